@@ -29,7 +29,10 @@ public class SessionTests
         using var socket = await game.Client.OpenSocket();
         await TestClient.Ask(socket, 1010, $$"""{"uidk":"{{uidk}}","ticket":"{{game.Client.Ticket}}"}""");
         await game.Client.LogIn("device-1");
-        Assert.Equal(1015, (await TestClient.Next(socket)).Number);
+        // The news of the login come first.
+        while ((await TestClient.Next(socket)).Number != 1015)
+        {
+        }
         await socket.SendAsync(
             SocketFrame.Write(1001, "{}"), WebSocketMessageType.Binary, true, CancellationToken.None);
         Assert.Equal(2, (await TestClient.Ask(socket, 1, "")).Number);
@@ -70,11 +73,12 @@ public class SessionTests
     }
 
     [Fact]
-    public async Task An_order_that_arrives_after_the_player_has_given_it_up_buys_nothing()
+    public async Task Orders_that_arrive_after_the_player_has_given_them_up_buy_nothing()
     {
         await using var game = await TestGame.Start("""{"user_info":{"score":{"D":70}}}""");
-        await game.Ok("IndexAction.run", ("catch_up", 1), ("missed", "ShopAction.buy 7"));
-        await game.Refused("ShopAction.buy", ("item_id", "SPD3"), ("item_num", 1), ("act_request_id", 7));
+        await game.Ok("IndexAction.run", ("catch_up", 1), ("missed", "ShopAction.buy 7,ShopAction.buy 8"));
+        foreach (var request in (int[])[7, 8])
+            await game.Refused("ShopAction.buy", ("item_id", "SPD3"), ("item_num", 1), ("act_request_id", request));
         Assert.Equal(70, await game.Number("user_info.score.D"));
     }
 }

@@ -5,11 +5,11 @@ public partial class ZubBridge
 {
     private const string PlayerMethod = "IndexAction.run";
 
+    /// <summary>What the player gave up. If it was done all the same, its answer comes with his data.</summary>
+    private readonly List<JsonTree> m_givenUp = [];
+
     private bool m_isBehind;
     private JsonTree? m_catchUp;
-
-    /// <summary>What the player gave up last. If it was done all the same, its answer comes with his data.</summary>
-    private JsonTree? m_givenUp;
 
     private long m_newest;
 
@@ -18,7 +18,7 @@ public partial class ZubBridge
     {
         if (request == m_catchUp || IsOfPlayerBefore(request))
             return;
-        m_givenUp = request;
+        m_givenUp.Add(request);
         FetchMissed();
     }
 
@@ -58,25 +58,26 @@ public partial class ZubBridge
     {
         if (!m_isBehind || m_catchUp != null)
             return;
-        var (missed, form) = (m_givenUp, JsonTree.Create("catch_up", 1));
-        m_givenUp = null;
-        if (missed != null)
-            form["missed"] = $"{missed.GetString("url")} {missed.GetString("act_unique_version")}";
+        JsonTree[] missed = [.. m_givenUp];
+        var form = JsonTree.Create("catch_up", 1);
+        if (missed.Length > 0)
+            form["missed"] = string.Join(',', missed.Select(static request =>
+                $"{request.GetString("url")} {request.GetString("act_unique_version")}"));
         RequestCallback told = (_, _, error, player) =>
         {
             m_catchUp = null;
             // A server that refuses or can't be understood would do so again.
-            if (IsAnswerLost(error))
-                (m_isBehind, m_givenUp) = (true, m_givenUp ?? missed);
+            m_isBehind |= IsAnswerLost(error);
             if (error != "ok")
                 return;
-            // Who hears of failures has heard of this one.
-            if (missed?.GetBool("isHandleError") == false && player.GetSubJsonTree("missed") is { } answer)
-            {
-                // The store holds parts of what was told, and handlers add to those.
-                player = player.Clone();
-                TakeResult(missed, missed.GetString("url"), FormOf(missed), answer);
-            }
+            m_givenUp.RemoveRange(0, missed.Length);
+            var answers = player.GetSubJsonTree("missed");
+            // The store holds parts of what was told, and handlers add to those.
+            player = answers == null ? player : player.Clone();
+            // Who hears of failures has heard of his.
+            foreach (var request in missed.Where(static request => !request.GetBool("isHandleError")))
+                if (answers?.GetSubJsonTree(request.GetString("act_unique_version")) is { } answer)
+                    TakeResult(request, request.GetString("url"), FormOf(request), answer);
             GlobalManager.main_actor!.GetZubPropController().CatchUp(player);
         };
         m_isBehind = false;

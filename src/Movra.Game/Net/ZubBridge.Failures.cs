@@ -35,7 +35,12 @@ public partial class ZubBridge
         request["retry_count"] = 0;
         Log.Info($"zub network error {url} {netError}");
         var notice = netError == "Internal Server Error" ? NoSense : NoLine;
-        if (!request.GetBool("isHandleNetError", true))
+        if (request.GetBool("quiet"))
+        {
+            handleOverCb();
+            TellWaiting(request, url, req, netError, JsonTree.Empty);
+        }
+        else if (!request.GetBool("isHandleNetError", true))
         {
             handleOverCb();
             GiveUpAnswer(request);
@@ -106,7 +111,7 @@ public partial class ZubBridge
             case "err_code_1" or Displaced:
                 UICommonTip.ShowUI(NoticeTitle, code, _ => GoToLogin());
                 break;
-            default:
+            case var _ when !request.GetBool("quiet"):
                 GlobalManager.instance.currentState?.OnServerReturnError(code, resp);
                 break;
         }

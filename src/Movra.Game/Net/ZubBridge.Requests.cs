@@ -8,6 +8,7 @@ public partial class ZubBridge
     private readonly Stack<JsonTree> m_retryRequstStack = new();
     private int m_session;
     private bool m_isAside;
+    private bool m_isQuiet;
 
     /// <summary>
     /// Asks the server for an action such as "BuildingAction.buildingUpgrade"; requests go out one after another.
@@ -34,6 +35,8 @@ public partial class ZubBridge
         record["session"] = m_session;
         if (m_isAside)
             record["showLoading"] = false;
+        if (m_isQuiet)
+            record["quiet"] = true;
         ShowLoadingFor(record);
         m_requestQueue.Enqueue(record);
     }
@@ -57,13 +60,31 @@ public partial class ZubBridge
     }
 
     /// <summary>
+    /// Asks for what the player hasn't asked to see. He is told neither that no answer came nor of a refusal, unless a
+    /// handler hears of those.
+    /// </summary>
+    public void AskQuietly(Action ask)
+    {
+        m_isQuiet = true;
+        try
+        {
+            ask();
+        }
+        finally
+        {
+            m_isQuiet = false;
+        }
+    }
+
+    /// <summary>
     /// The player has left: what was asked until now isn't sent again when it fails, and so can't hold up the next
     /// login. Its answers reach neither the next player's data nor their handlers, whose controllers have gone.
     /// </summary>
     public void EndSession()
     {
         m_session++;
-        (m_isBehind, m_catchUp, m_givenUp, m_newest) = (false, null, null, 0);
+        m_givenUp.Clear();
+        (m_isBehind, m_catchUp, m_newest) = (false, null, 0);
     }
 
     /// <summary>Sends a failed request again, before all others.</summary>

@@ -179,6 +179,11 @@ public partial class ZubBridge
 
     private void HandleBrokenReply(JsonTree record, string method, JsonTree form, string text)
     {
+        if (record.GetBool("quiet"))
+        {
+            TellWaiting(record, method, form, "jsonError", JsonTree.Empty);
+            return;
+        }
         UIMgr.instance.ShowOKMessageBox(
             $"{Localization.Get("Error_Json")} (Error Code: 2020, Error String:{method})", null);
         GlobalManager.LogException(

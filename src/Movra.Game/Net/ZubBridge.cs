@@ -5,7 +5,7 @@ namespace Movra.Game;
 /// callers. A request is a record of these members: "url" (the action's name), "req" (its form), "handler",
 /// "showLoading", "isHandleError" (the handler hears of error codes), "isHandleNetError" (failures are shown or told,
 /// not passed over), "block" (those behind it wait for its end), "act_unique_version", "session", and for some
-/// "query_data", "php_script" and "awaited".
+/// "query_data", "php_script", "awaited" and "quiet" (the player hears nothing of a failure).
 /// </summary>
 public partial class ZubBridge : XSmartBehaviour
 {

@@ -31,16 +31,4 @@ public abstract class SocialScreen : PlayerScreen
     /// <summary>Offers to copy what a line says while it is pressed for long.</summary>
     protected static void OfferCopy(SceneObject bubble, string content) => EventListener.Of(bubble).LongPress = _ =>
         UICopyContent.Show(0, 0, _ => OtherManager.getInstance().SetSystemCopyContent(content, false), bubble);
-
-    /// <summary>Draws lines of which some may be new. Who is reading older ones isn't taken away from them.</summary>
-    protected void AddLines(Action draw, bool isOwn)
-    {
-        var view = Part<ScrollView>("scroll");
-        var follows = isOwn || view.HiddenBelow < view.Panel.ViewSize.Y / 4;
-        draw();
-        if (follows)
-            ScrollToEnd();
-    }
-
-    protected void ScrollToEnd() => NextFrame(_ => Part<ScrollView>("scroll").ScrollTo(0, 1));
 }

@@ -16,7 +16,7 @@ public class XAge : XSmartBehaviour
 
     protected override void OnStart()
     {
-        m_waitInterval = 5;
+        m_waitInterval = 1;
         StartSmartUpdate();
     }
 

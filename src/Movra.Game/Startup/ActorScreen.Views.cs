@@ -59,4 +59,16 @@ public abstract partial class ActorScreen
         CloseUI();
         handler();
     });
+
+    /// <summary>Draws lines of which some may be new. Who is reading older ones isn't taken away from them.</summary>
+    protected void AddLines(Action draw, bool isOwn)
+    {
+        var view = Part<ScrollView>("scroll");
+        var follows = isOwn || view.HiddenBelow < view.Panel.ViewSize.Y / 4;
+        draw();
+        if (follows)
+            ScrollToEnd();
+    }
+
+    protected void ScrollToEnd() => NextFrame(_ => Part<ScrollView>("scroll").ScrollTo(0, 1));
 }

@@ -88,7 +88,7 @@ public abstract partial class ActorScreen : XUI
     protected void KeepAsking(Action ask) =>
         TimerMgr.instance.SetDelayTimer(this, uiName + nameof(KeepAsking), Minute, () =>
         {
-            ask();
+            GlobalManager.requestMgr.AskQuietly(ask);
             KeepAsking(ask);
         });
 

@@ -145,7 +145,8 @@ internal sealed partial class GroupAction
         alliance.AnnounceLeaving(member);
     }
 
-    private Alliance Named() => Alliance.Find(Turn, Form.Number("gid")) ?? throw Refusal.Impossible();
+    private Alliance Named() =>
+        Alliance.Find(Turn, Form.Number("gid")) ?? throw new Refusal("alliance_dissolved");
 
     private Player Lord(string uidk) => Turn.PlayerOf(Player.IdOf(uidk));
 

@@ -74,7 +74,7 @@ internal sealed class IndexAction : GameAction
             Player.ForgetMissed();
         else
             Player.TellAllCounts();
-        if (Form.Text("missed") is { Length: > 0 } missed)
+        foreach (var missed in Form.Text("missed").Split(',', StringSplitOptions.RemoveEmptyEntries))
             TellOf(missed);
     }
 
@@ -85,6 +85,6 @@ internal sealed class IndexAction : GameAction
             // Still under way. The player takes it for lost and may have asked again, so it must not count any more.
             Answers.Keep(Rows, Player.Id, request, new JsonObject { ["msg"] = Refusal.Impossible().Code });
         else if (answer.Text("msg") is "ok" or "success")
-            Reply["missed"] = answer;
+            Reply.Set("missed." + request.Split(' ')[^1], answer);
     }
 }

@@ -49,9 +49,15 @@ public sealed partial class OthersDeedsTests
             ("KingdomNoticeUI", static () => UIKingdomNotice.Show(1), Decrees("kingdomMessage msg=Hail")),
             ("KingdomEnhanceUI", static () => UIKingdomEnhance.Show("1"), Decrees("kingdomEnhance id=1")),
             ("OthersStrongestUnionUI", () => UIOthersStrongestUnion.Show($"{rivals}", false, false), Later(() =>
-                InTurn(turn => Movra.Server.Alliance.Find(turn, rivals)!.Settings["outer_message"] = "Hail"))));
+                InTurn(turn => Movra.Server.Alliance.Find(turn, rivals)!.Settings["outer_message"] = "Hail"))),
+            ("StrongestUnionDiplomaticMessageUI", () => UIStrongestUnionDiplomaticMessage.Show($"{rivals}"),
+                Later(By($"GroupAction.setGroupMessage gid={rivals}&msg=Hail"))),
+            ("StrongestUnionPowerRankUI", () => UIStrongestUnionPowerRank.Show("", Union.gid), Later(Strengthen)),
+            ("ViewLordInfoUI", static () => UIViewLordInfo.Show("2_1"), Later(Strengthen)));
 
         Action Decrees(string deed) => Later(By("WorldwarAction." + deed));
+
+        void Strengthen() => InTurn(static turn => turn.PlayerOf(2).ChangeSoldiers("S1", 500_000_000));
 
         // Nobody tells of them, so the pages ask each minute.
         Action Later(Action deed) => () =>
@@ -60,6 +66,33 @@ public sealed partial class OthersDeedsTests
             clock.Add(61);
             Host.Run(1);
         };
+    }
+
+    [Fact]
+    public void An_open_page_bears_a_lost_line_in_silence_and_goes_with_the_alliance_that_it_shows()
+    {
+        using var clock = new ManualClock { UtcNow = DateTimeOffset.UtcNow };
+        var rivals = InTurn(static turn => Movra.Server.Alliance.Find(turn, turn.Lords.Where(
+            "alliance NOT IN (0, @0) LIMIT 1", turn.PlayerOf(1).AllianceId)[0].Alliance)!.Id);
+        UIOthersStrongestUnion.Show($"{rivals}", false, true);
+        Screen(UIOthersStrongestUnion.Screen);
+        Settle();
+        Faults.Http("GroupAction.viewInfo", new Fault.LostAnswer(), times: 3);
+        AskAgain();
+        Assert.False(IsOpen("CommonTipUI") || IsOpen("AutoHiddenMessageUI"));
+        Assert.True(IsOpen(UIOthersStrongestUnion.Screen));
+
+        InTurn(turn => Movra.Server.Alliance.Find(turn, rivals)!.Dissolve());
+        AskAgain();
+        WaitForMessage("alliance_dissolved");
+        Assert.False(IsOpen(UIOthersStrongestUnion.Screen));
+
+        void AskAgain()
+        {
+            clock.Add(61);
+            Host.Run(1);
+            Settle();
+        }
     }
 
     [Fact]

@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
 using Movra.Engine.Widgets;
 using Movra.Game.Tests.Items;
+using Movra.Game.Tests.Ui;
 using Movra.Server;
 using Movra.Server.Tests;
 
@@ -90,15 +91,12 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
 
     [Fact]
     public void An_open_page_shows_what_another_lord_does() => AssertFollowed(
-        ("FriendListUI", () => UIFriendList.Show(null), () =>
-        {
-            GlobalManager.requestMgr.Request(
-                "FriendAction.friendApply", JsonTree.Create("fuidk", "2_1"), null, showLoading: false);
-            WaitFor(static () => !GlobalManager.requestMgr.isBusy);
-            By("FriendAction.agreeApply fuidk=1_1")();
-        }),
+        ("FriendListUI", () => UIFriendList.Show(null), Befriend),
         ("FriendListUI", () => UIFriendList.Show(null), By("FriendAction.sendFriendGift fuidk=1_1")),
         ("FriendListUI", () => UIFriendList.Show(null), By("FriendAction.delFriend fuidk=1_1")),
+        ("ChatInfoUI", static () => UIChatInfo.Show(JsonTree.Create("uid", "2_1")), Befriend),
+        ("WorldPlayerInteractUI", static () => UIWorldPlayerInteract.Show(JsonTree.Parse(
+            """{"lord_data":{"uidk":"2_1","k":1}}""")!), By("FriendAction.delFriend fuidk=1_1")),
         ("HallowsUI", UIHallow.Show, () => InTurn(static turn =>
             Hallows.Capture(turn.PlayerOf(1), turn.PlayerOf(Hallows.In(turn, 1).Number("HALLOWS_2"))))),
         ("LordMainInfoViewUI", () => UILordMainInfoView.Show("Attr"),
@@ -263,6 +261,14 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
             Read("ChatUI").Exists(static part => part.Contains("Hail", StringComparison.Ordinal));
     }
 
+    private void Befriend()
+    {
+        GlobalManager.requestMgr.Request(
+            "FriendAction.friendApply", JsonTree.Create("fuidk", "2_1"), null, showLoading: false);
+        WaitFor(static () => !GlobalManager.requestMgr.isBusy);
+        By("FriendAction.agreeApply fuidk=1_1")();
+    }
+
     /// <summary>The player leads another alliance than the other lord's.</summary>
     private long LeadRivals()
     {
@@ -321,7 +327,7 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
             other.Own["against"] = 1;
             other.End(isWon: true, null);
         });
-        TimeMgr.instance.SyncServerTime(XDateEx.UnixTimeStampToDateTime(TimeMgr.instance.GetTimeStamp() + 60));
+        TimeMgr.instance.SyncServerTime(XDateEx.UnixTimeStampToDateTime(TimeMgr.instance.GetTimeStamp() + 62));
         Host.Run(1);
     }
 
@@ -361,12 +367,18 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
     private List<string> Stale(string page, Action open, Action deed)
     {
         var before = Look();
+        Hand.Scroll(page);
+        Settle();
+        var places = Hand.Places(page);
         PointerEvents.Current.Move(default);
         PointerEvents.Current.Press();
         deed();
         Settle();
         var isLetGo = !PointerEvents.Current.Touch.IsPressed;
         PointerEvents.Current.Cancel();
+        var lost = Hand.Lost(places, Hand.Places(page)).ToList();
+        Hand.Rewind(page);
+        Host.Run(0.2f);
         var seen = Read(page);
         UIMgr.instance.CloseUI(page);
         Host.Run(0.5f);
@@ -376,6 +388,7 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
         return before.SequenceEqual(now) ? [$"{page} has nothing to tell"]
             : [.. now.Except(seen).Select(static line => "lacks " + line)
                 .Concat(seen.Except(now).Select(static line => "still has " + line))
+                .Concat(lost)
                 .Concat(isLetGo ? [page + " takes from the player's hand what he is dragging"] : [])
                 .Take(MostTold)];
 

@@ -46,6 +46,9 @@ public sealed partial class OpenScreenTests : IDisposable
         "/StoredValueNewUI/UI/body/Offers/ButtomInfo/",
     ];
 
+    private static readonly Regex s_held = new(Environment.GetEnvironmentVariable("MOVRA_OPEN")
+        ?? "^(GemSetBag|HospitalCureSoldier|LordEquipBag|Packet|UseSpeedItem)UI$");
+
     /// <summary>Ways in that need arguments, for screens whose samples bring what only a server can tell.</summary>
     private static readonly Dictionary<string, Action> s_entrances = new()
     {
@@ -112,6 +115,27 @@ public sealed partial class OpenScreenTests : IDisposable
             // Something else may have happened just between the two looks.
             if (Stale(screen).Count > 0)
                 faults.AddRange(Stale(screen));
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    [Fact]
+    public void What_the_player_reads_types_and_chooses_stays_while_things_happen()
+    {
+        _game.Show(InLateGame);
+        List<string> faults = [];
+        foreach (var screen in _game.Screens.Where(static name =>
+            UIRegistry.IsScreen(name) && !s_asOpened.IsMatch(name) && s_held.IsMatch(name)))
+        {
+            if (!Open(screen))
+                continue;
+            Hand.Use(screen);
+            Settle();
+            var left = Hand.Read(screen);
+            Hear();
+            GameHost.Current.Run(64, 16);
+            Settle();
+            faults.AddRange(Hand.Lost(left, Hand.Read(screen)));
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }

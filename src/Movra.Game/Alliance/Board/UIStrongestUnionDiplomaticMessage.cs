@@ -11,7 +11,7 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
     private const int Emoticons = ChatController.Emoticons, Favourites = 9, BoardReport = 2;
     private const XBiaoQing.XBQ_VIEW View = XBiaoQing.XBQ_VIEW.StrongestUnionDiplomaticMessageUI;
 
-    private string gid = "";
+    private string gid = "", m_board = "";
 
     [GeneratedRegex(@"^(?:#(?<id>[0-9]{1,2})#|\{e(?<id>[0-9]{1,2})\})$")]
     private static partial Regex Emoticon { get; }
@@ -23,10 +23,11 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        gid = e.ps.GetString("gid");
+        (gid, m_board) = (e.ps.GetString("gid"), "");
         Reveal("ContainerBQ", false);
         xWidget<XList>("list_union").Clear();
         SendRequest();
+        KeepAsking(() => SendRequest());
     }
 
     [Callable]
@@ -44,7 +45,6 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
         }
         Reveal("Tip", records.Count == 0);
         xWidget<XList>("list_union").Refill(records, Draw);
-        NextFrame(_ => xWidget<ScrollView>("scroll").ScrollTo(0, 1));
     }
 
     protected override void OnStart()
@@ -75,9 +75,14 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
         Player.GetChatController().Report(answer.GetString("type"), BoardReport, known.ToString(), null);
     });
 
-    private void SendRequest() => Union.ViewUnionMessage(gid, board =>
+    private void SendRequest(bool isOwn = false) => Union.ViewUnionMessage(gid, board =>
     {
-        UpdateList(board);
+        // What the player has had translated stays so while nobody writes.
+        if (board.ToString() is var told && told != m_board)
+        {
+            m_board = told;
+            AddLines(() => UpdateList(board), isOwn);
+        }
         if (gid == Union.gid)
             Mail.ClearRedByType(UnionRed.Message);
     });
@@ -88,7 +93,7 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
             Union.SendUnionMessage(gid, text, _ =>
             {
                 m_input.Text = "";
-                SendRequest();
+                SendRequest(isOwn: true);
             });
         else
             Tell("mail_needs_text");

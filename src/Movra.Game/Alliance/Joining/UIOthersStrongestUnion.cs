@@ -26,7 +26,7 @@ public class UIOthersStrongestUnion : XUnionUI
         gid = e.ps.GetString("gid");
         Draw([]);
         UpdataUnionInfo(e.ps.GetSubJsonTree("group"));
-        KeepAsking(() => Union.GetJoinUnionListSearchInfo(gid, WhileOpen(Follow)));
+        KeepAsking(() => Union.GetJoinUnionListSearchInfo(gid, WhileOpen(Follow), CloseAsGone));
     }
 
     /// <param name="unionData">Null has it fetched anew.</param>
@@ -72,6 +72,15 @@ public class UIOthersStrongestUnion : XUnionUI
     {
         if (this != null && mData.IsEmpty)
             CloseUI();
+    }
+
+    /// <summary>The alliance has been dissolved, which the player has just been told.</summary>
+    private void CloseAsGone()
+    {
+        if (this == null || !IsActive())
+            return;
+        Close(UIStrongestUnionMember.Screen, "StrongestUnionPowerRankUI", "StrongestUnionDiplomaticMessageUI");
+        CloseUI();
     }
 
     private void ProposeMerger() =>

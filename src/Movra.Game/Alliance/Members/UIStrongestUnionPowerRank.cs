@@ -8,15 +8,21 @@ public class UIStrongestUnionPowerRank : XUnionUI
     /// <param name="unionName">Escaped already.</param>
     public static void Show(string unionName, string gid) =>
         Union.GetUnionMemberRank(gid,
-            reply => Open("StrongestUnionPowerRankUI", "unionName", unionName, "data", reply));
+            reply => Open("StrongestUnionPowerRankUI", "unionName", unionName, "gid", gid, "data", reply));
 
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        var ranks = e.ps.GetSubJsonTreeList("data.rank").OrderBy(static entry => entry.GetInt("rank")).ToList();
+        Draw(e.ps.Branch("data"));
+        KeepAsking(() => Union.GetUnionMemberRank(Args.GetString("gid"), WhileOpen(Draw)));
+    }
+
+    private void Draw(JsonTree data)
+    {
+        var ranks = data.GetSubJsonTreeList("rank").OrderBy(static entry => entry.GetInt("rank")).ToList();
         var own = ranks.FindLast(static entry => entry.GetString("uidk") == Lord.uidk);
         xWidget<XList>("list").Refill(ranks, Draw);
-        Put("unionName", own is null ? e.ps.GetString("unionName") : "");
+        Put("unionName", own is null ? Args.GetString("unionName") : "");
         Reveal("mrank", own is not null);
         if (own is null)
             return;

@@ -86,7 +86,7 @@ public class UIHospitalCureSoldier : TroopScreen
     /// <summary>Allies hasten a treatment, and marches bring wounded home. What is being chosen stays.</summary>
     private void FollowWounded()
     {
-        if (SelectAll.Value)
+        if (SelectAll.Value && Choice.HasAll)
             UpdateUI();
         else
             Choice.Keep(UpdateUI);

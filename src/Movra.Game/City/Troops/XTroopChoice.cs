@@ -10,6 +10,8 @@ public class XTroopChoice : XUIBehaviour
 
     public int Total => m_rows.Values.Sum(static row => row.Count.curNum);
 
+    public bool HasAll => m_rows.Values.All(static row => row.Count.curNum == row.Count.maxNum);
+
     /// <summary>The count of every listed kind.</summary>
     public JsonTree Chosen
     {

@@ -83,17 +83,29 @@ public partial class UIPacket : XUI
         if (tab.Tab is null)
             return;
         m_packType = tab.Pack;
-        UpdateUI();
-    }
-
-    private void UpdateCurrentCategory()
-    {
         HidePacketTip();
         m_room.Height = m_scroll.Panel.Height;
         m_scroll.ResetPosition();
-        m_entries = GetItemsByPackType(m_packType);
-        m_list.Resize(Math.Max(m_entries.Count, LeastCells));
+        UpdateUI();
     }
+
+    /// <summary>What the player looks at stays where it is, and what he has chosen while he has it.</summary>
+    private void UpdateCurrentCategory()
+    {
+        var chosen = m_tip.Object.ActiveSelf ? KeyOf(m_curSelectItem) : null;
+        m_entries = GetItemsByPackType(m_packType);
+        in_adjust = true;
+        m_list.Resize(Math.Max(m_entries.Count, LeastCells));
+        in_adjust = false;
+        var place = chosen is null ? -1 : m_entries.FindIndex(entry => KeyOf(entry) == chosen);
+        if (place >= 0 && m_list.allVirtualElements[place].element is { } cell)
+            ItemClickAction(m_entries[place], cell.Need<XZubViewBox>());
+        else
+            HidePacketTip();
+    }
+
+    private static string? KeyOf(JsonTree? entry) =>
+        entry?.GetString("unid") is { Length: > 0 } piece ? piece : entry?.GetString("id");
 
     private void ShowRedPoint() =>
         m_tabs.Object.Need("special").SetGuidePoint(Player.GetGuideController().IsNeedHandle(SpecialNode));

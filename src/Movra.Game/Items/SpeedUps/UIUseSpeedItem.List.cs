@@ -23,7 +23,8 @@ public partial class UIUseSpeedItem
         return Math.Max(SmallItem, minutes * 60);
     }
 
-    private void UpdateList()
+    /// <param name="isNews">The player stays where he is in the list.</param>
+    private void UpdateList(bool isNews = false)
     {
         if (!m_is_active)
             return;
@@ -38,9 +39,10 @@ public partial class UIUseSpeedItem
         list.Resize(rows.Count);
         foreach (var (index, row) in rows.Index())
             Fill(list[index].Object, row, row.GetString("id") == free);
-        xWidget<ScrollView>("Info/Panel").ResetPosition();
+        if (!isNews)
+            xWidget<ScrollView>("Info/Panel").ResetPosition();
         if (!rows.Exists(row => row.GetString("id") == free))
-            Recommend(list, rows);
+            Recommend(list, rows, isNews);
     }
 
     private IEnumerable<JsonTree> Offered()
@@ -77,7 +79,7 @@ public partial class UIUseSpeedItem
     }
 
     /// <summary>Points at the best item, if the player has one that fits.</summary>
-    private void Recommend(XList list, List<JsonTree> rows)
+    private void Recommend(XList list, List<JsonTree> rows, bool isNews)
     {
         var chosen = SelectItem(rows);
         if (chosen < 0 && rows.Count > 0 && s_firstSpeedUp.Any(Player.GetTaskController().CheckTaskIsDoing))
@@ -85,7 +87,8 @@ public partial class UIUseSpeedItem
         if (chosen < 0)
             return;
         var element = list[chosen].Object;
-        xWidget<ScrollView>("Info/Panel").Show(element, instant: true);
+        if (!isNews)
+            xWidget<ScrollView>("Info/Panel").Show(element, instant: true);
         element.Need<XSpeedItemRow>().SetLight(true);
         var button = element.Need("UseBtn");
         GuideActionManager.ForceAddClickRect("btn_use_item", button);

@@ -78,7 +78,7 @@ public partial class UIUseSpeedItem : XUI
         base.OnStart();
         m_timeCd = xWidget<XCountdown>("CountDownInfo/time");
         Player.GetPropController().SetPropertyChangeEventListenerNextFrameOnce("bagView.item_list", "items", this,
-            _ => UpdateList());
+            _ => UpdateList(isNews: true));
         UIMgr.instance.eventService.SetEventListener("building_use_item", this, OnNewEnd);
     }
 

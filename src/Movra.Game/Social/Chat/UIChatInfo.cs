@@ -12,6 +12,7 @@ public class UIChatInfo : SocialScreen
     protected override void OnStart()
     {
         base.OnStart();
+        RedrawOn(Draw, "friendList");
         Offer("ProfileBtn", () => UIViewLordInfo.Show(Uid));
         Offer("WriteBtn",
             () => UIReadPersonEmail.ShowWith(JsonTree.Create("uidk", Uid, "name", Args.GetString("name"))));

@@ -19,12 +19,15 @@ public class UIRankMain : SocialScreen
     {
         Tabs.SetTab(Args.GetString("tab") is { Length: > 0 } tab ? tab : "Local", false);
         DrawEntries();
-        Player.GetRankController().GetRankTopView(reply =>
-        {
-            m_rankData = reply;
-            DrawEntries();
-        });
+        Fetch();
+        KeepAsking(Fetch);
     }
+
+    private void Fetch() => Player.GetRankController().GetRankTopView(WhileOpen(reply =>
+    {
+        m_rankData = reply;
+        DrawEntries();
+    }));
 
     private void DrawEntries()
     {

@@ -17,6 +17,7 @@ public class UIWorldPlayerInteract : WorldScreen
     protected override void OnStart()
     {
         base.OnStart();
+        RedrawOn(ShowFriendship, "friendList");
         OnLeave("TransportResBtn", () =>
         {
             var place = Place;

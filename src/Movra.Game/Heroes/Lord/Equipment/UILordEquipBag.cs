@@ -12,6 +12,8 @@ public class UILordEquipBag : LordScreen
     private const int BelowWorn = 484, BelowTabs = 84;
 
     private string m_open_from = FromLord;
+    private string? m_told;
+    private bool m_picksBest;
 
     private UIToggleEx Tabs => xWidget<UIToggleEx>("Category");
     private XBagPopDetail Popup => xWidget<XBagPopDetail>("EquipPopDetail");
@@ -32,6 +34,8 @@ public class UILordEquipBag : LordScreen
     public void UpdateUI()
     {
         var tab = int.Parse(Tabs.currentTab!.Name, CultureInfo.InvariantCulture);
+        // What the player reads stays while he has it.
+        m_told = Popup.Object.ActiveSelf ? m_told : null;
         Popup.CloseEquipDetail();
         Reveal("EquipDetailView", tab != MaterialTab);
         xWidget<Widget>("Bag").Top = tab == MaterialTab ? BelowTabs : BelowWorn;
@@ -45,7 +49,6 @@ public class UILordEquipBag : LordScreen
             Paint("NoEquipIcon", $"EQ0_{tab}");
             UpdateCurrentEquipDetail(Equipment.GetSingleLordEquipOn((ELordEquipType)tab));
         }
-        Scroll.ResetPosition();
         for (var i = 1; i <= MaterialTab; i++)
             xSubObject($"Category/{i}").SetGuidePoint(
                 Points.IsNeedHandle(i == MaterialTab ? "B22.mateial" : $"B22.can_advance.site.{i}"));
@@ -55,7 +58,13 @@ public class UILordEquipBag : LordScreen
     {
         base.OnStart();
         Popup.Init(Scroll);
-        Tabs.SetListener(UpdateUI);
+        Tabs.SetListener(() =>
+        {
+            (m_told, m_picksBest) = (null, m_open_from == FromLord);
+            UpdateUI();
+            m_picksBest = false;
+            Scroll.ResetPosition();
+        });
         RedrawOn(UpdateUI, "lord.equip_bag", "lord.equip_on", BagPath, BuildingsPath);
         RedrawOnPoints(UpdateUI, "lord.equip", "B22.can_advance", "B22.mateial");
     }
@@ -91,7 +100,9 @@ public class UILordEquipBag : LordScreen
     private void UpdateBag(ELordEquipType site)
     {
         var pieces = Equipment.GetLordEquipBag(site, static (a, b) => b.Quality - a.Quality);
-        var best = m_open_from == FromLord ? pieces.Find(static piece => piece.Lv <= Lord.level) : default;
+        var chosen = m_picksBest
+            ? pieces.Find(static piece => piece.Lv <= Lord.level)
+            : pieces.Find(piece => piece.Idu == m_told);
         var isForging = Equipment.GetBuildForgingData(out var forged);
         Reveal("EmptyTip", pieces.Count == 0);
         Reveal("NoMetailTip", false);
@@ -103,7 +114,7 @@ public class UILordEquipBag : LordScreen
                     .SetRedPoint(Equipment.IsAdvanceLit(piece.Idu));
                 box.Reveal("CurOn", isInForge);
                 // The box has its place once the grid is laid out.
-                if (piece == best && !isInForge)
+                if (piece == chosen && !isInForge)
                     NextFrameOnce(nameof(PopEquipDetail), _ => PopEquipDetail(piece, box));
             });
     }
@@ -112,6 +123,7 @@ public class UILordEquipBag : LordScreen
     {
         if (box == null)
             return;
+        m_told = piece.Idu;
         XZubViewBox.s_current = box.GetComponent<XZubViewBox>();
         Scroll.SetSceneObjectToTop(box, -10);
         Popup.PopEquipDetail(box, () =>

@@ -7,6 +7,8 @@ public abstract class GemScreen : LordScreen
 {
     public const string Feature = "GEM";
 
+    private string m_told = "";
+
     protected XBagPopDetail Popup => xWidget<XBagPopDetail>("EquipPopDetail");
     protected XSelectGemTypeBar Filter => xWidget<XSelectGemTypeBar>("XSelectGemTypeBar");
 
@@ -20,13 +22,24 @@ public abstract class GemScreen : LordScreen
     /// <param name="least">So many boxes at least, empty ones included.</param>
     protected void ShowGems(List<string> gems, int least, bool withPoints)
     {
+        // What the player reads stays while he has it.
+        var told = Popup.Object.ActiveSelf ? m_told : "";
         Popup.CloseEquipDetail();
         List("gemList").FillBoxes(gems, least, (box, gem) =>
         {
             box.ShowItem(gem, Items.GetItemCount(gem), () => Pop(box, gem))
                 .SetRedPoint(withPoints && Gems.CanCompose(gem));
             box.Need<XZubViewBox>().SetTLLblText($"Lv.{GemController.GetLvById(gem)}");
+            if (gem == told)
+                NextFrameOnce(nameof(Pop), _ => Pop(box, gem));
         });
+    }
+
+    /// <summary>Other gems are asked for: they are read from the first on.</summary>
+    protected void Begin(Action draw)
+    {
+        Popup.CloseEquipDetail();
+        draw();
         Scroll.ResetPosition();
     }
 
@@ -34,11 +47,12 @@ public abstract class GemScreen : LordScreen
     {
         base.OnStart();
         Popup.Init(Scroll);
-        Filter.Init(UpdateGems);
+        Filter.Init(() => Begin(UpdateGems));
     }
 
     private void Pop(SceneObject box, string gem)
     {
+        m_told = gem;
         XZubViewBox.s_current = box.GetComponent<XZubViewBox>();
         Scroll.SetSceneObjectToTop(box, -8);
         Popup.PopEquipDetail(box, () =>

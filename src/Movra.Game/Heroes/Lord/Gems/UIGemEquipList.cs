@@ -30,7 +30,7 @@ public class UIGemEquipList : GemScreen
             Object.PutKey("bar/title", Tabs.currentTab!.Name == "SetBtn" ? "word_set" : "word_my_gem");
             m_select_lv = 0;
             Filter.SetSelectType(0);
-            UpdateUI();
+            Begin(UpdateUI);
             Rewind("equipList");
         });
         var reminds = xWidget<Toggle>("checkbox_bg");
@@ -40,7 +40,7 @@ public class UIGemEquipList : GemScreen
             Enumerable.Range(0, GemController.GEM_MAX_LV + 1), m_select_lv, NameOfLevel, level =>
             {
                 m_select_lv = level;
-                UpdateGems();
+                Begin(UpdateGems);
             }));
         RedrawOn(UpdateUI, BagPath);
         RedrawOnPoints(UpdateUI, "lord.gem", "RedPointOpenState.OpenGemRedState");

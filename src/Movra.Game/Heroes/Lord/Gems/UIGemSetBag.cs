@@ -24,7 +24,7 @@ public class UIGemSetBag : GemScreen
     protected override void OnStart()
     {
         base.OnStart();
-        Tabs.SetListener(UpdateUI);
+        Tabs.SetListener(() => Begin(UpdateUI));
         RedrawOn(UpdateUI, BagPath);
     }
 

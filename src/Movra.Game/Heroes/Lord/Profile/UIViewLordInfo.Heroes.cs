@@ -38,7 +38,7 @@ public partial class UIViewLordInfo
             cell.SetListener(() => UpdateHeroInfo(hero));
         });
         if (heroes.Count > 0)
-            UpdateHeroInfo(heroes[0]);
+            UpdateHeroInfo(heroes.Find(hero => hero.GetString("id") == _hero.GetString("id")) ?? heroes[0]);
     }
 
     private void UpdateHeroInfo(JsonTree hero)

@@ -20,8 +20,9 @@ public partial class UIViewLordInfo : LordScreen
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        data = e.ps.Clone();
+        (data, _hero) = (e.ps.Clone(), JsonTree.Empty);
         Tabs.SetTab("LordBtn");
+        KeepAsking(() => City.UserActionView(Other.GetString("uidk"), WhileOpen(Follow)));
     }
 
     protected override void OnStart()
@@ -36,6 +37,14 @@ public partial class UIViewLordInfo : LordScreen
         OnTap("viewBtn3", () => UIWorldPlayerInteract.Show(data));
         OnTap("viewBtn4", () => UITip.ShowHallowTip(Other.GetString("hallowId")));
         OnTap("rule_btn", ToggleLegions);
+    }
+
+    private void Follow(JsonTree reply)
+    {
+        if (reply.ToString() == data.ToString())
+            return;
+        data = reply.Clone();
+        OnTab();
     }
 
     private void OnTab()
