@@ -52,11 +52,13 @@ public sealed partial class OpenScreenTests : IDisposable
     /// <summary>Ways in that need arguments, for screens whose samples bring what only a server can tell.</summary>
     private static readonly Dictionary<string, Action> s_entrances = new()
     {
+        ["AllianceActivityContributionUI"] = UIAllianceActivityContribute.ShowUI,
         ["HangupUI"] = static () => UIHangup.ShowUI([], null),
         ["KingdomEnhanceUI"] = static () => UIKingdomEnhance.Show("1"),
         ["KingdomNoticeUI"] = static () => UIKingdomNotice.Show(1),
         ["KingdomRewardUI"] = static () => UIKingdomReward.Show(1, true, ""),
         ["KingdomTitleUI"] = static () => UIKingdomTitle.Show(1, true, ""),
+        ["MonsterInvadeRankUI"] = static () => UIMonsterInvadeRank.Show("personal"),
         ["OthersStrongestUnionUI"] = static () => UIOthersStrongestUnion.Show("2", false, true),
         ["UseResourceItemsUI"] = static () => UIUseResourceItems.ShowUI("W", int.MaxValue),
     };
