@@ -101,6 +101,9 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
             Hallows.Capture(turn.PlayerOf(1), turn.PlayerOf(Hallows.In(turn, 1).Number("HALLOWS_2"))))),
         ("LordMainInfoViewUI", () => UILordMainInfoView.Show("Attr"),
             () => InTurn(static turn => Throne.SetTitle(turn.PlayerOf(1), 3))),
+        ("BarracksBuildingInfoUI", static () => ZubCityController.ShowBuildUpgradePanel("41"), Learn("U_MASONS")),
+        ("TechnologyTechItemUI", static () => UITechnologyTechItem.TryShow("BUILDERS", "20"), Learn("U_SCHOLARS")),
+        ("TrainingSoldierUI", static () => UITrainingSoldier.Show("41"), Learn("U_DRILL")),
         ("PrisonUI", () => UIPrison.Show(""),
             () => InTurn(static turn => new Prison(turn.PlayerOf(1)).Take(turn.PlayerOf(2)))),
         ("PrisonUI", () => UIPrison.Show(""), By("WorldwarAction.prisonReward num=500")),
@@ -290,6 +293,12 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
     private void OpenProposal(long other) => Union.GetJoinUnionListSearchInfo($"{other}", found =>
         Union.RequestMergeUnionViewInfo($"{other}", new XUIEventCallback(Union, view =>
             UIUnionMergeApply.Show(view, found.GetSubJsonTree("group")))));
+
+    private Action Learn(string tech) => () => InTurn(turn =>
+    {
+        turn.PlayerOf(1).Alliance!.Tech.Set($"tech_list.{tech}.lv", 10);
+        turn.PlayerOf(1).Recount();
+    });
 
     private void StudyForASecond()
     {

@@ -41,7 +41,7 @@ public partial class UITechnologyTechItem : StudyScreen
     protected override void OnStart()
     {
         base.OnStart();
-        RedrawOn(Draw, BuildingsPath, TechRules.LevelsPath, "user_info.score", BagPath);
+        RedrawOn(Draw, BuildingsPath, TechRules.LevelsPath, "user_info.score", BagPath, "update_buff", "time_buff");
         OnTap("detailBtn", () => UITechnologyTechItemDetail.Show(m_techID, m_techCfg));
         OnTap("SpeedDiamondBtn", StudyAtOnce);
         OnTap("FreeBtn", () => FinishFree(Draw));

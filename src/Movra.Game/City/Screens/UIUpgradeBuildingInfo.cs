@@ -145,13 +145,14 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
         xButton("HelpBtn").SetListener(HelpBtnOnClick);
         xButton("FreeBtn").SetListener(FreeBtnClick);
         xButton("StarBtn").SetListener(GoToStarTower);
-        // What was missing may have arrived.
-        GlobalManager.main_actor!.GetPropController().SetPropertyChangeEventListenerNextFrameOnce(
-            "user_info.score", "resources", this, _ =>
-            {
-                if (IsActive())
-                    UpdateUI();
-            });
+        // What was missing may have arrived, and effects change how long it takes.
+        foreach (var path in (ReadOnlySpan<string>)["user_info.score", "update_buff", "time_buff"])
+            GlobalManager.main_actor!.GetPropController().SetPropertyChangeEventListenerNextFrameOnce(
+                path, "resources", this, _ =>
+                {
+                    if (IsActive())
+                        UpdateUI();
+                });
         // What has been finished meanwhile may be one of the conditions.
         UIMgr.instance.eventService.SetEventListener("build_complete", this, e =>
         {
