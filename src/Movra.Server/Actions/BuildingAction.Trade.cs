@@ -6,9 +6,6 @@ namespace Movra.Server;
 internal sealed partial class BuildingAction
 {
     private const int RewardsLogged = 20;
-    private const int OnSale = 1;
-    internal const int Sold = 2;
-    private const int Locked = 3;
 
     private JsonObject Alchemy => new Alchemist(Player).Chests;
 
@@ -56,7 +53,7 @@ internal sealed partial class BuildingAction
 
     public void boatView()
     {
-        foreach (var (key, value) in Boat())
+        foreach (var (key, value) in Boat.InPort(Player))
             Reply[key] = value!.DeepClone();
     }
 
@@ -66,14 +63,14 @@ internal sealed partial class BuildingAction
         var row = Tables["kelda_boat2"].Tree(id) ?? throw new Refusal("msg_impossible_check");
         NewBill().Add(row["consume"]).Pay();
         Player.Gain(row["exchange"]);
-        offers[id] = Sold;
+        offers[id] = Boat.Sold;
         Player.Did(Deed.Ship);
     }
 
     /// <summary>A locked offer stays when the boat comes anew.</summary>
-    public void boatLock() => SetOffer(Locked);
+    public void boatLock() => SetOffer(Boat.Locked);
 
-    public void boatUnlock() => SetOffer(OnSale);
+    public void boatUnlock() => SetOffer(Boat.OnSale);
 
     private JsonObject EssenceIn(string slot) =>
         Alchemy.Tree(slot) is { } found && found.Text("id").Length > 0
@@ -89,28 +86,7 @@ internal sealed partial class BuildingAction
     private (string Id, JsonObject Offers) Offer()
     {
         var id = Form.Id("id");
-        var offers = Boat().Need(Tables["kelda_boat2"].ContainsKey(id) ? "normal" : "special");
-        return offers.Int(id) is OnSale or Locked ? (id, offers) : throw new Refusal("msg_impossible_check");
-    }
-
-    /// <summary>The boat in port, with new offers when the last one has left.</summary>
-    private JsonObject Boat()
-    {
-        var boat = Player.Data.Need("boatView");
-        if (boat.Number("endTime") > Now)
-            return boat;
-        var rules = Tables["kelda_rule"];
-        var kept = boat.Need("normal").Amounts().Where(offer => offer.Amount == Locked)
-            .Select(offer => offer.Id).ToList();
-        var fresh = Tables["kelda_boat2"].Select(row => row.Key).Except(kept).ToArray();
-        Turn.Dice.Shuffle(fresh);
-        boat["normal"] = new JsonObject(kept.Select(id => KeyValuePair.Create(id, (JsonNode?)Locked))
-            .Concat(fresh.Take(Math.Max(0, rules.Int("boat_offers") - kept.Count))
-                .Select(id => KeyValuePair.Create(id, (JsonNode?)OnSale))));
-        var packs = new Offers(Player);
-        boat["special"] = packs.Family("boat").Where(id => packs.Stock(id) > 0)
-            .Select(id => (id, (long)(boat.Int("special." + id) == Locked ? Locked : OnSale))).ToTree();
-        boat["endTime"] = Now + rules.Number("boat_stay");
-        return boat;
+        var offers = Boat.InPort(Player).Need(Tables["kelda_boat2"].ContainsKey(id) ? "normal" : "special");
+        return offers.Int(id) is Boat.OnSale or Boat.Locked ? (id, offers) : throw new Refusal("msg_impossible_check");
     }
 }

@@ -51,7 +51,7 @@ internal static class Orders
         player.Data["first_pay_gift"] ??= 0;
         player.Data.Set("pay.history.times", player.Data.Number("pay.history.times") + 1);
         if (player.Data.Int("boatView.special." + packId) > 0)
-            player.Data.Set("boatView.special." + packId, BuildingAction.Sold);
+            player.Data.Set("boatView.special." + packId, Boat.Sold);
         foreach (var (item, _) in pack["item"].Amounts())
             player.Own.Need("delivered")[item] = 1;
         if (player.Turn.Services.Sockets.IsConnected(player.Id))

@@ -53,7 +53,9 @@ public sealed partial class OthersDeedsTests
             ("StrongestUnionDiplomaticMessageUI", () => UIStrongestUnionDiplomaticMessage.Show($"{rivals}"),
                 Later(By($"GroupAction.setGroupMessage gid={rivals}&msg=Hail"))),
             ("StrongestUnionPowerRankUI", () => UIStrongestUnionPowerRank.Show("", Union.gid), Later(Strengthen)),
-            ("ViewLordInfoUI", static () => UIViewLordInfo.Show("2_1"), Later(Strengthen)));
+            ("ViewLordInfoUI", static () => UIViewLordInfo.Show("2_1"), Later(Strengthen)),
+            ("HallowsRankUI", UIHallowRank.Show, Later(() => InTurn(static turn => Hallows.Capture(
+                turn.PlayerOf(2), turn.PlayerOf(Hallows.In(turn, 1).Number("HALLOWS_2")))))));
 
         Action Decrees(string deed) => Later(By("WorldwarAction." + deed));
 

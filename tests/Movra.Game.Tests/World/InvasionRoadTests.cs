@@ -1,4 +1,5 @@
 using Movra.Engine.Widgets;
+using Movra.Server;
 
 namespace Movra.Game.Tests.World;
 
@@ -10,6 +11,16 @@ public sealed class InvasionRoadTests() : MapTapTest(during: "WORLD_BOSS")
         EnterGame();
         UIMain.Show(false);
         EventEntrance.Of("WORLD_BOSS").Open!();
+        Assert.Equal("100%", Life());
+        InTurn(static turn =>
+        {
+            var view = Invasion.View(turn.PlayerOf(1));
+            var boss = turn.Cells.At(new Place(1, (int)view["x"]!, (int)view["y"]!));
+            boss.Data["life"] = 1;
+            turn.Cells.PutForToday(boss);
+        });
+        TimeMgr.instance.SyncServerTime(XDateEx.UnixTimeStampToDateTime(TimeMgr.instance.GetTimeStamp() + 62));
+        WaitFor(() => Life() == "0.1%");
         Tap("MonsterInvadeUI", "rankBtn");
         Tap("MonsterInvadeRankUI", "union");
         Shown("MonsterInvadeRankUI", "crest");
@@ -21,5 +32,7 @@ public sealed class InvasionRoadTests() : MapTapTest(during: "WORLD_BOSS")
         TapMarker(map.centerX, map.centerY, "WorldMonsterUI");
         Shown("WorldMonsterUI", "Hunting");
         Assert.Equal(Localization.Get("world_monster_13"), Shown("WorldMonsterUI", "title").Need<Label>().Text);
+
+        string Life() => Shown("MonsterInvadeUI", "TimeLeft").Need<Label>().Text;
     }
 }

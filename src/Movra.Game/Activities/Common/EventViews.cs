@@ -84,7 +84,9 @@ internal static class EventViews
     {
         chest.Put("num", points);
         chest.Reveal("Light", open != null);
-        chest.GetWidget<Sprite>("RewardBoxBtn").SetSpriteName(isOpened ? "renwubaoxiang_2" : "renwubaoxiang_1");
+        var box = chest.GetWidget<Sprite>("RewardBoxBtn");
+        box.SetSpriteName(isOpened ? "renwubaoxiang_2" : "renwubaoxiang_1");
+        box.SetGrey(!isOpened && open == null);
         chest.OnTap("RewardBoxBtn", open ?? (() =>
         {
             if (why != null)

@@ -80,7 +80,6 @@ public class UICelebrationPark : ThemeGame
             var (isReached, isTaken) = (laps >= chest.Key.AsNumber(), View.GetInt("rewardFlag." + chest.Key) == 1);
             box.ShowChest(chest.Key.AsNumber(), chest.Row, isTaken,
                 isReached && !isTaken ? () => OpenChest(chest.Key) : null);
-            box.GetWidget<Sprite>("RewardBoxBtn").SetGrey(!isReached);
         });
     }
 

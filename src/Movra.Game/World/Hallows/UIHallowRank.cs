@@ -3,6 +3,10 @@ namespace Movra.Game;
 /// <summary>All hallows of the kingdom with their holders, and the way to their castles.</summary>
 public sealed class UIHallowRank : HallowScreen
 {
+    private JsonTree m_holders = JsonTree.Empty;
+
+    private string m_selected = "";
+
     public static void Show() =>
         HallowController.requestHallowRank(reply =>
             UIMgr.instance.ShowUI("HallowsRankUI", JsonTree.Create("rank_list", reply)));
@@ -15,18 +19,24 @@ public sealed class UIHallowRank : HallowScreen
             CloseUI();
             return;
         }
-        List("list").Resize(ids.Count);
-        foreach (var (index, id) in ids.Index())
+        m_selected = ids[0];
+        DrawHolders(Args.Branch("rank_list"));
+        KeepAsking(() => HallowController.requestHallowRank(WhileOpen(DrawHolders)));
+    }
+
+    private void DrawHolders(JsonTree holders)
+    {
+        m_holders = holders;
+        List("list").Refill(HallowController.getHallowIdsList(), (row, id) =>
         {
-            var row = List("list")[index].Object;
             row.Name = id;
             row.NeedInChildren<XHallowItem>().Show(id);
             row.GetWidget<Label>("label_key").Text = NameOf(id);
             row.GetWidget<Label>("label_num").Text = Text("word_Numbers", 1);
             row.GetWidget<Label>("label_ownner").Text = OwnerText(HolderOf(id));
             row.GetComponent<Button>().SetListener(() => Select(id));
-        }
-        Select(ids[0]);
+        });
+        Select(m_selected);
     }
 
     private static string OwnerText(JsonTree holder)
@@ -50,10 +60,11 @@ public sealed class UIHallowRank : HallowScreen
     }
 
     private JsonTree HolderOf(string id) =>
-        Args.GetSubJsonTreeList("rank_list.list").Find(row => row.GetString("id") == id) ?? JsonTree.Empty;
+        m_holders.GetSubJsonTreeList("list").Find(row => row.GetString("id") == id) ?? JsonTree.Empty;
 
     private void Select(string id)
     {
+        m_selected = id;
         foreach (var row in List("list"))
             row.Object.Reveal("selectedBg", row.Object.Name == id);
         var holder = HolderOf(id);
@@ -66,7 +77,7 @@ public sealed class UIHallowRank : HallowScreen
         Put("label_effect_extra", SpecialText(id));
         var ways = (Items.GetItemGetWayTip(id)?.Values ?? []).Select(way => Text($"get_way_{way}"));
         Put("label_des", !holder.IsEmpty ? $"[FF0000]{Text("Super_hallow_tips7")}[-]"
-            : Args.GetStringList("rank_list.unowned_list").Contains(id) ? ""
+            : m_holders.GetStringList("unowned_list").Contains(id) ? ""
             : string.Join('\n', ways.Prepend(Text("Hallow_getway"))));
     }
 }

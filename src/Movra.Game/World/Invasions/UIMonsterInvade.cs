@@ -21,6 +21,7 @@ public class UIMonsterInvade : EventScreen
         Object.ShowBanner("period5");
         Object.ShowSpoils("WORLD_BOSS");
         UpdateUI(e.ps.Branch("data"));
+        KeepAsking(() => Boss.ViewWorldBoss(WhileOpen(UpdateUI)));
     }
 
     protected override void OnStart()

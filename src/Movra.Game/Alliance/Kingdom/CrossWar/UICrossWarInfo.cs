@@ -7,6 +7,12 @@ public class UICrossWarInfo : RealmScreen
 
     public static void Show() => War.RequestCrossWarInfo(static _ => Open("CrossWarInfoUI"));
 
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        KeepAsking(static () => War.RequestCrossWarInfo(null));
+    }
+
     public override void UpdateUI()
     {
         ShowPeriod(War.GetOpenTime(), War.GetEndTime());

@@ -23,7 +23,7 @@ public readonly record struct LordEquipData(string? Idu, string? Id, JsonTree? E
             : EquipController.ELordEquipKind.None;
 
     public string LocalizationName =>
-        $"{XColorTable.ItemQualityToBBCode(Quality)}{Localization.Get(Name)}{EquipController.GetEquipQualityName(Quality, true, true)}[-]";
+        $"{XColorTable.ItemQualityToBBCode(Quality)}{Localization.Get(Name)} {EquipController.GetEquipQualityName(Quality, true, true)}[-]";
 
     public string LocalizationNameWithLv => $"{LocalizationName} [FFE5C4]Lv.{Lv}[-]";
     public string LocalizationTypeName =>
