@@ -37,8 +37,9 @@ public sealed partial class PointerEvents
     public void Press()
     {
         IsHeld = true;
-        var isHasty = Time.RealNow - _lastTime < HastySeconds
-            && Vector2.Distance(_pointer.Position, _lastPlace) <= ClickThreshold;
+        var wait = Vector2.Distance(_pointer.Position, _lastPlace) <= ClickThreshold
+            ? Time.RealNow - _lastTime
+            : float.MaxValue;
         if (!Enabled)
             _lastPlace = _pointer.Position;
         if (!Enabled || _pointer.IsPressed)
@@ -52,8 +53,8 @@ public sealed partial class PointerEvents
         _pointer.Pressed = _pointer.Current;
         var panel = _pointer.Pressed?.GetComponentInParent<Panel>();
         // The second press of a double click isn't meant for what the first has opened or uncovered.
-        _pointer.IsTaken = isHasty
-            && (!ReferenceEquals(panel, _lastPanel) || _pointer.Pressed?.GetComponent<Button>() is { Pays: true });
+        _pointer.IsTaken = (wait < DoubleClickSeconds && !ReferenceEquals(panel, _lastPanel))
+            || (wait < HastySeconds && _pointer.Pressed?.GetComponent<Button>() is { Pays: true });
         if (!_pointer.IsTaken)
             (_lastPlace, _lastTime, _lastPanel) = (_pointer.Position, Time.RealNow, panel);
         _touches.Add(_pointer);
