@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
 using Movra.Engine.Widgets;
+using Movra.Game.Tests.Core;
 using Movra.Game.Tests.Items;
 using Movra.Game.Tests.Ui;
 using Movra.Server;
@@ -165,6 +166,95 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
         Assert.False(IsOpen("StrongestUnionHelpUI") || IsOpen("StrongestUnionRequestUI"));
         Assert.Equal(Localization.Get("mail_function_19"), Assert.Single(
             UIMgr.instance.GetUI("AutoHiddenMessageUI")!.GetComponentsInChildren<Label>(includeInactive: false)).Text);
+    }
+
+    [Fact]
+    public void What_a_player_has_chosen_stays_and_tells_the_price_that_studies_give_it()
+    {
+        InTurn(static turn => Attack(turn, 100_000));
+        foreach (var (page, open, study, level) in (ReadOnlySpan<(string, Action, string, int)>)
+        [
+            ("TrainingSoldierUI", static () => UITrainingSoldier.Show("41"), "DRILL", 0),
+            ("SoldierUpgradeUI", static () => UISoldierUpgrade.Show("41", "S6", "S11", (100, 100, 100)), "DRILL", 10),
+            ("TrapWorkShopUI", static () => UITrapWorkShop.Show("T1", "900", 2000), "TRAPS", 0),
+            ("HospitalCureSoldierUI", static () => UIHospitalCureSoldier.Show(""), "MEDICINE", 0),
+        ])
+        {
+            var before = Choose(page, open);
+            InTurn(turn =>
+            {
+                turn.PlayerOf(1).Data.Set("techView.tech." + study, level);
+                turn.PlayerOf(1).Recount();
+            });
+            Settle();
+            var seen = Read(page);
+            Assert.NotEqual(before, seen);
+            UIMgr.instance.CloseUI(page);
+            Host.Run(0.5f);
+            Assert.Equal(Choose(page, open), seen);
+            UIMgr.instance.CloseUI(page);
+            Host.Run(0.5f);
+        }
+
+        List<string> Choose(string page, Action open)
+        {
+            open();
+            Screen(page);
+            Hand.Use(page);
+            Settle();
+            return Read(page);
+        }
+    }
+
+    [Fact]
+    public void What_an_officer_has_ticked_stays_while_members_and_applicants_come_and_go()
+    {
+        using var clock = new ManualClock { UtcNow = DateTimeOffset.UtcNow };
+        var away = InTurn(static turn =>
+        {
+            var alliance = turn.PlayerOf(1).Alliance!;
+            var idle = alliance.Members.Where(member => member.Id > 2 && alliance.RankOf(member.Id) < Rank.R4)
+                .Take(3).Select(static member => member with { Castle = 5, Seen = 0 }).ToList();
+            idle.ForEach(turn.Lords.Write);
+            return idle;
+        });
+        Union.GetUnionMemberPostInfo(
+            Union.gid, reply => UIStrongestUnionMemberFire.Show(reply.GetSubJsonTreeList("member")));
+        var page = Screen("StrongestUnionMemberFireUI");
+        var list = page.xWidget<XList>("list");
+        var count = list.count;
+        Click(list[0].Object.Need("selected"));
+        var ticks = Ticks("name", "selected");
+        By($"GroupAction.doKick fid={away[1].Uidk}")();
+        WaitFor(() => list.count == count - 1);
+        InTurn(turn => turn.Lords.Write(away[2] with { Seen = turn.Now }));
+        clock.Add(61);
+        WaitFor(() => list.count == count - 2);
+        Assert.Equal(
+            ticks.Where(tick => tick.Name != away[1].Name && tick.Name != away[2].Name), Ticks("name", "selected"));
+        UIMgr.instance.CloseUI("StrongestUnionMemberFireUI");
+
+        By("GroupAction.setWait wait=1")();
+        Apply(2);
+        UIStrongestUnionRequest.Show();
+        list = Screen("StrongestUnionRequestUI").xWidget<XList>("list");
+        Click(list[0].Object.Need("select"));
+        ticks = Ticks("PlayerName", "select");
+        Apply(1);
+        WaitFor(() => list.count == 3);
+        Assert.Equal([true, false, false], Ticks("PlayerName", "select").Select(static tick => tick.IsTicked));
+        Assert.Equal(ticks, Ticks("PlayerName", "select").Take(2));
+
+        List<(string Name, bool IsTicked)> Ticks(string name, string box) => [.. list.Select(row =>
+            (row.Object.GetWidget<Label>(name).Text, row.Object.GetWidget<Toggle>(box).Value))];
+
+        void Apply(int lords) => InTurn(turn =>
+        {
+            var alliance = turn.PlayerOf(1).Alliance!;
+            foreach (var lord in turn.Lords.Where("kingdom = 1 AND id > 2 AND alliance = 0 LIMIT 10")
+                .Where(lord => !alliance.Applications.ContainsKey($"{lord.Id}")).Take(lords).ToList())
+                alliance.Apply(turn.PlayerOf(lord.Id));
+        });
     }
 
     [Fact]

@@ -40,6 +40,17 @@ public sealed class TickList
         UpdateButtons();
     }
 
+    /// <summary>Has the list filled anew. What the player has ticked stays so; what he hasn't seen yet isn't.</summary>
+    public void Keep(Action fill)
+    {
+        var (ticked, wasAll) = (Ticked, m_all.Value);
+        fill();
+        foreach (var (id, box) in m_rows)
+            box.SetSilently(ticked.Contains(id));
+        m_all.SetSilently(m_rows.Count == 0 ? wasAll : m_rows.TrueForAll(static row => row.Box.Value));
+        UpdateButtons();
+    }
+
     private void UpdateButtons()
     {
         foreach (var button in m_buttons)

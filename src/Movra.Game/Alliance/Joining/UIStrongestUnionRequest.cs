@@ -49,10 +49,8 @@ public class UIStrongestUnionRequest : XUnionUI
         });
         Listen("update_union_mail_num", () =>
         {
-            // A choice that is being made isn't taken from the player.
-            if (IsActive() && m_applicants.Ticked.Count == 0
-                && Mail.GetMailRedNumByType(UnionRed.Join) != xWidget<XList>("list").count)
-                Union.JoinUnionRequest(ShowApplicants);
+            if (Mail.GetMailRedNumByType(UnionRed.Join) != xWidget<XList>("list").count)
+                Union.JoinUnionRequest(WhileOpen(view => m_applicants.Keep(() => ShowApplicants(view))));
         });
         OnMemberNews(() => Union.GetMyUnionInfo(_ =>
         {

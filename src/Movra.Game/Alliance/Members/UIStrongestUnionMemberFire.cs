@@ -11,6 +11,7 @@ public class UIStrongestUnionMemberFire : XUnionUI
     private TickList m_candidates = null!;
     private int selectTime;
     private int selectLv;
+    private (int Hours, int Level) m_searched;
 
     protected override bool IsForMembers => true;
 
@@ -22,6 +23,7 @@ public class UIStrongestUnionMemberFire : XUnionUI
         _memberData = e.ps.GetSubJsonTreeList("list");
         Choose(Rules.GetInt("expel_time_default"), Rules.GetInt("expel_castle_default"));
         UpdateList(tickAll: true);
+        KeepAsking(Follow);
     }
 
     protected override void OnStart()
@@ -35,6 +37,7 @@ public class UIStrongestUnionMemberFire : XUnionUI
             UpdateList(tickAll: true);
             Tell("msg_search_done");
         });
+        OnMemberNews(Follow);
         OnTap("fireBtn", () => UIMgr.instance.ShowOKCancelCloseMessageBox("confime_exit_clan", Fire, null));
     }
 
@@ -62,12 +65,26 @@ public class UIStrongestUnionMemberFire : XUnionUI
         Reveal("castleDrop", false);
     }
 
+    /// <summary>Members leave, and who comes back isn't to be expelled.</summary>
+    private void Follow() => Union.GetUnionMemberPostInfo(Union.gid, WhileOpen(reply =>
+    {
+        _memberData = reply.GetSubJsonTreeList("member");
+        m_candidates.Keep(() => Fill(tickAll: false));
+    }));
+
     private void UpdateList(bool tickAll)
+    {
+        m_searched = (selectTime, selectLv);
+        Fill(tickAll);
+        xWidget<ScrollView>("scroll").ResetPosition();
+    }
+
+    private void Fill(bool tickAll)
     {
         var filterMember = _memberData.FindAll(member =>
             member.GetInt("status") < Union.status && member.GetInt("remain_position") == 0
-                && member.GetInt("b1_lv") <= selectLv
-                && (Now - member.GetInt("last_login_time")) / SecondsAnHour >= selectTime);
+                && member.GetInt("b1_lv") <= m_searched.Level
+                && (Now - member.GetInt("last_login_time")) / SecondsAnHour >= m_searched.Hours);
         Reveal("NoMember", filterMember.Count == 0);
         m_candidates.Clear(tickAll);
         xWidget<XList>("list").Refill(filterMember, (row, member) =>
@@ -79,7 +96,6 @@ public class UIStrongestUnionMemberFire : XUnionUI
             row.GetWidget<XAge>("offTime").SetTime(member.GetInt("last_login_time"));
             m_candidates.Add(member.GetString("uid"), row.GetWidget<Toggle>("selected"));
         });
-        xWidget<ScrollView>("scroll").ResetPosition();
     }
 
     private void Fire() => Union.DoKick(string.Join(',', m_candidates.Ticked), record =>

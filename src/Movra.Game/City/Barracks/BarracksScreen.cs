@@ -55,6 +55,15 @@ public abstract class BarracksScreen(string work) : TroopScreen
         Count.SetNum(count);
     }
 
+    /// <summary>Draws anew what may have changed meanwhile. The chosen count stays, as far as it can.</summary>
+    protected void Keep(Action draw)
+    {
+        var chosen = curNum;
+        draw();
+        if (Work is null)
+            Count.SetNum(chosen);
+    }
+
     protected virtual void UpdateRes()
     {
         Costs.UpdateView(curNum, needRes);

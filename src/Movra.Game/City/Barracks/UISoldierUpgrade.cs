@@ -53,7 +53,7 @@ public class UISoldierUpgrade() : BarracksScreen("upgrade")
     protected override void OnStart()
     {
         base.OnStart();
-        RedrawOn(FollowTroops, "soldier_list");
+        RedrawOn(() => Keep(UpdateUI), "soldier_list", "update_buff", "time_buff");
         OnTap("UpgradeBtn", () => Promote(0));
         OnTap("SpeedUpgradeBtn", () => Promote(1));
         OnTap("FinishBtn", () => Receive(0));
@@ -66,14 +66,6 @@ public class UISoldierUpgrade() : BarracksScreen("upgrade")
     }
 
     protected override void Draw() => UpdateUI();
-
-    private void FollowTroops()
-    {
-        var chosen = curNum;
-        UpdateUI();
-        if (Work is null)
-            Count.SetNum(chosen);
-    }
 
     private void SetNeedRes()
     {

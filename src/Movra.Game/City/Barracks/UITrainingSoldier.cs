@@ -45,7 +45,8 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
         BindActions();
         Store.SetPropertyChangeEventListener("lord", this, _ => FlyPower());
         RedrawOn(ShowSelected, "soldier_list");
-        RedrawOn(UpdateRes, BagPath, "update_buff", "time_buff");
+        RedrawOn(UpdateRes, BagPath);
+        RedrawOn(() => Keep(DownInfo), "update_buff", "time_buff");
         xSubObject("ChangeSoldierDrag").SetPressListener((_, isPressed) => Swipe(isPressed));
         GuideActionManager.AddClickRect("btn_camp_train", xSubObject("TrainingBtn"));
         GuideActionManager.AddClickRect("btn_camp_Complete", xSubObject("FinishBtn"));

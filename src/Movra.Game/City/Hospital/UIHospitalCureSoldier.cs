@@ -55,7 +55,7 @@ public class UIHospitalCureSoldier : TroopScreen
     {
         base.OnStart();
         Costs.Supplied = UpdateConsume;
-        RedrawOn(FollowWounded, BuildingsPath, "soldier_list");
+        RedrawOn(FollowWounded, BuildingsPath, "soldier_list", "update_buff", "time_buff");
         OnTap("TreatBtn", () => Treat(0));
         OnTap("SpeedTreatBtn", () =>
         {

@@ -33,7 +33,7 @@ public class UITrapWorkShop : TroopScreen
         OnTap("SpeedTrainingBtn", () => Make(1));
         OnTap("DestroyBtn",
             () => UIDestroyTrap.Show(trap_id, Figures.Key(City.GetTrapnum(trap_id)), UIDestroyTrap.Ready));
-        Store.SetPropertyChangeEventListenerNextFrameOnce("user_info.score", "res_update", this, _ => UpdateUI());
+        RedrawOn(() => UpdateUI(), "user_info.score", "wall_data", "update_buff");
     }
 
     protected override void Draw()
