@@ -11,6 +11,8 @@ public class RallyTests
     [InlineData("dissolved", true)]
     [InlineData("leader leaves", false)]
     [InlineData("leader leaves", true)]
+    [InlineData("leader's wall falls", false)]
+    [InlineData("leader's wall falls", true)]
     [InlineData("target moves", false)]
     [InlineData("target moves", true)]
     [InlineData("target shields", true)]
@@ -30,6 +32,8 @@ public class RallyTests
                 Rally.All(turn)[0].CallOff();
             else if (end == "leader leaves")
                 turn.PlayerOf(1).Alliance!.Remove(turn.PlayerOf(1));
+            else if (end == "leader's wall falls")
+                new StayAbroad(turn.PlayerOf(1)).Leave();
             else if (end == "target moves")
                 turn.PlayerOf(victim.Id).MoveTo(turn.Cells.FreeNear(victim.Place)!.Value);
             else

@@ -98,6 +98,20 @@ public sealed partial class OthersDeedsTests
     }
 
     [Fact]
+    public void The_open_pages_of_the_kings_powers_follow_the_crown()
+    {
+        Crown(1)();
+        AssertFollowed(
+            ("KingdomTitleUI", static () => UIKingdomTitle.Show(1, true, ""), Crown(2)),
+            ("KingdomRewardUI", static () => UIKingdomReward.Show(1, true, ""), Crown(1)),
+            ("KingdomRewardUI", static () => UIKingdomReward.Show(1, true, ""), Crown(2)),
+            ("KingdomEnhanceUI", static () => UIKingdomEnhance.Show("1"), Crown(1)),
+            ("KingdomNoticeUI", static () => UIKingdomNotice.Show(1), Crown(2)));
+
+        Action Crown(long lord) => () => InTurn(turn => Throne.Crown(turn.PlayerOf(lord)));
+    }
+
+    [Fact]
     public void An_open_page_shows_what_befalls_a_building_of_the_alliance()
     {
         var at = InTurn(static turn =>
@@ -110,6 +124,12 @@ public sealed partial class OthersDeedsTests
                 Joined(Ally)),
             ("UnionBuildGarrisonUI", () => UIUnionBuildGarrison.Show(MAP_TP.GUILD_FLAG, place, place),
                 Joined(static _ => 2)));
+
+        UIUnionBuildGarrison.Show(MAP_TP.GUILD_FLAG, place, place);
+        Screen(UIUnionBuildGarrison.Screen);
+        Settle();
+        InTurn(turn => Site.At(turn, at)!.Raze());
+        WaitFor(() => !IsOpen(UIUnionBuildGarrison.Screen));
 
         Action Damaged(double share) => () => InTurn(turn =>
         {

@@ -20,7 +20,14 @@ public abstract class KingScreen : RealmScreen
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        KeepAsking(() => Renew(Done(null)));
+        KeepAsking(Follow);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        // A reign may begin or end meanwhile.
+        RedrawOn(Follow, "lord.titleId");
     }
 
     /// <summary>
@@ -44,4 +51,6 @@ public abstract class KingScreen : RealmScreen
         Args["view"] = view;
         UpdateUI();
     });
+
+    private void Follow() => Renew(Done(null));
 }

@@ -18,6 +18,7 @@ public class UIKingdomReward : KingScreen
         row.Put("buyProgress", Text("kingdom_gifts_left", left, gift.Row.GetInt("num")));
         row.Reveal("receivers", receivers.Count > 0);
         row.OnTap("receivers", () => UIJailList.Show(receivers, "kingdom_receivers"));
+        row.Reveal("TakeBtn", IsKing);
         if (IsKing)
             row.Offer("TakeBtn", "btn_lvse", Text("kingdom_give"), left > 0 ? () => Give(gift.Key.AsNumber()) : null);
     });

@@ -36,6 +36,7 @@ public class UIKingdomTitle : KingScreen
             DrawFace(row, holder);
             row.OnTap("face", () => UIViewLordInfo.Show(holder.GetString("uid")));
         }
+        row.Reveal("btn", IsKing && title != King);
         if (!IsKing || title == King)
             return;
         if (holder.IsEmpty || (Favourite != "" && Favourite != holder.GetString("uid")))
