@@ -53,6 +53,7 @@ public sealed partial class OpenScreenTests : IDisposable
     private static readonly Dictionary<string, Action> s_entrances = new()
     {
         ["AllianceActivityContributionUI"] = UIAllianceActivityContribute.ShowUI,
+        ["HallowsRankUI"] = UIHallowRank.Show,
         ["HangupUI"] = static () => UIHangup.ShowUI([], null),
         ["KingdomEnhanceUI"] = static () => UIKingdomEnhance.Show("1"),
         ["KingdomNoticeUI"] = static () => UIKingdomNotice.Show(1),
@@ -60,6 +61,9 @@ public sealed partial class OpenScreenTests : IDisposable
         ["KingdomTitleUI"] = static () => UIKingdomTitle.Show(1, true, ""),
         ["MonsterInvadeRankUI"] = static () => UIMonsterInvadeRank.Show("personal"),
         ["OthersStrongestUnionUI"] = static () => UIOthersStrongestUnion.Show("2", false, true),
+        ["StrongestUnionMemberFireUI"] = static () => GlobalManager.main_actor!.GetUnionController()
+            .GetUnionMemberPostInfo(GlobalManager.main_actor!.GetUnionController().gid,
+                static reply => UIStrongestUnionMemberFire.Show(reply.GetSubJsonTreeList("member"))),
         ["UseResourceItemsUI"] = static () => UIUseResourceItems.ShowUI("W", int.MaxValue),
     };
 
@@ -256,6 +260,8 @@ public sealed partial class OpenScreenTests : IDisposable
             foreach (var deed in typeof(Deed).GetFields().Where(static field => field.IsLiteral))
                 player.Did((string)deed.GetRawConstantValue()!, 3);
             player.AddLordExp(5000);
+            foreach (var effect in (string[])["10_spd_build", "10_spd_technology", "10_spd_train", "10_spd_treat"])
+                player.SetTimedBuff(effect, player.TimedBuff(effect) > 0.3 ? 0.2 : 0.4, turn.Now + Day);
             player.ChangeSoldiers("S1", 321);
             player.Touch("soldier_list");
             Orders.Announce(player, turn.Tables, "102");
