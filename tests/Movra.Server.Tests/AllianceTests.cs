@@ -342,7 +342,7 @@ public class AllianceTests
         // Each had drawn three seeded lords.
         var group = (await game.Ok("GroupAction.myGroup"))["group"];
         Assert.Equal(("Elm", 9, 8), (group.Text("g_name"), group.Int("status"), group.Int("member")));
-        Assert.Equal("msg_impossible_check", await game.Refused("GroupAction.viewInfo", ("gid", oak)));
+        Assert.Equal("alliance_dissolved", await game.Refused("GroupAction.viewInfo", ("gid", oak)));
         var (buildings, wonder) = game.InTurn(turn => (
             Territory.SitesOf(turn.PlayerOf(1).Alliance!).Select(site => site.BuildId).Order(),
             Wonder.Find(turn, 1, "201")!));

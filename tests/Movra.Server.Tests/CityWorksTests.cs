@@ -90,8 +90,7 @@ public class CityWorksTests
         await using var game = await TestGame.Start("""
             {"user_info":{"score":{"W":9000000,"S":9000000,"I":9000000,"R":9000000,"G":9000000}}}
             """);
-        // The harbour marks it before it is visited.
-        var offers = (await game.Ok("IndexAction.run"))["boatView"]!["normal"]!.AsObject()
+        var offers = (await game.Ok("BuildingAction.boatView"))["normal"]!.AsObject()
             .Select(offer => offer.Key).ToList();
         await game.Ok("BuildingAction.boatShop", ("id", offers[0]));
         Assert.NotEqual("ok", await game.Refused("BuildingAction.boatShop", ("id", offers[0])));

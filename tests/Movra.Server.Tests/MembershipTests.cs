@@ -31,7 +31,7 @@ public class MembershipTests
         Assert.Equal("3 1_1 1", await News(annaHears));
         Assert.Null((await game.Player())["group"]);
         await ben.Ok("GroupAction.doDismiss");
-        Assert.Equal("msg_impossible_check", await game.Refused("GroupAction.viewInfo", ("gid", 1)));
+        Assert.Equal("alliance_dissolved", await game.Refused("GroupAction.viewInfo", ("gid", 1)));
         Assert.Empty(game.InTurn(turn => turn.Lords.Where("alliance = 1")));
     }
 

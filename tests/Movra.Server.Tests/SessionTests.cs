@@ -29,10 +29,7 @@ public class SessionTests
         using var socket = await game.Client.OpenSocket();
         await TestClient.Ask(socket, 1010, $$"""{"uidk":"{{uidk}}","ticket":"{{game.Client.Ticket}}"}""");
         await game.Client.LogIn("device-1");
-        // The news of the login come first.
-        while ((await TestClient.Next(socket)).Number != 1015)
-        {
-        }
+        Assert.Equal(1015, (await TestClient.Next(socket)).Number);
         await socket.SendAsync(
             SocketFrame.Write(1001, "{}"), WebSocketMessageType.Binary, true, CancellationToken.None);
         Assert.Equal(2, (await TestClient.Ask(socket, 1, "")).Number);

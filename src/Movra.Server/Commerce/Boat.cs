@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>The trading boat: it stays for some hours and comes anew with other offers.</summary>
-internal sealed class Boat : Feature
+internal static class Boat
 {
     public const int OnSale = 1, Sold = 2, Locked = 3;
 
@@ -27,7 +27,4 @@ internal sealed class Boat : Feature
         boat["endTime"] = player.Now + rules.Number("boat_stay");
         return boat;
     }
-
-    /// <summary>The harbour marks a boat that the player hasn't visited yet.</summary>
-    public override void AddLoginData(Player player, JsonObject data) => data["boatView"] = InPort(player).DeepClone();
 }

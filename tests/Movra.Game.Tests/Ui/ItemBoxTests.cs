@@ -75,6 +75,8 @@ public class ItemBoxTests : WidgetTreeTest
         b.Object.SetActive(false);
         Click(a.Object);
         b.Object.SetActive(true);
+        // Not as a double click.
+        Frame(30);
         Click(b.Object);
         Assert.Equal(("ab", b, false, true), (told, XZubViewBox.s_current, IsLit(a), IsLit(b)));
 

@@ -43,7 +43,7 @@ public sealed partial class OpenScreenTests : IDisposable
     private static readonly string[] s_chosen =
     [
         "/NumSelectBar/", "/NumCrtl/", "/selectNum", "/np_btng/", "/talk/", "/unioncrest/UnionIcon",
-        "/StoredValueNewUI/UI/body/Offers/ButtomInfo/",
+        "/StoredValueNewUI/UI/body/Offers/ButtomInfo/", "/StoredValueNewUI/UI/body/Offers/PanelBtn/",
     ];
 
     private static readonly Regex s_held = new(Environment.GetEnvironmentVariable("MOVRA_OPEN")

@@ -103,7 +103,7 @@ public class UIAncientKingdomRebuild : RealmScreen
     private void OfferMore(string id, int need)
     {
         var isResource = Store.GetSubJsonTree("user_info.score")?.ContainsKey(id) == true;
-        Tell(id == "D" ? "msg_code_2" : isResource ? "word_resourceS" : "no_enough_item");
+        Tell(id == "D" ? "msg_code_2" : isResource ? "word_resourceS" : Shortage.NotEnough(id));
         if (isResource)
             Shortage.Offer(id, need, () =>
             {

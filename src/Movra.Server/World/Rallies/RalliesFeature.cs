@@ -21,7 +21,11 @@ internal sealed class RalliesFeature : Feature
             .ForEach(marches.SendHome);
     }
 
-    public override void OnConnected(Player player) => TellGuests(player);
+    public override void OnConnected(Player player)
+    {
+        if (new Embassy(player).View() is { Count: > 0 } guests)
+            player.Turn.Pushes.ToPlayer(player.Id, AckEmbassyHelp, guests);
+    }
 
     public override void EndTurn(Turn turn)
     {
