@@ -103,6 +103,7 @@ public sealed class LayerTests(LayerTests.City city) : IClassFixture<LayerTests.
         {
             GoHome(string.Join(' ', way), Look);
             Run(0.05f);
+            AwaitScreens();
             Look();
         }
         GoHome(string.Join(' ', way), Look);
@@ -127,14 +128,19 @@ public sealed class LayerTests(LayerTests.City city) : IClassFixture<LayerTests.
             Run(0.05f);
         Screens.OnEscape();
         Run(2);
-        // What it opens is read in its own time.
+        AwaitScreens();
+        Run(2);
+        Assert.Null(CityFault());
+    }
+
+    /// <summary>Screens are read in their own time, however fast the game's goes by.</summary>
+    private static void AwaitScreens()
+    {
         while (Screens.openingUILoadingCount > 0)
         {
             Thread.Sleep(1);
             Run(0.05f);
         }
-        Run(2);
-        Assert.Null(CityFault());
     }
 
     /// <summary>Opens a screen; nothing that was there before may cover it.</summary>
