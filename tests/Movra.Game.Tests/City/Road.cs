@@ -143,28 +143,48 @@ internal static class Road
 
     public static IEnumerator Tap(string screen, string name) => Tap(name, () => Reachable(screen, name));
 
+    /// <summary>Taps until it is heard: a tap is lost while an answer is awaited, and right after the last one there.</summary>
     public static IEnumerator Tap(string name, Func<Vector2?> find)
     {
+        var patience = Time.RealNow + 100;
         Console.WriteLine("road looks for " + name);
         while (find() is null)
             yield return Dismiss();
         yield return Picture(name);
-        // He has a look before he taps the same place again: a price there wouldn't count it.
-        if (find() is { } place
-            && Vector2.Distance(place, PointerEvents.Current.Touch.Position) <= PointerEvents.Current.ClickThreshold)
-            yield return Wait.RealSeconds(0.6f);
-        Vector2? pixel;
-        while ((pixel = find()) is null)
-            yield return Dismiss();
-        PointerEvents.Current.Click(pixel.Value);
-        yield return null;
+        var isHeard = false;
+        PointerEvents.Current.Clicked += Hear;
+        while (!isHeard)
+        {
+            // He has a look before he taps the same place again: a price there wouldn't count it.
+            if (find() is { } place
+                && Vector2.Distance(place, PointerEvents.Current.Touch.Position) <= PointerEvents.Current.ClickThreshold)
+                yield return Wait.RealSeconds(0.6f);
+            Vector2? pixel;
+            while ((pixel = find()) is null)
+                yield return Dismiss();
+            PointerEvents.Current.Click(pixel.Value);
+            yield return null;
+        }
+        PointerEvents.Current.Clicked -= Hear;
 
-        static object? Dismiss()
+        void Hear(SceneObject? clicked) => isHeard = true;
+
+        object? Dismiss()
         {
             foreach (var greeting in s_greetings)
-                UIMgr.instance.GetUI(greeting)?.Need<XUI>().OnEscape();
+                if (UIMgr.instance.GetUI(greeting) is { } ui && ui.GetComponent<Panel>() is not { IsInert: true }
+                    && ui.Need<XUI>() is var screen && screen.IsInitOver())
+                    screen.OnEscape();
+            if (Time.RealNow > patience)
+            {
+                patience = float.MaxValue;
+                Console.WriteLine($"road finds no {name}, but {string.Join(", ", Open())}");
+            }
             return null;
         }
+
+        static IEnumerable<string> Open() => UIMgr.desktopRoot.GetComponentsInChildren<XUI>(includeInactive: false)
+            .Select(screen => screen.uiName + (screen.IsInitOver() ? "" : " (not ready)"));
     }
 
     public static object Shown(string screen) =>

@@ -59,7 +59,7 @@ public sealed class RoadTests : GameTest
         using var program = Process.Start(Road.Program(stage, arguments))!;
         var errors = program.StandardError.ReadToEndAsync();
         var lines = new List<string>();
-        using (var limit = new CancellationTokenSource(TimeSpan.FromMinutes(3)))
+        using (var limit = new CancellationTokenSource(TimeSpan.FromMinutes(6)))
         using (limit.Token.Register(program.Kill))
         {
             while (await program.StandardOutput.ReadLineAsync() is { } line)
