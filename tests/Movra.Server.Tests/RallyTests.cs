@@ -74,25 +74,42 @@ public class RallyTests
     }
 
     [Theory]
-    [InlineData(1)]
-    [InlineData(2)]
-    public async Task A_guest_who_is_sent_home_hears_it_from_his_host(int kind)
+    [InlineData(No.ReqEmbassyRepatriate, """{"type":1}""")]
+    [InlineData(No.ReqEmbassyRepatriate, """{"type":2}""")]
+    [InlineData(No.ReqWonderRepatriate, """{"k":1,"wonderId":510,"uid":"2_1"}""")]
+    [InlineData(No.ReqWonderDismiss, """{"k":1,"wonderId":510}""")]
+    public async Task A_guest_who_is_sent_home_hears_from_whom(No order, string body)
     {
-        var type = kind == 1 ? MarchType.Reinforce : MarchType.Garrison;
         await using var game = await TestGame.Start(stage: "late");
         var alliance = game.InTurn(turn => turn.PlayerOf(1).AllianceId);
         using var guest = await game.Join($$"""{"group":{"gid":"{{alliance}}","status":5} }""");
-        game.Wait(game.InTurn(turn =>
-            turn.Marches.Send(turn.PlayerOf(2), type, turn.PlayerOf(1).Place, Army.Spare(turn.PlayerOf(2), 100)).End)
-            - game.Now);
+        var wonder = game.InTurn(turn =>
+        {
+            Wonder.Find(turn, 1, "510")!.Hand(alliance, 1);
+            return Wonder.Find(turn, 1, "510")!.Place;
+        });
+        if (order == No.ReqEmbassyRepatriate)
+        {
+            var type = body.Contains('1') ? MarchType.Reinforce : MarchType.Garrison;
+            game.Wait(Send(2, type, game.InTurn(turn => turn.PlayerOf(1).Place)));
+        }
+        else
+        {
+            game.Wait(Send(1, MarchType.Defend, wonder));
+            Send(2, MarchType.Reinforce, wonder);
+        }
         using var socket = await game.Client.Connect();
-        await MarchTests.Order(
-            socket, (short)No.ReqEmbassyRepatriate, $$"""{"type":{{kind}}}""", (int)No.AckEmbassyHelp);
+        await MarchTests.Order(socket, (short)order, body, (int)(order == No.ReqEmbassyRepatriate
+            ? No.AckEmbassyHelp
+            : No.AckWonderDataSync));
 
         var (leg, letters) = game.InTurn(turn => (turn.Marches.Of(2).Single().Leg, turn.Rows.Column<string>(
-            "SELECT body ->> 'key' || ' ' || (body -> 'words' ->> 0) FROM letters WHERE player = 2 AND body ->> 'key' LIKE 'report_%'")));
+            "SELECT body ->> 'key' || ' ' || (body -> 'words' ->> 0) FROM letters WHERE player = 2 AND body ->> 'key' LIKE 'report_dis%'")));
         Assert.Equal((Leg.Back, $"report_dismissed {game.InTurn(turn => turn.PlayerOf(1).Name)}"),
             (leg, Assert.Single(letters)));
+
+        long Send(long lord, MarchType type, Place place) => game.InTurn(turn =>
+            turn.Marches.Send(turn.PlayerOf(lord), type, place, Army.Spare(turn.PlayerOf(lord), 100)).End) - game.Now;
     }
 
     [Fact]

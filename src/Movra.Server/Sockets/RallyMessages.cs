@@ -31,7 +31,8 @@ internal sealed class RallyMessages : SocketAction
             throw Refusal.Impossible();
         if (isMember && !rally.Gathers)
             throw new Refusal("rally_function_37");
-        (isMember ? rally.Members : rally.Helpers()).FindAll(march => march.Owner == lord).ForEach(SendHome);
+        (isMember ? rally.Members : rally.Helpers()).FindAll(march => march.Owner == lord)
+            .ForEach(Dismiss);
     }
 
     public void REQ_MAP_FRIENDS_HELP()
@@ -48,15 +49,9 @@ internal sealed class RallyMessages : SocketAction
 
     public void REQ_EMBASSY_REPATRIATE() => Embassy
         .Guests(Body.Int("type") == Reinforcements ? MarchType.Reinforce : MarchType.Garrison)
-        .FindAll(march => march.Leg == Leg.Staying).ForEach(SendHome);
+        .FindAll(march => march.Leg == Leg.Staying).ForEach(Dismiss);
 
-    /// <summary>Another lord hears why his army comes back.</summary>
-    private void SendHome(March march)
-    {
-        Turn.Marches.SendHome(march);
-        if (march.Owner != Player.Id)
-            Reports.Send(Turn, march.Owner, "report_dismissed", Player.Place, Player.Name);
-    }
+    private void Dismiss(March march) => Turn.Marches.Dismiss(march, Player);
 
     private Rally Named() => Rally.Find(Turn, Body.Text("massId")) ?? throw new Refusal("rally_function_12");
 }

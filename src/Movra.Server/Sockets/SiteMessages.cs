@@ -31,19 +31,19 @@ internal sealed class SiteMessages : SocketAction
             Send(AckGroupBuildView, site.View(Player.AllianceId));
     }
 
-    public void REQ_GROUP_BUILD_BACK() => Site.Dismiss(Player.Id);
+    public void REQ_GROUP_BUILD_BACK() => Site.Dismiss(Player, Player.Id);
 
-    public void REQ_GROUP_BUILD_DISMISS() => Led().Dismiss();
+    public void REQ_GROUP_BUILD_DISMISS() => Led().Dismiss(Player);
 
     public void REQ_GROUP_BUILD_REPATRIATE() =>
-        Led().Dismiss(Player.IdOf(Body.Text("uid")) is > 0 and var lord ? lord : throw Refusal.Impossible());
+        Led().Dismiss(Player, Player.IdOf(Body.Text("uid")) is > 0 and var lord ? lord : throw Refusal.Impossible());
 
     public void REQ_GROUP_BUILD_REMOVE()
     {
         Commanded(Site.Builder);
         Expect(
             Site.Kind != CellKind.Resource && Site.State is SiteState.Rising or SiteState.Whole or SiteState.Damaged);
-        Site.Demolish();
+        Site.Demolish(Player);
     }
 
     /// <summary>The items are bought with the alliance's points and used at once.</summary>

@@ -7,7 +7,7 @@ internal sealed class WonderMessages : SocketAction
 {
     public void REQ_WONDER_VIEW() => Send(AckWonderView, Held().GarrisonView());
 
-    public void REQ_WONDER_DISMISS() => Led().Dismiss();
+    public void REQ_WONDER_DISMISS() => SendHome(Led());
 
     public void REQ_WONDER_REPATRIATE() => SendHome(Led(), Player.IdOf(Id("uid")));
 
@@ -24,7 +24,7 @@ internal sealed class WonderMessages : SocketAction
             ? wonder
             : throw new Refusal("garrison_leader_only");
 
-    private void SendHome(Wonder wonder, long lord) =>
-        wonder.Garrison.Concat(wonder.Coming).Where(march => march.Owner == lord).ToList()
-            .ForEach(Turn.Marches.SendHome);
+    private void SendHome(Wonder wonder, long lord = 0) =>
+        wonder.Garrison.Concat(wonder.Coming).Where(march => lord == 0 || march.Owner == lord).ToList()
+            .ForEach(march => Turn.Marches.Dismiss(march, Player));
 }

@@ -108,6 +108,13 @@ public sealed partial class OthersDeedsTests
             ("KingdomEnhanceUI", static () => UIKingdomEnhance.Show("1"), Crown(1)),
             ("KingdomNoticeUI", static () => UIKingdomNotice.Show(1), Crown(2)));
 
+        Crown(1)();
+        UIStrongestUnionMember.Show(UIStrongestUnionMember.KingdomTitle, Union.gid, 3);
+        Screen(UIStrongestUnionMember.Screen);
+        Settle();
+        Crown(2)();
+        WaitFor(() => !IsOpen(UIStrongestUnionMember.Screen));
+
         Action Crown(long lord) => () => InTurn(turn => Throne.Crown(turn.PlayerOf(lord)));
     }
 

@@ -22,6 +22,14 @@ public partial class UIStrongestUnionMember
         _ => ("word_members", "", null),
     };
 
+    /// <summary>Only the king grants titles, and only the leader hands the alliance over.</summary>
+    private void CloseUnlessEntitled()
+    {
+        if ((type == KingdomTitle && Store.GetInt("lord.titleId") != KingScreen.King)
+            || (type == Transfer && !Union.IsLeader))
+            CloseUI();
+    }
+
     /// <param name="cell">The details of an ally's castle.</param>
     internal static void Supply(JsonTree cell) => UITransportResources.Show(cell, chosen =>
         World.ReqMarchOut(

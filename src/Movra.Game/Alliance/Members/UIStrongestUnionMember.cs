@@ -71,6 +71,7 @@ public partial class UIStrongestUnionMember : XUnionUI
         OnTap("DetailBtn", UICheckUnionTitles.Show);
         Listen("OnRemoveGroup", CloseUI);
         RedrawOn(() => UpdateRequest(null), "lord.sword");
+        RedrawOn(CloseUnlessEntitled, "lord.titleId", "group.status");
     }
 
     private void SwitchMemberShow(string name, bool isOpen)

@@ -133,17 +133,18 @@ internal sealed partial class Site
         Update();
     }
 
-    public void Demolish()
+    public void Demolish(Player by)
     {
         (Own["demolished"], Own["clear"]) = (1, Turn.Now + Rules.Number("demolition_time"));
-        Dismiss();
+        Dismiss(by);
         Update();
     }
 
     /// <summary>Sends its holder's troops home, or those of one lord.</summary>
-    public void Dismiss(long lord = 0) =>
+    /// <param name="by">Who orders it; null when nobody does.</param>
+    public void Dismiss(Player? by = null, long lord = 0) =>
         Garrison.Concat(Coming).Where(march => lord == 0 || march.Owner == lord).ToList()
-            .ForEach(Turn.Marches.SendHome);
+            .ForEach(march => Turn.Marches.Dismiss(march, by));
 
     /// <summary>It is gone at once, and all who are in it turn home.</summary>
     public void Raze()

@@ -102,6 +102,14 @@ internal sealed class Marches(Turn turn)
         }
     }
 
+    /// <summary>Sends an army home by a lord's order, if there is one: another lord hears why his comes back.</summary>
+    public void Dismiss(March march, Player? by)
+    {
+        SendHome(march);
+        if (by != null && march.Owner != by.Id)
+            Reports.Send(turn, march.Owner, "report_dismissed", march.Target, by.Name);
+    }
+
     /// <summary>Takes a share off what is left of its leg.</summary>
     public void Hasten(March march, double share)
     {

@@ -11,7 +11,9 @@ internal sealed class JoinRallyMarch : MarchKind
 
     public override void Check(March march, Cell target, JsonObject order)
     {
-        if (Rally.Find(march.Turn, order.Text("massId")) is not { Gathers: true } rally)
+        if (Rally.Find(march.Turn, order.Text("massId")) is not { } rally)
+            throw new Refusal("rally_function_12");
+        if (!rally.Gathers)
             throw new Refusal("rally_function_37");
         if (rally.AllianceId != march.Lord.AllianceId || target.Owner != rally.Leader.Owner
             || target.Owner == march.Owner)

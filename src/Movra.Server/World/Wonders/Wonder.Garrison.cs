@@ -24,7 +24,8 @@ internal sealed partial class Wonder
     public void Admit(March march, bool leads)
     {
         if (leads)
-            Garrison.FindAll(other => other.Owner != march.Owner).ForEach(_turn.Marches.SendHome);
+            Garrison.FindAll(other => other.Owner != march.Owner)
+                .ForEach(other => _turn.Marches.Dismiss(other, march.Lord));
         if (Garrison.Count == 0)
             Lead(march.Owner);
         Station(march);

@@ -5,7 +5,7 @@ namespace Movra.Game;
 /// </summary>
 public abstract class KingScreen : RealmScreen
 {
-    protected const int King = 1;
+    public const int King = 1;
 
     protected int Kingdom => Args.GetInt("k");
 
