@@ -13,6 +13,8 @@ public sealed partial class OthersDeedsTests
         AssertFollowed(
             ("CityWallStatisticsUI", static () => UICityWallStatistics.Show("B2", "25"), Repelled),
             ("TrapRepairUI", static () => UITrapRepair.Show("B2", 25), Repelled),
+            ("DestroyTrapUI", () => UIDestroyTrap.Show(
+                "T1", $"{Player.GetZubCityController().GetTrapnum("T1")}", UIDestroyTrap.Ready), Repelled),
             ("TrapWorkShop1UI", static () => UITrapWorkShop1.Show("B2", "25"), Repelled),
             ("CityDefenseWallUI", static () => UICityDefenseWall.Show("2"), Repelled),
             ("HospitalCureSoldierUI", static () => UIHospitalCureSoldier.Show(""), Repelled),
@@ -30,6 +32,22 @@ public sealed partial class OthersDeedsTests
         WaitFor(() => durability.Text != told);
 
         void Repelled() => InTurn(static turn => Attack(turn, 100_000));
+    }
+
+    [Fact]
+    public void The_open_pages_of_traps_show_the_room_that_an_upgrade_of_the_wall_gives()
+    {
+        AssertFollowed(
+            ("CityWallStatisticsUI", () => UICityWallStatistics.Show("B2", $"{Level()}"), Rise),
+            ("TrapRepairUI", () => UITrapRepair.Show("B2", Level()), Rise),
+            ("TrapWorkShop1UI", () => UITrapWorkShop1.Show("B2", $"{Level()}"), Rise),
+            ("TrapWorkShopUI", () => UITrapWorkShop.Show(
+                "T1", "900", TroopRules.Effect("B2", Level()).GetInt("trap_num")), Rise));
+
+        int Level() => Player.GetZubCityController().GetBuildLv("B2");
+
+        void Rise() => Store.UpdatePropertySet(
+            new JsonTree { ["maincity.building_list.2.build_lv"] = Level() + 1 });
     }
 
     [Fact]
@@ -100,13 +118,19 @@ public sealed partial class OthersDeedsTests
     [Fact]
     public void The_open_pages_of_the_kings_powers_follow_the_crown()
     {
+        var castle = InTurn(static turn => turn.PlayerOf(Ally(turn)).Place);
         Crown(1)();
         AssertFollowed(
             ("KingdomTitleUI", static () => UIKingdomTitle.Show(1, true, ""), Crown(2)),
             ("KingdomRewardUI", static () => UIKingdomReward.Show(1, true, ""), Crown(1)),
             ("KingdomRewardUI", static () => UIKingdomReward.Show(1, true, ""), Crown(2)),
             ("KingdomEnhanceUI", static () => UIKingdomEnhance.Show("1"), Crown(1)),
-            ("KingdomNoticeUI", static () => UIKingdomNotice.Show(1), Crown(2)));
+            ("KingdomNoticeUI", static () => UIKingdomNotice.Show(1), Crown(2)),
+            ("StrongestUnionManagerUI", () => UIStrongestUnionManager.Show(JsonTree.Parse(
+                """{"uid":"2_1","name":"other","k":1,"status":"9"}""")!, null), Crown(1)),
+            ("WorldPlayerInteractUI", static () => UIWorldPlayerInteract.Show(JsonTree.Parse(
+                """{"lord_data":{"uidk":"2_1","k":1}}""")!), Crown(2)),
+            ("PlayerCastleUI", () => UIPlayerCastle.Show(LookAt(castle)), Crown(1)));
 
         Crown(1)();
         UIStrongestUnionMember.Show(UIStrongestUnionMember.KingdomTitle, Union.gid, 3);
@@ -132,11 +156,13 @@ public sealed partial class OthersDeedsTests
             ("UnionBuildGarrisonUI", () => UIUnionBuildGarrison.Show(MAP_TP.GUILD_FLAG, place, place),
                 Joined(static _ => 2)));
 
+        UIUnionBuildingBuild.ShowKXY(MAP_TP.GUILD_FLAG, "UB9", 1, at.X, at.Y);
+        Screen(UIUnionBuildingBuild.Screen);
         UIUnionBuildGarrison.Show(MAP_TP.GUILD_FLAG, place, place);
         Screen(UIUnionBuildGarrison.Screen);
         Settle();
         InTurn(turn => Site.At(turn, at)!.Raze());
-        WaitFor(() => !IsOpen(UIUnionBuildGarrison.Screen));
+        WaitFor(() => !IsOpen(UIUnionBuildGarrison.Screen) && !IsOpen(UIUnionBuildingBuild.Screen));
 
         Action Damaged(double share) => () => InTurn(turn =>
         {

@@ -32,6 +32,7 @@ public class UIStrongestUnionManager : XUnionUI
     {
         base.OnStart();
         CloseWithout(() => uidk);
+        RedrawOn(UpdateMemberData, "lord.titleId", "group.status");
         Player.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_GROUP_MEMBERS_SYNC, this, UpdateStatus);
         OnTap("OtherInfoBtn", () => ShowLord(uidk));
         OnTap("SendLetterBtn", () => WriteTo(playerName, uidk));

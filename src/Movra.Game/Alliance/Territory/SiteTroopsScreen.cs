@@ -155,6 +155,12 @@ public abstract class SiteTroopsScreen : WorldScreen
             return;
         }
         m_buildInfo = record;
+        if (Site.Status == FlagState.FLAG_STATE_REMOVE)
+        {
+            // It is being pulled down, or gone: nobody is needed there any more.
+            CloseUI();
+            return;
+        }
         Reveal("view", true);
         DrawView();
     }

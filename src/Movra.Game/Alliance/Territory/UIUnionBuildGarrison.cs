@@ -32,12 +32,6 @@ public class UIUnionBuildGarrison : SiteTroopsScreen
 
     protected override void DrawView()
     {
-        if (Site.Status == FlagState.FLAG_STATE_REMOVE)
-        {
-            // There is nothing left to reinforce.
-            Leave();
-            return;
-        }
         var publisher = m_buildInfo!.GetSubJsonTree("publisher") ?? JsonTree.Empty;
         Reveal("PublisherIcon", HasPublisher);
         DrawFace(Object, "PublisherIcon", publisher.GetString("head"));

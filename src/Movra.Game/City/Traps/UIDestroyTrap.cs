@@ -9,6 +9,8 @@ public class UIDestroyTrap : TroopScreen
 
     private string trap_id => Args.GetString("trap_id");
 
+    private bool IsDamaged => Args.GetInt("type") == Damaged;
+
     public static void Show(string trap_id, string trap_num, int type) =>
         UIMgr.instance.ShowUI("DestroyTrapUI", JsonTree.Create("trap_id", trap_id, "trap_num", trap_num, "type", type));
 
@@ -16,6 +18,8 @@ public class UIDestroyTrap : TroopScreen
     {
         base.OnStart();
         m_numSelectBar = Object.CountSelector();
+        RedrawOn(() => m_numSelectBar.ChangeMost(
+            Store.GetInt($"wall_data.traps_list.{trap_id}.{(IsDamaged ? "hurt" : "sum")}")), "wall_data");
         OnTap("DestroyTrapBtn", () => DestroyTraps(m_numSelectBar.curNum));
     }
 
@@ -33,7 +37,7 @@ public class UIDestroyTrap : TroopScreen
     {
         if (count < 1)
             Tell("guild_inputNumber");
-        else if (Args.GetInt("type") == Damaged)
+        else if (IsDamaged)
             City.DelRepairTraps(count, trap_id, _ => Done("TrapRepairUI", null));
         else
             City.DelTraps(count, trap_id,

@@ -20,10 +20,9 @@ public class UITrapRepair : TroopScreen
         if (Repair?.GetInt("end_time") <= Now)
             AddTrapsListData(Repair);
         var damaged = TroopRules.Having(Store.GetSubJsonTree("wall_data.traps_list"), "hurt");
-        var room = TroopRules.Effect(Args.GetString("build_id"), Args.GetInt("build_lv")).GetInt("trap_num");
         Choice.Fill(damaged, _ => UpdateConsume(), static kind =>
             UIDestroyTrap.Show(kind.id, Figures.Key(kind.count), UIDestroyTrap.Damaged));
-        Put("HurtNum", $"{Text("Rampart_7")}: {damaged.Sum(static kind => kind.count)}/{room}");
+        Put("HurtNum", $"{Text("Rampart_7")}: {damaged.Sum(static kind => kind.count)}/{Wall.GetInt("trap_num")}");
         Reveal("NoHurtTrapTip", Choice.IsEmpty);
         Reveal("ButtomG", Repair is null);
         Reveal("allSelectBtn", Repair is null);
@@ -40,7 +39,7 @@ public class UITrapRepair : TroopScreen
     protected override void OnStart()
     {
         base.OnStart();
-        RedrawOn(() => Choice.Keep(UpdateUI), "wall_data");
+        RedrawOn(() => Choice.Keep(UpdateUI), "wall_data", BuildingsPath);
         OnTap("allSelectBtn", () => Choice.ChooseAll(true));
         OnTap("RepairBtn", () => Mend(0));
         OnTap("SpeedRepairBtn", () => Mend(1));

@@ -14,8 +14,11 @@ public class UITrapWorkShop : TroopScreen
 
     private string trap_id => Args.GetString("trap_id");
 
+    /// <summary>How many traps the wall holds; it may have grown since the page was opened.</summary>
+    private int Room => Math.Max(Args.GetInt("totalTrapNum"), Wall.GetInt("trap_num"));
+
     /// <summary>The room that is left on the wall.</summary>
-    private int SoldiermaxNum => Math.Max(0, Args.GetInt("totalTrapNum") - City.GetAllTrapSum());
+    private int SoldiermaxNum => Math.Max(0, Room - City.GetAllTrapSum());
 
     public static void Show(string trap_id, string trap_num, int totalTrapNum) =>
         UIMgr.instance.ShowUI("TrapWorkShopUI",
@@ -33,7 +36,7 @@ public class UITrapWorkShop : TroopScreen
         OnTap("SpeedTrainingBtn", () => Make(1));
         OnTap("DestroyBtn",
             () => UIDestroyTrap.Show(trap_id, Figures.Key(City.GetTrapnum(trap_id)), UIDestroyTrap.Ready));
-        RedrawOn(() => UpdateUI(), "user_info.score", "wall_data", "update_buff");
+        RedrawOn(() => UpdateUI(), "user_info.score", "wall_data", BuildingsPath, "update_buff");
     }
 
     protected override void Draw()
@@ -70,7 +73,7 @@ public class UITrapWorkShop : TroopScreen
     private void Make(int quick)
     {
         if (m_count.curNum < 1)
-            Tell($"{Text("msg_code_109")} {Text("wall_full", Args.GetInt("totalTrapNum"))}");
+            Tell($"{Text("msg_code_109")} {Text("wall_full", Room)}");
         else if (quick == 1)
             Spend(() => m_need_diamond, ZubShopController.EUseDiamondTipFlag.TRAP, () =>
                 City.TrainTraps(m_count.curNum, trap_id, _ => CloseUI(), 1));

@@ -6,8 +6,6 @@ public class UITrapWorkShop1 : TroopScreen
     private const string Work = "train";
     private const int TierCount = 5, TrapsPerTier = 3;
 
-    private JsonTree Wall => TroopRules.Effect(Args.GetString("build_id"), Args.GetInt("build_lv"));
-
     private XList Tiers => xWidget<XList>("list");
 
     public static void Show(string build_id, string build_lv) =>
@@ -45,7 +43,7 @@ public class UITrapWorkShop1 : TroopScreen
         OnTap("CancelWork", static () =>
             UIMgr.instance.ShowOKCancelMessageBox(Text("Rampart_27"), static () => City.CancelTrainTraps(null), null));
         OnTap("UseItem", SpeedUp);
-        Store.SetPropertyChangeEventListenerNextFrameOnce("wall_data", nameof(UpdateUI), this, _ => UpdateUI());
+        RedrawOn(UpdateUI, "wall_data", BuildingsPath);
     }
 
     protected override void Draw()

@@ -19,7 +19,7 @@ public class UICityWallStatistics : WallScreen
     private void ShowCounts()
     {
         var defenders = Store.GetSubJsonTree("wall_data.formation")?.Count ?? 0;
-        var room = TroopRules.Effect(Args.GetString("build_id"), Args.GetInt("build_lv")).GetInt("trap_num");
+        var room = Wall.GetInt("trap_num");
         var traps = Store.GetSubJsonTree("wall_data.traps_list");
         xWidget<XList>("Info1").FillFacts(
         [

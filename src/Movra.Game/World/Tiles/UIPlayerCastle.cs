@@ -22,6 +22,7 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
     {
         base.OnStart();
         Listen(ZubUnionController.ChangedByMember, AskForDetail);
+        RedrawOn(AskForDetail, "lord.titleId");
         OnLeave("GotoCastleBtn", static () => UIMain.GoMainCity());
         OnTap("AutographBtn", Sign);
         foreach (var button in (string[])["PlayerInfoBtn", "LongPlayerInfoBtn"])

@@ -18,6 +18,7 @@ public class UIWorldPlayerInteract : WorldScreen
     {
         base.OnStart();
         RedrawOn(ShowFriendship, "friendList");
+        RedrawOn(Draw, "lord.titleId", "group.gid");
         OnLeave("TransportResBtn", () =>
         {
             var place = Place;
