@@ -3,16 +3,19 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>The trading boat: it stays for some hours and comes anew with other offers.</summary>
-internal static class Boat
+internal sealed class Boat : Feature
 {
     public const int OnSale = 1, Sold = 2, Locked = 3;
 
-    /// <summary>The boat in port, with new offers when the last one has left.</summary>
-    public static JsonObject InPort(Player player)
+    private const string View = "boatView";
+
+    public static JsonObject InPort(Player player) => player.Data.Need(View);
+
+    /// <summary>When the last boat has left, another comes with new offers.</summary>
+    public override void CatchUp(Player player)
     {
-        var boat = player.Data.Need("boatView");
-        if (boat.Number("endTime") > player.Now)
-            return boat;
+        if (player.IsSeeded || InPort(player) is var boat && boat.Number("endTime") > player.Now)
+            return;
         var rules = player.Tables["kelda_rule"];
         var kept = boat.Need("normal").Amounts().Where(offer => offer.Amount == Locked)
             .Select(offer => offer.Id).ToList();
@@ -25,6 +28,10 @@ internal static class Boat
         boat["special"] = packs.Family("boat").Where(id => packs.Stock(id) > 0)
             .Select(id => (id, (long)(boat.Int("special." + id) == Locked ? Locked : OnSale))).ToTree();
         boat["endTime"] = player.Now + rules.Number("boat_stay");
-        return boat;
+        player.PushValue(View);
     }
+
+    /// <summary>Who is away finds the boat of his return.</summary>
+    public override IEnumerable<long> Ends(Player player) =>
+        player.Turn.Services.Sockets.IsConnected(player.Id) ? [InPort(player).Number("endTime")] : [];
 }

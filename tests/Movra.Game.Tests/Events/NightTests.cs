@@ -29,7 +29,7 @@ public sealed class NightTests() : TimedScreenTest("""
         "celebration.novice", "celebration.gemLottery", "celebration.loginIns", "celebration.seven_day",
         "celebration.seven_day2", "gather.vip_gift", "gather.AllMonthCard", "gather.growthPlan", "gather.Divination",
         "themeActivities", "dailyActivity", "TaskView", "task.grow",
-        "Recharge", "kingdomActivity", FriendController.EVENT_Friend_Onekey, "activity.arena.attack_num",
+        "Recharge", "boatView", "kingdomActivity", FriendController.EVENT_Friend_Onekey, "activity.arena.attack_num",
         GuaJiController.RedPoint,
     ];
 
@@ -104,6 +104,25 @@ public sealed class NightTests() : TimedScreenTest("""
         Clock.Add(12);
         Settle();
         Assert.False(IsOpen("PersonalActivityUI"));
+    }
+
+    [Fact]
+    public void The_harbour_is_marked_whenever_a_boat_has_come()
+    {
+        Assert.Contains("boatView", Lit());
+        InTurn(static turn =>
+        {
+            var offers = turn.PlayerOf(1).Data["boatView"]!;
+            foreach (var kind in (string[])["normal", "special"])
+                foreach (var (id, _) in offers[kind]!.AsObject().ToList())
+                    offers[kind]![id] = Boat.Sold;
+        });
+        Player.GetZubCityController().GetBoatView(null);
+        Settle();
+        Assert.DoesNotContain("boatView", Lit());
+        Clock.Add(Day / 3 + 1);
+        Settle();
+        Assert.Contains("boatView", Lit());
     }
 
     private static List<string> Lit() =>
