@@ -70,7 +70,8 @@ internal sealed partial class AttackAction
     /// <summary>Clients count the look into the chest for the day's task.</summary>
     public void viewGjBoxReward()
     {
-        Player.Did(Deed.IdleReward);
+        if (Form.Number("follows") == 0)
+            Player.Did(Deed.IdleReward);
         foreach (var (id, amount) in Campaign.Gathered.Amounts())
             Reply.Set(Player.IsCurrency(id) || id == "lord_exp" ? "gj_reward." + id : "gj_reward.item." + id, amount);
     }

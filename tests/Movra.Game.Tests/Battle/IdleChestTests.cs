@@ -1,4 +1,5 @@
 using Movra.Game.Tests.Items;
+using Movra.Server;
 
 namespace Movra.Game.Tests.Battle;
 
@@ -16,5 +17,6 @@ public sealed class IdleChestTests() : TimedScreenTest("{}", "mid")
         Clock.Add(62);
         WaitFor(() => chest.FindDeep("takeBtn")!.ActiveInHierarchy);
         Assert.False(chest.FindDeep("nonReward")!.ActiveInHierarchy);
+        Assert.Equal(1, InTurn(static turn => turn.PlayerOf(1).Tally(Deed.IdleReward)));
     }
 }

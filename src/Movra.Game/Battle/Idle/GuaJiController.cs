@@ -114,6 +114,10 @@ public class GuaJiController : XActorBehaviour
         Object.GetTaskController().UpdateDailyProgress(TASK_SUB_TYPE.BARRIER_REWARD, 1);
     });
 
+    /// <summary>Looks on at a chest that is open, which is no deed of its own.</summary>
+    public static void FollowHangUpReward(UIEventCallback cb) =>
+        Ask("AttackAction.viewGjBoxReward", cb, "follows", 1);
+
     /// <param name="failed">Runs when the server pays nothing.</param>
     public void GetHangUpReward(UIEventCallback? cb, Action? failed = null) =>
         GlobalManager.requestMgr.Request("AttackAction.getGjBoxReward", new JsonTree(), (_, _, error, reply) =>
@@ -138,6 +142,6 @@ public class GuaJiController : XActorBehaviour
         CheckHangUpRedPoint();
     }
 
-    private static void Ask(string method, UIEventCallback then) =>
-        GlobalManager.requestMgr.Request(method, new JsonTree(), (_, _, _, reply) => then(reply));
+    private static void Ask(string method, UIEventCallback then, params ReadOnlySpan<object?> form) =>
+        GlobalManager.requestMgr.Request(method, JsonTree.Create(form), (_, _, _, reply) => then(reply));
 }

@@ -38,7 +38,7 @@ public class UIHangup : CampaignScreen
             TimerMgr.instance.SetDelayTimer(this, uiName + nameof(AwaitMore), 61 - seconds % 60, () =>
             {
                 AwaitMore();
-                Idle.ShowHangUpReward(WhileOpen(ShowPile));
+                GuaJiController.FollowHangUpReward(WhileOpen(ShowPile));
             });
     }
 
