@@ -7,6 +7,8 @@ namespace Movra.Server;
 /// </summary>
 internal abstract class SiteMarch : MarchKind
 {
+    private const string Foreign = "msg_site_foreign";
+
     public override bool JoinsOwn => Type != MarchType.Defend;
 
     public override bool IsShared => true;
@@ -37,8 +39,12 @@ internal abstract class SiteMarch : MarchKind
     {
         var site = Site.Of(march.Turn, target)!;
         var marches = march.Turn.Marches;
-        if (Obstacle(march, site) != null)
+        if (Obstacle(march, site) is { } obstacle)
+        {
+            if (obstacle == Foreign)
+                Reports.Tell(march, "report_taken");
             return;
+        }
         if (Type == MarchType.Defend)
             site.Garrison.ForEach(marches.SendHome);
         if (site.Garrison.Find(other => other.Owner == march.Owner) is { } own)
@@ -56,7 +62,7 @@ internal abstract class SiteMarch : MarchKind
         march.Lord.AllianceCoins += march.Data.Number("wage") * (march.Turn.Now - march.Start);
 
     private static string? Obstacle(March march, Site site) =>
-        march.Lord.AllianceId != site.Holder ? "msg_site_foreign"
+        march.Lord.AllianceId != site.Holder ? Foreign
         : site.State is SiteState.Rising or SiteState.Damaged or SiteState.Burning ? null
         : "noneed_reinforce";
 }
