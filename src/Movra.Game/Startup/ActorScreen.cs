@@ -102,10 +102,14 @@ public abstract partial class ActorScreen : XUI
             });
     }
 
-    /// <summary>A callback that is passed over once the screen has closed.</summary>
-    protected XUIEventCallback WhileOpen(UIEventCallback cb) => new(this, reply =>
+    /// <summary>A callback that is passed over once the screen has closed, even if it is open again.</summary>
+    protected XUIEventCallback WhileOpen(UIEventCallback cb)
     {
-        if (this != null)
-            cb(reply);
-    });
+        var closed = TimesClosed;
+        return new(this, reply =>
+        {
+            if (this != null && TimesClosed == closed)
+                cb(reply);
+        });
+    }
 }

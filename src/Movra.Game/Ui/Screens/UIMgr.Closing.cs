@@ -11,8 +11,11 @@ public partial class UIMgr
         var wasActive = go.ActiveSelf && !IsLeaving(go);
         UIOpenRecordMgr.instance.RemoveUIRecord(go);
         SetUIVisible(go, false);
-        if (wasActive)
-            eventService.FireEvent("ui_close." + name, JsonTree.Create("ui_name", name));
+        if (!wasActive)
+            return;
+        if (go.GetComponent<XUI>() is { } ui)
+            ui.TimesClosed++;
+        eventService.FireEvent("ui_close." + name, JsonTree.Create("ui_name", name));
     }
 
     /// <summary>Hides a screen without telling anybody: it will come back.</summary>

@@ -76,6 +76,9 @@ public abstract partial class XUI : XUIBehaviour, IPointerBarrier
     [NotInTemplate]
     public JsonTree? viewData { get; set; }
 
+    /// <summary>How often it was closed, which hiding it for a while is not.</summary>
+    internal int TimesClosed { get; set; }
+
     public bool isFullScreenType => uiType == UI_TYPE.FULL_SCREEN;
 
     public string uiName => this == null ? "" : Object.Name;
