@@ -6,7 +6,7 @@ namespace Movra.Game.Tests.Events;
 public class EventEndTests
 {
     [Fact]
-    public void Event_that_ends_while_it_is_shown_gives_way_to_the_next_and_the_asking_stops()
+    public void Events_that_begin_and_end_while_others_are_shown_come_and_go_and_the_asking_stops()
     {
         using var clock = new ManualClock();
         using var session = new Session();
@@ -33,6 +33,14 @@ public class EventEndTests
         {
             EnterGame();
             Settle();
+            clock.Add(ZubActivityController.SecondsToMidnight - 20);
+            Settle();
+            UIDailyActivity.Show("4");
+            Settle();
+            Assert.Null(Shown(Screen, "List/1"));
+            LetPass(clock);
+            Assert.NotNull(Shown(Screen, "List/1"));
+
             clock.Add(Store.GetInt("dailyActivity.periodActivityData.4.period.end_time")
                 - TimeMgr.instance.GetTimeStamp() - 20);
             Settle();

@@ -127,6 +127,24 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
         })));
 
     [Fact]
+    public void A_letter_that_arrives_does_not_move_those_that_the_player_looks_at()
+    {
+        for (var letter = 0; letter < 30; letter++)
+            InTurn(static turn => Letters.Notify(turn, 1, "letter_day_missed"));
+        UIEmail.Show((int)LetterKind.System);
+        Screen("EmailUI");
+        Settle();
+        Hand.Scroll("EmailUI");
+        var before = PlaceOfOldest();
+        InTurn(static turn => Letters.Notify(turn, 1, "letter_day_missed"));
+        Settle();
+        Assert.Equal(before, PlaceOfOldest(), 0.001f);
+
+        static float PlaceOfOldest() =>
+            UIMgr.instance.GetUI("EmailUI")!.List("mails").Last().Object.GetPosition().Y;
+    }
+
+    [Fact]
     public void An_open_panel_of_the_map_shows_what_happens_there()
     {
         var wonder = InTurn(static turn => Wonder.Find(turn, 1, "202")!.Place);

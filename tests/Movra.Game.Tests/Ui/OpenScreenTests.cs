@@ -64,6 +64,7 @@ public sealed partial class OpenScreenTests : IDisposable
         ["StrongestUnionMemberFireUI"] = static () => GlobalManager.main_actor!.GetUnionController()
             .GetUnionMemberPostInfo(GlobalManager.main_actor!.GetUnionController().gid,
                 static reply => UIStrongestUnionMemberFire.Show(reply.GetSubJsonTreeList("member"))),
+        ["StrongestUnionUI"] = static () => UIStrongestUnion.Show(),
         ["UseResourceItemsUI"] = static () => UIUseResourceItems.ShowUI("W", int.MaxValue),
     };
 
@@ -245,7 +246,7 @@ public sealed partial class OpenScreenTests : IDisposable
         return (int.Parse(count) * unit, unit);
     }
 
-    /// <summary>Goods arrive, deeds count, and a purchase is delivered.</summary>
+    /// <summary>Goods arrive, deeds count, a purchase is delivered, and an ally grows.</summary>
     private void Hear()
     {
         _game.Server.Turns.Run(static turn =>
@@ -267,6 +268,8 @@ public sealed partial class OpenScreenTests : IDisposable
             Orders.Announce(player, turn.Tables, "102");
             var order = new JsonObject { ["c_order_id"] = player.Uidk + "_1", ["recharge_id"] = "102" };
             Orders.Deliver(player, order, static _ => true);
+            if (player.Alliance is { } alliance)
+                turn.PlayerOf(alliance.Members.First(static lord => lord.IsSeeded).Id).ChangeSoldiers("S1", 4321);
         });
         Settle();
     }

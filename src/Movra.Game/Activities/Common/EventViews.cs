@@ -13,7 +13,7 @@ internal static class EventViews
             Localization.Get("event_lettering") + key);
     }
 
-    /// <summary>Runs the clock of a name, or hides it when there is no time left.</summary>
+    /// <summary>Runs the clock of a name, and hides it once there is no time left.</summary>
     public static void RunClock(this SceneObject scope, string clock, int seconds, StdCallbackFunc? over = null,
         string? caption = null)
     {
@@ -22,7 +22,11 @@ internal static class EventViews
         face.SetActive(seconds > 0);
         countdown.before_string = caption is null ? "" : Localization.Get(caption) + " ";
         if (seconds > 0)
-            countdown.StartCountdown(seconds, XCountdown.GetModeBySeconds(seconds), over);
+            countdown.StartCountdown(seconds, XCountdown.GetModeBySeconds(seconds), () =>
+            {
+                face.SetActive(false);
+                over?.Invoke();
+            });
         else
             countdown.StopCountDown();
     }

@@ -11,6 +11,12 @@ public partial class UIDailyActivity : EventScreen
 
     private static ZubDailyActivityController Periods => Player.Need<ZubDailyActivityController>();
 
+    private static List<string> OpenEvents =>
+    [
+        .. Periods.m_openActvityData.OrderBy(static row => row.GetInt("period.start_time"))
+            .ThenBy(static row => row.GetInt("activity_id")).Select(static row => row.GetString("activity_id")),
+    ];
+
     private XEventTabs Tabs => xWidget<XEventTabs>("ToggleInfo");
 
     private JsonTree Selected => Periods.m_periodActivityData.Branch(m_selectName);
@@ -45,13 +51,13 @@ public partial class UIDailyActivity : EventScreen
             _ => UpdateRouletteProgress());
         RedrawOn(FollowDeeds, "dailyActivity.userActivityData");
         RedrawOn(FollowPurse, BagPath);
+        Listen(ZubActivityController.NewDay,
+            () => Periods.UpdateDailyActivityView(WhileOpen(_ => Tabs.Renew(OpenEvents.Select(TabOf)))));
     }
 
     private void UpdateView()
     {
-        var open = Periods.m_openActvityData.OrderBy(static row => row.GetInt("period.start_time"))
-            .ThenBy(static row => row.GetInt("activity_id"))
-            .Select(static row => row.GetString("activity_id")).ToList();
+        var open = OpenEvents;
         if (open.Count == 0)
         {
             CloseUI();
@@ -60,11 +66,11 @@ public partial class UIDailyActivity : EventScreen
         Reveal("ToggleInfo", true);
         Tabs.Show(open.Select(TabOf), ToggleOnClick, urgentFirst: false);
         ToggleOnClick(open.Contains(m_selectName) ? m_selectName : open[0]);
-
-        static EventTab TabOf(string id) => new(
-            id, EventEntrance.PeriodIcon(id) is { } icon ? "button_" + icon : "btn_xiangqingtanhao",
-            "daily_activity_" + id, "dailyActivity." + id);
     }
+
+    private static EventTab TabOf(string id) => new(
+        id, EventEntrance.PeriodIcon(id) is { } icon ? "button_" + icon : "btn_xiangqingtanhao",
+        "daily_activity_" + id, "dailyActivity." + id);
 
     private void ToggleOnClick(string btnName)
     {

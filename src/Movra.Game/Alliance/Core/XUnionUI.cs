@@ -5,6 +5,8 @@ public abstract class XUnionUI : ActorScreen
 {
     private const int MemberLeft = 3;
 
+    private string? m_notice;
+
     /// <summary>In the ancient realm or the war of kingdoms nobody founds or leaves an alliance.</summary>
     protected static bool IsAbroad =>
         World.GetCurAncientActivityState() > 0 || Player.GetCrossWarController().IsJoinCrossWar(false);
@@ -14,6 +16,12 @@ public abstract class XUnionUI : ActorScreen
 
     /// <summary>Such a screen closes when the player has become a member, however that came about.</summary>
     protected virtual bool IsForOutsiders => false;
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        m_notice = null;
+    }
 
     protected static void Close(params ReadOnlySpan<string> screens)
     {
@@ -92,10 +100,14 @@ public abstract class XUnionUI : ActorScreen
             ZubUnionController.Translate(text, reply => label.Text = UnionTexts.Typed(reply, "content"));
     }
 
-    /// <summary>Draws into the kit part "unionnotice", which offers a translation where there is a text.</summary>
+    /// <summary>
+    /// Draws into the kit part "unionnotice", which offers a translation where there is a text. What the player has had
+    /// translated stays so until there is another one.
+    /// </summary>
     protected void SetNotice(string label, string text)
     {
-        Put(label, text);
+        if (text != m_notice)
+            Put(label, m_notice = text);
         Reveal("NoNotice", text == "");
         Reveal("RefreshBtn", text != "");
     }

@@ -51,6 +51,7 @@ public partial class UIStrongestUnion : XUnionUI
         if (Store.GetInt("actAuthority.group_tech") != 0)
             Union.ReqTechView(null, fireEvent: true);
         AskForGrowth();
+        KeepAsking(() => UpdataMessageInfo([]));
     }
 
     public override void OnClose(XEvent e)
@@ -66,6 +67,7 @@ public partial class UIStrongestUnion : XUnionUI
         if (record.IsEmpty)
             Union.GetMyUnionInfo(reply =>
             {
+                Mail.SetTipNumDic(reply.GetSubJsonTree("tipNum") ?? JsonTree.Empty);
                 TakeLeader(reply);
                 Take(reply.GetSubJsonTree("group"));
             });

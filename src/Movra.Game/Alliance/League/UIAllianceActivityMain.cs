@@ -20,6 +20,8 @@ public class UIAllianceActivityMain : XLeagueUI
         }
         m_actControl.sendHttpGuildActivityInfo(static _ =>
         {
+            if (m_info.IsEmpty)
+                return;
             if (m_actControl.GetState() != Working || m_actControl.IsAcceptedReward())
                 UIAllianceActivityFinished.ShowUI();
             else

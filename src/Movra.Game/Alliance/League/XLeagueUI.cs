@@ -19,6 +19,17 @@ public abstract class XLeagueUI : XUnionUI
 
     protected static string LeagueName(int level) => Text($"clan_Leaguematches_{level}");
 
+    protected override void OnStart()
+    {
+        base.OnStart();
+        // Between two runs there is nothing to tell.
+        RedrawOn(() =>
+        {
+            if (m_info.IsEmpty)
+                CloseUI();
+        }, "groupActivity");
+    }
+
     protected void DrawLeague()
     {
         xWidget<Sprite>("icon_lv").SetSpriteName(m_actControl.LevelToName(m_info.GetInt("groupLevel")));

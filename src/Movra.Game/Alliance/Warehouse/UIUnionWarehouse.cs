@@ -4,12 +4,7 @@ namespace Movra.Game;
 public class UIUnionWarehouse : XUnionUI
 {
     private const string Score = "Score";
-    private const string Growth = "UnionWarehouseGrowth";
     private const int FlagCell = 8;
-    private const int Minute = 60, Hour = 3600;
-
-    private JsonTree m_stocks = JsonTree.Empty;
-    private int m_told;
 
     protected override bool IsForMembers => true;
 
@@ -20,20 +15,17 @@ public class UIUnionWarehouse : XUnionUI
     {
         base.OnShow(e);
         Draw(e.ps);
-    }
-
-    public override void OnClose(XEvent e)
-    {
-        TimerMgr.instance.RemoveTimer(Growth);
-        base.OnClose(e);
+        KeepAsking(Reload);
     }
 
     protected override void OnStart()
     {
         base.OnStart();
         OnTap("DetailBtn", static () => ShowRules("desc_warehouse_clan"));
-        OnMemberNews(() => ZubUnionController.ReqUnionWarehouseView(Draw));
+        OnMemberNews(Reload);
     }
+
+    private void Reload() => ZubUnionController.ReqUnionWarehouseView(WhileOpen(Draw));
 
     private static JsonTree ItemOf(string resource) => UnionTexts.Item(WorldController.GetUnionResId(resource));
 
@@ -62,36 +54,19 @@ public class UIUnionWarehouse : XUnionUI
 
     private void Draw(JsonTree view)
     {
-        (m_stocks, m_told) = (view.GetSubJsonTree("warehouseView", JsonTree.Empty), TimeMgr.instance.GetTimeStamp());
-        DrawStocks();
-        var log = view.GetSubJsonTreeList("warehouseLog").OrderByDescending(static use => use.GetInt("useTime"));
-        xWidget<XList>("UsingDetailList").Refill([.. log], DrawUse);
-    }
-
-    /// <summary>They grow by the hour while the page is open.</summary>
-    private void DrawStocks()
-    {
-        var hours = (float)(TimeMgr.instance.GetTimeStamp() - m_told) / Hour;
-        xWidget<XList>("UnionResList").Refill([.. m_stocks.Branches()], (line, stock) =>
+        xWidget<XList>("UnionResList").Refill([.. view.Branch("warehouseView").Branches()], (line, stock) =>
         {
             var item = ItemOf(stock.Key);
             var speed = stock.Row.GetFloat("speed");
-            var most = stock.Row.GetInt("cap");
-            var stored = stock.Row.GetInt("curCap");
+            var stored = LocalizationMgr.FormatNumberByResource(stock.Row.GetInt("curCap"));
+            var most = LocalizationMgr.FormatNumberByResource(stock.Row.GetInt("cap"));
             line.Paint("Icon", item.GetString("iconName"));
             line.Put("Name", Text(item.GetString("name")));
-            if (stock.Key == Score)
-            {
-                line.Put("Capacity", LocalizationMgr.FormatNumberByResource(stored));
-                line.Put("Yield", "--");
-                return;
-            }
-            var now = Math.Max(stored, Math.Min(most, stored + (int)(speed * hours)));
-            line.Put("Capacity",
-                $"{LocalizationMgr.FormatNumberByResource(now)}/{LocalizationMgr.FormatNumberByResource(most)}");
-            line.Put("Yield", ZubUnionController.GetYieldSpeed(speed));
+            line.Put("Capacity", stock.Key == Score ? stored : $"{stored}/{most}");
+            line.Put("Yield", stock.Key == Score ? "--" : ZubUnionController.GetYieldSpeed(speed));
         });
-        TimerMgr.instance.SetDelayTimer(this, Growth, Minute, DrawStocks);
+        var log = view.GetSubJsonTreeList("warehouseLog").OrderByDescending(static use => use.GetInt("useTime"));
+        xWidget<XList>("UsingDetailList").Refill([.. log], DrawUse);
     }
 
     private void DrawUse(SceneObject line, JsonTree use)

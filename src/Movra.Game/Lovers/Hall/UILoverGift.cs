@@ -54,6 +54,6 @@ public class UILoverGift : LoverScreen
         Draw();
         foreach (var (field, name, _) in s_attributes.Where(attribute =>
             Lover.GetInt(attribute.Field + "_offset") > 0).Take(1))
-            Tell($"{Text(name)}+{Lover.GetInt(field + "_offset")}");
+            Tell($"{Text(name)} +{Lover.GetInt(field + "_offset")}");
     }
 }

@@ -24,9 +24,14 @@ public class UIEmail : SocialScreen
         var unread = mails.Branches().Count(static mail => mail.Row.GetInt("is_read") == 0);
         Reveal("Tip", mails.IsEmpty);
         Put("count", unread > 0 ? Text("mail_unread", unread) : Text("mail_all_read"));
+        var view = Part<ScrollView>("scroll");
+        var (isScrolled, below) = (view.Panel.ClipOffset.Y != 0, view.HiddenBelow);
         List("mails").Refill(
             [.. mails.Branches().Select(static mail => mail.Row).OrderByDescending(static mail => mail.GetInt("date"))],
             DrawMail);
+        // New mails come first, but don't move those that the player looks at.
+        if (isScrolled)
+            view.ScrollBy(new Vector2(0, view.HiddenBelow - below), instant: true);
     }
 
     protected override void OnStart()
@@ -43,6 +48,7 @@ public class UIEmail : SocialScreen
         Part<Sprite>("emblem").SetSpriteName(tab.Icon);
         Reveal("Tip", false);
         Part<XList>("mails").Clear();
+        Part<ScrollView>("scroll").ResetPosition();
         OnEvent();
     }
 

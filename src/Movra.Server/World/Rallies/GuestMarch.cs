@@ -54,9 +54,9 @@ internal abstract class GuestMarch : MarchKind
         if (turn.Marches.Obstacle(ally, type, turn.Cells.At(host.Place)) != null
             || Army.Spare(ally, embassy.Limit / SeededShare) is not { Size: > 0 } army)
             return false;
+        var leaders = ally.Heroes.Where(static hero => hero.Record.Int("march") == 0).Take(heroes);
         host.Own[sent] = host.Today;
-        turn.Marches.Send(
-            ally, type, host.Place, army with { Heroes = [.. ally.Heroes.Take(heroes).Select(hero => hero.Id)] });
+        turn.Marches.Send(ally, type, host.Place, army with { Heroes = [.. leaders.Select(static hero => hero.Id)] });
         return true;
     }
 }
