@@ -14,4 +14,11 @@ public static class Localization
         first is [.., var last] && second is [var next, ..] && Ideographs.Contain(last) && Ideographs.Contain(next)
             ? first + second
             : $"{first} {second}";
+
+    /// <summary>"Name: value".</summary>
+    public static string Fact(string name, object value) => name + ColonAfter(name) + Figures.Text(value);
+
+    /// <summary>Ideographs have a colon of their own, which needs no space.</summary>
+    public static string ColonAfter(string name) =>
+        name is [.., var last] && Ideographs.Contain(last) ? "：" : ": ";
 }

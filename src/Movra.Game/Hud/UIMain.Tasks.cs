@@ -42,7 +42,7 @@ public partial class UIMain
             return false;
         var (id, done, needed) = (task.GetString("id"), task.GetInt("curNum"), task.GetInt("num"));
         var text = string.Format(CultureInfo.InvariantCulture, Localization.Get("daily_" + id), needed);
-        ShowTaskBar(text, $"({done}/{needed})", done >= needed, () =>
+        ShowTaskBar(text, $"({done:N0}/{needed:N0})", done >= needed, () =>
         {
             if (done >= needed)
                 Player.GetZubActivityController().GetDailyTaskReward(id, _ => UITaskReward.ShowTaskDailyReward(id));

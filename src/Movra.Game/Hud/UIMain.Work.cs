@@ -71,7 +71,7 @@ public partial class UIMain
         {
             UpdateQueueList();
             if (reply.GetString("error") != "msg_code_412")
-                UIMgr.instance.ShowMessage($"{SoldierOf(training)}: {done}");
+                UIMgr.instance.ShowMessage(Localization.Fact(SoldierOf(training), done));
         }));
     }
 
@@ -87,12 +87,13 @@ public partial class UIMain
         AddFinished(icon, done, () => city.FinishSoldierUp(slot, 0, _ =>
         {
             UpdateQueueList();
-            UIMgr.instance.ShowMessage($"{SoldierOf(promotion)}: {done}");
+            UIMgr.instance.ShowMessage(Localization.Fact(SoldierOf(promotion), done));
         }));
     }
 
     private XQueueCell AddDrill(string icon, JsonTree drill) => AddRunning(
-        icon, $"{SoldierOf(drill)}: {drill.GetInt("num")}", drill.GetInt("time"), drill.GetInt("total_time"),
+        icon, Localization.Fact(SoldierOf(drill), drill.GetInt("num")),
+        drill.GetInt("time"), drill.GetInt("total_time"),
         static () => Player.FireEvent("solider_trainFinish", JsonTree.Empty));
 
     private static string SoldierOf(JsonTree drill) => Text("arms_name_" + drill.GetString("soldier_id"));

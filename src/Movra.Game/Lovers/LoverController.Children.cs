@@ -55,7 +55,7 @@ public partial class LoverController
         $"{Localization.Get(SkillOf(child).GetString("skill_name"))} +{percent:0.00}%";
 
     public static string GetChildSKillString(JsonTree childInfo) =>
-        $"{Localization.Get("child_6")}: {SkillText(childInfo, SkillValue(childInfo))}";
+        Localization.Fact(Localization.Get("child_6"), SkillText(childInfo, SkillValue(childInfo)));
 
     public static List<JsonTree> blessingList() =>
         [.. Table("blessing_reward").Branches().Select(static tier => tier.Row)

@@ -35,8 +35,6 @@ public abstract class LoverScreen : PlayerScreen
         StopAllRoutines();
     }
 
-    protected static string Fact(string key, object value) => $"{Text(key)}: {value}";
-
     /// <summary>Players name their children and themselves.</summary>
     protected static string Typed(JsonTree record, string key) => Markup.Escape(record.GetString(key));
 
@@ -88,7 +86,7 @@ public abstract class LoverScreen : PlayerScreen
     protected internal static void ShowShare(SceneObject scope, string bar, float part, int whole)
     {
         scope.GetWidget<ProgressBar>(bar).Value = part / Math.Max(1, whole);
-        scope.Need(bar).Put("Label", $"{part}/{whole}");
+        scope.Need(bar).Put("Label", Figures.Of((long)part, (long)whole));
     }
 
     protected static string GenderIcon(JsonTree child) =>

@@ -63,7 +63,7 @@ public sealed class UINetworkCheck : XUI
     private static void ShowLine(XList list, int line, string result, string? signal = null)
     {
         var name = string.Format(CultureInfo.InvariantCulture, Localization.Get("network_line"), line + 1);
-        list[line].GetWidget<Label>("name").Text = $"{name}: {result}";
+        list[line].GetWidget<Label>("name").Text = Localization.Fact(name, result);
         list[line].Object.Need("gauge").SetActive(signal != null);
         if (signal != null)
             list[line].GetWidget<Sprite>("signal").SetSpriteName(signal);

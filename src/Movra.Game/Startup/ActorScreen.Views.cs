@@ -7,6 +7,9 @@ public abstract partial class ActorScreen
     protected static string Text(string key, params object?[] values) =>
         values.Length == 0 ? Localization.Get(key) : Localization.Format(key, values);
 
+    /// <summary>"Name: value", where the name is the text of a key.</summary>
+    protected static string Fact(string key, object value) => Localization.Fact(Text(key), value);
+
     /// <summary>A name behind its alliance's tag, if there is one, ready for a label.</summary>
     protected static string Tagged(string tag, string name) => Markup.Escape(tag == "" ? name : $"[{tag}]{name}");
 
@@ -34,8 +37,7 @@ public abstract partial class ActorScreen
     protected XList List(string name) => Part<XList>(name);
 
     /// <summary>Writes a text into a label.</summary>
-    protected void Put(string label, object text) =>
-        Part<Label>(label).Text = Convert.ToString(text, CultureInfo.InvariantCulture)!;
+    protected void Put(string label, object text) => Part<Label>(label).Text = Figures.Text(text);
 
     protected void Paint(string sprite, string? image) => xWidget<Sprite>(sprite).SetSpriteName(image);
 

@@ -181,7 +181,7 @@ public sealed class TroopScreenTests() : ItemScreenTest("""
         Click(wall, "wall_repair");
         Click(Screen("CastleWallRepairUI"), "RepairBtn");
         WaitFor(() => Screen("CastleWallRepairUI").xSubObject("RepairSp").ActiveInHierarchy);
-        Assert.Equal("1500", wall.xLabel("CurValue").Text);
+        Assert.Equal("1,500", wall.xLabel("CurValue").Text);
         Click(Screen("CastleWallRepairUI"), "Close");
 
         Click(Screen("CityDefenseWallUI"), "trap_repair");

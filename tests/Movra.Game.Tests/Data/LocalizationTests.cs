@@ -61,6 +61,13 @@ public class LocalizationTests : HostTest
     public void Only_words_are_parted_by_a_space(string first, string second, string both) =>
         Assert.Equal(both, Localization.Join(first, second));
 
+    [Theory]
+    [InlineData("Troops", 12000, "Troops: 12,000")]
+    [InlineData("部队", 12000, "部队：12,000")]
+    [InlineData("Kingdom", "1203", "Kingdom: 1203")]
+    public void A_value_stands_behind_the_colon_of_its_language(string name, object value, string both) =>
+        Assert.Equal(both, Localization.Fact(name, value));
+
     [Fact]
     public void Texts_break_lines_and_missing_ones_show_their_key()
     {

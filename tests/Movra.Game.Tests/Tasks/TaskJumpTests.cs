@@ -86,6 +86,7 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
 
         var map = Screens.GetUI(UIWorldMap.Screen)!.Need<UIWorldMap>().Scroller;
         WaitFor(() => map.ItemAt(map.centerX, map.centerY) is XMapResource);
+        Assert.False(map.Object.FindDeep("arrow_world")!.ActiveSelf);
         var camera = GlobalManager.uiCamera;
         var spot = camera.WorldToViewport(ArrowManager.arrowObj!.Need("arrowPre").GetPosition());
         PointerEvents.Current.Click(new Vector2(spot.X * camera.PixelWidth, spot.Y * camera.PixelHeight));

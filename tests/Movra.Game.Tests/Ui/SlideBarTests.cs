@@ -192,8 +192,8 @@ public class SlideBarTests : WidgetTreeTest
     }
 
     [Theory]
-    [InlineData(10, 105, 1000, "105/1000 105/1000 100/1000 90/1000")]
-    [InlineData(10, 0, 1000, "0/1000 0/1000 end")]
+    [InlineData(10, 105, 500, "105/500 105/500 100/500 90/500")]
+    [InlineData(10, 0, 500, "0/500 0/500 end")]
     [InlineData(0, 2, 10, "2/10")]
     public void Fire_eats_a_building_step_by_step(int loss, int hp, int total, string expected)
     {

@@ -19,7 +19,7 @@ public sealed class TransportTests() : ItemScreenTest("""
         {
             Click(screen, $"list/{good}/howmany/NumSelectBar/widget/slider");
             WaitForMessage(told);
-            Assert.Equal("50000/50000", screen.xLabel("ResChange").Text);
+            Assert.Equal("50,000/50,000", screen.xLabel("ResChange").Text);
             WaitFor(static () => !UIAutoHiddenMessage.IsSpeaking);
         }
         Assert.Equal(0, screen.xSubObject("list/W").NeedInChildren<Slider>().Value);

@@ -57,7 +57,7 @@ public class UIAchievement : ActorScreen
             string.Format(CultureInfo.InvariantCulture, Localization.Get($"achievement_desc_{type}_{shown}"),
                 $"{goal:N0}");
         cell.GetWidget<ProgressBar>("slider").Value = (float)progress / Math.Max(1, goal);
-        cell.GetWidget<Label>("slider/lbl").Text = $"{progress:N0}/{goal:N0}";
+        cell.GetWidget<Label>("slider/lbl").Text = Figures.Of(progress, goal);
         cell.GetWidget<Label>("diamond").Text = $"X{next?.GetInt("reward.D")}";
     }
 

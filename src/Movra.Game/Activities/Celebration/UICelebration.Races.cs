@@ -115,7 +115,7 @@ public partial class UICelebration
         var last = isPayment ? m_rank_page_num : LastToldRank;
         var column = s_columns[mianType - 1];
         view.Put("my_rank", Text("clan_function_57", mine > last ? $"{last}+" : mine > 0 ? $"{mine}" : "-"));
-        view.Put("type_lbl", Text(column.Caption) + (isPayment ? $": {data.GetInt("my_num"):N0}" : ""));
+        view.Put("type_lbl", isPayment ? Fact(column.Caption, data.GetInt("my_num")) : Text(column.Caption));
         view.List("list").Fill(lords, (row, lord) =>
         {
             var (rank, uid) = (lord.GetInt("rank"), lord.GetString("uid"));

@@ -16,7 +16,7 @@ public sealed class XLoginRewards : Component
     public void Show(XUI screen, bool wantsDue)
     {
         Object.GetWidget<ProgressBar>("slider").Value = Store.GetInt("login_days") / LastDay;
-        Object.Put("login_desc", $"{Localization.Get("TOTALLOGIN_tips2")}: {Store.GetInt("login_days")}");
+        Object.Put("login_desc", Localization.Fact(Localization.Get("TOTALLOGIN_tips2"), Store.GetInt("login_days")));
         foreach (var (i, name) in s_buttons.Index())
         {
             Object.OnTap(name, () => UpdateDown(i + 1, screen));

@@ -33,7 +33,7 @@ public class UIDarknessActivity : EventScreen
         cell.Put("item_name3", ItemName(product));
         var level = Table("item", product).GetInt("lair_lv");
         cell.Put("lair", Text("darkness_lair", level, $"{Table("kelda_lair", Rift + level).GetInt("power"):N0}"));
-        cell.Put("existing_count", $"{Text("hero_shop_tips6")}: {owned}");
+        cell.Put("existing_count", Fact("hero_shop_tips6", owned));
         cell.List("materials").Fill(materials, static (box, need) => box.ShowNeed(need, Items.GetItemCount(need.id)));
         cell.OnTap("btn_merge", () => UIDarknessActivityMerge.Show(product));
         cell.Offer(

@@ -50,7 +50,7 @@ public class UIDiamondFactory : EventScreen
     {
         Object.ShowGoods("LeftInfo/list", data.Goods("my_gift"));
         Put("Desc", data.Branch("my_gift").IsEmpty ? Text("DF_rule_tips2") : "");
-        Put("today_get", $"{Text("anr_reward_tips3")}: {data.GetInt("today_get")}");
+        Put("today_get", Fact("anr_reward_tips3", data.GetInt("today_get")));
         Object.ShowGoods(
             "gifts", data.GetSubJsonTreeList("gift_list")
                 .Select(static gift => new ID_Count(gift.GetString("id"), gift.GetInt("num"))));

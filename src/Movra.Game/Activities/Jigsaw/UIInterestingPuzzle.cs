@@ -115,7 +115,7 @@ public partial class UIInterestingPuzzle : ThemeGame
         var free = row.GetInt("free") - record.GetInt("c");
         (_id, _continues) = (id, continues);
         SetView(StartView);
-        view.Put("StartItemNum", $"{Text("word_piece_collected")}: {Data.GetInt("info.n")}/{row.GetInt("num")}");
+        view.Put("StartItemNum", Fact("word_piece_collected", Figures.Of(Data.GetInt("info.n"), row.GetInt("num"))));
         view.Put("PersonalBest", UIPuzzleRanking.BestOf(record.GetInt("t")));
         view.GetWidget<Picture>("PuzzleTex").ShowPiece(PuzzlePictures.Still(id));
         view.Reveal("StartBtn", !ThemeViews.IsRewardStage);

@@ -10,7 +10,7 @@ public class UIPuzzleRanking : EventScreen
     public static void Show(string p_id) => UIMgr.instance.ShowUI("PuzzleRankingUI", JsonTree.Create("p_id", p_id));
 
     public static string BestOf(int seconds) =>
-        $"{Text("word_thebest")}: {(seconds < 1 ? Text("no_record") : Figures.Duration(seconds))}";
+        Fact("word_thebest", seconds < 1 ? Text("no_record") : Figures.Duration(seconds));
 
     public override void OnShow(XEvent e)
     {

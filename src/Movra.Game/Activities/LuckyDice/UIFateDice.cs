@@ -129,7 +129,7 @@ public partial class UIFateDice : ThemeGame
         };
         xSubObject("Btns").ShowOnly(buttons);
         Put("Des", hint.Length > 0 ? Text(hint) : "");
-        Put("participate_time", $"{Text("participate_time")}: {ChallengesLeft}");
+        Put("participate_time", Fact("participate_time", ChallengesLeft));
         Reveal("Success", m_state == State.success);
         xWidget<DiceFailTween>("TryAgain").Show(m_state == State.fail, false);
         UpdateRefreshInfo();
@@ -140,7 +140,7 @@ public partial class UIFateDice : ThemeGame
         var used = View.GetInt("refresh_num");
         var most = Rule("dice_refresh");
         Reveal("RefreshInfo", m_state is State.free or State.diamond);
-        Put("refresh_label", $"{Text("reward_update")}: {Math.Max(0, most - used)}/{most}");
+        Put("refresh_label", Fact("reward_update", Figures.Of(Math.Max(0, most - used), most)));
         Reveal("btn_refresh", curRewardId == 1 && SumOf(curReward) == 0);
         Reveal("btn_refresh/Free", used < 1);
         Reveal("btn_refresh/Icon", used > 0);

@@ -73,16 +73,16 @@ public class TaskObj(string id, JsonTree row)
         fn != Locked ? $"({Localization.Get($"task_fn_{fn}")})"
         : GlobalManager.main_actor!.GetPropController().GetInt("lord.lv") < lord_lv
             ? $"({Format("word_unlockL", lord_lv)})"
-        : $"({Localization.Get("word_unlock")}: {Localization.Get("task_name_" + task_id)})";
+        : $"({Localization.Fact(Localization.Get("word_unlock"), Localization.Get("task_name_" + task_id))})";
 
     public string schedule
     {
         get
         {
             if (!isGrowth)
-                return $"({curParams.Done}/{targetState})";
+                return $"({curParams.Done:N0}/{targetState:N0})";
             curParams = TaskManager.instance.CheckGrowTaskProgress(m_id);
-            return $"({curParams.Done}/{curParams.Target})";
+            return $"({curParams.Done:N0}/{curParams.Target:N0})";
         }
     }
 

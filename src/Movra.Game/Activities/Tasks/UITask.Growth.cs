@@ -71,7 +71,7 @@ public partial class UITask
         var isComplete = done >= target;
         row.GetWidget<Label>("desc").Text = task.desc;
         row.GetWidget<ProgressBar>("slider").Value = target > 0 ? (float)shown / target : 1;
-        row.GetWidget<Label>("slider/count").Text = $"{shown:N0}/{target:N0}";
+        row.GetWidget<Label>("slider/count").Text = Figures.Of(shown, target);
         ShowRewards(row.GetWidget<XList>("list"), task);
 
         var button = row.GetWidget<Button>("btn");

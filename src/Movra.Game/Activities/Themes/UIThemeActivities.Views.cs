@@ -104,7 +104,7 @@ public partial class UIThemeActivities
             var (goods, bought, limit) =
                 (offer.Row.Goods("item")[0], offer.Row.GetInt("buy_num"), offer.Row.GetInt("limit"));
             row.ShowGoal(ItemName(goods.id), [goods]);
-            row.Put("buyProgress", $"{Text("word_purchaseTimes")}: {bought}/{limit}");
+            row.Put("buyProgress", Fact("word_purchaseTimes", Figures.Of(bought, limit)));
             row.Put("DiscountPrice", Text("Sdaytask_tips11", offer.Row.GetString("discount")));
             row.Put("OriginePrice", $"[s]{offer.Row.GetString("D_purchase")}[/s]");
             row.Put("Price", offer.Row.GetString("D_discount"));

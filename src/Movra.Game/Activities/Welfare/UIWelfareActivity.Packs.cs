@@ -29,9 +29,10 @@ public partial class UIWelfareActivity
         obj.GetWidget<Sprite>("Icon").SetSpriteName(pack.GetString("icon", "prop_crown"));
         obj.Put("cardName", Text(pack.GetString("name")));
         obj.ShowGoods("rewardList", pack.Goods("item"));
-        obj.OnTap("CardDetailBtn", () => UIMgr.instance.ShowMessageBox($"{Text("month_tips2")}: {goods}"));
+        obj.OnTap("CardDetailBtn", () => UIMgr.instance.ShowMessageBox(Fact("month_tips2", goods)));
         obj.Put("ImmediateRewards", left > 0 ? ""
-            : Text("month_at_once", pack.GetInt("diamond"), pack.GetInt("usual_giving_diamond"), pack.GetInt("score")));
+            : Text("month_at_once", Figures.Grouped(pack.GetInt("diamond")),
+                Figures.Grouped(pack.GetInt("usual_giving_diamond")), Figures.Grouped(pack.GetInt("score"))));
         obj.RunClock("BuyAgainInfo", left, RefreshView, "word_validityPeriod");
         if (ZubActivityController.IsCardDue(data))
             obj.OfferClaim(() => Activities.TakeRewards(type, Refresh, paymentId), "BuyBtn");

@@ -79,7 +79,7 @@ public class UIAncientKingdomRebuild : RealmScreen
             "clanTech_tips_new1");
         Object.RunClock("clock", View.GetInt("stateEndTime") - Now, Reload, $"p{m_step}_rest_time");
         Object.GetWidget<ProgressBar>("Progress").Value = target > 0 ? Math.Min(1f, (float)value / target) : 0;
-        Put("CurValue", $"{value:N0}/{target:N0}");
+        Put("CurValue", Figures.Of(value, target));
 
         void Reload() => DelayCall(1, _ => UpdateData());
     }

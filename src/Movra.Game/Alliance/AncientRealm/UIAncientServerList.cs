@@ -15,7 +15,7 @@ public class UIAncientServerList : RealmScreen
                 ? Text("word_none")
                 : string.Join(',', realm.Row.GetKeys().Select(static kid => "K" + kid));
             cell.Put("label_title", $"{Text("ancient_battleground")}-#{realm.Key}");
-            cell.Put("label_k_info", $"[FE8023]{Text("kingdom_joined")}: [-][FFFFFF]{members}[-]");
+            cell.Put("label_k_info", $"[FE8023]{Fact("kingdom_joined", "")}[-][FFFFFF]{members}[-]");
             cell.RunClock("label_time", left, UpdateAfterClock);
             cell.Reveal("label_over", left < 1);
         });

@@ -89,7 +89,7 @@ public class UIAncientTask : RealmScreen
             3 => ("kingdom_ph", World.GetKingdomHonor()),
             _ => ("honor_point_ancient", World.GetPersonalHonor()),
         };
-        Put("label_time_des", $"{Text(key)}: {honour:N0}");
+        Put("label_time_des", Fact(key, honour));
         List("list").Fill(World.GetAncientTaskIdListBySort(m_task_type, m_task_group), DrawTask);
         UpdateRed();
     }
@@ -100,7 +100,7 @@ public class UIAncientTask : RealmScreen
         var (target, honour) = (row.GetInt("target_num"), row.GetInt("honor"));
         cell.ShowGoal(Text(row.GetString("desc"), $"{target:N0}"), row.Goods("reward"),
             World.GetHonorWarValue(id), target);
-        cell.Put("honor", honour < 1 ? "" : Text("point_honor_personal", $"{World.GetPersonalHonor():N0}/{honour:N0}"));
+        cell.Put("honor", honour < 1 ? "" : Text("point_honor_personal", Figures.Of(World.GetPersonalHonor(), honour)));
         cell.Reveal("Hook", World.GetHonorWarFn(id) == 1);
         if (World.CanClaimHonorTask(id))
             cell.OfferClaim(() => World.RequestHornorReward(id, WhileOpen(_ => UpdateListUI())));

@@ -66,7 +66,7 @@ public abstract class XUnionUI : ActorScreen
     protected static void SetBar(SceneObject parent, string name, long done, long most)
     {
         parent.GetWidget<ProgressBar>(name).Value = (float)done / Math.Max(1, most);
-        parent.Put(name, string.Create(CultureInfo.InvariantCulture, $"{done:N0}/{most:N0}"));
+        parent.Put(name, Figures.Of(done, most));
     }
 
     /// <summary>Draws into a kit part "unionplace": a medal for the first three, else the number.</summary>

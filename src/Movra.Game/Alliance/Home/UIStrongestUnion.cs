@@ -84,7 +84,7 @@ public partial class UIStrongestUnion : XUnionUI
         SetNotice("Declaration", UnionTexts.Typed(data, "inner_message"));
         Reveal("NoticeBtn", Union.IsR4R5);
         Put("ReplaceDes", UnionTexts.Format("remplace_chef", UnionTexts.Typed(data, "cu_name"), leader_offline));
-        xLabel("DiamondNum").SetInt(replace_cost);
+        Put("DiamondNum", replace_cost);
     }
 
     protected override void OnStart()

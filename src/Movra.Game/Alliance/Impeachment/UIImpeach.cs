@@ -27,7 +27,7 @@ public class UIImpeach : XUnionUI
         void Side(string bar, string word, int votes)
         {
             parent.GetWidget<ProgressBar>(bar).Value = (float)votes / most;
-            parent.Put(bar, withWords ? $"{Text(word)}: {votes}" : $"{votes}");
+            parent.Put(bar, withWords ? Fact(word, votes) : $"{votes}");
         }
     }
 

@@ -28,7 +28,7 @@ public class UICreatStrongestUnion : XUnionUI
     {
         base.OnStart();
         toggle.SetTab("1");
-        xLabel("D_Num").SetInt(ConfigManager.GetConfig("union")?.GetInt("diamond") ?? 0);
+        Put("D_Num", ConfigManager.GetConfig("union")?.GetInt("diamond") ?? 0);
         ChooseLanguage(LocalizationMgr.languageShortCode);
         StepCrest(GlobalManager.random.Next(flagNum));
         OnTap("langBtn", () => ChooseLanguage(chooseLang == English ? LocalizationMgr.languageShortCode : English));

@@ -90,7 +90,7 @@ public class UIStrongestUnionRequest : XUnionUI
         Reveal("PowerValue", !isEditing);
         Reveal("PowerSaveBtn", isEditing);
         Reveal("PowerInputInfo", isEditing);
-        xLabel("PowerValue").SetInt(Union.PowerLimit);
+        Put("PowerValue", Union.PowerLimit);
         xLabel("PowerInput").SetInt(Union.PowerLimit);
     }
 

@@ -123,7 +123,7 @@ public class UIAllianceActivityMain : XLeagueUI
         Put("value2", $"{Math.Max(0, next - score)}");
         Put("value3", m_info.GetString("actNUm"));
         Put("label4", UnionTexts.Format("word_clanRank_value", m_info.GetInt("groupRank")));
-        Put("accept_count", $"{Text("activity_clan_tasktimes")}: {(accepts < 1 ? $"[FF0000]{accepts}[-]" : accepts)}");
+        Put("accept_count", Fact("activity_clan_tasktimes", accepts < 1 ? $"[FF0000]{accepts}[-]" : accepts));
         Reveal("btn_add", accepts < 1);
     }
 

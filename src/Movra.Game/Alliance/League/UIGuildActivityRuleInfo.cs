@@ -12,7 +12,7 @@ public class UIGuildActivityRuleInfo : XLeagueUI
             static (line, stage) =>
             {
                 line.Put("title1", stage.Key);
-                line.Put("title2", stage.Row.GetString("integral"));
+                line.Put("title2", stage.Row.GetInt("integral"));
             });
     }
 }

@@ -35,8 +35,8 @@ public class UIGuildRank : XLeagueUI
             line.SetListener(() => UIOthersStrongestUnion.Show(row.GetString("gid"), false, false));
         });
         Reveal("mrank", reply.GetInt("my_rank.rank") != 0);
-        Put("mrank/rank", $"{Text("rankingList_tips3")}: {reply.GetInt("my_rank.rank")}");
-        Put("mrank/scores", $"{Text("activity_clan_point")}: {reply.GetInt("my_rank.score")}");
+        Put("mrank/rank", Fact("rankingList_tips3", reply.GetInt("my_rank.rank")));
+        Put("mrank/scores", Fact("activity_clan_point", reply.GetInt("my_rank.score")));
         xWidget<Sprite>("mrank/Icon").SetSpriteName(reply.GetString("my_rank.img", "null"));
     }
 }

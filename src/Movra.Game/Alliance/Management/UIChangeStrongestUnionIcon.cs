@@ -44,7 +44,7 @@ public class UIChangeStrongestUnionIcon : XUnionUI
         foreach (var cell in Crests)
             cell.Object.Reveal("selectedicon", cell.Object.Name == crest);
         Reveal("PriceInfo", isNew);
-        xLabel("Price").SetInt(Prices.GetInt(crest));
+        Put("Price", Prices.GetInt(crest));
         button.SetTextKey(isNew ? "word_modify" : "word_using");
         button.SetUsable(isNew);
     }

@@ -27,7 +27,7 @@ public class UIStrongestUnionPowerRank : XUnionUI
         if (own is null)
             return;
         Put("mrank/name", UnionTexts.Typed(own, "name"));
-        Put("mrank/rank", $"{Text("island_myRank")}: {own.GetInt("rank")}");
+        Put("mrank/rank", Fact("island_myRank", own.GetInt("rank")));
     }
 
     private void Draw(SceneObject row, JsonTree entry)

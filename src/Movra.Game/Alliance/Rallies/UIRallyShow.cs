@@ -66,7 +66,7 @@ public class UIRallyShow : WorldScreen
         RallyRecord.ShowSide(Object, "topName", "topIcon", data.IsAttack ? data.TargetLook : data.LeaderLook);
         RallyRecord.ShowSide(Object, "downName", "downIcon", data.IsAttack ? data.LeaderLook : data.TargetLook);
         Put("rallyNumLbl",
-            data.IsAttack && data.IsAgainstLair ? $"{Text("activity_clan_num")}: {data.Participants.Count + 1}" : "");
+            data.IsAttack && data.IsAgainstLair ? Fact("activity_clan_num", data.Participants.Count + 1) : "");
         xSubObject("topName").SetListener(() => Visit(top));
         xSubObject("downName").SetListener(() => Visit(down));
         xSubObject("downIcon").SetListener(down.GetString("uid") is not { Length: > 0 } uid ? null : () =>
@@ -113,7 +113,7 @@ public class UIRallyShow : WorldScreen
     {
         var rows = data.IsAttack ? XRallyInfoPanel.MembersOf(data.Tree) : data.Participants;
         Put("rallyCount",
-            Text(data.IsAttack ? "rally_function_20" : "rally_function_43", $"{data.Soldiers}/{data.Capacity}"));
+            Text(data.IsAttack ? "rally_function_20" : "rally_function_43", Figures.Of(data.Soldiers, data.Capacity)));
         Reveal("noTroops", rows.Count == 0);
         XRallyInfoPanel.Fill(List("list"), rows, (row, member) =>
         {

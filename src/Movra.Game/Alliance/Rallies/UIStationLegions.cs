@@ -28,7 +28,7 @@ public class UIStationLegions : WorldScreen
             CloseUI();
             GoTo(lord.GetInt("k"), lord.GetInt("x"), lord.GetInt("y"));
         });
-        Put("Profile/TitleDes", Text("station_function_14", count));
+        Put("Profile/TitleDes", Text("station_function_14", Figures.Grouped(count)));
         Put("ParticipatingHeroes/TitleDes", Text("Maincity_47", heroes.Count));
         List("HeroList").Fill(heroes.OrderBy(hero => hero.GetString("id") != head), (item, hero) =>
         {

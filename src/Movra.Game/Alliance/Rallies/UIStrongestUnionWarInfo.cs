@@ -63,7 +63,7 @@ public class UIStrongestUnionWarInfo : XUnionUI
         RallyRecord.ShowSide(row, "rightName", "rightHead", rally.TargetLook);
         row.Reveal("leftIcon", rally.IsAttack);
         row.Reveal("rightIcon", !rally.IsAttack);
-        row.Put(rally.IsAttack ? "leftIcon" : "rightIcon", $"{rally.Soldiers}/{rally.Capacity}");
+        row.Put(rally.IsAttack ? "leftIcon" : "rightIcon", Figures.Of(rally.Soldiers, rally.Capacity));
         rally.RunBar(row.Need("slider"), World.SendMsgMassGroupReq);
         row.SetListener(() => Visit(rally));
     }

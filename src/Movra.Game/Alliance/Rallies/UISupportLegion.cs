@@ -30,7 +30,7 @@ public class UISupportLegion : WorldScreen
         // The market shows them too, but only the embassy's level makes room for them.
         var limit = City.GetCurBuildingCfg(EnumBuildName.Embassy)?.GetInt("effect.friendly_forces_limit") ?? 0;
         var count = ShowSoldiers(List("soldierList"), data.Branch("helpFormation"));
-        Put("SupportNum", $"{Text("Maincity_118")}: {count}/{limit}");
+        Put("SupportNum", Fact("Maincity_118", Figures.Of(count, limit)));
         Part<ProgressBar>("room").Value = (float)count / Math.Max(1, limit);
         Reveal("SupportTip", count < 1);
         Reveal("EmbassyRepatriate", count >= 1);

@@ -26,7 +26,7 @@ public class UIWorldSupportAlly : WorldScreen
     {
         (m_now, m_max) = (answer.GetInt("now"), answer.GetInt("max"));
         Part<ProgressBar>("supportPro").Value = m_max == 0 ? 0 : (float)m_now / m_max;
-        Put("SupportLimit", $"{m_now}/{m_max}");
+        Put("SupportLimit", Figures.Of(m_now, m_max));
     }
 
     protected override void OnStart()

@@ -27,7 +27,7 @@ public class UIStrongestUnionStore : XUnionUI
         var item = UnionTexts.Item(id);
         card.Put("name", XColorTable.ItemQualityToBBCode(item.GetInt("quality")) + Text(item.GetString("name")));
         card.Put("num", UnionTexts.Format("prison_68", Store.GetInt("bagView.item_list." + id)));
-        card.Put("ScoreNum", ware.GetString("need_score"));
+        card.Put("ScoreNum", ware.GetInt("need_score"));
         card.GetWidget<XZubViewBox>("vb").SetItem(id, count);
         card.OnTap("BuyBtn", () => Player.Need<ZubShopController>().GroupBuyItem(count, id, _ =>
         {

@@ -77,7 +77,7 @@ public partial class UIStrongestUnionTechOperation
         Put("get1", row.GetString("add_POINT_T"));
         Put("get2", row.GetString("add_POINT_P"));
         Put("diamonds", $"{DiamondPrice}");
-        Put("resources", $"[{(isShort ? "C83B3B" : "FFE5C4")}]{price.count}[-]");
+        Put("resources", $"[{(isShort ? "C83B3B" : "FFE5C4")}]{price.count:N0}[-]");
         xSubObject("btn_give2").Need("icon").GetComponent<Sprite>().SetSpriteName(price.id);
         xButton("btn_give2").SetUsable(left > 0);
         times.StopCountDown();

@@ -82,7 +82,7 @@ public class UIStrongestUnionTechRank : XUnionUI
     private void Take(JsonTree rankData)
     {
         m_rows = rankData.GetSubJsonTreeList("rank_list");
-        Put("MyRankingNo", $"{Text("island_myRank")}: {rankData.GetInt("my_rank")}");
+        Put("MyRankingNo", Fact("island_myRank", rankData.GetInt("my_rank")));
         Lines.Resize(m_rows.Count);
     }
 

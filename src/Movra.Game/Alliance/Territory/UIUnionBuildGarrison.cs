@@ -37,7 +37,7 @@ public class UIUnionBuildGarrison : SiteTroopsScreen
         DrawFace(Object, "PublisherIcon", publisher.GetString("head"));
         Put("PublisherName",
             HasPublisher ? Tagged(publisher.GetString("gName"), publisher.GetString("name")) : Text("site_nobody"));
-        Put("RallyLimitValue", $"{currentSum}/{publisher.GetInt("total")}");
+        Put("RallyLimitValue", Figures.Of(currentSum, publisher.GetInt("total")));
         Reveal("SupportBtn", !isPublisher && joinMarchInfo is null);
         Reveal("DissolveRallyBtn", isPublisher);
         Reveal("ChangeDefenseTeamBtn", HasPublisher && !isPublisher);

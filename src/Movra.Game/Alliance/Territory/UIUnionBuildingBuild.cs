@@ -68,10 +68,11 @@ public class UIUnionBuildingBuild : SiteTroopsScreen
     private void UpdateCapacity()
     {
         var most = Rules.GetInt("union_build_all");
-        Put("label_title", $"{Text("word_build_capacity")}: {currentSum}/{SoldiersLimit}");
+        Put("label_title", Fact("word_build_capacity", Figures.Of(currentSum, SoldiersLimit)));
         Reveal("buildMax", Site.Status is FLAG_STATE_BUILDING or FLAG_STATE_DAMAGE);
-        Put("builderNumLabel", $"{Text(Site.Status == FLAG_STATE_BUILDING ? "word_builder_max" : "repair_team")}: "
-            + $"{Math.Min(most, Members.Sum(XRallyInfoPanel.BuildersOf))}/{most}");
+        Put("builderNumLabel", Fact(
+            Site.Status == FLAG_STATE_BUILDING ? "word_builder_max" : "repair_team",
+            Figures.Of(Math.Min(most, Members.Sum(XRallyInfoPanel.BuildersOf)), most)));
     }
 
     private void UpdateState()

@@ -17,7 +17,7 @@ public class UIUnionResourceItem : WorldScreen
     public void UpdateHp(int value)
     {
         curHp = value;
-        Put("MyRes/value", curHp < maxHp ? $"{curHp}/[C83B3B]{maxHp}[-]" : $"{curHp}/{maxHp}");
+        Put("MyRes/value", curHp < maxHp ? $"{curHp:N0}/[C83B3B]{maxHp:N0}[-]" : Figures.Of(curHp, maxHp));
     }
 
     protected override void Draw()
@@ -30,7 +30,7 @@ public class UIUnionResourceItem : WorldScreen
             box.showCount = false;
             box.SetItem(id, 0);
             row.Put("itemName", Text(item.GetString("name")));
-            row.Put("itemDesc", $"{Text("word_durability")} +{item.GetInt("effect.build_hp")}");
+            row.Put("itemDesc", $"{Text("word_durability")} +{item.GetInt("effect.build_hp"):N0}");
             row.Need("buy").Put("Label", ConfigManager.Table("item_sell").GetInt(id + ".POINT_U"));
             row.Need("buy").SetListener(() =>
             {

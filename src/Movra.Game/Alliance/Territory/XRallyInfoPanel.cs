@@ -45,7 +45,7 @@ public sealed class XRallyInfoPanel : XUIBehaviour
         {
             line.GetWidget<Sprite>("SoldierIcon").SetSpriteName(kind.GetString("k"));
             line.Put("SoldierName", Localization.Get("arms_name_" + kind.GetString("k")));
-            line.Put("SoldierNum", kind.GetString("v"));
+            line.Put("SoldierNum", kind.GetInt("v"));
         });
         xWidget<XCountdown>("Process").StopCountDown();
         ShowProcess(row.MayBeOnWay && IsOnWay(member));

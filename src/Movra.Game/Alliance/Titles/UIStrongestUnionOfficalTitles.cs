@@ -14,7 +14,7 @@ public class UIStrongestUnionOfficalTitles : XUnionTitlesUI
     {
         base.OnShow(e);
         fuidk = e.ps.GetString("fuidk");
-        Put("playerName", $"{Text("word_chosen")}: {UnionTexts.Typed(e.ps, "playerName")}");
+        Put("playerName", Fact("word_chosen", UnionTexts.Typed(e.ps, "playerName")));
     }
 
     protected override void OnStart()

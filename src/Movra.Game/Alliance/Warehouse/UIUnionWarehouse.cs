@@ -77,7 +77,7 @@ public class UIUnionWarehouse : XUnionUI
         line.GetWidget<XList>("List").Refill(JsonTree.ToID_CountArray(use.Branch("useList")), static (cell, spent) =>
         {
             cell.GetComponentInChildren<Sprite>().SetSpriteName(ItemOf(spent.id).GetString("iconName"));
-            cell.Put("Label", $"{spent.count}");
+            cell.Put("Label", spent.count);
         });
     }
 }

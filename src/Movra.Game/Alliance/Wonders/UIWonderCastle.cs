@@ -68,7 +68,7 @@ public class UIWonderCastle : WonderPanel
     {
         Put("label_rebuilding_des", Text($"p{Stage}_name"));
         Part<ProgressBar>("Progress").Value = StageTarget > 0 ? Donations.GetFloat("value") / StageTarget : 0;
-        Put("CurValue", $"{Donations.GetInt64("value")}/{(long)StageTarget}");
+        Put("CurValue", Figures.Of(Donations.GetInt64("value"), (long)StageTarget));
     }
 
     private void UpdateColor()

@@ -102,7 +102,7 @@ public class UIWonderGarrison : WorldScreen
         Reveal("noTroops", Publisher.IsEmpty);
         Part<Picture>("PublisherIcon").Image = Lord.GetHeadSpriteName(Publisher.GetString("head"));
         Put("PublisherName", Tagged(Publisher.GetString("gName"), Publisher.GetString("name")));
-        Put("RallyLimitValue", $"{currentSum}/{total}");
+        Put("RallyLimitValue", Figures.Of(currentSum, total));
     }
 
     private void UpdatePublisherInfo()

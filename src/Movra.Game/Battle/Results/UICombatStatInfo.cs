@@ -29,8 +29,8 @@ public class UICombatStatInfo : CampaignScreen
         {
             var rate = PropertyFormatMgr.GetPropRate(name, values.GetFloat(name), level);
             row.GetWidget<Label>("name").SetTextKey(name);
-            row.GetWidget<Label>("value").Text = PropertyFormatMgr.FormatPropValue(name, values.GetFloat(name),
-                false, false);
+            row.GetWidget<Label>("value").Text = Figures.Grouped(
+                PropertyFormatMgr.FormatPropValue(name, values.GetFloat(name), false, false));
             row.GetWidget<Label>("add").Text = rate == "" ? "" : $"({rate})";
         });
     }

@@ -40,10 +40,10 @@ public class UISoldierUpgrade() : BarracksScreen("upgrade")
         ShowSoldier(upgradeSoldierId, (Args.GetInt("maxAtk"), Args.GetInt("maxDef"), Args.GetInt("maxHp")));
         ShowTier(xSubObject("NotUpgradeSoldier"), notUpgradeSoldierId);
         ShowTier(xSubObject("UpgradeSoldier"), upgradeSoldierId);
-        Put("NotUpgradeSoldierNum", $"{Available} ({City.GetSoliderCount(notUpgradeSoldierId)})");
+        Put("NotUpgradeSoldierNum", $"{Available:N0} ({City.GetSoliderCount(notUpgradeSoldierId):N0})");
         if (ShowWork(
-            static work =>
-                $"{Text(work.GetInt("time") > Now ? "soldier_upgrading" : "msg_soldier_upgraded")} ({Text("Maincity_154", work.GetInt("num"))})", UpdateUI))
+            static work => Text(work.GetInt("time") > Now ? "soldier_upgrading" : "msg_soldier_upgraded")
+                + $" ({Text("Maincity_154", Figures.Grouped(work.GetInt("num")))})", UpdateUI))
             return;
         var maxNum = Math.Min(Available,
             TroopRules.BatchLimit(BuildingEffect, Buffs.GetTotalBuffValue(TroopRules.BatchSize)));

@@ -22,9 +22,9 @@ public class UITraining : TroopScreen
         Put("title", TroopRules.Name(id));
         Object.ShowSoldier("Icon", row.GetString("head"));
         foreach (var fact in (string[])["strength", "food_consume", "weight"])
-            Put(fact, $"{Text(fact)}: {row.GetString(fact)}");
+            Put(fact, Fact(fact, row.GetString(fact)));
         xWidget<XList>("layout").FillFacts(stats.Keys.Select(key => (key, stats.GetString(key))));
-        Put("Sum", $"/{Args.GetInt("maxSoldierNum")}");
+        Put("Sum", $"/{Args.GetInt("maxSoldierNum"):N0}");
         count.OfferAtLeastOne(Args.GetInt("maxSoldierNum"), 1, () =>
         {
             xWidget<XSoldierRes>("ResInfo").UpdateView(count.curNum, TroopRules.Cost(id));

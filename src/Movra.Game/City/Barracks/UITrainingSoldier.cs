@@ -75,7 +75,8 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
     }
 
     private static string DescribeWork(JsonTree work) =>
-        $"{Text(work.GetInt("time") > Now ? "castle_production" : "queue_complete_4")}: {TroopRules.Name(work.GetString("soldier_id"))} ({Text("word_number")}: {work.GetInt("num")})";
+        Fact(work.GetInt("time") > Now ? "castle_production" : "queue_complete_4",
+            $"{TroopRules.Name(work.GetString("soldier_id"))} ({Fact("word_number", work.GetInt("num"))})");
 
     private bool IsTrainable(string id) => BuildingEffect.GetStringList("soldier_id").Contains(id);
 
@@ -136,7 +137,7 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
         Reveal("SoldierUnlock", !IsTrainable(m_selectSoldier));
         var home = BuildingScreens.Title(TroopRules.Row(m_selectSoldier).GetString("up_need_build"));
         Put("Unlock",
-            $"{Text("lord_talents_9")}: {home} Lv.{TroopRules.Row(m_selectSoldier).GetInt("up_need_buildlv")}");
+            Fact("lord_talents_9", $"{home} Lv.{TroopRules.Row(m_selectSoldier).GetInt("up_need_buildlv")}"));
     }
 
     private void Promote()

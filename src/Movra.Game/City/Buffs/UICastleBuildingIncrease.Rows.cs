@@ -47,11 +47,12 @@ public partial class UICastleBuildingIncrease
         {
             var shown = ShownRow(levels);
             var icon = shown.GetString("pic_key");
-            var row = AddRow(section, icon, Text(shown.GetString("name_key")) + icon switch
+            var name = shown.GetString("name_key");
+            var row = AddRow(section, icon, icon switch
             {
-                TalentPage => ": " + GetGeniusName(),
-                Shield when Buffs.IsWarFeverState() => $" [C83B3B]({Text("WarCraze_tips1")})[-]",
-                _ => "",
+                TalentPage => Fact(name, GetGeniusName()),
+                Shield when Buffs.IsWarFeverState() => $"{Text(name)} [C83B3B]({Text("WarCraze_tips1")})[-]",
+                _ => Text(name),
             }, Text(shown.GetString("desc_key")));
 
             if (category == Ancient)

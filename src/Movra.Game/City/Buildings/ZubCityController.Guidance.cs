@@ -96,7 +96,8 @@ public partial class ZubCityController
     /// <summary>Which castle a place of the city waits for; null once it is open.</summary>
     public string? CheckSlotIsOpen(string build_idu) => UnlockLevel(build_idu) is var level && level <= castleLevel
         ? null
-        : $"{Localization.Get("lord_talents_9")}: {BuildingScreens.Title(EnumBuildName.Castle)} Lv.{level}";
+        : Localization.Fact(Localization.Get("lord_talents_9"),
+            $"{BuildingScreens.Title(EnumBuildName.Castle)} Lv.{level}");
 
     private static void GuideTo(string build_idu) =>
         ZhuChengCityController.MoveToBuildIdu(build_idu,

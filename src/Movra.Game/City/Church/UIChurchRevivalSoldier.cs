@@ -94,15 +94,15 @@ public class UIChurchRevivalSoldier : TroopScreen
         var limit = BuildingEffect.GetInt("water_limit");
         Put("LimiteNum", limit);
         Put("SpeedNum", $"{(m_curWaterNum < water_limit ? BuildingEffect.GetInt("gather_spd") : 0)}/m");
-        Put("CurWater", $"{m_curWaterNum}/{limit}");
+        Put("CurWater", Figures.Of(m_curWaterNum, limit));
         xWidget<XSmoothSlideBar>("orb").SetTargetValue(TroopRules.Ratio(m_curWaterNum, limit), true);
     }
 
     private void UpdateBotton()
     {
         var need = totalNeedWater;
-        Put("WaterNum",
-            $"{Text("word_HolyWater")}: {m_curWaterNum} / {(m_curWaterNum < need ? $"[C83B3B]{need}[-]" : need)}");
+        Put("WaterNum", Fact("word_HolyWater",
+            $"{m_curWaterNum:N0} / {(m_curWaterNum < need ? $"[C83B3B]{need:N0}[-]" : $"{need:N0}")}"));
         xButton("ReviveBtn").SetUsable(Choice.Total > 0);
     }
 

@@ -47,7 +47,7 @@ public class UIHospitalCureSoldier : TroopScreen
         var room = City.GetBuildListInfoById(EnumBuildName.Hospital).Sum(static hospital => BuffRule.Room(
             TroopRules.Effect(EnumBuildName.Hospital, hospital.GetInt("build_lv")).GetInt("contain_ws_num"),
             Buffs.GetBuffValue("10_contain_ws_s")));
-        Put("totalInjury", $"{Text("hospital_totalInjury")}{wounded.Sum(static kind => kind.count)}/{room}");
+        Put("totalInjury", Text("hospital_totalInjury") + Figures.Of(wounded.Sum(static kind => kind.count), room));
         UpdateTreatingProgress();
     }
 

@@ -40,7 +40,7 @@ public class UIRefugeBuildingInfo : TroopScreen
     public void UpdateShelterPanel(JsonTree shelterData)
     {
         var hidden = JsonTree.ToID_CountArray(shelterData.GetSubJsonTree("soldier", JsonTree.Empty));
-        Put("UnionInfo", Text("station_function_14", hidden.Sum(static kind => kind.count)));
+        Put("UnionInfo", Text("station_function_14", Figures.Grouped(hidden.Sum(static kind => kind.count))));
         xWidget<XCountdown>("Time").stringFormatStr = Localization.Get("march_state_1");
         Object.RunTimer(shelterData.GetInt("end_time") - Now, SecondsOf(shelterData.GetString("time_id")), CloseUI);
         xWidget<XList>("List").Fill(hidden, static (row, kind) =>
@@ -59,7 +59,7 @@ public class UIRefugeBuildingInfo : TroopScreen
         foreach (var tab in s_tabs)
         {
             var time = XCountdown.GetTimeString(XCountdown.MODE.H_M_S, SecondsOf(TimeId(tab)), "", "");
-            Put($"Refuge{tab}Day", $"{Text("Maincity_80")}: {time}");
+            Put($"Refuge{tab}Day", Fact("Maincity_80", time));
         }
     }
 

@@ -34,7 +34,7 @@ public class UISelectRefugeSoldier : TroopScreen
     {
         Choice.Fill(TroopRules.Having(City.SoldierList, "curnum"), UpdateSoldier, null);
         Reveal("NullSolderTip", Choice.IsEmpty);
-        Put("SelectSoldierLimit", $"/{soldierLimit}");
+        Put("SelectSoldierLimit", $"/{soldierLimit:N0}");
         ShowTotals();
     }
 

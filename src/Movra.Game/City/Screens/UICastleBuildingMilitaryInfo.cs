@@ -85,7 +85,7 @@ public class UICastleBuildingMilitaryInfo : ActorScreen
     private static string? ToText(string[] names, JsonTree data)
     {
         if (names is [var have, var most])
-            return $"{Figures.Grouped(data.GetInt(have))}/{Figures.Grouped(data.GetInt(most))}";
+            return Figures.Of(data.GetInt(have), data.GetInt(most));
         if (names is not [var name])
             return null;
         var value = data.GetFloat(name);

@@ -124,7 +124,8 @@ public partial class XBuildingPublicInfo : XUIBehaviour
     public static string GetBuildName(string key, int lv, string color1, string color2)
     {
         var level = lv < 1 ? ""
-            : BuildingRule.IsStar(key, lv) ? $"{Localization.Get("Maincity_349")}: {BuildingScreens.StarsAt(lv)}"
+            : BuildingRule.IsStar(key, lv)
+                ? Localization.Fact(Localization.Get("Maincity_349"), BuildingScreens.StarsAt(lv))
             : "Lv." + lv;
         return $"{color1}{Localization.Get("build_name_" + key)}:[-] {color2}{level}";
     }

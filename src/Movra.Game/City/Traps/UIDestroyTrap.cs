@@ -31,7 +31,8 @@ public class UIDestroyTrap : TroopScreen
         ShowCount();
     }
 
-    private void ShowCount() => Put("count", $"{Text("word_number")}: {m_numSelectBar.curNum}/{m_numSelectBar.maxNum}");
+    private void ShowCount() =>
+        Put("count", Fact("word_number", Figures.Of(m_numSelectBar.curNum, m_numSelectBar.maxNum)));
 
     private void DestroyTraps(int count)
     {

@@ -22,7 +22,8 @@ public class UITrapRepair : TroopScreen
         var damaged = TroopRules.Having(Store.GetSubJsonTree("wall_data.traps_list"), "hurt");
         Choice.Fill(damaged, _ => UpdateConsume(), static kind =>
             UIDestroyTrap.Show(kind.id, Figures.Key(kind.count), UIDestroyTrap.Damaged));
-        Put("HurtNum", $"{Text("Rampart_7")}: {damaged.Sum(static kind => kind.count)}/{Wall.GetInt("trap_num")}");
+        Put("HurtNum",
+            Fact("Rampart_7", Figures.Of(damaged.Sum(static kind => kind.count), Wall.GetInt("trap_num"))));
         Reveal("NoHurtTrapTip", Choice.IsEmpty);
         Reveal("ButtomG", Repair is null);
         Reveal("allSelectBtn", Repair is null);

@@ -93,7 +93,7 @@ public class UITrapWorkShop1 : TroopScreen
     {
         var ready = TroopRules.Total(Store.GetSubJsonTree("wall_data.traps_list"), "sum");
         var left = (City.GetTrapdata?.GetInt("end_time") ?? 0) - Now;
-        Put("trap_sum", $"{Text("trap_num")}: {ready}/{Wall.GetInt("trap_num")}");
+        Put("trap_sum", Fact("trap_num", Figures.Of(ready, Wall.GetInt("trap_num"))));
         Reveal("tips", left <= 0);
         xWidget<XTimeUpgressProgressBar>("TimeUpgradeProgress").SeTraptProgressInfo(City);
         if (left > 0)

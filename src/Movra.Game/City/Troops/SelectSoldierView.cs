@@ -12,7 +12,7 @@ public class SelectSoldierView(SceneObject info)
             "[B19201]" + row.GetString("strength")));
         info.ShowRange("DamageAdd", row);
         info.Put("Name", TroopRules.Name(selectSoldier));
-        info.Put("SoldierNumBG/Label", $"{soldierNum} ({soldierSum})");
+        info.Put("SoldierNumBG/Label", $"{soldierNum:N0} ({soldierSum:N0})");
         info.GetWidget<ProgressBar>("SoldierAtk/Slider").Value = TroopRules.Ratio(stats.Attack, maxAtk);
         info.GetWidget<ProgressBar>("SoldierDefense/Slider").Value = TroopRules.Ratio(stats.Defence, maxDef);
         info.GetWidget<ProgressBar>("SoldierHp/Slider").Value = TroopRules.Ratio(stats.Life, maxHp);

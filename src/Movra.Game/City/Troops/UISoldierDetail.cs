@@ -28,8 +28,8 @@ public class UISoldierDetail : TroopScreen
     {
         var row = TroopRules.Row(m_soldier_id);
         Object.ShowSoldier("Icon", row.GetString("head"));
-        Put("SoldierNum", $"{Text("waiting_num")}: {City.GetUpgradeSoliderCount(m_soldier_id)}");
-        Put("SoldierSum", $"{Text("mail_function_389")}: {City.GetSoliderCount(m_soldier_id)}");
+        Put("SoldierNum", Fact("waiting_num", City.GetUpgradeSoliderCount(m_soldier_id)));
+        Put("SoldierSum", Fact("mail_function_389", City.GetSoliderCount(m_soldier_id)));
         xWidget<Sprite>("SoldierFlag").SetSpriteName(ZubCityController.GetSoldierTypeSpriteName(m_soldier_id));
         UpdateFeature(row.GetSubJsonTree("feature", JsonTree.Empty));
         Object.ShowRange("desc", row);

@@ -44,10 +44,10 @@ public class UITroopDetail : TroopScreen
             card.GetComponent<Button>().SetListener(() => UISoldierDetail.Show(kind.id, 1));
         });
         var wounded = TroopRules.Total(soldierList, "hurt");
-        Put("rightInfo", $"{Text("warChariot_standbyForce")}: {TroopRules.Total(soldierList, "curnum")}");
-        Put("CurSoldier", $"{Text("castle_tDs")}: {TroopRules.Total(soldierList, "sum") - wounded}");
+        Put("rightInfo", Fact("warChariot_standbyForce", TroopRules.Total(soldierList, "curnum")));
+        Put("CurSoldier", Fact("castle_tDs", TroopRules.Total(soldierList, "sum") - wounded));
         Reveal("DownInfo", wounded >= 1);
-        Put("HurtSoldier", $"{Text("warChariot_woundedSoldier")}: {wounded}");
+        Put("HurtSoldier", Fact("warChariot_woundedSoldier", wounded));
     }
 
     public void UpdateMarchList() => xWidget<XList>("marchList").Fill(MarchFormation.All, (card, formation) =>

@@ -23,10 +23,10 @@ public class UICityWallStatistics : WallScreen
         var traps = Store.GetSubJsonTree("wall_data.traps_list");
         xWidget<XList>("Info1").FillFacts(
         [
-            ("Rampart_32", $"{City.WallDurability}/{WallInfo.GetInt("max_hp")}"),
-            ("Rampart_33", $"{TroopRules.Total(traps, "sum")}/{room}"),
+            ("Rampart_32", Figures.Of(City.WallDurability, WallInfo.GetInt("max_hp"))),
+            ("Rampart_33", Figures.Of(TroopRules.Total(traps, "sum"), room)),
             ("Rampart_34", $"{defenders}/{UICityDefenseWall.defHeroCount}"),
-            ("Rampart_35", $"{TroopRules.Total(traps, "hurt")}/{room}"),
+            ("Rampart_35", Figures.Of(TroopRules.Total(traps, "hurt"), room)),
         ]);
         if (IsBurning)
             TimerMgr.instance.SetDelayTimer(this, nameof(UICityWallStatistics), 1, ShowCounts);

@@ -69,7 +69,9 @@ public class UIWallBuyItems : TroopScreen
         m_numSelectBar.OfferAtLeastOne(most, GetNeedCount(Durability, m_needNum, m_perItemGetNum), () =>
         {
             Put("diamondNum", perItemNeedDiamond * m_numSelectBar.curNum);
-            Put("resNeed", m_curNum > m_needNum ? $"[C83B3B]{m_curNum}[-]/{m_needNum}" : $"{m_curNum}/{m_needNum}");
+            Put("resNeed", m_curNum > m_needNum
+                ? $"[C83B3B]{m_curNum:N0}[-]/{m_needNum:N0}"
+                : Figures.Of(m_curNum, m_needNum));
         });
     }
 

@@ -131,13 +131,14 @@ public class UIWatchTowerFunction : TroopScreen
     private void UpdateSoldierInfo()
     {
         var (exact, guessed) = (m_offensive.GetInt("soldier_num"), m_offensive.GetInt("soldier_num_e"));
-        Put("ArmyLimit", Text("Watchtower_43", exact >= 1 ? exact : guessed >= 1 ? $"~{guessed}" : Unknown));
+        Put("ArmyLimit", Text(
+            "Watchtower_43", exact >= 1 ? Figures.Grouped(exact) : guessed >= 1 ? $"~{guessed:N0}" : Unknown));
         var kinds = m_offensive.GetStringList("soldier_type");
         var (counts, mark) = m_offensive.GetSubJsonTree("soldier") is { } seen ? (seen, "")
             : (m_offensive.GetSubJsonTree("soldier_info_e"), "~");
         Put("SoldierTitle", Text("Watchtower_39") + (kinds.Count > 0 ? "" : " ?"));
         Reveal("ArmyDes", kinds.Count == 0);
-        var rows = counts?.Keys.Select(id => (id, mark + counts.GetInt(id)))
+        var rows = counts?.Keys.Select(id => (id, mark + Figures.Grouped(counts.GetInt(id))))
             ?? kinds.Select(static kind => ("S" + kind, Unknown));
         xWidget<XList>("soldiers")
             .FillFacts(rows.Select(static row => (TroopRules.Row(row.Item1).GetString("name"), row.Item2)));

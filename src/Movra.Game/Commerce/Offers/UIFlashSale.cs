@@ -46,7 +46,8 @@ public class UIFlashSale : OfferScreen
         xSubObject("BGRoot").MutualActivate(pack.Family + "BG");
         Put("diamond", Figures.Grouped(pack.Diamonds));
         Put("givingDiamond", $"+{Figures.Grouped(pack.Bonus)} ({Text("free_shop")})");
-        Put("DesLabel", Text("D_payment_tips5", pack.Diamonds + pack.Bonus, pack.Row.GetInt("item_diamond_value")));
+        Put("DesLabel", Text("D_payment_tips5",
+            Figures.Grouped(pack.Diamonds + pack.Bonus), Figures.Grouped(pack.Row.GetInt("item_diamond_value"))));
         Sell(pack, SecondsLeft(record), needPopupReward: true);
     }
 }

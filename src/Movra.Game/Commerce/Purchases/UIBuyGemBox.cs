@@ -40,7 +40,7 @@ public class UIBuyGemBox : ShopScreen
             var count = Math.Clamp(wanted, 0, limit);
             m_counts[id] = count.ToString(CultureInfo.InvariantCulture);
             slider.SetSilently((float)count / Math.Max(1, limit));
-            cell.Put("ItemCount", $"{Text("word_number")}: {count}/{limit}");
+            cell.Put("ItemCount", Fact("word_number", Figures.Of(count, limit)));
             cell.GetWidget<Button>("Add").Enabled = count < limit;
             cell.GetWidget<Button>("Reduce").Enabled = count > 0;
             Put("NeedResNum", Figures.Grouped(s_boxes.Sum(box => m_counts.GetInt(box) * PriceOf(box))));

@@ -70,7 +70,7 @@ public partial class UIMysteryStoreShop
         var (bought, limit) = (view.GetInt("store." + id), row.GetInt("buy_limit"));
         var isLocked = Store.GetInt("user_info.vip_lv") < row.GetInt("need_vip");
         var ware = new Ware(cell).Show(row.GetString("item"), row.GetInt("num"),
-            isLocked ? "" : $"{Text("word_Purchase")}: {bought}/{limit}",
+            isLocked ? "" : Fact("word_Purchase", Figures.Of(bought, limit)),
             (int)MathF.Round(row.GetFloat("discount") * 100));
         if (isLocked)
             ware.Withhold(Text("VIP_unlocked_lv", row.GetInt("need_vip")), isGrey: false);

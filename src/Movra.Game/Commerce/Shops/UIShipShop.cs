@@ -17,7 +17,7 @@ public class UIShipShop : ShopScreen
         if (Features.CheckFeatureIsUnlock(EnumBuildName.Boat))
             City.GetBoatView(static view => UIMgr.instance.ShowUI("ShipShopUI", view));
         else
-            Tell($"{Text("lord_talents_9")}: {Text("build_name_B1")} Lv.{CastleLevelTold}");
+            Tell(Fact("lord_talents_9", $"{Text("build_name_B1")} Lv.{CastleLevelTold}"));
     }
 
     public void RefreshUI() => City.GetBoatView(WhileOpen(view =>

@@ -100,7 +100,7 @@ public abstract class ReceiptStore<T>(string action, string recordField, string 
             else if (error != Finished)
                 Complain($"error {action} {error}", error);
             if (!isSettled)
-                UIMgr.instance.ShowMessage($"{Localization.Get(error)}: {Localization.Get("flag_error")}");
+                UIMgr.instance.ShowMessage(Localization.Fact(Localization.Get(error), Localization.Get("flag_error")));
         }, isHandleError: true);
     }
 

@@ -28,8 +28,8 @@ public class UIVIP : ShopScreen
         var score = next is null ? need : Store.GetInt("user_info.vip_score");
         scope.Put("VIP/value", Level);
         scope.GetWidget<ProgressBar>("VipExpProcess").Value = next is null ? 1 : (float)score / need;
-        scope.Put("VipExpProcess/value", $"{score}/{need}");
-        scope.Put("nextScore", next is null ? "" : $"{Text("VIPPoint_Need", Level + 1)}[09AC01]{need - score}[-]");
+        scope.Put("VipExpProcess/value", Figures.Of(score, need));
+        scope.Put("nextScore", next is null ? "" : $"{Text("VIPPoint_Need", Level + 1)}[09AC01]{need - score:N0}[-]");
     }
 
     protected override void OnStart()

@@ -44,9 +44,9 @@ public partial class UIHero
                 : "word_fightingF")));
         xSubObject("hero_soldier").SetListener(() => UITip.ShowTextTip($"""
             {Text("Hero_Soldier_Number")}
-            {Text("Hero_Addition_Star")}: {ArmyLimits.Star}
-            {Text("Hero_Addition_Quality")}: {ArmyLimits.Quality}
-            {Text("Hero_Addition_Lv")}: {ArmyLimits.Level}
+            {Fact("Hero_Addition_Star", ArmyLimits.Star)}
+            {Fact("Hero_Addition_Quality", ArmyLimits.Quality)}
+            {Fact("Hero_Addition_Lv", ArmyLimits.Level)}
             """));
     }
 

@@ -39,7 +39,7 @@ public partial class UIEnhanceEquip
     {
         var cell = List("equip_list")[m_equipList.IndexOf(entry)].Object;
         cell.Reveal("reduce", Chosen(entry) >= 1);
-        cell.Put("MidLbl", Chosen(entry) == 0 ? entry.Count : $"{Chosen(entry)}/{entry.Count}");
+        cell.Put("MidLbl", Chosen(entry) == 0 ? entry.Count : Figures.Of(Chosen(entry), entry.Count));
     }
 
     private void OnMaterial(Equip entry)

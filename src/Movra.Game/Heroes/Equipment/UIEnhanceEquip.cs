@@ -61,10 +61,12 @@ public partial class UIEnhanceEquip : EquipScreen
         }
         UpdateNcp(feed.Level);
 
-        Put("cur_level", $"{word}: {m_base_lv}" + (rises ? $" [0C9B0C](+{feed.Level - m_base_lv})[-]" : ""));
-        Put("next_level", $"{word}: {Math.Min(top, feed.Level + 1)}" + (feed.Level + 1 >= top ? " (Max)" : ""));
+        Put("cur_level",
+            Localization.Fact(word, m_base_lv) + (rises ? $" [0C9B0C](+{feed.Level - m_base_lv})[-]" : ""));
+        Put("next_level",
+            Localization.Fact(word, Math.Min(top, feed.Level + 1)) + (feed.Level + 1 >= top ? " (Max)" : ""));
         xWidget<ProgressBar>("Progress").Value = feed.MaxExp > 0 ? (float)feed.Exp / feed.MaxExp : 1;
-        Put("Progress/Value", $"{feed.Exp}/{feed.MaxExp}");
+        Put("Progress/Value", Figures.Of(feed.Exp, feed.MaxExp));
         Put("conditionG/condition", feed.Money == 0
             ? "[FFE5C4]0[-]"
             : $"{(Lord.M < feed.Money ? "[EE0000]" : "[FFE5C4]")}{Figures.Grouped(Lord.M)}[-]/[FFE5C4]{Figures.Grouped(feed.Money)}[-]");

@@ -14,7 +14,7 @@ public class UISelectEquipToEnhance : HeroDialog
         Items.SetEquipItemCfg(piece);
         xWidget<XZubViewBox>("vb").SetItem(piece);
         Put("itemName", Text(piece.GetString("name")));
-        Put("gain/num", $"{Text("Hero_inten_equi8").TrimEnd()}: {Items.GetEquipTotalExp(piece)}");
+        Put("gain/num", Localization.Fact(Text("Hero_inten_equi8").TrimEnd(), Items.GetEquipTotalExp(piece)));
         Put("Count", $"/{count}");
         selector.SetNum(count, XNumSelectProcessBar.NumDisplayFormat.Num);
         selector.SetNum(Math.Max(1, Args.GetInt("select")));

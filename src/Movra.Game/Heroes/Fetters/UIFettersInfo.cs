@@ -41,10 +41,13 @@ public class UIFettersInfo : HeroDialog
         + (config.HeroStar > 1 ? $" [FFE5C4]{config.HeroStar} {Text("word_star")}[-]" : "")
         + $" [FFE5C4]({unlock_count}/{count})[-]";
 
-    private static string GetBuffStr(FettersConfig config, int state) =>
-        (state == FettersController.Open ? Green : "[6B6B6B]")
-            + string.Join('\n', config.m_buffList.Select(static buff => buff.GetLocalizationFormat("{0}: {1}")).Chunk(2)
+    private static string GetBuffStr(FettersConfig config, int state)
+    {
+        var format = "{0}" + Localization.ColonAfter(config.LocalizationName) + "{1}";
+        return (state == FettersController.Open ? Green : "[6B6B6B]")
+            + string.Join('\n', config.m_buffList.Select(buff => buff.GetLocalizationFormat(format)).Chunk(2)
                 .Select(static pair => string.Join("  ", pair))) + "[-]";
+    }
 
     private void SetFetterLine(SceneObject line, FettersConfig config)
     {

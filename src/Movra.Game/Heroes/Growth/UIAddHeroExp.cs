@@ -102,8 +102,8 @@ public class UIAddHeroExp : HeroDialog
         var gain = (int)Math.Min((long)m_count * item_can_get_exp, canAddExp);
         var levels = HeroController.GetLevelByExp(m_hero.GetInt("exp") + gain) - m_hero.GetInt("lv");
         Put("addLvLbl", levels >= 1 ? $"+{levels}" : "");
-        Put("addExpLbl", gain >= 1 ? $"+{gain}" : "");
+        Put("addExpLbl", gain >= 1 ? $"+{gain:N0}" : "");
     }
 
-    private void ShowCount(int count) => Put("useLbl", $"{Text("word_number")}: {m_count = count}/{maxCount}");
+    private void ShowCount(int count) => Put("useLbl", Fact("word_number", Figures.Of(m_count = count, maxCount)));
 }

@@ -14,8 +14,8 @@ public class UIHeroMilitaryRank : HeroDialog
             row.GetComponent<Sprite>().SetSpriteName(rank == own ? "select_bg" : "default_bg");
             row.GetWidget<Sprite>("Icon").SetSpriteName("RK" + rank);
             row.Put("Name", XColorTable.GetHeroMilitaryLvToColor(rank) + Text("rank_name_RK" + rank));
-            row.Put("Extra",
-                $"{Green}{Text("army_limit")} +{Row("hero_military_quality", $"{rank}").GetInt("extra_soldier_num")}[-]");
+            var extra = Row("hero_military_quality", $"{rank}").GetInt("extra_soldier_num");
+            row.Put("Extra", $"{Green}{Text("army_limit")} +{extra:N0}[-]");
         });
     }
 }

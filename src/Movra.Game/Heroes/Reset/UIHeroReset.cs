@@ -52,7 +52,7 @@ public class UIHeroReset : HeroScreen
     protected override void OnStart()
     {
         base.OnStart();
-        xLabel("btn_reset_label").SetInt(Price);
+        Put("btn_reset_label", Price);
         xButton("btn_reset").SetListener(AskToReset);
         xButton("btn_tips").SetListener(
             static () => UIRule.Show(RULE_TYPE.COMMON, Text("hero_reset_rule1"), "word_ruleDescription"));

@@ -29,7 +29,7 @@ public sealed class XItemNeed : XUIBehaviour
         var owned = Owned(item_id);
         if (FindWidget<Label>("value") is { } label)
         {
-            label.Text = $"({owned}/{need_count})";
+            label.Text = $"({owned:N0}/{need_count:N0})";
             label.Color = owned < need_count ? new Color(1, 0, 0) : Color.White;
         }
         FindWidget<XViewBox>("vb")?.SetItem(item_id);

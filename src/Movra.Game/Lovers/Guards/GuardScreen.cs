@@ -15,6 +15,6 @@ public abstract class GuardScreen : HeroDialog
             .LastOrDefault().Row.Branch("effect");
         Reveal("PropertyDes", hero is not null && bonus.IsEmpty);
         List("PropertyList").Fill(bonus.GetKeys(), (line, name) =>
-            line.NeedInChildren<Label>().Text = $"{Text(name)}: {bonus.GetInt(name)}");
+            line.NeedInChildren<Label>().Text = Fact(name, bonus.GetInt(name)));
     }
 }

@@ -11,7 +11,7 @@ public abstract class WeddingScreen : LoverScreen
         var skill = LoverController.SkillOf(partner);
         Put("dateLab", DateOf(partner.GetInt("MarriageTime")));
         Put("powerLab", Fact("word_fightingF",
-            $"+{skill.GetInt("strength") + skill.GetInt("strength_add") * (partner.GetInt("Level") - 1)}"));
+            $"+{skill.GetInt("strength") + skill.GetInt("strength_add") * (partner.GetInt("Level") - 1):N0}"));
         ShowSpouse("my", child, lord);
         ShowSpouse("tar", partner, partner.GetString("parentName"));
     }

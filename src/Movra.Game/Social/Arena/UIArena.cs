@@ -61,7 +61,7 @@ public class UIArena : ArenaScreen
     private void DrawLord(string side, JsonTree lord, string head, int turn)
     {
         var view = xSubObject(side);
-        view.Put("rank", $"{Text("island_ranking")}: {lord.GetInt("rank")}");
+        view.Put("rank", Fact("island_ranking", lord.GetInt("rank")));
         view.Put("name", UnionTexts.Typed(lord, "name"));
         view.Put("combatPower", UnionTexts.Amount(lord, "sword"));
         var clothes = ConfigManager.Row("kelda_fashion_FB", lord.GetString("fashion_id"));

@@ -27,7 +27,7 @@ public class UIFriendList : FriendScreen
         Put("friendPoint", Friends.HasFriendPointCount);
         Put("firendCount", $"{Text("word_FriendNum")} {Friends.FriendCount}/{Friends.MaxFriendCount}");
         Put("dayCount",
-            $"{Text("word_giftD_num")}: ({Friends.CurSendFriendPointCount}/{Friends.MaxSendFriendPointCount})");
+            Fact("word_giftD_num", $"({Friends.CurSendFriendPointCount}/{Friends.MaxSendFriendPointCount})"));
         Reveal("Tip", Friends.FriendCount == 0);
         List("xList").Refill(Friends.FriendList, DrawFriend);
     }

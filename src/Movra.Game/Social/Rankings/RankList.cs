@@ -92,7 +92,7 @@ public sealed record RankList(string[] Codes, string Name, string Icon, string H
     /// <summary>A castle's levels beyond 30 are steps towards a star, ten for each.</summary>
     public string ValueOf(JsonTree row) => Value != "lv" ? UnionTexts.Amount(row, Value)
         : row.GetInt("lv") < 40 ? $"{Math.Min(30, row.GetInt("lv"))}"
-        : $"{Localization.Get("Maincity_349")}: {(row.GetInt("lv") - 40) / 10 + 1}";
+        : Localization.Fact(Localization.Get("Maincity_349"), (row.GetInt("lv") - 40) / 10 + 1);
 
     private static string Either(JsonTree row, string key, string other) =>
         row.GetString(row.GetString(key) == "" ? other : key);

@@ -46,12 +46,13 @@ public class UIRankingAward : SocialScreen
         switch (Tabs.currentTab!.Name)
         {
             case "DefReward":
-                DrawHead($"{Text("traitor_def_suc_my")}: {waves}", "", "traitor_def_tips1");
+                DrawHead(Fact("traitor_def_suc_my", waves), "", "traitor_def_tips1");
                 DrawGoals("rebel_def_reward", row => row.GetInt("lve") <= waves, static (_, row) =>
-                    ($"{Text("traitor_def_wave")}: {row.GetInt("lve")}", ""));
+                    (Fact("traitor_def_wave", row.GetInt("lve")), ""));
                 break;
             case "AllianceScore":
-                DrawHead(Text("myPoints_value", own), Text("clanPoints_value", shared), "activity_traitor_tips1");
+                DrawHead(Text("myPoints_value", Figures.Grouped(own)),
+                    Text("clanPoints_value", Figures.Grouped(shared)), "activity_traitor_tips1");
                 DrawGoals("rebel_union_reward",
                     row => row.GetInt("integral_p") <= own && row.GetInt("integral_u") <= shared,
                     static (key, row) =>
@@ -60,10 +61,10 @@ public class UIRankingAward : SocialScreen
                 break;
             default:
                 if (IsOfAlliances)
-                    DrawHead(Text("clanPoints_value", shared),
+                    DrawHead(Text("clanPoints_value", Figures.Grouped(shared)),
                         Text("word_clanRank_value", m_standing.GetString("guild_rank")), null);
                 else
-                    DrawHead(Text("myPoints_value", own),
+                    DrawHead(Text("myPoints_value", Figures.Grouped(own)),
                         Text("clan_function_57", m_standing.GetString("person_rank")), null);
                 Part("ScoreRankView").List("list")
                     .ShowTiers(ConfigManager.Row("rebel_rank", IsOfAlliances ? "union" : "personal"));

@@ -50,8 +50,8 @@ public class UIEditMessage : XUI
 
         var tip = xLabel("TipLbl");
         tip.Object.SetActive(m_times >= 0);
-        tip.Text =
-            $"[636363]{Localization.Get("word_times_today")}: [-]{(m_times > 0 ? "[36A756]" : "[C83B3B]")}{m_times}[-]";
+        tip.Text = $"[636363]{Localization.Fact(Localization.Get("word_times_today"), "")}[-]"
+            + $"{(m_times > 0 ? "[36A756]" : "[C83B3B]")}{m_times}[-]";
 
         var ok = xButton("OK");
         ok.Enabled = wait <= 0 && m_times > 0;

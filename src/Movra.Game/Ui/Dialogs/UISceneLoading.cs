@@ -57,6 +57,7 @@ public class UISceneLoading : XUI
         UpdateTip();
         TipManager.instance!.Init();
         if (TipManager.instance.SelectOneTip() is { } tip)
-            xLabel("LoadingTip").Text = $"{Localization.Get(tip.GetString("name"))}: {ZubItemController.Describe(tip)}";
+            xLabel("LoadingTip").Text = Localization.Fact(
+                Localization.Get(tip.GetString("name")), ZubItemController.Describe(tip));
     }
 }

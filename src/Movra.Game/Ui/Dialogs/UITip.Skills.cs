@@ -39,5 +39,6 @@ public partial class UITip
         $"[B19201]{string.Format(CultureInfo.InvariantCulture, Localization.Get("Hero_Skill_Effect"), level)}:\n"
             + $"{Body}{skillDesc(skill, desc)}[-]";
 
-    private static string NeededHeroLevel(int level) => $"[C83B3B]({Localization.Get("word_HG")}: {level})[-]";
+    private static string NeededHeroLevel(int level) =>
+        $"[C83B3B]({Localization.Fact(Localization.Get("word_HG"), level)})[-]";
 }

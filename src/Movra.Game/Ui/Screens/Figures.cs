@@ -11,6 +11,17 @@ internal static class Figures
             ? (text[0] == '+' ? "+" : "") + Grouped(number)
             : text;
 
+    /// <summary>"1,200/5,000".</summary>
+    public static string Of(long part, long whole) => $"{Grouped(part)}/{Grouped(whole)}";
+
+    /// <summary>What a label shows of a value.</summary>
+    public static string Text(object value) => value switch
+    {
+        int number => Grouped(number),
+        long number => Grouped(number),
+        _ => Convert.ToString(value, CultureInfo.InvariantCulture)!,
+    };
+
     public static string Duration(int seconds) =>
         XCountdown.GetTimeString(XCountdown.GetModeBySeconds(seconds), seconds, "", "");
 

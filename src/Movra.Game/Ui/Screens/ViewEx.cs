@@ -6,7 +6,7 @@ namespace Movra.Game;
 internal static class ViewEx
 {
     public static void Put(this SceneObject scope, string label, object text) =>
-        scope.GetWidget<Label>(label).Text = Convert.ToString(text, CultureInfo.InvariantCulture)!;
+        scope.GetWidget<Label>(label).Text = Figures.Text(text);
 
     public static void PutKey(this SceneObject scope, string label, string key) =>
         scope.Put(label, Localization.Get(key));

@@ -57,7 +57,7 @@ public class UIAutoCollect : WorldScreen
             if (allowed.Sum(static kind => kind.Row.GetInt("curnum")) >= AutoCollectController.GetMinSoldier())
                 UseItem();
             else
-                Ask(Text("soldier_lack_ac", AutoCollectController.GetMinSoldier()), UseItem);
+                Ask(Text("soldier_lack_ac", Figures.Grouped(AutoCollectController.GetMinSoldier())), UseItem);
         });
     }
 

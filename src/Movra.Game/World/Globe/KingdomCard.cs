@@ -21,7 +21,7 @@ internal static class KingdomCard
         card.Put("Union",
             Localization.Format("teleport_function_38",
                 Markup.Escape($"[{row.GetString("gSName")}]{row.GetString("gFName")}")));
-        card.Put("King", (isHoly ? Localization.Get("holycity_2") + ": "
+        card.Put("King", (isHoly ? Localization.Fact(Localization.Get("holycity_2"), "")
             : conqueror != 0 && conqueror != kid ? $"{Localization.Get("Maincity_295")}#{conqueror} "
             : Localization.Get("Maincity_293")) + name);
         card.RunClock(

@@ -13,7 +13,7 @@ public class UIEarthSearch : PlayerScreen
         base.OnStart();
         OnTap("NumBtn", () => UINumInput.Show(m_num.Object, answer =>
         {
-            Put("Num", answer.GetInt("num"));
+            Put("Num", answer.GetString("num"));
             Check();
         }));
         OnTap("SearchBtn", () =>

@@ -31,8 +31,8 @@ public class UIMonsterInvadeRank : SocialScreen
 
     private void UpdateUI()
     {
-        Put("myRank", $"{Text("island_myRank")}: {Args.GetInt("data.my_rank")}");
-        Put("myDameage", $"{Text("Damage_mine")}: {UnionTexts.Amount(Args, "data.my_hurt")}");
+        Put("myRank", Fact("island_myRank", Args.GetInt("data.my_rank")));
+        Put("myDameage", Fact("Damage_mine", UnionTexts.Amount(Args, "data.my_hurt")));
         var isUnion = m_tabs.currentTab!.Name == "union";
         Reveal("UnionTip", isUnion);
         Reveal("PersonalTip", !isUnion);
@@ -47,7 +47,7 @@ public class UIMonsterInvadeRank : SocialScreen
             row.Put("who", Tagged(place.GetString("gSName"), place.GetString(isUnion ? "gName" : "name")));
             row.Put("Info2",
                 isUnion ? Text("clan_function_2",
-                    UnionTexts.Typed(place, "name")) : $"{Text("clan_function_1")}: {alliance}");
+                    UnionTexts.Typed(place, "name")) : Fact("clan_function_1", alliance));
             row.Put("Info3", UnionTexts.Amount(place, "hurt"));
         });
     }

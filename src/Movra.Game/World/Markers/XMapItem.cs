@@ -8,7 +8,7 @@ public abstract class XMapItem : MapPart
     /// <summary>What its plate leaves to a name before it reaches that of the next cell.</summary>
     private const float NameRoom = 180;
 
-    private const int NameSize = 18, LeastNameSize = 13;
+    private const int NameSize = 18, LeastNameSize = 12;
 
     private static readonly string s_bracket = Markup.Escape("[");
 

@@ -99,7 +99,7 @@ public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
         Put("MarchTime", Clock(Journey(data, data.GetInt("distance"), MARCH_TP_MONSTER)));
         Put("MarchAddition", Text("teleport_function_60", Percent(Buffs.GetSPDMarchBuff(k, x, y, Union.gid, ""))));
         Put("DamageAdition", Text("dungeon_function_14", Percent(Buffs.GetAttackMonsterBuff(k, x, y, Union.gid)))
-            + $"\n{Text("buff_name_10_damage_monster_1")}: {Percent(Buffs.GetBuffValue("10_damage_monster_1"))}");
+            + "\n" + Fact("buff_name_10_damage_monster_1", Percent(Buffs.GetBuffValue("10_damage_monster_1"))));
         ShowBar("ActionPower", (float)Lord.energy / Lord.maxEnergy, $"{Lord.energy}/{Lord.maxEnergy}");
         Put("Unlock_Label", Text("dungeon_unlock_tips1", HighestLevel));
         RevealOnly("bottom", Level > HighestLevel ? ["Unlock_Label", "Search"]

@@ -13,7 +13,7 @@ public class UIMarchDetailInfo : WorldScreen
             row.GetWidget<Sprite>("SoldierIcon")
                 .SetSpriteName(soldier == null ? "null" : "Rect" + soldier.GetString("head"));
             row.Put("SoldierName", soldier == null ? "" : Text(soldier.GetString("name")));
-            row.Put("SoldierNum", kind.GetString("v"));
+            row.Put("SoldierNum", kind.GetInt("v"));
         });
         var heroes = Args.GetSubJsonTreeList("march_info.formation.hero").Select(hero => hero.GetString("k"))
             .OrderBy(id => id != Lord.lordHero).Select(Heroes.GetHeroByID).OfType<JsonTree>().ToList();

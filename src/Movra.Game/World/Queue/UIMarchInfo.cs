@@ -62,7 +62,7 @@ public class UIMarchInfo : WorldScreen
             .SetSpriteName(GetIcon(march.Type, march.Leg) is { Length: > 0 } icon ? icon : "march_1");
         row.Put("MarchStateLabel", Text(march.StateKey));
         var soldiers = march.Entry.GetSubJsonTreeList("formation.soldier").Sum(kind => kind.GetInt("v"));
-        row.Put("UnionInfo", soldiers < 1 ? "" : Text("Watchtower_43", soldiers));
+        row.Put("UnionInfo", soldiers < 1 ? "" : Text("Watchtower_43", Figures.Grouped(soldiers)));
         row.Put("Target", march.TargetText);
 
         var (label, act) = FunctionOf(march);

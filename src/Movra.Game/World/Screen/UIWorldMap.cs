@@ -95,7 +95,12 @@ public sealed partial class UIWorldMap : XUI
             map.UpdateCrossServerInfo();
             if (TaskManager.instance.waitTask?.Is(
                 TASK_SUB_TYPE.MONSTER_LV, TASK_SUB_TYPE.MONSTER_NUM, TASK_SUB_TYPE.Collection_Res) == true)
+            {
                 ArrowManager.ShowArrowOnWorldMapByPos(new Vector2(posx, posy));
+                // The guide's arrow takes the place of the map's own.
+                if (ArrowManager.GetNameArrowShow() != null)
+                    map.arrowGo?.SetActive(false);
+            }
         }
         else
         {

@@ -99,7 +99,7 @@ public partial class UISelectArmyToMarch
         }
         var isTooSmall = IsAuto && curSoldierCount < AutoCollectController.GetMinSoldier();
         Put("allSoldierCountLbl", isTooSmall ? $"[BB0303]{curSoldierCount}" : curSoldierCount);
-        Put("soldierLimitLbl", $"/{maxSoldierCount}");
+        Put("soldierLimitLbl", $"/{maxSoldierCount:N0}");
         if (ShowsLoad)
             Put("allWeightLbl", (long)Math.Ceiling(m_rows.Sum(row => (double)row.Count * Carries(row))));
         Put("needTimeLbl", IsAuto ? "" : Clock(curSoldierCount == 0 ? 0 : MarchSeconds));

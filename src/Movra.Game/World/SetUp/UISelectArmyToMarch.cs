@@ -96,7 +96,7 @@ public partial class UISelectArmyToMarch : WorldScreen
         if (isOwnGathering)
         {
             Paint("res", Args.GetString("res"));
-            Put("resMax", $"/{Args.GetInt("resMax")}");
+            Put("resMax", $"/{Args.GetInt("resMax"):N0}");
         }
         var buff = tp switch
         {
@@ -167,7 +167,7 @@ public partial class UISelectArmyToMarch : WorldScreen
     {
         if (IsAuto && !Allows(
             curSoldierCount >= AutoCollectController.GetMinSoldier(),
-            Text("msg_insuffit_ac4", AutoCollectController.GetMinSoldier())))
+            Text("msg_insuffit_ac4", Figures.Grouped(AutoCollectController.GetMinSoldier()))))
         {
             CloseUI();
             return;

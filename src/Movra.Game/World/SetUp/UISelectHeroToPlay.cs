@@ -170,7 +170,7 @@ public class UISelectHeroToPlay : WorldScreen
         xButton("SureBtn").Enabled = !IsForWall || chosen.Count > 0;
         Put("more", Text(IsForWall ? "hero_fact_army"
             : tp == MARCH_TP.MARCH_TP_MONSTER ? "march_escort_all" : "march_extra_troops"));
-        Put("SelectSoldierTotal", $"+{chosen.Sum(GetSoldierNum)}");
+        Put("SelectSoldierTotal", $"+{chosen.Sum(GetSoldierNum):N0}");
         List("Bonuses").Fill(LegionBonuses.Sum(chosen.SelectMany(hero => LegionBonuses.Of(hero, IsAgainstBoss))),
             static (row, bonus) =>
             {

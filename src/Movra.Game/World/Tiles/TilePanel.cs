@@ -159,8 +159,8 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
         var (tag, rank) = (lord.GetString("gSName"), lord.GetInt("guildOrder"));
         ShowNames(Tagged(tag, lord.GetString("name")));
         DrawFace(Object, lord, "LordIcon");
-        Put("LordStrength", $"{Text("strength")}: {UnionTexts.Amount(lord, "power")}");
-        Put("Kill", $"{Text("boss_kill")}: {UnionTexts.Amount(lord, "killNum")}");
+        Put("LordStrength", Fact("strength", UnionTexts.Amount(lord, "power")));
+        Put("Kill", Fact("boss_kill", UnionTexts.Amount(lord, "killNum")));
         Put("VipLv", lord.GetInt("vipLv"));
         Put("UnionTip",
             Text("teleport_function_38",

@@ -86,9 +86,9 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
     {
         var tip = Text($"kingdom_title_{title}") + "\n" + TitleController.GetTitleEffectDes(title);
         if (Owner.GetInt("titleGrantTime") is > 0 and var granted)
-            tip += $"\n{Text("word_PromoteTime")}: {TimeMgr.instance.GetServerDateString(granted, "yyyy-MM-dd")}";
+            tip += "\n" + Fact("word_PromoteTime", TimeMgr.instance.GetServerDateString(granted, "yyyy-MM-dd"));
         if (Owner.GetString("titleGrantName") is { Length: > 0 } granter)
-            tip += $"\n{Text("word_PromoteMan")}: {Tagged(Owner.GetString("titleGrantGroup"), granter)}";
+            tip += "\n" + Fact("word_PromoteMan", Tagged(Owner.GetString("titleGrantGroup"), granter));
         return tip;
     }
 

@@ -54,7 +54,7 @@ public class UIWorldDungeon() : TilePanel(MAP_TP.BOSS)
             TimeOut();
             return;
         }
-        Put("CombatPower", lair.GetString("power"));
+        Put("CombatPower", lair.GetInt64("power"));
         CountDown("CountDown", lair.GetInt("endTime") - Now, () => TimeOut());
         Reveal("SummonerInfo", lair.GetString("name") != "");
         Put("SummonerName", Tagged(lair.GetString("gSName"), lair.GetString("name")));

@@ -97,8 +97,7 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
     }
 
     private static string Holder(string key, string name, string tag) =>
-        $"{Text(key)}: "
-            + (name == "" ? $"[FF0000]{Text("teleport_function_49")}[-]" : $"[6CD14F]{Tagged(tag, name)}[-]");
+        Fact(key, name == "" ? $"[FF0000]{Text("teleport_function_49")}[-]" : $"[6CD14F]{Tagged(tag, name)}[-]");
 
     /// <summary>Gives the buttons that fit.</summary>
     private string[] ShowResource(JsonTree cell)
@@ -124,9 +123,9 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
         var holderKey = cell.GetString("info.buildId") != "" ? "clan_function_1" : "teleport_function_53";
         Put("Occupy", Holder(holderKey, Detail.GetString("gname"), Detail.GetString("gSName")));
         Paint("flagIcon", Detail.GetString("gImg"));
-        Put("kingdom", $"{Text("Maincity_290")}: {k}");
-        Put("label_state", isActive ? $"{Text("word_gatheredNum")}: {Detail.GetInt("memberNum")}"
-            : $"{Text("ask_36")}: {Text("word_invalid")}");
+        Put("kingdom", Fact("Maincity_290", k));
+        Put("label_state", isActive ? Fact("word_gatheredNum", Detail.GetInt("memberNum"))
+            : Fact("ask_36", Text("word_invalid")));
         var isOpen =
             (FlagState)Detail.GetInt("status") is FlagState.FLAG_STATE_CAN_COLLECT or FlagState.FLAG_STATE_COLLECTING;
         Reveal("des", isOurs && isOpen);

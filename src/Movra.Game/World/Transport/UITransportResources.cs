@@ -97,7 +97,7 @@ public class UITransportResources : WorldScreen
         foreach (var amount in m_amounts.Values)
             amount.SetRoom(load - selectTotal);
         var tax = (int)MathF.Round(rate * selectTotal);
-        Put("ResChange", $"{selectTotal - tax}/{transportResLimit}");
+        Put("ResChange", Figures.Of(selectTotal - tax, transportResLimit));
         Put("TransportRate", tax);
     }
 }

@@ -49,7 +49,7 @@ internal static class ProfileViews
             (MainActorController.ExpOfLevel(lord.level), MainActorController.ExpOfLevel(lord.level + 1));
         var gained = next == 0 ? 0 : Math.Clamp(lord.exp - start, 0, next - start);
         parent.GetWidget<ProgressBar>("ProgressExpBar").Value = next == 0 ? 1 : (float)gained / (next - start);
-        parent.Put("expLab", next == 0 ? "Max" : $"{gained}/{next - start}");
+        parent.Put("expLab", next == 0 ? "Max" : Figures.Of(gained, next - start));
         parent.Put("LordLvValue", $"{lord.level}");
         parent.Put("OverExp", "+" + LocalizationMgr.FormatNumberByResource(lord.Over_exp));
         parent.Reveal("OverExp", next == 0 && lord.Over_exp > 0);

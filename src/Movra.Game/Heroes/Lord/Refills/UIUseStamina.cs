@@ -27,7 +27,7 @@ public class UIUseStamina : RefillScreen
 
     protected override void DrawHead()
     {
-        Put("BuyTimes", $"{Text("purchase_today")}: {Remaining}/{BuyTimes}");
+        Put("BuyTimes", Fact("purchase_today", Figures.Of(Remaining, BuyTimes)));
         m_isServed = IsServed;
         Put("CurStamina", $"{Lord.stamina}/{MainActorController.MaxStamina}");
     }

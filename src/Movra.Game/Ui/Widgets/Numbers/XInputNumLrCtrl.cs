@@ -60,8 +60,8 @@ public sealed class XInputNumLrCtrl : XUIBehaviour
     }
 
     private string ToText() =>
-        !_show_max ? $"{_number}"
-        : Max < 1 ? $"[BB0303]{_number}[-][FFE5C4]/1[-]"
-        : DividingValue >= 0 && _number > DividingValue ? $"[ADA6A6]{_number}[-][FFE5C4]/{Max}[-]"
-        : $"[FFE5C4]{_number}/{Max}[-]";
+        !_show_max ? $"{_number:N0}"
+        : Max < 1 ? $"[BB0303]{_number:N0}[-][FFE5C4]/1[-]"
+        : DividingValue >= 0 && _number > DividingValue ? $"[ADA6A6]{_number:N0}[-][FFE5C4]/{Max:N0}[-]"
+        : $"[FFE5C4]{_number:N0}/{Max:N0}[-]";
 }

@@ -94,7 +94,9 @@ public partial class XNumSelectProcessBar : XUIBehaviour
     public void UpdateUI()
     {
         if (numLabel != null)
-            numLabel.Text = m_displayFormat == NumDisplayFormat.Num_MaxNum ? $"{curNum}/{maxNum}" : $"{curNum}";
+            numLabel.Text = m_displayFormat == NumDisplayFormat.Num_MaxNum
+                ? Figures.Of(curNum, maxNum)
+                : Figures.Grouped(curNum);
         m_reduce?.SetUsable(curNum > Least);
         UpdateAdd();
         if (resUpdate)
