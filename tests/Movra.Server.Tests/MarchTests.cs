@@ -442,13 +442,34 @@ public class MarchTests
             Assert.Equal((wall.Row.Number("wall_durability"), 0, 0),
                 (wall.Hp, wall.View.Int("wall_info.fire_type"), turn.Marches.Of(1).Count));
         });
+        Assert.Equal(3, await NewsOfWall(game, socket));
+    }
+
+    [Fact]
+    public async Task Who_returns_while_his_wall_burns_is_told()
+    {
+        await using var game = await TestGame.Start(stage: "mid");
+        game.InTurn(static turn =>
+        {
+            var enemy = turn.PlayerOf(turn.Lords.Where("kingdom = 1 AND id > 1 AND alliance = 0 LIMIT 1")[0].Id);
+            enemy.ChangeSoldiers("S1", 5_000_000);
+            var home = turn.Cells.At(turn.PlayerOf(1).Place);
+            var march = turn.Marches.Send(enemy, MarchType.Attack, home.Place, new Army([("S1", 5_000_000)], []));
+            march.Kind.Arrive(march, home);
+        });
+        Assert.Equal(1, await NewsOfWall(game, null));
+    }
+
+    /// <param name="socket">Null for a lord who returns.</param>
+    private static async Task<int> NewsOfWall(TestGame game, ClientWebSocket? socket)
+    {
         using var line = socket ?? await game.Client.OpenSocket();
-        var news = isThere
+        var news = socket != null
             ? await TestClient.Next(line)
             : await TestClient.Ask(line, 1010, $$"""{"uidk":"1_1","ticket":"{{game.Client.Ticket}}"}""");
         while (news.Number != (int)Shell.Pb3.Proto.Types.No.AckSysCityBrokenId)
             news = await TestClient.Next(line);
-        Assert.Equal(3, JsonNode.Parse(news.Text)!.Int("msg"));
+        return JsonNode.Parse(news.Text)!.Int("msg");
     }
 
     private static Place Find(TestGame game, string what) => game.InTurn(turn =>

@@ -10,8 +10,9 @@ internal sealed class Wall(Player player)
 {
     public const string Type = "B2", Slot = "2";
 
-    private const int Burning = 2, CityMoved = 3;
-    private const string Untold = "wall_fell";
+    private const int Burning = 2;
+    private const int OnFire = 1, CityMoved = 3;
+    private const string Untold = "wall_news";
 
     public JsonObject View => player.Data.Need("wall_data");
 
@@ -122,11 +123,14 @@ internal sealed class Wall(Player player)
             player.PushValue("wall_data.traps_list");
     }
 
-    /// <summary>Tells his client once that his walls fell: at once or, if it is away, when it connects.</summary>
-    public void TellOfFall()
+    public void TellOfFire() => Tell(OnFire);
+
+    /// <summary>What befell the wall while his client was away; a fire only as long as it burns.</summary>
+    public void TellLate()
     {
-        if (player.Turn.Services.Sockets.IsConnected(player.Id) && player.Own.Remove(Untold))
-            player.Turn.Pushes.ToPlayer(player.Id, AckSysCityBrokenId, new JsonObject { ["msg"] = CityMoved });
+        var news = player.Own.Int(Untold);
+        if (player.Own.Remove(Untold) && (news != OnFire || View.Int("wall_info.fire_type") == Burning))
+            Tell(news);
     }
 
     [Due]
@@ -144,8 +148,16 @@ internal sealed class Wall(Player player)
         wall.Repair(wall.Row.Number("wall_durability"));
         lord.PushValue("wall_data");
         new StayAbroad(lord).Leave();
-        lord.Own[Untold] = 1;
-        wall.TellOfFall();
+        wall.Tell(CityMoved);
+    }
+
+    /// <summary>Tells his client at once or, if it is away, when it connects.</summary>
+    private void Tell(int news)
+    {
+        if (player.Turn.Services.Sockets.IsConnected(player.Id))
+            player.Turn.Pushes.ToPlayer(player.Id, AckSysCityBrokenId, new JsonObject { ["msg"] = news });
+        else
+            player.Own[Untold] = news;
     }
 
     /// <summary>Plans the fall, if the fire lasts until then.</summary>

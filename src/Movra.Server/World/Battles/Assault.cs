@@ -1,6 +1,5 @@
 using System.Text.Json.Nodes;
 using Shell.Pb3;
-using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
@@ -9,8 +8,6 @@ namespace Movra.Server;
 /// </summary>
 internal static class Assault
 {
-    private const int WallOnFire = 1;
-
     private static readonly string[] s_plundered = ["R", "W", "S", "I", "G"];
 
     /// <summary>The refusal of a lord who would turn against the holder of a cell; null when he may.</summary>
@@ -54,8 +51,9 @@ internal static class Assault
         {
             armies.ForEach(march => Plunder(march, victim, loot));
             Hallows.Capture(leader, victim);
-            new Wall(victim).SetOnFire();
-            turn.Pushes.ToPlayer(victim.Id, AckSysCityBrokenId, new JsonObject { ["msg"] = WallOnFire });
+            var wall = new Wall(victim);
+            wall.SetOnFire();
+            wall.TellOfFire();
             victim.Alliance?.CallForAid(LordSummary.Of(victim));
             if (victim.Lord == LordState.Normal && leader.BestLevel(Prison.Type) > 0)
             {
