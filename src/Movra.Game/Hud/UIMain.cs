@@ -114,7 +114,9 @@ public partial class UIMain : XUI
             Player.GetComponent<VIPController>()?.GreetPlayer();
             Player.GetComponent<CompensationController>()?.Offer();
         }
-        ShowQueueList(Player.GetZubCityController().castleLevel > 1);
+        // The guide points at the castle's first work, also after a new start.
+        var city = Player.GetZubCityController();
+        ShowQueueList(city.castleLevel > 1 || city.BuildOnUpgrade(EnumBuildName.Castle));
         UpdateLord();
         UpdateTask();
         UpdateChat();

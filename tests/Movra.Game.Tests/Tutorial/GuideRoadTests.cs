@@ -69,19 +69,25 @@ public sealed class GuideRoadTests : IDisposable
     [Fact]
     public void The_guide_goes_on_after_a_kill_at_any_step_and_tells_its_story_once()
     {
-        var taps = new List<string>();
+        var (taps, cameBackToWork) = (new List<string>(), false);
         // A run ends with the first tap that none before has got to.
         for (var (run, isWon) = (0, false); !isWon; run++)
         {
             Assert.True(run < 20, string.Join("\n", taps));
             using var pupil = new Pupil(_server, _clock, _host, hasWindow: false);
             pupil.PlayUntil(() => GlobalManager.main_actor != null && IsInCity);
+            if (Player.GetZubCityController().BuildOnUpgrade(EnumBuildName.Castle))
+            {
+                cameBackToWork = true;
+                Assert.Equal(1, UIMgr.instance.GetUI("UIMainUI")!.Need("queue/widget").Transform.LocalScale.Y);
+            }
             var before = pupil.Taps.Count;
             pupil.PlayUntil(() => HasIsland || pupil.Taps.Count - before > run / 2);
             isWon = HasIsland;
             taps.AddRange(pupil.Taps);
         }
         Assert.Single(taps, tap => tap == "HistoricalBackgroundUI/Next");
+        Assert.True(cameBackToWork);
         Assert.Empty(_errors);
     }
 
