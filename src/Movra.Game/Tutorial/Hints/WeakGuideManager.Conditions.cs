@@ -44,7 +44,7 @@ public static partial class WeakGuideManager
             Player.GetZubCityController().CanBuyBuildQueue
                 && Player.GetZubItemController().GetItemCount("BUILD_HIRE") > 0,
         "checkMuster" => Player.GetZubCityController().GetBuildListInfoById(EnumBuildName.Camp_infantry)
-            .Any(static camp => camp.IsSubJsonTree("train")),
+            .Any(static camp => camp.GetSubJsonTree("train")?.GetInt("time") <= TimeMgr.instance.GetTimeStamp()),
         "checkShouldBind" => Player.FindAccountController()?.ShouldBind == true,
         _ => false,
     };
