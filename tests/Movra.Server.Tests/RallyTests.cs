@@ -74,11 +74,13 @@ public class RallyTests
     }
 
     [Theory]
-    [InlineData(No.ReqEmbassyRepatriate, """{"type":1}""")]
-    [InlineData(No.ReqEmbassyRepatriate, """{"type":2}""")]
-    [InlineData(No.ReqWonderRepatriate, """{"k":1,"wonderId":510,"uid":"2_1"}""")]
-    [InlineData(No.ReqWonderDismiss, """{"k":1,"wonderId":510}""")]
-    public async Task A_guest_who_is_sent_home_hears_from_whom(No order, string body)
+    [InlineData(No.ReqEmbassyRepatriate, """{"type":1}""", No.AckEmbassyHelp)]
+    [InlineData(No.ReqEmbassyRepatriate, """{"type":2}""", No.AckEmbassyHelp)]
+    [InlineData(No.ReqMoveCityRandPos, """{"itemId":"TRANSFER_RANDOM"}""", No.AckMoveCityPos, "report_moved")]
+    [InlineData(No.ReqWonderRepatriate, """{"k":1,"wonderId":510,"uid":"2_1"}""", No.AckWonderDataSync)]
+    [InlineData(No.ReqWonderDismiss, """{"k":1,"wonderId":510}""", No.AckWonderDataSync)]
+    public async Task A_guest_whose_stay_ends_hears_why(
+        No order, string body, No answer, string letter = "report_dismissed")
     {
         await using var game = await TestGame.Start(stage: "late");
         var alliance = game.InTurn(turn => turn.PlayerOf(1).AllianceId);
@@ -88,7 +90,7 @@ public class RallyTests
             Wonder.Find(turn, 1, "510")!.Hand(alliance, 1);
             return Wonder.Find(turn, 1, "510")!.Place;
         });
-        if (order == No.ReqEmbassyRepatriate)
+        if (answer != No.AckWonderDataSync)
         {
             var type = body.Contains('1') ? MarchType.Reinforce : MarchType.Garrison;
             game.Wait(Send(2, type, game.InTurn(turn => turn.PlayerOf(1).Place)));
@@ -99,13 +101,11 @@ public class RallyTests
             Send(2, MarchType.Reinforce, wonder);
         }
         using var socket = await game.Client.Connect();
-        await MarchTests.Order(socket, (short)order, body, (int)(order == No.ReqEmbassyRepatriate
-            ? No.AckEmbassyHelp
-            : No.AckWonderDataSync));
+        await MarchTests.Order(socket, (short)order, body, (int)answer);
 
         var (leg, letters) = game.InTurn(turn => (turn.Marches.Of(2).Single().Leg, turn.Rows.Column<string>(
-            "SELECT body ->> 'key' || ' ' || (body -> 'words' ->> 0) FROM letters WHERE player = 2 AND body ->> 'key' LIKE 'report_dis%'")));
-        Assert.Equal((Leg.Back, $"report_dismissed {game.InTurn(turn => turn.PlayerOf(1).Name)}"),
+            "SELECT body ->> 'key' || ' ' || (body -> 'words' ->> 0) FROM letters WHERE player = 2 AND body ->> 'key' IN ('report_dismissed', 'report_moved')")));
+        Assert.Equal((Leg.Back, $"{letter} {game.InTurn(turn => turn.PlayerOf(1).Name)}"),
             (leg, Assert.Single(letters)));
 
         long Send(long lord, MarchType type, Place place) => game.InTurn(turn =>

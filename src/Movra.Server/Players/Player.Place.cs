@@ -15,7 +15,7 @@ internal sealed partial class Player
     /// <summary>Puts his castle on a place that the caller has found free.</summary>
     public void MoveTo(Place place)
     {
-        foreach (var march in Turn.Marches.HeadingFor(Place)
+        foreach (var march in Turn.Marches.StayingAt(Place).Concat(Turn.Marches.HeadingFor(Place))
             .Where(march => march.Victim == Id && march.Lord.IsFriendOf(Id)))
         {
             Reports.Tell(march, "report_moved");

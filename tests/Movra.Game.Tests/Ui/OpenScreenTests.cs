@@ -53,6 +53,7 @@ public sealed partial class OpenScreenTests : IDisposable
     private static readonly Dictionary<string, Action> s_entrances = new()
     {
         ["AllianceActivityContributionUI"] = UIAllianceActivityContribute.ShowUI,
+        ["CrossWarRewardInfoUI"] = static () => UICrossWarRewardInfo.Show("personal"),
         ["HallowsRankUI"] = UIHallowRank.Show,
         ["HangupUI"] = static () => UIHangup.ShowUI([], null),
         ["KingdomEnhanceUI"] = static () => UIKingdomEnhance.Show("1"),

@@ -50,5 +50,6 @@ public class UIWorldSupportAlly : WorldScreen
         Put("pos", PlaceText(data));
         UpdateUI(JsonTree.Empty);
         World.ReqFriendsHelp(k, x, y);
+        KeepAsking(() => World.ReqFriendsHelp(k, x, y));
     }
 }

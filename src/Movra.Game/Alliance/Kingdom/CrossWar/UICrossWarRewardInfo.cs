@@ -13,6 +13,16 @@ public class UICrossWarRewardInfo : RealmScreen
                 view => Open("CrossWarRewardInfoUI", "type", type, "view", view));
     }
 
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        KeepAsking(() => CrossWarController.RequestCrossWarScore(Args.GetString("type"), WhileOpen(view =>
+        {
+            Args["view"] = view;
+            UpdateUI();
+        })));
+    }
+
     public override void UpdateUI()
     {
         var (type, score) = (Args.GetString("type"), Args.GetInt("view.score"));
