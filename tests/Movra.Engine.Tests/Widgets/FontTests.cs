@@ -25,21 +25,29 @@ public class FontTests : HostTest
     [Theory]
     [InlineData("fonts/title", "Жи", "fonts/default_font")]
     [InlineData("fonts/title", "محمد", "fonts/arabic")]
+    [InlineData("fonts/title", "דוד", "fonts/hebrew")]
     [InlineData("fonts/bold", "이순신", "fonts/korean")]
     [InlineData("fonts/default_font", "สมชาย", "fonts/thai")]
     public void Letters_that_a_font_lacks_come_from_another(string font, string name, string other) =>
         Assert.Equal(WidthOf(other, name), WidthOf(font, name));
 
     [Fact]
-    public void Arabic_letters_join_and_run_from_right_to_left_around_numbers()
-    {
-        Assert.True(WidthOf("fonts/arabic", "بيت") < 0.8f * "بيت".Sum(letter => WidthOf("fonts/arabic", $"{letter}")));
+    public void Arabic_letters_join() => Assert.True(
+        WidthOf("fonts/arabic", "بيت") < 0.8f * "بيت".Sum(letter => WidthOf("fonts/arabic", $"{letter}")));
 
+    [Theory]
+    [InlineData("Aب12م", "Aم12ب")]
+    [InlineData("Aדוד5ל", "Aל5דוד")]
+    [InlineData("रवि", "रिव")]
+    public void Letters_stand_in_the_order_of_their_script(string written, string seen)
+    {
         var label = new SceneObject().AddComponent<Label>();
-        (label.FontSize, label.Text) = (40, string.Concat("Aب12م".Select(letter => $"[url={letter}]{letter}[-]")));
-        var seen = Enumerable.Range(0, label.Width).Select(x => label.LinkAt(new Vector3(x, 0, 0)))
-            .Where(letter => letter != null).Distinct();
-        Assert.Equal("Aم12ب", string.Concat(seen));
+        (label.FontSize, label.Text) = (40, string.Concat(written.Select((letter, i) => $"[url={i}]{letter}[-]")));
+
+        var order = Enumerable.Range(0, label.Width).Select(x => label.LinkAt(new Vector3(x, 0, 0)))
+            .Where(place => place != null).Distinct().Select(place => written[place![0] - '0']);
+
+        Assert.Equal(seen, string.Concat(order));
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Movra.Game.Tests.Items;
 using Movra.Server;
 
@@ -14,7 +15,7 @@ public sealed class ArenaRoadTests() : ItemScreenTest("{}", "late", "ANCIENT_ARE
         UIArenaNew.Show(type);
         var arena = Screen("ArenaNewUI");
         WaitFor(() => arena.xWidget<XList>("xlist_opponent").Any());
-        var before = int.Parse(arena.xLabel("label_my_rank").Text);
+        var before = int.Parse(arena.xLabel("label_my_rank").Text, NumberStyles.Number, CultureInfo.InvariantCulture);
         Click(arena, "btn_pk");
         Click(Screen(UIDupTeam.Screen), "OK");
         WaitFor(() => IsOpen(UILevelCombatSuccess.Screen), 200);

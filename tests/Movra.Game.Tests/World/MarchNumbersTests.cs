@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json.Nodes;
 using Movra.Engine.Widgets;
 using Movra.Server;
@@ -122,7 +123,8 @@ public sealed class MarchNumbersTests() : MapTapTest(stage: "late")
 
     private static string Label(string name) => Screens.GetUI(Screen)!.GetWidget<Label>(name).Text;
 
-    private static long Figure(string name) => long.Parse(Label(name).TrimStart('/'));
+    private static long Figure(string name) =>
+        long.Parse(Label(name).TrimStart('/'), NumberStyles.Number, CultureInfo.InvariantCulture);
 
     private Place Lord(string which) =>
         InTurn(turn => turn.Lords.Where($"kingdom = 1 AND {which} LIMIT 1", turn.PlayerOf(1).AllianceId)[0].Place);

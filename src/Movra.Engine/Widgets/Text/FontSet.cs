@@ -10,12 +10,13 @@ namespace Movra.Engine.Widgets;
 /// </summary>
 public sealed class FontSet
 {
-    private const string Arabic = "fonts/arabic", Korean = "fonts/korean";
+    private const string Arabic = "fonts/arabic", Hebrew = "fonts/hebrew", Korean = "fonts/korean";
 
     private static readonly (int First, int Last, string Font)[] s_scripts =
     [
-        (0x0600, 0x08ff, Arabic), (0x0e00, 0x0e7f, "fonts/thai"), (0x1100, 0x11ff, Korean), (0x3130, 0x318f, Korean),
-        (0xac00, 0xd7ff, Korean), (0xfb50, 0xfdff, Arabic), (0xfe70, 0xfefc, Arabic),
+        (0x0590, 0x05ff, Hebrew), (0x0600, 0x08ff, Arabic), (0x0e00, 0x0e7f, "fonts/thai"), (0x1100, 0x11ff, Korean),
+        (0x3130, 0x318f, Korean), (0xac00, 0xd7ff, Korean), (0xfb1d, 0xfb4f, Hebrew), (0xfb50, 0xfdff, Arabic),
+        (0xfe70, 0xfefc, Arabic),
     ];
 
     private readonly Dictionary<string, Font?> _scripts = [];

@@ -4,6 +4,9 @@ namespace Movra.Engine.Widgets;
 
 internal sealed partial class TextLayout
 {
+    /// <summary>Hindi's short i, which is written after its letter and stands before it.</summary>
+    private const int ShortI = 0x093f;
+
     /// <summary>Whether a letter belongs to a script that is read from right to left.</summary>
     public static bool IsRightToLeft(int character) =>
         character is (>= 0x0590 and <= 0x08ff) or (>= 0xfb1d and <= 0xfdff) or (>= 0xfe70 and <= 0xfefc)
@@ -17,6 +20,8 @@ internal sealed partial class TextLayout
         var glyphs = Glyphs[line.First..line.End];
         for (var i = 0; i < glyphs.Length; i++)
         {
+            if (glyphs[i].Character == ShortI && i > 0)
+                MoveBefore(glyphs[..(i + 1)]);
             if (!IsRightToLeft(glyphs[i].Character))
                 continue;
             var end = i + 1;
@@ -35,6 +40,18 @@ internal sealed partial class TextLayout
             }
             i = end - 1;
         }
+    }
+
+    /// <summary>Moves the last sign before the letter that it belongs to, whose marks take no room.</summary>
+    private static void MoveBefore(Span<TextGlyph> glyphs)
+    {
+        ref var sign = ref glyphs[^1];
+        var letter = glyphs.Length - 2;
+        while (letter > 0 && glyphs[letter].Advance == 0)
+            letter--;
+        sign.X = glyphs[letter].X;
+        foreach (ref var glyph in glyphs[letter..^1])
+            glyph.X += sign.Advance;
     }
 
     private static void Mirror(Span<TextGlyph> glyphs)

@@ -94,6 +94,7 @@ internal sealed partial class TextLayout
                         _hasTurnedWords = true;
                         character = JoinedLetters.FormOf(text, i, ref glyph.SourceLength);
                     }
+                    _hasTurnedWords |= character == ShortI;
                     glyph.Shape = set.Find(_format.Font, glyph.Bold, character);
                     if (_format.EvenDigits && IsDigit(rune.Value) && glyph.Shape.Font is { } font)
                         glyph.Shape = font.Even(glyph.Shape);

@@ -67,7 +67,7 @@ public class UITerritoryBuilding : WorldScreen
         {
             row.GetWidget<Sprite>("icon")
                 .SetSpriteName(ConfigManager.Table("item").GetString(cost.Code + ".iconName", cost.Code));
-            row.Put("value", (cost.Missing <= 0 ? "[FFFFFF]" : "[EF7865]") + cost.Amount);
+            row.Put("value", $"{(cost.Missing <= 0 ? "[FFFFFF]" : "[EF7865]")}{cost.Amount:N0}");
         });
     }
 
