@@ -35,19 +35,25 @@ public sealed partial class OthersDeedsTests
     }
 
     [Fact]
-    public void The_open_pages_of_traps_show_the_room_that_an_upgrade_of_the_wall_gives()
+    public void An_open_page_shows_the_room_that_an_upgrade_of_the_castle_or_wall_gives()
     {
+        // The castle's tenth level lets another hero defend the wall.
+        SetLevel("1", 9);
         AssertFollowed(
-            ("CityWallStatisticsUI", () => UICityWallStatistics.Show("B2", $"{Level()}"), Rise),
-            ("TrapRepairUI", () => UITrapRepair.Show("B2", Level()), Rise),
-            ("TrapWorkShop1UI", () => UITrapWorkShop1.Show("B2", $"{Level()}"), Rise),
+            ("HeroGuardingCityUI", static () => UIHeroGuardingCity.Show(UICityDefenseWall.defHeroCount), Rise("1")),
+            ("SelectRefugeSoldierUI", () => UISelectRefugeSoldier.Show(
+                "1", TroopRules.Effect("B1", Level("1")).GetInt("soldier_limit")), Rise("1")),
+            ("B2BuildingDetailUI", () => UIB2BuildingDetail.Show("B2", Level("2"), "2"), Rise("2")),
+            ("CityWallStatisticsUI", () => UICityWallStatistics.Show("B2", $"{Level("2")}"), Rise("2")),
+            ("TrapRepairUI", () => UITrapRepair.Show("B2", Level("2")), Rise("2")),
+            ("TrapWorkShop1UI", () => UITrapWorkShop1.Show("B2", $"{Level("2")}"), Rise("2")),
             ("TrapWorkShopUI", () => UITrapWorkShop.Show(
-                "T1", "900", TroopRules.Effect("B2", Level()).GetInt("trap_num")), Rise));
+                "T1", "900", TroopRules.Effect("B2", Level("2")).GetInt("trap_num")), Rise("2")));
 
-        int Level() => Player.GetZubCityController().GetBuildLv("B2");
-
-        void Rise() => Store.UpdatePropertySet(
-            new JsonTree { ["maincity.building_list.2.build_lv"] = Level() + 1 });
+        int Level(string slot) => Player.GetZubCityController().GetBuildLvByIdu(slot);
+        void SetLevel(string slot, int level) =>
+            Store.UpdatePropertySet(new JsonTree { [$"maincity.building_list.{slot}.build_lv"] = level });
+        Action Rise(string slot) => () => SetLevel(slot, Level(slot) + 1);
     }
 
     [Fact]

@@ -8,6 +8,9 @@ public class UIRefugeBuildingInfo : TroopScreen
 
     public UIRefugeBuildingInfo() => modal = MODAL_TYPE.MODAL;
 
+    /// <summary>How many soldiers may hide.</summary>
+    public static int Room => TroopRules.Effect(EnumBuildName.Castle, City.castleLevel).GetInt("soldier_limit");
+
     private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle");
 
     public static void Show(string build_idu)
@@ -63,9 +66,7 @@ public class UIRefugeBuildingInfo : TroopScreen
         }
     }
 
-    public void UpdateRefuge(string name) =>
-        UISelectRefugeSoldier.Show(TimeId(name),
-            TroopRules.Effect(EnumBuildName.Castle, City.castleLevel).GetInt("soldier_limit"));
+    public void UpdateRefuge(string name) => UISelectRefugeSoldier.Show(TimeId(name), Room);
 
     protected override void OnStart()
     {

@@ -19,6 +19,11 @@ public class UISelectRefugeSoldier : TroopScreen
     {
         base.OnStart();
         RedrawOn(() => Choice.Keep(ShowSoldiers), "soldier_list");
+        RedrawOn(() =>
+        {
+            Args["soldierLimit"] = UIRefugeBuildingInfo.Room;
+            Choice.Keep(ShowSoldiers);
+        }, BuildingsPath + ".1.build_lv");
         RedrawOn(FollowLord, "lord");
         OnTap("SelectBtn", () => Choice.ChooseAll(Choice.Total == 0));
         OnTap("BattleBtn", Hide);

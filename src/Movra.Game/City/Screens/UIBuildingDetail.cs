@@ -12,6 +12,8 @@ public abstract partial class UIBuildingDetail(params DetailColumn[] columns) : 
     protected const string LevelTab = "level";
     protected const string StarTab = "star";
 
+    private int m_told;
+
     protected UIToggleEx toggle { get; private set; } = null!;
 
     protected string build_id { get; private set; } = "";
@@ -31,6 +33,11 @@ public abstract partial class UIBuildingDetail(params DetailColumn[] columns) : 
     protected bool m_have_star_page { get; set; } = true;
 
     protected JsonTree Levels => ConfigManager.GetConfig("building", build_id) ?? JsonTree.Empty;
+
+    private int LevelInCity =>
+        GlobalManager.main_actor!.GetZubCityController().GetBuildLvByIdu(Figures.Key(build_idu));
+
+    private string Tab => toggle.currentTab?.Name == StarTab ? StarTab : LevelTab;
 
     public override void OnShow(XEvent e)
     {
@@ -61,6 +68,8 @@ public abstract partial class UIBuildingDetail(params DetailColumn[] columns) : 
     {
         base.OnStart();
         InitBtn();
+        GlobalManager.main_actor!.GetPropController().SetPropertyChangeEventListenerNextFrameOnce(
+            "maincity.building_list", nameof(Follow), this, _ => Follow());
     }
 
     protected virtual void InitBtn()
@@ -71,7 +80,7 @@ public abstract partial class UIBuildingDetail(params DetailColumn[] columns) : 
         m_toggle_next.Object.SetActive(false);
     }
 
-    protected virtual void ToggleAction() => UpdateUI(toggle.currentTab?.Name == StarTab ? StarTab : LevelTab);
+    protected virtual void ToggleAction() => UpdateUI(Tab);
 
     protected virtual void NextPageAction()
     {
@@ -84,15 +93,10 @@ public abstract partial class UIBuildingDetail(params DetailColumn[] columns) : 
     /// <summary>Reads the arguments and chooses the tab, which fills the table.</summary>
     protected virtual void InitData(JsonTree ps)
     {
-        (build_id, build_lv, build_idu) = (ps.GetString("build_id"), ps.GetInt("build_lv"), ps.GetInt("build_idu"));
+        (build_id, build_idu) = (ps.GetString("build_id"), ps.GetInt("build_idu"));
         xLabel("title").Text = Title(build_id);
         xLabel("desc").SetTextKey("castle_explain_" + build_id);
-        xLabel("current").Text = $"Lv.{Math.Max(1, build_lv)}";
-        ShowModel(this, build_id, build_lv);
-        var isStar = (m_show_star && StarsAt(build_lv) >= 1) || build_id == EnumBuildName.Star_Tower;
-        if (!isStar)
-            build_lv = Math.Clamp(build_lv, 1, HighestLevel);
-        toggle.SetTab(isStar ? StarTab : LevelTab);
+        toggle.SetTab(TakeLevel(ps.GetInt("build_lv")) ? StarTab : LevelTab);
     }
 
     /// <param name="type">The tab.</param>
@@ -101,6 +105,26 @@ public abstract partial class UIBuildingDetail(params DetailColumn[] columns) : 
         UpdateTitle(type);
         UpdateList(type);
         xWidget<ScrollView>("Panel").ScrollSmooth(0, 0, true);
+    }
+
+    /// <summary>The building's work may end while the player reads.</summary>
+    private void Follow()
+    {
+        if (!IsActive() || LevelInCity == m_told)
+            return;
+        TakeLevel(LevelInCity);
+        UpdateList(Tab);
+    }
+
+    /// <returns>Whether its stars are what it tells of first.</returns>
+    private bool TakeLevel(int level)
+    {
+        m_told = LevelInCity;
+        xLabel("current").Text = $"Lv.{Math.Max(1, level)}";
+        ShowModel(this, build_id, level);
+        var isStar = (m_show_star && StarsAt(level) >= 1) || build_id == EnumBuildName.Star_Tower;
+        build_lv = isStar ? level : Math.Clamp(level, 1, HighestLevel);
+        return isStar;
     }
 
     private static JsonTree Arguments(string build_id, int build_lv, string idu) =>

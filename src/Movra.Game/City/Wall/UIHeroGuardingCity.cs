@@ -7,7 +7,9 @@ public class UIHeroGuardingCity : TroopScreen
     private const int Places = 6;
     private const int Defence = 2, WallForm = 100, WallBattle = 3;
 
-    private int maxheroCount => Math.Min(Places, Args.GetInt("maxHeroCount"));
+    /// <summary>The castle may have grown since the page was opened.</summary>
+    private int maxheroCount =>
+        Math.Min(Places, Math.Max(Args.GetInt("maxHeroCount"), UICityDefenseWall.defHeroCount));
 
     /// <summary>The defenders that the player owns.</summary>
     private static List<JsonTree> Defenders =>
@@ -50,6 +52,7 @@ public class UIHeroGuardingCity : TroopScreen
     protected override void OnStart()
     {
         base.OnStart();
+        RedrawOn(UpdateHeros, BuildingsPath);
         OnTap("btn", ShowAdjust);
     }
 
