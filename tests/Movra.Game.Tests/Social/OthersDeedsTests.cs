@@ -88,7 +88,10 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
         ("BookMarkShowUI", UIBookMarkShow.Show, By("WorldwarAction.addBookmark k=1&x=300&y=300&name=Ford&type=4")),
         ("StrongestUnionFunctionUI", () => UIStrongestUnionFunction.Show("", "1", "8", Union.group),
             By("GroupAction.setGrade fid=1_1&grade=7")),
-        ("ImpeachUI", UIImpeach.ShowUI, () => InTurn(static turn => turn.PlayerOf(1).Alliance!.Impeach(Ally(turn)))));
+        ("ImpeachUI", UIImpeach.ShowUI, () => InTurn(static turn => turn.PlayerOf(1).Alliance!.Impeach(Ally(turn)))),
+        ("ImmigrationUI", static () => UIImmigration.Show(
+            JsonTree.Create("k", 2, "x", 100, "y", 100, "itemId", "TRANSFER_IMMIGRANT")),
+            By("GroupAction.doKick fid=1_1&remain_position=0")));
 
     [Fact]
     public void An_open_page_shows_what_another_lord_does() => AssertFollowed(

@@ -52,6 +52,8 @@ public partial class ZubUnionController
         Store.UpdatePropertySet(new JsonTree { ["group"] = null, ["group_tech_update"] = null });
         // Before what follows makes an open page ask for what only members are told.
         Object.FireEvent("OnRemoveGroup", null);
+        // Nobody who listens to one value of a record hears that the whole has gone.
+        Store.FirePropertyChangeEvent("group.gid");
         if (Store.ContainsKey("groupActivity.myTask"))
             Store.UpdatePropertySet(new JsonTree { ["groupActivity.myTask"] = null });
         EndImpeachment();
@@ -60,7 +62,7 @@ public partial class ZubUnionController
         Object.GetWorldController().ForgetRallies();
         Object.GetChatController().ForgetUnionLines();
         Object.GetZubBuffController().UpdateUnionTechBuff();
-        Object.Need<ZubBookMarkController>().ReqUnionMark(null);
+        GlobalManager.requestMgr.AskAside(() => Object.Need<ZubBookMarkController>().ReqUnionMark(null));
     }
 
     public void ChangeGroupStatus(int groupStatus) =>
