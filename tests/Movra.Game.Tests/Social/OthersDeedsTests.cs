@@ -89,9 +89,8 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
         ("StrongestUnionFunctionUI", () => UIStrongestUnionFunction.Show("", "1", "8", Union.group),
             By("GroupAction.setGrade fid=1_1&grade=7")),
         ("ImpeachUI", UIImpeach.ShowUI, () => InTurn(static turn => turn.PlayerOf(1).Alliance!.Impeach(Ally(turn)))),
-        ("ImmigrationUI", static () => UIImmigration.Show(
-            JsonTree.Create("k", 2, "x", 100, "y", 100, "itemId", "TRANSFER_IMMIGRANT")),
-            By("GroupAction.doKick fid=1_1&remain_position=0")));
+        ("ImmigrationUI", ShowEmigration, () => InTurn(static turn => JoinRally(turn, 1))),
+        ("ImmigrationUI", ShowEmigration, By("GroupAction.doKick fid=1_1&remain_position=0")));
 
     [Fact]
     public void An_open_page_shows_what_another_lord_does() => AssertFollowed(
@@ -450,6 +449,9 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
         TimeMgr.instance.SyncServerTime(XDateEx.UnixTimeStampToDateTime(TimeMgr.instance.GetTimeStamp() + 62));
         Host.Run(1);
     }
+
+    private static void ShowEmigration() =>
+        UIImmigration.Show(JsonTree.Create("k", 2, "x", 100, "y", 100, "itemId", "TRANSFER_IMMIGRANT"));
 
     private static void ShowTower() => UIWatchTowerWarning.Show("3", default, false);
 

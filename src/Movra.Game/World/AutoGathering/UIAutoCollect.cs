@@ -45,6 +45,7 @@ public class UIAutoCollect : WorldScreen
     protected override void OnStart()
     {
         base.OnStart();
+        OnMarchNews(Fetch);
         OnTap("setting", UIAutoCollectSetting.Show);
         OnTap("statusBtn", () => autoCtl.ReqChangeStatus(m_status, WhileOpen(UpdateInfo)));
         OnTap("addBtn", UseItem);

@@ -40,6 +40,7 @@ public class UIImmigration : WorldScreen
     {
         base.OnStart();
         RedrawOn(UpdateUI, BagPath, "user_info.score", "group.gid");
+        OnMarchNews(UpdateUI);
         OnTap("Btn", () =>
         {
             if (HasItems)

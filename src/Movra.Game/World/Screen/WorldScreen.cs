@@ -19,6 +19,10 @@ public abstract partial class WorldScreen : TroopScreen
         return condition;
     }
 
+    /// <summary>Follows the player's own armies while the screen is open.</summary>
+    protected void OnMarchNews(Action redraw) =>
+        UIMgr.instance.eventService.SetEventListener("marchQueueInfoUpdate", this, _ => RedrawSoon(redraw));
+
     protected static bool HasFreeMarch() => Allows(City.CheckMarch(), "Maincity_86");
 
     protected static string Clock(int seconds) => XCountdown.GetTimeString(XCountdown.MODE.H_M_S, seconds, "", "");
