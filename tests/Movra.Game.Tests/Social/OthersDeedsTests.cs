@@ -126,6 +126,13 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
             var (host, ally) = (turn.PlayerOf(1), turn.PlayerOf(2));
             var march = turn.Marches.Send(ally, MarchType.Reinforce, host.Place, Army.Spare(ally, 100));
             turn.Marches.Settle(march, march.Kind, turn.Cells.At(host.Place));
+        })),
+        ("StationLegionsUI", () => Player.GetWorldController().ReqEmbassyHelp(
+            Union, static answer => UIStationLegions.Show(answer.ps)), () => InTurn(static turn =>
+        {
+            var (host, ally) = (turn.PlayerOf(1), turn.PlayerOf(2));
+            var march = turn.Marches.Send(ally, MarchType.Garrison, host.Place, Army.Spare(ally, 100));
+            turn.Marches.Settle(march, march.Kind, turn.Cells.At(host.Place));
         })));
 
     [Fact]

@@ -3,20 +3,17 @@ namespace Movra.Game;
 /// <summary>The ally's army that is stationed in the player's castle.</summary>
 public class UIStationLegions : WorldScreen
 {
+    public const string Screen = "StationLegionsUI";
+
     /// <param name="answer">The embassy's.</param>
-    public static void Show(JsonTree answer) => UIMgr.instance.ShowUI("StationLegionsUI", answer);
+    public static void Show(JsonTree answer) => UIMgr.instance.ShowUI(Screen, answer);
 
-    protected override void OnStart()
+    [Callable]
+    public void OnEmbassyHelpData(JsonTree answer)
     {
-        base.OnStart();
-        OnLeave("btn_back", static () => World.ReqEmbassyRepatriate(WorldController.StationedArmy));
-    }
-
-    protected override void Draw()
-    {
-        var (lord, heroes) = (Args.Branch("holdLord"), Args.GetSubJsonTreeList("holdHero"));
+        var (lord, heroes) = (answer.Branch("holdLord"), answer.GetSubJsonTreeList("holdHero"));
         var head = lord.GetString("head", "-1");
-        var count = UISupportLegion.ShowSoldiers(List("LegionsList"), Args.Branch("holdFormation"));
+        var count = UISupportLegion.ShowSoldiers(List("LegionsList"), answer.Branch("holdFormation"));
         xButton("btn_back").SetUsable(count > 0);
         Reveal("no_info_des", count == 0);
         Reveal("Scroll View", count > 0);
@@ -39,4 +36,12 @@ public class UIStationLegions : WorldScreen
                 checkHeroInLan: false);
         });
     }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnLeave("btn_back", static () => World.ReqEmbassyRepatriate(WorldController.StationedArmy));
+    }
+
+    protected override void Draw() => OnEmbassyHelpData(Args);
 }

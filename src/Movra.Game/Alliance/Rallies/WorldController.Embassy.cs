@@ -24,6 +24,7 @@ public partial class WorldController
         helpFormation = e.ps.Clone();
         CheckEmbassyRedPoint();
         Screens.OnEvent(UISupportLegion.Screen, nameof(UISupportLegion.OnEmbassyHelpData), helpFormation);
+        Screens.OnEvent(UIStationLegions.Screen, nameof(UIStationLegions.OnEmbassyHelpData), helpFormation);
     }
 
     private void CheckEmbassyRedPoint()

@@ -54,6 +54,7 @@ public class UISelectHeroToPlay : WorldScreen
     protected override void OnStart()
     {
         base.OnStart();
+        RedrawOn(ShowHeroes, "heroView.had");
         OnTap("SureBtn", Confirm);
         OnTap("ClearHeroBtn", () =>
         {
@@ -114,6 +115,12 @@ public class UISelectHeroToPlay : WorldScreen
 
     private void UpdateLists()
     {
+        ShowHeroes();
+        xWidget<ScrollView>("scroll").ResetPosition();
+    }
+
+    private void ShowHeroes()
+    {
         var busy = Heroes.GetOwnHeros(IsBusy);
         List("list").Fill(FreeHeroes(), (cell, hero) =>
         {
@@ -122,7 +129,6 @@ public class UISelectHeroToPlay : WorldScreen
         });
         List("MarchList").Fill(busy, ShowHero);
         Reveal("MarchInfo", busy.Count > 0);
-        xWidget<ScrollView>("scroll").ResetPosition();
         UpdateSelectHero();
     }
 
