@@ -14,8 +14,8 @@ public partial class FeatureController
             ? false
             : null,
         "FIRST_GIFT" => Object.FindActivityController()?.GetFirstPaymentGiftState() != 0 ? false : null,
-        "H3" => Store.GetInt("payment_first.ice_fn") != 0 ? false : null,
-        "H7" => Store.GetInt("payment_first.h7_fn") != 0 ? false : null,
+        "H3" => Store.GetInt("payment_first.ice_fn") != 0 || IsPast("payment_first.ice_last_time") ? false : null,
+        "H7" => Store.GetInt("payment_first.h7_fn") != 0 || IsPast("payment_first.h7_last_time") ? false : null,
         "THEME_ACTIVITY" => Store.GetSubJsonTree("themeActivity") is not { } theme || Now >= theme.GetInt("reward_time")
             ? false
             : null,
@@ -30,6 +30,8 @@ public partial class FeatureController
 
     /// <summary>Whether a number of seconds has passed since the login.</summary>
     private static bool HasPassed(int seconds) => Now >= TimeMgr.instance.LoginTime + seconds;
+
+    private bool IsPast(string end) => Store.GetInt(end) is > 0 and var time && Now >= time;
 
     private bool IsSaleOver(string sale) =>
         Store.GetInt(sale + ".last_time") is var left && (left < 1 || HasPassed(left));

@@ -47,6 +47,7 @@ public partial class UIMain
 
         var player = Player.GetEventController();
         On(player, "task_update", UpdateTask, UpdateQueueList);
+        On(player, ZubActivityController.NewDay, UpdateFunctionButton);
         On(player, "new_chat", UpdateChat);
         On(player, CommonEventName.Update_Chat_Channel, UpdateChat);
         On(player, "update_union_mail_num", UpdateUnionHelp);

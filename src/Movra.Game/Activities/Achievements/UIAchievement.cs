@@ -11,6 +11,7 @@ public class UIAchievement : ActorScreen
 
     /// <summary>A key for each title that the lord owns; null until it is asked for.</summary>
     private JsonTree? titleData;
+    private string m_title = "";
     private UIToggleEx toggle = null!;
 
     private static JsonTree Titles => ConfigManager.Table("lord_title");
@@ -20,14 +21,13 @@ public class UIAchievement : ActorScreen
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        achData = e.ps;
-        titleData = null;
+        Take(e.ps);
+        m_title = "";
         toggle.SetTab("Achievement");
         KeepAsking(() => Fetch(WhileOpen(view =>
         {
-            achData = view;
-            if (toggle.currentTab!.Name != "Title")
-                ShowAchievements();
+            Take(view);
+            OnTab();
         })));
     }
 
@@ -36,6 +36,9 @@ public class UIAchievement : ActorScreen
         base.OnStart();
         toggle = xWidget<UIToggleEx>("Toggle").SetListener(OnTab);
     }
+
+    /// <summary>A new star may have brought a title.</summary>
+    private void Take(JsonTree view) => (achData, titleData) = (view, null);
 
     private static void Fetch(UIEventCallback heard) => GlobalManager.requestMgr.Request(
         "LordAction.lordAchievementView", new JsonTree(), (_, _, _, view) => heard(view));
@@ -69,7 +72,7 @@ public class UIAchievement : ActorScreen
         }
         else if (titleData != null)
         {
-            ShowTitles(null);
+            ShowTitles();
         }
         else
         {
@@ -100,8 +103,7 @@ public class UIAchievement : ActorScreen
             FillAchievement(list[i].Object, type, achData.GetInt(type + ".lv"), achData.GetInt(type + ".cur"));
     }
 
-    /// <param name="chosen">Null for the first.</param>
-    private void ShowTitles(string? chosen)
+    private void ShowTitles()
     {
         ShowPage(isTitles: true);
         var ids = Titles.GetKeys().OrderBy(id => Titles.GetInt(id + ".sort")).ToList();
@@ -116,12 +118,13 @@ public class UIAchievement : ActorScreen
             list[i].Object.Name = id;
             list[i].Object.SetListener(() => ShowTitle(id));
         }
-        if ((chosen ?? ids.FirstOrDefault()) is { } first)
-            ShowTitle(first);
+        if (ids.Count > 0)
+            ShowTitle(ids.Contains(m_title) ? m_title : ids[0]);
     }
 
     private void ShowTitle(string id)
     {
+        m_title = id;
         var isWorn = id == Store.GetString("lord.title");
         var button = xButton("right/btn");
         foreach (var cell in xWidget<XList>("TitlePage/list"))
@@ -137,7 +140,7 @@ public class UIAchievement : ActorScreen
             {
                 Store.SetString("lord.title", wanted);
                 if (this != null && titleData != null)
-                    ShowTitles(id);
+                    ShowTitles();
             }));
     }
 }
