@@ -64,8 +64,8 @@ public class UIInvestmentsInfo : EventScreen
 
     private void ShowSums(int principal, bool isAmiss)
     {
-        Put("principal/value", (isAmiss ? "[BB0303]" : "") + principal);
-        Put("payout/value", $"[09AC01]{(int)(principal * (1 + m_data.Exact("rate")))}");
+        Put("principal/value", $"{(isAmiss ? "[BB0303]" : "")}{principal:N0}");
+        Put("payout/value", $"[09AC01]{(int)(principal * (1 + m_data.Exact("rate"))):N0}");
     }
 
     private void ShowRunning(JsonTree fund)
@@ -75,7 +75,7 @@ public class UIInvestmentsInfo : EventScreen
         xSubObject("TimeDownInfo").RunTimer(
             fund.GetInt("expire") - Now, m_data.GetInt("day") * ZubActivityController.SecondsOfDay, CloseUI);
         Object.Offer("Btn", "btn_chengse", Text("FUNDS_play_event22"), () => Ask(
-            $"{Text("FUNDS_play_event23")}\n{Text("FUNDS_play_event24")} ({Text("word_D")} {principal})",
+            $"{Text("FUNDS_play_event23")}\n{Text("FUNDS_play_event24")} ({Text("word_D")} {principal:N0})",
             "FUNDS_play_event22", () => Activities.GetInvestmentsReward(WhileOpen(_ => CloseUI())), "word_prompt"));
     }
 
