@@ -59,8 +59,10 @@ public sealed class GarrisonRoadTests() : WarTest("WONDER_GREAT")
         WaitFor(() => Holders() == 0);
     }
 
-    [Fact]
-    public void An_open_garrison_page_closes_when_a_rival_takes_the_wonder()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_open_garrison_page_closes_when_a_rival_takes_the_wonder_and_when_it_is_won(bool isWon)
     {
         EnterMap();
         InTurn(turn =>
@@ -74,6 +76,11 @@ public sealed class GarrisonRoadTests() : WarTest("WONDER_GREAT")
         Tap(Panel, "GarrisonDetailBtn");
         WaitFor(() => Screens.IsUIActive(Garrison) && Rows(Garrison, "list") == 1);
 
+        if (isWon)
+        {
+            Pass(3600, () => !Screens.IsUIActive(Garrison));
+            return;
+        }
         InTurn(turn =>
         {
             var (great, rival) = (Wonder.Find(turn, 1, Great)!, turn.PlayerOf(Wonder.Find(turn, 1, "202")!.HolderLord));

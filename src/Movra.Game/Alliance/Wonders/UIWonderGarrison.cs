@@ -89,8 +89,8 @@ public class UIWonderGarrison : WorldScreen
     {
         if (e.ps.GetInt("k") != k || e.ps.GetInt("wonderId") != wonderId)
             return;
-        // Another alliance has taken it.
-        if (e.ps.GetString("gid", Union.gid) != Union.gid)
+        // Another alliance has taken it, or it is won and needs no guards.
+        if (e.ps.GetString("gid", Union.gid) != Union.gid || e.ps.GetInt("state", 1) == 0)
             CloseUI();
         else
             RefreshData();

@@ -101,6 +101,7 @@ internal sealed class WondersFeature : Feature
                 turn.Pushes.ToAlliance(alliance, AckWonderDataSync, new JsonObject
                 {
                     ["k"] = armies.Key.Kingdom, ["wonderId"] = wonder.Id, ["gid"] = $"{wonder.Holder}",
+                    ["state"] = wonder.IsOpen ? 1 : 0,
                 });
         }
     }
