@@ -24,6 +24,7 @@ internal static class Reports
             ["attackers"] = new JsonArray([.. battle.Attackers.Select(force => force.View())]),
             ["defenders"] = new JsonArray([.. battle.Defenders.Select(force => force.View())]),
         };
+        var empty = "@" + new CellViews(battle.Turn).NameOf(battle.Turn.Cells.At(battle.Place));
         attackersKey ??= battle.IsWon ? "report_attack_won" : "report_attack_lost";
         TellSide(battle.Attackers, battle.Defenders, attackersKey, loot, null);
         // Who waits for his army hears at once how it went.
@@ -40,7 +41,7 @@ internal static class Reports
             {
                 var fallen = forces.SelectMany(force => force.Fallen).ToList();
                 Send(
-                    battle.Turn, forces.Key, key, battle.Place, enemy.FirstOrDefault()?.Name ?? "@map_type_0",
+                    battle.Turn, forces.Key, key, battle.Place, enemy.FirstOrDefault()?.Name ?? empty,
                     report, goods, [fallen.Sum(kind => kind.Wounded), fallen.Sum(kind => kind.Dead),
                         enemy.Sum(force => force.Fallen.Sum(kind => kind.Wounded + kind.Dead))], lead);
             }

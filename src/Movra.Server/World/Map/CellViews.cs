@@ -23,6 +23,17 @@ internal sealed partial class CellViews(Turn turn)
     public JsonNode? WonderRow(Cell cell) =>
         turn.Tables[turn.Tables["kingdoms"].Text($"{cell.Place.Kingdom}.wonders")][IdOf(cell)];
 
+    /// <summary>The text's key that names a place where nobody stands.</summary>
+    public string NameOf(Cell cell) => cell.Kind switch
+    {
+        CellKind.Wonder => WonderRow(cell).Text("name_key"),
+        CellKind.Lair => IdOf(cell),
+        CellKind.Resource when cell.Alliance == 0 => "res_point_" + IdOf(cell),
+        CellKind.Resource or CellKind.Fort or CellKind.Flag =>
+            turn.Tables["union_build"][cell.Data.Text("info.buildId")].Text("id_key"),
+        _ => "map_type_0",
+    };
+
     /// <summary>0 at peace, 1 open.</summary>
     public int WonderState(Cell cell) => Wonder.Of(turn, cell).IsOpen ? 1 : 0;
 

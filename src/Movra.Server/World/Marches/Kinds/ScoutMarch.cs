@@ -55,7 +55,7 @@ internal sealed class ScoutMarch : MarchKind
             (report["resources"], report["wall"]) = (Assault.Exposed(holder!).ToTree(), new Wall(holder!).Hp);
         Reports.Send(
             march.Turn, march.Owner, "report_scout", target.Place,
-            holder?.Name ?? forces.FirstOrDefault()?.Name ?? "@map_type_0", report,
+            holder?.Name ?? forces.FirstOrDefault()?.Name ?? "@" + new CellViews(march.Turn).NameOf(target), report,
             more: [seeming * forces.Sum(force => force.Army.Size), seeming * FieldBattle.MightOf(forces, [])]);
         if (march.Lord.IsSeeded && holder != null)
             Raids.FollowScout(march.Lord, holder);
