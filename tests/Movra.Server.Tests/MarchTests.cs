@@ -441,6 +441,9 @@ public class MarchTests
             Assert.NotEqual(before, lord.Place);
             Assert.Equal((wall.Row.Number("wall_durability"), 0, 0),
                 (wall.Hp, wall.View.Int("wall_info.fire_type"), turn.Marches.Of(1).Count));
+            // Enemies have found the new place already.
+            wall.SetOnFire();
+            wall.TellOfFire();
         });
         Assert.Equal(3, await NewsOfWall(game, socket));
     }

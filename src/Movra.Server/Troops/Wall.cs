@@ -156,8 +156,8 @@ internal sealed class Wall(Player player)
     {
         if (player.Turn.Services.Sockets.IsConnected(player.Id))
             player.Turn.Pushes.ToPlayer(player.Id, AckSysCityBrokenId, new JsonObject { ["msg"] = news });
-        else
-            player.Own[Untold] = news;
+        else // A fire at the new place doesn't hide that the city has moved.
+            player.Own[Untold] = Math.Max(news, player.Own.Int(Untold));
     }
 
     /// <summary>Plans the fall, if the fire lasts until then.</summary>
