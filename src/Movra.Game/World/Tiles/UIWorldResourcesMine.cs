@@ -123,7 +123,7 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
         var holderKey = cell.GetString("info.buildId") != "" ? "clan_function_1" : "teleport_function_53";
         Put("Occupy", Holder(holderKey, Detail.GetString("gname"), Detail.GetString("gSName")));
         Paint("flagIcon", Detail.GetString("gImg"));
-        Put("kingdom", Fact("Maincity_290", k));
+        Put("kingdom", Fact("Maincity_290", $"{k}"));
         Put("label_state", isActive ? Fact("word_gatheredNum", Detail.GetInt("memberNum"))
             : Fact("ask_36", Text("word_invalid")));
         var isOpen =
