@@ -6,7 +6,6 @@ namespace Movra.Server;
 internal sealed partial class WorldwarAction
 {
     private const int NoticesADay = 3, LongestNotice = 300;
-    private const string Pardoned = "report_pardoned";
 
     private int Viewed =>
         Tables["kingdoms"].ContainsKey($"{Form.Number("k")}") ? Form.Number("k") : throw Refusal.Impossible();
@@ -95,11 +94,7 @@ internal sealed partial class WorldwarAction
             $"""
             SELECT id FROM lords WHERE {Contest.HomeOfLord} = @0 AND id IN (SELECT CAST(data ->> '$.lord.jail.uid' AS INTEGER) FROM players)
             """, Ruled))
-        {
-            ReleasePrisoners(Turn.PlayerOf(captor), Player);
-            if (captor != Player.Id)
-                Reports.Send(Turn, captor, Pardoned, Player.Place, Player.Name);
-        }
+            ReleasePrisoners(Turn.PlayerOf(captor));
     }
 
     public void switchKingdomAndAncientPos()

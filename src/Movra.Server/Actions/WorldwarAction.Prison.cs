@@ -136,10 +136,10 @@ internal sealed partial class WorldwarAction
         }
     }
 
-    private static void Release(Prisoner prisoner, Player captor, Player? king = null)
+    private static void Release(Prisoner prisoner, Player captor)
     {
         prisoner.Free();
-        prisoner.Hear(king == null ? "report_released" : Pardoned, king ?? captor);
+        prisoner.Hear("report_released", captor);
     }
 
     private static void PayRansom(Prisoner prisoner)
@@ -162,14 +162,13 @@ internal sealed partial class WorldwarAction
         Prison.Count(isTold: false);
     }
 
-    /// <summary>Behind a shield nobody holds others, and after an amnesty.</summary>
-    /// <param name="king">Who has declared that.</param>
-    internal static void ReleasePrisoners(Player captor, Player? king = null)
+    /// <summary>Behind a shield nobody holds others.</summary>
+    internal static void ReleasePrisoners(Player captor)
     {
         var prison = new Prison(captor);
         foreach (var prisoner in prison.Prisoners)
         {
-            Release(prisoner, captor, king);
+            Release(prisoner, captor);
             prisoner.TellFate();
         }
         prison.Count();

@@ -46,10 +46,8 @@ public class UILordGeniusPage : LordScreen
             cell.Reveal("Btn", number != current);
             cell.Put("PageGenius", $"{page?.GetInt("used_point")}");
             cell.Put("PageNotUsePoint", page is null ? "" : Text("Maincity_449") + page.GetInt("not_use_point"));
-            // With its purpose the default name is longer than names may be.
-            var offered = name.Length > 0 ? name : Text("Maincity_273", number);
             cell.Need("NameBtn")
-                .SetListener(() => UIGeniusPageChangeName.Show(number, offered, UIGeniusPageChangeName.OfPage, Reload));
+                .SetListener(() => UIGeniusPageChangeName.Show(number, shown, UIGeniusPageChangeName.OfPage, Reload));
             button.SetButtonSpriteName(page is null ? "btn_chengse" : "btn_lvse");
             button.SetTextKey(page is null ? "word_unlock" : "word_use");
             var isNext = number <= pages.Count + 1;
