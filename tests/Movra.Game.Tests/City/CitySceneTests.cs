@@ -32,6 +32,18 @@ public sealed class CitySceneTests() : ServerTest("""
     }
 
     [Fact]
+    public void An_essence_that_waits_is_marked_as_soon_as_the_castle_opens_the_alchemist()
+    {
+        var city = Enter();
+        var player = GlobalManager.main_actor!;
+        var marks = player.GetGuideController();
+        city.UpdateAlchemyData(1, "ESSENCE1", 0);
+        Assert.False(marks.IsNeedHandle("alchemy"));
+        player.GetPropController().SetInt("maincity.building_list.1.build_lv", 6);
+        Assert.True(marks.IsNeedHandle("alchemy"));
+    }
+
+    [Fact]
     public void The_house_of_love_has_a_lock_and_calls_nobody_until_its_companions_can_be_sought()
     {
         Enter();

@@ -92,7 +92,9 @@ public partial class ZubCityController
             e => ShowBuildCompleteMessage(e.ps.GetString("idu")));
         Store.SetPropertyChangeEventListener("soldier_list", this, _ => UpdateSoldierSqureInfo());
         UpdateSoldierSqureInfo();
-        Store.SetPropertyChangeEventListener(AlchemyPath, this, _ => CheckAlchemyRed());
+        // An essence may wait for the castle that opens the alchemist.
+        foreach (var path in (ReadOnlySpan<string>)[AlchemyPath, BuildingMember(CastleSlot, "build_lv")])
+            Store.SetPropertyChangeEventListener(path, this, _ => CheckAlchemyRed());
         CheckAlchemyRed();
         Store.SetPropertyChangeEventListener(BoatPath, this, _ => CheckBoatRed());
         CheckBoatRed();
