@@ -27,8 +27,11 @@ public sealed class CitySceneTests() : ServerTest("""
         Assert.True(UIMgr.instance.GetUI("ZhuChengUI")!.Need("building/1/build_progress").ActiveSelf);
         Assert.False(arrow.ActiveSelf);
 
+        OpenMenu("1");
         city.BuildingDiamondBuild("1", 1, null);
         WaitFor(() => LabelOf("1", "level") == "5" && !IsShown("1/UpgradeBuildingAnim"));
+        Choose("word_upgrade");
+        WaitFor(() => UIMgr.instance.IsUIActive("CastleBuildingInfoUI"));
     }
 
     [Fact]

@@ -20,6 +20,8 @@ public sealed partial class UICityMenu : XUI
     private const float BottomMargin = 210;
 
     private string m_idu = "";
+    private SceneItem? m_slot;
+    private (UpgradeButtonState, int) m_shown;
 
     public UICityMenu()
     {
@@ -57,6 +59,20 @@ public sealed partial class UICityMenu : XUI
         if (type == 0)
             TaskManager.instance.waitTask = null;
         CloseUI();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_waitInterval = 0.5f;
+        StartSmartUpdate();
+    }
+
+    // A construction may end, or be free to finish, while its menu is open.
+    protected override void SmartUpdate()
+    {
+        if (m_slot is { IsDestroyed: false } slot && slot.MenuState != m_shown)
+            slot.OpenMenu();
     }
 
     protected override void OnEnabled()
@@ -104,7 +120,8 @@ public sealed partial class UICityMenu : XUI
 
     private void UpdateView(SceneObject target, List<CityMenuData> list, bool is3DObj)
     {
-        m_idu = target.Name;
+        (m_idu, m_slot) = (target.Name, target.GetComponent<SceneItem>());
+        m_shown = m_slot?.MenuState ?? default;
         var arc = Entries;
         arc.Resize(list.Count);
         var points = UIArcLayout.GetLayoutPoint(arc.m_center_point, arc.m_anchor_point, list.Count, arc.x_padding,

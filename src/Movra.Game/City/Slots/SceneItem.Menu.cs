@@ -5,6 +5,9 @@ public partial class SceneItem
 {
     private List<UICityMenu.CityMenuData> m_menu_data = [];
 
+    /// <summary>What the menu's entries and heading depend on.</summary>
+    internal (UpgradeButtonState, int) MenuState => (m_zubCityCtrl.GetUpgradeBuildBtnState(Idu), m_build_lv);
+
     /// <summary>Whether a tap opens a menu of details, upgrade and the kind's own entries.</summary>
     protected virtual bool m_is_have_menu => false;
 
@@ -19,18 +22,7 @@ public partial class SceneItem
         if (!IsBuilt || !m_is_have_menu)
             return;
         // The tap that leads here would close it again within this frame.
-        NextFrame(_ =>
-        {
-            m_menu_data = [];
-            AddMenuItemBtn("word_details", "btn_xiangqingtanhao",
-                () => ZubCityController.ShowBuildDetailUI(m_build_id, m_build_lv, Idu),
-                UICityMenu.CityMenuData.TYPE_DETAIL);
-            AddUpgradeBtn();
-            UpdateMenuData();
-            SortMenuData();
-            AddBreathingEffect();
-            UICityMenu.Show(Object, m_menu_data, FlatIcon == null);
-        });
+        NextFrame(_ => OpenMenu());
     }
 
     public void ToggleMenuBtn()
@@ -39,6 +31,20 @@ public partial class SceneItem
             HideMenuBtn();
         else
             ShowMenuBtn();
+    }
+
+    /// <summary>Opens the menu, or renews it.</summary>
+    internal void OpenMenu()
+    {
+        m_menu_data = [];
+        AddMenuItemBtn("word_details", "btn_xiangqingtanhao",
+            () => ZubCityController.ShowBuildDetailUI(m_build_id, m_build_lv, Idu),
+            UICityMenu.CityMenuData.TYPE_DETAIL);
+        AddUpgradeBtn();
+        UpdateMenuData();
+        SortMenuData();
+        AddBreathingEffect();
+        UICityMenu.Show(Object, m_menu_data, FlatIcon == null);
     }
 
     /// <summary>Adds the kind's own entries.</summary>
