@@ -91,6 +91,12 @@ public class UISevenDayTask : EventScreen
     private void UpdateUI()
     {
         var left = Activities.SevenDaySecondsLeft(flag);
+        // News of the next day may come before the clock has run out here.
+        if (left < 1)
+        {
+            LeaveTabs();
+            return;
+        }
         Object.RunClock(
             "clock", m_isInOverTime ? left : left - 2 * oneDay, LeaveTabs,
             m_isInOverTime ? "POWERGIVING_tips2" : "Sdaytask_tips1");

@@ -52,11 +52,12 @@ public partial class UIWelfareActivity
             return;
         }
         Object.RunClock("clock", left, CloseUI);
-        UpdateRandomBox(packs, GlobalManager.random.Next(packs.Count));
+        UpdateRandomBox(packs, Math.Min(m_box ?? GlobalManager.random.Next(packs.Count), packs.Count - 1));
     }
 
     private void UpdateRandomBox(List<JsonTree> canBuys, int index)
     {
+        m_box = index;
         var view = xSubObject("RandomInfo");
         var pack = canBuys[index];
         Put("PromptDes",

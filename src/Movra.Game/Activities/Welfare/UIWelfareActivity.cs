@@ -10,6 +10,9 @@ public partial class UIWelfareActivity : EventScreen
     private string m_selectName = "";
     private JsonTree? m_extPara;
 
+    /// <summary>The surprise box in view; chance picks the first.</summary>
+    private int? m_box;
+
     private XEventTabs Tabs => xWidget<XEventTabs>("ToggleInfo");
 
     private static string GrowthPlanName => Activities.HasFreeGrowthRewards ? "super_package" : "word_GROWTH_FUND";
@@ -26,6 +29,7 @@ public partial class UIWelfareActivity : EventScreen
         base.OnShow(e);
         m_extPara = e.ps.GetSubJsonTree("extPara");
         xSubObject("Info").ShowOnly("");
+        m_box = null;
         Tabs.Show(OpenTabs(), ToggleOnClick, urgentFirst: true);
         ToggleOnClick(e.ps.GetBool("force") ? e.ps.GetString("tabName") : Tabs.First);
     }
