@@ -30,7 +30,7 @@ public class UIStrongestUnionNationalFlag : XUnionUI
             if (m_type == OfUnion)
                 CloseUI();
         });
-        Put("label_flag", Text("word_flag") + ":");
+        Put("label_flag", Fact("word_flag", ""));
         OnTap("btn_confirm", () =>
         {
             var (code, takeoff) = m_selected == country_code ? ("", "1") : (m_selected, "");

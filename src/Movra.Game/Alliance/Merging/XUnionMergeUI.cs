@@ -76,7 +76,7 @@ public abstract class XUnionMergeUI : XUnionUI
         card.Put("unionName", UnionTexts.Tagged(union));
         card.GetWidget<XList>("facts").Refill(facts, static (row, fact) =>
         {
-            row.Put("key", Text(fact.Key) + ":");
+            row.Put("key", Fact(fact.Key, ""));
             row.Put("value", fact.Value);
         });
     }

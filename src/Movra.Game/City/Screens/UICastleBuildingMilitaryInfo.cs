@@ -76,7 +76,7 @@ public class UICastleBuildingMilitaryInfo : ActorScreen
                 || element.FindWidget<Label>(Figures.Key(i)) is not { } caption
                 || ToText(line.GetString("value_key").Split(','), data) is not { } value)
                 continue;
-            caption.Text = Localization.Get(line.GetString("key")) + ":";
+            caption.Text = Localization.Fact(Localization.Get(line.GetString("key")), "");
             caption.GetWidget<Label>("value").Text = value;
         }
     }

@@ -127,7 +127,7 @@ public partial class XBuildingPublicInfo : XUIBehaviour
             : BuildingRule.IsStar(key, lv)
                 ? Localization.Fact(Localization.Get("Maincity_349"), BuildingScreens.StarsAt(lv))
             : "Lv." + lv;
-        return $"{color1}{Localization.Get("build_name_" + key)}:[-] {color2}{level}";
+        return $"{color1}{Localization.Fact(Localization.Get("build_name_" + key), "")}[-]{color2}{level}";
     }
 
     /// <summary>Moves what is missing to the top, but for buildings.</summary>

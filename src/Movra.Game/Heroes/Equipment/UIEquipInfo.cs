@@ -25,7 +25,7 @@ public class UIEquipInfo : EquipScreen
         var properties = ZubItemController.GetEquipCp(piece);
         var type = LevelRow(id, 0)?.GetInt("hero_type") ?? 0;
         ShowWorn(piece);
-        Put("occupation", $"[B19201]{Text("word_career")}:[-] ");
+        Put("occupation", $"[B19201]{Fact("word_career", "")}[-]");
         Put("occupationValue",
             $"{XColorTable.ItemQualityToBBCode(type switch { 1 => 6, 2 => 3, _ => 2 })}{Text("hero_type_" + type)}[-]");
         xWidget<Sprite>("occupationSp/icon").SetSpriteName(HeroController.GetHeroTypeIcon(type is 2 or 3 ? type : 1));

@@ -35,11 +35,15 @@ public class UIFettersInfo : HeroDialog
         });
     }
 
-    private static string GetConditionStr(FettersConfig config, int unlock_count, int count) =>
-        $"[FFE5C4]{Text("fetters_hero_needed_1", count)}{(config is { HeroQuality: > 1 } or { HeroStar: > 1 } ? ":" : "")}[-]"
-        + (config.HeroQuality > 1 ? " " + HeroController.QualityToName(config.HeroQuality, true) : "")
-        + (config.HeroStar > 1 ? $" [FFE5C4]{config.HeroStar} {Text("word_star")}[-]" : "")
-        + $" [FFE5C4]({unlock_count}/{count})[-]";
+    private static string GetConditionStr(FettersConfig config, int unlock_count, int count)
+    {
+        var needed = Text("fetters_hero_needed_1", count);
+        var colon = config is { HeroQuality: > 1 } or { HeroStar: > 1 } ? Localization.ColonAfter(needed).TrimEnd() : "";
+        return $"[FFE5C4]{needed}{colon}[-]"
+            + (config.HeroQuality > 1 ? " " + HeroController.QualityToName(config.HeroQuality, true) : "")
+            + (config.HeroStar > 1 ? $" [FFE5C4]{config.HeroStar} {Text("word_star")}[-]" : "")
+            + $" [FFE5C4]({unlock_count}/{count})[-]";
+    }
 
     private static string GetBuffStr(FettersConfig config, int state)
     {

@@ -26,7 +26,7 @@ public class UIGetLevelReward : PlayerScreen
             line.Put("itemNum", reward.GetString(key));
             line.GetWidget<XZubViewBox>("VB").SetItem(item, true, true);
         });
-        Put("labDesc", $"{Text("Rampart_10")}:\n{Text("level_reward_2", score, lv)}");
+        Put("labDesc", Fact("Rampart_10", "\n" + Text("level_reward_2", score, lv)));
         var (isTaken, isReady) = (ctoCtl.ReceivedReward(id), ctoCtl.IsRewardDue(id));
         Reveal("btnGet", isReady);
         Reveal("labInfo", !isReady);
