@@ -19,6 +19,25 @@ public class UILordHeroChange : LordScreen
     {
         base.OnShow(e);
         Choose("");
+        ShowHeroes();
+    }
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        UIMgr.instance.OnEvent("LordGuardHeroUI", "UpdateUI");
+        UIMgr.instance.OnEvent("LoverDetailsUI", "UpdateInfo", XEvent.Empty);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        RedrawOn(ShowHeroes, "heroView.had");
+        OnTap("ChangeBtn", () => Lord.ChangeAvatar(m_cur_select_hero, _ => CloseUI()));
+    }
+
+    private void ShowHeroes()
+    {
         ShowSide(xSubObject("OldHeroBg"), Heroes.GetHeroByID(Lord.lordHero));
         List("HeroList")
             .Fill(Heroes.GetOwnHeros(static _ => true).Order(Comparer<JsonTree>.Create(Heroes.SortHeroNormal)),
@@ -32,19 +51,6 @@ public class UILordHeroChange : LordScreen
                         cell.PaintOrHide("lord_state", "image_shouhu");
                     cell.SetListener(() => OnTapHero(hero));
                 });
-    }
-
-    public override void OnClose(XEvent e)
-    {
-        base.OnClose(e);
-        UIMgr.instance.OnEvent("LordGuardHeroUI", "UpdateUI");
-        UIMgr.instance.OnEvent("LoverDetailsUI", "UpdateInfo", XEvent.Empty);
-    }
-
-    protected override void OnStart()
-    {
-        base.OnStart();
-        OnTap("ChangeBtn", () => Lord.ChangeAvatar(m_cur_select_hero, _ => CloseUI()));
     }
 
     private static void ShowSide(SceneObject side, JsonTree? hero)
