@@ -1,3 +1,5 @@
+using Movra.Game.Tests.Core;
+
 namespace Movra.Game.Tests.Lovers;
 
 public sealed class LoverCountTests : GameTest
@@ -22,6 +24,23 @@ public sealed class LoverCountTests : GameTest
         _lovers.UpdateInfo(
             JsonTree.Create("FindNum", stored, "FindCDStartTime", since, "CallNum", stored, "CallCDStartTime", since));
         Assert.Equal((searches, visits), (_lovers.GetCurFind(), _lovers.GetCurCall()));
+    }
+
+    [Fact]
+    public void Each_search_that_comes_back_is_heard_of()
+    {
+        using var clock = new ManualClock();
+        List<int> heard = [];
+        _lovers.UpdateInfo(JsonTree.Create("FindNum", 4, "FindCDStartTime", TimeMgr.instance.GetTimeStamp()));
+        Host.Run(1);
+        _lovers.Object.GetPropController().SetPropertyChangeEventListener(
+            "ladyInfo.FindNum", _lovers, _ => heard.Add(_lovers.GetCurFind()));
+        for (var time = 0; time < 500; time += 10)
+        {
+            clock.Add(10);
+            Host.Run(0.3f);
+        }
+        Assert.Equal([5, 6], heard);
     }
 
     [Fact]

@@ -132,7 +132,7 @@ public abstract class OffspringScreen : LoverScreen
         ShowShare(Object, "progress", Selected.GetInt("Exp"), ChildRow(Selected).GetInt("train_up"));
         if (lessons == 0)
             Part<XCountdown>("RestoreBtn").StartCountdown(Lovers.TrainRecoverRemainning(SelectedId),
-                XCountdown.MODE.H_M_S, Rebuild, false);
+                XCountdown.MODE.H_M_S, null, false);
     }
 
     private static bool CanLearn(JsonTree child) =>

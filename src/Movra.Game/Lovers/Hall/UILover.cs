@@ -41,7 +41,7 @@ public class UILover : LoverScreen
         Reveal("RestoreBtn", calls < 1);
         Reveal("recovery", calls < 1);
         if (calls < 1)
-            Part<XCountdown>("reTime").StartCountdown(Lovers.CallRecoverRemainning(), UpdateInfo, false);
+            Part<XCountdown>("reTime").StartCountdown(Lovers.CallRecoverRemainning(), null, false);
     }
 
     [Callable]

@@ -195,7 +195,6 @@ public class UISearchLover : LoverScreen
             clock.StartCountdown(Lovers.FindRecoverRemainning(), null, false);
         else
             Put("lastTime", $"{searches}/{MaxAutoFind}");
-        TimerMgr.instance.SetDelayTimer(this, "streetSearches", Lovers.FindRecoverRemainning(), UpdateFind);
     }
 
     private void UpdateLuck()
