@@ -90,8 +90,6 @@ internal sealed partial class Wonder
         if (!battle.IsWon)
             return false;
         var former = Holder;
-        foreach (var member in Alliance.Find(_turn, former)?.Players ?? [])
-            Reports.Send(_turn, member.Id, "report_wonder_lost", Place, "@" + Row.Text("name_key"));
         Hand(armies[0].Lord.AllianceId, armies[0].Owner);
         armies.ForEach(Station);
         StartClock(former);
