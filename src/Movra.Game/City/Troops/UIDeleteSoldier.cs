@@ -48,7 +48,7 @@ public class UIDeleteSoldier : TroopScreen
         xWidget<Sprite>("Soldier").SetSpriteName("Rect" + TroopRules.Row(soldier_id).GetString("head"));
         Reveal("DeathIcon", type == Souls);
         Put("Name", TroopRules.Name(soldier_id));
-        Put("Num", $"[B19201]{Fact("word_number", "")}[FFE5C4]{offered:N0}");
+        Put("Num", $"[B19201]{Text("word_number")}:  [FFE5C4]{offered:N0}");
         m_count.SetNum(offered, XNumSelectProcessBar.NumDisplayFormat.Num);
         if (offered == 0)
             Tell("formation_tips5");
