@@ -48,10 +48,12 @@ public partial class UIStrongestUnion : XUnionUI
             Store.SetBool("group.impeach_tip", false, fireEvent: false);
             ShowRules("clan_notice_1");
         }
-        if (Store.GetInt("actAuthority.group_tech") != 0)
-            Union.ReqTechView(null, fireEvent: true);
         AskForGrowth();
-        KeepAsking(() => UpdataMessageInfo([]));
+        KeepAsking(() =>
+        {
+            UpdataMessageInfo([]);
+            AskForGrowth();
+        });
     }
 
     public override void OnClose(XEvent e)
@@ -146,6 +148,8 @@ public partial class UIStrongestUnion : XUnionUI
     /// <summary>Allies build and grow without a word, so what waits for the player is asked for each time.</summary>
     private void AskForGrowth()
     {
+        if (Store.GetInt("actAuthority.group_tech") != 0)
+            Union.ReqTechView(null, fireEvent: true);
         Union.UnionGrowthTaskView(null);
         if (GlobalManager.IS_NEW_MAP)
             Union.RequestUnionBuildingData(_ => UpdateBuildingRed(), showLoading: false);

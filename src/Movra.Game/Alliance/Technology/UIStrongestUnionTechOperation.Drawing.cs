@@ -65,7 +65,7 @@ public partial class UIStrongestUnionTechOperation
     private void DrawDonating(JsonTree row)
     {
         var icon = IsSkill ? "icon_chongnengzhi" : "icon_kejizhi";
-        var left = serverInfo.GetInt("donate_num");
+        var (left, next) = (serverInfo.GetInt("donate_num"), serverInfo.GetInt("donate_last_time"));
         var price = JsonTree.ToID_CountArray(row.GetSubJsonTree("need_res")!)[0];
         var times = xWidget<XCountdown>("res_buy_times");
         var isShort = Player.GetZubCityController().SelfRes.GetInt64(price.id) < price.count;
@@ -85,7 +85,8 @@ public partial class UIStrongestUnionTechOperation
         if (left > 0)
             Put("res_buy_times", $"{left}/{ConfigManager.Row("lord_power", "donation").GetInt("power_max")}");
         else
-            times.RunUntil(Now + serverInfo.GetInt("donate_last_time"), Reload);
+            times.RunUntil(Now + next, null);
+        TimerMgr.instance.SetDelayTimer(this, "donations", next, Reload);
     }
 
     private void DrawNeeds(JsonTree needs) =>
