@@ -72,6 +72,16 @@ public sealed class MainScreenTests : MainScreenTest
     }
 
     [Fact]
+    public void One_line_tells_of_free_builders_when_the_last_work_has_ended()
+    {
+        Open(
+            $$$"""{"maincity":{"queue":{"1":{"time":{{{Now + 3}}},"build_idu":"41"},"2":{"queue_time":{{{Now + 500}}} } }} }""");
+        Assert.Equal(["build_name_B7 Lv.3", "Maincity_252"], Cells());
+        Pass(5);
+        Assert.Equal(["Maincity_252"], Cells());
+    }
+
+    [Fact]
     public void The_campaigns_mark_lights_by_itself_once_enough_has_gathered()
     {
         Files.Add("config/kelda_rule.json", """{"limit_time_on":600}""");

@@ -29,6 +29,9 @@ public class XQueueItemBuilding : XQueueItemBase
         var slot = data?.GetString("buildQueue.build_idu") ?? "";
         var isBusy = data is not null && Now < data.GetInt("buildQueue.time");
         Player.GetGuideController().SetHandleState("queue.build", !isBusy);
+        // Another free builder may have a line of his own.
+        if (data is not null && !isBusy)
+            NextFrame(static _ => UIMgr.instance.OnEvent("UIMainUI", nameof(UIMain.UpdateQueueList)));
         data = isBusy
             ? JsonTree.Create("buildQueue", City.GetBuildQueueData(slot), "building", City.GetBuildByIdu(slot))
             : null;
