@@ -11,18 +11,13 @@ public class UIHeroRedSet : HeroScreen
     {
         base.OnShow(e);
         m_changeValue.Clear();
-        xWidget<XList>("list").Refill(Heroes.SortUnLockHero(), (cell, hero) =>
-        {
-            var item = cell.Need<XHeroRedItem>();
-            cell.Name = hero.GetString("id");
-            item.SetParentValue(m_changeValue);
-            item.SetHeroId(cell.Name);
-        });
+        ShowHeroes();
     }
 
     protected override void OnStart()
     {
         base.OnStart();
+        RedrawOn(ShowHeroes, "heroView.had");
         xButton("btn_ok").SetListener(() =>
         {
             foreach (var id in m_changeValue.GetKeys())
@@ -31,4 +26,12 @@ public class UIHeroRedSet : HeroScreen
             CloseUI();
         });
     }
+
+    private void ShowHeroes() => xWidget<XList>("list").Refill(Heroes.SortUnLockHero(), (cell, hero) =>
+    {
+        var item = cell.Need<XHeroRedItem>();
+        cell.Name = hero.GetString("id");
+        item.SetParentValue(m_changeValue);
+        item.SetHeroId(cell.Name);
+    });
 }

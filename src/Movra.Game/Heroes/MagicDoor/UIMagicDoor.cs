@@ -21,6 +21,7 @@ public class UIMagicDoor : HeroDialog
         OnTap("btn_tips", static () => UIRule.Show(RULE_TYPE.COMMON, Text("magicGate_rule_1"), "word_ruleDescription"));
         RedrawOn(UpdateItem, "user_info.score.D", "bagView.item_list");
         RedrawOn(UpdateLeftTop, "hero_slot_view.hero_strong_list");
+        RedrawOn(Draw, "heroView.had");
         Player.GetEventController().SetEventListener(CommonEventName.Refersh_Magic_UI, this, _ =>
         {
             if (IsActive())

@@ -52,6 +52,7 @@ public class UIHeroReset : HeroScreen
     protected override void OnStart()
     {
         base.OnStart();
+        RedrawOn(Follow, "heroView.had");
         Put("btn_reset_label", Price);
         xButton("btn_reset").SetListener(AskToReset);
         xButton("btn_tips").SetListener(
@@ -72,6 +73,13 @@ public class UIHeroReset : HeroScreen
             cell.Need<XHeroHead>().SetHead(hero);
             cell.SetListener(() => Select(ReferenceEquals(hero, m_selected) ? null : hero));
         });
+    }
+
+    private void Follow()
+    {
+        var chosen = m_selected?.GetString("id");
+        UpdateHeroList();
+        Select(m_heroes.Find(hero => hero.GetString("id") == chosen));
     }
 
     private void Select(JsonTree? hero)
