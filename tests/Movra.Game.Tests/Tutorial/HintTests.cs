@@ -48,6 +48,26 @@ public sealed class HintTests()
     }
 
     [Fact]
+    public void Nothing_covers_an_advisor_who_speaks_while_the_player_is_on_his_way_to_a_building()
+    {
+        var tasks = EnterGame().GetTaskController();
+        Game.guideMgr.InitGuide();
+        Game.GotoState("City");
+        WaitFor(() => Screens.IsUIActive("UIMainUI") && Screens.openingUILoadingCount == 0);
+        var castle = ConfigManager.Table("task_growth").GetKeys().Select(tasks.GetTaskObj)
+            .First(static task => task.target == "B1" && task.targetState > 5);
+        TaskManager.instance.JumpGrowTask(castle);
+        WeakGuideManager.excuteGuide(WeakGuideManager.GetGuideByID("MG30")!);
+        Host.Run(3);
+        Assert.True(Screens.IsUIActive(UIGuideDlg.Screen));
+        Assert.False(Screens.IsUIActive(UICityMenu.Screen));
+
+        Screens.CloseUI(UIGuideDlg.Screen);
+        TaskManager.instance.JumpGrowTask(castle);
+        WaitFor(() => Screens.IsUIActive(UICityMenu.Screen));
+    }
+
+    [Fact]
     public void The_first_hint_in_order_whose_level_and_condition_fit_is_chosen()
     {
         Files.Add("config/guide_weak3D.json", """

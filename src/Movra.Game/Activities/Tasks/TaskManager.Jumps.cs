@@ -132,9 +132,14 @@ public sealed partial class TaskManager
         });
     }
 
-    private static void OpenMenu(string? slot) =>
-        GoTo(slot, static there =>
-            City.cityRoot?.FindDeep("building/" + there)?.GetComponent<SceneItem>()?.ShowMenuBtn());
+    /// <summary>The menu would cover the advisor who has begun to speak on the way.</summary>
+    private static void OpenMenu(string? slot) => GoTo(slot, static there =>
+    {
+        if (UIMgr.instance.IsUIActive(UIGuideDlg.Screen))
+            instance.waitTask = null;
+        else
+            City.cityRoot?.FindDeep("building/" + there)?.GetComponent<SceneItem>()?.ShowMenuBtn();
+    });
 
     private static void PointAt(string? slot) =>
         GoTo(slot, static there => ArrowManager.ShowArrowByBuildIds(there, false));
