@@ -54,6 +54,8 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
     [Fact]
     public void An_open_page_shows_what_an_ally_does() => AssertFollowed(
         ("StrongestUnionUI", () => UIStrongestUnion.Show(), By("GroupAction.setMessage type=inner&msg=Muster")),
+        ("StrongestUnionEditorNoticeUI", static () => UIStrongestUnionEditorNotice.Show("inner"),
+            By("GroupAction.setMessage type=inner&msg=Scatter")),
         ("StrongestUnionTechUI", UIStrongestUnionTech.Show, StudyForASecond),
         ("StrongestUnionTechRankUI", UIStrongestUnionTechRank.Show,
             By("GroupAction.doDonate type=1&d_type=1&tech_id=U_HUNT")),

@@ -21,19 +21,22 @@ public class UIStrongestUnionEditorNotice : XUnionUI
         xLabel("title").SetTextKey(type == "outer" ? "clan_function_94" : "clan_function_93");
         Input.Text = Union.group.GetString(type + "_message");
         Input.Focus();
-        Union.GetMyUnionInfo(WhileOpen(reply =>
-        {
-            // What the player has typed meanwhile stays.
-            if (!Input.IsEdited)
-                Input.Text = reply.GetString($"group.{type}_message");
-        }));
+        Reread();
     }
 
     protected override void OnStart()
     {
         base.OnStart();
         OnTap("SaveBtn", Save);
+        OnMemberNews(Reread);
     }
+
+    private void Reread() => Union.GetMyUnionInfo(WhileOpen(reply =>
+    {
+        // What the player has typed meanwhile stays, and so does his caret in an unchanged text.
+        if (!Input.IsEdited && reply.GetString($"group.{type}_message") is var text && text != Input.Text)
+            Input.Text = text;
+    }));
 
     private void Save()
     {
