@@ -79,8 +79,9 @@ public class RallyTests
     [InlineData(No.ReqMoveCityRandPos, """{"itemId":"TRANSFER_RANDOM"}""", No.AckMoveCityPos, "report_moved")]
     [InlineData(No.ReqWonderRepatriate, """{"k":1,"wonderId":510,"uid":"2_1"}""", No.AckWonderDataSync)]
     [InlineData(No.ReqWonderDismiss, """{"k":1,"wonderId":510}""", No.AckWonderDataSync)]
+    [InlineData(null, "GroupAction.doQuit", No.AckEmbassyHelp)]
     public async Task A_guest_whose_stay_ends_hears_why(
-        No order, string body, No answer, string letter = "report_dismissed")
+        No? order, string body, No answer, string letter = "report_dismissed")
     {
         await using var game = await TestGame.Start(stage: "late");
         var alliance = game.InTurn(turn => turn.PlayerOf(1).AllianceId);
@@ -101,7 +102,10 @@ public class RallyTests
             Send(2, MarchType.Reinforce, wonder);
         }
         using var socket = await game.Client.Connect();
-        await MarchTests.Order(socket, (short)order, body, (int)answer);
+        if (order is { } message)
+            await MarchTests.Order(socket, (short)message, body, (int)answer);
+        else
+            await game.Ok(body);
 
         var (leg, letters) = game.InTurn(turn => (turn.Marches.Of(2).Single().Leg, turn.Rows.Column<string>(
             "SELECT body ->> 'key' || ' ' || (body -> 'words' ->> 0) FROM letters WHERE player = 2 AND body ->> 'key' IN ('report_dismissed', 'report_moved')")));

@@ -17,8 +17,8 @@ internal sealed class RalliesFeature : Feature
         Rally.All(player.Turn).FindAll(rally => rally.Leader.Owner == player.Id)
             .ForEach(rally => rally.CallOff("report_rally_off"));
         marches.Where("owner = @0 OR victim = @0", player.Id)
-            .FindAll(march => march.Kind is GuestMarch or JoinRallyMarch)
-            .ForEach(marches.SendHome);
+            .FindAll(march => march.Kind is GuestMarch or JoinRallyMarch && march.Leg is Leg.Out or Leg.Staying)
+            .ForEach(march => marches.Dismiss(march, player));
     }
 
     public override void OnConnected(Player player)
