@@ -48,6 +48,30 @@ public sealed class KingdomTests
     }
 
     [Fact]
+    public async Task A_king_who_emigrates_leaves_his_throne_empty_and_keeps_what_he_becomes_elsewhere()
+    {
+        await using var game = await TestGame.Start(stage: "late");
+        using var socket = await game.Client.Connect();
+        Assert.NotEqual("", await KingOf(1));
+        var (k, x, y) = game.InTurn(static turn =>
+        {
+            turn.PlayerOf(1).Change("D", 800);
+            return turn.Cells.FreePlace(2, turn.Dice);
+        });
+        await game.Ok("GroupAction.doQuit");
+        await MarchTests.Order(
+            socket, 1043, $$"""{"k":{{k}},"x":{{x}},"y":{{y}},"itemId":"TRANSFER_IMMIGRANT"}""", 1042);
+        Assert.Equal("", await KingOf(1));
+
+        game.InTurn(static turn => Throne.Crown(turn.PlayerOf(1)));
+        game.InTurn(static turn => Throne.Crown(turn.PlayerOf(turn.Lords.Where("kingdom = 1 LIMIT 1")[0].Id)));
+        Assert.Equal(Throne.KingsTitle, game.InTurn(static turn => turn.PlayerOf(1).Data.Int("lord.titleId")));
+
+        async Task<string> KingOf(int kingdom) => (await game.Ok("UserAction.serverInfo"))["server"]!.AsArray()
+            .Single(row => row.Int("kid") == kingdom).Text("name");
+    }
+
+    [Fact]
     public async Task The_realm_counts_what_is_done_in_it_and_sends_everybody_home()
     {
         await using var game = await TestGame.Start(stage: "late", during: AncientRealm.Event);

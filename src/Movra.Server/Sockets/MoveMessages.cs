@@ -37,8 +37,7 @@ internal sealed class MoveMessages : SocketAction
             throw new Refusal("msg_leave_alliance_first");
         new WarFever(Player).NeedCalm();
         Move(Chosen(to), Id("itemId") is Novice or "TRANSFER_IMMIGRANT");
-        if (Player.Data.Int("lord.titleId") != 0)
-            Throne.SetTitle(Player, 0);
+        Throne.Leave(Player, from);
 
         bool IsKingdom(int k) => Tables["kingdoms"][k.ToString()] is { } row && row.Int("ancient") == 0;
     }

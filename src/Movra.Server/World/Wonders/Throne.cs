@@ -49,6 +49,15 @@ internal static class Throne
             kings.RemoveAt(0);
     }
 
+    /// <summary>Who settles in another kingdom loses his title, and a king his throne, which then stays empty.</summary>
+    public static void Leave(Player lord, int kingdom)
+    {
+        if (KingOf(lord.Turn, kingdom) == lord.Id)
+            Reign(lord.Turn, kingdom)["king"] = 0;
+        if (lord.Data.Int("lord.titleId") != 0)
+            SetTitle(lord, 0);
+    }
+
     public static void SetTitle(Player lord, int title)
     {
         lord.Data.Set("lord.titleId", title);
