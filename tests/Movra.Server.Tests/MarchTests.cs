@@ -195,6 +195,30 @@ public class MarchTests
                 turn.Rows.Column<string>("SELECT body ->> 'key' FROM letters WHERE kind = 6 ORDER BY id")));
     }
 
+    [Fact]
+    public async Task A_seeded_lord_who_fights_every_day_doesnt_wither()
+    {
+        await using var game = await TestGame.Start(stage: "late");
+        var (id, power, soldiers) = game.InTurn(turn =>
+        {
+            var host = turn.PlayerOf(1);
+            var ally = turn.PlayerOf(
+                turn.Lords.Where("alliance = @0 AND id > 1 ORDER BY castle DESC LIMIT 1", host.AllianceId)[0].Id);
+            // Some of his stay with the player all the time.
+            turn.Marches.Send(ally, MarchType.Reinforce, host.Place, Army.Spare(ally, 100));
+            return (ally.Id, ally.Data.Number("lord.sword"), Fit(ally));
+        });
+        for (var fight = 0; fight < 20; fight++, game.Wait(Day / 2))
+            game.InTurn(turn => FieldBattle.Fight(
+                turn, turn.PlayerOf(1).Place, [Force.Wild("", 1L << 40)], [Force.AtHome(turn.PlayerOf(id))]));
+
+        Assert.InRange(game.InTurn(turn => Fit(turn.PlayerOf(id))), soldiers / 3, soldiers);
+        game.Wait(Day);
+        Assert.Equal(power, game.InTurn(turn => turn.Lords.Find(id)!.Power));
+
+        static long Fit(Player lord) => lord.SoldiersAtHome.Sum(kind => kind.Amount);
+    }
+
     [Theory]
     [InlineData("BuildingAction.useMainCityBuff")]
     [InlineData("WorldwarAction.setPeaceBuff")]

@@ -17,7 +17,6 @@ internal sealed partial class Player
         foreach (var (id, row) in _tables["payment_login"])
             if (Data.Int("login_days_fn." + id) == 0)
                 Data.Set("login_days_fn." + id, days >= row.Int("condition_day") ? 1 : 0);
-        ForgetOldTallies();
         foreach (var feature in Feature.All)
             feature.StartDay(this);
         Did(Deed.Login);

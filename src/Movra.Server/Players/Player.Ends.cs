@@ -72,6 +72,7 @@ internal sealed partial class Player
             .Select(static entry => entry.Number("endTime")),
         new Refuge(this).End,
         new WarFever(this).End,
+        Raids.WholeAgain(this),
         Lord == LordState.Prison ? new Prisoner(this).Record.Number("eTime") : 0,
         .. new Wall(this).Ends,
     ];

@@ -38,6 +38,9 @@ internal sealed partial class Player
     {
         if (IsSeeded && deed is not (Deed.Kill or Deed.WarWon or Deed.WarLost))
             return;
+        // Seeded lords have no first request of a day.
+        if (!Own.Need("tally").ContainsKey(Today))
+            ForgetOldTallies();
         Count(Life, long.MaxValue);
         Count(Today, Calendar.DayStart(_now) + 2 * Calendar.Day);
         foreach (var period in Turn.Calendar.AllRunning(this))

@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Movra.Engine.Widgets;
 using Movra.Game.Tests.Items;
 using Movra.Server;
@@ -88,6 +89,32 @@ public sealed class SocialRoadTests() : ItemScreenTest("{}", "mid")
             WaitFor(() => Lines(channel) > before);
             Host.Run(1);
         }
+    }
+
+    [Fact]
+    public void A_call_to_a_rally_takes_the_place_of_those_that_are_over()
+    {
+        LocalizationMgr.instance.Start();
+        var (chat, rallies) = (Player.GetChatController(), Player.GetWorldController().rallyList);
+        for (var i = 0; i < 3; i++)
+        {
+            var id = InTurn(static turn =>
+            {
+                Rally.All(turn).ForEach(static rally => rally.CallOff());
+                var ally = turn.PlayerOf(turn.Lords.Where(
+                    "alliance = @0 AND id > 1 AND id NOT IN (SELECT owner FROM marches) ORDER BY castle DESC LIMIT 1",
+                    turn.PlayerOf(1).AllianceId)[0].Id);
+                turn.Marches.Send(ally, MarchType.Rally, Wonder.Find(turn, 1, "201")!.Place, Army.Spare(ally, 100),
+                    new JsonObject { ["lastTime"] = 300 });
+                Chat.Post(ally, ChatController.UnionChannel, "Hail", "");
+                return Rally.All(turn).Single().Id;
+            });
+            WaitFor(() => rallies.Contains(id) && Lines("Hail") == i + 1);
+        }
+        Assert.Equal(1, Lines("SHOW_RALLY"));
+
+        int Lines(string content) => chat.GetLines(ChatController.UnionChannel)
+            .Count(line => line.GetString("content").Contains(content, StringComparison.Ordinal));
     }
 
     [Fact]

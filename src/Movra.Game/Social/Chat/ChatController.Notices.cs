@@ -51,8 +51,19 @@ public partial class ChatController
 
     private void AddSystemLine(int channel, int tpId, string content)
     {
+        if (RallyCall.IsMatch(content))
+            ForgetOldCalls(channel);
         Add(JsonTree.Create("channel", channel, "tpId", tpId, "isSystem", true, "content", content));
         Object.FireEvent("new_chat", JsonTree.Empty);
+    }
+
+    /// <summary>Calls to rallies that are over would soon leave no room for what was said.</summary>
+    private void ForgetOldCalls(int channel)
+    {
+        var rallies = Object.GetWorldController().rallyList;
+        m_messages.GetValueOrDefault(channel)?.RemoveAll(line => line.GetBool("isSystem")
+            && RallyCall.Match(line.GetString("content")) is { Success: true } call
+            && !rallies.Contains(call.Groups[1].Value));
     }
 
     /// <summary>An argument of a notice in the player's language; null for a kind that says nothing.</summary>
@@ -89,4 +100,7 @@ public partial class ChatController
 
     [GeneratedRegex(@"\{[0-9]\}")]
     private static partial Regex Placeholder { get; }
+
+    [GeneratedRegex(@"\[url='event:SHOW_RALLY,([^']*)'")]
+    private static partial Regex RallyCall { get; }
 }

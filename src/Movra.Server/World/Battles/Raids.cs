@@ -4,7 +4,7 @@ using Shell.Pb3;
 namespace Movra.Server;
 
 /// <summary>
-/// Seeded lords at war: a daily raid on a player, one blow in return, and being whole again a day later.
+/// Seeded lords at war: a daily raid on a player, one blow in return, and losses made good within a day.
 /// </summary>
 internal sealed class Raids : Feature
 {
@@ -21,13 +21,15 @@ internal sealed class Raids : Feature
 
     public override void CatchUp(Player player)
     {
-        if (player.Own.Tree("whole") is not { } whole || whole.Number("time") > player.Now
-            || player.Turn.Marches.Of(player.Id).Count > 0)
+        if (player.Own.Tree("whole") is not { } whole || whole.Number("time") > player.Now)
             return;
         player.Own.Remove("whole");
-        player.Soldiers.Clear();
+        // Armies that are out stay out: one in an ally's castle may never come home.
         foreach (var (id, count) in whole["soldiers"].Amounts())
-            player.ChangeSoldiers(id, count);
+        {
+            new Hospital(player).Heal(id, player.Soldiers.Number(id + ".hurt"));
+            player.ChangeSoldiers(id, count - player.Soldiers.Number(id + ".sum"));
+        }
         var wall = new Wall(player);
         wall.Repair(int.MaxValue);
         wall.MendTraps(
@@ -37,13 +39,18 @@ internal sealed class Raids : Feature
         FillStores(player);
     }
 
+    /// <summary>When a seeded lord has replaced his losses; 0 without any.</summary>
+    public static long WholeAgain(Player lord) => lord.Own.Number("whole.time");
+
     public static void BeforeLosses(Player lord)
     {
-        if (!lord.IsSeeded)
-            return;
-        lord.Own.Need(
-            "whole")["soldiers"] ??= lord.Soldiers.Select(kind => (kind.Key, kind.Value.Number("sum"))).ToTree();
-        lord.Own.Set("whole.time", lord.Now + Calendar.Day);
+        // Further losses don't put it off, or who fights every day would wither.
+        if (lord.IsSeeded && !lord.Own.ContainsKey("whole"))
+            lord.Own["whole"] = new JsonObject
+            {
+                ["soldiers"] = lord.Soldiers.Select(kind => (kind.Key, kind.Value.Number("sum"))).ToTree(),
+                ["time"] = lord.Now + Calendar.Day,
+            };
     }
 
     /// <summary>A seeded lord who was attacked strikes back, once until he is whole again.</summary>
