@@ -20,11 +20,12 @@ public sealed partial class OthersDeedsTests
             ("HospitalCureSoldierUI", static () => UIHospitalCureSoldier.Show(""), Repelled),
             ("CastleBuildingMilitaryInfoUI", static () => UICastleBuildingMilitaryInfo.Show("1"), Repelled),
             ("SelectRefugeSoldierUI", static () => UISelectRefugeSoldier.Show("1", 1000), Repelled),
-            ("ChurchRevivalSoldierUI", static () => UIChurchRevivalSoldier.Show("8"), Repelled));
+            ("ChurchRevivalSoldierUI", static () => UIChurchRevivalSoldier.Show("8"), Repelled),
+            ("CityDefenseWallUI", static () => UICityDefenseWall.Show("2"), Defeated));
 
         UICastleWallRepair.Show("2");
         var repair = Screen("CastleWallRepairUI");
-        InTurn(static turn => Attack(turn, 5_000_000));
+        Defeated();
         WaitFor(() => repair.xSubObject("FireState").ActiveInHierarchy);
         UICityWallStatistics.Show("B2", "25");
         var durability = Screen("CityWallStatisticsUI").xWidget<XList>("Info1")[0].Object.GetWidget<Label>("num");
@@ -32,6 +33,8 @@ public sealed partial class OthersDeedsTests
         WaitFor(() => durability.Text != told);
 
         void Repelled() => InTurn(static turn => Attack(turn, 100_000));
+
+        void Defeated() => InTurn(static turn => Attack(turn, 5_000_000));
     }
 
     [Fact]
@@ -67,6 +70,7 @@ public sealed partial class OthersDeedsTests
         });
         var rivals = InTurn(static turn =>
             turn.Lords.Where("alliance NOT IN (0, @0) LIMIT 1", turn.PlayerOf(1).AllianceId)[0].Alliance);
+        var castle = InTurn(static turn => turn.PlayerOf(2).Place);
         AssertFollowed(
             ("KingdomTitleUI", static () => UIKingdomTitle.Show(1, false, ""), Decrees("kingdomTitle uid=1_1&id=3")),
             ("KingdomRewardUI", static () => UIKingdomReward.Show(1, false, ""), Decrees("kingdomReward uid=1_1&id=1")),
@@ -78,6 +82,7 @@ public sealed partial class OthersDeedsTests
                 Later(By($"GroupAction.setGroupMessage gid={rivals}&msg=Hail"))),
             ("StrongestUnionPowerRankUI", () => UIStrongestUnionPowerRank.Show("", Union.gid), Later(Strengthen)),
             ("ViewLordInfoUI", static () => UIViewLordInfo.Show("2_1"), Later(Strengthen)),
+            ("PlayerCastleUI", () => UIPlayerCastle.Show(LookAt(castle)), Later(Strengthen)),
             ("HallowsRankUI", UIHallowRank.Show, Later(() => InTurn(static turn => Hallows.Capture(
                 turn.PlayerOf(2), turn.PlayerOf(Hallows.In(turn, 1).Number("HALLOWS_2")))))));
 

@@ -66,8 +66,9 @@ public class CompensationController : XActorBehaviour
         base.OnStart();
         if (!isHaveCompensation)
             isHaveCompensation = false;
-        Object.GetComponent<ZubMsgDispatch>()
-            ?.RegisterHandler(ZubMsgNo.ACK_SYS_CITY_BROKEN_ID, this, OnGetCompensation);
+        Object.GetComponent<ZubMsgDispatch>()?.RegisterHandler(
+            ZubMsgNo.ACK_SYS_CITY_BROKEN_ID, this,
+            e => GlobalManager.requestMgr.AskAside(() => OnGetCompensation(e)));
     }
 
     private void OnGetCompensation(XEvent e)

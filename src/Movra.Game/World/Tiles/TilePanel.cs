@@ -153,7 +153,7 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
         CloseUI();
     }
 
-    /// <summary>Fills the part "tilelord".</summary>
+    /// <summary>Fills the part "tilelord". The map doesn't tell how his strength changes.</summary>
     protected void ShowLord(JsonTree lord, string kingdom, string allianceKingdom = "")
     {
         var (tag, rank) = (lord.GetString("gSName"), lord.GetInt("guildOrder"));
@@ -168,6 +168,7 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
         Put("KingTip", Text("teleport_function_39", kingdom));
         ShowBadge("UnionLeaderIcon", rank == 0 ? null : ZubUnionController.GetUnionDutyIcon(rank), () =>
             Text($"guild_title_{(rank == 1 ? 6 : rank)}"));
+        KeepAsking(AskForDetail);
     }
 
     /// <param name="image">Null hides it.</param>

@@ -35,6 +35,12 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
         BindMarches();
     }
 
+    protected override void Draw()
+    {
+        Reveal("jail", false);
+        base.Draw();
+    }
+
     protected override void Fill()
     {
         if (Cell is not { } cell)
@@ -53,7 +59,6 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
             () => ZubUnionController.GetUnionTitleNameAndBuffDes(post));
         ShowTile(WorldController.GetCastleTileID(cell.GetInt("lv")));
         Reveal("JailBtn", Owner.ContainsKey("jailList"));
-        Reveal("jail", false);
         Put("money", Owner.GetSubJsonTreeList("jailList").Sum(prisoner => prisoner.GetInt64("v")));
         ShowButtons(isRuled: kingdom == Castle.k_lord && Lord.titleID == King && !IsAtCrossWar
             && cell.GetString("info.crossKid") == "" && (!GlobalManager.IS_ANCIENT || CheckIsSameKingdom()));
