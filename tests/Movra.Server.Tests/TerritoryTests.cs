@@ -93,6 +93,27 @@ public class TerritoryTests
     }
 
     [Fact]
+    public async Task Who_has_to_leave_a_fort_to_an_allys_garrison_hears_it()
+    {
+        await using var game = await TestGame.Start(stage: "late");
+        using var guest = await game.Join(
+            $$"""{"group":{"gid":"{{game.InTurn(static turn => Own(turn).Id)}}","status":5} }""");
+        game.InTurn(static turn =>
+        {
+            var fort = turn.Cells.FreeNear(turn.PlayerOf(1).Place)!.Value;
+            Site.Found(Own(turn), fort, Territory.Fort);
+            foreach (var (lord, type) in ((long, MarchType)[])[(2, MarchType.JoinBuilding), (1, MarchType.Defend)])
+            {
+                var march =
+                    turn.Marches.Send(turn.PlayerOf(lord), type, fort, Army.Spare(turn.PlayerOf(lord), 100));
+                march.Kind.Arrive(march, turn.Cells.At(fort));
+            }
+        });
+        Assert.Equal(["report_dismissed"], game.InTurn(static turn => turn.Rows.Column<string>(
+            "SELECT body ->> 'key' FROM letters WHERE player = 2 AND body ->> 'key' LIKE 'report_%'")));
+    }
+
+    [Fact]
     public async Task Flags_lose_their_force_with_their_fort_and_an_idle_site_is_given_up()
     {
         await using var game = await TestGame.Start(stage: "late");

@@ -46,7 +46,7 @@ internal abstract class SiteMarch : MarchKind
             return;
         }
         if (Type == MarchType.Defend)
-            site.Garrison.ForEach(marches.SendHome);
+            site.Garrison.ForEach(other => marches.Dismiss(other, march.Lord));
         if (site.Garrison.Find(other => other.Owner == march.Owner) is { } own)
         {
             marches.Merge(march, own);
