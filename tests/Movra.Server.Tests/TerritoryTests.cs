@@ -191,6 +191,39 @@ public class TerritoryTests
         Assert.Empty(game.InTurn(turn => turn.Marches.Where("1")));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Who_comes_to_help_where_others_win_meanwhile_reads_why_he_turns_home(bool isAtWonder)
+    {
+        await using var game = await TestGame.Start(stage: "late", during: "WONDER_SMALL");
+        game.InTurn(turn =>
+        {
+            var rival = turn.PlayerOf(
+                turn.Lords.Where("kingdom = 1 AND alliance NOT IN (0, @0) LIMIT 1", Own(turn).Id)[0].Id);
+            rival.ChangeSoldiers("S1", 100_000);
+            if (isAtWonder)
+            {
+                var wonder = Wonder.AllOf(turn, 1).First(static wonder => wonder.IsOpen);
+                wonder.Hand(Own(turn).Id, 1);
+                Send(turn, MarchType.Reinforce, wonder.Place, 10);
+                Assert.True(wonder.Storm([Attack(wonder.Place)]));
+            }
+            else
+            {
+                var site = Site.Found(rival.Alliance!, Find(turn, "far"), "UB9", isFinished: true);
+                site.Assault([Send(turn, MarchType.Attack, site.Place, 10)]);
+                Send(turn, MarchType.JoinBuilding, site.Place, 10);
+                Assert.True(site.Assault([Attack(site.Place)]));
+            }
+            Assert.Single(turn.Rows.Column<string>("SELECT body FROM letters WHERE player = 1"),
+                static letter => letter.Contains("\"report_taken\"", StringComparison.Ordinal));
+
+            March Attack(Place place) =>
+                turn.Marches.Send(rival, MarchType.Attack, place, new Army([("S1", 100_000)], []));
+        });
+    }
+
     [Fact]
     public async Task A_centre_loses_what_its_gatherers_bring_home_and_a_mine_on_the_land_fills_the_warehouse()
     {

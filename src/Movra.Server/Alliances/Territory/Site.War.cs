@@ -20,6 +20,9 @@ internal sealed partial class Site
             if (!battle.IsWon)
                 return false;
         }
+        // Its builders hear that it burns.
+        if (Holder != Builder)
+            Reports.TellTaken(Coming);
         Dismiss();
         foreach (var (index, march) in armies.Index())
             Turn.Marches.Settle(

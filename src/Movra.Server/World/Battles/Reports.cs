@@ -12,6 +12,9 @@ internal static class Reports
     public static void Tell(March march, string key, JsonNode? goods = null) =>
         Send(march.Turn, march.Owner, key, march.Target, march.Data.Text("queue.name"), goods: goods);
 
+    /// <summary>To those who were to help at a place that others have taken meanwhile.</summary>
+    public static void TellTaken(List<March> helpers) => helpers.ForEach(static march => Tell(march, "report_taken"));
+
     /// <summary>To every lord on both sides.</summary>
     /// <param name="loot">What the attackers got.</param>
     /// <param name="attackersKey">Of their letter, when it is to tell something else than victory or defeat.</param>

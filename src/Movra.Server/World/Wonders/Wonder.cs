@@ -90,6 +90,7 @@ internal sealed partial class Wonder
         if (!battle.IsWon)
             return false;
         var former = Holder;
+        Reports.TellTaken(Coming);
         Hand(armies[0].Lord.AllianceId, armies[0].Owner);
         armies.ForEach(Station);
         StartClock(former);
