@@ -16,7 +16,7 @@ public partial class UIMain
             && repaired - Now >= 1)
         {
             var seconds = repair.GetInt("total_time");
-            AddRunning("defence", Text("queue_info_10", repair.GetInt("num")), repaired, seconds)
+            AddRunning("defence", Text("queue_info_10", Figures.Grouped(repair.GetInt("num"))), repaired, seconds)
                 .Offer(XQueueCell.SpeedUp,
                     () => SpeedUp(RepairItems, "repair", repaired, seconds, city.SetRepairDataEndTime));
         }
@@ -26,7 +26,7 @@ public partial class UIMain
             return;
         var name = Text(ConfigManager.GetConfig("soldier", trap)?.GetString("name") ?? "");
         var total = end - traps.GetInt("start_time");
-        AddRunning("defence", name + traps.GetInt("num").ToString(CultureInfo.InvariantCulture), end, total, PlaceTraps)
+        AddRunning("defence", name + Figures.Grouped(traps.GetInt("num")), end, total, PlaceTraps)
             .Offer(XQueueCell.SpeedUp, () => SpeedUp(TrapItems, "train", end, total, city.SetTrainDataEndTime));
 
         void PlaceTraps()

@@ -51,7 +51,7 @@ public partial class UICelebration
             (view.GetInt("divine_num"), view.GetInt("divine_num_add"), view.GetSubJsonTreeList("config_list"));
         Put("PromptDes", Text("theme_task_need_19", target));
         Put("CurrentDiamondTitle",
-            Text("divinaton_now") + (cur < target ? $"[B55006]{cur}[-]/{target}" : $"{cur}/{target}"));
+            Text("divinaton_now") + (cur < target ? $"[B55006]{cur:N0}[-]/{target:N0}" : Figures.Of(cur, target)));
         Plate.Show(slots.Select(static slot => slot.Goods("reward")[0]));
         Object.RunClock("clock", view.GetInt("end_time") - Now);
         OnTap("GotoPurchaseBtn", OpenRecharge);

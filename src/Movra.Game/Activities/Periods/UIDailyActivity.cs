@@ -210,7 +210,8 @@ public partial class UIDailyActivity : EventScreen
                 if (left < 1)
                     Tell("msg_code_324");
                 else if (Items.GetItemCount(currency) < price)
-                    Tell(Text("activity_currency_tips", ItemName(currency), price - Items.GetItemCount(currency)));
+                    Tell(Text("activity_currency_tips",
+                        ItemName(currency), Figures.Grouped(price - Items.GetItemCount(currency))));
                 else
                     Periods.BuyDailyActivityStoreItem(type, index, WhileOpen(_ => ShowStoreView(type)), 1);
             });

@@ -85,7 +85,7 @@ public partial class UIThemeActivities
                 if (rest < 1)
                     Tell(Text("msg_code_324"));
                 else if (owned < price.count)
-                    Tell(Text("activity_currency_tips", ItemName(coin), price.count - owned));
+                    Tell(Text("activity_currency_tips", ItemName(coin), Figures.Grouped(price.count - owned)));
                 else
                     Activities.BuyThemeStoreItem(type, offer.Key, Redraw, price.count, 1);
             });
@@ -106,8 +106,8 @@ public partial class UIThemeActivities
             row.ShowGoal(ItemName(goods.id), [goods]);
             row.Put("buyProgress", Fact("word_purchaseTimes", Figures.Of(bought, limit)));
             row.Put("DiscountPrice", Text("Sdaytask_tips11", offer.Row.GetString("discount")));
-            row.Put("OriginePrice", $"[s]{offer.Row.GetString("D_purchase")}[/s]");
-            row.Put("Price", offer.Row.GetString("D_discount"));
+            row.Put("OriginePrice", $"[s]{offer.Row.GetInt("D_purchase"):N0}[/s]");
+            row.Put("Price", offer.Row.GetInt("D_discount"));
             row.Put("TaskEnd", Text("Maincity_401"));
             row.Reveal("TaskEnd", bought >= limit);
             row.Reveal("buyBtn", bought < limit);

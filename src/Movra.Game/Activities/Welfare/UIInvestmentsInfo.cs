@@ -82,7 +82,7 @@ public class UIInvestmentsInfo : EventScreen
     private void Invest()
     {
         if (curInvestmentsNum < m_data.GetInt("least"))
-            Tell(Text("FUNDS_play_event18", m_data.GetInt("least")));
+            Tell(Text("FUNDS_play_event18", Figures.Grouped(m_data.GetInt("least"))));
         else if (Shortage.Covers("D", curInvestmentsNum, "msg_code_2"))
             Activities.StartInvestments(_id, curInvestmentsNum, WhileOpen(_ => CloseUI()));
     }

@@ -61,10 +61,10 @@ public partial class UIWelfareActivity
         var view = xSubObject("RandomInfo");
         var pack = canBuys[index];
         Put("PromptDes",
-            Text("D_payment_tips5", pack.GetInt("diamond") + pack.GetInt("usual_giving_diamond"),
-                pack.GetInt("item_diamond_value")));
+            Text("D_payment_tips5", Figures.Grouped(pack.GetInt("diamond") + pack.GetInt("usual_giving_diamond")),
+                Figures.Grouped(pack.GetInt("item_diamond_value"))));
         view.Put("diamond", pack.GetInt("diamond"));
-        view.Put("givingDiamond", $"+{pack.GetInt("usual_giving_diamond")} ({Text("word_freeofcharge")})");
+        view.Put("givingDiamond", $"+{pack.GetInt("usual_giving_diamond"):N0} ({Text("word_freeofcharge")})");
         var list = view.List("random_list");
         list.Fill(pack.Goods("item"), static (row, item) =>
         {
@@ -88,7 +88,8 @@ public partial class UIWelfareActivity
         var pack = Table("payment_pc_h5", GrowthPlanId);
         var isBought = plan.GetInt("payment") == 1;
         view.Put("Discount", $"{(int)(pack.Exact("original_price") * 100 / pack.Exact("price"))}%");
-        Put("PromptDes", Text("growth_plan_brings", pack.GetInt("diamond"), pack.GetInt("usual_giving_diamond")));
+        Put("PromptDes", Text("growth_plan_brings",
+            Figures.Grouped(pack.GetInt("diamond")), Figures.Grouped(pack.GetInt("usual_giving_diamond"))));
         Object.RunClock("clock", isBought ? 0 : Activities.GrowthPlanSaleSeconds, CloseUI);
         view.Offer("BuyBtn", "btn_chengse", PriceOf(pack), static () => Buy(GrowthPlanId));
         view.Reveal("BuyBtn", !isBought);

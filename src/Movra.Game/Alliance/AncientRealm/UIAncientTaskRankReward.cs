@@ -19,7 +19,7 @@ public class UIAncientTaskRankReward : RealmScreen
         var scores =
             from kind in Table("ancient_honor_score").Branches()
             from level in kind.Row.Branches()
-            let score = level.Row.GetInt(column)
+            let score = Figures.Grouped(level.Row.GetInt(column))
             select kind.Key switch
             {
                 "1" => Text("desc_rule_ph2", level.Row.GetInt("lv"), score),

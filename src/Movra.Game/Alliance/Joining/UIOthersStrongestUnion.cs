@@ -34,7 +34,8 @@ public class UIOthersStrongestUnion : XUnionUI
     public void UpdataUnionInfo(JsonTree? unionData)
     {
         if (unionData is null)
-            Union.GetJoinUnionListSearchInfo(gid, reply => Draw(reply.GetSubJsonTree("group") ?? []), CloseIfEmpty);
+            Union.GetJoinUnionListSearchInfo(
+                gid, WhileOpen(reply => Draw(reply.GetSubJsonTree("group") ?? [])), CloseIfEmpty);
         else
             Draw(unionData);
     }

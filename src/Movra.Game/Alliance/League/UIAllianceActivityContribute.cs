@@ -25,14 +25,14 @@ public class UIAllianceActivityContribute : XLeagueUI
     {
         Reveal("mrank", ranking.GetInt("my_rank.rank") != 0);
         DrawFace(Object, "own_head", Store.GetString("lord.head"));
-        Put("my_score", Text("word_integral") + ranking.GetInt("my_rank.score"));
+        Put("my_score", $"{Text("word_integral")}{ranking.GetInt("my_rank.score"):N0}");
         Put("my_rank", $"{Text("island_myRank")} {ranking.GetInt("my_rank.rank")}");
         xWidget<XList>("places").Refill(ranking.GetSubJsonTreeList("rank_list"), (line, row) =>
         {
             SetPlace(line, row.GetInt("rank"));
             DrawFace(line, "lord_head", row.GetString("head"));
             line.Put("name", UnionTexts.Typed(row, "name"));
-            line.Put("score", row.GetString("score"));
+            line.Put("score", row.GetInt("score"));
             line.Put("contribution", $"{row.GetInt("finish_num")}/{row.GetInt("accept_num")}");
             line.Reveal("bg", row.GetString("uidk") == Lord.uidk);
         });

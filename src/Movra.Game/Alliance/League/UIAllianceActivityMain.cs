@@ -118,9 +118,9 @@ public class UIAllianceActivityMain : XLeagueUI
         var (begin, next) = (m_actControl.getIntegralByLv(lv), m_actControl.getIntegralByLv(lv + 1));
         xWidget<ProgressBar>("level_ProgressBar").Value = next <= begin ? 1 : (float)(score - begin) / (next - begin);
         Put("lv", $"{lv}");
-        Put("uplv_needscore", $"{next - begin}");
-        Put("value1", $"{score}");
-        Put("value2", $"{Math.Max(0, next - score)}");
+        Put("uplv_needscore", next - begin);
+        Put("value1", score);
+        Put("value2", Math.Max(0, next - score));
         Put("value3", m_info.GetString("actNUm"));
         Put("label4", UnionTexts.Format("word_clanRank_value", m_info.GetInt("groupRank")));
         Put("accept_count", Fact("activity_clan_tasktimes", accepts < 1 ? $"[FF0000]{accepts}[-]" : accepts));

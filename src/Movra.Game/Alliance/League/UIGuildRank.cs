@@ -30,7 +30,7 @@ public class UIGuildRank : XLeagueUI
         {
             SetPlace(line, row.GetInt("rank"));
             line.Put("name", UnionTexts.Tagged(row));
-            line.Put("scores", row.GetString("score"));
+            line.Put("scores", row.GetInt("score"));
             line.Reveal("bg", row.GetString("gid") == Union.gid);
             line.SetListener(() => UIOthersStrongestUnion.Show(row.GetString("gid"), false, false));
         });

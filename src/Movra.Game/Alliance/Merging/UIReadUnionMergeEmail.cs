@@ -25,7 +25,7 @@ public partial class UIReadUnionMergeEmail : XUnionMergeUI
     }
 
     [Callable]
-    public void UpdateUI() => Mail.ReadMail(m_mailtype, mailId, UpdateReadEmail);
+    public void UpdateUI() => Mail.ReadMail(m_mailtype, mailId, WhileOpen(UpdateReadEmail));
 
     protected override void OnStart()
     {

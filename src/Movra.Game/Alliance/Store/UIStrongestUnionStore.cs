@@ -26,7 +26,7 @@ public class UIStrongestUnionStore : XUnionUI
         var (id, count) = (ware.GetString("item"), ware.GetInt("num"));
         var item = UnionTexts.Item(id);
         card.Put("name", XColorTable.ItemQualityToBBCode(item.GetInt("quality")) + Text(item.GetString("name")));
-        card.Put("num", UnionTexts.Format("prison_68", Store.GetInt("bagView.item_list." + id)));
+        card.Put("num", Ware.Owned(id));
         card.Put("ScoreNum", ware.GetInt("need_score"));
         card.GetWidget<XZubViewBox>("vb").SetItem(id, count);
         card.OnTap("BuyBtn", () => Player.Need<ZubShopController>().GroupBuyItem(count, id, _ =>

@@ -76,7 +76,7 @@ public partial class UIStrongestUnionTechOperation
         xWidget<Sprite>("POINT_T").SetSpriteName(icon);
         Put("get1", row.GetString("add_POINT_T"));
         Put("get2", row.GetString("add_POINT_P"));
-        Put("diamonds", $"{DiamondPrice}");
+        Put("diamonds", DiamondPrice);
         Put("resources", $"[{(isShort ? "C83B3B" : "FFE5C4")}]{price.count:N0}[-]");
         xSubObject("btn_give2").Need("icon").GetComponent<Sprite>().SetSpriteName(price.id);
         xButton("btn_give2").SetUsable(left > 0);
@@ -115,7 +115,8 @@ public partial class UIStrongestUnionTechOperation
             var have = Union.GetGroupResById(cost.id);
             line.Paint("Icon", UnionTexts.Item(cost.id).GetString("iconName"));
             line.Put("label",
-                have < cost.count ? $"[FC2B2A]{have}[-]/{cost.count}" : $"[36A756]{have}/{cost.count}[-]");
+                have < cost.count ? $"[FC2B2A]{have:N0}[-]/{cost.count:N0}"
+                    : $"[36A756]{Figures.Of(have, cost.count)}[-]");
             line.Reveal("sp_finish", have >= cost.count);
             line.Reveal("goto2", have < cost.count);
             line.OnTap("goto2", UIUnionWarehouse.Show);

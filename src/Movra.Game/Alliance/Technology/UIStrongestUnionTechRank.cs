@@ -88,11 +88,7 @@ public class UIStrongestUnionTechRank : XUnionUI
 
     private JsonTree? RowOf(string uid) => m_rows.Find(row => row.GetString("uid") == uid);
 
-    private void Request() => ZubUnionController.ReqDonateRank(Tabs.currentTab!.Object.Name, reply =>
-    {
-        if (this != null)
-            UpdateUI(reply);
-    });
+    private void Request() => ZubUnionController.ReqDonateRank(Tabs.currentTab!.Object.Name, WhileOpen(UpdateUI));
 
     private void Draw(SceneObject line, JsonTree row)
     {
@@ -106,7 +102,7 @@ public class UIStrongestUnionTechRank : XUnionUI
         line.Paint("icon_title", title == 0 ? "null" : $"union_title_{title}");
         line.Put("Info1", name);
         line.Put("Info2", Markup.Escape($"[{Text("clan_rank" + row.GetString("gstatus", "1"))}]"));
-        line.Put("Info3", row.GetString("num"));
+        line.Put("Info3", row.GetInt("num"));
         line.OnTap("Icon", () =>
         {
             if (hasLeft)

@@ -20,8 +20,8 @@ public class UIHangup : CampaignScreen
         xWidget<XCountdown>("hangupTime/time").StartIncrease(seconds, XCountdown.MODE.H_M_S, null,
             GuaJiController.LongestIdle);
         var level = MainlineController.GetLevelCfg(Campaign.GetCurrentLevel()) ?? JsonTree.Empty;
-        xLabel("gemReward/reward").Text = $"+{level.GetInt("crystal")}/{Text("word_minute")}";
-        xLabel("expReward/reward").Text = $"+{level.GetInt("hero_exp")}/{Text("word_minute")}";
+        xLabel("gemReward/reward").Text = $"+{level.GetInt("crystal"):N0}/{Text("word_minute")}";
+        xLabel("expReward/reward").Text = $"+{level.GetInt("hero_exp"):N0}/{Text("word_minute")}";
         var doubled = Player.GetPropController().GetSubJsonTree("double_act.gjBoxDouble", JsonTree.Empty)!;
         Reveal("double", Now >= doubled.GetInt("start_time") && Now < doubled.GetInt("end_time"));
         ShowPile(e.ps);

@@ -50,7 +50,7 @@ public abstract class BarracksScreen(string work) : TroopScreen
 
     protected void OfferCount(int maxNum, int count)
     {
-        Put("Sum", $"/{maxNum}");
+        Put("Sum", $"/{maxNum:N0}");
         Count.SetNum(maxNum, XNumSelectProcessBar.NumDisplayFormat.Num, UpdateRes);
         Count.SetNum(count);
     }

@@ -167,7 +167,7 @@ public class UIUseResourceItems : XUI
         use.Object.SetActive(count >= 1);
         buy.Object.SetActive(count < 1);
         buy.Object.GetWidget<Label>(
-            "Label").Text = ConfigManager.GetConfig("item_sell", id)?.GetString("D_purchase") ?? "";
+            "Label").Text = $"{ConfigManager.GetConfig("item_sell", id)?.GetInt("D_purchase"):N0}";
         use.SetListener(() => UIUseItems.ShowUI(id, count, m_needNum, true, UseItemCallBack));
         buy.SetListener(() => Buy(id));
     }

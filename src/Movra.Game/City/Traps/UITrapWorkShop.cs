@@ -56,7 +56,7 @@ public class UITrapWorkShop : TroopScreen
     private void Offer(int count)
     {
         Put("TrapNum", City.GetTrapnum(trap_id));
-        Put("Sum", $"/{SoldiermaxNum}");
+        Put("Sum", $"/{SoldiermaxNum:N0}");
         m_count.OfferAtLeastOne(SoldiermaxNum, count, UpdateRes);
     }
 

@@ -5,7 +5,8 @@ internal static class TroopViews
 {
     /// <summary>Fills a list of names with their values.</summary>
     public static void FillFacts(this XList list, IEnumerable<(string Key, string Value)> facts) =>
-        list.Refill([.. facts], static (row, fact) => row.Need<XNameAndNum>().SetNameAndNumInfo(fact.Key, fact.Value));
+        list.Refill([.. facts], static (row, fact) =>
+            row.Need<XNameAndNum>().SetNameAndNumInfo(fact.Key, Figures.Grouped(fact.Value)));
 
     /// <summary>A soldier from head to foot. A picture that can't be loaded leaves the one before.</summary>
     public static void ShowSoldier(this SceneObject scope, string picture, string head)

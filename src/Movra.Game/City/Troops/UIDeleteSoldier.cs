@@ -63,7 +63,7 @@ public class UIDeleteSoldier : TroopScreen
         }
         City.DeleteSoldier(soldier_id, count, hurtNum != 0 ? 1 : 0, _ =>
         {
-            Tell(Text("barracks_tips2", count, TroopRules.Name(soldier_id)));
+            Tell(Text("barracks_tips2", Figures.Grouped(count), TroopRules.Name(soldier_id)));
             UIMgr.instance.OnEvent("SoldierDetailUI", "UpdateLeftInfo");
             Done();
         });

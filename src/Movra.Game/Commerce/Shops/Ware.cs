@@ -23,8 +23,8 @@ internal readonly record struct Ware(SceneObject Cell)
         });
     }
 
-    public static string Owned(string item) =>
-        Localization.Format("prison_68", GlobalManager.main_actor!.GetZubItemController().GetItemCount(item));
+    public static string Owned(string item) => Localization.Format(
+        "prison_68", Figures.Grouped(GlobalManager.main_actor!.GetZubItemController().GetItemCount(item)));
 
     public Ware Show(string item, int count, string note, int? percent = null)
     {

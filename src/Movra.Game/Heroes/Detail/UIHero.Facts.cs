@@ -121,7 +121,7 @@ public partial class UIHero
         var own = Items.GetItemCount(stone);
         var need = HeroController.GetStoneNeed(m_hero_id, quality, star + 1);
         button.SetIcon(star < Stars ? "icon_hunshi" : "btn_pinzhi");
-        button.SetLabel(star < Stars ? $"{own}/{need}" : Text("H_Breach_tips6"));
+        button.SetLabel(star < Stars ? Figures.Of(own, need) : Text("H_Breach_tips6"));
         button.button.SetListener(() =>
         {
             if (m_heroIsLock || Items.GetItemCount(stone) < need)
@@ -141,7 +141,7 @@ public partial class UIHero
         if (!button.Object.ActiveSelf)
             return;
         button.SetIcon(stone);
-        button.SetLabel($"{Items.GetItemCount(stone)}");
+        button.SetLabel(Figures.Grouped(Items.GetItemCount(stone)));
         button.button.SetListener(() => UIExchangeHeroStone.Show(stone, m_hero_id));
     }
 

@@ -33,7 +33,7 @@ public class UIEquipInfo : EquipScreen
         Reveal("EnhantBtn",
             LevelRow(id, HeroController.GetHeroEquipLv(piece) + 1) is not null && properties is { IsEmpty: false });
         xSubObject("EnhantBtn").SetGuidePoint(Points.IsNeedHandle($"strength_hero.{m_heroId}.strength.{m_pos}"));
-        Put("strength/value", $"+{ZubItemController.GetEquipStrength(piece)}");
+        Put("strength/value", $"+{ZubItemController.GetEquipStrength(piece):N0}");
     }
 
     private void GoOn(Action<string, int> show)

@@ -15,7 +15,7 @@ public class UISelectEquipToEnhance : HeroDialog
         xWidget<XZubViewBox>("vb").SetItem(piece);
         Put("itemName", Text(piece.GetString("name")));
         Put("gain/num", Localization.Fact(Text("Hero_inten_equi8").TrimEnd(), Items.GetEquipTotalExp(piece)));
-        Put("Count", $"/{count}");
+        Put("Count", $"/{count:N0}");
         selector.SetNum(count, XNumSelectProcessBar.NumDisplayFormat.Num);
         selector.SetNum(Math.Max(1, Args.GetInt("select")));
         OnTap("use", () =>

@@ -63,7 +63,7 @@ public class UIAddHeroListExp : HeroDialog
         m_heroUseItemDic[id] = ++given;
         var exp = hero.GetInt("exp") + Math.Min(given * unit, Heroes.GetHeroCanAddExp(id));
         var level = HeroController.GetLevelByExp(exp);
-        row.Put("useCount", $"X{given}");
+        row.Put("useCount", $"X{given:N0}");
         row.Put("name",
             Text(hero.GetString("name")) + (level > OwnLevel(hero) ? $"{Green} +{level - OwnLevel(hero)}" : ""));
         row.ShowExp(level, exp);

@@ -146,8 +146,9 @@ public partial class UIAllHeroList : HeroScreen
         cell.GetWidget<XHeroHead>("vb").SetHead(hero, isUnlock: false);
         cell.Need("light").SetActive(isSummonable);
         cell.SetGuidePoint(isSummonable && Points.GetHeroRedPointOpenState(id));
-        cell.GetWidget<Label>("stones/value").Text = $"{Items.GetItemCount(hero.GetString("soulstone"))}/"
-            + HeroController.GetStoneNeed(id, hero.GetInt("quality"), hero.GetInt("star"));
+        cell.GetWidget<Label>("stones/value").Text = Figures.Of(
+            Items.GetItemCount(hero.GetString("soulstone")),
+            HeroController.GetStoneNeed(id, hero.GetInt("quality"), hero.GetInt("star")));
         ShowName(cell, hero);
         if (!isSummonable)
         {

@@ -119,7 +119,7 @@ public abstract class MilitaryItemScreen : HeroDialog
         {
             row.GetWidget<Sprite>("Icon").SetSpriteName("diamond");
             row.Put("ChapterTip", Text("get_way_" + id));
-            row.Put("ChapterName", $"{EquipController.GetItemSellPrice(itemId)?.GetInt("D_purchase")}");
+            row.Put("ChapterName", $"{EquipController.GetItemSellPrice(itemId)?.GetInt("D_purchase"):N0}");
             row.SetListener(() => UIBuyItems.ShowUI(itemId, 1, null, Vector3.Zero));
             return;
         }

@@ -49,7 +49,7 @@ public class UIStoneStoreShop : HeroDialog
         var isTop = IsMaxQualityStar(hero);
         isFull = isTop || held >= need;
         card.GetWidget<ProgressBar>("slider").Value = isFull ? 1 : (float)held / need;
-        card.Put("sliderLabel", isTop ? "Max" : need == 0 ? held : $"{held}/{need}");
+        card.Put("sliderLabel", isTop ? "Max" : need == 0 ? held : Figures.Of(held, need));
         card.Reveal("add", !isFull);
         card.Reveal("upgrade", isFull && need != 0);
         card.Reveal("upgrade_bule", need == 0);
@@ -99,7 +99,8 @@ public class UIStoneStoreShop : HeroDialog
             if (IsMaxQualityStar(hero))
                 Tell("building_num");
             else
-                Shop.UseDiamond(price, () => BuyIng(number), Text("StoneStore_Tips2", price, StonesSold),
+                Shop.UseDiamond(price, () => BuyIng(number),
+                    Text("StoneStore_Tips2", Figures.Grouped(price), StonesSold),
                     ZubShopController.EUseDiamondTipFlag.STONE_STORE, true, true, () => m_data == offers);
         });
     }

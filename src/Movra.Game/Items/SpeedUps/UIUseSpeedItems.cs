@@ -88,7 +88,7 @@ public class UIUseSpeedItems : PlayerScreen
         box.showCount = !m_isBuy && !isFree;
         box.SetItem(m_itemId, owned);
         xLabel("itemName").SetTextKey(row?.GetString("name"));
-        xLabel("num_max").Text = $"/{most}";
+        xLabel("num_max").Text = $"/{most:N0}";
         xSubObject("free_time").SetActive(FreeTime > 0);
         xLabel("free_time").Text = $"{Localization.Get("time_free_finish")} {Figures.Duration(FreeTime)}";
         ShowButton(isFree);

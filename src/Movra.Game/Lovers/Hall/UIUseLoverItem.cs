@@ -77,7 +77,7 @@ public class UIUseLoverItem : LoverScreen
         var luck = Lovers.GetCurLuck() + curNum * each;
         Put("luckNum", Fact(name, ItemId == LUCK_NUM_ITEM
             ? $"[{(luck + each < MaxLuck ? "ffe5c4" : "bb0303")}]{luck}[-]/{MaxLuck}"
-            : $"{curNum * each}/{maxNum * each}"));
+            : Figures.Of(curNum * each, maxNum * each)));
     }
 
     private void Use()

@@ -92,7 +92,7 @@ public class UISearchLoverPlot : LoverScreen
         var button = xSubObject(name);
         button.Put("label", Text(choice.GetString("choice")));
         button.Paint("rewardIcon", LoverController.Table("item").GetString(reward.id + ".iconName", reward.id)!);
-        button.Put("rewardNum", $"+{reward.count}");
+        button.Put("rewardNum", $"+{reward.count:N0}");
         OnTap(name, () =>
         {
             m_gain = () => Choose(choice);

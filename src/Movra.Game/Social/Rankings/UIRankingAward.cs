@@ -57,7 +57,8 @@ public class UIRankingAward : SocialScreen
                     row => row.GetInt("integral_p") <= own && row.GetInt("integral_u") <= shared,
                     static (key, row) =>
                     (Text("traitor_rewards", key),
-                        $"{Text("traitor_myPoints", row.GetInt("integral_p"))}\n{Text("traitor_clanPoints", row.GetInt("integral_u"))}"));
+                        Text("traitor_myPoints", Figures.Grouped(row.GetInt("integral_p"))) + "\n"
+                        + Text("traitor_clanPoints", Figures.Grouped(row.GetInt("integral_u")))));
                 break;
             default:
                 if (IsOfAlliances)

@@ -159,7 +159,8 @@ public partial class UISelectArmyToMarch : WorldScreen
         var atHome = SoldiersAtHome;
         Tell(atHome == 0 ? "train_first"
             : tp == MARCH_TP_MONSTER && atHome < maxSoldierCount
-                ? Text("train_for_hunt", maxSoldierCount, maxSoldierCount - atHome)
+                ? Text("train_for_hunt",
+                    Figures.Grouped(maxSoldierCount), Figures.Grouped(maxSoldierCount - atHome))
             : refusal);
     }
 

@@ -161,6 +161,6 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
         xSubObject("CollectProgress").RunTimer(End - Now, End - Begin, CloseUI);
         xWidget<XCollectResIncrease>("CurCollectNum").StartIncrease(
             JsonTree.Create("collectMember", new List<JsonTree> { Gatherer(amount) }), null);
-        Put("TotalWeight", $"/{Load}");
+        Put("TotalWeight", $"/{Load:N0}");
     }
 }

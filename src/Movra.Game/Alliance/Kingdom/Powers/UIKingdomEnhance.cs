@@ -20,8 +20,8 @@ public class UIKingdomEnhance : KingScreen
         row.RunClock("running", left, UpdateAfterClock);
         row.Reveal("btn", IsKing && left < 1);
         row.Put("price", $"{price:N0}");
-        row.OnTap("btn",
-            () => Ask(Text("kingdom_enhance_ask", name, buff.Row.GetInt("time") / 3600, price), "word_ok", () =>
+        row.OnTap("btn", () => Ask(
+            Text("kingdom_enhance_ask", name, buff.Row.GetInt("time") / 3600, Figures.Grouped(price)), "word_ok", () =>
             {
                 if (Player.Need<ZubShopController>().CheckDiamondEnough(price, true))
                     World.KingdomEnhance($"{Kingdom}", buff.Key, Done(null));

@@ -59,7 +59,7 @@ public class UISweepsLevelReward : CampaignScreen
         var panel = Runs.AddElement(layout: true)!.Object;
         var items = ItemsOf(run);
         panel.GetWidget<Label>("Title").Text = Text("copy_warDoor", Runs.count);
-        panel.GetWidget<Label>("ActorExpAddValue").Text = $"+ {run.GetInt(LordExp)}";
+        panel.GetWidget<Label>("ActorExpAddValue").Text = $"+ {run.GetInt(LordExp):N0}";
         panel.GetWidget<Label>("HeroExpAddValue").Text = $"+ {addHeroExp:N0}";
         panel.Need("Tips").SetActive(items.Count == 0);
         var (boxes, timeline) = (panel.GetWidget<XList>("ItemList"), panel.CheckAddComponent<TimeSequence>());

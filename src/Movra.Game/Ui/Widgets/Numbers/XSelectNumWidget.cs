@@ -30,7 +30,7 @@ public sealed class XSelectNumWidget : XUIBehaviour
     public void UpdateUI()
     {
         if (FindWidget<Label>("Label") is { } label)
-            label.Text = $"{m_num}/[ffff00]{m_maxNum}";
+            label.Text = $"{m_num:N0}/[ffff00]{m_maxNum:N0}";
         m_cb?.Invoke(JsonTree.Create("num", m_num));
     }
 
