@@ -35,7 +35,7 @@ public class UIHeroUpgradeStar : HeroSheet
         GetGrowUpInfo(star + 1, quality, hero_Id);
         var owned = Items.GetItemCount(before.GetString("soulstone"));
         var needed = HeroController.GetStoneNeed(hero_Id, quality, star + 1);
-        Put("UpgradeBtn/Label", $"{(owned < needed ? "[EE0000]" : "[FFE5C4]")}{owned}[-][FFE5C4]/{needed}[-]");
+        Put("UpgradeBtn/Label", $"{(owned < needed ? "[EE0000]" : "[FFE5C4]")}{owned:N0}[-][FFE5C4]/{needed:N0}[-]");
     }
 
     private void OnRisen()

@@ -46,7 +46,7 @@ public abstract class MilitaryItemScreen : HeroDialog
     {
         Part<XZubViewBox>("UpInfo/vb").SetItem(itemId, 0, true, true);
         Put("UpInfo/Name", Text(Item.GetString("name")));
-        Put("UpInfo/Num", $"{Text("castle_existingQuantity")}  {Held}");
+        Put("UpInfo/Num", $"{Text("castle_existingQuantity")}  {Held:N0}");
         ShowProperties("MidInfo/list", properties, float.Epsilon);
         Put("DownInfo/desc", Text(Item.GetString("describe")));
         Put("DownInfo/needLv", $"{needColor}{Text("word_WearGrade")} Lv.{Item.GetInt("need_herolv")}");

@@ -77,7 +77,7 @@ public class UILoverGame : LoverScreen
     {
         var roses = Lovers.RedGame();
         var colour = roses < 1 ? "EE0000" : "ffe5c4";
-        Put("flowerNum", Fact("Rose_event_game3", $"[{colour}]{roses}[-]/{Rules.GetInt("max_rose")}"));
+        Put("flowerNum", Fact("Rose_event_game3", $"[{colour}]{roses:N0}[-]/{Rules.GetInt("max_rose"):N0}"));
         Part<Label>("startBtn").Color = XColorTable.BBCodeToColor(colour);
         var stakes = LoverController.Table("love_game").Branches()
             .LastOrDefault(band => band.Row.GetInt("min") <= roses && roses <= band.Row.GetInt("max")).Row.Branch(

@@ -40,7 +40,7 @@ public class UIConfirmUseDiamond : XUI
         var price = 0;
         for (var i = 1; i <= numSelectBar.curNum; i++)
             price += ArenaController.GetBuyTimesPrice(curBuyNum + i);
-        xLabel("NeedDiamond").SetInt(price);
+        xLabel("NeedDiamond").Text = Figures.Grouped(price);
     }
 
     protected override void OnStart()

@@ -23,7 +23,7 @@ public class UIMarchUseItem : WorldScreen
         var owned = Items.GetItemCount(item.GetString("id"));
         xWidget<XZubViewBox>("vb").SetItem(id, owned);
         Put("ItemName", Text(item.GetString("name")));
-        Put("OwnItemNum", Text("alchemy_7", owned));
+        Put("OwnItemNum", Text("alchemy_7", Figures.Grouped(owned)));
         Put("ItemDesc", Text(item.GetString("describe")));
         Put("BtnLbl", Text(owned < 1 ? "teleport_function_17" : "teleport_function_16"));
         Put("NeedResCoun", City.ItemIdGetItemSell(id));

@@ -44,7 +44,7 @@ public class UILevelInfo : CampaignScreen
         xWidget<Sprite>("enemy").SetSpriteName(strongest?.GetString("icon") ?? "null");
         ShowItems("rewards", [.. MainlineController.DropsOf(m_levelID)
             .Append(new ID_Count("HEP", MainlineController.RewardOf(m_levelID).GetInt("hero_exp"))).Take(Boxes)]);
-        xLabel("sweepItems").SetInt(Items.GetItemCount(MainlineController.SweepTicket));
+        Put("sweepItems", Items.GetItemCount(MainlineController.SweepTicket));
         xLabel("challengeTimes").SetInt(TimesLeft);
         xLabel("stamina").Text = WidgetEx.OwnedOfNeeded(Lord.stamina, Stamina);
         xLabel("levelName").SetTextKey("barrier_name_" + m_levelID);

@@ -17,7 +17,7 @@ public sealed class XMoneyNeed : XUIBehaviour
     public void SetMoneyCount(string type, int money)
     {
         (moneyType, needCount) = (type, money);
-        Object.GetComponentInChildren<Label>().SetInt(money);
+        Object.NeedInChildren<Label>().Text = Figures.Grouped(money);
     }
 
     protected override void OnStart()
