@@ -325,12 +325,16 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
     }
 
     [Fact]
-    public void A_captive_sees_what_his_captor_wants()
+    public void A_lord_who_is_captured_sees_that_and_what_his_captor_wants()
     {
-        InTurn(static turn => new Prison(turn.PlayerOf(2)).Take(turn.PlayerOf(1)));
-        WaitFor(() => Store.GetInt("lord.jail.status") != 0);
         AssertFollowed(
-            ("PrisonInfoUI", () => UIPrisonInfo.Show(null), By("WorldwarAction.prisonRansom uid=1&num=500")));
+            ("SelectArmyToMarchUI", static () => UISelectArmyToMarch.Show(
+                MARCH_TP.MARCH_TP_ATK_PLAYER, MapTrees.At(1, 100, 100), static _ => { }), Capture),
+            ("PrisonInfoUI", () => UIPrisonInfo.Show(null), By("WorldwarAction.prisonRansom uid=1&num=500")),
+            ("SelectHeroToPlayUI", static () => UISelectHeroToPlay.Show(
+                true, true, null, MARCH_TP.MARCH_TP_ATK_PLAYER, 0), By("WorldwarAction.prisonRelease uid=1_1")));
+
+        void Capture() => InTurn(static turn => new Prison(turn.PlayerOf(2)).Take(turn.PlayerOf(1)));
     }
 
     [Fact]

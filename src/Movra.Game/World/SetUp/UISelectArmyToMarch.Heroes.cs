@@ -37,13 +37,7 @@ public partial class UISelectArmyToMarch
         selectToPlayHero = choice?.GetSubJsonTree("hero.hero")?.Clone() ?? [];
         var shown = Arrived.SelectMany(march => march.Keys).Concat(selectToPlayHero.Keys).ToList();
         HeroPlaces.Show(xSubObject("HeroList"), shown, _ => PickHeroes(selectToPlayHero));
-        Put("LordHint", Text(Lord.state switch
-        {
-            LordState.LORD_STATE_PRISON => "report_captured_title",
-            LordState.LORD_STATE_DIED => "report_executed_title",
-            LordState.LORD_STATE_MARCH or LordState.LORD_STATE_SHELTER => "march_lord_away",
-            _ => "march_lord_hint",
-        }));
+        ShowLordState();
         Reveal("LordHint", !shown.Contains(Lord.lordHero) && Args.GetInt("lordArrive") != LordIsThere);
 
         if (choice != null && choice.GetInt("profileId") != ByHand)
@@ -65,11 +59,23 @@ public partial class UISelectArmyToMarch
             UpdateSoldier();
     }
 
-    private void BindHeroes() => OnTap("SelectHero", () =>
+    private void ShowLordState() => Put("LordHint", Text(Lord.state switch
     {
-        if (Allows(!IsWithoutHeroes, "msg_unable_hero"))
-            PickHeroes(null);
-    });
+        LordState.LORD_STATE_PRISON => "report_captured_title",
+        LordState.LORD_STATE_DIED => "report_executed_title",
+        LordState.LORD_STATE_MARCH or LordState.LORD_STATE_SHELTER => "march_lord_away",
+        _ => "march_lord_hint",
+    }));
+
+    private void BindHeroes()
+    {
+        RedrawOn(ShowLordState, "lord.lordState");
+        OnTap("SelectHero", () =>
+        {
+            if (Allows(!IsWithoutHeroes, "msg_unable_hero"))
+                PickHeroes(null);
+        });
+    }
 
     /// <param name="chosen">Null lets the selection propose the best.</param>
     private void PickHeroes(JsonTree? chosen)

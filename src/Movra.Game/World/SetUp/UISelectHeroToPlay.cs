@@ -54,7 +54,7 @@ public class UISelectHeroToPlay : WorldScreen
     protected override void OnStart()
     {
         base.OnStart();
-        RedrawOn(ShowHeroes, "heroView.had");
+        RedrawOn(ShowHeroes, "heroView.had", "lord.lordState");
         OnTap("SureBtn", Confirm);
         OnTap("ClearHeroBtn", () =>
         {
