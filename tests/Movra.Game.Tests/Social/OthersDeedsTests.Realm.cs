@@ -18,10 +18,9 @@ public sealed partial class OthersDeedsTests
             ("TrapWorkShop1UI", static () => UITrapWorkShop1.Show("B2", "25"), Repelled),
             ("CityDefenseWallUI", static () => UICityDefenseWall.Show("2"), Repelled),
             ("HospitalCureSoldierUI", static () => UIHospitalCureSoldier.Show(""), Repelled),
-            ("CastleBuildingMilitaryInfoUI", static () => UICastleBuildingMilitaryInfo.Show("1"), Repelled),
             ("SelectRefugeSoldierUI", static () => UISelectRefugeSoldier.Show("1", 1000), Repelled),
             ("ChurchRevivalSoldierUI", static () => UIChurchRevivalSoldier.Show("8"), Repelled),
-            ("CityDefenseWallUI", static () => UICityDefenseWall.Show("2"), Defeated));
+            ("CastleBuildingMilitaryInfoUI", static () => UICastleBuildingMilitaryInfo.Show("1"), Defeated));
 
         UICastleWallRepair.Show("2");
         var repair = Screen("CastleWallRepairUI");
