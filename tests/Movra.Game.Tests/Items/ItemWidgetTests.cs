@@ -43,7 +43,7 @@ public sealed class ItemWidgetTests : WidgetTreeTest
         var go = Make("""<row><XItemNums/><sprite name="item_icon"><XItemIcon/></sprite><label name="num"/></row>""");
         go.Need<XItemNums>().SetItem("SPD1", 1200);
         go.Need<XItemNums>().SetItem("NONE", 3);
-        Assert.Equal(("item_spd_time_1", "1200"), (go.GetWidget<Sprite>("item_icon").Image, TextOf(go, "num")));
+        Assert.Equal(("item_spd_time_1", "1,200"), (go.GetWidget<Sprite>("item_icon").Image, TextOf(go, "num")));
     }
 
     [Theory]

@@ -40,7 +40,7 @@ public class UIResetLordGenius : PlayerScreen
         box.showDiscount = true;
         box.SetItem(itemId, owned);
         xLabel("SelfResetItemNum").Text = string.Format(CultureInfo.InvariantCulture,
-            Localization.Get("teleport_function_12"), owned);
+            Localization.Get("teleport_function_12"), Figures.Grouped(owned));
         var isFree = Player.GetHallowrController().FreeItem == itemId;
         m_isBought = owned < 1 && price is not null && !isFree;
         xLabel("BtnName").SetTextKey(isFree ? "word_freeofcharge" : m_isBought ? "teleport_function_17" : "word_use");

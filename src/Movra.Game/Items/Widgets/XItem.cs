@@ -17,7 +17,7 @@ public class XItem : XUIBehaviour
             field = value;
             if (ConfigManager.GetConfig("item", value?.GetString("id"))?.GetString("iconName") is { Length: > 0 } icon)
                 FindWidget<XSpriteTexture>("icon")?.SetTextureBySpriteName(icon);
-            Object.Put("labelNums", value?.GetInt("num") ?? 0);
+            xLabel("labelNums").SetInt(value?.GetInt("num") ?? 0);
         }
     }
 

@@ -81,7 +81,7 @@ public class UIInviteMain : XUI
         Fill("DiamondIcon", milestones, (cell, key, row) =>
         {
             cell.Need<Widget>().Width = xWidget<Widget>("ProcessBar").Width / milestones.Count;
-            cell.GetWidget<Label>("diamondNum").Text = "X" + row.GetString("reward.0.D");
+            cell.GetWidget<Label>("diamondNum").Text = $"X{row.GetInt("reward.0.D"):N0}";
             cell.GetWidget<Label>("Num").Text = $"{most = row.GetInt("num")}";
             cell.GetWidget<Sprite>("icon").SetGrey(Store.GetInt("fbInviteView.invite_num_state." + key) == 0);
         });
