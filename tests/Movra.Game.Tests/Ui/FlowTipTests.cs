@@ -17,7 +17,7 @@ public sealed class FlowTipTests : ScreenTest
         Assert.Equal(1, Shown());
         Host.Run(1f);
         Assert.Equal(2, Shown());
-        Assert.Contains("1200", Texts());
+        Assert.Contains("1,200", Texts());
         Host.Run(3);
         Assert.False(isOver);
         Host.Run(2);
