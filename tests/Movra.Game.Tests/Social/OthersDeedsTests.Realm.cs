@@ -17,10 +17,11 @@ public sealed partial class OthersDeedsTests
                 "T1", $"{Player.GetZubCityController().GetTrapnum("T1")}", UIDestroyTrap.Ready), Repelled),
             ("TrapWorkShop1UI", static () => UITrapWorkShop1.Show("B2", "25"), Repelled),
             ("CityDefenseWallUI", static () => UICityDefenseWall.Show("2"), Repelled),
-            ("HospitalCureSoldierUI", static () => UIHospitalCureSoldier.Show(""), Repelled),
+            ("CastleBuildingMilitaryInfoUI", static () => UICastleBuildingMilitaryInfo.Show("1"), Repelled),
             ("SelectRefugeSoldierUI", static () => UISelectRefugeSoldier.Show("1", 1000), Repelled),
             ("ChurchRevivalSoldierUI", static () => UIChurchRevivalSoldier.Show("8"), Repelled),
-            ("CastleBuildingMilitaryInfoUI", static () => UICastleBuildingMilitaryInfo.Show("1"), Defeated));
+            // From here on the wall burns, and pages that show it change from one look to the next.
+            ("HospitalCureSoldierUI", static () => UIHospitalCureSoldier.Show(""), Defeated));
 
         UICastleWallRepair.Show("2");
         var repair = Screen("CastleWallRepairUI");
