@@ -92,7 +92,12 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
             By("GroupAction.setGrade fid=1_1&grade=7")),
         ("ImpeachUI", UIImpeach.ShowUI, () => InTurn(static turn => turn.PlayerOf(1).Alliance!.Impeach(Ally(turn)))),
         ("ImmigrationUI", ShowEmigration, () => InTurn(static turn => JoinRally(turn, 1))),
-        ("ImmigrationUI", ShowEmigration, By("GroupAction.doKick fid=1_1&remain_position=0")));
+        ("ImmigrationUI", ShowEmigration, () =>
+        {
+            By("GroupAction.doKick fid=1_1&remain_position=0")();
+            // The army that had joined the rally comes home a moment later.
+            WaitFor(static () => GlobalManager.main_actor!.GetWorldController().marchQueueList.Count == 0);
+        }));
 
     [Fact]
     public void An_open_page_shows_what_another_lord_does() => AssertFollowed(
