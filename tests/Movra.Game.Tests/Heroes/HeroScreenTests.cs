@@ -98,6 +98,23 @@ public sealed class HeroScreenTests() : ItemScreenTest("""
         Assert.False(screen.xSubObject("xingxing_piao").ActiveSelf || screen.xSubObject("anim_breach").ActiveSelf);
     }
 
+    [Theory]
+    [InlineData("HeroUI", false)]
+    [InlineData("HeroUI", false, "H21")]
+    [InlineData("HeroUI", true, "H21", "H9")]
+    [InlineData("LegionInfoUI", false, "H21")]
+    [InlineData("LegionInfoUI", true, "H9", "H21")]
+    [InlineData("HeroExhibitionUI", false)]
+    [InlineData("HeroExhibitionUI", true, "H9", "H21")]
+    public void Arrows_between_heroes_are_there_while_they_lead_to_another(string name, bool lead,
+        params string[] heroes)
+    {
+        UIMgr.instance.ShowUI(name,
+            JsonTree.Create("id", "H21", "heroId", "H21", "heroIds", heroes.ToList(), "m_heroIds", heroes.ToList()));
+        foreach (var arrow in (string[])["preHeroBtn", "nextHeroBtn"])
+            Assert.Equal(lead, Screen(name).xSubObject(arrow).ActiveInHierarchy);
+    }
+
     [Fact]
     public void Cards_and_heads_of_the_kit_show_a_hero()
     {

@@ -84,8 +84,7 @@ public partial class UIHero : HeroScreen
     {
         if (m_hero_id.Length == 0 || m_heroIds.Count == 0 || step == 0)
             return;
-        var next = m_heroIds.IndexOf(m_hero_id) + step;
-        m_hero_id = m_heroIds[next >= m_heroIds.Count ? 0 : next < 0 ? m_heroIds.Count - 1 : next];
+        m_hero_id = HeroPager.Next(m_heroIds, m_hero_id, step);
         force_up_lv = 0;
         UpdateUI();
     }
@@ -167,6 +166,7 @@ public partial class UIHero : HeroScreen
     private void ShowPaging()
     {
         var paging = xSubObject("np_btng");
+        HeroPager.ShowArrows(paging, m_heroIds, m_hero_id);
         var refresh = ++m_refreshes;
         paging.SetActive(m_heroIds.Count > 0 && !UIMgr.instance.CheckUIOpenExceptList(s_list_except_ui, 1));
         DelayCall(PagingSeconds, _ => paging.SetActive(paging.ActiveSelf && refresh != m_refreshes),

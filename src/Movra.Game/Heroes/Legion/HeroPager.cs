@@ -1,15 +1,30 @@
 namespace Movra.Game;
 
-/// <summary>Steps through a list of heroes, and has the hero's screen follow.</summary>
+/// <summary>Steps through a list of heroes.</summary>
 internal static class HeroPager
 {
-    /// <returns>The next hero, round at the ends; the same one without a list.</returns>
+    /// <summary>As <see cref="Next"/>, and has the hero's screen follow.</summary>
     public static string Step(List<string> heroIds, string current, int step)
     {
         if (current.Length == 0 || heroIds.Count == 0)
             return current;
         GlobalManager.main_actor!.FireEvent(CommonEventName.Change_Hero, JsonTree.Create("step", step));
+        return Next(heroIds, current, step);
+    }
+
+    /// <summary>The next hero, round at the ends; the same one without a list.</summary>
+    public static string Next(List<string> heroIds, string current, int step)
+    {
         var next = heroIds.IndexOf(current) + step;
-        return heroIds[next >= heroIds.Count ? 0 : next < 0 ? heroIds.Count - 1 : next];
+        return heroIds.Count == 0 ? current
+            : heroIds[next >= heroIds.Count ? 0 : next < 0 ? heroIds.Count - 1 : next];
+    }
+
+    /// <summary>The arrows are there only while they lead to somebody else.</summary>
+    public static void ShowArrows(SceneObject screen, List<string> heroIds, string current)
+    {
+        var leadOn = heroIds.Exists(id => id != current);
+        screen.Reveal("preHeroBtn", leadOn);
+        screen.Reveal("nextHeroBtn", leadOn);
     }
 }
