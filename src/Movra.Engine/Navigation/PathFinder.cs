@@ -24,9 +24,9 @@ public sealed class PathFinder
     public PathRequest Find(Vector3 from, Vector3 to, Action<PathRequest>? answered = null, bool smooth = true) =>
         Ask(answered, path => AreaAt(from)?.FindPath(from, to, smooth, path));
 
-    /// <summary>A way to somewhere around, between a length and that length plus a spread.</summary>
-    public PathRequest Wander(Vector3 from, float length, float spread = 0, Action<PathRequest>? answered = null) =>
-        Ask(answered, path => AreaAt(from)?.Wander(from, length + Random.Shared.NextSingle() * spread, path));
+    /// <summary>A way of about some length, towards an angle from the x axis.</summary>
+    public PathRequest Wander(Vector3 from, float length, float angle, Action<PathRequest>? answered = null) =>
+        Ask(answered, path => AreaAt(from)?.Wander(from, length, angle, path));
 
     /// <summary>The place nearest to a point where one can stand, within two units of it.</summary>
     public bool TryFindGround(Vector3 point, out Vector3 ground)

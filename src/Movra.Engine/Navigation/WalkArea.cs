@@ -56,15 +56,14 @@ public sealed class WalkArea : Component
             path[^1] = to;
     }
 
-    /// <summary>A way of about some length to somewhere around.</summary>
-    internal void Wander(Vector3 from, float length, List<Vector3> path)
+    /// <summary>A way of about some length, towards an angle from the x axis.</summary>
+    internal void Wander(Vector3 from, float length, float angle, List<Vector3> path)
     {
         path.Clear();
         var first = NearestFree(from);
         if (first < 0)
             return;
-        // A goal far away in some direction, and a path cut at the length.
-        var angle = Random.Shared.NextSingle() * MathF.Tau;
+        // A goal far away, and a path cut at the length.
         Grid.FindPath(first, HeldCell(from + new Vector3(MathF.Cos(angle), 0, MathF.Sin(angle)) * length), _cells);
         var most = Math.Max(2, (int)(length / CellSize) + 1);
         if (_cells.Count > most)

@@ -64,7 +64,7 @@ public sealed class PathFinderTests : HostTest
     {
         for (var i = 0; i < 50; i++)
         {
-            var request = _finder.Wander(new Vector3(-5, 0, 0), 1, 5);
+            var request = _finder.Wander(new Vector3(-5, 0, 0), 1 + i % 6, i * MathF.Tau / 50);
             Host.Frame(0.01f);
             Assert.InRange(Vector3.Distance(request.Points[0], request.Points[^1]), 0, 9);
             Assert.All(request.Points, p => Assert.InRange(p.X, -10, 0));

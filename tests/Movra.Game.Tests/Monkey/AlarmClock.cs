@@ -8,6 +8,11 @@ internal sealed class AlarmClock : ManualClock, ITimer
     private Action? _ring;
     private DateTimeOffset _due;
 
+    /// <summary>Work that is measured takes no time.</summary>
+    public override long GetTimestamp() => UtcNow.Ticks;
+
+    public override long TimestampFrequency => TimeSpan.TicksPerSecond;
+
     public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period)
     {
         _ring = () => callback(state);

@@ -31,6 +31,7 @@ internal sealed class MonkeyGame : IDisposable, ILogger
 
     private readonly AlarmClock _clock = new();
     private readonly ConcurrentQueue<string> _errors = [];
+    private readonly ConcurrentQueue<TaskCompletionSource> _answers = [];
     private readonly LoopbackServer _server;
     private readonly GameHost _host;
     private int _messagesSent;
@@ -38,6 +39,7 @@ internal sealed class MonkeyGame : IDisposable, ILogger
     public MonkeyGame(string stage, Random random)
     {
         Log.Written += OnLog;
+        Faults.Distort = HoldAnswer;
         var options = new HostOptions { DataFolder = Directory.CreateTempSubdirectory("movra-monkey-").FullName };
         _server = Task.Run(() => LoopbackServer.StartAsync(new LoopbackOptions
         {
@@ -135,6 +137,9 @@ internal sealed class MonkeyGame : IDisposable, ILogger
         Log.Written -= OnLog;
         ResourceManager.serverConfig = new JsonTree();
         ResourceManager.InitServerUrl();
+        Faults.Distort = null;
+        while (_answers.TryDequeue(out var answer))
+            answer.SetResult();
         _host.Dispose();
         _server.DisposeAsync().AsTask().Wait();
         _clock.Dispose();
@@ -191,7 +196,27 @@ internal sealed class MonkeyGame : IDisposable, ILogger
         bool IsHeard()
         {
             _host.MainThread.Drain();
+            ReleaseAnswers();
             return isOver();
+        }
+    }
+
+    /// <summary>An answer and what the socket says before it would come in either order.</summary>
+    private void HoldAnswer(string name, JsonObject told)
+    {
+        if (!name.Contains('.'))
+            return;
+        var heard = new TaskCompletionSource();
+        _answers.Enqueue(heard);
+        heard.Task.Wait();
+    }
+
+    private void ReleaseAnswers()
+    {
+        while (_answers.TryDequeue(out var answer))
+        {
+            AwaitPushes();
+            answer.SetResult();
         }
     }
 

@@ -92,8 +92,9 @@ public partial class MoveController : XBattleSmartBehaviour
     {
         SetSpeed(speed);
         Begin(MoveMode.PATH, null, Transform.Position, 0, false);
-        m_request = Search().Wander(Transform.Position, searchLength / PathCost, WanderSpread / PathCost,
-            OnPathComplete);
+        var dice = GlobalManager.combatRandom;
+        m_request = Search().Wander(Transform.Position, (searchLength + WanderSpread * dice.value) / PathCost,
+            MathF.Tau * dice.value, OnPathComplete);
     }
 
     public void StopMove()

@@ -1,5 +1,3 @@
-using System.Diagnostics;
-
 namespace Movra.Game;
 
 // The territories' outlines, traced over as many frames as they need and shown at once.
@@ -17,8 +15,8 @@ public sealed partial class MiniWorld
     {
         if (sideDic.Count == 0)
             return;
-        var start = Stopwatch.GetTimestamp();
-        while (Stopwatch.GetElapsedTime(start) <= s_frameBudget && sideDic.TryDequeue(out var border))
+        var start = DeviceClock.Source.GetTimestamp();
+        while (DeviceClock.Source.GetElapsedTime(start) <= s_frameBudget && sideDic.TryDequeue(out var border))
             foreach (var (from, to) in TerritoryOutlines.DrawLine(border))
                 DrawRect(from, to, border[0]);
         if (sideDic.Count == 0)
