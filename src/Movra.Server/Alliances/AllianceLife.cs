@@ -76,7 +76,8 @@ internal sealed class AllianceLife : Feature
             return;
         var isInCamp = member.Place.Kingdom == camp.Kingdom
             && Math.Max(Math.Abs(member.Place.X - camp.X), Math.Abs(member.Place.Y - camp.Y)) <= CampReach;
-        record["first_move_city"] = isInCamp ? 1 : 0;
+        // The camp is where the leader lives: he has moved to nobody, and his page still has to greet him.
+        record["first_move_city"] = isInCamp && member.Id != alliance.Leader ? 1 : 0;
         (record["group_gold"], record["group_gold_cur"]) = (member.AllianceCoins, new HelpList(member).CoinsToday);
         record["group_gold_max"] = member.Tables["kelda_rule"].Number("help_coins_max");
         record["reset_time"] = Calendar.DayStart(member.Now) + Calendar.Day;

@@ -76,6 +76,8 @@ public sealed class AllianceRoadTests() : ItemScreenTest("""
         Click(form, "SelectNoticToggle/2");
         Click(form, "CreatUnionBtn");
         var home = Screen(Home);
+        // The advisor greets only those who haven't moved to their allies.
+        Assert.False(Union.isMoveCastle);
         // The first seeded lord who is in no alliance applies when he is invited.
         Assert.Contains(Enumerable.Range(1_000_001, 400),
             id => Ask("GroupAction.inviteUid", "fidk", $"{id}_1").error == "ok");

@@ -111,6 +111,18 @@ public sealed class HintTests()
         static string? WhileIdle() => WeakGuideManager.getConfigByEvent("Idle", "")?.GetString("id");
     }
 
+    [Fact]
+    public void Nobody_is_led_to_a_page_before_his_castle_opens_it()
+    {
+        var store = EnterGame().GetPropController();
+        store.SetSubJsonTree("heroView.had.H2", store.GetSubJsonTree("heroView.had.H21")!.Clone());
+        foreach (var (castle, led) in (ReadOnlySpan<(int, string?)>)[(1, null), (2, "MG22")])
+        {
+            store.SetInt("maincity.building_list.1.build_lv", castle);
+            Assert.Equal(led, WeakGuideManager.getConfigByEvent("Idle", "")?.GetString("id"));
+        }
+    }
+
     /// <summary>What a hint's arrow points at; nothing where a window covers it.</summary>
     private string? PointedAt(string hint)
     {

@@ -43,7 +43,7 @@ public partial class ZubUnionController
                 .Select(test => GetUnionBuildingUnlockTips(id, test)).Where(static line => line != ""));
         var line = Array.IndexOf(s_unlockTests, unlock_func) + 1;
         return line == 0 || (unlock_func == "flags_num" && row.GetInt(unlock_func) < 1) ? ""
-            : UnionTexts.Format(row.GetString($"funtion_{line}"), row.GetString(unlock_func));
+            : UnionTexts.Format(row.GetString($"funtion_{line}"), UnionTexts.Amount(row, unlock_func));
     }
 
     /// <summary>Without a callback the reply is dropped.</summary>

@@ -55,8 +55,8 @@ public partial class UIStrongestUnionTech : XUnionUI
     [Callable]
     public void UpdateRes()
     {
-        Put("res1", serverInfo.GetString("group_gold"));
-        Put("res2", serverInfo.GetString("group_score"));
+        Put("res1", serverInfo.GetInt64("group_gold"));
+        Put("res2", serverInfo.GetInt64("group_score"));
     }
 
     [Callable]

@@ -53,7 +53,7 @@ public partial class SceneItem
     {
         if (this == null || !IsRunning || Sign("gain", "pos_top_ui")?.Find("resTip") is not { } tip)
             return;
-        tip.Need<Label>().Text = "+ " + num.ToString(CultureInfo.InvariantCulture);
+        tip.Need<Label>().Text = $"+ {num:N0}";
         tip.SetActive(true);
         tip.Transform.LocalPosition = Vector3.Zero;
         Tween.LocalPosition(tip, new Vector3(0, 60, 0), 1.2f).Then(() => tip.SetActive(false));

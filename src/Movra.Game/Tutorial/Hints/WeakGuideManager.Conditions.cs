@@ -25,7 +25,7 @@ public static partial class WeakGuideManager
             Store.GetSubJsonTree("lord.equip_on") is { IsEmpty: true }
                 && Store.GetSubJsonTree("lord.equip_bag") is { IsEmpty: false },
         "checkFstUpStarHero" => Heroes.GetHeroNumByStar(2) == 0 && Heroes.Any(Heroes.CanStarUp),
-        "checkFstUnlockArena" => Player.GetFeatureController().CheckFeatureIsUnlock("CROSS_ARENA"),
+        "checkFstUnlockArena" => IsUnlocked("CROSS_ARENA"),
         "checkFormation" => UIDupTeam.GetTeamIds().Count < UsualTeam && Heroes.ownHerosCount >= UsualTeam,
         "checkFormationParams" => ArgumentOf(row) is var size && UIDupTeam.GetTeamIds().Count == size - 1
             && Heroes.ownHerosCount >= size,
@@ -37,8 +37,9 @@ public static partial class WeakGuideManager
         "checkFstCreateUnion" => HasAlliance && Player.GetUnionController().status == Leader,
         "checkFstJoinUnion" => CheckFstJoinUnion(),
         "checkNoUnion" => !HasAlliance,
-        "checkSummon" => Heroes.ownHerosCount > 1 && Heroes.GetNoActivateHeros(Heroes.CanSummon).Count > 0,
-        "checkFirstLevel" => Heroes.ownHerosCount > 1
+        "checkSummon" => IsUnlocked("HERO") && Heroes.ownHerosCount > 1
+            && Heroes.GetNoActivateHeros(Heroes.CanSummon).Count > 0,
+        "checkFirstLevel" => IsUnlocked("BARRIERALL") && Heroes.ownHerosCount > 1
             && !Player.GetMainlineController().IsPassLevel(MainlineController.FirstLevel),
         "checkBuildHire" =>
             Player.GetZubCityController().CanBuyBuildQueue
@@ -48,6 +49,8 @@ public static partial class WeakGuideManager
         "checkShouldBind" => Player.FindAccountController()?.ShouldBind == true,
         _ => false,
     };
+
+    private static bool IsUnlocked(string feature) => Player.GetFeatureController().CheckFeatureIsUnlock(feature);
 
     private static int ArgumentOf(JsonTree row) => GuideObj.Keyed(row, "checkParam")?.GetInt("0") ?? 0;
 
