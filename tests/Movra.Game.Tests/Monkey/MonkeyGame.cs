@@ -107,7 +107,11 @@ internal sealed class MonkeyGame : IDisposable, ILogger
     }
 
     /// <summary>The calendar goes on, as when the machine has slept.</summary>
-    public void Sleep(int seconds) => _clock.Add(seconds);
+    public void Sleep(int seconds)
+    {
+        _clock.Add(seconds);
+        _host.Clock.Skip(seconds);
+    }
 
     /// <summary>The line ends in place of a ping's answer, when all that was sent before has been heard.</summary>
     public void DropSocket()

@@ -54,6 +54,7 @@ public class UIFriendList : FriendScreen
             var button = row.Need(name);
             var isOpen = friend.GetInt(flag) == 1;
             button.GetWidget<Sprite>("icon").SetSpriteName(isOpen ? sprite : "Aixin_yizengsong");
+            button.GetComponent<Widget>().SetGrey(!isOpen);
             button.SetListener(() =>
             {
                 if (isOpen)
