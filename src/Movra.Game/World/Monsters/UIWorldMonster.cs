@@ -50,7 +50,7 @@ public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
     protected override void Fill()
     {
         Greet("click_mw");
-        GreyAbroad("pageBtn", "Hunting", "Search");
+        GreyAbroad("Hunting", "Search");
         Reveal("Container", monsterCfg != null);
         if (monsterCfg is not { } row)
             return;

@@ -51,6 +51,7 @@ public partial class UISelectArmyToMarch
             m_rows.Add(row);
         });
         Reveal("tip", m_rows.Count == 0);
+        xWidget<Widget>("SelectSoldier").SetGrey(m_rows.Count == 0);
         Choose([]);
     }
 
