@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Text.Json.Nodes;
 using Movra.Engine.Widgets;
 using Movra.Game.Tests.Items;
+using Movra.Game.Tests.Ui;
 using Movra.Server;
 
 namespace Movra.Game.Tests.Events;
@@ -94,16 +95,42 @@ public sealed class NightTests() : TimedScreenTest("""
         static string Offered() => UIMgr.instance.GetUI("UIMainUI")!.Need<UIMain>().xLabel("desc").Text;
     }
 
-    [Fact]
-    public void A_page_closes_when_its_event_is_over()
+    [Theory]
+    [InlineData("PersonalActivityUI", 3)]
+    [InlineData("PuzzleUI", 5)]
+    public void A_page_closes_when_its_event_is_over(string page, int days)
     {
-        Clock.Add(3 * Day - Now % Day - 10);
+        Clock.Add(days * Day - Now % Day - 10);
         Settle();
-        UIPersonalActivity.Show();
-        Screen("PersonalActivityUI");
+        if (page == UIPuzzle.Screen)
+            Player.GetActivityController().ActivityCalendar(static reply =>
+                UIPuzzle.Show(reply.GetSubJsonTree("data.PUZZLE")!));
+        else
+            UIPersonalActivity.Show();
+        Screen(page);
         Clock.Add(12);
         Settle();
-        Assert.False(IsOpen("PersonalActivityUI"));
+        Assert.False(IsOpen(page));
+    }
+
+    [Fact]
+    public void What_is_read_at_midnight_stays_in_view()
+    {
+        Clock.Add(Day - Now % Day - 10);
+        Settle();
+        UIActivityDate.Show();
+        Screen(UIActivityDate.Screen);
+        UICelebration.Show("");
+        Screen(UICelebration.Screen);
+        string[] pages = [UIActivityDate.Screen, UICelebration.Screen];
+        foreach (var page in pages)
+            Hand.Scroll(page);
+        Settle();
+        var places = pages.SelectMany(Hand.Places).ToDictionary();
+        Assert.True(places.Count >= pages.Length);
+        Clock.Add(12);
+        Settle();
+        Assert.Empty(Hand.Lost(places, pages.SelectMany(Hand.Places).ToDictionary()));
     }
 
     [Fact]

@@ -343,6 +343,29 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
     }
 
     [Fact]
+    public void A_hero_whom_another_army_takes_along_is_chosen_no_more()
+    {
+        var heroes = Player.GetHeroController().GetOwnHeros(static _ => true).Take(3)
+            .Select(static hero => hero.GetString("id")).ToList();
+        JsonTree? sent = null;
+        UISelectArmyToMarch.Show(MARCH_TP.MARCH_TP_ATK_PLAYER, MapTrees.At(1, 100, 100), army => sent = army,
+            UISelectArmyToMarch.Selection(UISelectArmyToMarch.ByHand, heroes));
+        var page = Screen(UISelectArmyToMarch.Screen);
+        Click(page, "SelectSoldier");
+        Click(page, "HeroView/HeroList/1/touch");
+        Screen(UISelectHeroToPlay.Screen);
+
+        InTurn(turn => turn.Marches.Send(turn.PlayerOf(1), MarchType.Camp, turn.Cells.FreePlace(1, turn.Dice),
+            Army.Spare(turn.PlayerOf(1), 100)! with { Heroes = [heroes[1]] }));
+        Settle();
+        Assert.Equal([heroes[0], heroes[2]], UISelectHeroToPlay.selectToPlayHero.Keys);
+        UIMgr.instance.CloseUI(UISelectHeroToPlay.Screen);
+        Click(page, "BattleBtn");
+        Assert.Equal([heroes[0], heroes[2]],
+            sent!.GetSubJsonTreeList("hero").Select(static hero => hero.GetString("k")));
+    }
+
+    [Fact]
     public void Only_his_own_army_changes_or_closes_the_page_on_which_a_player_speeds_it()
     {
         InTurn(CallRally);

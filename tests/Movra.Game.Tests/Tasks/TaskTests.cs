@@ -56,6 +56,25 @@ public sealed class TaskTests() : ServerTest(stage: "mid")
     }
 
     [Fact]
+    public void Claim_all_goes_on_to_the_tasks_that_follow()
+    {
+        EnterGame();
+        InTurn(static turn => turn.PlayerOf(1).Data.Set("lord.lv", 60));
+        EnterGame();
+        var tasks = Player.GetTaskController();
+        var first = Assert.Single(tasks.GetAllCanFinishedGrowTasks());
+        UITask.Show();
+        WaitFor(static () => UIMgr.instance.IsUIActive(UITask.Screen));
+        Host.Run(1);
+        var screen = UIMgr.instance.GetUI(UITask.Screen)!;
+        PointerEvents.Current.ClickOn(screen.Need("Toggle/grow"));
+        Host.Run(1);
+        PointerEvents.Current.ClickOn(screen.Need("AKeyToGet"));
+        WaitFor(() => tasks.GetAllCanFinishedGrowTasks().Count == 0 && !GlobalManager.requestMgr.isBusy);
+        Assert.DoesNotContain(first.next_id, tasks.GetGrowTaskList().Select(static task => task.m_id));
+    }
+
+    [Fact]
     public void Presentations_follow_each_other_and_the_screen_closes_after_the_last()
     {
         EnterGame();

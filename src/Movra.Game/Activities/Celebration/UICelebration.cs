@@ -67,8 +67,11 @@ public partial class UICelebration : EventScreen
         // The race of givers opens with the first purchase, and the gem lottery on a day of its own.
         RedrawOn(() =>
         {
-            if (!IsDrawing)
-                Tabs.Renew(OpenTabs());
+            if (IsDrawing)
+                return;
+            Tabs.Renew(OpenTabs());
+            if (m_selectCelebrationName == GemLottery && !Activities.GemLotteryIsOpen())
+                CloseUI();
         }, "svip_lv", "gemLotteryView");
         UIMgr.instance.eventService.SetEventListener("s_cel_rank_state", this, _ => ReOpenCurTab());
         Store.SetPropertyChangeEventListener("noobView.login_days", this, _ =>

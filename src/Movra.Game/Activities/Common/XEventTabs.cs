@@ -23,44 +23,36 @@ public sealed class XEventTabs : Component
     /// <param name="urgentFirst">Tabs with a red point stand before the others.</param>
     public void Show(IEnumerable<EventTab> tabs, Action<string> chosen, bool urgentFirst)
     {
-        (_chosen, _urgentFirst) = (chosen, urgentFirst);
-        _tabs.Clear();
-        Object.List("List").Fill(tabs.OrderBy(tab => urgentFirst && !IsUrgent(tab)), (element, tab) =>
-        {
-            var item = new ToggleItem();
-            item.Init(element, tab.Name);
-            item.SetName(Localization.Get(tab.Text));
-            item.SetIconSprite(tab.Icon);
-            element.SetListener(() => chosen(tab.Name), "sound/click_button2_public");
-            _tabs.Add((tab, item));
-        });
+        (_chosen, _urgentFirst, _selected) = (chosen, urgentFirst, "");
         Object.OnTap("preBtn", () => Strip.ScrollBy(new Vector2(Step, 0)));
         Object.OnTap("nextBtn", () => Strip.ScrollBy(new Vector2(-Step, 0)));
         Strip.Moved = ShowToggleBtn;
+        Fill(tabs);
         Strip.ResetPosition();
-        ShowToggleBtn();
     }
 
-    /// <summary>Shows the tabs anew if others are open than before. The chosen one stays so.</summary>
+    /// <summary>
+    /// Shows the tabs anew if others are open than before. The chosen one stays so, and the strip where it is.
+    /// </summary>
     public void Renew(IEnumerable<EventTab> tabs)
     {
         var open = tabs.ToList();
         if (open.Select(static tab => tab.Name).ToHashSet().SetEquals(_tabs.Select(static entry => entry.Tab.Name)))
             return;
-        Show(open, _chosen, _urgentFirst);
+        Fill(open);
         Select(_selected);
     }
 
-    /// <summary>Lights a tab and brings it into sight.</summary>
+    /// <summary>Lights a tab, and brings another than before into sight.</summary>
     public void Select(string name)
     {
-        _selected = name;
         foreach (var (tab, item) in _tabs)
         {
             item.Toggle(tab.Name == name);
-            if (tab.Name == name)
+            if (tab.Name == name && name != _selected)
                 ShowBetweenArrows(item.Root);
         }
+        _selected = name;
         UpdatePoint();
     }
 
@@ -72,6 +64,21 @@ public sealed class XEventTabs : Component
 
     private static bool IsUrgent(EventTab tab) =>
         tab.Node.Length > 0 && GlobalManager.main_actor!.GetGuideController().IsNeedHandle(tab.Node);
+
+    private void Fill(IEnumerable<EventTab> tabs)
+    {
+        _tabs.Clear();
+        Object.List("List").Refill([.. tabs.OrderBy(tab => _urgentFirst && !IsUrgent(tab))], (element, tab) =>
+        {
+            var item = new ToggleItem();
+            item.Init(element, tab.Name);
+            item.SetName(Localization.Get(tab.Text));
+            item.SetIconSprite(tab.Icon);
+            element.SetListener(() => _chosen(tab.Name), "sound/click_button2_public");
+            _tabs.Add((tab, item));
+        });
+        ShowToggleBtn();
+    }
 
     private void ShowBetweenArrows(SceneObject element)
     {

@@ -29,6 +29,7 @@ public class UIActivityDate : EventScreen
         base.OnShow(e);
         Object.ShowBanner("calendar");
         UpdateUI(e.ps.GetSubJsonTree("data") ?? Store.GetSubJsonTree("activityCalendar.data"));
+        Bands.ResetPosition();
         if (xSubObject("BtnIconXlist").Find("btn_" + e.ps.GetString("show_arrow")) is { } button)
             ArrowManager.ShowArrowAtObj(button, ArrowDirection.LEFT, "", 0, null);
     }
@@ -112,7 +113,6 @@ public class UIActivityDate : EventScreen
             head.GetWidget<Sprite>("bg")
                 .SetSpriteName(day == 0 ? "image_rilitianshu_anxia" : "image_rilitianshu_moren");
         });
-        Bands.ResetPosition();
         CheckPoint();
         // Many lines end at the same midnight.
         if (m_untilNews < int.MaxValue)

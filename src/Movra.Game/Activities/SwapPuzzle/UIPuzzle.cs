@@ -44,6 +44,8 @@ public class UIPuzzle : EventScreen
         StopAllRoutines();
         if (isAni)
             StartRoutine(Animate());
+        if (new ActivityData(Entry.GetString("key"), Entry).FirstPeriod.GetInt("endTime") - Now is > 0 and var left)
+            RenewAfter(left, LeaveWhenOver);
     }
 
     public override void OnClose(XEvent e)
@@ -78,6 +80,18 @@ public class UIPuzzle : EventScreen
                 CloseUI();
         });
         Player.GetEventController().SetEventListener(nameof(XDragItem.DragGroup.Puzzle), this, Swap);
+    }
+
+    /// <summary>A level that is being played is left to finish.</summary>
+    private void LeaveWhenOver()
+    {
+        if (m_isPlaying)
+        {
+            RenewAfter(0, LeaveWhenOver);
+            return;
+        }
+        Tell("activity_alreadyEnd");
+        CloseUI();
     }
 
     private void AskForHelp(Action<string> share)

@@ -94,7 +94,7 @@ public class TaskObj(string id, JsonTree row)
     public bool Is(params ReadOnlySpan<TASK_SUB_TYPE> subTypes) => subTypes.Contains((TASK_SUB_TYPE)type);
 
     private static string Format(string key, int number) =>
-        string.Format(CultureInfo.InvariantCulture, Localization.Get(key), number);
+        string.Format(CultureInfo.InvariantCulture, Localization.Get(key), Figures.Grouped(number));
 
     private List<string> Dialog(int first)
     {

@@ -67,9 +67,23 @@ public partial class UISelectArmyToMarch
         _ => "march_lord_hint",
     }));
 
+    /// <summary>Another army may have taken a chosen hero along, or the lord was captured.</summary>
+    private void FollowHeroes()
+    {
+        ShowLordState();
+        var free = selectToPlayHero.Keys.Where(hero => !IsAway(hero)).ToList();
+        // What is kept for auto gathering waits for those who are out.
+        if (!IsAuto && free.Count < selectToPlayHero.Count)
+            UpdateSelectToPlayHero(Selection(ByHand, free));
+    }
+
+    private static bool IsAway(string hero) =>
+        hero == Lord.lordHero && Lord.state != LordState.LORD_STATE_NORMAL
+            || Heroes.GetHeroByID(hero)?.GetInt("march") == 1;
+
     private void BindHeroes()
     {
-        RedrawOn(ShowLordState, "lord.lordState");
+        RedrawOn(FollowHeroes, "heroView.had", "lord.lordState");
         OnTap("SelectHero", () =>
         {
             if (Allows(!IsWithoutHeroes, "msg_unable_hero"))

@@ -126,9 +126,5 @@ public partial class UISelectArmyToMarch
             Apply();
 
         void Apply() => UpdateSelectToPlayHero(choice);
-
-        bool IsAway(string hero) =>
-            hero == Lord.lordHero && Lord.state != LordState.LORD_STATE_NORMAL
-                || Args.GetInt($"PresetData.hero_list.{hero}.march") == 1;
     }
 }

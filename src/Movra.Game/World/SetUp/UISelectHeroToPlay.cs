@@ -54,7 +54,7 @@ public class UISelectHeroToPlay : WorldScreen
     protected override void OnStart()
     {
         base.OnStart();
-        RedrawOn(ShowHeroes, "heroView.had", "lord.lordState");
+        RedrawOn(FollowHeroes, "heroView.had", "lord.lordState");
         OnTap("SureBtn", Confirm);
         OnTap("ClearHeroBtn", () =>
         {
@@ -117,6 +117,15 @@ public class UISelectHeroToPlay : WorldScreen
     {
         ShowHeroes();
         xWidget<ScrollView>("scroll").ResetPosition();
+    }
+
+    /// <summary>Who marches off meanwhile is chosen no more; teams that are kept don't mind.</summary>
+    private void FollowHeroes()
+    {
+        if (!IsForWall && tp != MARCH_TP.MARCH_TYPE_AUTO_COLLECT)
+            foreach (var hero in Heroes.GetOwnHeros(IsBusy))
+                selectToPlayHero.Remove(hero.GetString("id"));
+        ShowHeroes();
     }
 
     private void ShowHeroes()
