@@ -61,7 +61,7 @@ public class MembershipTests
 
         (TestClient Who, string Action, string Fields)[] attempts =
         [
-            (peer, "doKick", "fid=4_1,1_1"), (peer, "doKick", "fid=4_1"), (peer, "doDismiss", ""),
+            (peer, "doKick", "fid=3_1,1_1"), (peer, "doKick", "fid=4_1"), (peer, "doDismiss", ""),
             (peer, "doTransfer", "fid=3_1"),
             (peer, "setGrade", "fid=3_1&grade=8"), (peer, "setGrade", "fid=3_1&grade=3"),
             (peer, "setGrade", "fid=1_1&grade=1"),
@@ -75,7 +75,6 @@ public class MembershipTests
         Assert.Equal("union_joined_already", (await stranger.Call("GroupAction.join", ("gid", 1))).Text("msg"));
 
         Assert.Equal(before, (await game.Ok("GroupAction.member"))["member"]!.ToJsonString());
-        Assert.Equal("3_1", (await peer.Ok("GroupAction.doKick", ("fid", "3_1,1_1"))).Text("fid"));
     }
 
     [Fact]

@@ -107,16 +107,15 @@ internal sealed partial class GroupAction
     public void doKick()
     {
         var alliance = Own(Rank.R4);
-        // Of several, one may have left or risen meanwhile.
-        var members = LordsIn("fid").Where(IsBelow).ToList();
-        if (members.Count == 0)
-            throw new Refusal(NotAllowed);
+        var members = LordsIn("fid").ToList();
+        // Who of several has left meanwhile needn't be expelled.
+        if (members.Exists(member => member.AllianceId == alliance.Id))
+            members.RemoveAll(member => member.AllianceId != alliance.Id);
         foreach (var member in members)
         {
-            Release(alliance, member);
+            Release(alliance, Below(member));
             Letters.Notify(Turn, member.Id, "union_expelled", null, alliance.Name);
         }
-        Reply["fid"] = string.Join(',', members.Select(static member => member.Uidk));
         Reply["g_sword"] = alliance.Members.Sum(member => member.Power);
     }
 
@@ -154,9 +153,8 @@ internal sealed partial class GroupAction
     private IEnumerable<Player> LordsIn(string field) => Form.Text(field).Split(',').Distinct().Select(Lord);
 
     /// <summary>Refuses all but allies of a lower rank than the player's.</summary>
-    private Player Below(Player other) => IsBelow(other) ? other : throw new Refusal(NotAllowed);
-
-    private bool IsBelow(Player other) => other.AllianceId == Player.AllianceId && other.Rank < Player.Rank;
+    private Player Below(Player other) =>
+        other.AllianceId == Player.AllianceId && other.Rank < Player.Rank ? other : throw new Refusal(NotAllowed);
 
     private void AnswerOwn(Alliance alliance) =>
         (Reply["group"], Reply["status"]) = (alliance.Record(Player), (int)Player.Rank);

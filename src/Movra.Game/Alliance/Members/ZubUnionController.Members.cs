@@ -32,8 +32,7 @@ public partial class ZubUnionController
         Send("GroupAction.doKick", JsonTree.Create("fid", fid, "remain_position", remain_position), reply =>
         {
             Store.SetInt64("group.g_sword", reply.GetInt64("g_sword"));
-            // One who has risen meanwhile stays.
-            var record = ChangeMemberByDoKick(reply.GetString("fid", fid), remain_position);
+            var record = ChangeMemberByDoKick(fid, remain_position);
             cb?.Invoke(record);
         });
 
