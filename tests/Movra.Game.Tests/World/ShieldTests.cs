@@ -57,26 +57,6 @@ public sealed class ShieldTests : WarTest
     }
 
     [Fact]
-    public void Who_keeps_his_shield_keeps_the_army_that_he_chose()
-    {
-        EnterMap();
-        InTurn(Prepare);
-        WaitFor(() => World.massDic.Count == 1);
-        RaiseShield();
-        UIRallyShow.Show(World.massDic.Keys.Single());
-        Tap(UIRallyShow.Screen, "btn");
-        Choose(10);
-        Answer("word_cancel");
-        Assert.Equal("10", Shown(SetUp, "allSoldierCountLbl").Need<Label>().Text);
-
-        var marches = World.marchQueueList.Count;
-        Tap(SetUp, "BattleBtn");
-        Agree();
-        WaitFor(() => World.marchQueueList.Count == marches + 1);
-        Assert.False(Screens.IsUIActive(SetUp));
-    }
-
-    [Fact]
     public void Who_wants_a_free_field_attacks_nobody_who_has_come_there_meanwhile()
     {
         EnterMap();

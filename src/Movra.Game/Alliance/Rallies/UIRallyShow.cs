@@ -142,15 +142,19 @@ public class UIRallyShow : WorldScreen
         if (!World.CheckCanMarchTemple(x, y, MARCH_TP_MASS_JOIN, true)
             || !Allows(rally.EndTime >= Now, "rally_function_37"))
             return;
-        UISelectArmyToMarch.ShowGoRally(rally.Capacity, rally.Capacity - rally.Soldiers, MapTrees.At(k, x, y),
-            formation =>
+        var breaksPeace = !rally.IsAgainstLair && Buffs.IsPeaceState();
+        if (rally.IsAgainstLair || breaksPeace)
+            Choose();
+        else
+            DespiteShield(Choose);
+
+        void Choose() => UISelectArmyToMarch.ShowGoRally(
+            rally.Capacity, rally.Capacity - rally.Soldiers, MapTrees.At(k, x, y), formation =>
             {
-                if (rally.IsAgainstLair)
-                    Go();
-                else if (Buffs.IsPeaceState())
+                if (breaksPeace)
                     Ask(Text("notice_paix_limite_02"), Go);
                 else
-                    DespiteShield(Go);
+                    Go();
 
                 void Go() =>
                     World.ReqMarchOut(k, x, y, MARCH_TP_MASS_JOIN, rally.Id, formation, cb: static _ => RefreshData());

@@ -49,7 +49,6 @@ public partial class WorldController
         Add(!string.IsNullOrEmpty(emoji), "emoji", emoji);
         Send(ZubMsgNo.REQ_MARCH_OUT, body, ZubMsgNo.ACK_MARCH_QUEUE_INFO, cb is null ? null : _ => cb(JsonTree.Empty));
         Screens.PlaySound("sound/GO_jd", "Voice_Sound2");
-        Screens.CloseUI(UISelectArmyToMarch.Screen);
 
         void Add(bool isGiven, string key, object? value)
         {

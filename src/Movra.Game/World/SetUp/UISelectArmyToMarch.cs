@@ -187,9 +187,7 @@ public partial class UISelectArmyToMarch : WorldScreen
         if (emoji != "")
             formation["emoji"] = emoji;
         Args.GetUIEventCallback("cb")?.Invoke(formation);
-        // Who says no to a question that comes before the march still has his choice.
-        if (!UIMgr.instance.IsUIActive("MessageBox"))
-            CloseUI();
+        CloseUI();
 
         static JsonTree Pair(string key, int value) =>
             JsonTree.Create("k", key, "v", value.ToString(CultureInfo.InvariantCulture));
