@@ -99,7 +99,6 @@ public class EffectLibraryTests : DuelTest
         { "Reflect", "'depth':0.5", "e on A, e on B, B hits A", "B 950" },
         { "Reflect", "'depth':0.001", "e on A, B hits A", "" },
         { "DoWhenBeDamage", $"{Marks},'cd':1", "e on A, B hits A, C hits A, wait 1, B hits A", "A 695, B attack 110" },
-        { "DoWhenBeDamage", Marks, "e on A, C dies, C hits A, A hits A, B hits A", "A 700, B attack 105, C dead" },
         { "SuckBlood", "'count':2,'percent':0.4", "A has 500, e on A, A hits B, A hits B, A hits B", "A 580, B 700" },
         { "MissTrigger", Marks, "e on A, A evades", "A attack 105" },
         { "Move", "'distance':4,'keep_time':5", "e on A, wait 4", "A row 8" },

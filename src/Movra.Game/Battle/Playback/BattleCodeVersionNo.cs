@@ -8,8 +8,8 @@ public static class BattleCodeVersionNo
 {
     public const int CORE_MAJOR = 0;
     public const int CORE_MINOR = 0;
-    public const int CORE_PATCH = 12;
-    public const int RELEASE_NO = 12;
+    public const int CORE_PATCH = 13;
+    public const int RELEASE_NO = 13;
 
     public static int core_version => CORE_MAJOR << 16 | CORE_MINOR << 8 | CORE_PATCH;
 

@@ -10,11 +10,11 @@ public sealed class DoWhenBeDamageEffect(JsonTree prop) : XObjectEffect(prop)
         var attacker = e.ps.GetSceneObject("attacker");
         if (state != STATE.STARTED)
             return;
-        if (!m_master.IsAlive())
+        if (!m_master.IsAlive() || !attacker.IsAlive())
         {
             Stop();
         }
-        else if (attacker.IsAlive() && attacker != m_master && GetTime() >= m_nextTime)
+        else if (GetTime() >= m_nextTime)
         {
             m_nextTime = GetTime() + m_prop.GetFloat("cd");
             AddEffectsTo(attacker);
