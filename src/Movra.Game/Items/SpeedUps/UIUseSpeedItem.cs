@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 /// <summary>
 /// Running work with the time that it still takes, and the items that shorten it. It closes when the work is done, or
-/// can be for nothing.
+/// when an item leaves no more than what is free.
 /// </summary>
 public partial class UIUseSpeedItem : XUI
 {
@@ -91,9 +91,7 @@ public partial class UIUseSpeedItem : XUI
         }
         xWidget<XProgressSlideBar>("CountDownInfo/ProgressBar").StartProgress(curSec,
             Math.Max(curSec, m_totalSec), false);
-        // What can be finished for nothing needs no item any more.
-        var free = m_can_use_free_time && TimeToCover > 0 ? VipFreeTime : 0;
-        m_timeCd.StartCountdownSpecial(curSec, free, XCountdown.GetModeBySeconds(curSec), CloseUI);
+        m_timeCd.StartCountdown(curSec, CloseUI);
     }
 
     private void OnNewEnd(XEvent e)

@@ -82,7 +82,7 @@ public class UIUseSpeedItems : PlayerScreen
         if (owned > 0)
             needed = Math.Min(needed, owned);
         var most = isFree || needed == 0 ? 1 : needed;
-        var advised = isFree ? 1 : Math.Max(1, ZubItemController.GetAdciseUseSpeedItemCount(needTime, m_each, needed));
+        var advised = isFree ? 1 : ZubItemController.GetAdciseUseSpeedItemCount(needTime, m_each, Math.Max(1, needed));
 
         var box = xWidget<XZubViewBox>("vb");
         box.showCount = !m_isBuy && !isFree;
