@@ -45,7 +45,7 @@ public class UIActivity : EventScreen
             "UNIONWAR" when record.GetInt("time.timer") >= 1 =>
                 (record.GetInt("time.time_part") is > 1 and var part ? $"activity_state_{part}" : "arena_tips36",
                     record.GetInt("stamp")),
-            "LEAGUE" => FirstAhead(("activity_start_time", "act_open_time"), ("league_scoring_ends", "reward_time"),
+            "LEAGUE" => FirstAhead(("activity_start_time", "act_open_time"), (Runs, "reward_time"),
                 ("activity_tips1", "act_end_time")),
             "WORLD_BOSS" =>
                 (UIMonsterInvade.States.ElementAtOrDefault(record.GetInt("fn")) ?? "", record.GetInt(Until)),

@@ -192,7 +192,7 @@ public class UIActivityDate : EventScreen
     {
         var key = entry.Key;
         var start = entry.FirstPeriod.GetInt("startTime");
-        if (Player.GetActivityController().IsNews(entry.data))
+        if (entry.data.GetInt("redTip") == 1)
         {
             Player.GetActivityController().UpdateCalendarRedTips(entry.id, start, WhileOpen(_ =>
             {

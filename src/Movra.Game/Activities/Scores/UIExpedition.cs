@@ -81,7 +81,7 @@ public class UIExpedition : EventScreen
             ActivityController.GetExpeditionActivitySliderVal(row, score, stages.Count));
         var isStarted = m_info.GetBool("activity_start");
         Reveal("curScores", isStarted);
-        Reveal("nextScores", isStarted && m_info.GetInt("act_end_time") > Now);
+        Reveal("nextScores", isStarted);
         xSubObject("ui/score").List("list").Fill(stages.Index(), (cell, stage) =>
         {
             var goods = stage.Item.Goods("reward");

@@ -42,7 +42,7 @@ public abstract class XLeagueUI : XUnionUI
         var phase = m_actControl.GetState();
         DrawLeague();
         Reveal("time_area", phase != ActivityController.Over);
-        xLabel("countdown_label").SetTextKey(phase == Working ? "league_scoring_ends" : "activity_tips1");
+        xLabel("countdown_label").SetTextKey(phase == Working ? "dekaron_tips5" : "activity_tips1");
         if (phase != ActivityController.Over)
             xWidget<XCountdown>("LabelCountDown")
                 .RunUntil(m_info.GetInt(phase == Working ? "reward_time" : "act_end_time"), phaseEnded);

@@ -70,8 +70,7 @@ public class UIHeroQualityBreach : HeroSheet
     private void UpdataLayout(string side, JsonTree hero)
     {
         var attributes = Attributes(hero);
-        Put(side + "/QualityName",
-            $"{HeroController.QualityToName(hero.GetInt("quality"), true)}   [FFD041]★{hero.GetInt("star")}[-]");
+        Put(side + "/QualityName", HeroController.QualityToName(hero.GetInt("quality"), true));
         List(side + "/Layout").Fill(
             attributes.GetKeys().Where(static name => PropertyFormatMgr.IsShowProp(name, false))
                 .Select(name => (Name: name, Value: Format(name, attributes.GetFloat(name))))

@@ -6,8 +6,6 @@ namespace Movra.Game;
 [RequiresChild("needResIcon/SellPrice", typeof(Label))]
 public class UIResetLordGenius : PlayerScreen
 {
-    private bool m_isBought;
-
     private string itemId => Args.GetString("itemId");
 
     private string type => Args.GetString("type");
@@ -42,17 +40,15 @@ public class UIResetLordGenius : PlayerScreen
         xLabel("SelfResetItemNum").Text = string.Format(CultureInfo.InvariantCulture,
             Localization.Get("teleport_function_12"), Figures.Grouped(owned));
         var isFree = Player.GetHallowrController().FreeItem == itemId;
-        m_isBought = owned < 1 && price is not null && !isFree;
-        xLabel("BtnName").SetTextKey(isFree ? "word_freeofcharge" : m_isBought ? "teleport_function_17" : "word_use");
-        xSubObject("needResIcon").SetActive(m_isBought);
+        var isBought = owned < 1 && price is not null && !isFree;
+        xLabel("BtnName").SetTextKey(isFree ? "word_freeofcharge" : isBought ? "teleport_function_17" : "word_use");
+        xSubObject("needResIcon").SetActive(isBought);
         xLabel("SellPrice").Text = $"{price?.GetInt("D_purchase"):N0}";
-        xButton("ResetBtn").SetButtonSpriteName(m_isBought ? "btn_chengse" : "btn_lvse");
+        xButton("ResetBtn").SetButtonSpriteName(isBought ? "btn_chengse" : "btn_lvse");
     }
 
     private void OnUse()
     {
-        if (m_isBought && !Shortage.Covers("D", EquipController.GetItemSellPrice(itemId)!.GetInt("D_purchase")))
-            return;
         if (Args.GetObject("cb") is StdCallbackFunc action)
         {
             action();

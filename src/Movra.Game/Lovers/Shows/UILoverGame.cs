@@ -97,10 +97,9 @@ public class UILoverGame : LoverScreen
 
     private void StartBtnOnClick(int roses)
     {
-        var isClosest = Lovers.Lover(ShownId).GetInt("D2") >= LoverController.GirlRow(ShownId).GetInt("intimacy_limit");
-        if (isClosest || Lovers.RedGame() < roses)
+        if (Lovers.RedGame() < roses)
         {
-            Tell(isClosest ? "lover_closest" : "Rose_event_game2");
+            Tell("Rose_event_game2");
             return;
         }
         m_rose_num = roses;

@@ -51,11 +51,7 @@ public class UIAutoCollect : WorldScreen
         OnTap("addBtn", UseItem);
         OnTap("collectBtn", () =>
         {
-            var grades = autoCtl.Grades;
-            var allowed = Store.GetSubJsonTree("soldier_list").Rows()
-                .Where(kind =>
-                    grades.Keys.Any(place => grades.GetInt(place) == TroopRules.Row(kind.Id).GetInt("grade")));
-            if (allowed.Sum(static kind => kind.Row.GetInt("curnum")) >= AutoCollectController.GetMinSoldier())
+            if (UISelectArmyToMarch.SoldiersAtHome >= AutoCollectController.GetMinSoldier())
                 UseItem();
             else
                 Ask(Text("soldier_lack_ac", Figures.Grouped(AutoCollectController.GetMinSoldier())), UseItem);

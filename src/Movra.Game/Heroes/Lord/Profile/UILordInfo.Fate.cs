@@ -3,12 +3,17 @@ namespace Movra.Game;
 // The lord is dead or captured.
 public partial class UILordInfo
 {
+    private const string Rebirth = "REBIRTH";
+
     private void WireFate()
     {
         OnTap("FreeResurgenceBtn", () => City.LordRebirth(1, _ => UpdateLordData()));
         OnTap("RansomBtn", () => City.GiveRansom(CloseUI));
-        OnTap("ResurgenceBtn",
-            () => UIResetLordGenius.Show("REBIRTH", "", () => City.LordRebirth(0, _ => UpdateLordData())));
+        OnTap("ResurgenceBtn", () => UIResetLordGenius.Show(Rebirth, "", () =>
+        {
+            if (Items.GetItemCount(Rebirth) > 0 || Shortage.Covers("D", City.ItemIdGetItemSell(Rebirth)))
+                City.LordRebirth(0, _ => UpdateLordData());
+        }));
         OnTap("SpeedDiedBtn",
             () => UIResetLordGenius.Show("POISON", "", () => City.PrisonPoison(_ => UpdateLordData())));
     }
