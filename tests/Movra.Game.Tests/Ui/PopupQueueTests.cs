@@ -80,5 +80,18 @@ public class PopupQueueTests : ScreenTest
         Frame(3);
         Assert.True(Screens.IsUIActive("AnotherUI"));
         Assert.Equal("AnotherUI", Screens.GetCurrentUI()!.uiName);
+
+        Screens.CloseUI("AnotherUI");
+        Queue.ShowUI("VIPLevelUpUI", null);
+        Frame(2);
+        // A slow one that was on its way covers it, and leads to another full screen.
+        Screens.ShowUI("OtherUI");
+        Frame(3);
+        Screens.ShowUI("FullUI");
+        Frame(3);
+        Assert.Equal("VIPLevelUpUI", Screens.GetCurrentUI()!.uiName);
+        Screens.ShowUI("FullUI");
+        Frame(3);
+        Assert.Equal("FullUI", Screens.GetCurrentUI()!.uiName);
     }
 }

@@ -14,8 +14,10 @@ public sealed class UIShowQueueMgr : XSmartBehaviour
     private bool m_is_set_next_frame;
     private UIShowMsg? m_shown;
 
-    /// <summary>The popup opened as the one before it closed, and no frame has shown it since.</summary>
+    /// <summary>The popup hasn't been in front for a whole frame since it opened.</summary>
     private bool m_isUnseen;
+
+    private int m_openingFrame;
 
     public static UIShowQueueMgr instance { get; private set; } = null!;
 
@@ -64,10 +66,8 @@ public sealed class UIShowQueueMgr : XSmartBehaviour
 
     protected override void OnStart() => UIMgr.instance.eventService.SetEventListener("ui_close", this, e =>
     {
-        if (m_shown is not { } closed || e.ps.GetString("ui_name") != closed.Name)
-            return;
-        _ShowUI();
-        m_isUnseen = true;
+        if (m_shown is { } closed && e.ps.GetString("ui_name") == closed.Name)
+            _ShowUI();
     });
 
     /// <summary>Another screen may have hidden the popup instead of closing it.</summary>
@@ -75,7 +75,7 @@ public sealed class UIShowQueueMgr : XSmartBehaviour
     {
         if (m_shown is { } popup && !UIMgr.instance.IsUIActive(popup.Name))
         {
-            // The button that closed the one before may lead to a full screen, which hides this one at once.
+            // A screen that was still being read as this one opened may have covered it, or hidden it at once.
             if (m_isUnseen)
                 m_show_list.Insert(0, popup);
             _ShowUI();
@@ -84,7 +84,11 @@ public sealed class UIShowQueueMgr : XSmartBehaviour
         {
             NextFrameShowUI();
         }
-        m_isUnseen = false;
+        else if (m_isUnseen && Time.Frame > m_openingFrame + 1 && m_shown is { } shown
+            && (UIMgr.IsOverlay(shown.Name) || UIMgr.instance.GetCurrentUI()?.uiName == shown.Name))
+        {
+            m_isUnseen = false;
+        }
     }
 
     /// <summary>Shows the next popup; one that can't be opened doesn't hold up the others.</summary>
@@ -96,6 +100,7 @@ public sealed class UIShowQueueMgr : XSmartBehaviour
             var next = m_show_list.MaxBy(static msg => m_sort_list.IndexOf(msg.Name));
             m_show_list.Remove(next);
             m_shown = next;
+            (m_isUnseen, m_openingFrame) = (true, Time.Frame);
             if (UIMgr.instance.ShowUI(next.Name, next.Msg) == null)
                 m_shown = null;
         }
