@@ -24,11 +24,11 @@ internal sealed class Raids : Feature
         if (player.Own.Tree("whole") is not { } whole || whole.Number("time") > player.Now)
             return;
         player.Own.Remove("whole");
-        // Armies that are out stay out: one in an ally's castle may never come home.
+        // Armies that are out stay out: one in an ally's castle may never come home. What he has gained since stays, too.
         foreach (var (id, count) in whole["soldiers"].Amounts())
         {
             new Hospital(player).Heal(id, player.Soldiers.Number(id + ".hurt"));
-            player.ChangeSoldiers(id, count - player.Soldiers.Number(id + ".sum"));
+            player.ChangeSoldiers(id, Math.Max(0, count - player.Soldiers.Number(id + ".sum")));
         }
         var wall = new Wall(player);
         wall.Repair(int.MaxValue);
