@@ -99,19 +99,17 @@ public sealed class HeroGrowthTests() : ItemScreenTest("""
     }
 
     [Fact]
-    public void Crystals_that_automatic_training_had_to_offer_are_used_by_it()
+    public void Automatic_training_uses_crystals_that_come_while_the_page_is_open()
     {
         InTurn(static turn => turn.PlayerOf(1).Change("BREACH", -10));
         var screen = PrepareBreach();
         WaitFor(() => Owned("BREACH") == 0);
         Click(screen, "AutoBreachBtn");
-        Answer(Localization.Format("mail_function_364", ItemTable.ItemName("BREACH"), 1), "word_ok");
-        Choose(Screen("BuyItemsUI"), 5);
-        Click(Screen("BuyItemsUI"), "use");
-        AgreeToPrice();
+        WaitForMessage(Shortage.NotEnough("BREACH"));
+        InTurn(static turn => turn.PlayerOf(1).Change("BREACH", 5));
         WaitFor(() => Owned("BREACH") == 5);
 
-        Click(Screen("HeroQualityBreachUI"), "AutoBreachBtn");
+        Click(screen, "AutoBreachBtn");
 
         WaitFor(() => Hero.GetInt("brech") > 0);
     }

@@ -28,7 +28,7 @@ public sealed class ItemUseTests() : ItemScreenTest("""
             Assert.Equal((id, left), (id, Owned(id)));
         }
         Items.bagUseItem("STONE1", 0, null);
-        WaitForMessage(Localization.Format("lack_amount", ItemTable.ItemName("STONE1"), "9"));
+        WaitForMessage(Shortage.NotEnough("STONE1"));
 
         var server = Ask("IndexAction.run").res;
         foreach (var path in (string[])["bagView.item_list", "user_info.score"])

@@ -2,7 +2,7 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Items;
 
-/// <summary>What a player reads who lacks something, and where the answer leads him.</summary>
+/// <summary>What a player reads who lacks something, and where he is offered more.</summary>
 public sealed class ShortageTests() : ItemScreenTest("""
     {"user_info":{"score":{"D":0,"G":0,"W":0,"S":0,"R":0,"I":0}},"maincity":{"building_list":{"1":{"build_lv":6}}},
      "soldier_list":{"S1":{"soldier_id":"S1","sum":100,"curnum":40,"hurt":60}}}
@@ -15,25 +15,6 @@ public sealed class ShortageTests() : ItemScreenTest("""
         Click(Screen("HospitalCureSoldierUI"), "TreatBtn");
         Answer("mail_function_364", "word_ok");
         Screen("UseResourceItemsUI");
-    }
-
-    [Fact]
-    public void One_refusal_is_one_message()
-    {
-        UIMysteryStoreShop.Show("DecomposeShop");
-        Click(Screen("MysteryStoreShopUI").xSubObject("DecomposeInfo")
-            .NeedInChildren<XList>()[0].Object.Need("buy_btn"));
-        AssertOnlyAsked();
-
-        Player.Need<GemController>().GemCompose(4, "GEM1_2", null, true);
-        AssertOnlyAsked();
-
-        void AssertOnlyAsked()
-        {
-            Screen("MessageBox");
-            Assert.False(IsOpen("AutoHiddenMessageUI"));
-            UIMgr.instance.CloseUI("MessageBox");
-        }
     }
 
     [Fact]
@@ -53,7 +34,15 @@ public sealed class ShortageTests() : ItemScreenTest("""
 
         UIUseItem.Show("GEM1_2", 3, _ => { }, 0);
         Click(Screen("UseItemUI"), "UseItem");
-        AssertTold(Localization.Format("mail_function_365", ItemTable.ItemName("GEM1_2")));
+        AssertTold(Shortage.NotEnough("GEM1_2"));
+
+        Player.Need<GemController>().GemCompose(4, "GEM1_1", null, true);
+        AssertTold(Shortage.NotEnough("GEM1_1"));
+
+        UIMysteryStoreShop.Show("DecomposeShop");
+        Click(Screen("MysteryStoreShopUI").xSubObject("DecomposeInfo")
+            .NeedInChildren<XList>()[0].Object.Need("buy_btn"));
+        AssertTold(Shortage.NotEnough("MP"));
 
         void AssertTold(string message)
         {
@@ -61,19 +50,5 @@ public sealed class ShortageTests() : ItemScreenTest("""
                 .Any(label => label.Text == Localization.Get(message)) == true);
             Assert.False(IsOpen("MessageBox"));
         }
-    }
-
-    [Theory]
-    [InlineData("D", "MessageBox")]
-    [InlineData("SS", "DecomposeShopUI")]
-    [InlineData("ROSES", "GetItemUI")]
-    [InlineData("RUNE", "BuyItemsUI")]
-    [InlineData("GEM1_2", "GetItemUI")]
-    public void Every_kind_of_good_has_a_way_to_more(string id, string screen)
-    {
-        Assert.False(Shortage.Covers(id, 5));
-        if (id != "D")
-            Answer(Localization.Format("mail_function_364", ItemTable.ItemName(id), 5), "word_ok");
-        Screen(screen);
     }
 }

@@ -82,7 +82,7 @@ public class UISelectRefugeSoldier : TroopScreen
     {
         if (Choice.Total < 1)
         {
-            Tell(Choice.IsEmpty ? "train_first" : "teleport_function_64");
+            Tell("teleport_function_64");
             return;
         }
         var soldiers = Choice.Chosen;

@@ -30,7 +30,7 @@ public partial class UIMysteryStoreShop
                 .Sell(currency, need, () =>
                 {
                     if (Items.GetItemCount(currency) < need)
-                        Shortage.Offer(currency, need);
+                        Tell(Shortage.NotEnough(currency));
                     else if (left < 1)
                         Tell("msg_Soldout_Daily");
                     else

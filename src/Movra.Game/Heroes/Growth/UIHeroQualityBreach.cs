@@ -123,10 +123,7 @@ public class UIHeroQualityBreach : HeroSheet
     {
         if (onceNeedCount == 0 || Math.Min(ownCount / onceNeedCount, maxTimes) <= 0)
         {
-            if (ownCount < onceNeedCount)
-                Shortage.Offer(m_item, onceNeedCount, UpdateAboutProgress);
-            else
-                Tell("msg_code_8");
+            Tell(ownCount < onceNeedCount ? Shortage.NotEnough(m_item) : "msg_code_8");
             return;
         }
         var (quality, breach) = (m_curHero.GetInt("quality"), m_curHero.GetInt("brech"));

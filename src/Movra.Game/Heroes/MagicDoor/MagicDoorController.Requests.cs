@@ -26,7 +26,7 @@ public partial class MagicDoorController
         UIBuyItemMessageBox.Show(itemId, price,
             Localization.Get(itemId == "D" ? "msg_magicGate_tips_7" : "msg_magicGate_tips_3"), _ =>
             {
-                if (Shortage.Covers(itemId, price))
+                if (Shortage.Covers(itemId, price, Shortage.NotEnough(itemId)))
                     UnlockHeroSlot(itemId);
             });
     }

@@ -42,7 +42,7 @@ public partial class ZubItemController
     public void UseStone(string item_id)
     {
         var count = GetItemCfg(item_id)?.GetInt("use_num") ?? 0;
-        if (!Shortage.Covers(item_id, count))
+        if (!Shortage.Covers(item_id, count, Shortage.NotEnough(item_id)))
             return;
         Ask("ItemAction.openbag", JsonTree.Create("item_id", item_id, "item_num", count), reply =>
         {

@@ -153,17 +153,6 @@ public partial class UISelectArmyToMarch : WorldScreen
             TaskManager.instance.waitTask = null;
     }
 
-    /// <summary>Where those at home are too few, choosing others doesn't help.</summary>
-    private void RefuseArmy(string refusal)
-    {
-        var atHome = SoldiersAtHome;
-        Tell(atHome == 0 ? "train_first"
-            : tp == MARCH_TP_MONSTER && atHome < maxSoldierCount
-                ? Text("train_for_hunt",
-                    Figures.Grouped(maxSoldierCount), Figures.Grouped(maxSoldierCount - atHome))
-            : refusal);
-    }
-
     private void Confirm()
     {
         if (IsAuto && !Allows(
@@ -173,11 +162,9 @@ public partial class UISelectArmyToMarch : WorldScreen
             CloseUI();
             return;
         }
-        if (curSoldierCount < 1 || tp == MARCH_TP_MONSTER && curSoldierCount < maxSoldierCount)
-        {
-            RefuseArmy(curSoldierCount < 1 ? "teleport_function_64" : "dungeon_function_26");
+        if (!Allows(curSoldierCount >= 1, "teleport_function_64")
+            || !Allows(tp != MARCH_TP_MONSTER || curSoldierCount >= maxSoldierCount, "dungeon_function_26"))
             return;
-        }
         var takesLord = selectToPlayHero.ContainsKey(Lord.lordHero) && Lord.state == LordState.LORD_STATE_NORMAL
             && tp != MARCH_TP_MONSTER;
         var formation = JsonTree.Create(

@@ -108,8 +108,7 @@ public class GemController : LordController
     {
         if (Bag.GetItemCount(gemId) < Math.Max(GemsALevel, num))
         {
-            if (show_message)
-                Shortage.Offer(gemId, Math.Max(GemsALevel, num));
+            Tell(Shortage.NotEnough(gemId), show_message);
             return;
         }
         Ask("GemAction.gemCompose", JsonTree.Create("gemBefNum", num, "gemBef", gemId), reply =>
