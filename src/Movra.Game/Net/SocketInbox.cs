@@ -46,7 +46,7 @@ internal sealed class SocketInbox(Component owner, Action<SocketFrame, JsonTree>
         Volatile.Write(ref _handedOver, 0);
         while (_read.TryDequeue(out var message))
         {
-            if (GlobalManager.isQuitting || owner == null)
+            if (GlobalManager.isQuitting || owner.Object.IsDying)
                 continue;
             try
             {

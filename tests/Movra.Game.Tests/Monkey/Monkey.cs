@@ -16,10 +16,14 @@ internal sealed class Monkey(MonkeyGame game, Random random)
     private static readonly string[] s_marksOfChoice = ["Select", "Selected", "selected", "selectedbg", "selectedBg",
         "chosen", "check", "effect"];
 
-    /// <summary>Doors for testers, ground that only closes a hint or nothing at all, and what answers by ear.</summary>
+    /// <summary>
+    /// Doors for testers, ground that only closes a hint or nothing at all, what answers by ear, and the star that
+    /// shines where there is nothing left to recommend.
+    /// </summary>
     private static readonly string[] s_quiet =
     [
         "/gotoTest", "/btnAd", "/Server_time", "/Packet/clip/", "/BuildQueueList/", "/Voice_InputUrl", "/NumInputUI/",
+        "/btn_recommend",
         "/" + XScreenModalShade.screenModalShadeName,
     ];
 

@@ -57,6 +57,24 @@ public class SocketTests : ServerTest
     }
 
     [Fact]
+    public void What_comes_while_the_player_signs_out_reaches_nobody()
+    {
+        var player = EnterGame();
+        Hear(player, ZubMsgNo.ACK_CHAT, _ => "too late");
+        player.Need<ZubSocketController>().OpenLine!
+            .Send(SocketFrame.Write(ZubMsgNo.REQ_CHAT, """{ "tp": 1, "content": "on the way" }"""));
+        EngineObject.Destroy(player);
+        SpinWait.SpinUntil(IsHeard, TimeSpan.FromSeconds(0.5));
+        Assert.Empty(_heard);
+
+        bool IsHeard()
+        {
+            Host.MainThread.Drain();
+            return _heard.Count > 0;
+        }
+    }
+
+    [Fact]
     public void A_slow_answer_keeps_its_place_and_the_server_reads_both_wire_forms()
     {
         var player = EnterGame();

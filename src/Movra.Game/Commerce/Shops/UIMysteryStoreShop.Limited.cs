@@ -35,8 +35,11 @@ public partial class UIMysteryStoreShop
                         Tell("msg_Soldout_Daily");
                     else
                         UIExchangeItems.ShowUI(item, currency, 1, left, need, choice =>
-                            Shop.DecomposeShopBuy(offer.Key, choice.GetInt("selectNums"),
-                                _ => UpdateDecomposeShopView()));
+                        {
+                            var count = choice.GetInt("selectNums");
+                            if (Shortage.Covers(currency, (long)need * count))
+                                Shop.DecomposeShopBuy(offer.Key, count, _ => UpdateDecomposeShopView());
+                        });
                 }, owned >= need);
         });
     }
