@@ -52,7 +52,7 @@ public partial class LocalizationMgr
                 text.Append(name);
             }
         }
-        return text.Length > 0 ? text.ToString() : value.ToString(CultureInfo.InvariantCulture);
+        return text.Length > 0 ? text.ToString() : Figures.Grouped(value);
     }
 
     private static string Fraction(long rest, int precision, long unit)
