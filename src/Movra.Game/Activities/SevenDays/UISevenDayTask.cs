@@ -175,11 +175,7 @@ public class UISevenDayTask : EventScreen
         row.Reveal("Hook", left < 1);
         row.Reveal("SnapBtn", left > 0);
         row.Put("SnapBtn/Price", deal.GetInt("price"));
-        row.OnTap("SnapBtn", () =>
-        {
-            if (Shortage.Covers("D", deal.GetInt("price")))
-                Activities.SevenSnap(flag, selectDay, id, null);
-        });
+        row.OnTap("SnapBtn", () => Activities.SevenSnap(flag, selectDay, id, null));
     }
 
     private void ShowTask(SceneObject row, string id, JsonTree task)
