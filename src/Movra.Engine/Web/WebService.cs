@@ -9,6 +9,7 @@ public sealed class WebService : IDisposable
 
     private readonly CancellationTokenSource _ending = new();
     private readonly SocketsHttpHandler _handler;
+    private long _awaitedUntil;
 
     public WebService()
     {
@@ -34,9 +35,10 @@ public sealed class WebService : IDisposable
     public WebCache Cache { get; }
 
     /// <summary>
-    /// Whether an answer is awaited: a request or a connection is under way, or a socket has just sent something.
+    /// Whether an answer is awaited: a request or a connection is under way, or a socket has just sent something and
+    /// heard nothing since.
     /// </summary>
-    public bool IsBusy => UnderWay > 0 || Environment.TickCount64 < LastSent + AnswerMilliseconds;
+    public bool IsBusy => UnderWay > 0 || Environment.TickCount64 < _awaitedUntil;
 
     /// <summary>Requests and attempts to connect whose end the main thread hasn't heard of.</summary>
     public int UnderWay { get; internal set; }
@@ -45,9 +47,7 @@ public sealed class WebService : IDisposable
     public void Rest() => GameHost.Current.MainThread.Wait(TimeSpan.FromMilliseconds(UnderWay > 0 ? 10 : 1));
 
     /// <summary>How many messages all sockets have sent.</summary>
-    public int MessagesSent { get; internal set; }
-
-    internal long LastSent { get; set; }
+    public int MessagesSent { get; private set; }
 
     internal HttpClient Client { get; }
 
@@ -61,6 +61,14 @@ public sealed class WebService : IDisposable
     /// no difference when that fails.
     /// </summary>
     public void ConnectAhead(Uri file) => Task.Run(() => Client.GetByteArrayAsync(file, Ending));
+
+    internal void NoteSent()
+    {
+        MessagesSent++;
+        _awaitedUntil = Environment.TickCount64 + AnswerMilliseconds;
+    }
+
+    internal void NoteReceived() => _awaitedUntil = 0;
 
     public void Dispose()
     {

@@ -53,8 +53,7 @@ public sealed class WebSocketConnection(string url)
     /// <summary>Sends a binary message. Those sent before it is open go out then.</summary>
     public void Send(byte[] message)
     {
-        _service.LastSent = Environment.TickCount64;
-        _service.MessagesSent++;
+        _service.NoteSent();
         _sending.Writer.TryWrite(message);
     }
 
@@ -174,6 +173,7 @@ public sealed class WebSocketConnection(string url)
             var isText = part.MessageType == WebSocketMessageType.Text;
             _mainThread.Post(() =>
             {
+                _service.NoteReceived();
                 if (isText)
                     TextReceived?.Invoke(System.Text.Encoding.UTF8.GetString(bytes));
                 else

@@ -204,8 +204,9 @@ public sealed class EndTests() : AgreementTest("""
     {
         while (NextEnd() is > 0 and var end)
         {
-            // An answer from before would set the client's clock back.
-            WaitFor(() => !WebService.Current.IsBusy);
+            // An answer from before would set the client's clock back. The socket's come in order.
+            World.ReqMarchQueueData();
+            WaitFor(static () => !World.isQueueAwaited && !WebService.Current.IsBusy);
             // As when the machine has slept until then.
             Host.Clock.Skip(end - Now);
             Clock.Add(end - Now);
