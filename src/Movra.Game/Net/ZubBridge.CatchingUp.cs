@@ -8,6 +8,9 @@ public partial class ZubBridge
     /// <summary>What the player gave up. If it was done all the same, its answer comes with his data.</summary>
     private readonly List<JsonTree> m_givenUp = [];
 
+    /// <summary>Whether the server may have done what the player's data don't show yet.</summary>
+    internal bool isBehind => m_isBehind || m_catchUp != null;
+
     private bool m_isBehind;
     private JsonTree? m_catchUp;
 
@@ -66,8 +69,8 @@ public partial class ZubBridge
         RequestCallback told = (_, _, error, player) =>
         {
             m_catchUp = null;
-            // A server that refuses or can't be understood would do so again.
-            m_isBehind |= IsAnswerLost(error);
+            // A server that refuses would do so again.
+            m_isBehind |= IsAnswerLost(error) || error == Unreadable;
             if (error != "ok")
                 return;
             m_givenUp.RemoveRange(0, missed.Length);

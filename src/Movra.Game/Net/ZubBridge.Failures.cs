@@ -4,6 +4,7 @@ public partial class ZubBridge
 {
     private const string Displaced = "err_code_3";
     private const string NoticeTitle = "word_FriendlyNotice";
+    private const string Unreadable = "jsonError";
     private const string NoLine = "service_notice_1", NoSense = "service_notice_2";
     private const int m_maxRetryCount = 3;
 

@@ -137,6 +137,7 @@ public partial class ZubBridge
         {
             m_netState = NET_STATE.NET_ERROR;
             HandleServerLogicalError(record, reply, method, form, end);
+            CatchUp();
         }
         else
         {
@@ -181,18 +182,28 @@ public partial class ZubBridge
     {
         if (record.GetBool("quiet"))
         {
-            TellWaiting(record, method, form, "jsonError", JsonTree.Empty);
+            TellWaiting(record, method, form, Unreadable, JsonTree.Empty);
             return;
         }
-        UIMgr.instance.ShowOKMessageBox(
-            $"{Localization.Get("Error_Json")} (Error Code: 2020, Error String:{method})", null);
+        if (record == m_catchUp)
+        {
+            Tell(record, method, form, Unreadable, JsonTree.Empty);
+            return;
+        }
+        var notice = $"{Localization.Get("Error_Json")} (Error Code: 2020, Error String:{method})";
+        // Another message may hold the only way on.
+        if (UIMgr.instance.IsUIActive("MessageBox"))
+            UIMessageBox.ShowInQueue(notice);
+        else
+            UIMgr.instance.ShowOKMessageBox(notice, null);
         GlobalManager.LogException(
             new InvalidDataException("jsonError " + Secrets.Mask(text[..Math.Min(text.Length, LongestReport)])));
         GiveUpAnswer(record);
-        if (record.GetBool("isHandleError"))
-            Tell(record, method, form, "jsonError", JsonTree.Empty);
-        else
-            TellWaiting(record, method, form, "jsonError", JsonTree.Empty);
+        // A handler shows what it hears to the player; a routine also looks at the cause.
+        if (record.GetBool("awaited"))
+            Tell(record, method, form, Unreadable, JsonTree.Empty);
+        else if (record.GetBool("isHandleError"))
+            Tell(record, method, form, notice, JsonTree.Empty);
     }
 
     /// <summary>A routine that waits for the request goes on even where a plain handler isn't told.</summary>

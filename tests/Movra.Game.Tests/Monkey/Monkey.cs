@@ -211,24 +211,42 @@ internal sealed class Monkey(MonkeyGame game, Random random)
         return $"drag from {from} to {to}";
     }
 
-    /// <summary>The first conquest waits for one, and chance alone would hardly hit two camps.</summary>
+    /// <summary>
+    /// The first conquest waits for a line, and chance alone would hardly hit two camps. Without strokes that cut lines
+    /// it may never end.
+    /// </summary>
     private string DrawLine(CityMapMgr map)
     {
-        var (input, camps) = (InputState.Current, map.builds);
-        var from = camps.Find(camp => camp.CampType == EnumCTO.CampType.Blue) ?? camps[0];
+        if (random.Next(3) == 0)
+            return "cut " + Stroke(AnyPixel(), AnyPixel());
+        var camps = map.builds;
+        var from = camps.FindAll(camp => camp.CampType == EnumCTO.CampType.Blue) is { Count: > 0 } own
+            ? own[random.Next(own.Count)]
+            : camps[0];
         var to = camps[random.Next(camps.Count)];
+        return $"line from camp {from.id} to {to.id} " + Stroke(PixelOfCamp(from), PixelOfCamp(to));
+
+        Vector2 PixelOfCamp(BuildInfo camp)
+        {
+            var (at, application) = (map.camera.WorldToViewport(camp.Position), GameHost.Current.Application);
+            return new Vector2(at.X * application.ScreenWidth, at.Y * application.ScreenHeight);
+        }
+    }
+
+    private string Stroke(Vector2 from, Vector2 to)
+    {
+        var input = InputState.Current;
         PointAt(from);
         input.Press(PointerButton.Primary);
         game.Run(0.1f);
         PointAt(to);
         input.Release(PointerButton.Primary);
         game.Run(0.1f);
-        return $"line from camp {from.id} to {to.id}";
+        return $"from {from} to {to}";
 
-        void PointAt(BuildInfo camp)
+        void PointAt(Vector2 pixel)
         {
-            var (at, application) = (map.camera.WorldToViewport(camp.Position), GameHost.Current.Application);
-            input.MovePointer(new Vector2(at.X * application.ScreenWidth, at.Y * application.ScreenHeight));
+            input.MovePointer(pixel);
             game.Run(0.1f);
         }
     }

@@ -120,8 +120,9 @@ internal sealed class MonkeyGame : IDisposable, ILogger
         AwaitPushes();
     }
 
-    public static bool IsOfLostSocket(string error) =>
-        error.Contains("WebSocket closed!") || error.Contains("An error occured: ");
+    /// <summary>Whether an error is reported rightly where the network has faults.</summary>
+    public static bool IsOfNetwork(string error) => error.Contains("WebSocket closed!")
+        || error.Contains("An error occured: ") || error.Contains("jsonError <html>");
 
     /// <summary>The player as a client that signs in now would get him.</summary>
     public JsonTree PlayerOnServer()
@@ -232,8 +233,9 @@ internal sealed class MonkeyGame : IDisposable, ILogger
     {
         if (kind >= LogKind.Error)
             _errors.Enqueue(text);
+        // Where answers got lost, he may ask for what was done already.
         else if (Array.Find(s_vague, code => text.Contains($"\"{code}\"")) is { } vague
-            && RefusedBy(text) is { } request)
+            && RefusedBy(text) is { } request && !GlobalManager.requestMgr.isBehind)
             _errors.Enqueue($"{request} is offered, and refused with {vague}");
     }
 }

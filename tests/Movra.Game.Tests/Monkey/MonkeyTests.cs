@@ -18,7 +18,10 @@ public sealed class MonkeyTests(ITestOutputHelper output)
     /// agree.
     /// </summary>
     private static readonly Fault[] s_faults =
-        [new Fault.HttpStatus(500), new Fault.Closed(), new Fault.ErrorCode("Maincity_86"), new Fault.LostAnswer()];
+    [
+        new Fault.HttpStatus(500), new Fault.Closed(), new Fault.ErrorCode("Maincity_86"), new Fault.LostAnswer(),
+        new Fault.Text("<html>"), new Fault.CutAnswer(),
+    ];
 
     /// <summary>What leads out of a screen that the back key doesn't leave, the surest first.</summary>
     private static readonly string[] s_waysOut = ["enter_game", "Close", "World"];
@@ -55,8 +58,8 @@ public sealed class MonkeyTests(ITestOutputHelper output)
         var monkey = new Monkey(game, random);
         for (var step = 1; step <= s_play[1]; step++)
         {
-            if (hasFaults && random.Next(25) == 0)
-                game.Faults.Http(null, s_faults[random.Next(s_faults.Length)]);
+            if (hasFaults && random.Next(15) == 0)
+                game.Faults.Http(null, s_faults[random.Next(s_faults.Length)], times: random.Next(2) == 0 ? 1 : 3);
             if (hasFaults && random.Next(100) == 0)
                 Do(game, () => DropSocket(game));
             if (random.Next(150) == 0)
@@ -109,7 +112,7 @@ public sealed class MonkeyTests(ITestOutputHelper output)
         game.Messages.Clear();
         var errors = game.TakeErrors();
         if (_hasFaults)
-            errors.RemoveAll(MonkeyGame.IsOfLostSocket);
+            errors.RemoveAll(MonkeyGame.IsOfNetwork);
         // A login that the network breaks is rightly reported, with its cause.
         if (_hasFaults
             && Regex.Match(string.Concat(errors), "Error Login +error=(.+?) +method") is { Success: true } login)

@@ -142,6 +142,21 @@ public class RequestTests : ServerTest
         Assert.True(UIMgr.instance.isInputEnabled);
     }
 
+    [Fact]
+    public void A_page_that_opens_by_itself_does_not_hide_the_question_behind_which_its_requests_wait()
+    {
+        EnterGame();
+        WaitFor(() => !Bridge.isBusy);
+        var heard = 0;
+        Faults.Http(Method, new Fault.Closed(), 3);
+        Bridge.Request(Method, new JsonTree(), (_, _, _, _) => heard++);
+        WaitFor(() => UIMgr.instance.IsUIActive("CommonTipUI"));
+        UIMgr.instance.ShowUI("PacketUI");
+        Host.Run(1);
+        Answer("retry");
+        WaitFor(() => heard == 1);
+    }
+
     [Theory]
     [InlineData("retry", 2)]
     [InlineData("Close", 0)]
@@ -187,17 +202,40 @@ public class RequestTests : ServerTest
     }
 
     [Fact]
-    public void A_server_that_tells_the_present_state_unreadably_is_asked_for_it_once()
+    public void A_server_that_tells_the_present_state_unreadably_is_asked_for_it_with_the_next_answer()
+    {
+        var store = EnterGame().GetPropController();
+        WaitFor(() => !Bridge.isBusy);
+        var diamonds = store.GetInt("user_info.score.D");
+        Faults.Http("ShopAction.buy", new Fault.LostAnswer(), 3);
+        Faults.Http(Method, new Fault.Text("<html>"));
+        Faults.Http("FriendAction.friendList", new Fault.ErrorCode("no_enough_item"));
+        Bridge.Request("ShopAction.buy", JsonTree.Create("item_id", "SPD3", "item_num", 2), (_, _, _, _) => { },
+            isHandleError: true);
+        WaitFor(() => !Bridge.isBusy);
+        Assert.Equal(diamonds, store.GetInt("user_info.score.D"));
+        Ask("FriendAction.friendList");
+        WaitFor(() => store.GetInt("user_info.score.D") == diamonds - 24);
+    }
+
+    [Fact]
+    public void An_answer_that_cannot_be_read_takes_no_way_on_from_the_player()
     {
         EnterGame();
         WaitFor(() => !Bridge.isBusy);
-        Faults.Http(Method, new Fault.Text("<html>"), 2);
-        Bridge.FetchMissed();
+        var isOver = false;
+        Faults.Http("AttackAction.attack1", new Fault.Text("<html>"));
+        Faults.Http(Method, new Fault.Text("<html>"));
+        Faults.Http("FriendAction.friendList", new Fault.Text("<html>"));
+        Bridge.Request("AttackAction.attack1", new JsonTree(),
+            (_, _, error, _) => UIMgr.instance.ShowOKMessageBox(error, () => isOver = true), isHandleError: true);
+        Bridge.Request("FriendAction.friendList", new JsonTree(), null);
         WaitFor(() => !Bridge.isBusy);
-        Ask("FriendAction.friendList");
-        WaitFor(() => !Bridge.isBusy);
-        // Nobody has used up the second.
-        Assert.Equal("jsonError", Ask(Method).error);
+
+        var box = UIMgr.instance.GetUI("MessageBox")!;
+        Assert.StartsWith(Localization.Get("Error_Json"), box.GetWidget<Label>("Message").Text);
+        UIMgr.instance.CloseUI("MessageBox");
+        Assert.True(isOver);
     }
 
     private void Answer(string button)

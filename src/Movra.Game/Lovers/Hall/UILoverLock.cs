@@ -22,9 +22,13 @@ public class UILoverLock : LoverScreen
     {
         loverIdList = Lovers.GetAllGirlsId().FindAll(static id => !Lovers.IsMarried(id));
         if (loverIdList.Count == 0)
+        {
             CloseUI();
-        else
-            ChangeLover(Math.Max(0, loverIdList.IndexOf(ShownId)));
+            return;
+        }
+        foreach (var arrow in (string[])["leftBtn", "rightBtn"])
+            Reveal(arrow, loverIdList.Count > 1);
+        ChangeLover(Math.Max(0, loverIdList.IndexOf(ShownId)));
     }
 
     private void ChangeLover(int index)

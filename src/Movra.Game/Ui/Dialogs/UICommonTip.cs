@@ -46,7 +46,12 @@ public sealed class UICommonTip : XUI
                 "title", title, "content", content, "canRetry", true,
                 "callback", new UIEventCallback(told => (answer, isClosed) = (told, true))));
             while (!isClosed)
+            {
                 yield return null;
+                // What opens by itself meanwhile gets no answers before this question has one.
+                if (!isClosed && UIMgr.instance.GetCurrentUI()?.uiName != Screen)
+                    UIMgr.instance.CloseUI(Screen);
+            }
         }
         yield return answer.GetBool(Answer);
     }

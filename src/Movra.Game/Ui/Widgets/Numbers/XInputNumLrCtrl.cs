@@ -22,10 +22,8 @@ public sealed class XInputNumLrCtrl : XUIBehaviour
         set
         {
             _number = Math.Min(Math.Max(value, Min), Max);
-            if (FindWidget<Button>("Add") is { } add)
-                add.Enabled = _number < Max;
-            if (FindWidget<Button>("Reduce") is { } reduce)
-                reduce.Enabled = _number > Min;
+            FindWidget<Button>("Add")?.SetUsable(_number < Max);
+            FindWidget<Button>("Reduce")?.SetUsable(_number > Min);
             if (FindWidget<Label>("NumBtn/num") is { } label)
                 label.Text = ToText();
         }
