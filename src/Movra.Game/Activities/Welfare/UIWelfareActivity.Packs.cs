@@ -78,8 +78,10 @@ public partial class UIWelfareActivity
         view.Put("price", PriceOf(pack));
         view.Put("page", $"{index + 1}/{canBuys.Count}");
         view.OnTap("btn", () => Buy(pack.GetString("id")));
-        view.OnTap("preBtn", () => UpdateRandomBox(canBuys, Math.Max(0, index - 1)));
-        view.OnTap("nextBtn", () => UpdateRandomBox(canBuys, Math.Min(canBuys.Count - 1, index + 1)));
+        view.OnTap("preBtn", () => UpdateRandomBox(canBuys, index - 1));
+        view.OnTap("nextBtn", () => UpdateRandomBox(canBuys, index + 1));
+        view.GetWidget<Button>("preBtn").SetUsable(index > 0);
+        view.GetWidget<Button>("nextBtn").SetUsable(index < canBuys.Count - 1);
     }
 
     private void UpdateGrowthPlanInfo(JsonTree plan)

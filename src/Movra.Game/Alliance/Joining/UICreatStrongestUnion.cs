@@ -30,6 +30,7 @@ public class UICreatStrongestUnion : XUnionUI
         toggle.SetTab("1");
         Put("D_Num", ConfigManager.GetConfig("union")?.GetInt("diamond") ?? 0);
         ChooseLanguage(LocalizationMgr.languageShortCode);
+        xWidget<Widget>("langBtn").SetGrey(LocalizationMgr.languageShortCode == English);
         StepCrest(GlobalManager.random.Next(flagNum));
         OnTap("langBtn", () => ChooseLanguage(chooseLang == English ? LocalizationMgr.languageShortCode : English));
         OnTap("btn_pre", () => StepCrest(-1));

@@ -103,11 +103,11 @@ public class UIStrongestUnionTechRank : XUnionUI
         line.Put("Info1", name);
         line.Put("Info2", Markup.Escape($"[{Text("clan_rank" + row.GetString("gstatus", "1"))}]"));
         line.Put("Info3", row.GetInt("num"));
-        line.OnTap("Icon", () =>
+        line.OnTap("Icon", uid == Lord.uidk ? null : () =>
         {
             if (hasLeft)
                 Tell(UnionTexts.Format("chat_tips8", name), withIcon: true);
-            else if (uid != Lord.uidk)
+            else
                 UIStrongestUnionManager.Show(JsonTree.Create(
                     "uid", uid, "name", row.GetString("name"), "k", row.GetInt("k"), "status", row.GetInt("gstatus"),
                     "remain_position", row.GetInt("remain_position"), "group_title_id", title), null);

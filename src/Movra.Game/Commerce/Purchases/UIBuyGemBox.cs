@@ -41,8 +41,8 @@ public class UIBuyGemBox : ShopScreen
             m_counts[id] = count.ToString(CultureInfo.InvariantCulture);
             slider.SetSilently((float)count / Math.Max(1, limit));
             cell.Put("ItemCount", Fact("word_number", Figures.Of(count, limit)));
-            cell.GetWidget<Button>("Add").Enabled = count < limit;
-            cell.GetWidget<Button>("Reduce").Enabled = count > 0;
+            cell.GetWidget<Button>("Add").SetUsable(count < limit);
+            cell.GetWidget<Button>("Reduce").SetUsable(count > 0);
             Put("NeedResNum", Figures.Grouped(s_boxes.Sum(box => m_counts.GetInt(box) * PriceOf(box))));
         }
     });

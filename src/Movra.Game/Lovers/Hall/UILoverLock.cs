@@ -21,6 +21,8 @@ public class UILoverLock : LoverScreen
     protected override void Draw()
     {
         loverIdList = Lovers.GetAllGirlsId().FindAll(static id => !Lovers.IsMarried(id));
+        Reveal("leftBtn", loverIdList.Count > 1);
+        Reveal("rightBtn", loverIdList.Count > 1);
         if (loverIdList.Count == 0)
         {
             CloseUI();

@@ -100,7 +100,8 @@ public abstract class MapPart : Component
         {
             if (this == null || m_written != text)
                 return;
-            m_translation = reply.GetString("content");
+            var translation = reply.GetString("content");
+            m_translation = translation == text ? "" : translation;
             if (m_translation != "")
                 Switch();
         });
