@@ -56,12 +56,14 @@ public sealed class KingdomTests
         var (k, x, y) = game.InTurn(static turn =>
         {
             turn.PlayerOf(1).Change("D", 800);
+            Throne.SetTitle(turn.PlayerOf(turn.Lords.Where("kingdom = 1 AND id <> 1 LIMIT 1")[0].Id), 2);
             return turn.Cells.FreePlace(2, turn.Dice);
         });
         await game.Ok("GroupAction.doQuit");
         await MarchTests.Order(
             socket, 1043, $$"""{"k":{{k}},"x":{{x}},"y":{{y}},"itemId":"TRANSFER_IMMIGRANT"}""", 1042);
         Assert.Equal("", await KingOf(1));
+        Assert.Empty(game.InTurn(static turn => Court.Titled(turn, 1)));
 
         game.InTurn(static turn => Throne.Crown(turn.PlayerOf(1)));
         game.InTurn(static turn => Throne.Crown(turn.PlayerOf(turn.Lords.Where("kingdom = 1 LIMIT 1")[0].Id)));

@@ -26,7 +26,7 @@ public class UIOthersStrongestUnion : XUnionUI
         gid = e.ps.GetString("gid");
         Draw([]);
         UpdataUnionInfo(e.ps.GetSubJsonTree("group"));
-        KeepAsking(() => Union.GetJoinUnionListSearchInfo(gid, WhileOpen(Follow), CloseAsGone));
+        KeepAsking(() => Union.GetJoinUnionListSearchInfo(gid, WhileOpen(Follow), WhileShown(CloseAsGone)));
     }
 
     /// <param name="unionData">Null has it fetched anew.</param>
@@ -35,7 +35,7 @@ public class UIOthersStrongestUnion : XUnionUI
     {
         if (unionData is null)
             Union.GetJoinUnionListSearchInfo(
-                gid, WhileOpen(reply => Draw(reply.GetSubJsonTree("group") ?? [])), CloseIfEmpty);
+                gid, WhileOpen(reply => Draw(reply.GetSubJsonTree("group") ?? [])), WhileShown(CloseIfEmpty));
         else
             Draw(unionData);
     }
@@ -59,6 +59,17 @@ public class UIOthersStrongestUnion : XUnionUI
         OnTap("btnMerge", ProposeMerger);
     }
 
+    /// <summary>A refusal that comes late is no matter of the alliance that is shown by then.</summary>
+    private Action WhileShown(Action close)
+    {
+        var asked = gid;
+        return () =>
+        {
+            if (this != null && IsActive() && gid == asked)
+                close();
+        };
+    }
+
     /// <summary>What the player has had translated stays so, unless the alliance has changed.</summary>
     private void Follow(JsonTree reply)
     {
@@ -71,15 +82,13 @@ public class UIOthersStrongestUnion : XUnionUI
     /// </summary>
     private void CloseIfEmpty()
     {
-        if (this != null && mData.IsEmpty)
+        if (mData.IsEmpty)
             CloseUI();
     }
 
     /// <summary>The alliance has been dissolved, which the player has just been told.</summary>
     private void CloseAsGone()
     {
-        if (this == null || !IsActive())
-            return;
         Close(UIStrongestUnionMember.Screen, "StrongestUnionPowerRankUI", "StrongestUnionDiplomaticMessageUI");
         CloseUI();
     }

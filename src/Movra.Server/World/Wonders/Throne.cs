@@ -49,11 +49,17 @@ internal static class Throne
             kings.RemoveAt(0);
     }
 
-    /// <summary>Who settles in another kingdom loses his title, and a king his throne, which then stays empty.</summary>
+    /// <summary>
+    /// Who settles in another kingdom loses his title, and a king his throne, which then stays empty: the titles that
+    /// he has given end.
+    /// </summary>
     public static void Leave(Player lord, int kingdom)
     {
         if (KingOf(lord.Turn, kingdom) == lord.Id)
+        {
             Reign(lord.Turn, kingdom)["king"] = 0;
+            Court.Revoke(lord.Turn, kingdom);
+        }
         if (lord.Data.Int("lord.titleId") != 0)
             SetTitle(lord, 0);
     }
