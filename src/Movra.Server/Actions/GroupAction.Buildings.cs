@@ -11,5 +11,5 @@ internal sealed partial class GroupAction
             Reply[resource] = Own(Rank.R1).Stock(resource);
     }
 
-    public void delAllGroupBuild() => Territory.SitesOf(Own(Rank.Leader)).ForEach(site => site.Raze());
+    public void delAllGroupBuild() => Territory.SitesOf(Own(Rank.Leader)).ForEach(site => site.Raze(Player));
 }

@@ -147,9 +147,10 @@ internal sealed partial class Site
             .ForEach(march => Turn.Marches.Dismiss(march, by));
 
     /// <summary>It is gone at once, and all who are in it turn home.</summary>
-    public void Raze()
+    /// <param name="by">Who orders it; null when nobody does.</param>
+    public void Raze(Player? by = null)
     {
-        Turn.Marches.StayingAt(Place).ForEach(Turn.Marches.SendHome);
+        Turn.Marches.StayingAt(Place).ForEach(march => Turn.Marches.Dismiss(march, by));
         (_isGone, Own["demolished"]) = (true, 1);
         Turn.Cells.Free(Place);
         Turn.Agenda.Cancel(nameof(UpdateSite), Place);
