@@ -21,14 +21,15 @@ public sealed class FounderTests() : ItemScreenTest("""
     {
         var union = Player.GetUnionController();
         using var founder = new SecondClient(Founder.Stage, Server.Address);
-        union.JoinUnion(founder.Await(Founder.Joined, WaitFor), _ => UIStrongestUnion.Show());
+        var joined = founder.Await(Founder.Joined, WaitFor);
+        // From here on he may ask for help at any moment, and nobody else.
+        InTurn(turn => Movra.Server.Alliance.Find(turn, long.Parse(joined))!.Data.Remove("asked"));
+        union.JoinUnion(joined, _ => UIStrongestUnion.Show());
         var members = Screen(Home).xLabel("MemberNum").Text.Split('/')[0].AsNumber();
-        union.ReqHelpAll(null, fast: false);
-        WaitFor(() => !Waits());
-
         founder.Await(Founder.Asked, WaitFor);
         WaitFor(Waits);
         union.ReqHelpAll(null, fast: false);
+        WaitFor(() => !Waits());
         Assert.Equal("5", founder.Await(Founder.Bought, WaitFor));
         var founded = founder.Await(Founder.Founded, WaitFor);
         WaitFor(() => Screen(Home).xLabel("MemberNum").Text == $"{members - 1}/50");
