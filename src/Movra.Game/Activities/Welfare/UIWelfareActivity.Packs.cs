@@ -89,7 +89,7 @@ public partial class UIWelfareActivity
         var view = xSubObject("GrowthPlanInfo");
         var pack = Table("payment_pc_h5", GrowthPlanId);
         var isBought = plan.GetInt("payment") == 1;
-        view.Put("Discount", $"{(int)(pack.Exact("original_price") * 100 / pack.Exact("price"))}%");
+        view.Put("Discount", $"{(int)(pack.Exact("original_price") * 100 / pack.Exact("price")):N0}%");
         Put("PromptDes", Text("growth_plan_brings",
             Figures.Grouped(pack.GetInt("diamond")), Figures.Grouped(pack.GetInt("usual_giving_diamond"))));
         Object.RunClock("clock", isBought ? 0 : Activities.GrowthPlanSaleSeconds, CloseUI);

@@ -28,7 +28,7 @@ public class UIUseTrainSpeedUpItem : PlayerScreen
             var cell = list.AddElement(false)!.Object;
             cell.Need("ItemBox").Need<XZubViewBox>().SetItem(id, Items.GetItemCount(id));
             cell.Need("ItemDesc").GetComponent<Label>().SetTextKey(row.GetString("name"));
-            cell.Need("AddOrSubNum").Need<Label>().Text = count < 1 ? $"[EF7865]{count}[-]" : $"[6CD14F]+{count}[-]";
+            cell.Need("AddOrSubNum").Need<Label>().Text = count < 1 ? $"[EF7865]{count}[-]" : $"[6CD14F]+{count:N0}[-]";
         }
     }
 

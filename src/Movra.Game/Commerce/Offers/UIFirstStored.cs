@@ -21,7 +21,7 @@ public class UIFirstStored : OfferScreen
         xWidget<Sprite>("FontSp").SetLangSprite(slogan);
         Reveal("FirstStoredDes", record == "quick");
         Put("title", Text(pack.Row.GetString("name")));
-        Put("discount", $"{Math.Ceiling(pack.Value)}%");
+        Put("discount", $"{Math.Ceiling(pack.Value):N0}%");
         model.prefixAnimName = HeroController.GetHeroRandSkillActionName(hero) is { Length: > 0 } action
             ? action
             : "Win";

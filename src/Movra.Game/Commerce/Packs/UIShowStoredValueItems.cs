@@ -13,7 +13,7 @@ public class UIShowStoredValueItems : ShopScreen
         XPackPage.ShowPicture(xWidget<Picture>("scene"), pack, Store.GetString("themeActivity.theme_id"));
         XPackPage.ShowHero(Object, pack);
         Reveal("burst", pack.Value > 100);
-        Put("discount", $"{(int)pack.Value}%");
+        Put("discount", $"{(int)pack.Value:N0}%");
         Pack.ShowLines(xWidget<XList>("list"), pack.Goods);
         pack.ShowPrices(xSubObject("BuyBtn"));
         OnTap("BuyBtn", () => Shop.BuyPack(pack.Id, true, CloseUI));

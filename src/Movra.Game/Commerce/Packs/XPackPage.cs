@@ -61,7 +61,7 @@ public class XPackPage : XUIBehaviour
         Object.Put("desc_key3", Localization.Format(pack.Row.GetString("desc_key3")));
         Object.Reveal("BuyIcon", pack.Row.GetInt("limit") == 1);
         Object.Reveal("burst", pack.Value > 100);
-        Object.Put("discount", $"{(int)pack.Value}%");
+        Object.Put("discount", $"{(int)pack.Value:N0}%");
         var isTimed = left >= 1 && pack.Family != "back";
         Object.Reveal("TimeIcon", isTimed);
         if (isTimed)

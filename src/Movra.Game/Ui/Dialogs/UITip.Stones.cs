@@ -34,7 +34,7 @@ public partial class UITip
         // A hero's stones are named after the hero, with a letter more.
         var hero = ConfigManager.GetConfig("kuv_hero", id[..^1]);
         var lastStar = LastOf(ConfigManager.GetConfig("hero_star", hero?.GetString("grade")));
-        panel.GetWidget<Label>("RequireNum").Text = LastOf(lastStar)?.GetString("stone_num") ?? "";
+        panel.GetWidget<Label>("RequireNum").Text = Figures.Grouped(LastOf(lastStar)?.GetString("stone_num") ?? "");
 
         var layout = EmptyLayout(panel);
         if (item.GetString("describe") is { Length: > 0 } description)
