@@ -111,13 +111,12 @@ public class UIRank : SocialScreen
         list.Draw(view, row, Lord.k);
         if (!list.IsOfAlliances && !list.IsOfKingdoms)
             DrawFace(view, row);
-        view.SetListener(Visit);
-        view.Need("face").SetListener(Visit);
+        Action? visit = list.IsOfKingdoms ? null : Visit;
+        view.SetListener(visit);
+        view.Need("face").SetListener(visit);
 
         void Visit()
         {
-            if (list.IsOfKingdoms)
-                return;
             if (list.IsOfAlliances)
                 UIOthersStrongestUnion.Show(row.GetString("gid"), false, false);
             else if (row.GetString("uid") == Lord.uidk)
