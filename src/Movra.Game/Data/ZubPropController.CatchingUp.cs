@@ -12,9 +12,9 @@ public partial class ZubPropController
     /// </summary>
     private static readonly string[] s_owned =
     [
-        "user_info", "bagView", Lord, "soldier_list", "soldier_formation", "techView", "genius", "heroView",
-        "hero_slot_view", "fettersView", "stamina", "task_data", "growth_stat", "highAttack", "alchemy_data", "crystal",
-        "login_days_fn", "churchView.water", Wall,
+        "user_info", "bagView", Lord, "soldier_list", "soldier_formation", "techView", "genius", "genius_page",
+        "heroView", "hero_slot_view", "fettersView", "stamina", "task_data", "growth_stat", "highAttack",
+        "alchemy_data", "crystal", "login_days_fn", "churchView.water", Wall,
     ];
 
     /// <summary>What the server tells as a whole when it changes.</summary>

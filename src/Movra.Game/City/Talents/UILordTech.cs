@@ -23,7 +23,7 @@ public class UILordTech : TalentScreen
     protected override void OnStart()
     {
         base.OnStart();
-        RedrawOn(Draw, "genius_point", "genius_page");
+        RedrawOn(Draw, "genius_point", "genius_page", "genius");
         Player.GetEventController().SetEventListener(CommonEventName.ChangeGeniusName, this, _ => CheckRed());
         OnTap("ResetGenius", static () =>
             UIUseItem.Show("SR1", 1, static way => Talents.ResetLordGenius($"{way.GetInt("type")}", null), 0));

@@ -28,7 +28,7 @@ public class UIUpgradeTech : TalentScreen
     protected override void OnStart()
     {
         base.OnStart();
-        RedrawOn(Draw, "genius_point");
+        RedrawOn(Draw, "genius_point", "genius");
         OnTap("DetailBtn", () => UILordTechDetail.Show(m_type, m_techId));
         OnTap("UpgradeBtn", () => Talents.StudyGenius(m_type, m_techId, PlayLearnt));
         OnTap("FullLevelBtn", () => Talents.FullLevelGenius(m_type, m_techId, "1", reply =>

@@ -66,7 +66,13 @@ public class UIArenaNew : ArenaScreen
 
     private void Attack()
     {
-        if (m_selected?.GetInt("rank") is not { } rank || !RequireAttack())
+        if (m_selected?.GetInt("rank") is not { } rank)
+        {
+            // The arena's view got lost on its way.
+            Draw();
+            return;
+        }
+        if (!RequireAttack())
             return;
         WithOwnTeam(team => Arena.GetArenaOpponentHeroData(rank, new XUIEventCallback(this, enemy =>
         {
