@@ -37,12 +37,13 @@ public sealed partial class OpenScreenTests : IDisposable
         """, RegexOptions.IgnorePatternWhitespace);
 
     /// <summary>
-    /// What the player chooses stays as he left it, the arrows beside a hero go after a while, people fall silent, and
-    /// chance proposes an alliance's first crest and the pack that is seen first.
+    /// What the player chooses stays as he left it, and so does a strip of tabs. The arrows beside a hero go after a while,
+    /// people fall silent, and chance proposes an alliance's first crest and the pack that is seen first.
     /// </summary>
     private static readonly string[] s_chosen =
     [
         "/NumSelectBar/", "/NumCrtl/", "/selectNum", "/np_btng/", "/talk/", "/unioncrest/UnionIcon",
+        "/ToggleInfo/panel/preBtn", "/ToggleInfo/panel/nextBtn",
         "/StoredValueNewUI/UI/body/Offers/ButtomInfo/", "/StoredValueNewUI/UI/body/Offers/PanelBtn/",
     ];
 
