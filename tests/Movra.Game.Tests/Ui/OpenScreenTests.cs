@@ -37,8 +37,8 @@ public sealed partial class OpenScreenTests : IDisposable
         """, RegexOptions.IgnorePatternWhitespace);
 
     /// <summary>
-    /// What the player chooses stays as he left it, and so does a strip of tabs. The arrows beside a hero go after a while,
-    /// people fall silent, and chance proposes an alliance's first crest and the pack that is seen first.
+    /// What the player chooses stays as he left it, and so does a strip of tabs. The arrows beside a hero go after a
+    /// while, people fall silent, and chance proposes an alliance's first crest and the pack that is seen first.
     /// </summary>
     private static readonly string[] s_chosen =
     [
