@@ -52,7 +52,7 @@ public partial class LocalizationMgr
                 text.Append(name);
             }
         }
-        return text.Length > 0 ? text.ToString() : Figures.Grouped(value);
+        return text.Length > 0 ? text.ToString() : value.ToString(CultureInfo.InvariantCulture);
     }
 
     private static string Fraction(long rest, int precision, long unit)

@@ -81,13 +81,13 @@ public class LocalizationTests : HostTest
 
     [Theory]
     [InlineData(999, 100, "999", "999")]
-    [InlineData(1000, 100, "1,000", "1,000")]
+    [InlineData(1000, 100, "1000", "1000")]
     [InlineData(1234, 100, "1.2K", "1.2K")]
     [InlineData(1050, 100, "1.0K", "1K")]
     [InlineData(1050, 10, "1.05K", "1.05K")]
     [InlineData(1005, 1, "1.005K", "1.005K")]
     [InlineData(2500000, 100, "2M500K", "2M500K")]
-    [InlineData(-5000, 100, "-5,000", "-5,000")]
+    [InlineData(-5000, 100, "-5000", "-5000")]
     public void Large_numbers_are_shortened(float number, int precision, string text, string resource)
     {
         _files.Add("config/locale_num.json",

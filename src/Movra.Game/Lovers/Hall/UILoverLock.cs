@@ -21,8 +21,6 @@ public class UILoverLock : LoverScreen
     protected override void Draw()
     {
         loverIdList = Lovers.GetAllGirlsId().FindAll(static id => !Lovers.IsMarried(id));
-        Reveal("leftBtn", loverIdList.Count > 1);
-        Reveal("rightBtn", loverIdList.Count > 1);
         if (loverIdList.Count == 0)
         {
             CloseUI();
