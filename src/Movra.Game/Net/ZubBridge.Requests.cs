@@ -4,10 +4,11 @@ public partial class ZubBridge
 {
     private const string DefaultScript = "proxy.php";
 
+    private static bool m_isAside;
+
     private readonly Queue<JsonTree> m_requestQueue = new();
     private readonly Stack<JsonTree> m_retryRequstStack = new();
     private int m_session;
-    private bool m_isAside;
     private bool m_isQuiet;
 
     /// <summary>
@@ -45,7 +46,7 @@ public partial class ZubBridge
     /// Does what news or a timer brings about. What it asks for doesn't lock the input, which would take from the player's
     /// hand what he is dragging: he waits for none of it.
     /// </summary>
-    public void AskAside(Action follow)
+    public static void AskAside(Action follow)
     {
         var wasAside = m_isAside;
         m_isAside = true;

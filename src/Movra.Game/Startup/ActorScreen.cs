@@ -74,7 +74,7 @@ public abstract partial class ActorScreen : XUI
         Player.GetEventController().SetEventListener(eventName, this, _ =>
         {
             if (IsActive())
-                GlobalManager.requestMgr.AskAside(handler);
+                ZubBridge.AskAside(handler);
         });
 
     /// <summary>Draws anew in the frame after changes of the store, while the screen is open.</summary>
@@ -98,7 +98,7 @@ public abstract partial class ActorScreen : XUI
             NextFrameOnce(draw.Method.Name, _ =>
             {
                 if (this != null && IsActive() && HasPlayer)
-                    GlobalManager.requestMgr.AskAside(draw);
+                    ZubBridge.AskAside(draw);
             });
     }
 

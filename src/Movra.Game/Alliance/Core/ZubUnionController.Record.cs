@@ -62,7 +62,7 @@ public partial class ZubUnionController
         Object.GetWorldController().ForgetRallies();
         Object.GetChatController().ForgetUnionLines();
         Object.GetZubBuffController().UpdateUnionTechBuff();
-        GlobalManager.requestMgr.AskAside(() => Object.Need<ZubBookMarkController>().ReqUnionMark(null));
+        ZubBridge.AskAside(() => Object.Need<ZubBookMarkController>().ReqUnionMark(null));
     }
 
     public void ChangeGroupStatus(int groupStatus) =>
@@ -200,7 +200,7 @@ public partial class ZubUnionController
         foreach (var tip in e.ps.GetSubJsonTreeList("redTip").Where(static tip => tip.GetInt("k") == UnionRed.Impeach))
         {
             if (tip.GetInt("v") == 1)
-                GlobalManager.requestMgr.AskAside(() => ImpeachActionView(null));
+                ZubBridge.AskAside(() => ImpeachActionView(null));
             else
                 EndImpeachment();
         }

@@ -74,7 +74,7 @@ public sealed class TimerMgr : XSmartBehaviour
     {
         try
         {
-            GlobalManager.requestMgr.AskAside(timer.Callback!.Invoke);
+            ZubBridge.AskAside(timer.Callback!.Invoke);
         }
         catch (Exception e)
         {
