@@ -26,6 +26,21 @@ public sealed class FamilyTests
     }
 
     [Fact]
+    public async Task Every_story_that_was_found_is_rewarded_though_others_were_found_before_it_is_told()
+    {
+        await using var game = await TestGame.Start(stage: "late");
+        List<string> stories = [];
+        while (stories.Count < 3 && await game.Ok("LadyAction.FindOne") is var find)
+        {
+            if (find.Text("task_id") is { Length: > 0 } story)
+                stories.Add(story);
+            game.Wait(86400);
+        }
+        foreach (var story in stories)
+            await game.Ok("TaskAction.getEventReward", TestGame.Fields($"event_id={story}&choice_id=1"));
+    }
+
+    [Fact]
     public async Task A_skill_raises_its_buff_and_a_reset_gives_everything_back_once()
     {
         await using var game = await TestGame.Start(stage: "late");

@@ -6,7 +6,6 @@ namespace Movra.Server;
 internal sealed partial class Family
 {
     private const int Lover = 1;
-    private const string OpenStory = "lovers.story";
 
     /// <summary>
     /// Lets the first companion join who needs no courting and whose conditions are met; null when there is none.
@@ -22,9 +21,59 @@ internal sealed partial class Family
     }
 
     /// <summary>
-    /// One search. The story of a townsman stays open until its choice is made or the next one begins.
+    /// One search. The story of a townsman stays open until its choice is made, whatever is searched meanwhile: it may
+    /// be told only later.
     /// </summary>
     public JsonObject Search()
+    {
+        var find = Find();
+        if (find.Text("task_id") is { Length: > 0 } story)
+        {
+            // Choices are told by the story's name alone, so one that is open already comes again as it is.
+            var open = player.Own.Int($"lovers.stories.{story}.count");
+            if (open > 0)
+                find["task_limit"] = player.Own.Int($"lovers.stories.{story}.task_limit");
+            player.Own.Set($"lovers.stories.{story}.task_limit", find.Int("task_limit"));
+            player.Own.Set($"lovers.stories.{story}.count", open + 1);
+        }
+        return find;
+    }
+
+    /// <summary>All searches at once; in each story a choice that gives things is made.</summary>
+    public JsonArray SearchAll()
+    {
+        if (player.VipEffect("search_a") == 0)
+            throw new Refusal("visit_all_locked");
+        JsonArray finds = [];
+        do
+        {
+            var find = Find();
+            if (find.Text("task_id") is { Length: > 0 } story)
+            {
+                var choice = Dice.Pick(Choices(story, find.Int("task_limit"))
+                    .Where(choice => choice["reward"] is not null).ToList());
+                Take(choice);
+                find["Reward"] = choice["reward"]!.DeepClone();
+            }
+            finds.Add(find);
+        }
+        while (Searches.Left > 0);
+        return finds;
+    }
+
+    public JsonNode Choose(string story, string choiceId)
+    {
+        var open = player.Own.Int($"lovers.stories.{story}.count");
+        var choice = Choices(story, player.Own.Int($"lovers.stories.{story}.task_limit"))
+            .FirstOrDefault(choice => choice.Text("id_num") == choiceId);
+        if (choice is null || open < 1)
+            throw Refusal.Impossible();
+        player.Own.Set($"lovers.stories.{story}.count", open - 1);
+        Take(choice);
+        return choice;
+    }
+
+    private JsonObject Find()
     {
         Searches.Change(-1);
         var isLucky = Dice.Next(100) < Rules.Real("meeting_chance") + Luck.Left * Rules.Real("chance_a_luck");
@@ -40,50 +89,23 @@ internal sealed partial class Family
         }
         var (id, townsman) = Dice.Pick(Tables["girls"].Where(row => row.Value.Int("type") != Lover).ToList());
         var story = Dice.Pick(Choices(townsman.Text("event")).ToList());
-        var find = new JsonObject { ["Id"] = id, ["Flag"] = 0, ["task_id"] = story.Text("task"),
+        return new JsonObject { ["Id"] = id, ["Flag"] = 0, ["task_id"] = story.Text("task"),
             ["task_limit"] = story.Int("task_limit") };
-        player.Own.Set(OpenStory, find.DeepClone());
-        return find;
     }
 
-    /// <summary>All searches at once; in each story a choice that gives things is made.</summary>
-    public JsonArray SearchAll()
+    private void Take(JsonNode choice)
     {
-        if (player.VipEffect("search_a") == 0)
-            throw new Refusal("visit_all_locked");
-        JsonArray finds = [];
-        do
-        {
-            var find = Search();
-            if (find.Text("task_id") is { Length: > 0 } story)
-            {
-                var choice = Dice.Pick(OpenChoices(story).Where(choice => choice["reward"] is not null).ToList());
-                find["Reward"] = Choose(story, choice.Text("id_num"))["reward"]!.DeepClone();
-            }
-            finds.Add(find);
-        }
-        while (Searches.Left > 0);
-        return finds;
-    }
-
-    public JsonNode Choose(string story, string choiceId)
-    {
-        var choice = OpenChoices(story).FirstOrDefault(choice => choice.Text("id_num") == choiceId)
-            ?? throw Refusal.Impossible();
-        player.Own.Drop(OpenStory);
         player.Gain(choice["reward"]);
         if (choice.Number("lord_exp") > 0)
             player.AddLordExp(choice.Number("lord_exp"));
-        return choice;
     }
 
     private IEnumerable<JsonNode> Choices(string story) =>
         Tables["event_task"].Select(row => row.Value.Members().First().Value!)
             .Where(choice => choice.Text("task") == story);
 
-    private IEnumerable<JsonNode> OpenChoices(string story) => Choices(story).Where(choice =>
-        story == player.Own.Text(OpenStory + ".task_id")
-        && choice.Int("task_limit") == player.Own.Int(OpenStory + ".task_limit"));
+    private IEnumerable<JsonNode> Choices(string story, int limit) =>
+        Choices(story).Where(choice => choice.Int("task_limit") == limit);
 
     private bool HasJoined(string id) => Info.Int($"PYList.{id}.Love") == 1;
 
