@@ -73,7 +73,7 @@ public class UITrapWorkShop : TroopScreen
     private void Make(int quick)
     {
         if (m_count.curNum < 1)
-            Tell($"{Text("msg_code_109")} {Text("wall_full", Room)}");
+            Tell(Localization.Join(Text("msg_code_109"), Text("wall_full", Room)));
         else if (quick == 1)
             Spend(() => m_need_diamond, ZubShopController.EUseDiamondTipFlag.TRAP, () =>
                 City.TrainTraps(m_count.curNum, trap_id, _ => CloseUI(), 1));

@@ -108,7 +108,7 @@ public class UIPubLottery : ShopScreen
         Reveal("friendBtn/Selected", !IsAdvanced);
         Put("LabReward", IsAdvanced
             ? Text("pub_tips5")
-            : $"{Text("FriendPoint_tips1")} {Text("FriendPoint_owned", DrawKind.One(false).Owned)}");
+            : Localization.Join(Text("FriendPoint_tips1"), Text("FriendPoint_owned", DrawKind.One(false).Owned)));
         xButton("rewardBox").SetButtonSpriteName(IsAdvanced ? "image_jianglijin" : "image_jiangliyin");
         Put("tenDesc", Text("pub_ten", many.Draws));
         DrawKind.One(IsAdvanced).ShowCost(once);

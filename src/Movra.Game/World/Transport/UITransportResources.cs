@@ -90,7 +90,8 @@ public class UITransportResources : WorldScreen
         if (changed.curNum > room)
         {
             if (!UIAutoHiddenMessage.IsSpeaking)
-                Tell($"{Text("msg_code_109")} {Text("transport_full", Figures.Grouped(transportResLimit))}");
+                Tell(Localization.Join(
+                    Text("msg_code_109"), Text("transport_full", Figures.Grouped(transportResLimit))));
             changed.SetNum(room);
             return;
         }

@@ -134,7 +134,7 @@ public class UILevelInfo : CampaignScreen
     {
         var lack = timesLeft < times ? "msg_code_812" : Lord.stamina < stamina ? "level_no_stamina" : null;
         if (lack is not null)
-            Tell(lack == "msg_code_812" ? $"{Text(lack)} {Text("attempts_left", timesLeft)}" : lack);
+            Tell(lack == "msg_code_812" ? Localization.Join(Text(lack), Text("attempts_left", timesLeft)) : lack);
         return lack is null;
     }
 
