@@ -35,8 +35,7 @@ public sealed class WebService : IDisposable
     public WebCache Cache { get; }
 
     /// <summary>
-    /// Whether an answer is awaited: a request or a connection is under way, or a socket has just sent something and
-    /// heard nothing since.
+    /// Whether an answer is awaited: a request or a connection is under way, or a socket has just sent something.
     /// </summary>
     public bool IsBusy => UnderWay > 0 || Environment.TickCount64 < _awaitedUntil;
 
@@ -67,8 +66,6 @@ public sealed class WebService : IDisposable
         MessagesSent++;
         _awaitedUntil = Environment.TickCount64 + AnswerMilliseconds;
     }
-
-    internal void NoteReceived() => _awaitedUntil = 0;
 
     public void Dispose()
     {

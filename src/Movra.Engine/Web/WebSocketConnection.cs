@@ -173,7 +173,6 @@ public sealed class WebSocketConnection(string url)
             var isText = part.MessageType == WebSocketMessageType.Text;
             _mainThread.Post(() =>
             {
-                _service.NoteReceived();
                 if (isText)
                     TextReceived?.Invoke(System.Text.Encoding.UTF8.GetString(bytes));
                 else
