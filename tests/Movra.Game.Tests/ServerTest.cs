@@ -74,7 +74,7 @@ public abstract class ServerTest : GameTest
             Assert.True(watch.Elapsed.TotalSeconds < seconds, "it didn't happen in time");
             WebService.Current.Rest();
             var now = watch.Elapsed;
-            Host.Frame(MathF.Max((float)(now - last).TotalSeconds, WebService.Current.IsBusy ? 0 : 1 / 120f));
+            Host.Frame(MathF.Max((float)(now - last).TotalSeconds, WebService.Current.IsBusy ? 0 : 1 / 30f));
             last = now;
         }
     }

@@ -206,7 +206,7 @@ public sealed class EndTests() : AgreementTest("""
         {
             // An answer from before would set the client's clock back. The socket's come in order.
             World.ReqMarchQueueData();
-            WaitFor(static () => !World.isQueueAwaited && !WebService.Current.IsBusy);
+            WaitFor(static () => !World.isQueueAwaited && WebService.Current.UnderWay == 0);
             // As when the machine has slept until then.
             Host.Clock.Skip(end - Now);
             Clock.Add(end - Now);

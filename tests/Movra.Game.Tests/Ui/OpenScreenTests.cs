@@ -307,13 +307,20 @@ public sealed partial class OpenScreenTests : IDisposable
         }
     }
 
-    /// <summary>Time nearly stands, or the client would take what it is told for old.</summary>
+    /// <summary>
+    /// Until the socket's next message goes out, which waits for its step, there is nothing to wait for. Then time nearly
+    /// stands, or the client would take what it is told for old.
+    /// </summary>
     private static void AwaitServer()
     {
+        var sent = WebService.Current.MessagesSent;
         while (GlobalManager.requestMgr.isBusy || GlobalManager.main_actor!.GetWorldController().isQueueAwaited)
         {
-            WebService.Current.Rest();
-            GameHost.Current.Frame(0.001f);
+            var isUnsent = !GlobalManager.requestMgr.isBusy && WebService.Current.UnderWay == 0
+                && WebService.Current.MessagesSent == sent;
+            if (!isUnsent)
+                WebService.Current.Rest();
+            GameHost.Current.Frame(isUnsent ? Time.FixedStep : 0.001f);
         }
     }
 
