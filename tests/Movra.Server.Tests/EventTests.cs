@@ -191,6 +191,30 @@ public sealed class EventTests
             turn.Rows.Value<long>("SELECT COUNT(*) FROM letters WHERE player = 1 AND body LIKE '%letter_event_rank%'"));
     }
 
+    [Theory]
+    [InlineData(9001)]
+    [InlineData(2)]
+    public async Task A_jigsaw_wins_among_countrymen_and_in_the_world_wherever_the_castle_stands(int kingdom)
+    {
+        await using var game = await TestGame.Start(stage: "late", during: "THEME");
+        await ComeBack(game, 5);
+        game.InTurn(turn => turn.PlayerOf(1).Change("PUZZLE", 99));
+        await LayJigsaw(game);
+        game.InTurn(turn =>
+        {
+            if (kingdom == AncientRealm.KingdomOf(turn.Tables))
+                AncientRealm.Enter(turn.PlayerOf(1), kingdom);
+            else
+                turn.PlayerOf(1).MoveTo(turn.Cells.FreePlace(kingdom, turn.Dice));
+        });
+        Assert.Equal(1, (await game.Ok("RankingAction.PuzzleRankView", ("p_id", 1), ("k", kingdom))).Int("my_rank"));
+        game.Wait(5 * Calendar.Day);
+        foreach (var ranking in (string[])["rank", "w_rank"])
+            Assert.Equal(1, game.InTurn(turn => turn.Rows.Value<long>(
+                "SELECT COUNT(*) FROM letters WHERE player = 1 AND body ->> 'reward' = @0",
+                turn.Tables["theme_activity"].At($"25.task.1.{ranking}_reward.1")!.ToJsonString())));
+    }
+
     [Fact]
     public async Task Prize_that_fell_due_without_a_socket_is_told_with_the_next_one()
     {
@@ -323,6 +347,11 @@ public sealed class EventTests
         await game.Ok("PairMatchAction.openCard", ("index", 0));
         await Pays(game, "PairMatchAction.openCard", $"index={deck.LastIndexOf(deck[0])}");
 
+        await LayJigsaw(game);
+    }
+
+    private static async Task LayJigsaw(TestGame game)
+    {
         await game.Ok("ActivityAction.puzzleUnlock", ("id", 1));
         await game.Ok("ActivityAction.puzzlePlay", ("id", 1));
         game.Wait(60);

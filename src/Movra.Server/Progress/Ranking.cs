@@ -18,8 +18,9 @@ internal sealed record Ranking(string Sql, object First, object Second)
     public static Ranking OfBoard(string board, string period) =>
         new("SELECT who, value FROM scores WHERE board = @0 AND period = @1", board, period);
 
-    /// <summary>Only the lords of a kingdom; of all for 0.</summary>
+    /// <summary>Only the lords whose home is a kingdom; of all for 0.</summary>
     public Ranking Within(int kingdom) => kingdom == 0 ? this
-        : this with { Sql =
-            $"SELECT who, value FROM ({Sql}) WHERE who IN (SELECT id FROM lords WHERE kingdom = {kingdom})" };
+        : this with { Sql = $"""
+            SELECT who, value FROM ({Sql}) WHERE who IN (SELECT id FROM lords WHERE {Contest.HomeOfLord} = {kingdom})
+            """ };
 }

@@ -88,10 +88,11 @@ internal sealed class Jigsaw : Feature
     public static long Mirror(GameTables tables, string id, long seconds) =>
         RowOf(tables, id).Number("star.1.max") + 1 - seconds;
 
-    /// <param name="kingdom">0 for all.</param>
+    /// <param name="kingdom">0 for all. A client names its own by where the castle stands.</param>
     public static Ranking RankingOf(Player player, string id, int kingdom) => Rankings
         .Board(player.Turn, Piece + id, Themes.Open(player).Id,
-            RowOf(player.Tables, id).Number("star.1.max") - BestRival).Within(kingdom);
+            RowOf(player.Tables, id).Number("star.1.max") - BestRival)
+        .Within(kingdom == player.Place.Kingdom ? player.Home.Kingdom : kingdom);
 
     public override void AddLoginData(Player player, JsonObject data) =>
         (data["t_date2"], data["t_date"]) = CipherOf(player);
@@ -101,8 +102,9 @@ internal sealed class Jigsaw : Feature
     {
         foreach (var (id, row) in turn.Tables["theme_activity"].At(Type + ".task").Members())
         {
-            foreach (var (ranking, kingdom) in (ValueTuple<string, int>[])[("rank", Player.Kingdom), ("w_rank", 0)])
+            foreach (var kingdom in (int[])[.. Contest.Rivals(turn.Tables), 0])
             {
+                var ranking = kingdom == 0 ? "w_rank" : "rank";
                 var tiers = row.At(ranking).Members().Keyed(static tier => tier.Key, tier => new JsonObject
                 {
                     ["rank_min"] = tier.Value.Int("min"), ["rank_max"] = tier.Value.Int("max"),
