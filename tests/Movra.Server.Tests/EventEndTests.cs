@@ -89,6 +89,30 @@ public sealed class EventEndTests
             game.InTurn(turn => turn.Rows.Column<long>("SELECT id FROM letters WHERE body LIKE @0", $"%{letter}%")));
     }
 
+    [Fact]
+    public async Task The_expedition_in_the_realm_pays_besides_that_at_home_and_takes_nothing_from_it()
+    {
+        await using var game = await TestGame.Start(stage: "late", during: "EXPEDITION");
+        Do(Deed.Hunt, 40);
+        Assert.Equal(4, Count("letter_event_stage"));
+        game.Wait(2 * Calendar.Day);
+        game.InTurn(turn => AncientRealm.Enter(turn.PlayerOf(1), Realm));
+        Assert.NotEqual(0, await Rank());
+        Do(Deed.Kill, 50_000);
+        Assert.Equal(8, Count("letter_event_stage"));
+        game.InTurn(turn => new StayAbroad(turn.PlayerOf(1)).End());
+        var rank = await Rank();
+        Do(Deed.Hunt, 1);
+        Assert.True(await Rank() <= rank);
+        game.Wait(2 * Calendar.Day);
+        Assert.Equal((1, 1), (Count("letter_event_rank%HEXP3"), Count("letter_event_rank%SPDH4")));
+
+        void Do(string deed, int times) => game.InTurn(turn => turn.PlayerOf(1).Did(deed, times, "2"));
+        long Count(string letter) => game.InTurn(turn =>
+            turn.Rows.Value<long>("SELECT COUNT(*) FROM letters WHERE player = 1 AND body LIKE @0", $"%{letter}%"));
+        async Task<int> Rank() => (await game.Ok("RankingAction.expeditionActRankView")).Int("my_rank");
+    }
+
     [Theory]
     [InlineData(10, 0)]
     [InlineData(100, 1)]

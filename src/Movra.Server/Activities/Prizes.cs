@@ -101,15 +101,11 @@ internal static class Prizes
 
     /// <summary>Pays the players on the board of a run that is over.</summary>
     public static void AwardBoard(Turn turn, string board, string run, JsonNode? tiers) =>
-        AwardBoard(turn, board, run, _ => tiers);
+        AwardBoard(turn, Ranking.OfBoard(board, run), tiers);
 
-    public static void AwardBoard(Turn turn, string board, string run, Func<Player, JsonNode?> tiersOf) =>
-        AwardBoard(turn, Ranking.OfBoard(board, run), tiersOf);
-
-    public static void AwardBoard(Turn turn, Ranking board, Func<Player, JsonNode?> tiersOf)
+    public static void AwardBoard(Turn turn, Ranking board, JsonNode? tiers)
     {
         foreach (var place in Rankings.Page(turn, board, 0, 100).Where(static place => place.Who < Lords.FirstSeeded))
-            if (turn.FindPlayer(place.Who) is { } winner)
-                winner.AwardPlace(tiersOf(winner), place.Rank);
+            turn.FindPlayer(place.Who)?.AwardPlace(tiers, place.Rank);
     }
 }
