@@ -62,4 +62,28 @@ public class LeagueTests
         Assert.Equal(2,
             game.InTurn(turn => new League(turn.PlayerOf(1).Alliance!, turn.Calendar.Run(League.Name, 1)!.Value).Rank));
     }
+
+    [Fact]
+    public async Task A_merger_takes_neither_a_members_task_nor_his_rewards()
+    {
+        await using var game = await TestGame.Start("""{"group":{"gid":"1","status":1}}""", during: "LEAGUE");
+        var id = (await game.Ok("GroupActivityAction.Info"))["taskList"].Members().First().Key;
+        var row = TestGame.Table("union_task")[id];
+        await game.Ok("GroupActivityAction.getTask", ("taskId", id));
+        game.InTurn(turn =>
+        {
+            var (lord, heir) = (turn.PlayerOf(1), Alliance.Find(turn, 2)!);
+            League.Of(lord)!.Count(lord, "score", 100_000);
+            turn.PlayerOf(lord.Alliance!.Leader).Change("D", 500);
+            lord.Alliance.Propose(heir, keepsLeader: false, keepsName: false);
+            lord.Alliance.MergeWith(heir);
+            lord.Did(row.Text("deed"), row.Number("target_num"));
+        });
+        await game.Ok("GroupActivityAction.completeTask");
+        Assert.Equal(100_000 + row.Number("integral"),
+            (await game.Ok("GroupActivityAction.MemberRank")).Number("my_rank.score"));
+        game.Wait(5 * Day);
+        Assert.Equal(1, (await game.Ok("GroupActivityAction.Info")).Int("groupRank"));
+        await game.Ok("GroupActivityAction.getStageReward", ("reward_ids", "{}"));
+    }
 }

@@ -49,7 +49,30 @@ internal sealed class LeagueFeature : Feature
 
     public override void OnJoined(Player player, Alliance alliance) => player.Own["alliance_since"] = player.Now;
 
-    public override void OnLeaving(Player player, Alliance alliance) => player.Own.Drop("league.task");
+    /// <summary>A merger has taken his task along.</summary>
+    public override void OnLeaving(Player player, Alliance alliance)
+    {
+        if (player.Own.Number("league.alliance") == alliance.Id)
+            player.Own.Drop("league.task");
+    }
+
+    /// <summary>Who takes part does so for the heir from now on, with all that he has scored.</summary>
+    public override void OnMerging(Alliance alliance, Alliance heir)
+    {
+        if (alliance.Turn.Calendar.Latest(League.Name) is not { } run)
+            return;
+        var (former, league) = (new League(alliance, run), new League(heir, run));
+        foreach (var member in alliance.Players.Where(member => !IsLeftOut(member, former)))
+        {
+            var share = former.ShareOf(LordSummary.Of(member));
+            league.Count(member, "score", share.Score);
+            league.Count(member, "finished", share.Finished);
+            league.Count(member, "accepted", share.Accepted);
+            // Until he has taken a task, he may still choose another alliance.
+            if (share.Accepted > 0 || alliance.Turn.Now >= league.RewardTime)
+                PartOf(member, league)["alliance"] = heir.Id;
+        }
+    }
 
     public override void StartDay(Player player) => player.PushProperty("groupActivity", Running(player) ?? []);
 
