@@ -24,6 +24,7 @@ public sealed class CrossWarRoadTests() : ItemScreenTest("{}", "late", "CROSS_WA
         Click(Screen("ResetLordGeniusUI"), "ResetBtn");
         WaitFor(() => war.IsJoinCrossWar(false) && IsOpen(UIWorldMap.Screen) && !IsOpen("CloudLoadingUI"));
         Assert.Equal((2, 1), (Store.GetInt("lord.k"), war.GetPreKid()));
+        Assert.Equal(1, Player.GetWorldController().GetHomeKid());
 
         UIRank.Show(RankList.CrossWar, "CrossWar_1");
         WaitFor(() => Screen("RankUI").xSubObject("place2").ActiveSelf);

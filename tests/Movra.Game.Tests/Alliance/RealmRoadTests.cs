@@ -23,6 +23,12 @@ public sealed class RealmRoadTests() : ItemScreenTest("{}", "late", "ANCIENT")
         WaitFor(() => World.GetCurAncientActivityState() == CAAS.IN_ANCIENT && GlobalManager.IS_ANCIENT);
         ArriveOnMap();
         MeetACompatriot();
+        UIChat.Show("");
+        Screen("ChatUI").xWidget<TextInput>("words").Text = "Hail";
+        Click(Screen("ChatUI"), "SendBtn");
+        WaitFor(() => Speaker() != "");
+        Assert.DoesNotContain('#', Speaker());
+        Click(Screen("ChatUI"), "Close");
 
         // There he still is the king of his own kingdom.
         UIKingdomTitle.Show(Store.GetInt("lord.k"), true, "");
@@ -73,6 +79,9 @@ public sealed class RealmRoadTests() : ItemScreenTest("{}", "late", "ANCIENT")
         WaitFor(() => World.GetCurAncientActivityState() == CAAS.NO_JOIN && !GlobalManager.IS_ANCIENT);
         ArriveOnMap();
         Assert.Equal((1, home), (Store.GetInt("lord.k"), Store.GetInt("x")));
+
+        string Speaker() => Screen("ChatUI").Object.GetComponentsInChildren<Label>(includeInactive: false)
+            .FirstOrDefault(static label => label.Text.Contains("Lord1", StringComparison.Ordinal))?.Text ?? "";
 
         // That a war between kingdoms is ahead makes him no foe.
         void MeetACompatriot()

@@ -137,7 +137,7 @@ public class UIChat : SocialScreen
     private static string NameOf(JsonTree line)
     {
         var name = Tagged(line.GetString("gSN"), $"{line.GetString("name")} {line.GetString("nickname")}".Trim());
-        var home = Player.GetZubPropController().k_lord;
+        var home = World.GetHomeKid();
         return line.GetInt("perKid", home) == home ? name : $"#{line.GetInt("perKid")} {name}";
     }
 

@@ -31,6 +31,11 @@ public partial class WorldController
     /// <summary>The kingdom from which the player takes part.</summary>
     public int GetSourceKidInAncient() => Store.GetInt("ancientView.kid");
 
+    /// <summary>The player's own kingdom, also while his castle is abroad.</summary>
+    public int GetHomeKid() => GlobalManager.SELF_IN_ANCIENT ? GetSourceKidInAncient()
+        : Object.GetCrossWarController() is var war && war.IsJoinCrossWar(false) ? war.GetPreKid()
+        : Lord.k_lord;
+
     public int GetAncientUnifiedColorId() => Store.GetInt("ancientView.colorId");
 
     public bool IsOpenAncient() =>

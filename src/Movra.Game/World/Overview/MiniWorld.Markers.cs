@@ -102,10 +102,7 @@ public sealed partial class MiniWorld
 
     private static bool IsOwn(string gid) => gid != "" && gid == $"{Castle.gid}";
 
-    private Color BaseColour(string gid)
-    {
-        var home = GlobalManager.SELF_IN_ANCIENT ? World.GetSourceKidInAncient() : Castle.k_lord;
-        return GlobalManager.IS_ANCIENT && data.GetInt($"groupList.{gid}.gKid") != home
+    private Color BaseColour(string gid) =>
+        GlobalManager.IS_ANCIENT && data.GetInt($"groupList.{gid}.gKid") != World.GetHomeKid()
             ? s_foreignBase : IsOwn(gid) ? Color.White : s_otherBase;
-    }
 }

@@ -31,10 +31,9 @@ public abstract class KingScreen : RealmScreen
     }
 
     /// <summary>
-    /// Whose powers the king has where he meets a lord: in the ancient realm still those of his own kingdom.
+    /// Whose powers the king has where he meets a lord: abroad still those of his own kingdom.
     /// </summary>
-    protected static int RuledFrom(int kingdom) =>
-        GlobalManager.SELF_IN_ANCIENT && kingdom == Castle.k_lord ? World.GetSourceKidInAncient() : kingdom;
+    protected static int RuledFrom(int kingdom) => kingdom == Castle.k_lord ? World.GetHomeKid() : kingdom;
 
     protected static string NameOf(JsonTree lord) =>
         Markup.Escape(
