@@ -34,6 +34,19 @@ public class MapTests
         Assert.Equal(refusal == null ? new Place(k, x, y) : before, game.InTurn(turn => turn.PlayerOf(1).Place));
     }
 
+    [Fact]
+    public async Task Who_emigrates_is_no_longer_accepted_by_an_alliance_that_he_has_left_behind()
+    {
+        await using var game = await TestGame.Start();
+        using var socket = await game.Client.Connect();
+        var (k, x, y) = game.InTurn(turn => turn.Cells.FreePlace(2, turn.Dice));
+        Assert.Equal(0, (await game.Ok("GroupAction.join", ("gid", 3))).Int("pass"));
+        await MarchTests.Order(
+            socket, 1043, $$"""{"k":{{k}},"x":{{x}},"y":{{y}},"itemId":"TRANSFER_NOVICE"}""", 1042);
+        game.Wait(300);
+        Assert.Equal((2, 0), game.InTurn(turn => (turn.PlayerOf(1).Place.Kingdom, (int)turn.PlayerOf(1).AllianceId)));
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -29,8 +29,7 @@ internal sealed partial class Alliance
     public void Admit(Player player, Rank rank = Rank.R1)
     {
         player.Alliance?.Remove(player);
-        foreach (var id in player.Own["applied"].Members().Select(application => long.Parse(application.Key)).ToList())
-            Find(Turn, id)?.EndApplication(player);
+        EndApplications(player);
         Invitations.Remove($"{player.Id}");
         player.AllianceId = Id;
         Seat(player.Id)["joined"] = Turn.Now;
@@ -95,6 +94,13 @@ internal sealed partial class Alliance
         Tip(JoinTip, ApplicationsFor);
         if (Leader >= Lords.FirstSeeded)
             Habits.Soon(Turn, nameof(AcceptApplications), Id);
+    }
+
+    /// <summary>He no longer applies to any alliance.</summary>
+    public static void EndApplications(Player player)
+    {
+        foreach (var id in player.Own["applied"].Members().Select(application => long.Parse(application.Key)).ToList())
+            Find(player.Turn, id)?.EndApplication(player);
     }
 
     /// <summary>False when the lord hadn't applied.</summary>

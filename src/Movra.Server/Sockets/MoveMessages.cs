@@ -38,6 +38,7 @@ internal sealed class MoveMessages : SocketAction
         new WarFever(Player).NeedCalm();
         Move(Chosen(to), Id("itemId") is Novice or "TRANSFER_IMMIGRANT");
         Throne.Leave(Player, from);
+        Alliance.EndApplications(Player);
 
         bool IsKingdom(int k) => Tables["kingdoms"][k.ToString()] is { } row && row.Int("ancient") == 0;
     }
