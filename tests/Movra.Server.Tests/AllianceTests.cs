@@ -353,6 +353,45 @@ public class AllianceTests
         long Spent() => game.InTurn(static turn => turn.PlayerOf(1).Tally(Deed.Spend, "D"));
     }
 
+    [Theory]
+    [InlineData("agreeMerger", 500)]
+    [InlineData("doDismiss", 0)]
+    public async Task A_merger_is_paid_back_when_the_other_alliance_ends_without_it(string answer, int price)
+    {
+        await using var game = await TestGame.Start(Rich);
+        using var ben = await game.Join(Rich);
+        var (oak, elm) = (await Found(game.Client, "Oak"), await Found(ben, "Elm"));
+        await ben.Ok("GroupAction.setMerge", ("open", 1));
+        var money = await game.Number("user_info.score.D");
+        await game.Ok("GroupAction.applyMerge", TestGame.Fields($"gid={elm}&leader_uidk=1_1&new_gid={oak}"));
+        await ben.Ok("GroupAction." + answer, ("gid", oak));
+        Assert.Equal(money - price, await game.Number("user_info.score.D"));
+        Assert.Null(game.InTurn(turn => turn.PlayerOf(1).Alliance!.Proposal));
+    }
+
+    [Fact]
+    public async Task A_merger_leaves_the_garrison_in_a_wonder_that_is_fought_for()
+    {
+        await using var game = await TestGame.Start(stage: "late", during: "WONDER_TEMPLE");
+        game.InTurn(turn =>
+        {
+            var (lord, wonder) = (turn.PlayerOf(1), Wonder.Find(turn, 1, "401")!);
+            lord.MoveTo(turn.Cells.FreeNear(wonder.Place)!.Value);
+            wonder.Hand(lord.AllianceId, lord.Id);
+            turn.Marches.Send(lord, MarchType.Reinforce, wonder.Place, new Army([(lord.SoldiersAtHome[0].Id, 10)], []));
+        });
+        game.Wait(120);
+        game.InTurn(turn =>
+        {
+            var (own, heir) = (turn.PlayerOf(1).Alliance!, Alliance.Find(turn, 20)!);
+            own.Propose(heir, keepsLeader: true, keepsName: false);
+            own.MergeWith(heir);
+        });
+        Assert.Equal([1], game.InTurn(turn => Wonder.Find(turn, 1, "401")!.Garrison.Select(march => march.Owner)));
+        game.InTurn(turn => turn.PlayerOf(1).Alliance!.Remove(turn.PlayerOf(1)));
+        Assert.Empty(game.InTurn(turn => Wonder.Find(turn, 1, "401")!.Garrison));
+    }
+
     [Fact]
     public async Task A_warehouse_fills_from_the_founding()
     {

@@ -40,6 +40,10 @@ internal sealed class AllianceLife : Feature
     {
         if (alliance.Proposal is not null)
             alliance.DropProposal("cancel_time");
+        foreach (var id in alliance.Turn.Rows.Column<long>(
+            "SELECT id FROM alliances WHERE data ->> '$.proposal.to' = @0", alliance.Id))
+            if (Alliance.Find(alliance.Turn, id) is { } other && other.ProposalTo(alliance) != null)
+                other.DropProposal("refuse_time");
     }
 
     public override void OnConnected(Player player)

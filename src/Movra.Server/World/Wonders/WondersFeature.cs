@@ -75,9 +75,11 @@ internal sealed class WondersFeature : Feature
         record["wonder"] = new JsonArray(
             [.. Wonder.HeldBy(alliance.Turn, alliance.Id).Select(wonder => wonder.Entry())]);
 
+    /// <summary>What a merger has given to the heir is still guarded.</summary>
     public override void OnLeaving(Player player, Alliance alliance)
     {
-        player.Turn.Marches.Of(player.Id).FindAll(march => march.Kind is GuardWonderMarch)
+        player.Turn.Marches.Of(player.Id).FindAll(march =>
+            march.Kind is GuardWonderMarch && player.Turn.Cells.At(march.Target).Alliance == alliance.Id)
             .ForEach(player.Turn.Marches.SendHome);
         Wonder.HeldBy(player.Turn, alliance.Id).FindAll(wonder => wonder.HolderLord == player.Id)
             .ForEach(wonder => wonder.Lead(alliance.Leader));
