@@ -40,6 +40,27 @@ public class SocialTests
     }
 
     [Fact]
+    public async Task Who_has_too_many_friends_is_told_apart_from_who_asks_him()
+    {
+        await using var game = await TestGame.Start();
+        using var applicant = await game.Join("{}");
+        await applicant.Ok("FriendAction.friendApply", ("fuidk", "1_1"));
+
+        Fill(2);
+        Assert.Equal("friend_other_full", await game.Refused("FriendAction.agreeApply", ("fuidk", "2_1")));
+        var reply = await game.Ok("FriendAction.agreeAllApply");
+        Assert.Equal("2_1", Assert.Single(reply["maxFriendList"]!.AsArray())!.ToString());
+
+        Fill(1);
+        Assert.Equal("msg_addFriend_tips2", await game.Refused("FriendAction.agreeApply", ("fuidk", "2_1")));
+        Assert.Equal("msg_addFriend_tips2", await game.Refused("FriendAction.agreeAllApply"));
+
+        void Fill(long lord) => game.InTurn(turn => turn.Rows.Run(
+            "INSERT INTO friends (player, friend) SELECT @0, id FROM lords WHERE id >= @1 LIMIT @2", lord,
+            Lords.FirstSeeded, turn.Tables["kelda_rule"].Int("friend_max")));
+    }
+
+    [Fact]
     public async Task A_battle_report_opens_to_others_only_once_it_is_shared()
     {
         await using var game = await TestGame.Start();

@@ -27,13 +27,18 @@ internal sealed partial class FriendAction
     public void agreeApply() => Answer(() =>
     {
         Demand(Friends.ApplicantsOf(Player).Contains(Other.Id), "friend_application_gone");
-        Demand(Friends.Accept(Player, Other.Id), "msg_addFriend_tips2");
+        Friends.NeedRoom(Player);
+        Demand(Friends.Accept(Player, Other.Id), "friend_other_full");
     });
 
-    public void agreeAllApply() => Answer(() => Reply["maxFriendList"] =
-        new JsonArray(
-            [.. Friends.ApplicantsOf(Player).Where(id => !Friends.Accept(Player, id))
-                .Select(id => (JsonNode)Player.UidkOf(id))]));
+    /// <summary>Names the applicants whose own lists are full.</summary>
+    public void agreeAllApply() => Answer(() =>
+    {
+        Friends.NeedRoom(Player);
+        Reply["maxFriendList"] = new JsonArray(
+            [.. Friends.ApplicantsOf(Player).Where(id => !Friends.Accept(Player, id) && Friends.IsFull(Turn, id))
+                .Select(id => (JsonNode)Player.UidkOf(id))]);
+    });
 
     public void ignoreApply() => Answer(() => Friends.EndApplications(Turn, Player.Id, Other.Id));
 

@@ -64,8 +64,7 @@ internal sealed class Friends : Feature
         var turn = player.Turn;
         if (other.Id == player.Id || Of(turn, player.Id).Contains(other.Id))
             throw Refusal.Impossible();
-        if (IsFull(turn, player.Id))
-            throw new Refusal("msg_addFriend_tips2");
+        NeedRoom(player);
         if (other.HasBlocked(player) || LordSummary.Of(player).HasBlocked(turn.PlayerOf(other.Id)))
             throw new Refusal("friend_refuses");
         turn.Rows.Run("INSERT OR REPLACE INTO friend_applications VALUES (@0, @1, @2)", other.Id, player.Id, turn.Now);
@@ -73,6 +72,15 @@ internal sealed class Friends : Feature
         if (other.IsSeeded)
             Habits.Soon(turn, nameof(AnswerFriendApplications), other.Id);
     }
+
+    public static void NeedRoom(Player player)
+    {
+        if (IsFull(player.Turn, player.Id))
+            throw new Refusal("msg_addFriend_tips2");
+    }
+
+    public static bool IsFull(Turn turn, long player) =>
+        Of(turn, player).Count >= turn.Tables["kelda_rule"].Int("friend_max");
 
     /// <summary>False when one of the two has no room.</summary>
     public static bool Accept(Player player, long applicant)
@@ -154,9 +162,6 @@ internal sealed class Friends : Feature
         foreach (var applicant in ApplicantsOf(lord).Where(applicant => !Accept(lord, applicant)))
             EndApplications(turn, lord.Id, applicant);
     }
-
-    private static bool IsFull(Turn turn, long player) =>
-        Of(turn, player).Count >= turn.Tables["kelda_rule"].Int("friend_max");
 
     private static bool HasGift(Player player, long friend) =>
         player.Turn.Rows.Value<long>(
