@@ -46,6 +46,26 @@ public class LeagueTests
     }
 
     [Fact]
+    public async Task Who_has_used_up_his_tasks_hears_whether_he_can_buy_more()
+    {
+        await using var game = await TestGame.Start(stage: "mid", during: "LEAGUE");
+        var lord = Player.IdOf((await game.Player()).Text("lord.uidk"));
+        var view = await game.Ok("GroupActivityAction.Info");
+        foreach (var (kept, refusal) in new[] { ("taken", "union_league_buy_task"), ("bought", "union_league_no_tasks") })
+        {
+            game.InTurn(turn =>
+            {
+                var player = turn.PlayerOf(lord);
+                var part = LeagueFeature.PartOf(player, League.Of(player)!);
+                part[kept] = view.Int("remaining_times");
+                part["taken"] = view.Int("taskNum") + part.Int("bought");
+            });
+            Assert.Equal(refusal, await game.Refused(
+                "GroupActivityAction.getTask", ("taskId", view["taskList"].Members().First().Key)));
+        }
+    }
+
+    [Fact]
     public async Task The_last_runs_places_hold_when_a_rival_has_begun_the_next()
     {
         await using var game = await TestGame.Start("""{"group":{"gid":"1","status":8}}""", during: "LEAGUE");

@@ -21,7 +21,7 @@ internal sealed class GroupActivityAction : GameAction
         if (Part.Int("task.status") == 1 || Part.Number("task.endTime") > Now)
             throw new Refusal("msg_clan_tips3");
         if (View.Int("taskNum") < 1)
-            throw new Refusal("union_league_no_tasks");
+            throw new Refusal(View.Int("remaining_times") < 1 ? "union_league_no_tasks" : "union_league_buy_task");
         (Reply["newTaskId"], Reply["refreshTime"]) = League.Replace(id);
         var row = Tables["union_task"][id];
         (Part["alliance"], Part["taken"]) = (Player.AllianceId, Part.Int("taken") + 1);
