@@ -25,7 +25,7 @@ public class UIFirstStored : OfferScreen
         model.prefixAnimName = HeroController.GetHeroRandSkillActionName(hero) is { Length: > 0 } action
             ? action
             : "Win";
-        model.PreviewModel(Row("hero", hero).GetString("res_path"), 1, PackScreen.Facing, "");
+        model.PreviewModel(Row("hero", hero).GetString("res_path"), PackScreen.FigureScale, PackScreen.Facing, "");
         Sell(pack, SecondsUntil(Store.GetInt($"payment_first.{record}_last_time")), needPopupReward: false);
     }
 

@@ -3,7 +3,10 @@ namespace Movra.Game;
 /// <summary>Base of the screens that list the packs on offer. They load them anew after each delivery.</summary>
 public abstract class PackScreen : ShopScreen
 {
-    /// <summary>How the hero of a pack is turned.</summary>
+    /// <summary>Leaves room for what the hero of a pack holds and wears.</summary>
+    internal const float FigureScale = 0.88f;
+
+    /// <summary>How he is turned.</summary>
     internal static readonly Vector3 Facing = new(0, 30, 0);
 
     [Callable]

@@ -87,6 +87,6 @@ public class XPackPage : XUIBehaviour
         page.Reveal("XModel", hero is not null);
         if (hero is not null)
             page.GetWidget<XModelPreviewer>("XModel").PreviewModel(hero.GetString("res_path"),
-                hero.GetFloat("scale", 1), PackScreen.Facing, "");
+                hero.GetFloat("scale", 1) * PackScreen.FigureScale, PackScreen.Facing, "");
     }
 }
