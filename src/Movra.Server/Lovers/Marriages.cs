@@ -28,7 +28,7 @@ internal sealed partial class Marriages : Feature
         if (target == player.Id || target != Everybody && turn.Lords.Find(target) is null)
             throw Refusal.Impossible();
         if (target is not Everybody and < Lords.FirstSeeded && turn.Lords.Find(target)!.HasBlocked(player))
-            throw new Refusal("friend_refuses");
+            throw new Refusal("suitor_refused");
         CheckFree(child);
         player.Own.Set(
             "lovers.gifts." + child.Id, new JsonObject { [gift] = Pay(player, child.Row, gift, isHeld: true) });
