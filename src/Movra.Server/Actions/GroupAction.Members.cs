@@ -56,7 +56,7 @@ internal sealed partial class GroupAction
         if (Player.HasAlliance)
             throw new Refusal("union_joined_already");
         if (alliance.Kingdom != Player.Home.Kingdom)
-            throw new Refusal("Maincity_288");
+            throw new Refusal("home_lords_only");
         if (alliance.IsFull)
             throw new Refusal(Full);
         var terms = TermsOf(alliance);

@@ -111,7 +111,7 @@ internal sealed partial class WorldwarAction
 
     private Player Subject() => Turn.PlayerOf(Player.IdOf(Form.Id("uid"))) is var lord && lord.Home.Kingdom == Ruled
         ? lord
-        : throw new Refusal("notice_player_absent");
+        : throw new Refusal("subject_foreign");
 
     private int GrantedTitle() => Form.Number("id") is var id && id != Throne.KingsTitle
         && Tables["kelda_rule"]["kingdom_titles"]!.AsArray().Any(title => $"{title}" == $"{id}")

@@ -88,7 +88,7 @@ public sealed class XUnionBuildingCell : XUIBehaviour
     {
         if (IsAtWar || Player.GetMainActorController().k != k)
         {
-            UIMgr.instance.ShowMessage(IsAtWar ? "Maincity_305" : "msg_map1_ac", true);
+            UIMgr.instance.ShowMessage(IsAtWar ? "site_at_war" : "msg_map1_ac", true);
             return;
         }
         if (UIMain.inWorld)
@@ -100,7 +100,8 @@ public sealed class XUnionBuildingCell : XUIBehaviour
     private void Build()
     {
         var realm = Player.GetZubPropController();
-        var refusal = realm.isCrossServer || IsAtWar ? "Maincity_305"
+        var refusal = IsAtWar ? "site_at_war"
+            : realm.isCrossServer ? "Maincity_305"
             : Union.status < UnionRank.R4 ? "msg_leaderNofficer_only"
             : m_type == MAP_TP.GUILD_FLAG && Union.GetUnionFlagNums() >= Union.GetCanBuildUnionFlagMaxNums()
                 ? "notice_flagclan_max"

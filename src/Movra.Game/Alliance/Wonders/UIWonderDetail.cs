@@ -107,6 +107,6 @@ public partial class UIWonderDetail : WorldScreen
         if (wonderId != Wonders.Great || data.GetInt("is_king") != 1)
             return $"{Green}{Text("Maincity_92", name)}[-]";
         var kingdom = Player.Need<ServerListController>().IsAncientWarServer(k) == 1 ? data.GetInt("gKid") : k;
-        return $"{Green}{Text(kingdom == Args.GetInt("curKid") ? "kingdom_title_1" : "Maincity_306")} {name}[-]";
+        return $"{Green}{Text(kingdom == Args.GetInt("curKid") ? "kingdom_title_1" : "wonder_foreign_rule")} {name}[-]";
     }
 }

@@ -79,7 +79,7 @@ internal sealed partial class Wonder
         : !IsOpen ? "msg_wonder_peace"
         : lord.AllianceId == Holder ? "msg_wonder_own"
         // An invader can't become king.
-        : Type == WonderType.Great && lord.IsAbroad ? "Maincity_288"
+        : Type == WonderType.Great && lord.IsAbroad ? "home_lords_only"
         : null;
 
     /// <summary>Armies that win stay as its garrison, under the first of them.</summary>
