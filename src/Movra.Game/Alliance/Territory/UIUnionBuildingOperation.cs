@@ -88,9 +88,7 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
         Reveal("BelongUnionTip", m_tp != MAP_TP.RES);
         var colour = mapDetail.GetString("createGid") == mapDetail.GetString("gid") ? "[636363]" : "[FF0000]";
         Put("BelongUnionTip", Fact("word_clan_occupy", $"{colour}{AllianceName("gKid", "gSName", "gname")}[-]"));
-        var home = data.GetInt("mapFlagDetail.gKid");
-        Put("KingTip", Text("teleport_function_39", k)
-            + (GlobalManager.IS_ANCIENT && home > 0 && home != World.GetSourceKidInAncient() ? $"(#{home})" : ""));
+        Put("KingTip", Text("teleport_function_39", k) + Origin(data.GetInt("mapFlagDetail.gKid")));
     }
 
     private void UpdateState() => Put("label_state", Site.Status switch

@@ -88,7 +88,7 @@ public sealed class XUnionBuildingCell : XUIBehaviour
     {
         if (IsAtWar || Player.GetMainActorController().k != k)
         {
-            UIMgr.instance.ShowMessage(IsAtWar ? "site_at_war" : "msg_map1_ac", true);
+            UIMgr.instance.ShowMessage(IsAtWar ? "Maincity_305" : "msg_map1_ac", true);
             return;
         }
         if (UIMain.inWorld)

@@ -61,7 +61,6 @@ public abstract class WonderPanel() : TilePanel(MAP_TP.WONDER)
     {
         var row = Wonders.Row(id);
         var tag = Detail.GetString("gSName");
-        var home = Detail.GetInt("gKid");
         NameByKey(row.GetString("name_key"));
         Reveal("CastleIcon", true);
         Reveal("wonderState", true);
@@ -71,8 +70,7 @@ public abstract class WonderPanel() : TilePanel(MAP_TP.WONDER)
         Wonders.ShowState(Object, id, Detail.GetInt("state") != 0, Detail, AskForDetail);
         Put("Union", Text("teleport_function_38", Holder("gFName")));
         Put("Owner", Text("Maincity_92", Holder("name")));
-        Put("KingId", Text("teleport_function_39", $"#{kid}")
-            + (home > 0 && GlobalManager.IS_ANCIENT && home != World.GetSourceKidInAncient() ? $" (#{home})" : ""));
+        Put("KingId", Text("teleport_function_39", $"#{kid}") + Origin(Detail.GetInt("gKid")));
 
         string Holder(string key) => Detail.GetString("name") == "" ? Text("word_notHaveing")
             : (kid == Castle.k_lord ? "" : $"#{kid}") + Tagged(tag, Detail.GetString(key));

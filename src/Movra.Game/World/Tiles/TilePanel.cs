@@ -153,6 +153,10 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
         CloseUI();
     }
 
+    /// <summary>In the ancient realm, the kingdom that a stranger has come from; he may live there.</summary>
+    protected string Origin(int home) =>
+        GlobalManager.IS_ANCIENT && home > 0 && home != k && home != World.GetSourceKidInAncient() ? $"(#{home})" : "";
+
     /// <summary>Fills the part "tilelord". The map doesn't tell how his strength changes.</summary>
     protected void ShowLord(JsonTree lord, string kingdom, string allianceKingdom = "")
     {

@@ -51,9 +51,8 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
             return;
         }
         var (kingdom, title, post) = (Owner.GetInt("kid"), Owner.GetInt("titleStr"), Owner.GetInt("unionTitle"));
-        var home = Owner.GetInt("ancientPrePosKid");
-        var origin = GlobalManager.IS_ANCIENT && home > 0 && home != kingdom && !CheckIsSameKingdom() ? $"(#{home})" : "";
-        ShowLord(Owner, $"#{kingdom}{origin}", kingdom == Castle.k_lord ? "" : $"#{kingdom}");
+        ShowLord(Owner, $"#{kingdom}{Origin(Owner.GetInt("ancientPrePosKid"))}",
+            kingdom == Castle.k_lord ? "" : $"#{kingdom}");
         ShowBadge("TitleIcon", title == 0 ? null : $"kingdom_title_{title}", () => TitleTip(title));
         ShowBadge("union_title_icon", post < 1 ? null : $"union_title_{post}",
             () => ZubUnionController.GetUnionTitleNameAndBuffDes(post));
