@@ -35,6 +35,25 @@ public class InvasionTests
         Assert.NotEmpty((await game.Ok("RankingAction.rebelRankview", ("type", 2))).At("rank_list.1.rank")!.AsArray());
     }
 
+    [Fact]
+    public async Task Rebels_called_from_the_ancient_realm_come_to_every_member()
+    {
+        await using var game = await TestGame.Start(stage: "late", during: AncientRealm.Event);
+        const int realm = 9001;
+        game.InTurn(turn => AncientRealm.Enter(turn.PlayerOf(1), realm));
+        Assert.Equal(realm, (await game.Ok("WorldwarAction.callRebel")).Int("rebel.k"));
+
+        game.InTurn(turn =>
+        {
+            var alliance = turn.PlayerOf(1).Alliance!;
+            Assert.Equal(
+                alliance.Members.Where(static member => member.Castle >= 14)
+                    .Select(static member => (member.Place.Kingdom, Player.UidkOf(member.Id))).Order(),
+                new[] { alliance.Kingdom, realm }.SelectMany(kingdom => Rebellion.Lines(turn, alliance.Id, kingdom))
+                    .Select(static line => (line.Int("kid"), line.Text("dstUid"))).Order());
+        });
+    }
+
     [Theory]
     [InlineData("mid", "REBEL", "msg_limite_chef")]
     [InlineData("late", null, "msg_event_end")]

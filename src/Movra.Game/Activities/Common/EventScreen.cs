@@ -82,12 +82,13 @@ public abstract class EventScreen : ActorScreen
         prize?.Invoke();
     }
 
-    /// <summary>Leads to a cell of the kingdom in which the player's castle stands.</summary>
-    protected void LeaveForMap(int x, int y)
+    /// <summary>Leads to a cell of the map.</summary>
+    /// <param name="k">0 for the kingdom in which the player's castle stands.</param>
+    protected void LeaveForMap(int x, int y, int k = 0)
     {
         foreach (var screen in (string[])[uiName, "ActivityUI", "ActivityDateUI"])
             UIMgr.instance.CloseUI(screen);
-        UIWorldMap.ShowAndMove(x, y, true, Store.GetInt("lord.k"), null, null, true);
+        UIWorldMap.ShowAndMove(x, y, true, k > 0 ? k : Store.GetInt("lord.k"), null, null, true);
     }
 
     public override void OnEscape()

@@ -67,7 +67,8 @@ public class UIRebellionAttack : EventScreen
         Put("AtkWave", Text("activity_traitor_wave_num", wave.GetString("index")));
         Put("X", "[U]X:" + wave.GetInt("x"));
         Put("Y", "[U]Y:" + wave.GetInt("y"));
-        OnTap("vectorBtn", wave.IsEmpty ? null : () => LeaveForMap(wave.GetInt("x"), wave.GetInt("y")));
+        OnTap("vectorBtn",
+            wave.IsEmpty ? null : () => LeaveForMap(wave.GetInt("x"), wave.GetInt("y"), wave.GetInt("k")));
         Object.RunClock("NextAtkTime", wave.GetInt("next_time"), null, "activity_traitor_wave_next");
         if (wave.GetInt("next_time", -1) is >= 0 and var next)
             RenewAfter(Math.Min(next, left), RefreshView);

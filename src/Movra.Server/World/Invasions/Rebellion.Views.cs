@@ -7,8 +7,9 @@ internal sealed partial record Rebellion
 {
     /// <summary>The waves that are on their way against an alliance.</summary>
     public static IEnumerable<JsonObject> Lines(Turn turn, long alliance, int kingdom) =>
-        Last(turn, alliance) is { } rebels && rebels.Gate.Kingdom == kingdom
-            ? rebels.Targets().Select(target => rebels.Line(target.Id, target.Place, Leg.Out))
+        Last(turn, alliance) is { } rebels
+            ? rebels.Targets().Where(target => target.Place.Kingdom == kingdom)
+                .Select(target => rebels.Line(target.Id, target.Place, Leg.Out))
             : [];
 
     /// <summary>For a lord's watchtower.</summary>
@@ -43,7 +44,8 @@ internal sealed partial record Rebellion
         ["guild_last_time"] = End - Turn.Now,
         ["rebel"] = new JsonObject
         {
-            ["index"] = $"{Wave}", ["x"] = $"{Gate.X}", ["y"] = $"{Gate.Y}", ["next_time"] = NextWave - Turn.Now ?? -1,
+            ["index"] = $"{Wave}", ["k"] = Gate.Kingdom, ["x"] = $"{Gate.X}", ["y"] = $"{Gate.Y}",
+            ["next_time"] = NextWave - Turn.Now ?? -1,
         },
     };
 

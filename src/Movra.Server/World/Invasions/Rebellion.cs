@@ -101,7 +101,7 @@ internal sealed partial record Rebellion(Turn Turn, long AllianceId, JsonObject 
     {
         (State["wave"], State["start"]) = (Wave + 1, Turn.Now);
         State["targets"] = Turn.Lords.Where(
-            "alliance = @0 AND kingdom = @1 AND castle >= @2", AllianceId, Gate.Kingdom, Rules(Turn).Int("castle"))
+            "alliance = @0 AND castle >= @1", AllianceId, Rules(Turn).Int("castle"))
             .Where(lord => State.At($"beaten.{lord.Id}") == null)
             .Keyed(static lord => $"{lord.Id}", static lord => $"{lord.Place}");
         Announce(Leg.Out);
@@ -150,9 +150,10 @@ internal sealed partial record Rebellion(Turn Turn, long AllianceId, JsonObject 
     {
         var lines = Targets().ConvertAll(target => Line(target.Id, target.Place, leg));
         var members = Turn.Rows.Column<long>("SELECT id FROM lords WHERE alliance = @0", AllianceId);
-        Turn.Pushes.To(
-            socket => socket.Watched?.Kingdom == lines.FirstOrDefault().Int("kid") && members.Contains(socket.Player),
-            AckMapMarchSync, new JsonObject { ["marchInfo"] = new JsonArray([.. lines]) });
+        foreach (var there in lines.GroupBy(static line => line.Int("kid")))
+            Turn.Pushes.To(
+                socket => socket.Watched?.Kingdom == there.Key && members.Contains(socket.Player),
+                AckMapMarchSync, new JsonObject { ["marchInfo"] = new JsonArray([.. there]) });
         foreach (var (id, _) in Targets().Where(static target => target.Id < Lords.FirstSeeded))
             Turn.Pushes.ToPlayer(id, AckSyncWatchTower, new JsonObject
             {
