@@ -1,3 +1,4 @@
+using Movra.Engine.Widgets;
 using static Movra.Game.ZubCityController;
 
 namespace Movra.Game.Tests.City;
@@ -176,6 +177,22 @@ public sealed class AgreementTests() : AgreementTest("""
         Assert.Equal(TaskObj.Complete, done.fn);
         GiveUpAnswer(() => tasks.GetTaskReward((int)TASK_TYPE.GROW_TYPE, done.m_id, null));
         WaitFor(() => !GlobalManager.requestMgr.isBusy && tasks.getRecommendedTask()?.m_id != done.m_id);
+    }
+
+    [Fact]
+    public void A_free_meal_adds_to_the_stamina_that_the_server_knows_of()
+    {
+        const int oneOClock = 1_700_053_200;
+        After(oneOClock, static () => { });
+        InTurn(static turn => turn.PlayerOf(1).ChangeStamina(-MainActorController.MaxStamina));
+        City.AddLordStamina("PW1", 0, 1, false, s_heard);
+        WaitFor(() => !GlobalManager.requestMgr.isBusy);
+        Clock.Add(1800);
+        UIUseStamina.Show();
+        PointerEvents.Current.ClickOn(Screen("UseStaminaUI").xSubObject("offers/0/UseBtn"));
+        WaitFor(() => !GlobalManager.requestMgr.isBusy);
+        Assert.Equal(
+            InTurn(static turn => (int)turn.PlayerOf(1).Data["stamina"]!), Player.GetMainActorController().stamina);
     }
 
     /// <summary>

@@ -77,7 +77,8 @@ public partial class ZubActivityController
     {
         UIMgr.instance.ShowMessage("POWERGIVING_tips1");
         AddStaminaData(reply);
-        Change("stamina", reply.GetInt("stamina"));
+        Object.GetMainActorController().SetStamina(
+            reply.GetInt("stamina"), reply.GetInt("re_st", Store.GetInt("re_st")));
     });
 
     /// <summary>The gift that was taken is that of the day's first window which hasn't closed.</summary>
