@@ -36,6 +36,7 @@ public partial class ZubPropController
         Take("train_data", "wall_data.traps_data");
         Take("update_buff", "update_buff");
         Take("time_buff", "time_buff");
+        TakeNumber("peace_cd", "peace_cd");
         Take("growth_stat", "growth_stat");
         if (!changes.IsEmpty)
             m_propCtrl.UpdatePropertySet(changes);

@@ -16,11 +16,5 @@ internal sealed partial class WorldwarAction : GameAction
         ReleasePrisoners(Player);
     }
 
-    public void delPeaceBuff()
-    {
-        if (!Protection.IsAtPeace)
-            return;
-        Protection.EndPeace();
-        Reply["peace_cd"] = Player.Data.Number("peace_cd");
-    }
+    public void delPeaceBuff() => Protection.EndPeace();
 }

@@ -128,7 +128,7 @@ public sealed class ResearchScreenTests() : ItemScreenTest("""
     }
 
     [Fact]
-    public void The_overview_shows_a_raised_shield_as_running_and_an_expired_item_as_over()
+    public void The_overview_shows_a_raised_shield_as_running_until_war_ends_it_and_an_expired_item_as_over()
     {
         // The shield isn't asked for in the first seconds of a game.
         Host.Run(3);
@@ -136,6 +136,9 @@ public sealed class ResearchScreenTests() : ItemScreenTest("""
         Click(Screen("CastleBuildingIncreaseUI"), "Increase888/IncreaseList/0/UseBtn");
 
         WaitFor(() => Screen("CastleBuildingIncreaseUI").xSubObject("Increase888").Need("ProgressBar").ActiveSelf);
+        InTurn(static turn => turn.PlayerOf(1).MakeWar());
+        WaitFor(() => !Screen("CastleBuildingIncreaseUI").xSubObject("Increase888").Need("ProgressBar").ActiveSelf);
+        Assert.True(Screen("CastleBuildingIncreaseUI").xSubObject("Increase888").Need("Cd").ActiveSelf);
         Assert.Equal("", UICastleBuildingIncrease.BuffInfoView(ConfigManager.Row("kelda_increase", "1.1"),
             JsonTree.Create("SHIELD_8", JsonTree.Create("endTime", TimeMgr.instance.GetTimeStamp() - 1)), true));
     }

@@ -18,6 +18,7 @@ internal sealed class Protection(Player player)
         if (!IsAtPeace)
             return;
         player.Data["peace_cd"] = player.Now + player.Tables["kelda_rule"].Number("peace_cd");
+        player.Touch("peace_cd");
         player.EndTimedBuff(Peace);
     }
 
