@@ -100,6 +100,8 @@ public class MapTests
             at = await Search(at);
 
         Assert.Equal(found.Distinct().OrderBy(place => CellViews.Distance(place, start)), found);
+        game.Wait(600);
+        Assert.Equal(found[0], await Search(start));
 
         async Task<Place> Search(Place from)
         {

@@ -8,6 +8,9 @@ internal sealed partial class WorldwarAction
     /// <summary>How far the middle of the view may be from the cell that it shows.</summary>
     private const int SameView = 6;
 
+    /// <summary>In seconds, between two searches of which the second goes on from the first.</summary>
+    private const int LongestPause = 300;
+
     public void wonderListView()
     {
         var views = new CellViews(Turn);
@@ -42,7 +45,7 @@ internal sealed partial class WorldwarAction
         var offers = search["offers"].Members().Select(offer => Place.Parse(offer.Key)).ToList();
         var from = offers.Count == 0 ? asked : Place.Parse(search.Text("from"));
         // Who searches on still stands where he began, or before what he was shown.
-        if (search.Text("for") != $"{kind} {level} {type}"
+        if (search.Text("for") != $"{kind} {level} {type}" || search.Number("time") + LongestPause < Now
             || asked != from && CellViews.Distance(asked, offers[^1]) > SameView)
         {
             offers.Clear();
@@ -53,7 +56,7 @@ internal sealed partial class WorldwarAction
             return;
         if (offers.Contains(found.Place))
             offers.Clear();
-        (search["for"], search["from"]) = ($"{kind} {level} {type}", $"{from}");
+        (search["for"], search["from"], search["time"]) = ($"{kind} {level} {type}", $"{from}", Now);
         search["offers"] = new JsonObject(
             offers.Append(found.Place).Select(place => KeyValuePair.Create($"{place}", (JsonNode?)1)));
         Reply["pos"] = new JsonObject { ["x"] = found.Place.X, ["y"] = found.Place.Y };
