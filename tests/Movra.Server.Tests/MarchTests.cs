@@ -84,6 +84,32 @@ public class MarchTests
         Assert.Empty((await game.Ok("AttackAction.getArmyInfoLog"))["log"]!.AsArray());
     }
 
+    [Theory]
+    [InlineData(1, 2)]
+    [InlineData(5, 0)]
+    public async Task What_is_offered_after_a_defeat_while_the_machine_slept_tells_the_time_that_is_left(
+        int hours, int offers)
+    {
+        await using var game = await TestGame.Start(stage: "late");
+        using var socket = await game.Client.Connect();
+        game.InTurn(turn =>
+        {
+            var enemy = turn.PlayerOf(turn.Lords.Where("kingdom = 1 AND alliance = 0 AND castle = 7")[0].Id);
+            enemy.ChangeSoldiers("S1", 5_000_000);
+            turn.Marches.Send(
+                enemy, MarchType.Attack, turn.PlayerOf(1).Place, new Army([("S1", 5_000_000)], []));
+        });
+        game.Wait(hours * 3600);
+
+        var told = new List<long>();
+        for (var news = await TestClient.Ask(socket, 1, "{}"); news.Number != 2; news = await TestClient.Next(socket))
+            if (news.Number == (int)Shell.Pb3.Proto.Types.No.AckReevengePay)
+                told.Add(JsonNode.Parse(news.Text)!.Number("lastTime"));
+        Assert.Equal(
+            Enumerable.Repeat(game.InTurn(turn => new Offers(turn.PlayerOf(1)).SecondsLeft(Offers.Revenge)), offers),
+            told);
+    }
+
     [Fact]
     public async Task Gatherers_dig_up_materials_and_gems_which_dont_count_as_gathered()
     {

@@ -48,10 +48,12 @@ internal sealed class Offers(Player player)
         if (player.IsSeeded || SecondsLeft(family) > 0)
             return;
         Open(family);
-        if (Current(family) is { } id)
+        // What was due while the machine slept is told late, and clients count from when they hear.
+        var left = player.Own.Number("offers." + family) - player.Turn.Services.Clock.GetUtcNow().ToUnixTimeSeconds();
+        if (left > 0 && Current(family) is { } id)
             player.Turn.Pushes.ToPlayer(player.Id, AckReevengePay, new JsonObject
             {
-                ["payId"] = id, ["lastTime"] = SecondsLeft(family), ["type"] = family, ["buyNum"] = Stock(id),
+                ["payId"] = id, ["lastTime"] = left, ["type"] = family, ["buyNum"] = Stock(id),
             });
     }
 
