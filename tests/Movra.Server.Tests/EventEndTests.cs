@@ -113,6 +113,20 @@ public sealed class EventEndTests
         async Task<int> Rank() => (await game.Ok("RankingAction.expeditionActRankView")).Int("my_rank");
     }
 
+    [Fact]
+    public async Task A_days_rewards_are_sent_to_one_whom_nothing_but_his_builders_call_back()
+    {
+        await using var game = await TestGame.Start();
+        game.InTurn(turn =>
+        {
+            var lord = turn.PlayerOf(1);
+            lord.Did(Deed.Train, 1000);
+            new Construction(lord).Start(Wall.Slot, 1, 2 * Calendar.Day);
+        });
+        game.Wait(2 * Calendar.Day);
+        Assert.Contains("letter_day_missed", Letters(game));
+    }
+
     [Theory]
     [InlineData(10, 0)]
     [InlineData(100, 1)]

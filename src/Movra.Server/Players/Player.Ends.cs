@@ -22,6 +22,8 @@ internal sealed partial class Player
     /// <summary>Ends what is over.</summary>
     public void CatchUp()
     {
+        // The first deed of a new day forgets the tallies of old ones.
+        new DailyTasks(this).CatchUp();
         new Construction(this).FinishDue();
         new Institute(this).CatchUp();
         RecoverEnergy();

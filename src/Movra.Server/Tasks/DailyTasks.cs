@@ -14,7 +14,7 @@ internal sealed class DailyTasks(Player player)
     public void CatchUp()
     {
         var day = player.Own.Text("daily.day");
-        if (day == player.Today)
+        if (player.IsSeeded || day == player.Today)
             return;
         if (day != "")
             SendUnclaimed(player.Own.Need("daily"), day);

@@ -1,14 +1,8 @@
 namespace Movra.Server;
 
-/// <summary>Ends the day's tasks, and tells clients of today's counts.</summary>
+/// <summary>Tells clients of today's counts.</summary>
 internal sealed class DailyTasksFeature : Feature
 {
-    public override void CatchUp(Player player)
-    {
-        if (!player.IsSeeded)
-            new DailyTasks(player).CatchUp();
-    }
-
     public override IEnumerable<(string Path, long Count)> Counts(Player player, Predicate<string> isAsked) =>
         player.Tables["task_daily"]
             .Where(task => isAsked(Goal.Of(player.Tables, "daily", task.Value.Int("type")).Deed))
