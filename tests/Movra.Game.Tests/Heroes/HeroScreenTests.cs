@@ -45,14 +45,20 @@ public sealed class HeroScreenTests() : ItemScreenTest("""
     {
         InTurn(static turn => turn.PlayerOf(1).Gain(new JsonObject { ["H8"] = 1, ["H9"] = 1, ["H10"] = 1 }));
         var seen = new List<string>();
-        while (seen.Count < 3)
+        while (seen.Count < 4)
         {
             WaitFor(() => IsOpen("ShowLotteryHeroUI") && Screen("ShowLotteryHeroUI").xSubObject("Close").ActiveSelf);
             seen.Add(Markup.Strip(Screen("ShowLotteryHeroUI").xLabel("HeroName").Text));
+            if (seen.Count == 1)
+            {
+                InTurn(static turn => turn.PlayerOf(1).Gain(new JsonObject { ["H11"] = 1 }));
+                WaitFor(() => Hero("H11") is not null);
+            }
             Click(Screen("ShowLotteryHeroUI"), "Close");
             WaitFor(() => !IsOpen("ShowLotteryHeroUI") || !Screen("ShowLotteryHeroUI").xSubObject("Close").ActiveSelf);
         }
-        Assert.Equal(((string[])["H8", "H9", "H10"]).Select(static id => Localization.Get("hero_name_" + id)), seen);
+        Assert.Equal(
+            ((string[])["H8", "H11", "H9", "H10"]).Select(static id => Localization.Get("hero_name_" + id)), seen);
     }
 
     [Fact]

@@ -16,18 +16,8 @@ public class UIShowLotteryHero : HeroDialog
     public static void Show(JsonTree rewardCfg, bool isStone, StdCallbackFunc? cb, bool isUseStone) =>
         UIMgr.instance.ShowUI(Screen, Arguments(rewardCfg, isStone, cb, isUseStone));
 
-    public static void ShowInQueue(JsonTree rewardCfg, bool isStone, StdCallbackFunc? cb, bool isUseStone)
-    {
-        var hero = Arguments(rewardCfg, isStone, cb, isUseStone);
-        // The queue has one entry a screen, so further heroes follow the one who waits.
-        var last = UIShowQueueMgr.instance.Waiting(Screen);
-        while (last?.GetSubJsonTree(Next) is { } next)
-            last = next;
-        if (last is null)
-            UIShowQueueMgr.instance.ShowUI(Screen, hero);
-        else
-            last[Next] = hero;
-    }
+    public static void ShowInQueue(JsonTree rewardCfg, bool isStone, StdCallbackFunc? cb, bool isUseStone) =>
+        Queue(Arguments(rewardCfg, isStone, cb, isUseStone));
 
     public override void OnClose(XEvent e)
     {
@@ -39,7 +29,7 @@ public class UIShowLotteryHero : HeroDialog
         cb = null;
         owed?.Invoke();
         if (Args.GetSubJsonTree(Next) is { } next)
-            UIShowQueueMgr.instance.ShowUI(Screen, next);
+            Queue(next);
         if (TaskController.isGuiding)
             foreach (var control in (ReadOnlySpan<string>)["btn_tavern_close", "btn_tavern_diamond_one",
                 "btn_tavern_gold_one"])
@@ -80,6 +70,18 @@ public class UIShowLotteryHero : HeroDialog
 
     private static JsonTree Arguments(JsonTree rewardCfg, bool isStone, StdCallbackFunc? cb, bool isUseStone) =>
         JsonTree.Create("rewardCfg", rewardCfg, "isStone", isStone, "cb", cb, "isUseStone", isUseStone);
+
+    private static void Queue(JsonTree hero)
+    {
+        // The queue has one entry a screen, so further heroes follow the one who waits.
+        var last = UIShowQueueMgr.instance.Waiting(Screen);
+        while (last?.GetSubJsonTree(Next) is { } next)
+            last = next;
+        if (last is null)
+            UIShowQueueMgr.instance.ShowUI(Screen, hero);
+        else
+            last[Next] = hero;
+    }
 
     private void ShowLegionSkills(JsonTree row, int quality)
     {
