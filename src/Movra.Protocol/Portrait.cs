@@ -10,12 +10,16 @@ public static class Portrait
     /// <summary>Clients cut theirs out of a picture that fits their window.</summary>
     public const int LargestSide = 640;
 
-    private const int MostBytesPerPixel = 8;
+    /// <summary>Four colours of 8 bits.</summary>
+    private const int MostBytesPerPixel = 4;
 
     /// <summary>
     /// In which a JPEG becomes sharper. Ten are usual; thousands keep a processor busy for a quarter of a minute.
     /// </summary>
     private const int MostScans = 50;
+
+    /// <summary>The frame's segment with one colour. What follows a shorter one would be taken for its size.</summary>
+    private const int SmallestFrame = 13;
 
     /// <summary>
     /// Writes a PNG or JPEG of a usual size anew, beginning with the size that was found fit: whatever else the file
@@ -25,8 +29,8 @@ public static class Portrait
     {
         ( <= 0 or > LargestSide, _) or (_, <= 0 or > LargestSide) => null,
         _ when file[0] == 0xff => RewriteJpeg(file),
-        // Twice: an interlaced picture has more rows.
-        var (width, height) => RewritePng(file, 2 * height * (width * MostBytesPerPixel + 1)),
+        // Each row has its filter, and an interlaced picture up to twice as many rows, which are shorter.
+        var (width, height) => RewritePng(file, height * (width * MostBytesPerPixel + 2)),
     };
 
     private static byte[]? RewriteJpeg(byte[] file)
@@ -34,7 +38,7 @@ public static class Portrait
         var start = PictureHeader.FrameOf(file);
         var end = start + 2 + BinaryPrimitives.ReadUInt16BigEndian(file.AsSpan(start + 2));
         // Decoders know the three usual kinds of frames.
-        return file[start + 1] > 0xc2 || end > file.Length
+        return file[start + 1] > 0xc2 || end < start + SmallestFrame || end > file.Length
             || file.AsSpan().Count((ReadOnlySpan<byte>)[0xff, 0xda]) is 0 or > MostScans
             ? null
             : [.. file[..2], .. file[start..end], .. file[2..start], .. file[end..]];

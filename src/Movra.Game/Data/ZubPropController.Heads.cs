@@ -12,6 +12,11 @@ public partial class ZubPropController
     /// <summary>Whose portrait a widget is to show.</summary>
     private static readonly ConditionalWeakTable<Picture, string> s_shown = [];
 
+    /// <summary>
+    /// The last portrait that was read. They take turns, as what each needs meanwhile would add up.
+    /// </summary>
+    private static Task s_decoding = Task.CompletedTask;
+
     /// <summary>One texture a lord: a chat can show him fifty times.</summary>
     private readonly Dictionary<string, (StepRoutine<Texture> Fetch, float Since)> m_heads = [];
 
@@ -66,9 +71,12 @@ public partial class ZubPropController
         yield return request.Send();
         if (!request.IsSuccess)
             yield break;
+        while (!s_decoding.IsCompleted)
+            yield return null;
         var file = request.Bytes;
         var decoding = Task.Run(() =>
             Pixels.Decode(Portrait.Rewrite(file) ?? throw new InvalidDataException("no picture of a usual size")));
+        s_decoding = decoding;
         while (!decoding.IsCompleted)
             yield return null;
         if (decoding.IsCompletedSuccessfully)

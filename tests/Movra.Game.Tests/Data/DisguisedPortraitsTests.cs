@@ -4,6 +4,7 @@ using System.Text;
 using Movra.Engine.Assets;
 using Movra.Engine.Tests.Web;
 using Movra.Engine.Widgets;
+using Movra.Protocol;
 
 namespace Movra.Game.Tests.Data;
 
@@ -15,9 +16,11 @@ public class DisguisedPortraitsTests : GameTest
     [Theory]
     [InlineData("JPEG with a fill byte")]
     [InlineData("JPEG with two frames")]
+    [InlineData("JPEG with a cut frame", 50)]
     [InlineData("PNG of two formats")]
     [InlineData("PNG with too much data")]
-    public void Portrait_of_another_player_never_takes_more_memory_than_its_measure(string kind)
+    [InlineData("PNG of many bits", 50)]
+    public void Portraits_of_other_players_never_take_more_memory_than_their_measure(string kind, int count = 1)
     {
         using var server = new TestServer();
         var file = Encoding.Latin1.GetString(Make(kind));
@@ -27,20 +30,20 @@ public class DisguisedPortraitsTests : GameTest
             "http_server_url", new List<string> { $"http://{server.Address}/" },
             "pic_server_url", $"http://{server.Address}/heads/{{0}}.png"));
         var player = new SceneObject("actor").AddComponent<ZubPropController>();
-        var picture = new SceneObject("head").AddComponent<Picture>();
         Host.Frame(0.02f);
 
         GC.Collect();
         var (before, most) = (Environment.WorkingSet, 0L);
-        var loading = player.StartStepRoutine<object>(player.GetPlayerHead("12_7", picture));
-        while (!loading.isOver)
+        var loading = Enumerable.Range(1, count).Select(lord => player.StartStepRoutine<object>(
+            player.GetPlayerHead($"12_{lord}", new SceneObject("head").AddComponent<Picture>()))).ToList();
+        while (loading.Exists(static head => !head.isOver))
         {
             Host.Frame(0.001f);
             Thread.Sleep(1);
             most = Math.Max(most, Environment.WorkingSet - before);
         }
 
-        Assert.NotEmpty(server.Requests);
+        Assert.Equal(count, server.Requests.Count);
         Assert.InRange(most, 0, MostMemory);
     }
 
@@ -60,6 +63,15 @@ public class DisguisedPortraitsTests : GameTest
                 return [0xff, 0xd8, 0xff, 0xff, 0xe1, 0xf0, 0x02, .. hidden, .. jpeg[2..]];
             case "JPEG with two frames":
                 return [0xff, 0xd8, .. small, .. jpeg[2..]];
+            case "JPEG with a cut frame":
+                // With the frame moved to the beginning, this segment's length would be the size.
+                return [0xff, 0xd8, 0xff, 0x20, 0, 0x20, .. new byte[30], .. small[..3], 2, .. small[4..], .. jpeg[2..]];
+            case "PNG of many bits":
+                var header = Header(Portrait.LargestSide);
+                // Four colours of 16 bits, interlaced.
+                (header[8], header[9], header[12]) = (16, 6, 1);
+                return Png(("IHDR", header),
+                    ("IDAT", Pack(4_000_000, static stream => new ZLibStream(stream, CompressionLevel.Optimal))));
             case "PNG of two formats":
                 // After the first chunk a decoder reads the data without their wrapping. Both ways they begin with a
                 // stored block.
