@@ -1,5 +1,6 @@
 using System.Text;
 using System.Text.Json.Nodes;
+using Movra.Engine.Device;
 using Movra.Engine.Tests.Assets;
 using Movra.Engine.Widgets;
 
@@ -94,6 +95,17 @@ public class StartTests : HostTest
     {
         _server.Use();
         _server.Break(file, static bytes => bytes[..(bytes.Length / 3)]);
+        GlobalManager.Launch();
+
+        WaitFor(() => IsStarted);
+    }
+
+    [Fact]
+    public void Start_waits_for_the_network_that_a_machine_finds_after_its_sleep()
+    {
+        var looks = 0;
+        _server.Use();
+        (DeviceInfo.Current.HasServerHere, DeviceInfo.Current.HasNetwork) = (false, () => ++looks > 3);
         GlobalManager.Launch();
 
         WaitFor(() => IsStarted);
