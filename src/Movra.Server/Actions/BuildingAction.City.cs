@@ -56,7 +56,7 @@ internal sealed partial class BuildingAction
         Hallows.Use(Player, Form.Id("hallowsId"), item, 1);
         new CityBuffs(Player).Start(item);
         if (Tables["item"].At($"{item}.buff.{Protection.Shield}") != null)
-            WorldwarAction.ReleasePrisoners(Player);
+            new Prison(Player).ReleaseAll();
         Player.Did(Deed.CityBuff, 1, item);
         Reply["buff_info"] = new CityBuffs(Player).Running.DeepClone();
     }

@@ -94,7 +94,7 @@ internal sealed partial class WorldwarAction
             $"""
             SELECT id FROM lords WHERE {Contest.HomeOfLord} = @0 AND id IN (SELECT CAST(data ->> '$.lord.jail.uid' AS INTEGER) FROM players)
             """, Ruled))
-            ReleasePrisoners(Turn.PlayerOf(captor));
+            new Prison(Turn.PlayerOf(captor)).ReleaseAll();
     }
 
     public void switchKingdomAndAncientPos()

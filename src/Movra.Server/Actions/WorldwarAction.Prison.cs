@@ -4,13 +4,10 @@ using Shell.Pb3;
 namespace Movra.Server;
 
 /// <summary>
-/// Captured lords: what the captor can do with them, and what they can do themselves. Ransoms are gold.
+/// Captured lords: what the captor can do with them, and what they can do themselves.
 /// </summary>
 internal sealed partial class WorldwarAction
 {
-    private const string Impossible = "msg_impossible_upgrade";
-    private const string Gold = "G";
-
     private Prison Prison => new(Player);
 
     private Prisoner Captured => new(Player);
@@ -32,10 +29,10 @@ internal sealed partial class WorldwarAction
 
     /// <summary>Names the price of a prisoner's freedom; 0 for none.</summary>
     public void prisonRansom() => WithPrisoner(prisoner =>
-        AskRansom(prisoner, Player,
-            Form.Number("num") is >= 0 and var ransom ? ransom : throw new Refusal(Impossible)));
+        prisoner.AskRansom(
+            Player, Form.Number("num") is >= 0 and var ransom ? ransom : throw new Refusal(Prisoner.Impossible)));
 
-    public void prisonRelease() => WithPrisoner(prisoner => Release(prisoner, Player));
+    public void prisonRelease() => WithPrisoner(prisoner => prisoner.Release(Player));
 
     /// <summary>Executes a prisoner whose wait is over; with free 1 an item ends the wait.</summary>
     public void prisonKill() => WithPrisoner(prisoner =>
@@ -49,41 +46,18 @@ internal sealed partial class WorldwarAction
         AltarFeature.Bless(Player);
     });
 
-    /// <summary>
-    /// Offers gold for the player's own lord; no more than there is. The captor takes it by asking for no more, and has
-    /// done so if he has named a price that it covers.
-    /// </summary>
-    public void prisonReward()
-    {
-        var reward = Form.Number("num");
-        if (Player.Lord != LordState.Prison || reward < 0)
-            throw new Refusal(Impossible);
-        Captured.Record["reward"] = reward <= Player.Owned(Gold) ? reward : throw new Refusal("msg_code_1412");
-        Reply["num"] = reward;
-        if (Captured.Captor is not { } captor)
-            return;
-        if (Captured.Record.Number("ransom") is > 0 and var ransom && ransom <= reward)
-        {
-            PayRansom(Captured);
-            Captured.TellFate();
-            Captured.Hear("report_ransomed", captor);
-            Reply["num"] = 0;
-            return;
-        }
-        new Prison(captor).Tell();
-        if (reward > 0)
-            Reports.Send(Turn, captor.Id, "report_offer", Player.Place, Player.Name, more: [reward]);
-    }
+    /// <summary>Offers gold for the player's own lord.</summary>
+    public void prisonReward() => Reply["num"] = Captured.Offer(Form.Number("num"));
 
     public void prisonPoison()
     {
         if (Captured.Stage is not (JailState.KillWait or JailState.Kill))
-            throw new Refusal(Impossible);
+            throw new Refusal(Prisoner.Impossible);
         Player.UseOrBuy("POISON", 1);
         Captured.TakePoison();
     }
 
-    public void prisonGiveRansom() => PayRansom(Captured);
+    public void prisonGiveRansom() => Captured.PayRansom();
 
     /// <summary>
     /// Brings a dead lord back: for nothing (free 1) once his time is over, before that for an item or its price.
@@ -91,66 +65,10 @@ internal sealed partial class WorldwarAction
     public void lordRebirth()
     {
         if (Player.Lord != LordState.Died)
-            throw new Refusal(Impossible);
+            throw new Refusal(Prisoner.Impossible);
         if (Captured.Record.Number("eTime") is var end && end > Now)
             Player.UseOrBuy("REBIRTH", Form.Number("free") == 1 ? throw TooEarly("msg_code_4", end) : 1);
         Captured.Free();
-    }
-
-    /// <summary>When it takes no more than half of his gold.</summary>
-    [Due]
-    private static void SeededLordPays(Turn turn, string id)
-    {
-        var held = new Prisoner(turn.PlayerOf(Player.IdOf(id)));
-        if (held.IsHeld && held.Record.Number("ransom") is > 0 and var ransom && ransom <= held.Player.Owned(Gold) / 2)
-            PayRansom(held);
-    }
-
-    /// <summary>He wants a tenth of a player's gold.</summary>
-    [Due]
-    internal static void SeededLordAsks(Turn turn, string id)
-    {
-        var held = new Prisoner(turn.PlayerOf(Player.IdOf(id)));
-        if (!held.IsHeld || held.Captor is not { IsSeeded: true } captor)
-            return;
-        AskRansom(held, captor, held.Player.Owned(Gold) / 10);
-        held.TellFate();
-    }
-
-    private static void AskRansom(Prisoner prisoner, Player captor, long ransom)
-    {
-        prisoner.Record["ransom"] = ransom;
-        var lord = prisoner.Player;
-        if (lord.IsSeeded)
-        {
-            Habits.Soon(lord.Turn, nameof(SeededLordPays), lord.Id);
-        }
-        else if (ransom > 0 && ransom <= Math.Min(prisoner.Record.Number("reward"), lord.Owned(Gold)))
-        {
-            PayRansom(prisoner);
-            prisoner.Hear("report_ransomed", captor);
-        }
-        else if (ransom > 0)
-        {
-            Reports.Send(lord.Turn, lord.Id, "report_ransom", captor.Place, captor.Name, more: [ransom]);
-        }
-    }
-
-    private static void Release(Prisoner prisoner, Player captor)
-    {
-        prisoner.Free();
-        prisoner.Hear("report_released", captor);
-    }
-
-    private static void PayRansom(Prisoner prisoner)
-    {
-        var ransom = prisoner.Record.Number("ransom");
-        if (!prisoner.IsHeld || ransom < 1 || prisoner.Captor is not { } captor)
-            throw new Refusal(Impossible);
-        prisoner.Player.Change(Gold, -ransom);
-        prisoner.Free();
-        captor.Award("letter_ransom", new JsonObject { [Gold] = ransom }, prisoner.Player.Name);
-        new Prison(captor).Count();
     }
 
     private void WithPrisoner(Action<Prisoner> act)
@@ -160,17 +78,5 @@ internal sealed partial class WorldwarAction
         act(prisoner);
         prisoner.TellFate();
         Prison.Count(isTold: false);
-    }
-
-    /// <summary>Behind a shield nobody holds others.</summary>
-    internal static void ReleasePrisoners(Player captor)
-    {
-        var prison = new Prison(captor);
-        foreach (var prisoner in prison.Prisoners)
-        {
-            Release(prisoner, captor);
-            prisoner.TellFate();
-        }
-        prison.Count();
     }
 }

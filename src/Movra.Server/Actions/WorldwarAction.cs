@@ -13,7 +13,7 @@ internal sealed partial class WorldwarAction : GameAction
             throw new Refusal("msg_paix_04");
         new WarFever(Player).NeedCalm();
         Player.SetTimedBuff(Protection.Peace, 1, Now + Tables["peace_buff"].Number("peace_time.buff_time"));
-        ReleasePrisoners(Player);
+        Prison.ReleaseAll();
     }
 
     public void delPeaceBuff() => Protection.EndPeace();

@@ -25,7 +25,18 @@ internal sealed class Prison(Player captor)
         captor.Data["jail_num"] = captor.Data.Int("jail_num") + 1;
         Tell();
         if (captor.IsSeeded && !lord.IsSeeded)
-            Habits.Soon(Turn, nameof(WorldwarAction.SeededLordAsks), lord.Id);
+            Habits.Soon(Turn, nameof(Prisoner.SeededLordAsks), lord.Id);
+    }
+
+    /// <summary>Behind a shield nobody holds others.</summary>
+    public void ReleaseAll()
+    {
+        foreach (var prisoner in Prisoners)
+        {
+            prisoner.Release(captor);
+            prisoner.TellFate();
+        }
+        Count();
     }
 
     /// <summary>Counts the prisoners anew, for the map too.</summary>

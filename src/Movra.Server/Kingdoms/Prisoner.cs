@@ -7,8 +7,10 @@ namespace Movra.Server;
 /// A lord in another's prison, or dead. The record "lord.jail" is all there is of it: "uid" names the captor, "status"
 /// the stage that lasts until "eTime".
 /// </summary>
-internal sealed record Prisoner(Player Player)
+internal sealed partial record Prisoner(Player Player)
 {
+    public const string Impossible = "msg_impossible_upgrade";
+
     public JsonObject Record => Player.Data.Need("lord.jail");
 
     public bool IsHeld => Player.Lord == LordState.Prison;
@@ -40,6 +42,12 @@ internal sealed record Prisoner(Player Player)
     /// <summary>Writes to him what has become of his lord.</summary>
     public void Hear(string letter, Player captor) =>
         Reports.Send(Player.Turn, Player.Id, letter, captor.Place, captor.Name);
+
+    public void Release(Player captor)
+    {
+        Free();
+        Hear("report_released", captor);
+    }
 
     /// <summary>A dead lord returns in the same way.</summary>
     public void Free()
