@@ -72,10 +72,12 @@ public sealed class TemplateCheckTests : IDisposable
             {
               "{1..3}": { "iconName": "coin" },
               "4": { "iconName": "coyn" },
-              "5": { "rows": { "describe": "item_desc" } }
+              "5": { "rows": { "describe": "item_desc" } },
+              "6": { "name": "item_name_6" }
             }
             """);
-        Assert.Equal([(3, "there is no sprite \"coyn\""), (4, "there is no text \"item_desc\"")],
+        Assert.Equal([(3, "there is no sprite \"coyn\""), (4, "there is no text \"item_desc\""),
+                (5, "there is no text \"item_name_6\"")],
             _content.Pack().Faults.Select(f => (f.Line, f.Message)));
     }
 

@@ -9,15 +9,19 @@ internal static class TableChecker
     private static readonly HashSet<string> s_pictures = ["icon", "iconName", "head", "pic_key"];
     private static readonly HashSet<string> s_texts = ["name_key", "desc_key", "tips_key", "type_key", "describe"];
 
+    /// <summary>In some other tables "name" is no text's key.</summary>
+    private static readonly HashSet<string> s_itemTexts = [.. s_texts, "name"];
+
     public static IReadOnlyList<ContentFault> Check(
         IReadOnlyList<string> sources, string packed, IReadOnlySet<string> sprites, IReadOnlySet<string> texts)
     {
         if (!File.Exists(packed))
             return [];
         var table = JsonNode.Parse(File.ReadAllBytes(packed));
+        var textColumns = Path.GetFileNameWithoutExtension(packed) == "item" ? s_itemTexts : s_texts;
         var missing = Names(table, s_pictures).Where(name => !sprites.Contains(name))
             .Select(name => (name, kind: "sprite"))
-            .Concat(Names(table, s_texts).Where(name => !texts.Contains(name)).Select(name => (name, kind: "text")))
+            .Concat(Names(table, textColumns).Where(name => !texts.Contains(name)).Select(name => (name, kind: "text")))
             .Distinct().Order().ToList();
         if (missing.Count == 0)
             return [];
