@@ -1,4 +1,6 @@
+using System.Text.Json.Nodes;
 using Movra.Game.Tests.Items;
+using Movra.Server;
 
 namespace Movra.Game.Tests.Alliance;
 
@@ -14,6 +16,41 @@ public sealed class CrossWarRoadTests() : ItemScreenTest("{}", "late", "CROSS_WA
         WaitFor(() => servers.CheckIsCrossWarTime(1) && servers.CheckIsCrossWarTime(2));
         Player.GetWorldController().ReqImmigration(2, 10, 10, "TRANSFER_IMMIGRANT", null);
         WaitForMessage("crossbattle_tips3");
+    }
+
+    [Fact]
+    public void An_open_map_gets_its_entrance_as_the_war_is_announced()
+    {
+        UIWorldMap.Show(null);
+        var entrance = Screen(UIWorldMap.Screen).xSubObject("CROSS_TIME");
+        Tell(static _ => []);
+        WaitFor(() => !entrance.ActiveSelf);
+        Tell(CrossWar.View);
+        WaitFor(() => entrance.ActiveSelf);
+
+        void Tell(Func<Movra.Server.Player, JsonObject> view) => InTurn(turn =>
+            turn.PlayerOf(1).PushProperty("crossWarView", view(turn.PlayerOf(1))));
+    }
+
+    [Fact]
+    public void A_castle_that_came_home_while_the_line_was_down_stands_on_the_open_map()
+    {
+        var world = Player.GetWorldController();
+        UIWorldMap.Show(null);
+        Screen(UIWorldMap.Screen);
+        InTurn(static turn => CrossWar.Invade(turn.PlayerOf(1), 2));
+        WaitFor(() => Sees(2));
+
+        InTurn(static turn => turn.Services.Sockets.CloseAll());
+        InTurn(static turn => CrossWar.Withdraw(turn.PlayerOf(1)));
+        // What the old server would have told on the next line is lost with it.
+        StopServer();
+        RestartServer();
+        WaitFor(() => Sees(1));
+
+        bool Sees(int kingdom) => Store.GetInt("lord.k") == kingdom && !IsOpen("CloudLoadingUI")
+            && IsOpen(UIWorldMap.Screen) && !Player.GetZubPropController().isCrossServer
+            && world.GetMapGridData(kingdom, Store.GetInt("x"), Store.GetInt("y"))?.CellType() == MAP_TP.CITY;
     }
 
     [Fact]

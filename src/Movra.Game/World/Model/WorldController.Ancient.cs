@@ -111,6 +111,7 @@ public partial class WorldController
                 foreach (var (path, value) in (ReadOnlySpan<(string, int)>)[("lord.k", k), ("lord.x", x),
                     ("lord.y", y)])
                     Store.SetInt(path, value, false);
+                m_castleKingdom = k;
                 Store.UpdatePropertySet(MapTrees.At(k, x, y));
             }
             else

@@ -8,6 +8,9 @@ public partial class WorldController
     // The kingdom of the last move that somebody waits for. A refusal has no answer, so the next order takes its place.
     private (int Kingdom, CsCallbackFunc? Heard) m_awaitedMove;
 
+    // Answers that tell of the lord change "lord.k" before anybody asks where his castle stood.
+    private int m_castleKingdom;
+
     public void ReqTransfer(int x, int y, string itemId)
     {
         var body = JsonTree.Create("x", x, "y", y, "itemId", itemId);
@@ -68,9 +71,14 @@ public partial class WorldController
 
     private void CityMovePosition(XEvent e)
     {
-        if (e.ps.GetSubJsonTree("mapCellData")?.Place() is not var (k, x, y))
-            return;
-        var (war, before, wasInAncient) = (Object.GetCrossWarController(), Lord.k_lord, GlobalManager.SELF_IN_ANCIENT);
+        if (e.ps.GetSubJsonTree("mapCellData") is { } cell)
+            MoveCastle(cell, Lord.k_lord);
+    }
+
+    private void MoveCastle(JsonTree place, int before)
+    {
+        var (k, x, y) = place.Place();
+        var (war, wasInAncient) = (Object.GetCrossWarController(), GlobalManager.SELF_IN_ANCIENT);
         Store.UpdatePropertySet(new JsonTree { ["x"] = x, ["y"] = y, ["lord.x"] = x, ["lord.y"] = y });
         if (k == before)
         {

@@ -63,6 +63,9 @@ public partial class WorldController : XActorBehaviour
         Handle(ZubMsgNo.ACK_WONDER_VIEW, OnWonderView);
         Socket.SetConnectionListener(this, OnConnected);
         Object.GetEventController().SetEventListener(ZubPropController.CaughtUp, this, OnCaughtUp);
+        m_castleKingdom = Lord.k_lord;
+        Store.SetPropertyChangeEventListenerNextFrameOnce("lord", nameof(m_castleKingdom), this,
+            _ => m_castleKingdom = Lord.k_lord);
         StartSmartUpdate();
     }
 
@@ -106,8 +109,8 @@ public partial class WorldController : XActorBehaviour
     private void OnCaughtUp(XEvent e)
     {
         TakeActionPower(e.ps.GetInt("a_power"), e.ps.GetInt("a_power_t"));
-        if ((e.ps.GetInt("x"), e.ps.GetInt("y")) != (Store.GetInt("x"), Store.GetInt("y")))
-            CityMovePosition(XEvent.Create("", "mapCellData", e.ps));
+        if (e.ps.Place() != (m_castleKingdom, Lord.x, Lord.y))
+            MoveCastle(e.ps, m_castleKingdom);
     }
 
     private void OnBuff(XEvent e)

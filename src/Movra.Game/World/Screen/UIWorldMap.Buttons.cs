@@ -66,6 +66,8 @@ public sealed partial class UIWorldMap
         foreach (var path in (string[])["crazy_endtime", "mainCityBuff.buff_info"])
             Player.GetPropController().SetPropertyChangeEventListenerNextFrameOnce(path, "UpdateINCREASE", this,
                 _ => UpdateINCREASE());
+        Player.GetPropController().SetPropertyChangeEventListenerNextFrameOnce("crossWarView", nameof(UpdateRightBtn),
+            this, _ => UpdateRightBtn());
         Player.GetEventController().SetEventListener(CommonEventName.UpdateMainUIViewState, this,
             OnUpdateMainUIViewState);
     }
