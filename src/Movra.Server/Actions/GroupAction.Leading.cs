@@ -61,8 +61,9 @@ internal sealed partial class GroupAction
 
     public void applyMergeView()
     {
-        var own = Own(Rank.Leader);
+        // First, as a merger may also have cost the player his rank.
         var other = Named();
+        var own = Own(Rank.Leader);
         Reply.Merge(own.Compare(other));
         if (own.ProposalTo(other) is { } proposal)
             Reply["apply_data"] = new JsonObject { ["uidk"] = proposal.Text("uidk"), ["gid"] = proposal.Text("gid") };

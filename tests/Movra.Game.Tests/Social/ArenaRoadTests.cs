@@ -1,4 +1,5 @@
 using System.Globalization;
+using Movra.Engine.Widgets;
 using Movra.Game.Tests.Items;
 using Movra.Server;
 
@@ -44,6 +45,27 @@ public sealed class ArenaRoadTests() : ItemScreenTest("{}", "late", "ANCIENT_ARE
         void Rename(string version, string other) => InTurn(turn => Assert.Equal(1, turn.Rows.Run(
             $"UPDATE {path}_log SET replay = REPLACE(replay, @0, @1)", $"\"ver\":\"{version}\"",
             $"\"ver\":\"{other}\"")));
+    }
+
+    [Fact]
+    public void The_chosen_opponent_stays_chosen_when_two_change_places()
+    {
+        JsonTree? view = null;
+        Player.GetArenaController().GetArenaView(reply => view = reply, 1);
+        WaitFor(() => view is not null);
+        var places = view!.GetSubJsonTreeList("pk_list").ConvertAll(static lord => lord.GetInt("rank"));
+        UIArenaNew.Show(1);
+        var list = Screen("ArenaNewUI").xWidget<XList>("xlist_opponent");
+        Click(list[1].Object.Need("face"));
+        var chosen = NameIn(list[1]);
+
+        InTurn(turn => turn.Rows.Run(
+            "UPDATE arena SET place = @0 + @1 - place WHERE place IN (@0, @1)", places[1], places[2]));
+        UIArenaNew.Show(1);
+        WaitFor(() => NameIn(list[2]) == chosen);
+        Assert.Equal(chosen, NameIn(list.Single(static row => row.Object.Need("selectedbg").ActiveSelf)));
+
+        static string NameIn(Widget row) => row.Object.Need("who").Need<Label>().Text;
     }
 
     [Fact]

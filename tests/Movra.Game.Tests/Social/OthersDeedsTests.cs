@@ -330,6 +330,24 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
     }
 
     [Fact]
+    public void Who_proposed_a_merger_and_loses_his_rank_reads_of_that()
+    {
+        LeadRivals();
+        OpenProposal(InTurn(static turn =>
+        {
+            Propose(turn, 1, 2);
+            return turn.PlayerOf(2).AllianceId;
+        }));
+        Screen("UnionMergeApplyUI");
+        InTurn(static turn =>
+        {
+            var alliance = turn.PlayerOf(1).Alliance!;
+            alliance.SetRank(alliance.Members.First(static member => member.Id != 1).Id, Rank.Leader);
+        });
+        WaitForMessage("msg_code_208");
+    }
+
+    [Fact]
     public void A_lord_who_is_captured_sees_that_and_what_his_captor_wants()
     {
         AssertFollowed(

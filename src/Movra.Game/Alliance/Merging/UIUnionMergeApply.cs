@@ -57,7 +57,7 @@ public class UIUnionMergeApply : XUnionMergeUI
                 if (error != "ok")
                 {
                     Close(UIOthersStrongestUnion.Screen, uiName);
-                    Tell("msg_combination_P");
+                    Tell(error == "alliance_dissolved" ? "msg_combination_P" : error);
                 }
                 else if (!view.ContainsKey("apply_data"))
                 {

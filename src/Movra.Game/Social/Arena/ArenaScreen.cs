@@ -7,6 +7,8 @@ public abstract class ArenaScreen : SocialScreen
 {
     protected const int TeamSize = 5;
 
+    private static readonly string[] s_identity = ["uidk", "npc_id", "name"];
+
     private int m_refreshEnd;
 
     protected ArenaScreen() => isNeedGoBack = true;
@@ -57,6 +59,12 @@ public abstract class ArenaScreen : SocialScreen
     protected abstract void DrawStanding();
 
     protected abstract void DrawOpponents(List<JsonTree> opponents);
+
+    /// <summary>
+    /// An opponent among those of a later view, in which he may have another rank. Not each arena tells all of his ids.
+    /// </summary>
+    protected static JsonTree? FindAgain(JsonTree? opponent, List<JsonTree> opponents) =>
+        opponents.Find(other => s_identity.All(key => other.GetString(key) == opponent?.GetString(key)));
 
     protected void RefreshOpponents()
     {

@@ -6,7 +6,9 @@ public class UIArena : ArenaScreen
     // In degrees, from the player towards his opponent.
     private const int Facing = 35;
 
-    private int m_opRank;
+    private JsonTree? m_selected;
+
+    private int m_opRank => m_selected?.GetInt("rank") ?? 0;
 
     public static void Show() => OpenIfUnlocked("ArenaUI", 1);
 
@@ -38,11 +40,11 @@ public class UIArena : ArenaScreen
 
     protected override void DrawOpponents(List<JsonTree> opponents)
     {
-        Select(opponents.Find(opponent => opponent.GetInt("rank") == m_opRank) ?? opponents.LastOrDefault());
+        Select(FindAgain(m_selected, opponents) ?? opponents.LastOrDefault());
 
         void Select(JsonTree? selected)
         {
-            m_opRank = selected?.GetInt("rank") ?? 0;
+            m_selected = selected;
             Reveal("opponentTeam", selected is not null);
             if (selected is not null)
                 DrawLord("opponentTeam", selected, selected.GetString("head"), -Facing);

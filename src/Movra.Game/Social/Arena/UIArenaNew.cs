@@ -41,8 +41,7 @@ public class UIArenaNew : ArenaScreen
 
     protected override void DrawOpponents(List<JsonTree> opponents)
     {
-        Select(opponents.Find(opponent => opponent.GetInt("rank") == m_selected?.GetInt("rank"))
-            ?? opponents.FirstOrDefault());
+        Select(FindAgain(m_selected, opponents) ?? opponents.FirstOrDefault());
 
         void Select(JsonTree? selected)
         {
