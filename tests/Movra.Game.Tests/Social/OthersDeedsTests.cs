@@ -36,6 +36,8 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
             alliance.Tech.Set($"tech_list.{Tech}.exp", alliance.TechRow(Tech).Number("POINT_T"));
             foreach (var (resource, _) in turn.Tables["union_warehouse"])
                 alliance.AddStock(resource, 100_000);
+            // What grows by itself differs with each look.
+            alliance.SetYield(resource => -turn.Tables["union_warehouse"][resource].Number("speed"));
         });
         WaitFor(() => Union.status == UnionRank.R4);
     }
