@@ -105,20 +105,21 @@ public sealed class HeroScreenTests() : ItemScreenTest("""
     }
 
     [Theory]
-    [InlineData("HeroUI", false)]
-    [InlineData("HeroUI", false, "H21")]
-    [InlineData("HeroUI", true, "H21", "H9")]
-    [InlineData("LegionInfoUI", false, "H21")]
-    [InlineData("LegionInfoUI", true, "H9", "H21")]
-    [InlineData("HeroExhibitionUI", false)]
-    [InlineData("HeroExhibitionUI", true, "H9", "H21")]
-    public void Arrows_between_heroes_are_there_while_they_lead_to_another(string name, bool lead,
-        params string[] heroes)
+    [InlineData("HeroUI", "HeroName")]
+    [InlineData("LegionInfoUI", "heroName")]
+    [InlineData("HeroExhibitionUI", "title")]
+    public void Arrows_lead_round_the_list_of_heroes(string name, string label)
     {
-        UIMgr.instance.ShowUI(name,
-            JsonTree.Create("id", "H21", "heroId", "H21", "heroIds", heroes.ToList(), "m_heroIds", heroes.ToList()));
-        foreach (var arrow in (string[])["preHeroBtn", "nextHeroBtn"])
-            Assert.Equal(lead, Screen(name).xSubObject(arrow).ActiveInHierarchy);
+        foreach (var heroes in (string[][])[["H21"], ["H9", "H4", "H21"]])
+        {
+            UIMgr.instance.ShowUI(name,
+                JsonTree.Create("id", "H21", "heroId", "H21", "heroIds", heroes.ToList(), "m_heroIds", heroes.ToList()));
+            foreach (var (arrow, hero) in ((string, string)[])[("nextHeroBtn", heroes[0]), ("preHeroBtn", "H21")])
+            {
+                Click(Screen(name), arrow);
+                Assert.Equal(Localization.Get("hero_name_" + hero), Markup.Strip(Screen(name).xLabel(label).Text));
+            }
+        }
     }
 
     [Fact]

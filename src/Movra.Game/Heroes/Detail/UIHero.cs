@@ -166,7 +166,6 @@ public partial class UIHero : HeroScreen
     private void ShowPaging()
     {
         var paging = xSubObject("np_btng");
-        HeroPager.ShowArrows(paging, m_heroIds, m_hero_id);
         var refresh = ++m_refreshes;
         paging.SetActive(m_heroIds.Count > 0 && !UIMgr.instance.CheckUIOpenExceptList(s_list_except_ui, 1));
         DelayCall(PagingSeconds, _ => paging.SetActive(paging.ActiveSelf && refresh != m_refreshes),

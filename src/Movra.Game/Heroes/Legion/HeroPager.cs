@@ -19,12 +19,4 @@ internal static class HeroPager
         return heroIds.Count == 0 ? current
             : heroIds[next >= heroIds.Count ? 0 : next < 0 ? heroIds.Count - 1 : next];
     }
-
-    /// <summary>The arrows are there only while they lead to somebody else.</summary>
-    public static void ShowArrows(SceneObject screen, List<string> heroIds, string current)
-    {
-        var leadOn = heroIds.Exists(id => id != current);
-        screen.Reveal("preHeroBtn", leadOn);
-        screen.Reveal("nextHeroBtn", leadOn);
-    }
 }

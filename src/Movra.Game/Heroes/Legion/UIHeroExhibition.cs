@@ -19,7 +19,6 @@ public class UIHeroExhibition : HeroDialog
 
     public void UpdateUI()
     {
-        HeroPager.ShowArrows(Object, Args.GetStringList("m_heroIds"), m_hero_id);
         var row = Row("hero", m_hero_id);
         var level = Heroes.GetHeroServerDataByID(m_hero_id)?.GetInt("lv") ?? 0;
         (Figure.isCanRotate, Figure.prefixAnimName) = (false, "Win");

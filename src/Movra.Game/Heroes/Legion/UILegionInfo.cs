@@ -26,7 +26,6 @@ public class UILegionInfo : HeroSheet
     private void ShowHero(string id)
     {
         m_heroId = id;
-        HeroPager.ShowArrows(Object, Args.GetStringList("m_heroIds"), id);
         var row = Row("hero", id);
         var hero = Heroes.GetHeroServerDataByID(id) ?? row;
         var (quality, star) = (hero.GetInt("quality", 1), hero.GetInt("star", 1));
