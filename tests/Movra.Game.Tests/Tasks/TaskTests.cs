@@ -56,10 +56,16 @@ public sealed class TaskTests() : ServerTest(stage: "mid")
     }
 
     [Fact]
-    public void Claim_all_goes_on_to_the_tasks_that_follow()
+    public void Claim_all_takes_what_is_listed_and_leaves_what_follows()
     {
         EnterGame();
-        InTurn(static turn => turn.PlayerOf(1).Data.Set("lord.lv", 60));
+        InTurn(static turn =>
+        {
+            var lord = turn.PlayerOf(1);
+            lord.Data.Set("lord.lv", 60);
+            GrowthTasks.Handed(lord).Remove("GD_704");
+            GrowthTasks.Handed(lord)["GD_703"] = 1;
+        });
         EnterGame();
         var tasks = Player.GetTaskController();
         var first = Assert.Single(tasks.GetAllCanFinishedGrowTasks());
@@ -70,8 +76,9 @@ public sealed class TaskTests() : ServerTest(stage: "mid")
         PointerEvents.Current.ClickOn(screen.Need("Toggle/grow"));
         Host.Run(1);
         PointerEvents.Current.ClickOn(screen.Need("AKeyToGet"));
-        WaitFor(() => tasks.GetAllCanFinishedGrowTasks().Count == 0 && !GlobalManager.requestMgr.isBusy);
-        Assert.DoesNotContain(first.next_id, tasks.GetGrowTaskList().Select(static task => task.m_id));
+        WaitFor(() => !tasks.GetGrowTaskList().Exists(task => task.m_id == first.m_id));
+        Host.Run(1);
+        Assert.Contains(tasks.GetGrowTaskList(), task => task.m_id == first.next_id && task.fn == TaskObj.Complete);
     }
 
     [Fact]

@@ -17,21 +17,8 @@ public partial class UITask
         var complete = Tasks.GetAllCanFinishedGrowTasks();
         if (complete.Count == 0)
             UIMgr.instance.ShowMessage("msg_code_906");
-        ClaimAll(complete);
-    }
-
-    private void ClaimAll(List<TaskObj> complete)
-    {
-        var left = complete.Count;
         foreach (var task in complete)
-            Claim(task, () =>
-            {
-                // What follows in a chain may have been done long ago.
-                if (--left == 0 && Tasks.GetAllCanFinishedGrowTasks() is { Count: > 0 } next)
-                    ClaimAll(next);
-                else
-                    CheckTaskInfo();
-            });
+            Claim(task, CheckTaskInfo);
     }
 
     private static void Claim(TaskObj task, Action granted) => Tasks.GetTaskReward(task.m_taskType, task.m_id, _ =>
