@@ -132,11 +132,19 @@ public sealed class BagScreenTests() : ItemScreenTest("""
     }
 
     [Fact]
-    public void Nothing_is_offered_once_the_work_is_done()
+    public void Who_chooses_a_number_until_the_work_is_done_loses_nothing()
     {
-        UIUseSpeedItem.Show(15, TimeMgr.instance.GetTimeStamp() + 3, 9000, "1", null, true, true);
+        UIUseSpeedItem.Show(15, TimeMgr.instance.GetTimeStamp() + 3, 9000, "1",
+            choice => Player.GetZubCityController().AccelBuildingUpgrade(
+                choice.GetString("itemId"), choice.GetInt("use_num"), "1", 15, null), true, true);
+        var owned = Owned("SPDB1");
         Click(Screen("UseSpeedItemUI").xWidget<XList>("list")[0].Object.Need("UseBtn"));
-        Screen("UseSpeedItemsUI");
-        WaitFor(() => !UIMgr.instance.IsUIActive("UseSpeedItemUI") && !UIMgr.instance.IsUIActive("UseSpeedItemsUI"));
+        var chooser = Screen("UseSpeedItemsUI");
+        WaitFor(() => !IsOpen("UseSpeedItemUI"));
+        Choose(chooser, 1);
+        Click(chooser, "use");
+        WaitFor(() => UIMgr.instance.GetUI("AutoHiddenMessageUI")?.GetComponentsInChildren<Label>()
+            .Any(label => label.Text == Localization.Get("msg_use_failed")) == true);
+        Assert.Equal((false, owned), (IsOpen("UseSpeedItemsUI"), Owned("SPDB1")));
     }
 }

@@ -70,7 +70,6 @@ public partial class UIUseSpeedItem : XUI
         base.OnClose(e);
         m_timeCd.StopCountDown();
         m_is_active = false;
-        UIMgr.instance.CloseUI(UIUseSpeedItems.Screen);
     }
 
     protected override void OnStart()

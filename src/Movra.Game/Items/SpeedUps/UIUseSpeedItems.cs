@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Asks how many of a speed-up item to use, or to buy and use, and tells what that saves and wastes.</summary>
 public class UIUseSpeedItems : PlayerScreen
 {
-    internal const string Screen = "UseSpeedItemsUI";
+    private const string Screen = "UseSpeedItemsUI";
 
     /// <summary>What the seconds of each type of item are called.</summary>
     private static readonly Dictionary<int, string> s_speed_type_table = new()
