@@ -98,6 +98,7 @@ public class ShopTests() : ItemScreenTest("""
             ("ShopAction.dailyDealBuy", ["id", unlisted.First(), "buy_type", 1], "msg_impossible_check"),
             ("ShopAction.resolveStoreBuy", ["id", "MP", "num", 11], "msg_Soldout_Daily"),
             ("ShopAction.resolveStoreBuy", ["id", "MP", "num", -1], "msg_impossible_check"),
+            ("ShopAction.resolveStoreBuy", ["id", "MP", "num", 10], "msg_code_1412"),
             ("ItemAction.resolveEquip", ["item", JsonTree.Create("FS3", 1)], "msg_impossible_check"),
             ("ItemAction.resolveEquip", ["item", JsonTree.Create("H1S", 31)], "msg_code_1412"),
             ("ShopAction.buyDiamond", ["type", "412"], "msg_cantPay"),

@@ -23,6 +23,15 @@ public sealed class MonkeyTests(ITestOutputHelper output)
         new Fault.Text("<html>"), new Fault.CutAnswer(),
     ];
 
+    /// <summary>
+    /// What is right all the same: in a list of one hero the arrows lead round to him, and whether a large order at the
+    /// exchange can be paid is left to the server.
+    /// </summary>
+    private static readonly string[] s_right =
+    [
+        "tap on .*/(pre|next)HeroBtn$", "/ExchangeItemsUI/.*/use is refused", "^ShopAction.resolveStoreBuy is offered",
+    ];
+
     /// <summary>What leads out of a screen that the back key doesn't leave, the surest first.</summary>
     private static readonly string[] s_waysOut = ["enter_game", "Close", "World"];
 
@@ -168,7 +177,10 @@ public sealed class MonkeyTests(ITestOutputHelper output)
         UIMgr.desktopRoot.GetComponentsInChildren<XUI>(includeInactive: false).Select(screen => screen.uiName);
 
     /// <summary>He plays on, so that one game tells of all its faults, each once.</summary>
-    private void Note(string fault) =>
-        _found.TryAdd(fault[..Math.Min(160, fault.Length)],
-            $"{fault}\n  after step {_steps.Count}: {string.Join("\n    ", _steps.TakeLast(5))}");
+    private void Note(string fault)
+    {
+        if (!Array.Exists(s_right, pattern => Regex.IsMatch(fault, pattern)))
+            _found.TryAdd(fault[..Math.Min(160, fault.Length)],
+                $"{fault}\n  after step {_steps.Count}: {string.Join("\n    ", _steps.TakeLast(5))}");
+    }
 }

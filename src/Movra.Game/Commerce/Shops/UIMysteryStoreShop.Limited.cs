@@ -35,11 +35,8 @@ public partial class UIMysteryStoreShop
                         Tell("msg_Soldout_Daily");
                     else
                         UIExchangeItems.ShowUI(item, currency, 1, left, need, choice =>
-                        {
-                            var count = choice.GetInt("selectNums");
-                            if (Shortage.Covers(currency, (long)need * count))
-                                Shop.DecomposeShopBuy(offer.Key, count, _ => UpdateDecomposeShopView());
-                        });
+                            Shop.DecomposeShopBuy(offer.Key, choice.GetInt("selectNums"),
+                                _ => UpdateDecomposeShopView()));
                 }, owned >= need);
         });
     }
