@@ -114,7 +114,6 @@ public sealed partial class GlobalManager
         if (m_lostForceTime <= 0 || isQuitting)
             return;
         var away = Time.RealNow - m_lostForceTime;
-        eventService.FireEvent(CommonEventName.OnAppEnterForeground, JsonTree.Create("keepTime", away));
         if (away > ConfigManager.misc.GetInt("relogin_threshold"))
         {
             if (currentState is not (UpdateState or KuvUserPlatformLoginState))

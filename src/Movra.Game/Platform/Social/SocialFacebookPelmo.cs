@@ -59,7 +59,11 @@ public class SocialFacebookPelmo : SdkBridge, ISocialSystem
             Events.SetEventListener(game, this, e =>
                 LogAppEvent(app ?? e.ps.GetString("id"), 1,
                     parameter == null ? null : JsonTree.Create(parameter, e.ps.GetObject(from!))));
-        Events.SetEventListener(CommonEventName.OnAppEnterForeground, this, _ => Wake());
+        GameHost.Current.Application.FocusChanged += isHere =>
+        {
+            if (isHere)
+                Wake();
+        };
     }
 
     public bool IsSupportShare() => m_cfg.ContainsKey("share");
