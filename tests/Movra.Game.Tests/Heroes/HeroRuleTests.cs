@@ -68,6 +68,19 @@ public sealed class HeroRuleTests : GameTest
     }
 
     [Fact]
+    public void A_hero_who_has_come_can_no_longer_be_summoned()
+    {
+        var player = CreatePlayer(JsonTree.Parse("""{"bagView":{"item_list":{"H1S":999}},"heroView":{"had":{}}}""")!);
+        Host.Run(1.1f);
+        Assert.True(player.GetGuideController().IsNeedHandle("hero.H1.activate"));
+
+        player.GetHeroController().AddHeroData(JsonTree.Create("id", "H1"));
+        Host.Run(0.1f);
+
+        Assert.False(player.GetGuideController().IsNeedHandle("hero.H1.activate"));
+    }
+
+    [Fact]
     public void A_hero_who_is_won_again_stays_what_he_is()
     {
         var heroes =

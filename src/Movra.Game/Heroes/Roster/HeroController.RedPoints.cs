@@ -32,6 +32,7 @@ public partial class HeroController
         {
             if (value is not JsonTree hero)
                 continue;
+            Points.SetHandleState($"hero.{id}.activate", false);
             Points.SetHandleState($"hero.{id}.up_lv", HeroCanUpLV(hero, false));
             CheckHeroCanEquipRed(hero);
             // A hero who can breach has all his stars, so he needs no stones either.
