@@ -74,7 +74,7 @@ public partial class UIMysteryStoreShop
         var (item, count) = Amounts(entry.GetSubJsonTree("item"))[0];
         var (currency, price, ratio) =
             (entry.GetString("currency"), entry.GetInt("price"), entry.GetFloat("discount", 1));
-        var ware = new Ware(cell).Show(item, count, Ware.Owned(item), ratio < 1 ? (int)(ratio * 100) : null);
+        var ware = new Ware(cell).Show(item, count, "", ratio < 1 ? (int)(ratio * 100) : null);
         cell.Reveal("news", IsWanted(item));
         if (entry.GetInt("bought") != 0)
         {
