@@ -155,6 +155,23 @@ public class RallyTests
     }
 
     [Fact]
+    public async Task Who_plunders_with_others_is_told_what_his_own_army_brings()
+    {
+        await using var game = await TestGame.Start(stage: "late");
+        var victim = game.InTurn(turn => turn.Lords.Where("kingdom = 1 AND alliance = 0 AND castle = 7")[0]);
+        game.InTurn(turn => turn.PlayerOf(victim.Id).Change("R", 1_000_000_000));
+        Call(game, victim.Place);
+        game.Wait(Wait);
+        game.Wait(game.InTurn(turn => Rally.All(turn)[0].Leader.End) - game.Now);
+
+        var (loads, told) = game.InTurn(turn => (turn.Marches.Where("1").ConvertAll(march => march.Load.Number("R")),
+            turn.Rows.Column<long>(
+                "SELECT body -> 'reward' ->> 'R' FROM letters WHERE player = 1 AND body ->> 'key' = 'report_attack_won'")));
+        Assert.True(loads.Count(load => load > 0) > 1);
+        Assert.Equal([loads[0]], told);
+    }
+
+    [Fact]
     public async Task Reinforcements_fill_the_embassy_and_leave_a_castle_that_moves()
     {
         await using var game = await TestGame.Start(stage: "late");

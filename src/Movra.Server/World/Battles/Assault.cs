@@ -1,4 +1,3 @@
-using System.Text.Json.Nodes;
 using Shell.Pb3;
 
 namespace Movra.Server;
@@ -46,10 +45,9 @@ internal static class Assault
         var leader = armies[0].Lord;
         var victim = armies[0].Turn.PlayerOf(castle.Owner);
         var battle = FieldBattle.Fight(turn, castle.Place, armies.ConvertAll(Force.Of), Defenders(turn, castle));
-        var loot = new JsonObject();
         if (battle.IsWon)
         {
-            armies.ForEach(march => Plunder(march, victim, loot));
+            armies.ForEach(march => Plunder(march, victim));
             Hallows.Capture(leader, victim);
             var wall = new Wall(victim);
             wall.SetOnFire();
@@ -62,7 +60,7 @@ internal static class Assault
                 Reports.Send(turn, leader.Id, "report_prisoner", victim.Place, victim.Name);
             }
         }
-        Reports.Tell(battle, loot);
+        Reports.Tell(battle);
         Raids.Provoke(victim, leader);
         return battle;
     }
@@ -84,12 +82,12 @@ internal static class Assault
             turn.Cells.UseUp(lair.Place);
             armies.ForEach(march => march.Carry(reward.Amounts()));
         }
-        Reports.Tell(battle, battle.IsWon ? reward : null, battle.IsWon ? "report_lair_won" : "report_lair_lost");
+        Reports.Tell(battle, battle.IsWon ? "report_lair_won" : "report_lair_lost");
         return battle;
     }
 
     /// <summary>The same share of each resource, up to the army's load.</summary>
-    private static void Plunder(March march, Player victim, JsonObject loot)
+    private static void Plunder(March march, Player victim)
     {
         var exposed = Exposed(victim);
         var weight = Math.Max(1, exposed.Sum(good => good.Amount * GatherMarch.WeightOf(victim.Tables, good.Id)));
@@ -101,7 +99,6 @@ internal static class Assault
             victim.Forfeit(id, amount);
             march.Carry([(id, amount)]);
             march.Lord.Did(Deed.Plunder, amount, id);
-            loot[id] = loot.Number(id) + amount;
         }
     }
 }

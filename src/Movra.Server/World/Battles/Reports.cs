@@ -15,33 +15,37 @@ internal static class Reports
     /// <summary>To those who were to help at a place that others have taken meanwhile.</summary>
     public static void TellTaken(List<March> helpers) => helpers.ForEach(static march => Tell(march, "report_taken"));
 
-    /// <summary>To every lord on both sides.</summary>
-    /// <param name="loot">What the attackers got.</param>
+    /// <summary>To every lord on both sides. Each attacker reads what his own armies carry home.</summary>
     /// <param name="attackersKey">Of their letter, when it is to tell something else than victory or defeat.</param>
-    public static void Tell(FieldBattle battle, JsonNode? loot = null, string? attackersKey = null)
+    public static void Tell(FieldBattle battle, string? attackersKey = null)
     {
         var report = new JsonObject
         {
             ["won"] = battle.IsWon, ["attack_might"] = battle.AttackMight, ["defence_might"] = battle.DefenceMight,
-            ["loot"] = loot?.DeepClone(),
             ["attackers"] = new JsonArray([.. battle.Attackers.Select(force => force.View())]),
             ["defenders"] = new JsonArray([.. battle.Defenders.Select(force => force.View())]),
         };
         var empty = "@" + new CellViews(battle.Turn).NameOf(battle.Turn.Cells.At(battle.Place));
         attackersKey ??= battle.IsWon ? "report_attack_won" : "report_attack_lost";
-        TellSide(battle.Attackers, battle.Defenders, attackersKey, loot, null);
+        TellSide(battle.Attackers, battle.Defenders, attackersKey, null);
         // Who waits for his army hears at once how it went.
         foreach (var lord in battle.Attackers.Select(static force => force.Lord?.Id).OfType<long>().Distinct())
             battle.Turn.Pushes.ToPlayer(lord, AckSystemNotice, new JsonObject { ["type"] = attackersKey + "_title" });
+        report["loot"] = LoadOf(battle.Attackers);
         // Who was attacked knows his own place and wants to see the enemy's.
         TellSide(
-            battle.Defenders, battle.Attackers, battle.IsWon ? "report_defence_lost" : "report_defence_won", null,
+            battle.Defenders, battle.Attackers, battle.IsWon ? "report_defence_lost" : "report_defence_won",
             battle.Attackers[0].Lord?.Place);
 
-        void TellSide(List<Force> side, List<Force> enemy, string key, JsonNode? goods, Place? lead)
+        static JsonObject LoadOf(IEnumerable<Force> forces) => forces
+            .SelectMany(force => force.March?.Load.Amounts() ?? []).GroupBy(good => good.Id)
+            .Select(good => (good.Key, good.Sum(load => load.Amount))).ToTree();
+
+        void TellSide(List<Force> side, List<Force> enemy, string key, Place? lead)
         {
             foreach (var forces in side.Where(force => force.Lord != null).GroupBy(force => force.Lord!.Id))
             {
+                var goods = side == battle.Attackers ? LoadOf(forces) : null;
                 var fallen = forces.SelectMany(force => force.Fallen).ToList();
                 Send(
                     battle.Turn, forces.Key, key, battle.Place, enemy.FirstOrDefault()?.Name ?? empty,

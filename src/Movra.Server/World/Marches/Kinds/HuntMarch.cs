@@ -85,7 +85,7 @@ internal sealed class HuntMarch : MarchKind
         }
         lord.AddLordExp(strikes * row.Number("lord_exp"));
         lord.Did(Deed.Hunt, strikes, $"{level}");
-        Reports.Tell(battle, march.Load, life > 0 ? "report_monster_hurt" : "report_monster_killed");
+        Reports.Tell(battle, life > 0 ? "report_monster_hurt" : "report_monster_killed");
 
         // Without a level: growth tasks are told their counts, and would add the strikes once more.
         turn.Pushes.ToPlayer(lord.Id, AckNpcDataSync, new JsonObject { ["nextNpcLevel"] = HighestLevel(lord) });
