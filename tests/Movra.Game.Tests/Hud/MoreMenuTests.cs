@@ -1,4 +1,5 @@
 using Movra.Engine.Device;
+using Movra.Engine.Preferences;
 using Movra.Engine.Widgets;
 using Movra.Game.Tests.Login;
 
@@ -39,6 +40,17 @@ public sealed class MoreMenuTests : ServerTest
             for (var i = 0; i < times; i++)
                 PointerEvents.Current.ClickOn(menu.xSubObject("Server_time"));
         }
+    }
+
+    [Fact]
+    public void What_battles_show_is_kept_as_soon_as_it_is_switched()
+    {
+        const string setting = "Battle_Set_Hero_Hp";
+        EnterGame();
+        UIBattleSet.Show();
+        Host.Run(0.2f);
+        PointerEvents.Current.ClickOn(UIMgr.instance.GetUI("BattleSet")!.Need(setting).Need("SwitchOnTime/OFF"));
+        Assert.Equal("OFF", PreferenceStore.Current.GetString(OtherManager.GetBattleOnOffKey(setting)));
     }
 
     [Fact]

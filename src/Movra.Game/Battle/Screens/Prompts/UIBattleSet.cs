@@ -18,17 +18,14 @@ public class UIBattleSet : XUI
             toggle.SetTab(OtherManager.getInstance().GetBattleOnOff(key));
     }
 
-    public override void OnClose(XEvent e)
-    {
-        if (!GlobalManager.isQuitting)
-            OtherManager.getInstance().SaveBattleSet();
-        base.OnClose(e);
-    }
-
     protected override void OnStart()
     {
         base.OnStart();
         foreach (var (key, toggle) in Rows)
-            toggle.SetListener(() => OtherManager.getInstance().SetBattleOnOff(key, toggle.currentTab!.Name));
+            toggle.SetListener(() =>
+            {
+                OtherManager.getInstance().SetBattleOnOff(key, toggle.currentTab!.Name);
+                OtherManager.getInstance().SaveBattleSet();
+            });
     }
 }
