@@ -172,6 +172,9 @@ public partial class UIMain : XUI
         Switch("left", "queue", "LeftBox");
         Switch("top", "TopArea", "TopBox");
         Switch("bottom", "MainUIButtom", "chat_area");
+        // On the map an empty list of work stays away.
+        if (e.ps.GetBool("left", true))
+            UpdateQueueList();
 
         void Switch(string side, params ReadOnlySpan<string> groups)
         {

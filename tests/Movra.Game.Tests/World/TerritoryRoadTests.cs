@@ -48,6 +48,8 @@ public sealed class TerritoryRoadTests() : MapTapTest(stage: "late")
         Tap("TerritoryBuildingUI", "Close");
 
         WaitFor(() => !WorldController.isUnionBuildingWantBuild());
+        // Nothing is under way that could be folded up.
+        Assert.False(Screens.GetUI("UIMainUI")!.Need("queue").ActiveSelf);
         Tap("UIMainUI", "UNION/Icon");
     }
 
