@@ -22,6 +22,8 @@ public class UIWorldPlayerInteract : WorldScreen
         OnLeave("TransportResBtn", () =>
         {
             var place = Place;
+            if (!World.CheckIsSameKingdom(place, true))
+                return;
             var castle = AsCastle();
             Heroes.ReqHeroMarchList(place, way =>
             {
@@ -30,11 +32,15 @@ public class UIWorldPlayerInteract : WorldScreen
             });
         });
         OnLeave("SupportAlly", () => UIWorldSupportAlly.Show(Place));
-        OnTap("GarrisonBtn", () => UISelectArmyToMarch.ShowGarrison(Place, formation =>
+        OnTap("GarrisonBtn", () =>
         {
-            March(Place, MARCH_TP.MARCH_TP_GARRISON, formation);
-            CloseUI();
-        }));
+            if (World.CheckIsSameKingdom(Place, true))
+                UISelectArmyToMarch.ShowGarrison(Place, formation =>
+                {
+                    March(Place, MARCH_TP.MARCH_TP_GARRISON, formation);
+                    CloseUI();
+                });
+        });
         OnTap("InviteJoinUnion", () => Union.InviteJoinUnion(Uid, null));
         OnTap("ReqJoinUnion", () => Union.JoinUnion(Other.GetString("gid"), (JsonTree _) =>
         {
