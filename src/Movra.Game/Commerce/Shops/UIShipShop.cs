@@ -86,7 +86,7 @@ public class UIShipShop : ShopScreen
     private void UpdateMyResource()
     {
         foreach (var id in (ReadOnlySpan<string>)["R", "W", "G", "S", "I"])
-            xSubObject("ResourcesBg").Put(id, Figures.Grouped(Store.GetInt("user_info.score." + id)));
+            xSubObject("ResourcesBg").Put(id, Figures.Grouped(Store.GetInt64("user_info.score." + id)));
     }
 
     private void ShowNormal(SceneObject cell, string id, int state)

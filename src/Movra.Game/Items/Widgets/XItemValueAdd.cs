@@ -61,7 +61,7 @@ public sealed class XItemValueAdd : XUIBehaviour
     private void ShowAmount()
     {
         if (Store is { } store && FindWidget<Label>("value") is { } label)
-            label.Text = store.GetInt(m_path).ToString(isGrouped ? "N0" : "D", CultureInfo.InvariantCulture);
+            label.Text = store.GetInt64(m_path).ToString(isGrouped ? "N0" : "D", CultureInfo.InvariantCulture);
     }
 
     private void OnAdd()

@@ -33,7 +33,7 @@ public sealed class XResNeed : XUIBehaviour
             return;
         var isWall = m_resName == Wall;
         var city = isWall ? GlobalManager.main_actor.GetZubCityController() : null;
-        var owned = city?.WallDurability ?? store.GetInt(ResourcePath + m_resName);
+        var owned = city?.WallDurability ?? store.GetInt64(ResourcePath + m_resName);
         if (city?.WallFireLeft > 0)
             TimerMgr.instance.SetDelayTimer(this, nameof(XResNeed), 1, UpdateUI);
         xWidget<Sprite>("icon")
@@ -63,7 +63,7 @@ public sealed class XResNeed : XUIBehaviour
 
     private void OnChanged(XEvent e) => UpdateUI();
 
-    private string ToText(int owned)
+    private string ToText(long owned)
     {
         var isEnough = owned >= m_needNum;
         var shown = isEnough ? $"{owned:N0}" : Red(owned);
@@ -74,6 +74,6 @@ public sealed class XResNeed : XUIBehaviour
             _ => $"{m_needNum:N0}/{shown}",
         };
 
-        static string Red(int number) => $"[C83B3B]{number:N0}[-]";
+        static string Red(long number) => $"[C83B3B]{number:N0}[-]";
     }
 }
