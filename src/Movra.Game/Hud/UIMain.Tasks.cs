@@ -41,7 +41,8 @@ public partial class UIMain
         if (tasks.GetRecommendedDailyTask() is not { } task)
             return false;
         var (id, done, needed) = (task.GetString("id"), task.GetInt("curNum"), task.GetInt("num"));
-        var text = string.Format(CultureInfo.InvariantCulture, Localization.Get("daily_" + id), needed);
+        var text = string.Format(CultureInfo.InvariantCulture, Localization.Get("daily_" + id),
+            Figures.Grouped(needed));
         ShowTaskBar(text, $"({done:N0}/{needed:N0})", done >= needed, () =>
         {
             if (done >= needed)

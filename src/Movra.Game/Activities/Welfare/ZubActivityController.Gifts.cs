@@ -105,7 +105,7 @@ public partial class ZubActivityController
 
     public bool CheckAllMonthCardRedPoint()
     {
-        var isAnyDue = Stored(Accumulated + ".month_card_list").GetKeys().Exists(CheckMonthCardRedPoint);
+        var isAnyDue = Stored(Accumulated + ".month_card_list").GetKeys().Count(CheckMonthCardRedPoint) > 0;
         RedPoints.SetHandleState("gather.AllMonthCard", isAnyDue);
         return isAnyDue;
     }
