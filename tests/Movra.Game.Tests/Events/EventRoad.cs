@@ -4,7 +4,7 @@ using Movra.Engine.Widgets;
 namespace Movra.Game.Tests.Events;
 
 /// <summary>Base of tests that play events with the pointer.</summary>
-public abstract class EventRoad(string beginning) : ServerTest(beginning, "mid")
+public abstract class EventRoad(string beginning, string? during = null) : ServerTest(beginning, "mid", during)
 {
     protected static PropController Store => GlobalManager.main_actor!.GetPropController();
 

@@ -62,9 +62,12 @@ public partial class UICelebration
                 Tell("divination_but_failed");
             else
                 Activities.GemLotteryDraw(new XUIEventCallback(null, draw => ShowDraw(
-                    // At the wheel's end the page shows what is asked for the next turn.
-                    () => Activities.GetGemLotteryView(
-                        new XUIEventCallback(this, _ => StartRoutine(RotationRoulette(draw)))),
+                    () =>
+                    {
+                        // At the wheel's end the page shows what is asked for the next turn.
+                        Activities.GetGemLotteryView(null);
+                        StartRoutine(RotationRoulette(draw));
+                    },
                     () => ShowWinnings(ZubItemController.Gains(draw.GetSubJsonTreeList("syncItem"))))));
         });
     }
