@@ -105,7 +105,8 @@ public partial class ZubActivityController
 
     public bool CheckAllMonthCardRedPoint()
     {
-        var isAnyDue = Stored(Accumulated + ".month_card_list").GetKeys().Count(CheckMonthCardRedPoint) > 0;
+        // Each card has a mark of its own, so none is passed over.
+        var isAnyDue = Stored(Accumulated + ".month_card_list").GetKeys().FindAll(CheckMonthCardRedPoint).Count > 0;
         RedPoints.SetHandleState("gather.AllMonthCard", isAnyDue);
         return isAnyDue;
     }
