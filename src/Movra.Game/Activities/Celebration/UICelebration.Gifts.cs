@@ -64,8 +64,12 @@ public partial class UICelebration
                 Activities.GemLotteryDraw(new XUIEventCallback(null, draw => ShowDraw(
                     () =>
                     {
-                        // At the wheel's end the page shows what is asked for the next turn.
-                        Activities.GetGemLotteryView(null);
+                        // The page shows the next turn's price at the wheel's end, or when a slow answer tells it.
+                        Activities.GetGemLotteryView(WhileOpen(_ =>
+                        {
+                            if (!IsDrawing)
+                                ReOpenCurTab();
+                        }));
                         StartRoutine(RotationRoulette(draw));
                     },
                     () => ShowWinnings(ZubItemController.Gains(draw.GetSubJsonTreeList("syncItem"))))));
