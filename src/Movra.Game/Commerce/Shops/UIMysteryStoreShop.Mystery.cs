@@ -17,7 +17,7 @@ public partial class UIMysteryStoreShop
     {
         if (currency == "D")
             return Shop.CheckDiamondEnough(price, showTip);
-        var isEnough = currency != "M" || Store.GetInt("user_info.score.M") >= price;
+        var isEnough = currency != "M" || Store.GetInt64("user_info.score.M") >= price;
         if (!isEnough && showTip)
             Tell(Shortage.NotEnough("M"));
         return isEnough;
