@@ -125,6 +125,29 @@ public sealed class TroopScreenTests() : ItemScreenTest("""
     }
 
     [Fact]
+    public void What_is_typed_for_a_kind_stays_with_it_while_others_come_and_go()
+    {
+        UISelectRefugeSoldier.Show("1", 320);
+        var refuge = Screen("SelectRefugeSoldierUI");
+        var choice = refuge.xWidget<XTroopChoice>("Choice");
+        choice.Choose("S6", 12);
+        Click(refuge.xSubObject("list/S6").Need("numArea"));
+        var pad = Screen("NumInputUI");
+        Click(pad, "5Btn");
+        Store.UpdatePropertySet(new JsonTree
+        {
+            ["soldier_list.S1.curnum"] = 0, ["soldier_list.S6.curnum"] = 9,
+            ["soldier_list.S11"] = JsonTree.Create("soldier_id", "S11", "curnum", 30),
+        });
+        Host.Run(0.1f);
+        Assert.Equal(("""{"S6":9,"S11":0}""", "9"),
+            (choice.Chosen.ToString(), refuge.xLabel("SelectSoldierTotal").Text));
+        Click(pad, "SureBtn");
+        Assert.Equal(("""{"S6":5,"S11":0}""", "5"),
+            (choice.Chosen.ToString(), refuge.xLabel("SelectSoldierTotal").Text));
+    }
+
+    [Fact]
     public void News_of_the_fallen_reach_the_church_whose_water_gathers_until_it_is_full()
     {
         // An answer that is on its way would bring the time of before the leaps.

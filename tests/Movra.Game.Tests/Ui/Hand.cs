@@ -1,3 +1,4 @@
+using System.Numerics;
 using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Ui;
@@ -39,6 +40,42 @@ internal static class Hand
         .. Places(screen),
     ]);
 
+    /// <summary>
+    /// Something happens while he drags a slider, and again while he types a number. Both have to go on and count.
+    /// </summary>
+    public static IEnumerable<string> Dropped(string screen, Action happen)
+    {
+        var bars = Parts<XNumSelectProcessBar>(screen);
+        if (Array.Find(bars, static bar => Field(bar) != null)?.Object.Path is not { } place)
+            yield break;
+        var pointer = PointerEvents.Current;
+        Rewind(screen);
+        GameHost.Current.Run(0.2f);
+        var start = PixelOf(Bar().Object.NeedInChildren<Slider>());
+        pointer.Move(start);
+        pointer.Press();
+        pointer.Move(start + 20 * Vector2.UnitX);
+        happen();
+        var before = Bar().curNum;
+        pointer.Move(start - 60 * Vector2.UnitX);
+        pointer.Release();
+        if (before == 0 || Bar().curNum >= before)
+            yield return $"{place} was dragged from {before} to {Bar().curNum}";
+
+        pointer.ClickOn(Field(Bar())!);
+        GameHost.Current.Run(0.5f);
+        var pad = UIMgr.instance.GetUI("NumInputUI")!;
+        pointer.ClickOn(pad.Need(Typed + "Btn"));
+        happen();
+        pointer.ClickOn(pad.Need("SureBtn"));
+        GameHost.Current.Run(0.2f);
+        if ($"{Bar().curNum}" != Typed)
+            yield return $"{place} is {Bar().curNum}, though {Typed} was typed";
+
+        XNumSelectProcessBar Bar() =>
+            Array.Find(Parts<XNumSelectProcessBar>(screen), bar => bar.Object.Path == place)!;
+    }
+
     /// <summary>How far each list is scrolled.</summary>
     public static Dictionary<string, string> Places(string screen) => new(Long(screen).Select(
         static view => Note(view, $"{view.Panel.ClipOffset.X:0} {view.Panel.ClipOffset.Y:0}")));
@@ -54,6 +91,10 @@ internal static class Hand
     private static T[] Parts<T>(string screen) where T : Component =>
         UIMgr.instance.GetUI(screen) is { ActiveInHierarchy: true } go
             ? [.. go.GetComponentsInChildren<T>(includeInactive: false)] : [];
+
+    private static SceneObject? Field(XNumSelectProcessBar bar) => bar.Object.Parent!.Find("numArea");
+
+    private static Vector2 PixelOf(Slider slider) => Monkey.Monkey.PixelOf(slider.Object);
 
     private static KeyValuePair<string, string> Note(Component part, string state) =>
         new($"{part.Object.Path} {part.GetType().Name}", state);

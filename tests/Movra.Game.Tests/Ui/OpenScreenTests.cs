@@ -48,7 +48,7 @@ public sealed partial class OpenScreenTests : IDisposable
     ];
 
     private static readonly Regex s_held = new(Environment.GetEnvironmentVariable("MOVRA_OPEN")
-        ?? "^(GemSetBag|HospitalCureSoldier|LordEquipBag|Packet|UseSpeedItem)UI$");
+        ?? "^(GemSetBag|HospitalCureSoldier|LordEquipBag|Packet|SelectArmyToMarch|UseSpeedItem)UI$");
 
     /// <summary>Ways in that need arguments, for screens whose samples bring what only a server can tell.</summary>
     private static readonly Dictionary<string, Action> s_entrances = new()
@@ -138,6 +138,7 @@ public sealed partial class OpenScreenTests : IDisposable
         {
             if (!Open(screen))
                 continue;
+            faults.AddRange(Hand.Dropped(screen, ComeHome));
             Hand.Use(screen);
             Settle();
             var left = Hand.Read(screen);
@@ -272,6 +273,18 @@ public sealed partial class OpenScreenTests : IDisposable
             Orders.Deliver(player, order, static _ => true);
             if (player.Alliance is { } alliance)
                 turn.PlayerOf(alliance.Members.First(static lord => lord.IsSeeded).Id).ChangeSoldiers("S1", 4321);
+        });
+        Settle();
+    }
+
+    private void ComeHome()
+    {
+        _game.Server.Turns.Run(static turn =>
+        {
+            var id = turn.Rows.Value<long>("SELECT MAX(id) FROM players WHERE id < @0", Lords.FirstSeeded);
+            var player = turn.PlayerOf(id);
+            player.ChangeSoldiers("S1", 321);
+            player.Touch("soldier_list");
         });
         Settle();
     }

@@ -30,9 +30,9 @@ public class XTroopChoice : XUIBehaviour
     {
         m_rows.Clear();
         m_isLocked = false;
-        xWidget<XList>("list").Fill(kinds, (row, kind) =>
+        xWidget<XList>("list").RefillByName([.. kinds], static kind => kind.id, (row, kind) =>
         {
-            row.Name = kind.id;
+            row.Reveal("locked", false);
             row.GetWidget<Sprite>("Icon").SetSpriteName("Rect" + TroopRules.Row(kind.id).GetString("head"));
             row.Put("name", TroopRules.Name(kind.id));
             row.Reveal("DismissBtn", dismiss != null);

@@ -63,6 +63,24 @@ internal static class ViewEx
             show(list[i].Object, items[i]);
     }
 
+    /// <summary>
+    /// As <see cref="Refill"/>, but each item keeps its own element, whatever comes or goes beside it: the player may
+    /// be dragging or typing there.
+    /// </summary>
+    /// <param name="name">The item's, which its element gets.</param>
+    public static void RefillByName<T>(
+        this XList list, IReadOnlyList<T> items, Func<T, string> name, Action<SceneObject, T> show)
+    {
+        foreach (var gone in list.Where(row => items.All(item => name(item) != row.Object.Name)).ToList())
+            list.RemoveElementBySceneObject(gone.Object);
+        foreach (var (place, item) in items.Index())
+        {
+            var row = list.FirstOrDefault(row => row.Object.Name == name(item)) ?? list.AddElement(false)!;
+            (row.Object.Name, row.Object.SiblingIndex) = (name(item), place);
+            show(row.Object, item);
+        }
+    }
+
     /// <summary>The count selector below an object, whose number can also be typed.</summary>
     public static XNumSelectProcessBar CountSelector(this SceneObject scope)
     {

@@ -38,11 +38,11 @@ public partial class UISelectArmyToMarch
     {
         m_rows.Clear();
         var kinds = Store.GetSubJsonTree("soldier_list").Rows()
-            .Select(kind => (Id: kind.Row.GetString("soldier_id"), Home: kind.Row.GetInt("curnum")));
-        List("list").Fill(kinds.Where(kind => kind is { Id: not "", Home: > 0 }), (view, kind) =>
+            .Select(kind => (Id: kind.Row.GetString("soldier_id"), Home: kind.Row.GetInt("curnum")))
+            .Where(kind => kind is { Id: not "", Home: > 0 });
+        List("list").RefillByName([.. kinds], static kind => kind.Id, (view, kind) =>
         {
             var row = new SoldierRow(kind.Id, kind.Home, view, view.CountSelector());
-            view.Name = kind.Id;
             view.Put("SoldierName", TroopRules.Name(kind.Id));
             view.GetWidget<Sprite>("SoldierIcon").SetSpriteName("Rect" + TroopRules.Row(kind.Id).GetString("head"));
             view.GetWidget<Sprite>("SoldierType").SetSpriteName(ZubCityController.GetSoldierTypeSpriteName(kind.Id));
