@@ -30,9 +30,7 @@ public sealed partial class UIWorldMap
         GlobalManager.instance.guideMgr.TriggerGuide("EnterScene", "3");
         if (Player.FindTaskController() is { } tasks && tasks.GetGrowTaskProcessValue(TASK_SUB_TYPE.Enter_Kingdom) == 0)
             tasks.SetGrowthTask(TASK_SUB_TYPE.Enter_Kingdom);
-        if (TaskManager.instance.waitTask is { } task && task.Is(TASK_SUB_TYPE.Collection_Res) && World.FindNearestRes(
-                EnumKingdom.TYPE_RES, Enum.TryParse<ResType>(task.target, out var kind) ? kind : ResType.ALL, null, 0,
-                false) is { } field)
+        if (FindTaskField() is { } field)
             ScrollTo(field.GetInt("x"), field.GetInt("y"), true);
     }
 

@@ -27,6 +27,13 @@ public sealed partial class UIWorldMap
         }
     }
 
+    /// <summary>The field nearest to the castle where the player can do the task that he follows.</summary>
+    public static JsonTree? FindTaskField() =>
+        TaskManager.instance.waitTask is { } task && task.Is(TASK_SUB_TYPE.Collection_Res)
+            ? World.FindNearestRes(EnumKingdom.TYPE_RES,
+                Enum.TryParse<ResType>(task.target, out var kind) ? kind : ResType.ALL, null, 0, false)
+            : null;
+
     public static void openSearchResView(int type, int lv, string? resId, float delayTime)
     {
         if (!Features.CheckFeatureIsUnlock("SEARCH"))

@@ -105,10 +105,15 @@ public sealed class UISearchResPanel : PlayerScreen
             var level = task.Is(TASK_SUB_TYPE.MONSTER_LV) ? task.targetState : Store.GetInt("monster_lock_lv", 1);
             return (EnumKingdom.TYPE_MONSTER, level, Args.GetString("resId"));
         }
+        var type = Args.GetInt("type");
+        // The map has marked a field for a task, and that is the one to be found.
+        var wished = type == EnumKingdom.TYPE_RES && UIWorldMap.FindTaskField() is { } field
+            ? field.GetInt("lv")
+            : Args.GetInt("lv", 1);
         return Args.GetBool("usePlayerPrefs") && PlayerPrefsManager.GetString(LastId) is { Length: > 0 } last
             ? (PlayerPrefsManager.GetInt(LastType, EnumKingdom.TYPE_MONSTER),
                 PlayerPrefsManager.GetInt(LevelOf + last, 1), last)
-            : (Args.GetInt("type"), Args.GetInt("lv", 1), Args.GetString("resId"));
+            : (type, wished, Args.GetString("resId"));
     }
 
     private void Select(int index, int level)
