@@ -53,14 +53,17 @@ public class AllianceTests
                 Assert.Equal((action, rank, rank < least),
                     (action, rank,
                         (await client.Call("GroupAction." + action, TestGame.Fields(fields))).Text(
-                            "msg") == "msg_code_208"));
+                            "msg") == TooLow(rank)));
         Assert.Equal(
             "send_only_R2", (await member.Call("MailAction.writeMail", ("tp", 3), ("content", "All"))).Text("msg"));
         await officer.Ok("MailAction.writeMail", ("tp", 3), ("content", "All"));
+        // The stranger has been let in by the time of the last.
         foreach (var (least, action, fields) in s_rights)
             foreach (var (rank, client) in lords.Where(lord => lord.Rank <= least))
-                Assert.Equal((action, rank, rank == least ? "ok" : "msg_code_208"),
+                Assert.Equal((action, rank, rank == least ? "ok" : TooLow(action == "doDismiss" ? 1 : rank)),
                     (action, rank, (await client.Call("GroupAction." + action, TestGame.Fields(fields))).Text("msg")));
+
+        static string TooLow(int rank) => rank == 0 ? "guild_NeedAlliance" : "msg_code_208";
     }
 
     [Theory]

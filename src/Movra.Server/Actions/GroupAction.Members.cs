@@ -135,7 +135,8 @@ internal sealed partial class GroupAction
 
     /// <summary>The player's alliance, if his rank in it is high enough.</summary>
     private Alliance Own(Rank least) =>
-        Player.Alliance is { } alliance && Player.Rank >= least ? alliance : throw new Refusal(NotAllowed);
+        Player.Alliance is not { } alliance ? throw new Refusal("guild_NeedAlliance")
+        : Player.Rank >= least ? alliance : throw new Refusal(NotAllowed);
 
     private void Release(Alliance alliance, Player member)
     {

@@ -79,12 +79,14 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
             .First(task => task.Is(TASK_SUB_TYPE.Collection_Res));
         Follow(() => TaskManager.instance.JumpGrowTask(task));
         Assert.Equal("btnSearch", ArrowManager.GetNameArrowShow());
+        var map = Screens.GetUI(UIWorldMap.Screen)!.Need<UIWorldMap>().Scroller;
+        var marked = (map.centerX, map.centerY);
         PointerEvents.Current.ClickOn(ArrowManager.arrowObj!.Need<ArrowGuidePre>().targetObj!);
         Settle();
+        Assert.Equal(marked, (map.centerX, map.centerY));
         Assert.Equal(ArrowManager.OTHER_NAME, ArrowManager.GetNameArrowShow());
         Assert.True(Screens.IsUIActive(UISearchResPanel.Screen));
 
-        var map = Screens.GetUI(UIWorldMap.Screen)!.Need<UIWorldMap>().Scroller;
         WaitFor(() => map.ItemAt(map.centerX, map.centerY) is XMapResource);
         Assert.False(map.Object.FindDeep("arrow_world")!.ActiveSelf);
         var camera = GlobalManager.uiCamera;
@@ -92,6 +94,19 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
         PointerEvents.Current.Click(new Vector2(spot.X * camera.PixelWidth, spot.Y * camera.PixelHeight));
         WaitFor(static () => ArrowManager.GetNameArrowShow() == "CollectBtn");
         Assert.False(Screens.IsUIActive(UISearchResPanel.Screen));
+    }
+
+    /// <summary>The tasks of chat, help and donations.</summary>
+    [Theory]
+    [InlineData(2, ">task")]
+    [InlineData(3, "StrongestUnionJoinUI")]
+    public void Tasks_of_an_alliance_begin_with_having_one(int castle, string screen)
+    {
+        var store = EnterGame().GetPropController();
+        store.SetSubJsonTree("group", new JsonTree());
+        store.SetInt("maincity.building_list.1.build_lv", castle);
+        foreach (var type in (int[])[2, 25, 26])
+            Assert.Equal((type, screen), (type, Follow(() => TaskManager.instance.JumpDailyTask(type))));
     }
 
     private static bool IsArrowInWindow()

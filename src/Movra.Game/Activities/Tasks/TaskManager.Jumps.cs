@@ -58,14 +58,14 @@ public sealed partial class TaskManager
         {
             // The day counts battles of the campaign, not islands.
             PASS_FB or BARRIER_REWARD => () => OpenFeature("BARRIERALL"),
-            UNION_CHAT => UIChat.ShowUnion,
+            UNION_CHAT => static () => ToAlliance(UIChat.ShowUnion),
             HAVREST => () => PointAt(City.FindBuild(Sawmill, false)),
             TRAINING_SOLIDER => () => PointAt(City.FindBuild(Barracks, false)),
             ENTER_DUP when Player.GetCrossWarController().IsJoinCrossWar(false) => () =>
                 UIMgr.instance.ShowMessage("msg_crossbattle_6"),
             ENTER_DUP => OpenArena,
-            UNION_MEMBER => ToAllianceHelp,
-            UNION_TECHNOLOG => UIStrongestUnionTech.Show,
+            UNION_MEMBER => static () => ToAlliance(UIStrongestUnionHelpFunction.Show),
+            UNION_TECHNOLOG => static () => ToAlliance(UIStrongestUnionTech.Show),
             TAVERN_LOTTERY => () => PointAt(City.FindBuild(Tavern, false)),
             ONLINE_REWARD => UIStoredValueNew.Show,
             RESOURCE_MINING => () => Search(MAP_TP.RES, 0),
@@ -106,14 +106,16 @@ public sealed partial class TaskManager
         }
     }
 
-    private static void ToAllianceHelp()
+    /// <summary>Opens a page for members, or leads to where one becomes a member.</summary>
+    private static void ToAlliance(Action open)
     {
-        if (!Player.GetFeatureController().CheckFeatureIsUnlock("UNION"))
-            UIMgr.instance.ShowMessage("clan_unlock");
+        var features = Player.GetFeatureController();
+        if (!features.CheckFeatureIsUnlock("UNION"))
+            UIMgr.instance.ShowMessage(features.GetUnlockTip("UNION"));
         else if (Player.GetPropController().GetString("group.gid").Length == 0)
             UIStrongestUnionJoin.Show(false);
         else
-            UIStrongestUnionHelpFunction.Show();
+            open();
     }
 
     private static CTOMapDataController? Islands => CTOMapDataController.instance;
