@@ -1,4 +1,5 @@
 using Movra.Engine.Assets;
+using Movra.Engine.Widgets;
 using Movra.Server;
 
 namespace Movra.Game.Tests.Events;
@@ -49,6 +50,20 @@ public sealed class EventScreenTests() : EventRoad("""{"bagView": {"item_list": 
         Assert.False(GlobalManager.main_actor!.GetGuideController().IsNeedHandle("dailyActivity.10"));
 
         AssertServerAgrees();
+    }
+
+    [Fact]
+    public void A_chapter_that_the_seven_days_ask_for_is_sought_in_the_campaign()
+    {
+        EnterGame();
+        UIMain.Show(false);
+        Store.SetInt("sevenTaskView1.task_info.1.8", 0);
+        UISevenDayTask.Show(1);
+        Settle();
+        var page = UIMgr.instance.GetUI(UISevenDayTask.Screen)!;
+        page.GetWidget<ScrollView>("ScrollView").Show(page.Need("ScrollView/list/3"));
+        Tap(UISevenDayTask.Screen, "list/3/TakeBtn");
+        Assert.Equal("LevelUI", UIMgr.instance.GetCurrentUI()!.uiName);
     }
 
     [Fact]

@@ -62,12 +62,11 @@ public class UISevenDayTask : EventScreen
         Action? go = taskType switch
         {
             MilitaryTask or 10 => UIAllHeroList.Show,
-            12 or 49 or 51 => static () => UIFunctionButton.OpenWindow("BARRIERALL", null),
+            12 or 36 or 49 or 51 => static () => UIFunctionButton.OpenWindow("BARRIERALL", null),
             18 => UILordInfo.Show,
             27 => static () => Tell("msg_code_702"),
             34 => OpenRecharge,
             35 => static () => GoToBarracks("B7", "B8", "B9", "B10"),
-            36 => UILordNew.Show,
             37 => static () => UIArenaNew.Show(1),
             44 => static () => Tell("world_boss_1002"),
             46 => static () => UIMysteryStoreShop.Show("PreferentialShop"),
