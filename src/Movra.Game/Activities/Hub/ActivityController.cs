@@ -146,7 +146,7 @@ public partial class ActivityController : EventRequests
             ?.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_ACT_STAGE, this, OnAllianceActSync);
         foreach (var path in (string[])[
             Calendar, "arena_attack_num", "ancient_arena_attack_num", "arena_reward_fn", "ancient_arena_reward_fn",
-            "maincity.building_list.1.build_lv", "group"])
+            "maincity.building_list.1.build_lv", "lord.lv", "group"])
             Store.SetPropertyChangeEventListenerNextFrameOnce(path, nameof(CheckActCalendarRed), this,
                 _ => CheckActCalendarRed());
         foreach (var path in (string[])[Group, "group"])

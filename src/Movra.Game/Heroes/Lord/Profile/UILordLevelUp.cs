@@ -61,7 +61,12 @@ public class UILordLevelUp : LordScreen
         var shown = NewFeatures.GetKeys()
             .Where(id =>
                 m_unlock_ids.Contains(id) || XStyleMgr.instance.CheckSpriteName(Features.GetFatherEnterIcon(id) ?? ""));
-        List("FunctionList").Fill(shown, static (cell, id) => cell.Need<UIFunctionButton>().SetButton(id, UIdir.RIGHT));
+        List("FunctionList").Fill(shown, (cell, id) =>
+        {
+            cell.Need<UIFunctionButton>().SetButton(id, UIdir.RIGHT);
+            // Its page would open unseen, below the celebration.
+            cell.OnTap("Icon", CloseUI);
+        });
     }
 
     protected override void OnStart()

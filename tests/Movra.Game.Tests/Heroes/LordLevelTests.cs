@@ -1,0 +1,23 @@
+using Movra.Engine.Widgets;
+using Movra.Game.Tests.Items;
+
+namespace Movra.Game.Tests.Heroes;
+
+public sealed class LordLevelTests() : ItemScreenTest("""{"bagView":{"item_list":{"LEXP2":1}}}""")
+{
+    [Fact]
+    public void A_level_shows_what_it_opens_and_sends_it_to_its_entrance()
+    {
+        Game.GotoState("City", true, new JsonTree());
+        WaitFor(() => Game.currentState!.isStartOK);
+        Assert.False(Player.GetFeatureController().CheckFeatureIsUnlock("ACTIVITY"));
+        Items.UseItems("LEXP2", 1, null);
+        var celebration = Screen("LordLevelUpUI");
+        Click(celebration.xWidget<XList>("FunctionList").Single().Object.Need("Icon"));
+        Assert.False(IsOpen("LordLevelUpUI"));
+        Assert.Equal(Localization.Get("word_ACTIVITY"),
+            Screen("FlowNewFunctionUI").xWidget<XList>("FunctionList").Single().GetWidget<Label>("Label").Text);
+        WaitFor(() => !IsOpen("FlowNewFunctionUI"));
+        Assert.DoesNotContain(Logged, static line => line.Kind >= Engine.LogKind.Error);
+    }
+}
