@@ -98,6 +98,11 @@ public sealed class EventEndTests
         game.Wait(2 * Calendar.Day);
         game.InTurn(turn => AncientRealm.Enter(turn.PlayerOf(1), Realm));
         Assert.NotEqual(0, await Rank());
+        game.InTurn(turn => new StayAbroad(turn.PlayerOf(1)).End());
+        Do(Deed.Hunt, 10);
+        game.InTurn(turn => AncientRealm.Enter(turn.PlayerOf(1), Realm));
+        await Rank();
+        Assert.Equal(5, Count("letter_event_stage"));
         Do(Deed.Kill, 50_000);
         Assert.Equal(8, Count("letter_event_stage"));
         game.InTurn(turn => new StayAbroad(turn.PlayerOf(1)).End());

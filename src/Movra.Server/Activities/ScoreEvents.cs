@@ -63,13 +63,13 @@ internal sealed class ScoreEvents : Feature
             Reach(player, run);
     }
 
-    /// <summary>In the realm he begins with what he has done at home.</summary>
+    /// <summary>Whenever he comes to the realm, what he has done at home counts there, too.</summary>
     public override void CatchUp(Player player)
     {
         if (player.IsSeeded || !AncientRealm.Holds(player))
             return;
-        foreach (var run in Running(player).Where(run => run.Name == Battlefield && Score(player, run) > 0
-            && player.Own.Number($"events.{Battlefield}.run") != run.Number))
+        foreach (var run in Running(player).Where(run => run.Name == Battlefield
+            && Score(player, run) > Rankings.Score(player.Turn, run.Name, run.Id, player.Id)))
             Reach(player, run);
     }
 
