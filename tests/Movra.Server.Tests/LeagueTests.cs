@@ -106,4 +106,32 @@ public class LeagueTests
         Assert.Equal(1, (await game.Ok("GroupActivityAction.Info")).Int("groupRank"));
         await game.Ok("GroupActivityAction.getStageReward", ("reward_ids", "{}"));
     }
+
+    [Fact]
+    public async Task Who_comes_to_a_lower_league_by_a_merger_can_take_the_task_that_he_buys()
+    {
+        await using var game = await TestGame.Start(
+            """{"group":{"gid":"1","status":1},"user_info":{"score":{"D":500}}}""", during: "LEAGUE");
+        await game.Ok("GroupActivityAction.Info");
+        game.InTurn(turn => turn.PlayerOf(1).Alliance!.Data.Set("league.level", 4));
+        for (var left = 8; left > 0; left--)
+            await Take();
+        game.InTurn(turn =>
+        {
+            var (alliance, heir) = (turn.PlayerOf(1).Alliance!, Alliance.Find(turn, 2)!);
+            turn.PlayerOf(alliance.Leader).Change("D", 500);
+            alliance.Propose(heir, keepsLeader: false, keepsName: false);
+            alliance.MergeWith(heir);
+        });
+        Assert.Equal(0, (await game.Ok("GroupActivityAction.Info")).Int("taskNum"));
+        await game.Ok("GroupActivityAction.addTaskNum");
+        await Take();
+
+        async Task Take()
+        {
+            var offers = (await game.Ok("GroupActivityAction.Info"))["taskList"].Amounts();
+            await game.Ok("GroupActivityAction.getTask", ("taskId", offers.First(offer => offer.Amount <= game.Now).Id));
+            await game.Ok("GroupActivityAction.abandonTask");
+        }
+    }
 }

@@ -18,6 +18,9 @@ internal sealed class League(Alliance alliance, Period run)
 
     public int Level => State.Int("level");
 
+    /// <summary>How many each member may take without buying any.</summary>
+    public int Tasks => Turn.Tables["union_condition"].Int($"{Level}.task_time");
+
     /// <summary>The league of the next run; the present one while tasks are done.</summary>
     public int NewLevel => Turn.Now < RewardTime ? Level : LevelAfter(Level, Rank);
 

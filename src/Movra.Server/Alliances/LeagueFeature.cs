@@ -27,8 +27,7 @@ internal sealed class LeagueFeature : Feature
             ["reward_time"] = league.RewardTime, ["act_end_time"] = league.Run.End, ["groupScore"] = league.Score(),
             ["groupLevel"] = league.Level, ["groupNewLevel"] = league.NewLevel, ["groupRank"] = league.Rank,
             ["actNUm"] = members.Count(member => league.ShareOf(member).Accepted > 0),
-            ["taskNum"] = tables["union_condition"].Int($"{league.Level}.task_time") + part.Int("bought")
-                - part.Int("taken"),
+            ["taskNum"] = league.Tasks + part.Int("bought") - part.Int("taken"),
             ["remaining_times"] = tables["kelda_rule"].Int("task_get_limit") - part.Int("bought"),
             ["change_flag"] = IsLeftOut(player, league) ? 1 : 0, ["delAuth"] = player.Rank >= Rank.R4 ? 1 : 0,
             ["stage_rewarded"] = part.Int("rewarded"), ["taskList"] = league.Offers.DeepClone(),
@@ -69,8 +68,11 @@ internal sealed class LeagueFeature : Feature
             league.Count(member, "finished", share.Finished);
             league.Count(member, "accepted", share.Accepted);
             // Until he has taken a task, he may still choose another alliance.
-            if (share.Accepted > 0 || alliance.Turn.Now >= league.RewardTime)
-                PartOf(member, league)["alliance"] = heir.Id;
+            if (share.Accepted == 0 && alliance.Turn.Now < league.RewardTime)
+                continue;
+            // He has as many tasks left as before, whatever the heir's league gives.
+            var part = PartOf(member, league);
+            (part["alliance"], part["taken"]) = (heir.Id, part.Int("taken") + league.Tasks - former.Tasks);
         }
     }
 
