@@ -29,6 +29,21 @@ public sealed class BakingTests : IDisposable
         Assert.Equal((first, second), Pack());
     }
 
+    [Fact]
+    public void AModelThatItsSizeCutsOffIsToldUnlessItIsMeant()
+    {
+        _content.With("models/block.xml", """<box size="4 1 1"/>""").With("art/blocks.xml", """
+            <atlas>
+              <model name="whole" size="64" unit="12" view="0 0"><part of="models/block"/></model>
+              <model name="wide" size="64" unit="20" view="0 0"><part of="models/block"/></model>
+              <model name="high" size="64 16" unit="12" foot="0 4" view="0 0"><part of="models/block"/></model>
+              <model name="meant" size="64" unit="20" view="0 0" cut="x"><part of="models/block"/></model>
+              <model name="framed" size="64 16" canvas="64 16" unit="12" foot="0 4" view="0 0" cut="x"><part of="models/block"/></model>
+            </atlas>
+            """);
+        Assert.Equal([3, 4, 6], _content.Pack().Faults.Select(fault => fault.Line));
+    }
+
     private static string Toy(string color) =>
         $"""<part of="models/stand"><into slot="top"><ball color="{color}"/></into></part>""";
 

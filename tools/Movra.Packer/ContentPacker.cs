@@ -5,6 +5,7 @@ using Movra.Engine;
 using Movra.Engine.Assets;
 using Movra.Packer.Art;
 using Movra.Packer.Bundles;
+using Movra.Packer.Checks;
 using Movra.Packer.Steps;
 
 namespace Movra.Packer;
@@ -126,11 +127,15 @@ public sealed partial class ContentPacker
 
         _steps.RunSlow($"atlas {name}", key => key.File(file).File(Versions).Files(ModelsOf(file)), to =>
         {
-            foreach (var (page, picture, description) in AtlasBuilder.Build(name, ReadArt(file, tools)))
+            var drawings = ReadArt(file, tools);
+            var faults = new List<ContentFault>();
+            foreach (var (page, picture, description) in AtlasBuilder.Build(name, drawings))
             {
+                faults.AddRange(CanvasChecker.Check(drawings, picture, JsonSerializer.SerializeToNode(description)!));
                 to.Write($"builtin/atlases/{page}{PackedPicture.Extension}", PackedPicture.Pack(picture));
                 to.WriteJson($"builtin/atlases/{page}.json", description);
             }
+            Throw(faults);
         });
     }
 
