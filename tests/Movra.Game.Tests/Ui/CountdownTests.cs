@@ -50,6 +50,17 @@ public class CountdownTests : WidgetTreeTest
     }
 
     [Fact]
+    public void In_a_narrow_place_the_minutes_come_with_the_last_day()
+    {
+        var countdown = MakeCountdown();
+        countdown.omitsMinutes = true;
+        countdown.StartCountdown(86401, null);
+        Assert.Equal("1d 00h", Text(countdown));
+        Host.Run(2.1f);
+        Assert.Equal("23:59:59", Text(countdown));
+    }
+
+    [Fact]
     public void A_start_within_the_callback_is_a_run_of_its_own()
     {
         var countdown = MakeCountdown();

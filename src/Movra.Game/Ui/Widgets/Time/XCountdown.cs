@@ -54,6 +54,9 @@ public partial class XCountdown : XUIBehaviour
     /// </summary>
     public bool keepsColor { get; set; }
 
+    /// <summary>For narrow places: from a day on it shows days and hours only.</summary>
+    public bool omitsMinutes { get; set; }
+
     public string? before_string { get; set; }
 
     public string? after_string { get; set; }
@@ -133,8 +136,11 @@ public partial class XCountdown : XUIBehaviour
 
     public void SetLabelColor(Color color) => m_color = color;
 
-    public string GetTimeString() =>
-        GetTimeString(m_mode, remainingSeconds, before_string, after_string, stringFormatStr);
+    public string GetTimeString()
+    {
+        var text = GetTimeString(m_mode, remainingSeconds, before_string, after_string, stringFormatStr);
+        return omitsMinutes && remainingSeconds >= Day ? text.Split(':')[0] + "h" : text;
+    }
 
     protected override void OnCreated()
     {
