@@ -13,13 +13,13 @@ public partial class ZubPropController
     private static readonly string[] s_owned =
     [
         "user_info", "bagView", Lord, "soldier_list", "soldier_formation", "techView", "genius", "genius_page",
-        "heroView", "hero_slot_view", "fettersView", "stamina", "task_data", "growth_stat", "highAttack",
-        "alchemy_data", "crystal", "login_days_fn", "churchView.water", Wall,
+        "heroView", "hero_slot_view", "fettersView", "stamina", "re_st", "task_data", "growth_stat", "highAttack",
+        "alchemy_data", "crystal", "login_days_fn", "churchView.water", Wall, "ladyInfo",
     ];
 
     /// <summary>What the server tells as a whole when it changes.</summary>
     private static readonly string[] s_pushed = ["shelter_data", "mainCityBuff", "friendList", "groupActivity",
-        "jail_num"];
+        "jail_num", "impeachView"];
 
     /// <summary>
     /// Takes what the player owns from his whole data. Only what differs is written and heard, as screens are open
