@@ -38,7 +38,7 @@ public partial class UIStrongestUnionMember : XUnionUI
             SwitchMemberShow(name, rank >= UnionRank.R4);
         xWidget<ScrollView>("scroll").ResetPosition();
         UpdateRequest(null);
-        KeepAsking(() => UpdateRequest(null));
+        KeepAsking(Fetch);
     }
 
     /// <param name="tree">The own alliance's list; without one the list is fetched.</param>
@@ -51,15 +51,7 @@ public partial class UIStrongestUnionMember : XUnionUI
             return;
         }
         // Several members may change at once, as in a merger.
-        NextFrameOnce(nameof(UpdateRequest), _ =>
-        {
-            var asked = gid;
-            Union.GetUnionMemberPostInfo(asked, reply =>
-            {
-                if (asked == gid)
-                    UpdateMemberInfo(reply.GetSubJsonTreeList("member"));
-            });
-        });
+        NextFrameOnce(nameof(UpdateRequest), _ => Fetch());
     }
 
     protected override void OnStart()
@@ -72,6 +64,16 @@ public partial class UIStrongestUnionMember : XUnionUI
         Listen("OnRemoveGroup", CloseUI);
         RedrawOn(() => UpdateRequest(null), "lord.sword");
         RedrawOn(CloseUnlessEntitled, "lord.titleId", "group.status");
+    }
+
+    private void Fetch()
+    {
+        var asked = gid;
+        Union.GetUnionMemberPostInfo(asked, reply =>
+        {
+            if (asked == gid)
+                UpdateMemberInfo(reply.GetSubJsonTreeList("member"));
+        });
     }
 
     private void SwitchMemberShow(string name, bool isOpen)
