@@ -3,15 +3,21 @@ namespace Movra.Game;
 // A server may have done what nobody heard of. The player's data then catch up with what it says.
 public partial class ZubBridge
 {
-    private const string PlayerMethod = "IndexAction.run";
+    /// <summary>Fired once the player's data show what nobody heard of. A page that shows more reads itself anew.</summary>
+    public const string AfterTrouble = "after_trouble";
 
-    /// <summary>What the player gave up. If it was done all the same, its answer comes with his data.</summary>
-    private readonly List<JsonTree> m_givenUp = [];
+    private const string PlayerMethod = "IndexAction.run";
+    private const int MostGivenUp = 16;
+
+    /// <summary>
+    /// The orders that the player gave up. What is still under way must not count any more: he may have asked again.
+    /// </summary>
+    private readonly List<string> m_givenUp = [];
 
     /// <summary>Whether the server may have done what the player's data don't show yet.</summary>
     internal bool isBehind => m_isBehind || m_catchUp != null;
 
-    private bool m_isBehind;
+    private bool m_isBehind, m_hasMissed;
     private JsonTree? m_catchUp;
 
     private long m_newest;
@@ -21,15 +27,18 @@ public partial class ZubBridge
     {
         if (request == m_catchUp || IsOfPlayerBefore(request))
             return;
-        m_givenUp.Add(request);
+        m_givenUp.Add($"{request.GetString("url")} {request.GetString("act_unique_version")}");
         FetchMissed();
     }
 
     /// <summary>What the server told while the line was down is lost.</summary>
-    public void FetchMissed()
+    /// <param name="isLost">False when it was heard, but late. No page asks anew then, or its own answers could make it
+    /// ask without end.</param>
+    public void FetchMissed(bool isLost = true)
     {
         if (GlobalManager.main_actor is not { IsDestroyed: false })
             return;
+        m_hasMissed |= isLost;
         (m_isBehind, m_newest) = (true, 0);
         CatchUp();
     }
@@ -50,7 +59,7 @@ public partial class ZubBridge
         if (state >= m_newest)
             m_newest = state;
         else if (state > 0)
-            FetchMissed();
+            FetchMissed(isLost: false);
     }
 
     /// <summary>
@@ -61,11 +70,9 @@ public partial class ZubBridge
     {
         if (!m_isBehind || m_catchUp != null)
             return;
-        JsonTree[] missed = [.. m_givenUp];
-        var form = JsonTree.Create("catch_up", 1);
-        if (missed.Length > 0)
-            form["missed"] = string.Join(',', missed.Select(static request =>
-                $"{request.GetString("url")} {request.GetString("act_unique_version")}"));
+        var (form, givenUp) = (JsonTree.Create("catch_up", 1), m_givenUp.Count);
+        if (givenUp > 0)
+            form["missed"] = string.Join(',', m_givenUp.TakeLast(MostGivenUp));
         RequestCallback told = (_, _, error, player) =>
         {
             m_catchUp = null;
@@ -73,15 +80,14 @@ public partial class ZubBridge
             m_isBehind |= IsAnswerLost(error) || error == Unreadable;
             if (error != "ok")
                 return;
-            m_givenUp.RemoveRange(0, missed.Length);
-            var answers = player.GetSubJsonTree("missed");
-            // The store holds parts of what was told, and handlers add to those.
-            player = answers == null ? player : player.Clone();
-            // Who hears of failures has heard of his.
-            foreach (var request in missed.Where(static request => !request.GetBool("isHandleError")))
-                if (answers?.GetSubJsonTree(request.GetString("act_unique_version")) is { } answer)
-                    TakeResult(request, request.GetString("url"), FormOf(request), answer);
-            GlobalManager.main_actor!.GetZubPropController().CatchUp(player);
+            m_givenUp.RemoveRange(0, givenUp);
+            var actor = GlobalManager.main_actor!;
+            actor.GetZubPropController().CatchUp(player);
+            // After more trouble meanwhile they are fetched once more.
+            if (!m_hasMissed || m_isBehind)
+                return;
+            m_hasMissed = false;
+            actor.FireEvent(AfterTrouble, null);
         };
         m_isBehind = false;
         m_catchUp = JsonTree.Create(

@@ -85,7 +85,7 @@ public partial class ZubBridge
     {
         m_session++;
         m_givenUp.Clear();
-        (m_isBehind, m_catchUp, m_newest) = (false, null, 0);
+        (m_isBehind, m_hasMissed, m_catchUp, m_newest) = (false, false, null, 0);
     }
 
     /// <summary>Sends a failed request again, before all others.</summary>

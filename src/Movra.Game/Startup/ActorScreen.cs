@@ -11,6 +11,8 @@ public abstract partial class ActorScreen : XUI
 
     private const int Minute = 60;
 
+    private Action? m_reread;
+
     protected ActorScreen() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
     protected static SceneObject Player => GlobalManager.main_actor!;
@@ -84,13 +86,31 @@ public abstract partial class ActorScreen : XUI
             Store.SetPropertyChangeEventListener(path, this, _ => RedrawSoon(draw));
     }
 
-    /// <summary>Asks once a minute, until the screen closes, for what others change and nobody tells of.</summary>
-    protected void KeepAsking(Action ask) =>
+    /// <summary>
+    /// Asks once a minute, and after trouble with the line, for what others change and nobody tells of, until the screen
+    /// closes.
+    /// </summary>
+    protected void KeepAsking(Action ask)
+    {
+        AfterTrouble(ask);
         TimerMgr.instance.SetDelayTimer(this, uiName + nameof(KeepAsking), Minute, () =>
         {
             GlobalManager.requestMgr.AskQuietly(ask);
             KeepAsking(ask);
         });
+    }
+
+    /// <summary>
+    /// Reads the open screen anew after trouble with the line, when the server may have done what nobody heard of. For a
+    /// screen that shows more than follows from the store; the last call counts.
+    /// </summary>
+    protected void AfterTrouble(Action reread)
+    {
+        m_reread = reread;
+        Player.GetEventController().SetEventListener(ZubBridge.AfterTrouble, this, Reread);
+    }
+
+    private void Reread(XEvent e) => ZubBridge.AskAside(() => GlobalManager.requestMgr.AskQuietly(m_reread!));
 
     protected void RedrawSoon(Action draw)
     {

@@ -6,6 +6,7 @@ internal sealed class IndexAction : GameAction
 {
     private const string PhoneAccount = "PH";
     private const string Guest = "GU";
+    private const int MostGivenUp = 16;
 
     /// <summary>The stored identity is rejected: the client forgets it and signs in anew.</summary>
     private const string IdentityRejected = "tcp_msg_10011";
@@ -74,17 +75,9 @@ internal sealed class IndexAction : GameAction
             Player.ForgetMissed();
         else
             Player.TellAllCounts();
-        foreach (var missed in Form.Text("missed").Split(',', StringSplitOptions.RemoveEmptyEntries))
-            TellOf(missed);
-    }
-
-    /// <param name="request">One whose answer the client has given up.</param>
-    private void TellOf(string request)
-    {
-        if (Answers.Find(Rows, Player.Id, request) is not { } answer)
-            // Still under way. The player takes it for lost and may have asked again, so it must not count any more.
-            Answers.Keep(Rows, Player.Id, request, new JsonObject { ["msg"] = Refusal.Impossible().Code });
-        else if (answer.Text("msg") is "ok" or "success")
-            Reply.Set("missed." + request.Split(' ')[^1], answer);
+        // What the client has given up and is still under way must not count any more: the player may have asked again.
+        foreach (var order in Form.Text("missed").Split(',', StringSplitOptions.RemoveEmptyEntries).Take(MostGivenUp))
+            if (Answers.Find(Rows, Player.Id, order) is null)
+                Answers.Keep(Rows, Player.Id, order, new JsonObject { ["msg"] = Refusal.Impossible().Code });
     }
 }

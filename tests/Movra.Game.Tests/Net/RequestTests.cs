@@ -198,7 +198,7 @@ public class RequestTests : ServerTest
         if (isLineStillDown && asksForMore)
             Ask("FriendAction.friendList");
         WaitFor(() => store.GetInt("user_info.score.D") == diamonds - 24);
-        Assert.Equal((speedUps + 2, 1), (items.GetItemCount("SPD3"), heard));
+        Assert.Equal((speedUps + 2, isToldToHandler ? 1 : 0), (items.GetItemCount("SPD3"), heard));
     }
 
     [Fact]

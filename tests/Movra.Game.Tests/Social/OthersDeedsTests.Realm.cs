@@ -113,6 +113,14 @@ public sealed partial class OthersDeedsTests
         Assert.False(IsOpen("CommonTipUI") || IsOpen("AutoHiddenMessageUI"));
         Assert.True(IsOpen(UIOthersStrongestUnion.Screen));
 
+        UIStrongestUnionMember.Show(UIStrongestUnionMember.Manage, Union.gid);
+        Screen(UIStrongestUnionMember.Screen);
+        Settle();
+        Faults.Http("GroupAction.member", new Fault.LostAnswer(), times: 3);
+        AskAgain();
+        Assert.False(IsOpen("CommonTipUI"));
+        UIMgr.instance.CloseUI(UIStrongestUnionMember.Screen);
+
         InTurn(turn => Movra.Server.Alliance.Find(turn, rivals)!.Dissolve());
         AskAgain();
         WaitForMessage("alliance_dissolved");
@@ -124,6 +132,27 @@ public sealed partial class OthersDeedsTests
             Host.Run(1);
             Settle();
         }
+    }
+
+    [Fact]
+    public void An_open_page_shows_what_an_ally_did_while_the_line_was_down()
+    {
+        InTurn(static turn => turn.PlayerOf(1).Alliance!.Impeach(1));
+        WaitFor(Union.IsShowImpeachVoteBtn);
+        AssertFollowed(
+            ("StrongestUnionUI", () => UIStrongestUnion.Show(), Unheard(1)),
+            ("StrongestUnionFunctionUI", () => UIStrongestUnionFunction.Show("", "", "", Union.group), Unheard(2)));
+
+        // A server that starts anew has forgotten what it told nobody.
+        Action Unheard(long leader) => () =>
+        {
+            var socket = Player.Need<ZubSocketController>();
+            StopServer();
+            RestartServer();
+            InTurn(turn => turn.PlayerOf(1).Alliance!.SetRank(leader, Rank.Leader));
+            WaitFor(() => !socket.isConnected);
+            WaitFor(() => socket.isConnected && Union.IsLeader == (leader == 1));
+        };
     }
 
     [Fact]

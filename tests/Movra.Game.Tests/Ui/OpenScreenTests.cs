@@ -75,7 +75,7 @@ public sealed partial class OpenScreenTests : IDisposable
 
     public OpenScreenTests()
     {
-        _game = new SampleGame();
+        _game = new SampleGame(faults: _faults);
         var start = _clock.UtcNow.AddSeconds(-Time.RealNow);
         GameHost.Current.FrameBegan += () => _clock.UtcNow = start.AddSeconds(Time.RealNow);
     }

@@ -65,6 +65,7 @@ public partial class UIFateDice : ThemeGame
         base.OnShow(e);
         Object.ShowBanner("dice");
         UpdateUI();
+        AfterTrouble(Reread);
     }
 
     public override void OnClose(XEvent e)
@@ -90,16 +91,18 @@ public partial class UIFateDice : ThemeGame
         OnTap("btn_give_up", GiveUp);
         OnTap("btn_refresh", Refresh);
         OnTap("btn_help", static () => ShowRules("notice_update_reward"));
-        Listen(ZubActivityController.NewDay, () => Dice.LuckyDiceView(WhileOpen(_ =>
-        {
-            if (!rolling)
-                UpdateUI();
-        })));
+        Listen(ZubActivityController.NewDay, Reread);
     }
 
     private static int Rule(string key) => Table("kelda_rule").GetInt(key);
 
     private static int SumOf(JsonTree level) => level.GetInt("d1") + level.GetInt("d2");
+
+    private void Reread() => Dice.LuckyDiceView(WhileOpen(_ =>
+    {
+        if (!rolling)
+            UpdateUI();
+    }));
 
     private void UpdateUI()
     {

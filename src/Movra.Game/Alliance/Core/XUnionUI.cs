@@ -46,9 +46,14 @@ public abstract class XUnionUI : ActorScreen
     protected static void WriteToAll() => UIStrongestUnionWriteEmail.Show("public", "", "", "mail_function_171");
 
     /// <summary>
-    /// Reads the open screen anew after a member has changed something about the alliance, or several at once.
+    /// Reads the open screen anew after a member has changed something about the alliance, or several at once, and after
+    /// trouble with the line.
     /// </summary>
-    protected void OnMemberNews(Action reread) => Listen(ZubUnionController.ChangedByMember, () => RedrawSoon(reread));
+    protected void OnMemberNews(Action reread)
+    {
+        Listen(ZubUnionController.ChangedByMember, () => RedrawSoon(reread));
+        AfterTrouble(reread);
+    }
 
     /// <summary>
     /// Redraws the open screen after something has happened to the alliance's buildings, however much at once.

@@ -40,7 +40,6 @@ public partial class UIStrongestUnion : XUnionUI
         if (!Take(e.ps.GetSubJsonTree("data")))
             return;
         Skin.SubPanel.ResetPosition();
-        Reveal("BtnCampPos", WeakGuideManager.CheckFstJoinUnion());
         if (!Union.isMoveCastle)
             GlobalManager.instance.guideMgr.TriggerGuide("EnterView", "view_union");
         if (Store.GetBool("group.impeach_tip"))
@@ -85,6 +84,7 @@ public partial class UIStrongestUnion : XUnionUI
         Reveal("LeaderReplaceInfo", canReplace);
         SetNotice("Declaration", UnionTexts.Typed(data, "inner_message"));
         Reveal("NoticeBtn", Union.IsR4R5);
+        Reveal("BtnCampPos", WeakGuideManager.CheckFstJoinUnion());
         Put("ReplaceDes", UnionTexts.Format("remplace_chef", UnionTexts.Typed(data, "cu_name"), leader_offline));
         Put("DiamondNum", replace_cost);
     }

@@ -13,6 +13,7 @@ public class UIStrongestUnionWonder : WorldScreen
     {
         base.OnStart();
         Listen(ZubUnionController.ChangedByMember, Reload);
+        AfterTrouble(Reload);
         Listen("OnRemoveGroup", CloseUI);
     }
 

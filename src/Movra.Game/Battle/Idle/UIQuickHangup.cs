@@ -18,6 +18,7 @@ public class UIQuickHangup : CampaignScreen
     {
         base.OnShow(e);
         Renew(e.ps);
+        AfterTrouble(() => Idle.GetHangUpTime(Renew));
     }
 
     protected override void OnStart()

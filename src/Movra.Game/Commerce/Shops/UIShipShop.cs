@@ -57,6 +57,7 @@ public class UIShipShop : ShopScreen
     {
         m_view = Args;
         UpdateUI();
+        AfterTrouble(RefreshUI);
     }
 
     private static void ShowGoods(SceneObject cell, (string Id, int Count) goods, int stars, string caption)

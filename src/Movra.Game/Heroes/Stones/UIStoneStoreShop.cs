@@ -39,7 +39,11 @@ public class UIStoneStoreShop : HeroDialog
             RedrawOn(UpdataCardList, path);
     }
 
-    protected override void Draw() => ShowView(Args);
+    protected override void Draw()
+    {
+        ShowView(Args);
+        AfterTrouble(RequstShowSoulStone);
+    }
 
     private static void UpdataSlider(SceneObject card, JsonTree hero, bool isOwned, out bool isFull)
     {

@@ -29,8 +29,11 @@ public class UILoverChildProposeList : MatchScreen
     {
         Part<XList>("list").Clear();
         ShowPrice(0);
-        Lovers.RequestWholeMarriageView(ShownId, WhileOpen(Fill));
+        Fetch();
+        AfterTrouble(Fetch);
     }
+
+    private void Fetch() => Lovers.RequestWholeMarriageView(ShownId, WhileOpen(Fill));
 
     private void ShowPrice(int refreshes) =>
         Put("price", m_price = Rules.GetInt("first_fresh") + Rules.GetInt("fresh_add") * refreshes);

@@ -21,6 +21,7 @@ public class UILordGeniusPage : LordScreen
     {
         base.OnShow(e);
         Draw(e.ps);
+        AfterTrouble(() => Talents.GeniusPageView(Draw));
     }
 
     private void Reload(JsonTree _) => Talents.GeniusPageView(Draw);
