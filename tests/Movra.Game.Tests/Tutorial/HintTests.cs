@@ -68,6 +68,26 @@ public sealed class HintTests()
     }
 
     [Fact]
+    public void Who_is_led_to_a_search_on_the_map_is_greeted_there_the_next_time()
+    {
+        EnterGame();
+        Game.guideMgr.InitGuide();
+        Game.GotoState("City");
+        WaitFor(() => Screens.IsUIActive("UIMainUI") && Screens.openingUILoadingCount == 0);
+        TaskManager.instance.JumpDailyTask((int)TASK_SUB_TYPE.RESOURCE_MINING);
+        WaitFor(() => Screens.IsUIActive(UISearchResPanel.Screen)
+            && Screens.GetUI(UIWorldMap.Screen)!.Need<UIWorldMap>().m_isCastleShow);
+        Host.Run(3);
+        Assert.True(Screens.IsUIActive(UISearchResPanel.Screen));
+        Assert.False(Screens.IsUIActive(UIGuideDlg.Screen));
+
+        UIMain.ReturnToCity();
+        WaitFor(() => !Screens.IsUIActive(UIWorldMap.Screen));
+        UIWorldMap.Show(null);
+        WaitFor(() => Screens.IsUIActive(UIGuideDlg.Screen));
+    }
+
+    [Fact]
     public void The_first_hint_in_order_whose_level_and_condition_fit_is_chosen()
     {
         Files.Add("config/guide_weak3D.json", """

@@ -21,6 +21,7 @@ public static partial class WeakGuideManager
     private static bool Holds(JsonTree row) => row.GetString("checkMethod") switch
     {
         "" => true,
+        "checkNotLed" => !UIWorldMap.isLedToSearch,
         "checkFstLordEquip" =>
             Store.GetSubJsonTree("lord.equip_on") is { IsEmpty: true }
                 && Store.GetSubJsonTree("lord.equip_bag") is { IsEmpty: false },

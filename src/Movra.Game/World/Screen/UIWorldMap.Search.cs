@@ -38,6 +38,7 @@ public sealed partial class UIWorldMap
     {
         if (!Features.CheckFeatureIsUnlock("SEARCH"))
             return;
+        isLedToSearch = true;
         if (lv == 0)
             lv = type == EnumKingdom.TYPE_MONSTER ? Player.GetPropController().GetInt("monster_lock_lv", 1) : 1;
         GlobalManager.instance.DelayCall(delayTime,

@@ -28,6 +28,9 @@ public sealed partial class UIWorldMap : XUI
     /// <summary>Whether cells have arrived since it was opened.</summary>
     public bool m_isCastleShow { get; private set; }
 
+    /// <summary>Whether the player was led to a search since it was opened.</summary>
+    public static bool isLedToSearch { get; private set; }
+
     public XMapScroller Scroller => field ??= xWidget<XMapScroller>("mapnode");
 
     private static SceneObject Player => GlobalManager.main_actor!;
@@ -174,7 +177,7 @@ public sealed partial class UIWorldMap : XUI
     [Callable]
     public void FirstEnterWorldInit()
     {
-        m_isCastleShow = false;
+        m_isCastleShow = isLedToSearch = false;
         MapMgr.instance.InitMapData(MapMgr.CurrentMap);
         if (!GlobalManager.IS_NEW_MAP)
             return;
