@@ -207,6 +207,8 @@ public class MarchTests
                 (new Wall(enemy).View.Int("wall_info.fire_type"), (int)enemy.Lord, enemy.Owned("R")));
             Assert.Equal(wealth, march.Lord.Owned("R") + enemy.Owned("R") + march.Load.Number("R"));
             Assert.Equal(army.Sum(kind => kind.Amount * 3 / 10), march.Lord.Tally(Deed.Kill));
+            Assert.Equal([$"{march.Lord.Tally(Deed.Kill):N0}"], turn.Rows.Column<string>(
+                "SELECT body -> 'words' ->> 5 FROM letters WHERE body ->> 'key' = 'report_attack_won'"));
             Assert.Equal(march.Army.Size, march.Lord.Soldiers.Sum(kind => kind.Value.Number("march")));
             Assert.Equal((battles.Won + 1, battles.Lost + 1), Battles(march.Lord, enemy));
         });

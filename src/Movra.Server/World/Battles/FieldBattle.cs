@@ -67,9 +67,7 @@ internal sealed record FieldBattle(
     /// <summary>Each lord is credited by his share of the soldiers.</summary>
     private static void CountKills(List<Force> side, List<Force> enemy)
     {
-        var fallen = enemy.Sum(
-            force => force.Fallen.Where(kind => force.Lord!.SoldierRow(kind.Id).Int("type") != 0)
-                .Sum(kind => kind.Wounded + kind.Dead));
+        var fallen = enemy.Sum(force => force.Beaten);
         var all = Math.Max(1, side.Sum(force => force.Army.Size));
         side.ForEach(force => force.Lord!.Did(Deed.Kill, fallen * force.Army.Size / all));
     }

@@ -10,6 +10,10 @@ internal sealed record Force(string Name, Army Army, Player? Lord = null, March?
     /// <summary>Whom it has lost in the battle. Traps are only ever wounded.</summary>
     public List<(string Id, long Wounded, long Dead)> Fallen { get; } = [];
 
+    /// <summary>How many soldiers its enemies have beaten: traps don't count.</summary>
+    public long Beaten => Fallen.Where(kind => Lord!.SoldierRow(kind.Id).Int("type") != 0)
+        .Sum(kind => kind.Wounded + kind.Dead);
+
     public static Force Of(March march) => new(march.Lord.Name, march.Army, march.Lord, march);
 
     public static Force Wild(string nameKey, long might) => new("@" + nameKey, Army.None, WildMight: might);

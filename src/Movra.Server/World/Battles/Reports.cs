@@ -50,7 +50,7 @@ internal static class Reports
                 Send(
                     battle.Turn, forces.Key, key, battle.Place, enemy.FirstOrDefault()?.Name ?? empty,
                     report, goods, [fallen.Sum(kind => kind.Wounded), fallen.Sum(kind => kind.Dead),
-                        enemy.Sum(force => force.Fallen.Sum(kind => kind.Wounded + kind.Dead))], lead);
+                        enemy.Sum(force => force.Beaten)], lead);
             }
         }
     }
