@@ -208,6 +208,8 @@ public class TerritoryTests
                 wonder.Hand(Own(turn).Id, 1);
                 Send(turn, MarchType.Reinforce, wonder.Place, 10);
                 Assert.True(wonder.Storm([Attack(wonder.Place)]));
+                Assert.Single(turn.Rows.Column<string>("SELECT body ->> 'key' FROM letters WHERE player = 1"),
+                    "report_wonder_lost");
             }
             else
             {

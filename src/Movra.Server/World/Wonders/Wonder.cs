@@ -90,6 +90,10 @@ internal sealed partial class Wonder
         if (!battle.IsWon)
             return false;
         var former = Holder;
+        // Nobody has a report who could tell the others.
+        if (battle.Defenders.All(static force => force.Lord == null))
+            foreach (var member in Alliance.Find(_turn, former)?.Players ?? [])
+                Reports.Send(_turn, member.Id, "report_wonder_lost", Place, "@" + Row.Text("name_key"));
         Reports.TellTaken(Coming);
         Hand(armies[0].Lord.AllianceId, armies[0].Owner);
         armies.ForEach(Station);
