@@ -9,6 +9,8 @@ public class LeagueTests
     {
         await using var game = await TestGame.Start(stage: "mid", during: "LEAGUE");
         var before = await game.Ok("GroupActivityAction.Info");
+        Assert.Equal(before.Number("reward_time"),
+            (await game.Ok("AttackAction.activityCalendar")).At("data.LEAGUE.activityTime")![0].Number("endTime"));
         var id = before["taskList"].Members().First().Key;
         var row = TestGame.Table("union_task")[id];
         await game.Ok("GroupActivityAction.getTask", ("taskId", id));

@@ -23,9 +23,12 @@ internal sealed class EventCalendar : Feature
             for (var next = running ?? calendar.Next(row.Key); next is { } period && period.Start < player.Now + Shown;
                 next = calendar.Run(row.Key, period.Number + 1))
             {
+                // The league's tasks end a day before its rewards do.
+                var tasksEnd = row.Key == League.Name ? League.RewardTimeOf(period) : 0;
                 periods.Add(new JsonObject
                 {
-                    ["now"] = player.Now, ["startTime"] = period.Start, ["endTime"] = period.End,
+                    ["now"] = player.Now, ["startTime"] = period.Start,
+                    ["endTime"] = tasksEnd > player.Now ? tasksEnd : period.End,
                     ["showEndTime"] = period.End, ["preTime"] = Announced,
                     ["status"] = period.Holds(player.Now) ? 1 : 0, ["currentPeriod"] = period.Number,
                 });
