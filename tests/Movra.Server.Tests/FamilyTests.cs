@@ -111,6 +111,21 @@ public sealed class FamilyTests
     }
 
     [Fact]
+    public async Task Who_returns_after_a_suitor_has_thought_better_of_it_hears_that_nobody_waits()
+    {
+        await using var game = await TestGame.Start(stage: "late");
+        var suitor = await game.Join(Bride);
+        await suitor.Ok("OffspringAction.Propose", TestGame.Fields("OffspringId=2-1&fuidk=1_1&itemType=D"));
+        await suitor.Ok("OffspringAction.ProposeCancel", TestGame.Fields("OffspringId=2-1"));
+
+        using var socket = await MarchTests.Connect(game);
+        var news = "";
+        while (!news.Contains("""{"k":"11",""", StringComparison.Ordinal))
+            news = (await TestClient.Next(socket)).Text;
+        Assert.Contains("\"v\":\"0\"", news, StringComparison.Ordinal);
+    }
+
+    [Fact]
     public async Task A_seeded_lord_takes_up_an_open_proposal_and_others_bless_the_wedding()
     {
         await using var game = await TestGame.Start(Groom, "late");

@@ -132,7 +132,8 @@ internal sealed partial class Marriages : Feature
 
     public override void OnConnected(Player player)
     {
-        if (ProposalsTo(player.Turn, player.Id).Count > 0)
+        // Who has children may have heard of suitors who are gone by now.
+        if (player.Data.At("ladyInfo.OffspringList").Members().Any() || ProposalsTo(player.Turn, player.Id).Count > 0)
             PushCount(player.Turn, player.Id);
     }
 
