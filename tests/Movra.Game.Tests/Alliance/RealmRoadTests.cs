@@ -17,10 +17,12 @@ public sealed class RealmRoadTests() : ItemScreenTest("{}", "late", "ANCIENT")
     public void He_enters_the_realm_donates_buys_and_leaves()
     {
         var (home, wood) = (Store.GetInt("x"), Owned("W"));
+        Assert.True(Player.GetGuideController().IsNeedHandle("gather.growthPlan"));
         UIFunctionButton.OpenWindow("ANCIENT2", null);
         Click(Screen(Explain), "btn_goto");
         Click(Screen("AncientEnterUI"), "btn_goto");
         WaitFor(() => World.GetCurAncientActivityState() == CAAS.IN_ANCIENT && GlobalManager.IS_ANCIENT);
+        Assert.False(Player.GetGuideController().IsNeedHandle("gather.growthPlan"));
         ArriveOnMap();
         MeetACompatriot();
         UIChat.Show("");

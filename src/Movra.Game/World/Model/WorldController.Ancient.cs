@@ -58,6 +58,7 @@ public partial class WorldController
         GlobalManager.IS_ANCIENT = realm > 0 && realm == Store.GetInt("k");
         ChangeAncientWorldOrNormalWorld(GlobalManager.IS_ANCIENT);
         UpdateAncientRed();
+        Object.GetZubActivityController().CheckGrowthPlanRedPoint();
     }
 
     public static void ChangeAncientWorldOrNormalWorld(bool toAncient) =>
