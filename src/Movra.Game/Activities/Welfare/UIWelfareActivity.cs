@@ -143,6 +143,8 @@ public partial class UIWelfareActivity : EventScreen
         (row, gift) =>
         {
             row.ShowGoal(Text("vip_gift_level", gift.Level), Table("payment_vip_effect", gift.Level).Goods("item"));
+            // A double click on the last gift isn't meant for the level that takes its place.
+            row.GetWidget<Button>("TakeBtn").Pays = gift.State == 0;
             if (gift.State == 1)
                 row.OfferClaim(() => Activities.GetVipGift(gift.Level, Refresh));
             else if (gift.State == 0)
