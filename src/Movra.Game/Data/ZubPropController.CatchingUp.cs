@@ -14,7 +14,8 @@ public partial class ZubPropController
     [
         "user_info", "bagView", Lord, "soldier_list", "soldier_formation", "techView", "genius", "genius_page",
         "heroView", "hero_slot_view", "fettersView", "stamina", "re_st", "task_data", "growth_stat", "highAttack",
-        "alchemy_data", "crystal", "login_days_fn", "churchView.water", "churchView.soul_list", "pokedex", Wall, "ladyInfo",
+        "alchemy_data", "crystal", "login_days_fn", "churchView.water", "churchView.soul_list", "pokedex", Wall,
+        "ladyInfo", "dungeonView",
     ];
 
     /// <summary>What the server tells as a whole when it changes.</summary>

@@ -1,4 +1,5 @@
 using Movra.Engine.Widgets;
+using Movra.Server;
 
 namespace Movra.Game.Tests.Battle;
 
@@ -113,6 +114,25 @@ public sealed class CampaignRoadTests() : ServerTest("""{"bagView":{"item_list":
             Tap(Won, "OK");
         }
         WaitFor(() => Screens.IsUIActive("PhyGame_4UI") && Screens.IsUIActive(UILevel.Screen));
+    }
+
+    [Fact]
+    public void A_victory_counts_though_its_answer_is_lost()
+    {
+        OpenMap();
+        var next = MainlineController.GetLevelCfg(Campaign.GetLatestLevel())!.GetString("next_id");
+        Tap(UILevel.Screen, "battleBtn");
+        Faults.Http("AttackAction.attack1", new Fault.LostAnswer(), times: 3);
+        foreach (var button in (string[])["H21", "H1", "H2", "H4", "H6", "SkipBattle"])
+            Tap(UIDupTeam.Screen, button);
+        Fight("MessageBox");
+        Tap("MessageBox", "btnList/0");
+        Tap("UIMainUI", "BARRIERALL/Icon");
+        Tap(UILevel.Screen, "battleBtn");
+        Assert.Equal(next, Campaign.GetLatestLevel());
+        Tap(UIDupTeam.Screen, "SkipBattle");
+        Fight(Won);
+        AssertAgreement();
     }
 
     [Fact]
