@@ -134,6 +134,33 @@ public sealed class StandingQuestionTests() : TimedScreenTest("""
         Assert.Equal(price, $"{before - Owned("D"):N0}");
     }
 
+    [Fact]
+    public void A_question_stands_while_the_shop_learns_what_was_bought_before()
+    {
+        UIMysteryStoreShop.Show("MythShop");
+        var shop = Screen("MysteryStoreShopUI");
+        using var isAsked = new ManualResetEventSlim();
+        Faults.Distort = (name, _) =>
+        {
+            if (name == "IndexAction.run")
+                isAsked.Wait(TimeSpan.FromSeconds(10));
+        };
+        GiveUpAnswer(() =>
+        {
+            AskFor(0);
+            AgreeToPrice();
+        });
+        AskFor(1);
+        Assert.True(IsOpen("BuyItemMessageBox"));
+        isAsked.Set();
+        Screen("BuyItemMessageBox");
+        var before = (Owned("D"), Owned("M"));
+        AgreeToPrice();
+        WaitFor(() => (Owned("D"), Owned("M")) != before);
+
+        void AskFor(int ware) => Click(shop.Object.FindStepwise($"MythShopInfo/Wares/{ware}/buy_btn")!);
+    }
+
     private void EnterCity()
     {
         Game.GotoState("City");

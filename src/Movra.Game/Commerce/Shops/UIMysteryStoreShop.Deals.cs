@@ -35,7 +35,8 @@ public partial class UIMysteryStoreShop
             else if (freeLeft > 0)
                 Refresh(view);
             else
-                UIBuyItemMessageBox.Show("D", price, Text("castle_upgradeImm"), Refresh, stands: () => m_deals == view);
+                UIBuyItemMessageBox.Show("D", price, Text("castle_upgradeImm"), Refresh,
+                    stands: () => $"{m_deals}" == $"{view}");
         });
 
         void Refresh(JsonTree answer) => Shop.DailyDealRefresh(_ => LoadDeals());

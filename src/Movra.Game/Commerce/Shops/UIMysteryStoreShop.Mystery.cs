@@ -53,7 +53,7 @@ public partial class UIMysteryStoreShop
             // They can have been renewed by themselves while the question stood open.
             var offers = m_data;
             Shop.UseDiamond(RefreshPrice, () => LoadMystery(isRefresh: true), null, EUseDiamondTipFlag.NONE,
-                true, true, () => m_data == offers);
+                true, true, () => $"{m_data}" == $"{offers}");
         }
     }
 
@@ -81,7 +81,6 @@ public partial class UIMysteryStoreShop
             ware.Withhold(Text("ship_function_3"), isGrey: true);
             return;
         }
-        var offers = m_data;
         ware.Sell(currency, price, () =>
         {
             if (CheckPrice(currency, price, true))
@@ -90,7 +89,7 @@ public partial class UIMysteryStoreShop
                     {
                         entry["bought"] = 1;
                         UpdateMythShopItem();
-                    })), () => m_data == offers);
+                    })), () => $"{m_data.GetObject("list." + grid)}" == $"{entry}");
         }, CheckPrice(currency, price, false));
     }
 

@@ -105,7 +105,7 @@ public class UIStoneStoreShop : HeroDialog
             else
                 Shop.UseDiamond(price, () => BuyIng(number),
                     Text("StoneStore_Tips2", Figures.Grouped(price), StonesSold),
-                    ZubShopController.EUseDiamondTipFlag.STONE_STORE, true, true, () => m_data == offers);
+                    ZubShopController.EUseDiamondTipFlag.STONE_STORE, true, true, () => $"{m_data}" == $"{offers}");
         });
     }
 
