@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using Movra.Engine.Widgets;
 using Movra.Server;
 
 namespace Movra.Game.Tests.World;
