@@ -54,8 +54,8 @@ public partial class UIFunctionButton : XUIBehaviour
         m_awakePoint ??= (point.Image, point.Transform.LocalPosition);
         ShowRedPoint(true);
         point.SetSpriteName("image_z");
-        point.Transform.LocalPosition = new Vector3(21, 21, 0);
-        PositionTween.Begin(point.Object, 2, new Vector3(31, 31, 0)).Repeat = TweenRepeat.Loop;
+        point.Transform.LocalPosition = new Vector3(21, 1, 0);
+        PositionTween.Begin(point.Object, 2, new Vector3(31, 11, 0)).Repeat = TweenRepeat.Loop;
     }
 
     public void ShowRedNum(int n)
