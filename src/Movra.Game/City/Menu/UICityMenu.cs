@@ -16,6 +16,9 @@ public sealed partial class UICityMenu : XUI
     /// <summary>Room between the outermost button's middle and the window's edge.</summary>
     private const float Margin = 56;
 
+    /// <summary>Room for the main screen's entrances at the right.</summary>
+    private const float RightMargin = 74;
+
     /// <summary>Room for the main screen's bar below.</summary>
     private const float BottomMargin = 210;
 
@@ -153,7 +156,7 @@ public sealed partial class UICityMenu : XUI
         var lowest = BottomMargin - half.Y - points.Min(static point => point.Y);
         // Few entries stand so high that an arrow at one would hide the building's level.
         var height = menu.LocalPosition.Y - (points.Count < 3 ? RoomForArrow : 0);
-        menu.LocalPosition = new Vector3(Math.Clamp(menu.LocalPosition.X, -room, room), Math.Max(height, lowest), 0);
+        menu.LocalPosition = new Vector3(Math.Clamp(menu.LocalPosition.X, -room, Math.Max(-room, room - RightMargin)), Math.Max(height, lowest), 0);
     }
 
     private void Bind(SceneObject button, CityMenuData entry)
