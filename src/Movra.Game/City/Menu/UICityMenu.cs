@@ -156,7 +156,8 @@ public sealed partial class UICityMenu : XUI
         var lowest = BottomMargin - half.Y - points.Min(static point => point.Y);
         // Few entries stand so high that an arrow at one would hide the building's level.
         var height = menu.LocalPosition.Y - (points.Count < 3 ? RoomForArrow : 0);
-        menu.LocalPosition = new Vector3(Math.Clamp(menu.LocalPosition.X, -room, Math.Max(-room, room - RightMargin)), Math.Max(height, lowest), 0);
+        var x = Math.Clamp(menu.LocalPosition.X, -room, Math.Max(-room, room - RightMargin));
+        menu.LocalPosition = new Vector3(x, Math.Max(height, lowest), 0);
     }
 
     private void Bind(SceneObject button, CityMenuData entry)
