@@ -5,10 +5,7 @@ namespace Movra.Game;
 /// </summary>
 public sealed class XEventTabs : Component
 {
-    /// <summary>What an arrow covers of the strip.</summary>
-    private const float Arrow = 56;
-
-    private const float Step = 146, Slack = 8;
+    private const float Step = 137, Slack = 8;
 
     private readonly List<(EventTab Tab, ToggleItem Item)> _tabs = [];
     private Action<string> _chosen = static _ => { };
@@ -50,7 +47,7 @@ public sealed class XEventTabs : Component
         {
             item.Toggle(tab.Name == name);
             if (tab.Name == name && name != _selected)
-                ShowBetweenArrows(item.Root);
+                Strip.Show(item.Root);
         }
         _selected = name;
         UpdatePoint();
@@ -77,15 +74,10 @@ public sealed class XEventTabs : Component
             element.SetListener(() => _chosen(tab.Name), "sound/click_button2_public");
             _tabs.Add((tab, item));
         });
+        // Four tabs fit between the arrows.
+        var side = _tabs.Count > 4 ? 47 : 10;
+        (Strip.Panel.Left, Strip.Panel.Right) = (side, side);
         ShowToggleBtn();
-    }
-
-    private void ShowBetweenArrows(SceneObject element)
-    {
-        var tab = WidgetTree.Bounds(element, Strip.Object);
-        var content = Strip.ContentBounds;
-        Strip.Show(Rect.FromEdges(
-            Math.Max(content.X, tab.X - Arrow), tab.Y, Math.Min(content.Right, tab.Right + Arrow), tab.Top));
     }
 
     private void ShowToggleBtn()
