@@ -78,7 +78,7 @@ public sealed class XBuildingPicture : Picture
         m_meadow!.Need("Land").SetScale(radius);
         var crane = camera.Object.Parent!;
         crane.SetScale(radius);
-        crane.Transform.LocalPosition = all.Center with { Y = all.Size.Y * 0.47f, Z = Math.Min(0, all.Center.Z) };
+        crane.Transform.LocalPosition = all.Center with { Y = all.Size.Y * 0.5f, Z = Math.Min(0, all.Center.Z) };
     }
 
     private void DropMeadow()
