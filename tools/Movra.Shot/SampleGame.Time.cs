@@ -28,9 +28,10 @@ public sealed partial class SampleGame
         return step.Value;
     }
 
-    private void WaitForServer() => WaitUntil(static () =>
-        !GlobalManager.requestMgr.isBusy
-        && GlobalManager.main_actor?.FindWorldController() is not ({ m_waitForMapData: true } or { isQueueAwaited: true }));
+    private static bool IsServerAwaited => GlobalManager.requestMgr.isBusy
+        || GlobalManager.main_actor?.FindWorldController() is { m_waitForMapData: true } or { isQueueAwaited: true };
+
+    private void WaitForServer() => WaitUntil(static () => !IsServerAwaited);
 
     private void WaitUntil(Func<bool> condition)
     {
@@ -42,7 +43,7 @@ public sealed partial class SampleGame
             // While the server works the game's time nearly stands, or a slow machine would run into the client's time
             // limits.
             Run(GlobalManager.requestMgr.isBusy ? FrameSeconds / 100 : FrameSeconds);
-            if (frames >= 10)
+            if (frames >= 10 && (IsServerAwaited || WebService.Current.UnderWay > 0))
                 WebService.Current.Rest();
         }
     }
