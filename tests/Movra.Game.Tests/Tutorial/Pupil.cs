@@ -78,12 +78,14 @@ internal sealed class Pupil : IDisposable
         }
     }
 
-    /// <summary>Lets the game's time pass, which stands nearly still while the server is awaited.</summary>
+    /// <summary>
+    /// Lets the game's time pass, which stands nearly still while the server is awaited or a scene is read.
+    /// </summary>
     public void Look(float seconds)
     {
         for (var left = seconds; left > 0;)
         {
-            var step = WebService.Current.IsBusy ? 0.002f : Step;
+            var step = WebService.Current.IsBusy || LoadingMgr.instance.isLoading ? 0.002f : Step;
             Thread.Sleep(step < Step ? 2 : 0);
             _clock.Add(step);
             left -= step;
