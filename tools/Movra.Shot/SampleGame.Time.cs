@@ -29,6 +29,7 @@ public sealed partial class SampleGame
     }
 
     private static bool IsServerAwaited => GlobalManager.requestMgr.isBusy
+        || GlobalManager.main_actor?.GetComponent<ZubSocketController>() is { isSigningIn: true }
         || GlobalManager.main_actor?.FindWorldController() is { m_waitForMapData: true } or { isQueueAwaited: true };
 
     private void WaitForServer() => WaitUntil(static () => !IsServerAwaited);
