@@ -91,15 +91,21 @@ public sealed class TerritoryRoadTests() : MapTapTest(stage: "late")
 
     private void BuyUntilBuilt(int x, int y)
     {
-        while (World.GetMapGridData(1, x, y)!.GetInt("info.groupbuildStatus") == (int)FlagState.FLAG_STATE_BUILDING)
+        while (true)
         {
             var diamonds = Diamonds();
-            WaitFor(() => Screens.GetUI(Speed).FindWidget<Button>("UBUILD1/BuyBtn") is { Enabled: true });
+            // The map may hear of the end after the page has closed.
+            WaitFor(() => !IsBuilding() || Screens.GetUI(Speed).FindWidget<Button>("UBUILD1/BuyBtn") is { Enabled: true });
+            if (!IsBuilding())
+                return;
             Tap(Speed, "UBUILD1/BuyBtn");
             Tap("BuyItemMessageBox", "btn");
             WaitFor(() => Diamonds() == diamonds - 100);
             Host.Run(1);
         }
+
+        bool IsBuilding() =>
+            World.GetMapGridData(1, x, y)!.GetInt("info.groupbuildStatus") == (int)FlagState.FLAG_STATE_BUILDING;
 
         static long Diamonds() => GlobalManager.main_actor!.GetMainActorController().diamond;
     }
