@@ -43,7 +43,7 @@ public sealed class WebService : IDisposable
     public int UnderWay { get; internal set; }
 
     /// <summary>For a caller that runs frames until an answer has come: rests until there may be news.</summary>
-    public void Rest() => GameHost.Current.MainThread.Wait(TimeSpan.FromMilliseconds(IsBusy ? 10 : 1));
+    public void Rest() => GameHost.Current.MainThread.Wait(TimeSpan.FromMilliseconds(UnderWay > 0 ? 10 : 1));
 
     /// <summary>How many messages all sockets have sent.</summary>
     public int MessagesSent { get; private set; }
