@@ -1,4 +1,5 @@
 using System.Numerics;
+using Movra.Engine.Web;
 using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Tasks;
@@ -78,10 +79,8 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
         var task = ConfigManager.Table("task_growth").GetKeys().Select(player.GetTaskController().GetTaskObj)
             .First(task => task.Is(TASK_SUB_TYPE.Collection_Res));
         Follow(() => TaskManager.instance.JumpGrowTask(task));
-        // The map moves once more when the socket tells where the field is. It answers in order.
-        var world = player.GetWorldController();
-        world.ReqMarchQueueData();
-        WaitFor(() => !world.isQueueAwaited);
+        // The map moves once more when the socket tells where the field is.
+        WaitFor(() => !WebService.Current.IsBusy);
         Settle();
         Assert.Equal("btnSearch", ArrowManager.GetNameArrowShow());
         var map = Screens.GetUI(UIWorldMap.Screen)!.Need<UIWorldMap>().Scroller;
