@@ -31,8 +31,7 @@ public sealed partial class ZubSocketController : XActorBehaviour
     public bool isConnected => m_socketState == SocketState.Connected;
 
     /// <summary>Whether a line is being opened, or the server has yet to answer who is on it.</summary>
-    internal bool isSigningIn =>
-        m_socketState == SocketState.Connecting || isConnected && m_isLoginAwaited;
+    internal bool isSigningIn => m_socketState == SocketState.Connecting || isConnected && m_isLoginAwaited;
 
     internal WebSocketConnection? OpenLine => isConnected ? webSocket : null;
 

@@ -11,10 +11,7 @@ public sealed class HintTests()
     [Fact]
     public void A_new_member_is_greeted_once_and_can_ask_for_the_way_to_his_allies_again()
     {
-        EnterGame();
-        Game.guideMgr.InitGuide();
-        Game.GotoState("City");
-        WaitFor(() => Screens.IsUIActive("UIMainUI") && Screens.openingUILoadingCount == 0);
+        EnterGuidedCity();
         Assert.Null(WeakGuideManager.getConfigByEvent("TaskOver", "GD_12"));
         // No soldiers wait in the barracks.
         Assert.Null(WeakGuideManager.getConfigByEvent("TaskOver", "GD_301"));
@@ -35,10 +32,7 @@ public sealed class HintTests()
     [Fact]
     public void A_hint_for_a_claimed_task_waits_for_who_has_gone_on_already()
     {
-        EnterGame();
-        Game.guideMgr.InitGuide();
-        Game.GotoState("City");
-        WaitFor(() => Screens.IsUIActive("UIMainUI") && Screens.openingUILoadingCount == 0);
+        EnterGuidedCity();
         Game.guideMgr.TriggerGuide("TaskOver", "GD_5");
         Screens.ShowUI("OtherUI");
         Host.Run(3);
@@ -50,10 +44,7 @@ public sealed class HintTests()
     [Fact]
     public void Nothing_covers_an_advisor_who_speaks_while_the_player_is_on_his_way_to_a_building()
     {
-        var tasks = EnterGame().GetTaskController();
-        Game.guideMgr.InitGuide();
-        Game.GotoState("City");
-        WaitFor(() => Screens.IsUIActive("UIMainUI") && Screens.openingUILoadingCount == 0);
+        var tasks = EnterGuidedCity().GetTaskController();
         var castle = ConfigManager.Table("task_growth").GetKeys().Select(tasks.GetTaskObj)
             .First(static task => task.target == "B1" && task.targetState > 5);
         TaskManager.instance.JumpGrowTask(castle);
@@ -70,10 +61,7 @@ public sealed class HintTests()
     [Fact]
     public void Who_is_led_to_a_search_on_the_map_is_greeted_there_the_next_time()
     {
-        EnterGame();
-        Game.guideMgr.InitGuide();
-        Game.GotoState("City");
-        WaitFor(() => Screens.IsUIActive("UIMainUI") && Screens.openingUILoadingCount == 0);
+        EnterGuidedCity();
         TaskManager.instance.JumpDailyTask((int)TASK_SUB_TYPE.RESOURCE_MINING);
         WaitFor(() => Screens.IsUIActive(UISearchResPanel.Screen)
             && Screens.GetUI(UIWorldMap.Screen)!.Need<UIWorldMap>().m_isCastleShow);
@@ -157,5 +145,14 @@ public sealed class HintTests()
         WaitFor(() => Screens.IsUIActive(screen), 20);
         Host.Run(0.6f);
         PointerEvents.Current.ClickOn(Screens.GetUI(screen)!.Need(widget));
+    }
+
+    private SceneObject EnterGuidedCity()
+    {
+        var player = EnterGame();
+        Game.guideMgr.InitGuide();
+        Game.GotoState("City");
+        WaitFor(() => Screens.IsUIActive("UIMainUI") && Screens.openingUILoadingCount == 0);
+        return player;
     }
 }

@@ -95,7 +95,8 @@ public sealed class TerritoryRoadTests() : MapTapTest(stage: "late")
         {
             var diamonds = Diamonds();
             // The map may hear of the end after the page has closed.
-            WaitFor(() => !IsBuilding() || Screens.GetUI(Speed).FindWidget<Button>("UBUILD1/BuyBtn") is { Enabled: true });
+            WaitFor(() => !IsBuilding()
+                || Screens.GetUI(Speed).FindWidget<Button>("UBUILD1/BuyBtn") is { Enabled: true });
             if (!IsBuilding())
                 return;
             Tap(Speed, "UBUILD1/BuyBtn");
