@@ -1,6 +1,7 @@
 using System.Numerics;
-using Movra.Engine.Web;
 using Movra.Engine.Widgets;
+using Movra.Server;
+using static Shell.Pb3.Proto.Types;
 
 namespace Movra.Game.Tests.Tasks;
 
@@ -75,13 +76,9 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
     [Fact]
     public void The_finger_shows_the_field_that_was_found_while_the_search_stays_open()
     {
-        var player = EnterGame();
-        var task = ConfigManager.Table("task_growth").GetKeys().Select(player.GetTaskController().GetTaskObj)
-            .First(task => task.Is(TASK_SUB_TYPE.Collection_Res));
+        var task = GatheringTask(EnterGame());
+        Faults.Socket((short)No.ReqMapGridListNew, new Fault.SlowAnswer(TimeSpan.FromSeconds(1)));
         Follow(() => TaskManager.instance.JumpGrowTask(task));
-        // The map moves once more when the socket tells where the field is.
-        WaitFor(() => !WebService.Current.IsBusy);
-        Settle();
         Assert.Equal("btnSearch", ArrowManager.GetNameArrowShow());
         var map = Screens.GetUI(UIWorldMap.Screen)!.Need<UIWorldMap>().Scroller;
         var marked = (map.centerX, map.centerY);
@@ -100,6 +97,17 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
         Assert.False(Screens.IsUIActive(UISearchResPanel.Screen));
     }
 
+    [Fact]
+    public void A_silent_line_holds_the_search_up_only_for_a_while()
+    {
+        var task = GatheringTask(EnterGame());
+        Game.GotoState("City", true, new JsonTree());
+        Settle();
+        Faults.Socket((short)No.ReqMapGridListNew, new Fault.NoAnswer(), times: 9);
+        TaskManager.instance.JumpGrowTask(task);
+        WaitFor(static () => Screens.IsUIActive(UISearchResPanel.Screen));
+    }
+
     /// <summary>The tasks of chat, help and donations.</summary>
     [Theory]
     [InlineData(2, ">task")]
@@ -112,6 +120,10 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
         foreach (var type in (int[])[2, 25, 26])
             Assert.Equal((type, screen), (type, Follow(() => TaskManager.instance.JumpDailyTask(type))));
     }
+
+    private static TaskObj GatheringTask(SceneObject player) =>
+        ConfigManager.Table("task_growth").GetKeys().Select(player.GetTaskController().GetTaskObj)
+            .First(static task => task.Is(TASK_SUB_TYPE.Collection_Res));
 
     private static bool IsArrowInWindow()
     {
@@ -141,7 +153,8 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
         for (var round = 0; round < 4; round++)
         {
             WaitFor(() =>
-                Game.currentState!.isStartOK && !GlobalManager.requestMgr.isBusy && Screens.openingUILoadingCount == 0);
+                Game.currentState!.isStartOK && !GlobalManager.requestMgr.isBusy && Screens.openingUILoadingCount == 0
+                && !GlobalManager.main_actor!.GetWorldController().m_waitForMapData);
             Host.Run(0.8f, 0.05f);
         }
     }
