@@ -19,8 +19,8 @@ public class UIAncientTask : RealmScreen
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        if (World.IsOpenAncient())
-            RefershData();
+        RefershData();
+        KeepAsking(RefershData);
     }
 
     public override void UpdateUI()
@@ -34,7 +34,11 @@ public class UIAncientTask : RealmScreen
         UpdateListUI();
     }
 
-    public void RefershData() => World.RequestAncientHonorView(WhileOpen(_ => UpdateListUI()));
+    public void RefershData()
+    {
+        if (World.IsOpenAncient())
+            World.RequestAncientHonorView(WhileOpen(_ => DrawTasks()));
+    }
 
     protected override void OnStart()
     {
