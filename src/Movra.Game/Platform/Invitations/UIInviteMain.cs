@@ -41,7 +41,8 @@ public class UIInviteMain : XUI
         m_tabs = xWidget<UIToggleEx>("Tabs").SetListener(UpdateUI);
         Store.SetPropertyChangeEventListener("fbInviteView", this, _ => UpdateUI());
         xButton("ShareBtn").SetListener(static () => MessengerMgr.instance.SystemShareText(
-            Localization.Get("mobile_share_1"), Format("send_invitation_01", Store.GetString("lord.nickName"), Link)));
+            Localization.Get("mobile_share_1"), Format("send_invitation_01",
+                Store.GetString("lord.nickName") is { Length: > 0 } nick ? nick : Store.GetString("lord.name"), Link)));
         xButton("Messenger").SetListener(static () =>
             MessengerMgr.instance.ShareLinkToMessenger(Link, Localization.Get("mobile_share_1")));
     }
