@@ -1,4 +1,5 @@
 using System.Numerics;
+using Movra.Engine.Drawing;
 using Movra.Engine.Input;
 using Movra.Engine.Widgets;
 
@@ -40,6 +41,9 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
         WaitFor(() =>
         {
             Assert.False(UIMgr.instance.IsUIActive("MessageBox") && Data.nextSeparateIslandIdu > 0);
+            // Until it rises, no tree of the next island stands on the sea.
+            Assert.True(Data.nextSeparateIslandIdu == 0 || Island("2").isInAction
+                || Island("2").renderObj.GetComponentsInChildren<MeshRenderer>(false).Count == 0);
             return Data.nextSeparateIslandIdu == 0;
         });
         Assert.True(Map.IsPartOfCity("1") && IsViewFree);

@@ -16,7 +16,11 @@ public partial class XMapIdu
 
     public void SetDiKuaiSinkPos() =>
         Plots.ForEach(plot =>
-            plot.Transform.LocalPosition = PointOf(plot, finalPoint).LocalPosition with { Y = DIKUAI_SINT_VALUE });
+        {
+            plot.Transform.LocalPosition = PointOf(plot, finalPoint).LocalPosition with { Y = DIKUAI_SINT_VALUE };
+            // The trees on it are taller than the sea is deep.
+            plot.Object.SetActive(false);
+        });
 
     public void WaitUnlockAction()
     {
@@ -38,6 +42,7 @@ public partial class XMapIdu
         Tween? last = null;
         foreach (var plot in Plots)
         {
+            plot.Object.SetActive(true);
             last = Tween.LocalPosition(plot.Object, PointOf(plot, finalPoint).LocalPosition, FLOATING_UP_DURATION);
             yield return Wait.Seconds(FLOATING_UP_DURATION);
         }
