@@ -41,6 +41,18 @@ public sealed class HeroScreenTests() : ItemScreenTest("""
     }
 
     [Fact]
+    public void Coins_that_a_shop_takes_are_gone_from_the_list_of_heroes_too()
+    {
+        UIAllHeroList.Show();
+        var coins = Screen("AllHeroListUI").xLabel("condition_money/value");
+        InTurn(static turn => turn.PlayerOf(1).Take("M", 8800));
+        WaitFor(() => Owned("M") == 200);
+        Host.Run(0.1f);
+
+        Assert.Equal("200", coins.Text);
+    }
+
+    [Fact]
     public void Heroes_who_come_together_are_presented_in_turn()
     {
         InTurn(static turn => turn.PlayerOf(1).Gain(new JsonObject { ["H8"] = 1, ["H9"] = 1, ["H10"] = 1 }));

@@ -80,7 +80,7 @@ public partial class UIAllHeroList : HeroScreen
     {
         base.OnStart();
         toggle.SetListener(ShowTab);
-        foreach (var path in (ReadOnlySpan<string>)["heroView", "bagView.item_list"])
+        foreach (var path in (ReadOnlySpan<string>)["heroView", .. XHeroCostStrip.Paths])
             Player.GetPropController().SetPropertyChangeEventListenerNextFrameOnce(path, nameof(Refresh), this,
                 _ => Refresh());
         foreach (var node in (ReadOnlySpan<string>)["hero", "RedPointOpenState.hero"])
