@@ -53,6 +53,19 @@ public sealed class TerritoryRoadTests() : MapTapTest(stage: "late")
         Tap("UIMainUI", "UNION/Icon");
     }
 
+    [Fact]
+    public void Who_may_not_place_a_flag_is_told_so_before_he_looks_for_a_place()
+    {
+        EnterMap();
+        Store.SetInt("group.status", UnionRank.R3);
+        var free = World.FindNearestRes(EnumKingdom.TYPE_SPACE, ResType.ALL, null, 0, false)!;
+        UIMapBlockInfo.Show(1, free.GetInt("x"), free.GetInt("y"));
+        Tap("MapBlockInfoUI", "buildFlagBtn");
+
+        WaitFor(() => Screens.IsUIActive("AutoHiddenMessageUI"));
+        Assert.False(WorldController.isUnionBuildingWantBuild());
+    }
+
     private static bool IsReturning(JsonTree march) => march.GetInt("marchTo") == (int)MarchTo.MARCH_TO_BACK;
 
     private static int OwnLand() =>

@@ -12,7 +12,7 @@ public partial class UIMapBlockInfo() : TilePanel(MAP_TP.NULL)
 
     private static ServerListController Servers => Player.Need<ServerListController>();
 
-    private static string? FlagRefusal => !Union.IsManager ? "msg_leaderNofficer_only"
+    private static string? FlagRefusal => !Union.IsR4R5 ? "msg_leaderNofficer_only"
         : Union.GetUnionBuildingByType(MAP_TP.GUILD_BASE) is not { Count: > 0 } ? "build_forteresse_clan"
         : null;
 
