@@ -95,7 +95,10 @@ public class MembershipTests
 
         await game.Ok("GroupAction.agreeJoin", ("fid_arr", "2_1"));
         await game.Ok("GroupAction.doKick", ("fid", "2_1"));
-        Assert.Equal(["union_invited", "union_accepted", "union_expelled"],
+        await ben.Ok("GroupAction.join", ("gid", 1));
+        await game.Ok("GroupAction.agreeJoin", ("fid_arr", "2_1"));
+        await game.Ok("GroupAction.doDismiss");
+        Assert.Equal(["union_invited", "union_accepted", "union_expelled", "union_accepted", "union_dissolved"],
             game.InTurn(turn =>
                 turn.Rows.Column<string>("SELECT body ->> 'key' FROM letters WHERE player = 2 ORDER BY id")));
     }

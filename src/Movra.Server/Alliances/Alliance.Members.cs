@@ -67,7 +67,11 @@ internal sealed partial class Alliance
     public void Dissolve()
     {
         foreach (var member in Members)
+        {
             Release(Turn.PlayerOf(member.Id), MemberNews.Dissolved, byHimself: member.Id == Leader);
+            if (member.Id != Leader)
+                Letters.Notify(Turn, member.Id, "union_dissolved", null, Name);
+        }
         Delete();
     }
 
