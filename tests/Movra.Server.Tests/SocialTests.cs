@@ -65,14 +65,18 @@ public class SocialTests
     {
         await using var game = await TestGame.Start();
         using var reader = await game.Join("{}");
-        var id =
-            game.InTurn(turn => Letters.Send(turn, 1, LetterKind.Battle, new JsonObject { ["key"] = "report_gone" }));
+        var id = game.InTurn(static turn =>
+        {
+            Reports.Send(turn, 1, "report_defence_won", new(1, 20, 30), "Ann", lead: new(1, 50, 60));
+            return turn.Rows.LastId;
+        });
         var fields = TestGame.Fields($"fuidk=1_1&battle_id={id}");
         Assert.Equal("mail_gone", (await reader.Call("ChatAction.getBattleContent", fields)).Text("msg"));
 
         game.InTurn(turn =>
             Chat.Post(turn.PlayerOf(1), Chat.World, "", $$"""{"chatType":"emailShare","battle_id":"{{id}}"}"""));
-        Assert.Equal("report_gone", (await reader.Ok("ChatAction.getBattleContent", fields)).Text("key"));
+        var report = await reader.Ok("ChatAction.getBattleContent", fields);
+        Assert.Equal(("report_defence_won", 20, 30), (report.Text("key"), report.Int("pos.x"), report.Int("pos.y")));
     }
 
     [Fact]

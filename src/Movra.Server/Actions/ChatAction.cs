@@ -37,6 +37,9 @@ internal sealed class ChatAction : GameAction
             || !Chat.HeardBy(Player).Any(line => line.Text("uid") == owner && SharedIn(line) == id))
             throw new Refusal("mail_gone");
         Reply.Merge(letter!);
+        // Its owner may be led to his enemy; others are led to the place that it names.
+        if (letter!["words"] as JsonArray is [_, var x, var y, ..] && Reply["pos"] is JsonObject pos)
+            (pos["x"], pos["y"]) = ($"{x}", $"{y}");
     }
 
     private static long SharedIn(JsonObject line)

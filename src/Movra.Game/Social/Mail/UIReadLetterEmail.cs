@@ -62,7 +62,7 @@ public class UIReadLetterEmail : SocialScreen
         List("goods").Refill(ids, (box, id) => box.Need<XZubViewBox>().SetItem(id, goods.GetInt(id)));
         List("sides").Refill([.. Side("attackers"), .. Side("defenders")], DrawForce);
         Reveal("GoBtn", MailText.LinkOf(Letter) is not null);
-        xButton("GoBtn").SetTextKey(isOwn ? MailText.LinkTextOf(Letter) : "mail_go");
+        xButton("GoBtn").SetTextKey(MailText.LinkTextOf(Letter));
         Reveal("ShareBtn", isOwn && !report.IsEmpty);
         // Who has seen the enemy thinks of what makes his own soldiers better.
         Reveal("TechBtn", isOwn && IsScouting(report) && Institute != "");
