@@ -4,7 +4,7 @@ namespace Movra.Engine;
 public sealed class MainThreadQueue
 {
     private readonly Lock _lock = new();
-    private readonly ManualResetEventSlim _hasCalls = new();
+    private readonly ManualResetEventSlim _hasCalls = new(initialState: false, spinCount: 0);
     private List<Action> _waiting = [];
     private List<Action> _running = [];
 

@@ -6,6 +6,8 @@ namespace Movra.Game;
 /// </summary>
 public sealed partial class ResourceManager : XSmartBehaviour
 {
+    private static long s_nextCollection;
+
     public static ResourceManager instance { get; private set; } = null!;
 
     /// <summary>Lets go of what nobody has used for a while: pooled objects, bundles, assets and levels.</summary>
@@ -19,7 +21,11 @@ public sealed partial class ResourceManager : XSmartBehaviour
         UnloadUnUsedAssetCache(immediately);
         UnloadUnUsedLevelCache(immediately);
         AssetStore.Current.UnloadUnused();
-        // In the background: the city does this while the player looks at it.
+        // In the background: the city does this while the player looks at it. Where time is played fast, one collection
+        // serves many sweeps.
+        if (!force && !immediately && Environment.TickCount64 < s_nextCollection)
+            return;
+        s_nextCollection = Environment.TickCount64 + 10_000;
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
     }
 
