@@ -14,6 +14,9 @@ internal static class JsonTrees
 
     public static JsonNode? At(this JsonNode? node, string path)
     {
+        // Most paths are a single name.
+        if (!path.Contains('.'))
+            return (node as JsonObject)?[path];
         foreach (var part in path.Split('.'))
             node = node is JsonObject tree ? tree[part] : null;
         return node;
@@ -27,8 +30,14 @@ internal static class JsonTrees
 
     public static int Int(this JsonNode? node, string path) => (int)node.Real(path);
 
-    public static double Real(this JsonNode? node, string path) =>
-        double.TryParse(node.Text(path), NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : 0;
+    public static double Real(this JsonNode? node, string path)
+    {
+        var value = node.At(path) as JsonValue;
+        return value?.TryGetValue(out double number) == true
+            || double.TryParse(value?.ToString(), NumberStyles.Float, CultureInfo.InvariantCulture, out number)
+                ? number
+                : 0;
+    }
 
     /// <summary>The tree at the path, made if it is absent.</summary>
     public static JsonObject Need(this JsonObject node, string path)
