@@ -1,8 +1,11 @@
+using System.Collections;
+using Movra.Engine.Drawing;
 using Movra.Game;
 using Movra.Game.Tests.Alliance;
 using Movra.Game.Tests.City;
 using Movra.Game.Tests.Lovers;
 using Movra.Game.Tests.World;
+using Raylib_cs;
 
 /// <summary>
 /// The runtime calls this, by its name, in a program that a test has started with this assembly as
@@ -18,8 +21,17 @@ internal static class StartupHook
         if (!text.StartsWith("screen size", StringComparison.Ordinal))
             return;
         Log.Written -= Begin;
-        var stage = Environment.GetEnvironmentVariable(Road.Variable)!;
-        GlobalManager.instance.StartRoutine(stage switch
+        GlobalManager.instance.StartRoutine(Play(Environment.GetEnvironmentVariable(Road.Variable)!));
+    }
+
+    private static IEnumerator Play(string stage)
+    {
+        // From then on steps are taken by the thread that the window belongs to.
+        yield return Wait.Until(static () => WindowHost.Current != null);
+        // A small picture is drawn four times as fast where there is no graphics card.
+        if (Environment.GetEnvironmentVariable("MOVRA_PICTURES") == null)
+            Raylib.SetWindowSize(320, 512);
+        yield return stage switch
         {
             Campaigner.Leave or Campaigner.Return => Campaigner.Play(stage),
             Neighbour.Stage => Neighbour.Play(),
@@ -27,6 +39,6 @@ internal static class StartupHook
             Founder.Stage => Founder.Play(),
             Suitor.Stage => Suitor.Play(),
             _ => Road.Walk(stage),
-        });
+        };
     }
 }
