@@ -57,6 +57,7 @@ public sealed class EventScreenTests() : EventRoad("""{"bagView": {"item_list": 
     {
         EnterGame();
         UIMain.Show(false);
+        Settle();
         Store.SetInt("sevenTaskView1.task_info.1.8", 0);
         UISevenDayTask.Show(1);
         Settle();
