@@ -129,6 +129,8 @@ public sealed class CitySceneTests() : ServerTest("""
         Enter();
         // The main screen has laid itself out over the city by then.
         Host.Run(2, 1 / 60f);
+        // A tap is lost while the server is awaited.
+        WaitFor(static () => !GlobalManager.requestMgr.isBusy);
         var at = GlobalManager.mainCamera!.WorldToViewport(Slots.Need("1").Transform.Position + Vector3.UnitY);
         PointerEvents.Current.Click(
             new Vector2(at.X * Host.Application.ScreenWidth, at.Y * Host.Application.ScreenHeight));

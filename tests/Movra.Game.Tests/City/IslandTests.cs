@@ -184,6 +184,8 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
 
     private void Tap(SceneObject target)
     {
+        // A tap is lost while the server is awaited.
+        WaitFor(static () => !GlobalManager.requestMgr.isBusy);
         var at = GlobalManager.mainCamera!.WorldToViewport(target.Transform.Position);
         PointerEvents.Current.Click(
             new Vector2(at.X * Host.Application.ScreenWidth, at.Y * Host.Application.ScreenHeight));
