@@ -91,8 +91,8 @@ public partial class UIWonderDetail : WorldScreen
             return;
         var head = isHeld ? data.GetString("head") : ConfigManager.Row("temple", wonderId).GetString("hero_head");
         var hero = ConfigManager.GetConfig("hero", head) ?? ConfigManager.Row("hero", DefaultHero);
-        Part<XModelPreviewer>("HeroPreview")
-            .PreviewModel(hero.GetString("res_path"), hero.GetFloat("scale", 1), new Vector3(0, -30, 0), "");
+        Part<XModelPreviewer>("HeroPreview").PreviewModel(
+            hero.GetString("res_path"), hero.GetFloat("scale", 1), new Vector3(0, -70, 0), "", "preview_reveal");
     }
 
     /// <summary>A king, an owner, or one who only stands in it.</summary>

@@ -106,8 +106,8 @@ public class UIReadLetterEmail : SocialScreen
         card.Reveal("losses", isBattle);
         var heroes = force.Branch("heroes");
         card.Reveal("heroes", !heroes.IsEmpty);
-        card.Put("heroes",
-            string.Join("   ", heroes.GetKeys().Select(id => $"{NameOf("hero", id)} Lv.{heroes.GetInt(id)}")));
+        card.GetWidget<XList>("heroes").Fill(heroes.GetKeys(),
+            (cell, id) => cell.Need<Label>().Text = $"{NameOf("hero", id)} Lv.{heroes.GetInt(id)}");
         card.GetWidget<XList>("troops").Fill(force.Branch("soldiers").GetKeys(), (row, id) =>
         {
             row.Put("troop", NameOf("soldier", id));
