@@ -67,10 +67,10 @@ public sealed class RealmRoadTests() : ItemScreenTest("{}", "late", "ANCIENT")
         Click(Screen("AncientStoreUI"), "Close");
 
         var place = Store.GetInt("x");
-        World.SwitchKingdomAndAncientPos(World.GetSourceKidInAncient(), null);
+        Switch(World.GetSourceKidInAncient());
         WaitFor(() => World.GetCurAncientActivityState() == CAAS.IN_KINGDOM && !GlobalManager.IS_ANCIENT
             && Store.GetInt("x") == home);
-        World.SwitchKingdomAndAncientPos(World.GetAncientKingdomId(), null);
+        Switch(World.GetAncientKingdomId());
         WaitFor(() => World.GetCurAncientActivityState() == CAAS.IN_ANCIENT && GlobalManager.IS_ANCIENT
             && Store.GetInt("x") == place);
         ArriveOnMap();
@@ -81,6 +81,15 @@ public sealed class RealmRoadTests() : ItemScreenTest("{}", "late", "ANCIENT")
         WaitFor(() => World.GetCurAncientActivityState() == CAAS.NO_JOIN && !GlobalManager.IS_ANCIENT);
         ArriveOnMap();
         Assert.Equal((1, home), (Store.GetInt("lord.k"), Store.GetInt("x")));
+
+        // The socket tells of it as well, and what it says of one move mustn't come after the next.
+        void Switch(int kingdom)
+        {
+            var isTold = false;
+            Player.Need<ZubMsgDispatch>().RegisterHandlerOnce(ZubMsgNo.ACK_MOVE_CITY_POS, World, _ => isTold = true);
+            World.SwitchKingdomAndAncientPos(kingdom, null);
+            WaitFor(() => isTold);
+        }
 
         string Speaker() => Screen("ChatUI").Object.GetComponentsInChildren<Label>(includeInactive: false)
             .FirstOrDefault(static label => label.Text.Contains("Lord1", StringComparison.Ordinal))?.Text ?? "";
