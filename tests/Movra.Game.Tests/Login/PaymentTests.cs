@@ -9,13 +9,14 @@ public class PaymentTests : ItemScreenTest
     private const int Before = 1000;
     private const int PackDiamonds = 620;
 
-    private int _settled;
+    private int _settled, _vipLevel;
 
     public PaymentTests() : base("{}")
     {
         ResourceManager.clientConfig = JsonTree.Parse(Movra.Engine.Assets.AssetStore.Current.ReadText("client.json"))!;
         UserPlatformMgr.instance.SelectPayPlatformAdapter();
         Game.eventService.SetEventListener("order_server_pay_ok", Game, _ => _settled++);
+        _vipLevel = Store.GetInt("user_info.vip_lv");
     }
 
     private int DiamondsOnServer => Ask("IndexAction.run").res.GetInt("user_info.score.D");
@@ -84,12 +85,14 @@ public class PaymentTests : ItemScreenTest
         Assert.Equal("msg_code_324", Ask("ShopAction.buyDiamond", "type", Pack).error);
     }
 
-    /// <summary>Each order raises the VIP level, which is celebrated.</summary>
+    /// <summary>An order may raise the VIP level, which is celebrated as soon as nothing else is shown.</summary>
     private void PassNewLevel(int orders)
     {
         WaitFor(() => _settled == orders && Store.GetInt("user_info.vip_score") == 100 * orders);
-        Host.Run(0.3f);
-        UIMgr.instance.CloseUI("VIPLevelUpUI");
+        if (Store.GetInt("user_info.vip_lv") is var level && level == _vipLevel)
+            return;
+        _vipLevel = level;
+        Screen("VIPLevelUpUI").CloseUI();
     }
 
     private static JsonTree Order()
