@@ -63,5 +63,6 @@ public abstract class HeroDialog : PlayerScreen
             });
 
     protected void ShowFigure(JsonTree hero) =>
-        xWidget<XModelPreviewer>("heroMode").PreviewModel(hero.GetString("res_path"), hero.GetFloat("scale", 1), "");
+        xWidget<XModelPreviewer>("heroMode").PreviewModel(
+            hero.GetString("res_path"), hero.GetFloat("scale", 1), new Vector3(0, -40, 0), "", "preview_reveal");
 }

@@ -71,7 +71,7 @@ public class UIArena : ArenaScreen
             ? ZubMountController.GetMountResPath(ridden)
             : "";
         view.GetWidget<XModelPreviewer>("model").PreviewModel(
-            clothes.GetString("res_path", Lord.GetLordModeResPathByHeadId(head)), mount.Length > 0 ? 0.62f : 1,
+            clothes.GetString("res_path", Lord.GetLordModeResPathByHeadId(head)), mount.Length > 0 ? 0.62f : 0.85f,
             new Vector3(0, turn, 0), mount);
     }
 
