@@ -68,20 +68,4 @@ public class SessionTests
         foreach (var player in players)
             Assert.Equal(70 - 5 * 12, (int)(await player.Ok("IndexAction.run"))["user_info"]!["score"]!["D"]!);
     }
-
-    [Fact]
-    public async Task Orders_that_arrive_after_the_player_has_given_them_up_buy_nothing()
-    {
-        await using var game = await TestGame.Start("""{"user_info":{"score":{"D":70}}}""");
-        await game.Ok("IndexAction.run", ("catch_up", 1), ("missed", "ShopAction.buy 7,ShopAction.buy 8"));
-        foreach (var request in (int[])[7, 8])
-            await game.Refused("ShopAction.buy", ("item_id", "SPD3"), ("item_num", 1), ("act_request_id", request));
-        Assert.Equal(70, await game.Number("user_info.score.D"));
-
-        // No client gives up so many at once, and each takes the server's time.
-        await game.Ok("IndexAction.run", ("catch_up", 1),
-            ("missed", string.Join(',', Enumerable.Range(10, 17).Select(static i => $"ShopAction.buy {i}"))));
-        await game.Refused("ShopAction.buy", ("item_id", "SPD3"), ("item_num", 1), ("act_request_id", 25));
-        await game.Ok("ShopAction.buy", ("item_id", "SPD3"), ("item_num", 1), ("act_request_id", 26));
-    }
 }

@@ -7,12 +7,6 @@ public partial class ZubBridge
     public const string AfterTrouble = "after_trouble";
 
     private const string PlayerMethod = "IndexAction.run";
-    private const int MostGivenUp = 16;
-
-    /// <summary>
-    /// The orders that the player gave up. What is still under way must not count any more: he may have asked again.
-    /// </summary>
-    private readonly List<string> m_givenUp = [];
 
     /// <summary>Whether the server may have done what the player's data don't show yet.</summary>
     internal bool isBehind => m_isBehind || m_catchUp != null;
@@ -25,10 +19,8 @@ public partial class ZubBridge
     /// <summary>No more is done for an answer that was lost.</summary>
     private void GiveUpAnswer(JsonTree request)
     {
-        if (request == m_catchUp || IsOfPlayerBefore(request))
-            return;
-        m_givenUp.Add($"{request.GetString("url")} {request.GetString("act_unique_version")}");
-        FetchMissed();
+        if (request != m_catchUp && !IsOfPlayerBefore(request))
+            FetchMissed();
     }
 
     /// <summary>What the server told while the line was down is lost.</summary>
@@ -70,9 +62,6 @@ public partial class ZubBridge
     {
         if (!m_isBehind || m_catchUp != null)
             return;
-        var (form, givenUp) = (JsonTree.Create("catch_up", 1), m_givenUp.Count);
-        if (givenUp > 0)
-            form["missed"] = string.Join(',', m_givenUp.TakeLast(MostGivenUp));
         RequestCallback told = (_, _, error, player) =>
         {
             m_catchUp = null;
@@ -80,7 +69,6 @@ public partial class ZubBridge
             m_isBehind |= IsAnswerLost(error) || error == Unreadable;
             if (error != "ok")
                 return;
-            m_givenUp.RemoveRange(0, givenUp);
             var actor = GlobalManager.main_actor!;
             actor.GetZubPropController().CatchUp(player);
             // After more trouble meanwhile they are fetched once more.
@@ -91,7 +79,7 @@ public partial class ZubBridge
         };
         m_isBehind = false;
         m_catchUp = JsonTree.Create(
-            "url", PlayerMethod, "req", form, "handler", told, "isHandleError", true,
+            "url", PlayerMethod, "req", JsonTree.Create("catch_up", 1), "handler", told, "isHandleError", true,
             "isHandleNetError", true, "act_unique_version", LocalUIDGenerator.NextUID(),
             "retry_count", m_maxRetryCount - 1);
         Request(m_catchUp);

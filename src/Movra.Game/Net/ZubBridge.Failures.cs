@@ -58,30 +58,33 @@ public partial class ZubBridge
         }
         else
         {
-            StartRoutine(AskToRetry(request, url, req, netError, notice, handleOverCb));
+            StartRoutine(SendAgain(request, url, req, netError, notice, handleOverCb));
         }
     }
 
     /// <summary>
-    /// Minutes may pass before the player answers, so nothing goes out again unless he says so: it may cost money.
+    /// Tells the player that no answer came. The request stays open, and goes out again once he has closed the notice.
     /// </summary>
-    private IEnumerator AskToRetry(
+    private IEnumerator SendAgain(
         JsonTree request, string url, JsonTree req, string netError, string notice, StdCallbackFunc handleOverCb)
     {
         m_openNotices++;
         UINetworkLoading.Hide("");
-        var question = this.StartStepRoutine<bool>(
-            UICommonTip.AskToRetry(NoticeTitle, notice, () => !IsOfPlayerBefore(request)));
-        yield return question.routineHandle;
+        // Two that push each other away would never end.
+        yield return Wait.Until(() => IsOfPlayerBefore(request) || !UIMgr.instance.IsUIActive(UICommonTip.Screen));
+        if (!IsOfPlayerBefore(request))
+        {
+            UICommonTip.ShowUI(NoticeTitle, notice, null);
+            // What opens over it may need an answer itself.
+            yield return Wait.Until(static () => UIMgr.instance.GetCurrentUI()?.uiName != UICommonTip.Screen);
+            UIMgr.instance.CloseUI(UICommonTip.Screen);
+        }
         m_openNotices--;
         handleOverCb();
-        if (question.Value && !IsOfPlayerBefore(request))
-        {
+        if (IsOfPlayerBefore(request))
+            TellWaiting(request, url, req, netError, JsonTree.Empty);
+        else
             RetryRequest(request);
-            yield break;
-        }
-        GiveUpAnswer(request);
-        TellWaiting(request, url, req, netError, JsonTree.Empty);
     }
 
     /// <summary>

@@ -84,7 +84,6 @@ public partial class ZubBridge
     public void EndSession()
     {
         m_session++;
-        m_givenUp.Clear();
         (m_isBehind, m_hasMissed, m_catchUp, m_newest) = (false, false, null, 0);
     }
 

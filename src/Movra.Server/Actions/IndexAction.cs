@@ -6,7 +6,6 @@ internal sealed class IndexAction : GameAction
 {
     private const string PhoneAccount = "PH";
     private const string Guest = "GU";
-    private const int MostGivenUp = 16;
 
     /// <summary>The stored identity is rejected: the client forgets it and signs in anew.</summary>
     private const string IdentityRejected = "tcp_msg_10011";
@@ -75,9 +74,5 @@ internal sealed class IndexAction : GameAction
             Player.ForgetMissed();
         else
             Player.TellAllCounts();
-        // What the client has given up and is still under way must not count any more: the player may have asked again.
-        foreach (var order in Form.Text("missed").Split(',', StringSplitOptions.RemoveEmptyEntries).Take(MostGivenUp))
-            if (Answers.Find(Rows, Player.Id, order) is null)
-                Answers.Keep(Rows, Player.Id, order, new JsonObject { ["msg"] = Refusal.Impossible().Code });
     }
 }

@@ -158,7 +158,7 @@ public sealed class AgreementTests() : AgreementTest("""
     }
 
     [Fact]
-    public void What_was_done_shows_although_its_answer_was_given_up()
+    public void What_was_done_shows_although_its_answer_got_lost()
     {
         string[] deeds =
         [
@@ -168,14 +168,14 @@ public sealed class AgreementTests() : AgreementTest("""
         ];
         foreach (var (what, step) in Steps.Where(step => deeds.Contains(step.What)))
         {
-            GiveUpAnswer(step);
+            LoseAnswer(step);
             Compare(what);
         }
 
         var tasks = Player.GetTaskController();
         var done = tasks.getRecommendedTask()!;
         Assert.Equal(TaskObj.Complete, done.fn);
-        GiveUpAnswer(() => tasks.GetTaskReward((int)TASK_TYPE.GROW_TYPE, done.m_id, null));
+        LoseAnswer(() => tasks.GetTaskReward((int)TASK_TYPE.GROW_TYPE, done.m_id, null));
         WaitFor(() => !GlobalManager.requestMgr.isBusy && tasks.getRecommendedTask()?.m_id != done.m_id);
     }
 

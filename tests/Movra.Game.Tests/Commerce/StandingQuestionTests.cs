@@ -114,53 +114,6 @@ public sealed class StandingQuestionTests() : TimedScreenTest("""
         AssertNothingIsPaid();
     }
 
-    [Fact]
-    public void Who_gives_up_an_answer_sees_what_the_next_time_costs()
-    {
-        EnterCity();
-        ZubCityController.ShowBuildUpgradePanel("41");
-        var page = Screen("BarracksBuildingInfoUI");
-        GiveUpAnswer(() =>
-        {
-            Click(page, "SpeedDiamondBtn");
-            AgreeToPrice();
-        });
-
-        Click(Screen("BarracksBuildingInfoUI"), "SpeedDiamondBtn");
-        var price = Screen("BuyItemMessageBox").xSubObject("btn").Need("Text").Need<Label>().Text;
-        var before = Owned("D");
-        AgreeToPrice();
-        WaitFor(() => Owned("D") < before);
-        Assert.Equal(price, $"{before - Owned("D"):N0}");
-    }
-
-    [Fact]
-    public void A_question_stands_while_the_shop_learns_what_was_bought_before()
-    {
-        UIMysteryStoreShop.Show("MythShop");
-        var shop = Screen("MysteryStoreShopUI");
-        using var isAsked = new ManualResetEventSlim();
-        Faults.Distort = (name, _) =>
-        {
-            if (name == "IndexAction.run")
-                isAsked.Wait(TimeSpan.FromSeconds(10));
-        };
-        GiveUpAnswer(() =>
-        {
-            AskFor(0);
-            AgreeToPrice();
-        });
-        AskFor(1);
-        Assert.True(IsOpen("BuyItemMessageBox"));
-        isAsked.Set();
-        Screen("BuyItemMessageBox");
-        var before = (Owned("D"), Owned("M"));
-        AgreeToPrice();
-        WaitFor(() => (Owned("D"), Owned("M")) != before);
-
-        void AskFor(int ware) => Click(shop.Object.FindStepwise($"MythShopInfo/Wares/{ware}/buy_btn")!);
-    }
-
     private void EnterCity()
     {
         Game.GotoState("City");

@@ -58,7 +58,7 @@ public sealed class HeroAgreementTests() : ItemScreenTest("""
         foreach (var (what, step) in Steps)
         {
             if (isAnswerLost)
-                GiveUpAnswer(step);
+                LoseAnswer(step);
             else
                 step();
             var after = Compare(what);

@@ -72,8 +72,10 @@ public abstract class ItemScreenTest : ServerTest
             .First(button => button.Object.NeedInChildren<Label>().Text == Localization.Get(answer)).Object);
     }
 
-    /// <summary>Does something whose answer gets lost, and asks no more for it.</summary>
-    protected void GiveUpAnswer(Action step)
+    /// <summary>
+    /// Does something whose answer gets lost, until the player has closed the notice or the caller has given it up.
+    /// </summary>
+    protected void LoseAnswer(Action step)
     {
         Faults.Http(null, new Fault.LostAnswer(), times: 3);
         step();

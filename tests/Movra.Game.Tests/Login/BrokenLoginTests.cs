@@ -141,7 +141,7 @@ public class BrokenLoginTests : ServerTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Question_whether_to_try_again_comes_back_when_other_screens_push_it_away(bool isReset)
+    public void Request_goes_on_when_other_screens_push_its_notice_away(bool isReset)
     {
         EnterCity();
         StopServer();
@@ -152,9 +152,6 @@ public class BrokenLoginTests : ServerTest
             UIMgr.instance.ResetAllUI();
         else
             UIUpdate.Show();
-        Host.Run(1);
-        Assert.False(IsOpen("LinkUI"));
-        Tap(Notice, "retry");
         WaitFor(() => IsOpen("LinkUI"));
     }
 

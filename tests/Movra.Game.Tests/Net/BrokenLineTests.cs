@@ -110,7 +110,7 @@ public sealed class BrokenLineTests() : AgreementTest("""
 
         void Repeat()
         {
-            PointerEvents.Current.ClickOn(UIMgr.instance.GetUI("CommonTipUI")!.Need("retry"));
+            PointerEvents.Current.ClickOn(UIMgr.instance.GetUI("CommonTipUI")!.Need("Close"));
             WaitFor(static () => !IsOpen("CommonTipUI"));
             Host.Run(0.1f);
             WaitFor(static () => !GlobalManager.requestMgr.isBusy);

@@ -101,11 +101,9 @@ public class RequestTests : ServerTest
         Assert.Empty(heard);
         Assert.Equal(Localization.Get(notice), UIMgr.instance.GetUI("CommonTipUI")!.GetWidget<Label>("content").Text);
 
-        // Another notice takes the place of the first, which comes back.
+        // Another notice takes the place of the first.
         UICommonTip.ShowUI("word_FriendlyNotice", "err_code_3", null);
-        Host.Run(1);
-        UIMgr.instance.CloseUI("CommonTipUI");
-        Answer("retry");
+        CloseNotice();
         WaitFor(() => heard.Count == 2);
         Assert.Equal(["first ok", "second ok"], heard);
     }
@@ -137,13 +135,13 @@ public class RequestTests : ServerTest
         Host.Run(1);
         Assert.True(UIMgr.instance.isInputEnabled);
 
-        Answer("retry");
+        CloseNotice();
         WaitFor(() => heard == 2);
         Assert.True(UIMgr.instance.isInputEnabled);
     }
 
     [Fact]
-    public void A_page_that_opens_by_itself_does_not_hide_the_question_behind_which_its_requests_wait()
+    public void A_page_that_opens_by_itself_does_not_wait_for_ever_behind_a_hidden_notice()
     {
         EnterGame();
         WaitFor(() => !Bridge.isBusy);
@@ -152,16 +150,11 @@ public class RequestTests : ServerTest
         Bridge.Request(Method, new JsonTree(), (_, _, _, _) => heard++);
         WaitFor(() => UIMgr.instance.IsUIActive("CommonTipUI"));
         UIMgr.instance.ShowUI("PacketUI");
-        Host.Run(1);
-        Answer("retry");
         WaitFor(() => heard == 1);
     }
 
-    [Theory]
-    [InlineData("retry", 2)]
-    [InlineData("Close", 0)]
-    public void What_was_ordered_while_the_server_was_away_is_bought_once_if_the_player_still_wants_it(
-        string answer, int bought)
+    [Fact]
+    public void What_was_ordered_while_the_server_was_away_is_bought_once_when_it_is_back()
     {
         var items = EnterGame().GetZubItemController();
         var before = items.GetItemCount("SPD3");
@@ -170,17 +163,15 @@ public class RequestTests : ServerTest
         Bridge.Request("ShopAction.buy", JsonTree.Create("item_id", "SPD3", "item_num", 2), null);
         WaitFor(() => UIMgr.instance.IsUIActive("CommonTipUI"));
         RestartServer();
-        Answer(answer);
-        Assert.Equal(before + bought, Ask(Method).res.GetInt("bagView.item_list.SPD3"));
+        CloseNotice();
+        Assert.Equal(before + 2, Ask(Method).res.GetInt("bagView.item_list.SPD3"));
     }
 
     [Theory]
-    [InlineData(false, false)]
+    [InlineData(false)]
+    [InlineData(true)]
     [InlineData(true, false)]
-    [InlineData(false, true)]
-    [InlineData(false, true, false)]
-    public void What_was_done_shows_although_its_answer_was_given_up(bool isToldToHandler, bool isLineStillDown,
-        bool asksForMore = true)
+    public void What_was_done_shows_although_its_answer_was_given_up(bool isLineStillDown, bool asksForMore = true)
     {
         var player = EnterGame();
         var (store, items) = (player.GetPropController(), player.GetZubItemController());
@@ -190,15 +181,13 @@ public class RequestTests : ServerTest
             Faults.Http(Method, new Fault.Closed());
         var heard = 0;
         Bridge.Request("ShopAction.buy", JsonTree.Create("item_id", "SPD3", "item_num", 2), (_, _, _, _) => heard++,
-            isHandleError: isToldToHandler);
-        if (!isToldToHandler)
-            Answer("Close");
+            isHandleError: true);
         Host.Run(0.5f);
         WaitFor(() => !Bridge.isBusy);
         if (isLineStillDown && asksForMore)
             Ask("FriendAction.friendList");
         WaitFor(() => store.GetInt("user_info.score.D") == diamonds - 24);
-        Assert.Equal((speedUps + 2, isToldToHandler ? 1 : 0), (items.GetItemCount("SPD3"), heard));
+        Assert.Equal((speedUps + 2, 1), (items.GetItemCount("SPD3"), heard));
     }
 
     [Fact]
@@ -238,11 +227,11 @@ public class RequestTests : ServerTest
         Assert.True(isOver);
     }
 
-    private void Answer(string button)
+    private void CloseNotice()
     {
         WaitFor(() => UIMgr.instance.IsUIActive("CommonTipUI"));
         Host.Run(1);
-        PointerEvents.Current.ClickOn(UIMgr.instance.GetUI("CommonTipUI")!.Need(button));
+        PointerEvents.Current.ClickOn(UIMgr.instance.GetUI("CommonTipUI")!.Need("Close"));
     }
 
     [Theory]

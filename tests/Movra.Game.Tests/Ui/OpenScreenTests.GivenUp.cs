@@ -1,34 +1,25 @@
-using Movra.Engine.Web;
 using Movra.Engine.Widgets;
 using Movra.Server;
 
 namespace Movra.Game.Tests.Ui;
 
-// The server has done what nobody heard of, and the player asks no more for it.
+// The server has done what nobody heard of, and nobody asks again.
 public sealed partial class OpenScreenTests
 {
-    /// <summary>
-    /// A screen, what it asks for, and the button that does. Some ask about the price first. What the answers would begin
-    /// or open are fights, draws and pages.
-    /// </summary>
+    /// <summary>A screen, what it asks for, and the button that does. It hears itself that no answer came.</summary>
     private static readonly (string Screen, string Action, string Button)[] s_orders =
     [
-        ("BarracksBuildingInfoUI", "BuildingAction.immediatelyBuildingUpgrade", "SpeedDiamondBtn"),
-        ("HeroUI", "HeroAction.UpLv", "UpgradeBtn"),
-        ("PubLotteryUI", "FeedAction.lottery", "OnceBtn"),
-        ("GetLevelRewardUI", "HighAttackAction.reward", "btnGet"),
-        ("SevenDayTaskUI", "SevenTaskAction.getSevenTask", "list/0/TakeBtn"),
-        ("ShipShopUI", "BuildingAction.boatShop", "items/0/buy"),
-        ("LordSuitPartUI", "LordAction.activePokedex", "ActivationBtn"),
-        ("FateDiceUI", "LuckyDiceAction.refreshLuckyDice", "btn_refresh"),
-        ("StrongestUnionUI", "GroupAction.groupWarehouseView", "UnionWarehouseBtn"),
-        ("DupTeamUI", "AttackAction.attackPreInfo", "OK"),
+        ("CelebrationParkUI", "ActivityAction.diceWalk", "TurnInfo/row/OneBtn"),
+        ("DivinationUI", "FeedAction.divineLottery", "TurnBtn"),
+        ("FateDiceUI", "LuckyDiceAction.luckyDice", "btn_freePlay"),
+        ("TrapWorkShopUI", "BuildingAction.trainTraps", "TrainingBtn"),
+        ("UseItemsUI", "ItemAction.useAllItem", "use"),
     ];
 
     private readonly FaultPlan _faults = new();
 
     [Fact]
-    public void What_was_given_up_neither_begins_nor_opens_and_what_was_done_shows()
+    public void What_was_done_shows_although_its_answer_was_given_up()
     {
         _game.Show(InLateGame);
         List<string> faults = [];
@@ -38,25 +29,13 @@ public sealed partial class OpenScreenTests
                 _game.Show(screen);
             _faults.Http(action, new Fault.LostAnswer(), times: 3);
             Tap(screen, button);
-            if (UIMgr.instance.IsUIActive("BuyItemMessageBox"))
-                Tap("BuyItemMessageBox", "btn");
-            while (GlobalManager.requestMgr.isBusy && !UIMgr.instance.IsUIActive("CommonTipUI"))
-            {
-                WebService.Current.Rest();
-                GameHost.Current.Frame(0.001f);
-            }
-            if (!UIMgr.instance.IsUIActive("CommonTipUI"))
-            {
+            AwaitServer();
+            if (!UIMgr.instance.IsUIActive("AutoHiddenMessageUI"))
                 faults.Add($"{screen} doesn't ask for {action}");
-                continue;
-            }
-            Tap("CommonTipUI", "Close");
-            var before = OpenScreens();
             GameHost.Current.Run(3, 0.1f);
             Settle();
             GameHost.Current.Run(3, 0.1f);
             Settle();
-            faults.AddRange(OpenScreens().Except(before).Select(other => $"{action} opens {other}"));
             faults.AddRange(Owned(Store).Except(Owned(OnServer())).Select(own => $"{action} leaves {own}"));
             if (Look(screen) is { Count: > 0 } open && Open(screen))
                 faults.AddRange(Compare(open, Look(screen)).Select(difference => $"{action}: {difference}"));
@@ -72,9 +51,6 @@ public sealed partial class OpenScreenTests
         PointerEvents.Current.ClickOn(UIMgr.instance.GetUI(screen)!.Need(button));
         GameHost.Current.Run(0.5f, 0.1f);
     }
-
-    private List<string> OpenScreens() =>
-        [.. _game.Screens.Where(static name => name != "AutoHiddenMessageUI" && UIMgr.instance.IsUIActive(name))];
 
     private static IEnumerable<string> Owned(JsonTree player) =>
     [

@@ -48,15 +48,15 @@ public sealed class ConquestTests() : ServerTest("""{"highAttack": {"pass": 0}}"
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_win_that_the_server_does_not_take_ends_in_one_message_and_at_home(bool isLost)
+    public void A_win_that_the_server_does_not_take_ends_in_one_message_and_at_home(bool isUnreadable)
     {
         Faults.Http("HighAttackAction.stat",
-            isLost ? new Server.Fault.Closed() : new Server.Fault.ErrorCode("msg_code_4"), isLost ? 3 : 1);
+            isUnreadable ? new Server.Fault.Text("<html>") : new Server.Fault.ErrorCode("msg_code_4"));
         EnterCity();
         Conquest.EnterScene();
         AwaitBattle(1);
         Map.AutoWin();
-        Tap(isLost ? "CommonTipUI" : "MessageBox", isLost ? "Close" : "btnList/0");
+        Tap("MessageBox", "btnList/0");
         WaitFor(() => Screens.IsUIActive("UIMainUI") && CityMapMgr.Instance is null);
         Assert.Equal(0, Conquest.PassLevel);
     }

@@ -6,7 +6,6 @@ namespace Movra.Game;
 /// </summary>
 public sealed partial class KuvUserPlatformLoginState(string name, XSmartBehaviour owner) : GameState(name, owner)
 {
-    private const string LoginScreen = "PlatformLoginUI";
     private const string StartScreen = "UpdateUI";
     private const string EmptyScene = "Empty";
     private const string MainCity = "zhucheng";

@@ -5,7 +5,7 @@ namespace Movra.Game;
 /// </summary>
 public sealed class UICommonTip : XUI
 {
-    private const string Screen = "CommonTipUI", Answer = "retry";
+    public const string Screen = "CommonTipUI";
 
     private JsonTree m_ps = JsonTree.Empty;
     private int m_count;
@@ -25,36 +25,6 @@ public sealed class UICommonTip : XUI
             UIMgr.instance.ShowUI(
                 Screen, JsonTree.Create("title", title, "content", content, "callback", cb, "errorCode", errorCode,
                     "data", data));
-
-    /// <summary>
-    /// A step routine that offers to try again what has failed; true if the player wants to. The question waits for
-    /// other notices to be closed, and comes back when it was pushed away unanswered.
-    /// </summary>
-    /// <param name="isCurrent">Whether the answer still matters.</param>
-    public static IEnumerator AskToRetry(string title, string content, Func<bool> isCurrent)
-    {
-        var answer = JsonTree.Empty;
-        while (!answer.ContainsKey(Answer) && isCurrent())
-        {
-            if (UIMgr.instance.IsUIActive(Screen))
-            {
-                yield return null;
-                continue;
-            }
-            var isClosed = false;
-            UIMgr.instance.ShowUI(Screen, JsonTree.Create(
-                "title", title, "content", content, "canRetry", true,
-                "callback", new UIEventCallback(told => (answer, isClosed) = (told, true))));
-            while (!isClosed)
-            {
-                yield return null;
-                // What opens by itself meanwhile gets no answers before this question has one.
-                if (!isClosed && UIMgr.instance.GetCurrentUI()?.uiName != Screen)
-                    UIMgr.instance.CloseUI(Screen);
-            }
-        }
-        yield return answer.GetBool(Answer);
-    }
 
     /// <summary>As <see cref="ShowUI"/>; the routine ends when the player has closed it.</summary>
     public static IEnumerator ShowCommonTipAsync(string title, string content, string? errorCode = null)
@@ -80,13 +50,10 @@ public sealed class UICommonTip : XUI
         label_content.SetTextKey(content);
         if (m_ps.GetString("errorCode", null) is { } code)
             label_content.Text += $"(ERROR CODE:{code})";
-        xButton("retry").Object.SetActive(m_ps.GetBool("canRetry"));
-        xButton("Close").Object.NeedInChildren<Label>()
-            .SetTextKey(m_ps.GetBool("canRetry") ? "word_cancel" : "word_ok");
         m_waitInterval = 1;
         StartSmartUpdate();
         // Whoever waits for the notice before this one would wait for ever. Last, as the callback may show yet another.
-        TellClosed(replaced, JsonTree.Empty);
+        TellClosed(replaced);
     }
 
     public override void OnClose(XEvent e)
@@ -94,17 +61,13 @@ public sealed class UICommonTip : XUI
         base.OnClose(e);
         var closed = m_ps;
         m_ps = JsonTree.Empty;
-        TellClosed(closed, JsonTree.Empty);
+        TellClosed(closed);
     }
-
-    public override void OnEscape() => CloseWith(false);
 
     protected override void OnStart()
     {
         base.OnStart();
         label_content = xLabel("content");
-        xButton("Close").SetListener(() => CloseWith(false));
-        xButton(Answer).SetListener(() => CloseWith(true));
     }
 
     protected override void SmartUpdate()
@@ -115,14 +78,6 @@ public sealed class UICommonTip : XUI
         label_content.Text = $"{Localization.Get(key)}\n{Localization.Get("update_time3")}{left}";
     }
 
-    private void CloseWith(bool isRetry)
-    {
-        var notice = m_ps;
-        m_ps = JsonTree.Empty;
-        CloseUI();
-        TellClosed(notice, JsonTree.Create(Answer, isRetry));
-    }
-
-    private static void TellClosed(JsonTree notice, JsonTree answer) =>
-        notice.GetUIEventCallback("callback")?.Invoke(answer);
+    private static void TellClosed(JsonTree notice) =>
+        notice.GetUIEventCallback("callback")?.Invoke(JsonTree.Empty);
 }

@@ -109,7 +109,7 @@ public class CTOController : XActorBehaviour
         var isThere = GlobalManager.instance.currentCTOState is not null;
         if (request.Value is not { error: "ok" } answer)
         {
-            // No answer came and he doesn't want to try again. What the server says against it, the state tells.
+            // The answer can't be read. What the server says against it, the state tells.
             if (isThere && request.Value is not { res.IsEmpty: false })
                 CTOState.Leave();
             yield break;
