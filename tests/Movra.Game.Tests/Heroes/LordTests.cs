@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using Movra.Engine.Widgets;
 using Movra.Game.Tests.Items;
 using Movra.Server;
 
@@ -25,18 +24,6 @@ public sealed class LordTests() : ItemScreenTest("""
     private EquipController Forge => Player.Need<EquipController>();
     private GemController Gems => Player.Need<GemController>();
     private GuideController Points => Player.GetGuideController();
-
-    [Fact]
-    public void A_title_shows_as_worn_though_the_answer_was_given_up()
-    {
-        InTurn(static turn => turn.PlayerOf(1).Own.Set("achievements.castle", 2));
-        UILordTitle.Show();
-        var page = Screen("LordTitleUI");
-        Click(page.xWidget<XList>("titles")[0].Object);
-        GiveUpAnswer(() => Click(page, "btn_set"));
-        // The same button would take it off now.
-        WaitFor(() => page.xSubObject("btn_set").NeedInChildren<Label>().Text == Localization.Get("title_uninstall"));
-    }
 
     [Fact]
     public void A_player_forges_wears_and_inlays_a_piece_and_has_it_after_a_restart()

@@ -35,7 +35,6 @@ public class UISevenDayTask : EventScreen
         Object.ShowBanner($"seven{flag}");
         OnTap("DetailBtn", static () => UIRule.Show(RULE_TYPE.SEVENDAY_RULE, "", "word_ruleDescription"));
         SelectDay(Math.Clamp(curDay, startDay + 1, startDay + Days));
-        AfterTrouble(() => Activities.SevenTaskView(flag, null));
     }
 
     protected override void OnStart()

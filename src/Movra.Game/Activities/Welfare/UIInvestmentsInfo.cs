@@ -21,12 +21,6 @@ public class UIInvestmentsInfo : EventScreen
     {
         base.OnShow(e);
         _id = e.ps.GetInt("index");
-        AfterTrouble(() => Activities.UpdateInvestmentsInfo(WhileOpen(_ =>
-        {
-            // They were begun or ended all the same.
-            if (xSubObject("SelectInfo").ActiveSelf != Store.GetSubJsonTree("financialFund.fund") is null)
-                CloseUI();
-        })));
         var running = Store.GetSubJsonTree("financialFund.fund");
         Put("title", Text($"FUNDS_play_event{_id + 1}"));
         xWidget<Sprite>("Icon").SetSpriteName(m_data.GetInt("day") + "rilicai");

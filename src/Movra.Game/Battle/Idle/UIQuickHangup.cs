@@ -18,7 +18,6 @@ public class UIQuickHangup : CampaignScreen
     {
         base.OnShow(e);
         Renew(e.ps);
-        AfterTrouble(() => Idle.GetHangUpTime(Renew));
     }
 
     protected override void OnStart()

@@ -159,12 +159,6 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
             if (IsActive() && e.ps.GetString("idu") != m_build_idu)
                 UpdateUI();
         });
-        GlobalManager.main_actor!.GetEventController().SetEventListener(ZubBridge.AfterTrouble, this, _ =>
-        {
-            // A page that offers a new building has none yet.
-            if (!m_curBuild.IsEmpty)
-                RefreshView();
-        });
     }
 
     protected void UpdateEffectDes(JsonTree? zub_building, int next_lv, XBuildingPublicInfo info)

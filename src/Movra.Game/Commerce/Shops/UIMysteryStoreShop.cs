@@ -103,15 +103,7 @@ public partial class UIMysteryStoreShop : ShopScreen
         RedrawOn(UpdateVipShopView, "user_info.vip_score", "user_info.vip_lv");
     }
 
-    protected override void Draw()
-    {
-        OnClick(Args.GetString("ShopType"));
-        AfterTrouble(() =>
-        {
-            if (m_curShopType != ShopConst.Shop)
-                OnClick(m_curShopType);
-        });
-    }
+    protected override void Draw() => OnClick(Args.GetString("ShopType"));
 
     /// <summary>Asks about a price, unless the player has silenced that question for today.</summary>
     private static void Confirm(

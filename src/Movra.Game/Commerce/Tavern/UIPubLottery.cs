@@ -79,7 +79,6 @@ public class UIPubLottery : ShopScreen
     protected override void Draw()
     {
         WeakGuideManager.lastLotteryType = -1;
-        AfterTrouble(UpdateUI);
         Choose((LOTTERYTYPE)Args.GetInt("lotteryType", (int)m_curType));
         if (IsHeroAwaited)
             PointAt("OnceBtn");

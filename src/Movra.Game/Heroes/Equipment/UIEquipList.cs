@@ -7,7 +7,6 @@ public class UIEquipList : EquipScreen
 
     protected override void Draw()
     {
-        AfterTrouble(Draw);
         Reveal("no_equip", m_equip is null);
         Reveal("CurEquip", m_equip is not null);
         if (m_equip is { } worn)

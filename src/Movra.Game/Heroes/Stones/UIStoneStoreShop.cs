@@ -39,11 +39,7 @@ public class UIStoneStoreShop : HeroDialog
             RedrawOn(UpdataCardList, path);
     }
 
-    protected override void Draw()
-    {
-        ShowView(Args);
-        AfterTrouble(RequstShowSoulStone);
-    }
+    protected override void Draw() => ShowView(Args);
 
     private static void UpdataSlider(SceneObject card, JsonTree hero, bool isOwned, out bool isFull)
     {

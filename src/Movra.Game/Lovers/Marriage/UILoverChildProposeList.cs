@@ -29,11 +29,8 @@ public class UILoverChildProposeList : MatchScreen
     {
         Part<XList>("list").Clear();
         ShowPrice(0);
-        Fetch();
-        AfterTrouble(Fetch);
+        Lovers.RequestWholeMarriageView(ShownId, WhileOpen(Fill));
     }
-
-    private void Fetch() => Lovers.RequestWholeMarriageView(ShownId, WhileOpen(Fill));
 
     private void ShowPrice(int refreshes) =>
         Put("price", m_price = Rules.GetInt("first_fresh") + Rules.GetInt("fresh_add") * refreshes);

@@ -67,7 +67,7 @@ public class UIArenaNew : ArenaScreen
     {
         if (m_selected?.GetInt("rank") is not { } rank)
         {
-            // The arena's view got lost on its way.
+            // The arena's view hasn't come.
             Draw();
             return;
         }

@@ -21,7 +21,6 @@ public class UILordGeniusPage : LordScreen
     {
         base.OnShow(e);
         Draw(e.ps);
-        AfterTrouble(() => Talents.GeniusPageView(Draw));
     }
 
     private void Reload(JsonTree _) => Talents.GeniusPageView(Draw);

@@ -47,7 +47,6 @@ public class UILordTitle : LordScreen
     protected override void OnStart()
     {
         base.OnStart();
-        RedrawOn(UpdateUI, "lord.title");
         OnTap("btn_set", () =>
         {
             var wanted = m_selected_title == Titles.GetLordTitle() ? "" : m_selected_title;

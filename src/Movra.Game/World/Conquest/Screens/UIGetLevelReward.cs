@@ -13,7 +13,6 @@ public class UIGetLevelReward : PlayerScreen
     {
         base.OnStart();
         OnTap("btnGet", () => ctoCtl.ReqGetReward(id));
-        RedrawOn(Draw, "highAttack");
     }
 
     protected override void Draw()
