@@ -249,20 +249,38 @@ public class RallyTests
     }
 
     [Fact]
-    public async Task A_rally_on_its_way_is_seen_as_an_attack()
+    public async Task A_rally_on_its_way_is_seen_as_an_attack_of_all_who_then_strike()
     {
-        await using var game = await TestGame.Start(stage: "late");
+        await using var game = await TestGame.Start(
+            """{"maincity":{"building_list":{"8":{"build_id":"B13","build_lv":30}}}}""", "late");
         game.InTurn(turn =>
         {
-            var (lord, foes) = (turn.PlayerOf(1), "kingdom = 1 AND alliance NOT IN (0, @0) ORDER BY castle DESC LIMIT 1");
-            var foe = turn.PlayerOf(turn.Lords.Where(foes, lord.AllianceId)[0].Id);
-            turn.Marches.Send(foe, MarchType.Rally, lord.Place, Army.Spare(foe, 100),
-                new JsonObject { ["lastTime"] = Wait, ["onTime"] = 1 });
-            Rally.All(turn).Single().SetOut();
+            var place = turn.PlayerOf(1).Place;
+            var leader = turn.PlayerOf(turn.Lords.Where(
+                "kingdom = 1 AND alliance NOT IN (0, @0) ORDER BY castle DESC LIMIT 1",
+                turn.PlayerOf(1).AllianceId)[0].Id);
+            var ally = turn.PlayerOf(turn.Lords.Where(
+                "kingdom = 1 AND alliance = @0 AND castle > 20 ORDER BY castle LIMIT 1", leader.AllianceId)[0].Id);
+            var hero = leader.Heroes.Select(static hero => hero.Id).First(hero => ally.FindHero(hero) != null);
+            var rally = turn.Marches.Send(
+                leader, MarchType.Rally, place, Army.Spare(leader, 1000) with { Heroes = [hero] },
+                new JsonObject { ["lastTime"] = Wait, ["onTime"] = 0 });
+            turn.Marches.Send(
+                ally, MarchType.JoinRally, leader.Place, Army.Spare(ally, 1000) with { Heroes = [hero] },
+                new JsonObject { ["massId"] = rally.MassId });
         });
+        while (game.InTurn(turn => Rally.All(turn).Single().Gathers))
+            game.Wait(Wait);
 
-        var seen = (await game.Ok("AttackAction.getArmyInfoLog"))["log"]!.AsArray().Single();
-        Assert.Equal((int)Warning.Attack, seen.Int("type"));
+        var seen = (await game.Ok("AttackAction.getArmyInfoLog"))["log"]!.AsArray()
+            .Single(static seen => seen.Int("type") == (int)Warning.Attack)!["offensive"];
+        game.Wait(seen.Number("end_time") - game.Now);
+        var struck = game.InTurn(turn => Rows.Tree(turn.Rows.Value<string>(
+            "SELECT body -> 'report' FROM letters WHERE player = 1 AND body ->> 'key' LIKE 'report_defence_%'")))
+            ["attackers"]!.AsArray();
+        Assert.True(struck.Count > 2);
+        Assert.Equal((struck.Sum(static force => force!["soldiers"].Amounts().Sum(static kind => kind.Amount)), 2, 1),
+            (seen.Number("soldier_num"), seen.Int("hero_num"), seen.At("hero").Members().Count()));
     }
 
     private static long Count(Turn turn, long lord, string state) =>

@@ -57,15 +57,19 @@ internal sealed partial class March
     /// <summary>For the watchtower of the lord whom it comes to.</summary>
     public JsonObject Sighting(Watchtower watcher)
     {
-        var (army, lord, (k, x, y)) = (Army, Lord, Target);
-        var heroes = army.Heroes.Select(lord.FindHero).OfType<Hero>();
+        var (lord, (k, x, y)) = (Lord, Target);
+        // A rally's leader stands for all who march with him; two of them may bring the same hero.
+        List<March> armies = Type == MarchType.Rally ? [this, .. new Rally(this).Members] : [this];
+        var army = armies.Select(static march => march.Army).Aggregate(static (all, other) => all.With(other));
+        var heroes = armies.SelectMany(static march => march.Army.Heroes.Select(hero => march.Lord.FindHero(hero)))
+            .OfType<Hero>().DistinctBy(static hero => hero.Id);
         var facts = new JsonObject
         {
             ["end_time"] = End, ["tp"] = Data.Int("queue.mapTp"), ["c_k"] = k, ["c_x"] = x, ["c_y"] = y,
             ["k"] = Route[0].Kingdom, ["x"] = Route[0].X, ["y"] = Route[0].Y, ["name"] = lord.Name,
             ["g_name"] = lord.Alliance?.Tag ?? "",
             ["uidk"] = lord.Uidk, ["head"] = lord.Data.Text("lord.head"), ["p_head"] = lord.Data.Int("lord.p_head"),
-            ["have_lord"] = army.HasLord ? 2 : 1, ["hero_num"] = army.Heroes.Count,
+            ["have_lord"] = Army.HasLord ? 2 : 1, ["hero_num"] = army.Heroes.Count,
             ["soldier_num"] = army.Size, ["soldier_num_e"] = watcher.Estimate(army.Size),
             ["soldier"] = army.Soldiers.ToTree(),
             ["soldier_info_e"] = army.Soldiers.Select(kind => (kind.Id, watcher.Estimate(kind.Amount))).ToTree(),
