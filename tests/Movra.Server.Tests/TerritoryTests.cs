@@ -194,7 +194,9 @@ public class TerritoryTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public async Task Who_comes_to_help_where_others_win_meanwhile_reads_why_he_turns_home(bool isAtWonder)
+    [InlineData(true, true)]
+    public async Task Who_comes_to_help_where_others_win_meanwhile_reads_why_he_turns_home(
+        bool isAtWonder, bool isGuardedBySeededAlly = false)
     {
         await using var game = await TestGame.Start(stage: "late", during: "WONDER_SMALL");
         game.InTurn(turn =>
@@ -206,6 +208,11 @@ public class TerritoryTests
             {
                 var wonder = Wonder.AllOf(turn, 1).First(static wonder => wonder.IsOpen);
                 wonder.Hand(Own(turn).Id, 1);
+                if (isGuardedBySeededAlly)
+                {
+                    var ally = turn.PlayerOf(turn.Lords.Where("id > 1 AND alliance = @0 LIMIT 1", Own(turn).Id)[0].Id);
+                    wonder.Admit(turn.Marches.Send(ally, MarchType.Defend, wonder.Place, Army.Spare(ally, 10)), true);
+                }
                 Send(turn, MarchType.Reinforce, wonder.Place, 10);
                 Assert.True(wonder.Storm([Attack(wonder.Place)]));
                 Assert.Single(turn.Rows.Column<string>("SELECT body ->> 'key' FROM letters WHERE player = 1"),
