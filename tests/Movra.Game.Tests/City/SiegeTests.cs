@@ -28,6 +28,9 @@ public sealed class SiegeTests() : TimedScreenTest("""
         WaitFor(() => !IsOpen("WatchTowerFunctionUI") && !tower.NeedAlert(out _));
         Click(Screen("WatchTowerWarningUI"), "Close");
         Assert.Equal((14, 3), (Store.GetInt("soldier_list.S1.curnum"), Store.GetInt("wall_data.traps_list.T1.hurt")));
+        var letter = Ask("MailAction.getMailInfo", "type", 6).res.GetSubJsonTreeList("mail_list")
+            .First(static letter => letter.GetString("key") == "report_defence_lost");
+        Assert.Equal(["5", "0"], letter.GetStringList("words").Skip(3).Take(2));
 
         // As the city does when he comes there.
         Player.GetZubCityController().TellOfWall();

@@ -10,9 +10,12 @@ internal sealed record Force(string Name, Army Army, Player? Lord = null, March?
     /// <summary>Whom it has lost in the battle. Traps are only ever wounded.</summary>
     public List<(string Id, long Wounded, long Dead)> Fallen { get; } = [];
 
-    /// <summary>How many soldiers its enemies have beaten: traps don't count.</summary>
-    public long Beaten => Fallen.Where(kind => Lord!.SoldierRow(kind.Id).Int("type") != 0)
-        .Sum(kind => kind.Wounded + kind.Dead);
+    /// <summary>Traps don't count.</summary>
+    public IEnumerable<(string Id, long Wounded, long Dead)> FallenSoldiers =>
+        Fallen.Where(kind => Lord!.SoldierRow(kind.Id).Int("type") != 0);
+
+    /// <summary>How many soldiers its enemies have beaten.</summary>
+    public long Beaten => FallenSoldiers.Sum(static kind => kind.Wounded + kind.Dead);
 
     public static Force Of(March march) => new(march.Lord.Name, march.Army, march.Lord, march);
 

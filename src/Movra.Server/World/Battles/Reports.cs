@@ -46,7 +46,7 @@ internal static class Reports
             foreach (var forces in side.Where(force => force.Lord != null).GroupBy(force => force.Lord!.Id))
             {
                 var goods = side == battle.Attackers ? LoadOf(forces) : null;
-                var fallen = forces.SelectMany(force => force.Fallen).ToList();
+                var fallen = forces.SelectMany(force => force.FallenSoldiers).ToList();
                 Send(
                     battle.Turn, forces.Key, key, battle.Place, enemy.FirstOrDefault()?.Name ?? empty,
                     report, goods, [fallen.Sum(kind => kind.Wounded), fallen.Sum(kind => kind.Dead),
