@@ -71,7 +71,8 @@ public static class Portrait
             using var unpacked = new ZLibStream(packed, CompressionMode.Decompress);
             count = unpacked.ReadAtLeast(rows, rows.Length, throwOnEndOfStream: false);
         }
-        catch (InvalidDataException)
+        // The latter for data that can't be unpacked without a dictionary.
+        catch (Exception fault) when (fault is InvalidDataException or IOException)
         {
             return null;
         }
