@@ -173,17 +173,22 @@ public sealed class LordTests() : ItemScreenTest("""
         Assert.All(nodes, node => Assert.False(Points.IsNeedHandle(node), node));
     }
 
-    [Fact]
-    public void Gems_that_were_made_arrive_once_even_if_the_screen_closes_during_their_flight()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Gems_that_were_made_count_once_though_the_server_tells_of_them_during_their_flight(bool closes)
     {
         GlobalManager.IS_NEW_MAP = true;
         UIGemCompose.Show("GEM1_1");
         var screen = Screen("GemComposeUI");
         Click(screen, "ComposeBtn");
         WaitFor(() => Owned("GEM1_1") == 3);
-        screen.CloseUI();
+        InTurn(static turn => turn.PlayerOf(1).Gain(new JsonObject { ["GEM1_2"] = 1 }));
+        WaitFor(() => Owned("GEM1_2") == 6);
+        if (closes)
+            screen.CloseUI();
         Host.Run(2);
-        Assert.Equal(5, Owned("GEM1_2"));
+        Assert.Equal(6, Owned("GEM1_2"));
     }
 
     [Fact]

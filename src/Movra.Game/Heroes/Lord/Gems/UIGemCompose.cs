@@ -31,14 +31,14 @@ public class UIGemCompose : LordScreen
         base.OnShow(e);
         m_gem_id = e.ps.GetString("gem_id");
         m_gem_nextLv_id = GemController.GetNextLvId(m_gem_id);
-        Credit(shows: false);
+        EndFlight();
         ChooseNearestStack();
     }
 
     public override void OnClose(XEvent e)
     {
         base.OnClose(e);
-        Credit(shows: false);
+        EndFlight();
     }
 
     protected override void OnStart()
@@ -126,27 +126,27 @@ public class UIGemCompose : LordScreen
         Gems.GemCompose(m_gem_id, GemController.GetLvById(m_gem_nextLv_id), Amount.Number,
             GemController.GetLvById(m_gem_id), reply =>
             {
-                Credit(shows: false);
-                m_gemAft = reply.Branch("gemAft");
+                // At once: what the server tells of the bag during their flight holds them already.
+                var gems = reply.Branch("gemAft");
+                Items.AddItemData(gems, false);
                 if (!IsRunning)
-                {
-                    Credit(shows: false);
                     return;
-                }
+                m_gemAft = gems;
                 Reveal("Mask", true);
                 View.FlyToCenter(_ =>
                 {
-                    Credit(shows: true);
+                    if (m_gemAft != gems)
+                        return;
+                    EndFlight();
                     ChooseNearestStack();
+                    UITaskReward.ShowGetRewardsFlowToTopLeft(gems, null, null);
                 });
             });
     }
 
-    private void Credit(bool shows)
+    private void EndFlight()
     {
         Reveal("Mask", false);
-        if (m_gemAft is { } gems && GlobalManager.main_actor != null)
-            Items.AddItemData(gems, shows);
         m_gemAft = null;
     }
 }
