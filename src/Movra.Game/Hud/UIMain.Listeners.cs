@@ -38,7 +38,8 @@ public partial class UIMain
         OnProperties(UpdateRevivalTips, "maincity.building_list.1.build_lv", "churchView");
         OnProperties(UpdateQueueList,
             "maincity.queue", "maincity.combine_diamond", "group", "groupActivity.myTask", "wall_data.traps_data",
-            "wall_data.train_data", "wall_data.repair_data", "wall_data.wall_info", "alchemy_data", "shelter_data");
+            "wall_data.train_data", "wall_data.repair_data", "wall_data.wall_info", "alchemy_data", "shelter_data",
+            "user_info.vip_lv");
         OnProperties(() => UpdateButtonRedPoint("ACTIVITY", true, null), "arena_attack_num",
             "ancient_arena_attack_num");
         Store.SetPropertyChangeEventListener("maincity.building_list", this, OnBuildings);
@@ -72,6 +73,8 @@ public partial class UIMain
         var game = GlobalManager.instance.eventService;
         On(game, "hero_state_change", UpdateAutoCutState);
         game.SetEventListener("joystick", this, SetUISimpleShow);
+        // A building's menu would lie over the recommendation.
+        game.SetEventListener(CommonEventName.ShowBuildingUINameLv, this, _ => SetActive("JoinUnion", false));
         game.SetEventListener(CommonEventName.UpdateMapView, this, e =>
         {
             if (e.ps.GetString("buildIdu") == Player.GetZubCityController().GetBuildIduById("B19"))

@@ -58,6 +58,20 @@ public sealed class MainScreenTests : MainScreenTest
     }
 
     [Fact]
+    public void Construction_turns_free_at_once_when_a_vip_level_gives_more_time()
+    {
+        Files.Add("config/payment_vip_effect.json", """{"1":{"vip_effect":{"free_time":90}}}""");
+        Open($$$"""{"maincity":{"queue":{"1":{"time":{{{Now + 60}}},"build_idu":"41"} }} }""");
+        Assert.Equal(XQueueCell.SpeedUp, Offer());
+        Store.SetInt("user_info.vip_lv", 1);
+        Host.Run(0.2f);
+        Assert.Equal(XQueueCell.Free, Offer());
+
+        string Offer() => Main.xWidget<XList>("BuildQueueList").children[0].Object
+            .GetWidget<Button>(XQueueCell.ActionButton).Image;
+    }
+
+    [Fact]
     public void Hired_builder_sleeps_until_he_has_work_or_leaves()
     {
         Open(
@@ -275,6 +289,18 @@ public sealed class MainScreenTests : MainScreenTest
         Assert.Equal("Owls", Text("union_name"));
         Assert.True(Main.xSubObject("JoinUnion").ActiveSelf);
         UIMain.Show(false);
+        Host.Run(0.1f);
+        Assert.False(Main.xSubObject("JoinUnion").ActiveSelf);
+    }
+
+    [Fact]
+    public void The_menu_of_a_building_puts_the_recommended_alliance_away()
+    {
+        UIMain.m_show_JoinUnion = true;
+        Files.Add("config/f_funtion_unlock_h5.json", "{}");
+        Open("""{"recommend_group":{"gid":"3","g_name":"Owls","member":3,"maxmember":50}}""");
+        Assert.True(Main.xSubObject("JoinUnion").ActiveSelf);
+        UICityMenu.Show(Main.xSubObject("queue"), [new("Details", "info", null)], false);
         Host.Run(0.1f);
         Assert.False(Main.xSubObject("JoinUnion").ActiveSelf);
     }
