@@ -17,6 +17,7 @@ public sealed class MarchNumbersTests() : MapTapTest(stage: "late")
     [Fact]
     public void Time_load_room_and_limit_come_true()
     {
+        LocalizationMgr.instance.LoadDictionary("English");
         EnterMap();
         var ally = Lord("alliance = @0 AND id <> 1");
         var enemy = Lord("alliance NOT IN (0, @0)");
@@ -74,6 +75,8 @@ public sealed class MarchNumbersTests() : MapTapTest(stage: "late")
         var (time, limit, chosen, load) =
             (Label("needTimeLbl"), Figure("soldierLimitLbl"), Figure("allSoldierCountLbl"), Figure("allWeightLbl"));
         Assert.Equal((sent, limit), (sent, chosen));
+        // Only hunts have nothing that makes them faster.
+        Assert.Equal((sent, sent == MARCH_TP_MONSTER), (sent, Label("bonusTimeLbl") == "Speed +0.00%"));
         if (room != null)
             Assert.Equal((sent, room), (sent, (int)load));
         Tap(Screen, "BattleBtn");
