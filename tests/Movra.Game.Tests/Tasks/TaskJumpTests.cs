@@ -77,7 +77,6 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
     public void The_finger_shows_the_field_that_was_found_while_the_search_stays_open()
     {
         var task = GatheringTask(EnterGame());
-        Faults.Socket((short)No.ReqMapGridListNew, new Fault.SlowAnswer(TimeSpan.FromSeconds(1)));
         Follow(() => TaskManager.instance.JumpGrowTask(task));
         Assert.Equal("btnSearch", ArrowManager.GetNameArrowShow());
         var map = Screens.GetUI(UIWorldMap.Screen)!.Need<UIWorldMap>().Scroller;
@@ -90,22 +89,28 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
 
         WaitFor(() => map.ItemAt(map.centerX, map.centerY) is XMapResource);
         Assert.False(map.Object.FindDeep("arrow_world")!.ActiveSelf);
-        var camera = GlobalManager.uiCamera;
-        var spot = camera.WorldToViewport(ArrowManager.arrowObj!.Need("arrowPre").GetPosition());
-        PointerEvents.Current.Click(new Vector2(spot.X * camera.PixelWidth, spot.Y * camera.PixelHeight));
+        TapFinger();
         WaitFor(static () => ArrowManager.GetNameArrowShow() == "CollectBtn");
         Assert.False(Screens.IsUIActive(UISearchResPanel.Screen));
     }
 
     [Fact]
-    public void A_silent_line_holds_the_search_up_only_for_a_while()
+    public void The_map_stays_at_the_field_that_was_found_before_its_first_cells_came()
     {
         var task = GatheringTask(EnterGame());
         Game.GotoState("City", true, new JsonTree());
         Settle();
-        Faults.Socket((short)No.ReqMapGridListNew, new Fault.NoAnswer(), times: 9);
+        Faults.Socket((short)No.ReqMapGridListNew, new Fault.SlowAnswer(TimeSpan.FromSeconds(3)));
         TaskManager.instance.JumpGrowTask(task);
-        WaitFor(static () => Screens.IsUIActive(UISearchResPanel.Screen));
+        WaitFor(static () => ArrowManager.GetNameArrowShow() == "btnSearch");
+        PointerEvents.Current.ClickOn(ArrowManager.arrowObj!.Need<ArrowGuidePre>().targetObj!);
+        WaitFor(static () => ArrowManager.GetNameArrowShow() == ArrowManager.OTHER_NAME);
+        var map = Screens.GetUI(UIWorldMap.Screen)!.Need<UIWorldMap>().Scroller;
+        var found = (map.centerX, map.centerY);
+        TapFinger();
+        Settle();
+        Assert.Equal(found, (map.centerX, map.centerY));
+        Assert.IsType<XMapResource>(map.ItemAt(map.centerX, map.centerY));
     }
 
     /// <summary>The tasks of chat, help and donations.</summary>
@@ -124,6 +129,14 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
     private static TaskObj GatheringTask(SceneObject player) =>
         ConfigManager.Table("task_growth").GetKeys().Select(player.GetTaskController().GetTaskObj)
             .First(static task => task.Is(TASK_SUB_TYPE.Collection_Res));
+
+    /// <summary>Taps the map where the finger points.</summary>
+    private static void TapFinger()
+    {
+        var camera = GlobalManager.uiCamera;
+        var spot = camera.WorldToViewport(ArrowManager.arrowObj!.Need("arrowPre").GetPosition());
+        PointerEvents.Current.Click(new Vector2(spot.X * camera.PixelWidth, spot.Y * camera.PixelHeight));
+    }
 
     private static bool IsArrowInWindow()
     {

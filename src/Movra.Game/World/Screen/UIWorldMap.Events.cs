@@ -30,7 +30,8 @@ public sealed partial class UIWorldMap
         GlobalManager.instance.guideMgr.TriggerGuide("EnterScene", "3");
         if (Player.FindTaskController() is { } tasks && tasks.GetGrowTaskProcessValue(TASK_SUB_TYPE.Enter_Kingdom) == 0)
             tasks.SetGrowthTask(TASK_SUB_TYPE.Enter_Kingdom);
-        if (FindTaskField() is { } field)
+        // On a slow line the player may be somewhere else by now.
+        if ((Scroller.centerX, Scroller.centerY) == m_firstView && FindTaskField() is { } field)
             ScrollTo(field.GetInt("x"), field.GetInt("y"), true);
     }
 

@@ -3,8 +3,6 @@ namespace Movra.Game;
 // The ways from other screens to the search.
 public sealed partial class UIWorldMap
 {
-    private const float LongestWait = 10;
-
     /// <param name="type">A type of <see cref="EnumKingdom"/>: resources or monsters.</param>
     /// <param name="lv">0 for the usual one.</param>
     public static void openSearchRes(int type, int lv, string? resId)
@@ -43,27 +41,8 @@ public sealed partial class UIWorldMap
         isLedToSearch = true;
         if (lv == 0)
             lv = type == EnumKingdom.TYPE_MONSTER ? Player.GetPropController().GetInt("monster_lock_lv", 1) : 1;
-        GlobalManager.instance.DelayCall(delayTime, _ =>
-        {
-            if (type == EnumKingdom.TYPE_RES
-                && UIMgr.instance.GetUI(Screen)?.GetComponent<UIWorldMap>() is { m_isCastleShow: false } map)
-                map.StartRoutine(map.AwaitCells(Search));
-            else
-                Search();
-        }, "Error From UIWorldMap.openSearchRes, ");
-
-        void Search() => UISearchResPanel.Show(type, lv, resId == "res" ? null : resId, false, null);
-    }
-
-    /// <summary>
-    /// The map's first cells tell at which level the search begins. A silent line doesn't hold it up for good.
-    /// </summary>
-    private IEnumerator AwaitCells(Action search)
-    {
-        var latest = Time.RealNow + LongestWait;
-        yield return Wait.Until(() => m_isCastleShow || Time.RealNow > latest);
-        // Who has opened something else meanwhile isn't disturbed, and who was led here twice gets one search.
-        if (UIMgr.instance.openingUICount == 0)
-            NextFrameOnce(nameof(AwaitCells), _ => search());
+        GlobalManager.instance.DelayCall(delayTime,
+            _ => UISearchResPanel.Show(type, lv, resId == "res" ? null : resId, false, null),
+            "Error From UIWorldMap.openSearchRes, ");
     }
 }

@@ -11,7 +11,7 @@ public sealed partial class UIWorldMap : XUI
     private static readonly string[] s_cityNodes = ["/Static", "/zhucheng_logic", "/FX", "/SceneRoot"];
 
     private readonly List<SceneObject> m_resumeNode = [];
-    private (int X, int Y) m_centerPos;
+    private (int X, int Y) m_centerPos, m_firstView;
     private bool isIgnoreRestore;
 
     public UIWorldMap()
@@ -197,6 +197,7 @@ public sealed partial class UIWorldMap : XUI
                 m_resumeNode.Add(node);
             }
         ScrollTo(m_centerPos.X, m_centerPos.Y, showArrow);
+        m_firstView = (Scroller.centerX, Scroller.centerY);
     }
 
     protected override void OnStart()
