@@ -1,19 +1,42 @@
+using Movra.Engine.Widgets;
 using Movra.Server;
 
 namespace Movra.Game.Tests.Events;
 
 public sealed class GemLotteryTests() : EventRoad("{}", during: "GEM_LOTTERY")
 {
+    private const string Page = UICelebration.Screen, NextPrice = "FeedAction.gemLotteryView";
+
     [Fact]
-    public void The_wheel_turns_and_pays_though_the_next_price_is_refused()
+    public void The_wheel_turns_once_the_next_price_is_known()
+    {
+        Open();
+        Faults.Http(NextPrice, new Fault.SlowAnswer(TimeSpan.FromSeconds(1)));
+        PointerEvents.Current.ClickOn(Shown(Page, "TurnBtn")!);
+        WaitFor(static () => Shown(Page, "FullScreenBlock") != null);
+        Assert.Equal(1, Store.GetInt("gemLotteryView.draw_num"));
+        WaitFor(static () => UIMgr.instance.IsUIActive("SpecialRewardUI"));
+    }
+
+    [Fact]
+    public void Each_draw_pays_though_the_next_price_is_refused()
+    {
+        Open();
+        for (var draw = 0; draw < 2; draw++)
+        {
+            Faults.Http(NextPrice, new Fault.ErrorCode("msg_code_4"));
+            Tap(Page, "TurnBtn");
+            WaitFor(static () => UIMgr.instance.IsUIActive("SpecialRewardUI"));
+            UIMgr.instance.CloseUI("SpecialRewardUI");
+        }
+    }
+
+    private void Open()
     {
         EnterGame();
         InTurn(static turn => turn.PlayerOf(1).Did(Deed.Recharge, 10_000));
         EnterGame();
         UICelebration.Show("GemLottery");
         Settle();
-        Faults.Http("FeedAction.gemLotteryView", new Fault.ErrorCode("msg_code_4"));
-        Tap(UICelebration.Screen, "TurnBtn");
-        WaitFor(static () => UIMgr.instance.IsUIActive("SpecialRewardUI"));
     }
 }

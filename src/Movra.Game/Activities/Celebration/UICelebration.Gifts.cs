@@ -62,16 +62,9 @@ public partial class UICelebration
                 Tell("divination_but_failed");
             else
                 Activities.GemLotteryDraw(new XUIEventCallback(null, draw => ShowDraw(
-                    () =>
-                    {
-                        // The page shows the next turn's price at the wheel's end, or when a slow answer tells it.
-                        Activities.GetGemLotteryView(WhileOpen(_ =>
-                        {
-                            if (!IsDrawing)
-                                ReOpenCurTab();
-                        }));
-                        StartRoutine(RotationRoulette(draw));
-                    },
+                    // At the wheel's end the page shows what is asked for the next turn.
+                    () => Activities.GetGemLotteryView(
+                        WhileOpen(_ => StartRoutine(RotationRoulette(draw))), failed: EndDraw),
                     () => ShowWinnings(ZubItemController.Gains(draw.GetSubJsonTreeList("syncItem"))))));
         });
     }

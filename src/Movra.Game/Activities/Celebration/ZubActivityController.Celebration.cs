@@ -70,9 +70,9 @@ public partial class ZubActivityController
         GemLotteryIsOpen()
             && Store.GetInt("gemLotteryView.divine_num") >= Store.GetInt("gemLotteryView.divine_num_add"));
 
-    public void GetGemLotteryView(XUIEventCallback? cb) =>
+    public void GetGemLotteryView(XUIEventCallback? cb, Action? failed = null) =>
         Send("FeedAction.gemLotteryView", new JsonTree(), Heard(cb),
-            reply => Store.SetSubJsonTree("gemLotteryView", reply));
+            reply => Store.SetSubJsonTree("gemLotteryView", reply), failed);
 
     public void GemLotteryDraw(XUIEventCallback? cb) => Fetch("FeedAction.gemLotteryDraw", Heard(cb));
 
