@@ -43,21 +43,21 @@ public partial class LoverController
         Change("LadyAction.CallRecoverTimes", Refill(LOVE_DAN, item_num),
             static _ => UIMgr.instance.OnEvent("LoverUI", "UpdateInfo"));
 
-    public void RequestFindOne(Action? failed = null) => Attempt("LadyAction.FindOne", [], failed, reply =>
+    public void RequestFindOne(Action? failed = null) => Change("LadyAction.FindOne", [], reply =>
     {
         MarkDone(GIRL_FIND);
         UIMgr.instance.OnEvent("SearchLoverUI", "FindOne", reply);
         Tasks.UpdateDailyProgress(GIRL_FIND_DAILY, 1);
-    });
+    }, failed);
 
     public void RequestFindAll(Action? failed = null)
     {
         var searches = GetCurFind();
-        Attempt("LadyAction.FindAll", [], failed, reply =>
+        Change("LadyAction.FindAll", [], reply =>
         {
             UIMgr.instance.OnEvent("SearchLoverUI", "FindAll", reply.GetSubJsonTreeList("Rewards"));
             Tasks.UpdateDailyProgress(GIRL_FIND_DAILY, searches);
-        });
+        }, failed);
     }
 
     public void RequestEventTaskReward(string eventId, string choiceId) =>
@@ -71,9 +71,9 @@ public partial class LoverController
     public void RequestGive(string loverId, string itemId, int num) =>
         Change("LadyAction.Give", JsonTree.Create("id", loverId, "item_id", itemId, "item_num", num));
 
-    public void RequestSkillAdd(string loverId, string skillId, int num, Action? failed = null) => Attempt(
-        "LadyAction.SkillAddCulture", JsonTree.Create("id", loverId, "skill_id", skillId, "num", num), failed,
-        static _ => Tell("lover_42"));
+    public void RequestSkillAdd(string loverId, string skillId, int num, Action? failed = null) => Change(
+        "LadyAction.SkillAddCulture", JsonTree.Create("id", loverId, "skill_id", skillId, "num", num),
+        static _ => Tell("lover_42"), failed);
 
     public void RequestSkillLvUp(string loverId, string skillId) =>
         Change("LadyAction.SkillUp", JsonTree.Create("id", loverId, "skill_id", skillId), static _ => Tell("lover_45"));
@@ -99,12 +99,12 @@ public partial class LoverController
         static _ => UIMgr.instance.CloseUI("LoverDressUI"));
 
     public void RequestGuessRose(string loverId, int num, Action? failed = null) =>
-        Attempt("LadyAction.guessRose", JsonTree.Create("girlId", loverId, "num", num), failed, reply =>
+        Change("LadyAction.guessRose", JsonTree.Create("girlId", loverId, "num", num), reply =>
         {
             UIMgr.instance.OnEvent("LoverGameUI", "GameResult", reply.GetBool("guessResult"));
             Tasks.UpdateDailyProgress(LOVER_GAME, num);
             Object.GetZubActivityController().UpdateThemeActivityProgress(CupsThemeTask, num);
-        });
+        }, failed);
 
     public void RequestClearDressRed(string loverId) =>
         Change("LadyAction.clearNewSuitCount", JsonTree.Create("girlId", loverId));
@@ -137,30 +137,15 @@ public partial class LoverController
     private static JsonTree Refill(string item, int count) =>
         count > 0 ? JsonTree.Create("item_id", item, "item_num", count) : JsonTree.Create("item_id", item);
 
-    private static void Ask(string action, JsonTree form, UIEventCallback? then) =>
-        GlobalManager.requestMgr.Request(action, form, (_, _, _, reply) => then?.Invoke(reply));
+    private static void Ask(string action, JsonTree form, UIEventCallback? then, Action? failed = null) =>
+        GlobalManager.requestMgr.Request(action, form, (_, _, _, reply) => then?.Invoke(reply), failed: failed);
 
-    private void Change(string action, JsonTree form, UIEventCallback? then = null) => Ask(action, form, reply =>
-    {
-        UpdateInfo(reply);
-        then?.Invoke(reply);
-    });
-
-    /// <summary>A change that a screen waits for, and that has to know when it doesn't come.</summary>
-    private void Attempt(string action, JsonTree form, Action? failed, UIEventCallback then) =>
-        GlobalManager.requestMgr.Request(
-            action, form, (_, _, error, reply) =>
-            {
-                if (error != "ok")
-                {
-                    Tell(error);
-                    failed?.Invoke();
-                    return;
-                }
-                UpdateInfo(reply);
-                then(reply);
-            },
-            isHandleError: true);
+    private void Change(string action, JsonTree form, UIEventCallback? then = null, Action? failed = null) =>
+        Ask(action, form, reply =>
+        {
+            UpdateInfo(reply);
+            then?.Invoke(reply);
+        }, failed);
 
     private void MarkDone(TASK_SUB_TYPE task)
     {

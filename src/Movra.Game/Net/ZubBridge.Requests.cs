@@ -18,6 +18,7 @@ public partial class ZubBridge
     /// <param name="isHandleNetError">When no answer comes: true shows a notice and sends it again, or tells a handler
     /// that also hears of error codes; false passes over it.</param>
     /// <param name="msg_block">Those behind it wait for its end.</param>
+    /// <param name="failed">Runs after a refusal or an unreadable reply that the player has been told of.</param>
     public void Request(
         string method,
         JsonTree req,
@@ -26,8 +27,9 @@ public partial class ZubBridge
         bool isHandleError = false,
         bool isHandleNetError = true,
         bool compress_msg = false,
-        bool msg_block = true) => Request(JsonTree.Create(
-            "url", method, "req", req, "handler", handler, "showLoading", showLoading,
+        bool msg_block = true,
+        Action? failed = null) => Request(JsonTree.Create(
+            "url", method, "req", req, "handler", handler, "failed", failed, "showLoading", showLoading,
             "isHandleError", isHandleError, "isHandleNetError", isHandleNetError,
             "up_compress", compress_msg, "block", msg_block, "act_unique_version", LocalUIDGenerator.NextUID()));
 

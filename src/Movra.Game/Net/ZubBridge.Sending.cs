@@ -200,24 +200,32 @@ public partial class ZubBridge
             new InvalidDataException("jsonError " + Secrets.Mask(text[..Math.Min(text.Length, LongestReport)])));
         GiveUpAnswer(record);
         // A handler shows what it hears to the player; a routine also looks at the cause.
-        if (record.GetBool("awaited"))
-            Tell(record, method, form, Unreadable, JsonTree.Empty);
-        else if (record.GetBool("isHandleError"))
+        if (record.GetBool("isHandleError") && !record.GetBool("awaited"))
             Tell(record, method, form, notice, JsonTree.Empty);
+        else
+            TellWaiting(record, method, form, Unreadable, JsonTree.Empty);
     }
 
-    /// <summary>A routine that waits for the request goes on even where a plain handler isn't told.</summary>
-    private static void TellWaiting(JsonTree record, string method, JsonTree form, string error, JsonTree info)
+    /// <summary>
+    /// Where a plain handler isn't told: a routine that waits for the request goes on, and a page that has to know of a
+    /// failure hears of it.
+    /// </summary>
+    private void TellWaiting(JsonTree record, string method, JsonTree form, string error, JsonTree info)
     {
         if (record.GetBool("awaited"))
             Tell(record, method, form, error, info);
+        else if (!IsOfPlayerBefore(record))
+            Try(record.GetObject("failed") as Action);
     }
 
-    private static void Tell(JsonTree record, string method, JsonTree form, string error, JsonTree info)
+    private static void Tell(JsonTree record, string method, JsonTree form, string error, JsonTree info) =>
+        Try(() => (record.GetObject("handler") as RequestCallback)?.Invoke(method, form, error, info));
+
+    private static void Try(Action? told)
     {
         try
         {
-            (record.GetObject("handler") as RequestCallback)?.Invoke(method, form, error, info);
+            told?.Invoke();
         }
         catch (Exception e)
         {

@@ -12,7 +12,8 @@ public sealed class StreetTests() : ItemScreenTest("""{"maincity": {"building_li
         UISearchLover.Show();
         HearStory();
         Assert.Equal("onceBtn", ArrowManager.GetNameArrowShow());
-        Click(Screen("SearchLoverUI"), "onceBtn");
+        // Whom he met isn't lost with the answer.
+        LoseAnswer(() => Click(Screen("SearchLoverUI"), "onceBtn"));
         HearStory();
         Assert.Equal("Close", ArrowManager.GetNameArrowShow());
     }

@@ -21,22 +21,20 @@ public abstract class EventRequests : XActorBehaviour
     protected static UIEventCallback? Heard(XUIEventCallback? cb) => cb is null ? null : cb.Callback;
 
     /// <summary>A request whose reply is noted in the store before the caller hears of it.</summary>
-    /// <param name="failed">Runs after a refusal or a lost request, which is told to the player.</param>
+    /// <param name="failed">Runs after a refusal or an unreadable reply, which the player is told of.</param>
     protected void Send(string method, JsonTree form, UIEventCallback? cb, UIEventCallback note,
         Action? failed = null) =>
-            Attempt(method, form, (reply, error) =>
+            GlobalManager.requestMgr.Request(method, form, (_, _, _, reply) =>
             {
-                if (error == "ok")
-                    cb?.Invoke(reply);
-                else
-                    failed?.Invoke();
-            }, note, hearsErrors: failed != null);
+                note(reply);
+                cb?.Invoke(reply);
+            }, failed: failed);
 
     /// <summary>
-    /// As <see cref="Send"/>, for a caller that hears how it ended in every case: the reply, and "ok" or the error.
+    /// As <see cref="Send"/>, for a caller that hears how it ended in every case: the reply, and "ok" or the error. One
+    /// whose answer is lost isn't sent again.
     /// </summary>
-    protected void Attempt(string method, JsonTree form, Action<JsonTree, string>? cb, UIEventCallback note,
-        bool hearsErrors = true) =>
+    protected void Attempt(string method, JsonTree form, Action<JsonTree, string>? cb, UIEventCallback note) =>
             GlobalManager.requestMgr.Request(method, form, (_, _, error, reply) =>
             {
                 if (this == null)
@@ -46,7 +44,7 @@ public abstract class EventRequests : XActorBehaviour
                 else
                     UIMgr.instance.ShowMessage(error);
                 cb?.Invoke(reply, error);
-            }, isHandleError: hearsErrors);
+            }, isHandleError: true);
 
     /// <summary>As <see cref="Send"/>, and the reply's items fly to the bag.</summary>
     protected void Claim(string method, JsonTree form, UIEventCallback? cb, UIEventCallback? note = null) =>

@@ -193,7 +193,7 @@ public class UIPuzzle : EventScreen
     }
 
     /// <summary>
-    /// A level whose report was refused or lost is played again, unless the server has it all the same.
+    /// A level whose report wasn't accepted is played again, unless the server has it all the same.
     /// </summary>
     private void GameWin()
     {

@@ -14,12 +14,8 @@ public partial class ZubActivityController
     /// <param name="ended">Hears whether the server has accepted it. Why not is told to the player.</param>
     public static void GameWin(int lv, bool won, Action<bool>? ended = null) =>
         GlobalManager.requestMgr.Request(
-            "MiniGameAction.play", JsonTree.Create("tp", won ? 1 : 2, "st", lv), (_, _, error, _) =>
-            {
-                if (error != "ok")
-                    UIMgr.instance.ShowMessage(error);
-                ended?.Invoke(error == "ok");
-            }, isHandleError: ended != null);
+            "MiniGameAction.play", JsonTree.Create("tp", won ? 1 : 2, "st", lv),
+            (_, _, _, _) => ended?.Invoke(true), failed: () => ended?.Invoke(false));
 
     /// <param name="st">1 for a start, 2 for asking for help.</param>
     public static void StatPuzzle(int type, int st) => Fetch("ClientAction.statMiniGame", null, "type", type, "st", st);

@@ -85,9 +85,14 @@ public partial class ZubActivityController
                 _ => false,
             }));
 
-    public void TurntableLottery(XUIEventCallback? cb, Action errorCallBack) => Send(
-        "FeedAction.divineLottery", new JsonTree(), Heard(cb),
-        reply => NoteDivination(reply, reply.GetInt("tarot") == 1), errorCallBack);
+    public void TurntableLottery(XUIEventCallback? cb, Action errorCallBack) => Attempt(
+        "FeedAction.divineLottery", new JsonTree(), (reply, error) =>
+        {
+            if (error == "ok")
+                cb?.Callback(reply);
+            else
+                errorCallBack();
+        }, reply => NoteDivination(reply, reply.GetInt("tarot") == 1));
 
     public void TarotLottery(int index, XUIEventCallback? cb, Action errorCallBack) => Send(
         "FeedAction.divineDraw", JsonTree.Create("idx", index), Heard(cb),

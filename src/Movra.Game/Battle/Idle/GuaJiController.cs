@@ -120,18 +120,12 @@ public class GuaJiController : XActorBehaviour
 
     /// <param name="failed">Runs when the server pays nothing.</param>
     public void GetHangUpReward(UIEventCallback? cb, Action? failed = null) =>
-        GlobalManager.requestMgr.Request("AttackAction.getGjBoxReward", new JsonTree(), (_, _, error, reply) =>
+        GlobalManager.requestMgr.Request("AttackAction.getGjBoxReward", new JsonTree(), (_, _, _, reply) =>
         {
-            if (error != "ok")
-            {
-                UIMgr.instance.ShowMessage(error);
-                failed?.Invoke();
-                return;
-            }
             UIMgr.instance.PlaySound("sound/click_finish", OtherManager.Voice_Sound);
             cb?.Invoke(reply);
             FunnelManager.HangRewardTimes();
-        }, isHandleError: true);
+        }, failed: failed);
 
     public static void GetQuickHangUpReward(UIEventCallback cb) => Ask("AttackAction.getGjReward", cb);
 

@@ -1,0 +1,77 @@
+using Movra.Engine.Widgets;
+using Movra.Game.Tests.Events;
+using Movra.Server;
+
+namespace Movra.Game.Tests.Net;
+
+/// <summary>Orders whose pages keep a mask up or a button off until they have heard how it ended.</summary>
+public sealed class OrderTests() : EventRoad("""
+    {"user_info": {"vip_lv": 9}, "bagView": {"item_list": {"DIVINE1": 200, "DIVINE2": 9, "HOE": 3, "ROSES": 9}},
+     "ladyInfo": {"FindNum": 9, "PYList": {"MM1": {"D2": 50, "D4": 9000}}}}
+    """)
+{
+    /// <summary>What befalls an order, the notice about it, and how often its page hears of a failure.</summary>
+    private static readonly (Fault Fault, int Times, bool Leaves, string Notice, int Failures)[] s_endings =
+    [
+        (new Fault.ErrorCode("msg_code_4"), 1, false, "AutoHiddenMessageUI", 1),
+        (new Fault.Text("<html>"), 1, false, "MessageBox", 1),
+        (new Fault.LostAnswer(), 3, false, "CommonTipUI", 0),
+        (new Fault.ErrorCode("msg_code_4"), 1, true, "", 0),
+    ];
+
+    private static ZubActivityController Activities => GlobalManager.main_actor!.GetZubActivityController();
+
+    private static LoverController Lovers => LoverController.Instance;
+
+    private static (string Action, Action<Action> Send)[] Orders =>
+    [
+        ("LadyAction.FindOne", Lovers.RequestFindOne),
+        ("LadyAction.FindAll", Lovers.RequestFindAll),
+        ("LadyAction.guessRose", static failed => Lovers.RequestGuessRose("MM1", 1, failed)),
+        ("LadyAction.SkillAddCulture", static failed => Lovers.RequestSkillAdd("MM1", "LS1", 1, failed)),
+        ("AttackAction.getGjBoxReward",
+            static failed => GlobalManager.main_actor!.Need<GuaJiController>().GetHangUpReward(null, failed)),
+        ("FeedAction.divineDraw", static failed => Activities.TarotLottery(2, null, failed)),
+        ("TreasureAction.digTreasure", static failed => Activities.requestDigTreasure("HOE", 1, null, failed)),
+        ("PairMatchAction.openCard", static failed => Activities.ReqPairMatchActionOpenCard(0, null, failed)),
+        ("MiniGameAction.play", static failed => ZubActivityController.GameWin(1, true, isKept =>
+        {
+            if (!isKept)
+                failed();
+        })),
+    ];
+
+    [Fact]
+    public void What_fails_is_told_once_and_a_lost_answer_is_asked_for_until_it_comes()
+    {
+        EnterGame();
+        while (Ask("FeedAction.divineLottery").res.GetInt("type") == 1)
+        {
+        }
+        Ask("PairMatchAction.selectChallenger", "targetObj",
+            Ask("PairMatchAction.view").res.GetStringList("targetList")[0]);
+        Ask("PairMatchAction.start");
+        List<string> faults = [];
+        foreach (var (action, send) in Orders)
+            foreach (var (fault, times, leaves, notice, expected) in s_endings)
+            {
+                var failures = 0;
+                Faults.Http(action, fault, times);
+                send(() => failures++);
+                if (leaves)
+                    GlobalManager.requestMgr.EndSession();
+                Settle(0.5f);
+                var told = string.Join(' ',
+                    s_endings.Select(static ending => ending.Notice).Distinct().Where(UIMgr.instance.IsUIActive));
+                if (told == "CommonTipUI")
+                    PointerEvents.Current.ClickOn(UIMgr.instance.GetUI(told)!.Need("Close"));
+                Settle();
+                if ((told, failures) != (notice, expected))
+                    faults.Add($"{action}, {fault}: {failures} failures, {told}");
+                UIMgr.instance.CloseUI("MessageBox");
+                UIMgr.instance.CloseUI("AutoHiddenMessageUI");
+            }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+        AssertServerAgrees();
+    }
+}
