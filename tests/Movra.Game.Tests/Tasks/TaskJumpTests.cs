@@ -77,6 +77,7 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
     public void The_finger_shows_the_field_that_was_found_while_the_search_stays_open()
     {
         var task = GatheringTask(EnterGame());
+        Faults.Socket((short)No.ReqMapGridListNew, new Fault.SlowAnswer(TimeSpan.FromSeconds(1)));
         Follow(() => TaskManager.instance.JumpGrowTask(task));
         Assert.Equal("btnSearch", ArrowManager.GetNameArrowShow());
         var map = Screens.GetUI(UIWorldMap.Screen)!.Need<UIWorldMap>().Scroller;

@@ -31,8 +31,10 @@ public sealed partial class UIWorldMap
         if (Player.FindTaskController() is { } tasks && tasks.GetGrowTaskProcessValue(TASK_SUB_TYPE.Enter_Kingdom) == 0)
             tasks.SetGrowthTask(TASK_SUB_TYPE.Enter_Kingdom);
         // On a slow line the player may be somewhere else by now.
-        if ((Scroller.centerX, Scroller.centerY) == m_firstView && FindTaskField() is { } field)
-            ScrollTo(field.GetInt("x"), field.GetInt("y"), true);
+        if ((Scroller.centerX, Scroller.centerY) != m_firstView || FindTaskField() is not { } field)
+            return;
+        ScrollTo(field.GetInt("x"), field.GetInt("y"), true);
+        UIMgr.instance.OnEvent(UISearchResPanel.Screen, nameof(UISearchResPanel.FollowMark));
     }
 
     /// <summary>Islands have opened or closed, or bookmarks have come.</summary>

@@ -20,6 +20,7 @@ public sealed class UISearchResPanel : PlayerScreen
     private List<SearchTarget> m_targets = [];
     private int m_selected;
     private int selectedLv;
+    private (int, int) m_offered;
 
     /// <summary>The last choice that found nothing.</summary>
     private (SearchTarget, int)? tempSelect;
@@ -50,6 +51,14 @@ public sealed class UISearchResPanel : PlayerScreen
                 JsonTree.Create("type", type, "lv", lv, "resId", resId ?? "", "usePlayerPrefs", usePlayerPrefs));
             cb?.Invoke();
         });
+
+    /// <summary>The map has marked a field for a task. What the player has chosen before stays.</summary>
+    [Callable]
+    public void FollowMark()
+    {
+        if ((m_selected, selectedLv) == m_offered)
+            SetLevel(Wish().Level);
+    }
 
     public override void OnClose(XEvent e)
     {
@@ -95,6 +104,7 @@ public sealed class UISearchResPanel : PlayerScreen
         }
         Select(Math.Max(0,
             m_targets.FindIndex(target => target.Type == type && (id == "" || target.IdText == id))), level);
+        m_offered = (m_selected, selectedLv);
     }
 
     /// <summary>What a task asks for comes before the last search, and that before the caller's choice.</summary>
