@@ -103,6 +103,7 @@ public partial class UISelectArmyToMarch : WorldScreen
             MARCH_TP_TRANSPORT => "10_spd_transport",
             MARCH_TP_COLLECT or MARCH_TYPE_AUTO_COLLECT => "10_spd_collectmarch",
             MARCH_TP_MASS_PUBLISH => "10_spd_mass",
+            // No bonus shortens a hunt.
             MARCH_TP_MONSTER => "",
             _ => "10_spd_march",
         };
