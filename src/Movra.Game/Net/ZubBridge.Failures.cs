@@ -49,7 +49,7 @@ public partial class ZubBridge
                 CityMgr.instance.EnterCity();
             TellWaiting(request, url, req, netError, JsonTree.Empty);
         }
-        else if (request.GetBool("isHandleError"))
+        else if (request.GetBool("isHandleError") && !IsOrder(request))
         {
             handleOverCb();
             GiveUpAnswer(request);
@@ -130,6 +130,12 @@ public partial class ZubBridge
         if (GlobalManager.instance.currentState is not (KuvUserPlatformLoginState or UpdateState))
             UICommonTip.ShowUI(NoticeTitle, Displaced, _ => GoToLogin());
     }
+
+    /// <summary>
+    /// Whether the player has ordered it and waits for it. It is asked for until its answer comes: he would give the
+    /// order again, and pay twice.
+    /// </summary>
+    private static bool IsOrder(JsonTree request) => request.GetBool("showLoading") && !request.GetBool("awaited");
 
     private bool IsOfPlayerBefore(JsonTree request) => request.GetInt("session", m_session) != m_session;
 

@@ -15,8 +15,8 @@ public partial class ZubBridge
     /// Asks the server for an action such as "BuildingAction.buildingUpgrade"; requests go out one after another.
     /// </summary>
     /// <param name="handler">Hears of a success, and of error codes with <paramref name="isHandleError"/>.</param>
-    /// <param name="isHandleNetError">When no answer comes: true shows a notice and sends it again, or tells a handler
-    /// that also hears of error codes; false passes over it.</param>
+    /// <param name="isHandleNetError">When no answer comes: true shows a notice and sends it again, or, where nobody
+    /// waits behind the indicator, tells a handler that hears of error codes; false passes over it.</param>
     /// <param name="msg_block">Those behind it wait for its end.</param>
     /// <param name="failed">Runs after a refusal or an unreadable reply that the player has been told of.</param>
     public void Request(

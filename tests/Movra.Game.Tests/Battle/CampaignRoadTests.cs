@@ -125,13 +125,11 @@ public sealed class CampaignRoadTests() : ServerTest("""{"bagView":{"item_list":
         Faults.Http("AttackAction.attack1", new Fault.LostAnswer(), times: 3);
         foreach (var button in (string[])["H21", "H1", "H2", "H4", "H6", "SkipBattle"])
             Tap(UIDupTeam.Screen, button);
-        Fight("MessageBox");
-        Tap("MessageBox", "btnList/0");
-        Tap("UIMainUI", "BARRIERALL/Icon");
-        Tap(UILevel.Screen, "battleBtn");
+        Fight("CommonTipUI");
+        Tap("CommonTipUI", "Close");
+        Tap(Won, "OK");
+        WaitFor(() => Screens.IsUIActive(UILevel.Screen));
         Assert.Equal(next, Campaign.GetLatestLevel());
-        Tap(UIDupTeam.Screen, "SkipBattle");
-        Fight(Won);
         AssertAgreement();
     }
 

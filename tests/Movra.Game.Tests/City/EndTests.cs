@@ -134,6 +134,25 @@ public sealed class EndTests() : AgreementTest("""
     }
 
     [Fact]
+    public void A_study_that_ends_by_itself_puts_no_notice_of_the_line_before_the_player()
+    {
+        const string end = "BuildingAction.freeTech";
+        Game.GotoState("City");
+        WaitFor(() => Game.currentState is CtoCityState { isStartOK: true });
+        Begin(done => City.StudyTech(3, "SCHOLARS", "20", done));
+        Host.Run(1);
+        Faults.Http(end, new Fault.Closed(), 3);
+        // Its countdown has to run out by itself.
+        var left = City.GetBuildByIdu("20")!.GetInt("end_time") - Now - 3;
+        Host.Clock.Skip(left);
+        Clock.Add(left);
+        Host.Run(5, 0.1f);
+        WaitFor(() => Logged.Exists(static line => line.Text.StartsWith("zub network error " + end)));
+        Host.Run(0.2f);
+        Assert.False(UIMgr.instance.IsUIActive("CommonTipUI"));
+    }
+
+    [Fact]
     public void A_building_that_rises_again_before_its_end_was_answered_keeps_both_levels()
     {
         Begin(done => City.UpgradeBuilding("B17", "62", 0, done));

@@ -61,6 +61,19 @@ public class StoreTests : PhoneTest
     }
 
     [Theory]
+    [MemberData(nameof(Stores))]
+    public void A_purchase_that_the_server_fails_to_verify_is_kept_and_holds_nobody_up(string name)
+    {
+        var store = Open(name);
+        Order();
+        Faults.Http("MobileAction." + store.Action, new Fault.HttpStatus(500), 3);
+        TellAll(store.Paid);
+        WaitFor(() => !GlobalManager.requestMgr.isBusy);
+        Host.Run(0.1f);
+        Assert.Equal((true, false), (store.HasReceipt, UIMgr.instance.IsUIActive("CommonTipUI")));
+    }
+
+    [Theory]
     [InlineData("google-play", 1)]
     [InlineData("google-play", 2)]
     [InlineData("hms", 1)]

@@ -114,7 +114,8 @@ public class RequestTests : ServerTest
         SignIn();
         var heard = "";
         Faults.Http(Method, fault, 3);
-        Bridge.Request(Method, new JsonTree(), (_, _, error, _) => heard = error, isHandleError: true);
+        Bridge.Request(
+            Method, new JsonTree(), (_, _, error, _) => heard = error, showLoading: false, isHandleError: true);
         WaitFor(() => heard != "");
         Assert.Equal(notice, heard);
     }
@@ -181,7 +182,7 @@ public class RequestTests : ServerTest
             Faults.Http(Method, new Fault.Closed());
         var heard = 0;
         Bridge.Request("ShopAction.buy", JsonTree.Create("item_id", "SPD3", "item_num", 2), (_, _, _, _) => heard++,
-            isHandleError: true);
+            showLoading: false, isHandleError: true);
         Host.Run(0.5f);
         WaitFor(() => !Bridge.isBusy);
         if (isLineStillDown && asksForMore)
@@ -200,7 +201,7 @@ public class RequestTests : ServerTest
         Faults.Http(Method, new Fault.Text("<html>"));
         Faults.Http("FriendAction.friendList", new Fault.ErrorCode("no_enough_item"));
         Bridge.Request("ShopAction.buy", JsonTree.Create("item_id", "SPD3", "item_num", 2), (_, _, _, _) => { },
-            isHandleError: true);
+            showLoading: false, isHandleError: true);
         WaitFor(() => !Bridge.isBusy);
         Assert.Equal(diamonds, store.GetInt("user_info.score.D"));
         Ask("FriendAction.friendList");

@@ -104,6 +104,8 @@ internal sealed class Pupil : IDisposable
         var window = Screens.GetCurrentUI()?.uiName ?? "";
         if (window == "MessageBox")
             Tap(Screens.GetUI(window)!.GetComponentsInChildren<Button>(includeInactive: false).First(IsYes).Object);
+        else if (Shown("CommonTipUI/Close") is { } understood)
+            Tap(understood);
         else if (IsLoading && Shown(s_waysOn[0]) is null)
             return;
         else if (IsImpatient && Shown("HistoricalBackgroundUI/Skip") is { } skip)

@@ -31,8 +31,7 @@ public abstract class EventRequests : XActorBehaviour
             }, failed: failed);
 
     /// <summary>
-    /// As <see cref="Send"/>, for a caller that hears how it ended in every case: the reply, and "ok" or the error. One
-    /// whose answer is lost isn't sent again.
+    /// As <see cref="Send"/>, for a caller that hears how it ended in every case: the reply, and "ok" or the error.
     /// </summary>
     protected void Attempt(string method, JsonTree form, Action<JsonTree, string>? cb, UIEventCallback note) =>
             GlobalManager.requestMgr.Request(method, form, (_, _, error, reply) =>

@@ -243,7 +243,7 @@ public partial class ZubCityController
     public void SetTiemrFreeBuilding(int lv, string build_idu, int endTime)
     {
         if (Now >= endTime)
-            FreeBuildBuilding(build_idu, lv, 0, null);
+            ZubBridge.AskAside(() => FreeBuildBuilding(build_idu, lv, 0, null));
         else
             TimerMgr.instance.SetEndTimeTimer(this, FinishTimer + build_idu, endTime, () => AskForEnd(build_idu, lv));
     }

@@ -85,7 +85,7 @@ public class XQueueItemTech : XQueueItemBase
 
         void FinishAtEnd()
         {
-            Finish();
+            ZubBridge.AskAside(Finish);
             Refresh();
         }
 

@@ -101,7 +101,7 @@ public abstract class ReceiptStore<T>(string action, string recordField, string 
                 Complain($"error {action} {error}", error);
             if (!isSettled)
                 UIMgr.instance.ShowMessage(Localization.Fact(Localization.Get(error), Localization.Get("flag_error")));
-        }, isHandleError: true);
+        }, showLoading: false, isHandleError: true);
     }
 
     private static void Announce(string? product, int paytimes)

@@ -3,10 +3,10 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Ui;
 
-// The server has done what nobody heard of, and nobody asks again.
+// The server has done what nobody heard of.
 public sealed partial class OpenScreenTests
 {
-    /// <summary>A screen, what it asks for, and the button that does. It hears itself that no answer came.</summary>
+    /// <summary>A screen, what it asks for, and the button that does. It hears itself of refusals.</summary>
     private static readonly (string Screen, string Action, string Button)[] s_orders =
     [
         ("CelebrationParkUI", "ActivityAction.diceWalk", "TurnInfo/row/OneBtn"),
@@ -19,7 +19,7 @@ public sealed partial class OpenScreenTests
     private readonly FaultPlan _faults = new();
 
     [Fact]
-    public void What_was_done_shows_although_its_answer_was_given_up()
+    public void What_was_ordered_shows_once_its_lost_answer_has_come()
     {
         _game.Show(InLateGame);
         List<string> faults = [];
@@ -30,7 +30,10 @@ public sealed partial class OpenScreenTests
             _faults.Http(action, new Fault.LostAnswer(), times: 3);
             Tap(screen, button);
             AwaitServer();
-            if (!UIMgr.instance.IsUIActive("AutoHiddenMessageUI"))
+            GameHost.Current.Run(0.5f, 0.1f);
+            if (UIMgr.instance.IsUIActive("CommonTipUI"))
+                Tap("CommonTipUI", "Close");
+            else
                 faults.Add($"{screen} doesn't ask for {action}");
             GameHost.Current.Run(3, 0.1f);
             Settle();
