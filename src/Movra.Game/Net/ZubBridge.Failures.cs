@@ -74,10 +74,13 @@ public partial class ZubBridge
         yield return Wait.Until(() => IsOfPlayerBefore(request) || !UIMgr.instance.IsUIActive(UICommonTip.Screen));
         if (!IsOfPlayerBefore(request))
         {
-            UICommonTip.ShowUI(NoticeTitle, notice, null);
+            var isClosed = false;
+            UICommonTip.ShowUI(NoticeTitle, notice, _ => isClosed = true);
             // What opens over it may need an answer itself.
             yield return Wait.Until(static () => UIMgr.instance.GetCurrentUI()?.uiName != UICommonTip.Screen);
-            UIMgr.instance.CloseUI(UICommonTip.Screen);
+            // Another notice may have taken its place.
+            if (!isClosed)
+                UIMgr.instance.CloseUI(UICommonTip.Screen);
         }
         m_openNotices--;
         handleOverCb();

@@ -141,8 +141,10 @@ public class RequestTests : ServerTest
         Assert.True(UIMgr.instance.isInputEnabled);
     }
 
-    [Fact]
-    public void A_page_that_opens_by_itself_does_not_wait_for_ever_behind_a_hidden_notice()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_page_that_opens_by_itself_waits_behind_no_notice_and_closes_none_but_that_of_the_line(bool isOther)
     {
         EnterGame();
         WaitFor(() => !Bridge.isBusy);
@@ -150,8 +152,12 @@ public class RequestTests : ServerTest
         Faults.Http(Method, new Fault.Closed(), 3);
         Bridge.Request(Method, new JsonTree(), (_, _, _, _) => heard++);
         WaitFor(() => UIMgr.instance.IsUIActive("CommonTipUI"));
+        if (isOther)
+            UICommonTip.ShowUI("word_FriendlyNotice", "err_code_3", null);
+        Host.Run(0.1f);
         UIMgr.instance.ShowUI("PacketUI");
         WaitFor(() => heard == 1);
+        Assert.Equal(isOther, UIMgr.instance.IsUIActive("CommonTipUI"));
     }
 
     [Fact]
