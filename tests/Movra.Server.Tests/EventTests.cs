@@ -232,7 +232,7 @@ public sealed class EventTests
     }
 
     [Fact]
-    public async Task Five_equal_pictures_take_the_jackpot()
+    public async Task Of_two_pairs_the_rarer_wins_and_five_equal_pictures_take_the_jackpot()
     {
         await using var game = await TestGame.Start("""{"bagView": {"item_list": {"HOE": 50000}}}""", "mid");
         var (dig, pot, gain) = game.InTurn(turn =>
@@ -241,8 +241,14 @@ public sealed class EventTests
             while (true)
             {
                 var (before, diamonds) = (Digging.View(player).Number("jackPot"), player.Owned("D"));
-                if (Digging.Dig(player, "HOE", 1) is var reply && reply.Int("isWinBig") == 1)
+                var reply = Digging.Dig(player, "HOE", 1);
+                if (reply.Int("isWinBig") == 1)
                     return (reply, before, player.Owned("D") - diamonds);
+                var pairs = reply["lastIconIdAry"]!.AsArray().CountBy(static picture => (string)picture!)
+                    .Where(static same => same.Value == 2).ToList();
+                // The rarest is the last one.
+                if (pairs.Count == 2)
+                    Assert.Equal(pairs.Max(static pair => pair.Key), reply.Text("winPicture"));
             }
         });
         Assert.Equal((gain, "1_1"), (dig.Number("winIconAry.D"), dig["playInfo"]![0].Text("playId")));

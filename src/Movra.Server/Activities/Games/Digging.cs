@@ -3,8 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// Digging for treasure: five pictures are drawn, and the most frequent one wins its row of "mineral" for that count.
-/// Every dig adds to a jackpot of the whole world, which five equal pictures take.
+/// Digging for treasure: five pictures are drawn, and the most frequent one, or the rarer of two pairs, wins its row of
+/// "mineral" for that count. Every dig adds to a jackpot of the whole world, which five equal pictures take.
 /// </summary>
 internal static class Digging
 {
@@ -28,7 +28,8 @@ internal static class Digging
         var minerals = player.Tables["mineral"];
         var drawn = Enumerable.Range(0, Cells)
             .Select(_ => player.Turn.Dice.DrawKey(minerals[$"{Cells}"].Members())).ToList();
-        var (best, times) = drawn.CountBy(static key => key).MaxBy(static same => same.Value);
+        var (best, times) = drawn.CountBy(static key => key)
+            .MaxBy(same => (same.Value, -minerals.Number($"{Cells}.{same.Key}.weight")));
         var prize = minerals.CopyOf($"{times}.{best}.reward");
         player.Own["last_dig"] = drawn.Select(PictureOf).Listed();
         pot["jackPot"] = pot.Number("jackPot") + rules.Number("mineral_pot_add");
