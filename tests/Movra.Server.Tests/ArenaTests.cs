@@ -62,6 +62,24 @@ public class ArenaTests
         Assert.Equal(during == null, waits);
     }
 
+    [Theory]
+    [InlineData(6)]
+    [InlineData(16)]
+    public async Task Other_rivals_are_others_near_the_top_too(int place)
+    {
+        await using var game = await TestGame.Start(stage: "mid");
+        var own = (await game.Ok("ArenaAction.view", ("ancient", 1))).Int("my_info.rank");
+        game.InTurn(turn => turn.Rows.Run(
+            "UPDATE arena SET place = @0 + @1 - place WHERE place IN (@0, @1)", own, place));
+        var before = await Places("ArenaAction.view");
+        var others = await Places("ArenaAction.refreshRank");
+        Assert.Equal(4, others.Count);
+        Assert.NotEqual(before, others);
+
+        async Task<List<int>> Places(string action) =>
+            [.. (await game.Ok(action, ("ancient", 1)))["pk_list"]!.AsArray().Select(rival => rival.Int("rank"))];
+    }
+
     [Fact]
     public async Task Whoever_has_placed_nobody_has_the_sturdy_in_front_and_archers_and_mages_behind()
     {

@@ -233,15 +233,18 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
         return places.Select(static place => (place.Key, (long)place.Value)).ToTree();
     }
 
-    /// <summary>Places a little above his own; those at the top are offered each other.</summary>
+    /// <summary>
+    /// Places a little above his own, those first that aren't on offer yet; the lords at the top are offered each other.
+    /// </summary>
     private void DrawRivals()
     {
         var place = Place;
-        var best = Math.Max(1, Math.Min(place * 3 / 4, place - Opponents));
+        var best = Math.Max(1, Math.Min(place * 3 / 4, place - 2 * Opponents));
         var near = Rows.Column<long>(
             $"SELECT place FROM {Name} WHERE place BETWEEN @0 AND @1 AND place <> @2", best,
             Math.Max(place, Opponents + 1), place);
+        var rivals = Turn.Dice.Draw(near, near.Count).OrderBy(rival => Own.At($"rivals.{rival}") is not null);
         (Own["rivals"], Own["rivals_of"]) =
-            (Turn.Dice.Draw(near, Opponents).Order().Select(rival => ($"{rival}", rival)).ToTree(), place);
+            (rivals.Take(Opponents).Order().Select(static rival => ($"{rival}", rival)).ToTree(), place);
     }
 }

@@ -1,4 +1,5 @@
 using Movra.Game.Tests.Items;
+using Movra.Server;
 
 namespace Movra.Game.Tests.Battle;
 
@@ -35,6 +36,14 @@ public sealed class GrownTeamTests() : ItemScreenTest("{}", "late")
         Player.GetArenaController()
             .GetArenaView(view => rank = view.GetSubJsonTreeList("pk_list")[0].GetInt("rank"), 1);
         WaitFor(() => rank > 0);
+        // H14 would weaken them.
+        InTurn(turn =>
+        {
+            var rival = new Arena(turn.PlayerOf(1)).At(rank);
+            var defence = rival.Defence;
+            defence.Remove("H14");
+            rival.Own["defence"] = defence;
+        });
         Player.GetArenaController().AttackPreInfo(rank, team, 1);
         Check("arena");
         Assert.DoesNotContain(Logged, static line => line.Kind is LogKind.Error or LogKind.Exception);
