@@ -73,8 +73,13 @@ public partial class UIMain
         var game = GlobalManager.instance.eventService;
         On(game, "hero_state_change", UpdateAutoCutState);
         game.SetEventListener("joystick", this, SetUISimpleShow);
-        // A building's menu would lie over the recommendation.
+        // A building's menu and the choice of a tower would lie over the recommendation.
         game.SetEventListener(CommonEventName.ShowBuildingUINameLv, this, _ => SetActive("JoinUnion", false));
+        player.SetEventListener(CommonEventName.ShowUI, this, e =>
+        {
+            if (e.ps.GetString("uiName") == UISelectTower.Screen)
+                SetActive("JoinUnion", false);
+        });
         game.SetEventListener(CommonEventName.UpdateMapView, this, e =>
         {
             if (e.ps.GetString("buildIdu") == Player.GetZubCityController().GetBuildIduById("B19"))

@@ -293,14 +293,19 @@ public sealed class MainScreenTests : MainScreenTest
         Assert.False(Main.xSubObject("JoinUnion").ActiveSelf);
     }
 
-    [Fact]
-    public void The_menu_of_a_building_puts_the_recommended_alliance_away()
+    [Theory]
+    [InlineData(UICityMenu.Screen)]
+    [InlineData(UISelectTower.Screen)]
+    public void What_opens_over_the_recommended_alliance_puts_it_away(string screen)
     {
         UIMain.m_show_JoinUnion = true;
         Files.Add("config/f_funtion_unlock_h5.json", "{}");
         Open("""{"recommend_group":{"gid":"3","g_name":"Owls","member":3,"maxmember":50}}""");
         Assert.True(Main.xSubObject("JoinUnion").ActiveSelf);
-        UICityMenu.Show(Main.xSubObject("queue"), [new("Details", "info", null)], false);
+        if (screen == UICityMenu.Screen)
+            UICityMenu.Show(Main.xSubObject("queue"), [new("Details", "info", null)], false);
+        else
+            UISelectTower.Show(default, null, null);
         Host.Run(0.1f);
         Assert.False(Main.xSubObject("JoinUnion").ActiveSelf);
     }
