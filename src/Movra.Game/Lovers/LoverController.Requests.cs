@@ -46,7 +46,11 @@ public partial class LoverController
     public void RequestFindOne(Action? failed = null) => Change("LadyAction.FindOne", [], reply =>
     {
         MarkDone(GIRL_FIND);
-        UIMgr.instance.OnEvent("SearchLoverUI", "FindOne", reply);
+        // Who has left the street meanwhile is told at once.
+        if (UIMgr.instance.IsUIActive("SearchLoverUI"))
+            UIMgr.instance.OnEvent("SearchLoverUI", "FindOne", reply);
+        else
+            UISearchLoverPlot.Show(reply);
         Tasks.UpdateDailyProgress(GIRL_FIND_DAILY, 1);
     }, failed);
 

@@ -18,6 +18,20 @@ public sealed class StreetTests() : ItemScreenTest("""{"maincity": {"building_li
         Assert.Equal("Close", ArrowManager.GetNameArrowShow());
     }
 
+    [Fact]
+    public void Who_leaves_the_street_before_his_search_is_answered_still_hears_its_story()
+    {
+        UISearchLover.Show();
+        HearStory();
+        var street = Screen("SearchLoverUI");
+        LoseAnswer(() =>
+        {
+            Click(street, "onceBtn");
+            UIMgr.instance.OnEscape();
+        });
+        WaitFor(() => IsOpen("SearchLoverPlotUI"));
+    }
+
     private void HearStory()
     {
         for (var story = Screen("SearchLoverPlotUI"); story.IsActive(); Host.Run(0.4f))
