@@ -52,6 +52,13 @@ public class UICelebrationPark : ThemeGame
             Tell("event_over", true);
             OnEscape();
         });
+        AfterTrouble(() => Activities.DiceParkView(WhileOpen(_ =>
+        {
+            if (xSubObject("Mask").ActiveSelf)
+                return;
+            Board.InitStep(View.GetInt("s"));
+            UpdateRewardInfo();
+        })));
     }
 
     public override void OnClose(XEvent e)

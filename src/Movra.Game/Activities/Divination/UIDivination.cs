@@ -43,6 +43,11 @@ public class UIDivination : EventScreen
         base.OnShow(e);
         Object.ShowBanner("divination");
         UpdateView(e.ps);
+        AfterTrouble(() => Activities.UpdateDivinationView(WhileOpen(view =>
+        {
+            if (!_isDrawing && !xSubObject("TransparencyMask").ActiveSelf)
+                UpdateView(view);
+        })));
     }
 
     protected override void OnStart()

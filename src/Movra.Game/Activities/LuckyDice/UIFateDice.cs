@@ -65,6 +65,7 @@ public partial class UIFateDice : ThemeGame
         base.OnShow(e);
         Object.ShowBanner("dice");
         UpdateUI();
+        AfterTrouble(Reread);
     }
 
     public override void OnClose(XEvent e)
