@@ -82,8 +82,8 @@ public class UIStoneStoreShop : HeroDialog
         card.Put("name",
             $"[F7C691]{Text(hero.GetString("name"))} ({HeroController.GetHeroGradeName(hero.GetInt("grade"), true)})[-]");
         figure.prefixAnimName = "Win";
-        // Leaves room above for antlers and flames.
-        figure.PreviewModel(hero.GetString("res_path"), hero.GetFloat("scale", 1) * 0.87f, "");
+        // Leaves room above for a leap with a raised sword.
+        figure.PreviewModel(hero.GetString("res_path"), hero.GetFloat("scale", 1) * 0.66f, "");
         figure.Object.SetListener(() => UIHero.Show(id, null, false));
         card.GetWidget<XZubViewBox>("zubVb").SetItem(hero.GetString("soulstone"), 1);
         UpdataSlider(card, hero, Heroes.IsOwnHero(id), out var isFull);
