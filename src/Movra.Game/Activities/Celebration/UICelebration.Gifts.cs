@@ -49,7 +49,7 @@ public partial class UICelebration
         var view = Store.GetSubJsonTree("gemLotteryView") ?? JsonTree.Empty;
         var (cur, target, slots) =
             (view.GetInt("divine_num"), view.GetInt("divine_num_add"), view.GetSubJsonTreeList("config_list"));
-        Put("PromptDes", Text("theme_task_need_19", target));
+        Put("PromptDes", Text("theme_task_need_19", $"{target:N0}"));
         Put("CurrentDiamondTitle",
             Text("divinaton_now") + (cur < target ? $"[B55006]{cur:N0}[-]/{target:N0}" : Figures.Of(cur, target)));
         Plate.Show(slots.Select(static slot => slot.Goods("reward")[0]));
