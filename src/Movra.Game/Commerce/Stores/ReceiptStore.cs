@@ -86,6 +86,7 @@ public abstract class ReceiptStore<T>(string action, string recordField, string 
             return;
         }
         var owner = PurchaseJson;
+        // Nobody has to wait behind it: its record goes out again until the server has had its say.
         GlobalManager.requestMgr.Request(action, JsonTree.Create(recordField, record), (_, _, error, info) =>
         {
             m_underWay.Remove(record);
