@@ -116,7 +116,7 @@ public partial class ZubBridge
                 GoToLogin();
                 break;
             case "err_code_1" or Displaced:
-                UICommonTip.ShowUI(NoticeTitle, code, _ => GoToLogin());
+                TellSignedOut(code);
                 break;
             case var _ when !request.GetBool("quiet"):
                 GlobalManager.instance.currentState?.OnServerReturnError(code, resp);
@@ -131,8 +131,15 @@ public partial class ZubBridge
     public static void TellDisplaced()
     {
         if (GlobalManager.instance.currentState is not (KuvUserPlatformLoginState or UpdateState))
-            UICommonTip.ShowUI(NoticeTitle, Displaced, _ => GoToLogin());
+            TellSignedOut(Displaced);
     }
+
+    private static void TellSignedOut(string code) => UICommonTip.ShowUI(NoticeTitle, code, static _ =>
+    {
+        // The socket and every refused request tell of it: the next notice only takes the place of this one.
+        if (!UIMgr.instance.IsUIActive(UICommonTip.Screen))
+            GoToLogin();
+    });
 
     /// <summary>
     /// Whether the player has ordered it and waits for it. It is asked for until its answer comes: he would give the

@@ -71,6 +71,10 @@ public class BrokenLoginTests : ServerTest
         SignIn();
         GlobalManager.requestMgr.access_token = token;
         UILink.ShowUI();
+        // The socket and each refusal tell of it.
+        Ask("FriendAction.friendList");
+        Host.Run(1);
+        Assert.True(IsInCity);
         CloseNotice(Localization.Get("err_code_3"));
         Tap(Title, "enter_game");
         WaitFor(() => IsInCity);
