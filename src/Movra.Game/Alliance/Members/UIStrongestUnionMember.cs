@@ -92,7 +92,8 @@ public partial class UIStrongestUnionMember : XUnionUI
         {
             var group = xSubObject(name);
             var ranked = _MemberData.FindAll(member => member.GetInt("status") == rank);
-            group.GetWidget<Label>("count").SetInt(ranked.Count);
+            // No alliance is empty: the list hasn't come yet.
+            group.Put("count", members.Count > 0 ? ranked.Count : "");
             group.Need("List").Need<XList>().Refill(ranked, UpdateList);
         }
     }
