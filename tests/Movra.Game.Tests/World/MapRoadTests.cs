@@ -89,6 +89,28 @@ public sealed class MapRoadTests() : ServerTest(stage: "mid")
     }
 
     [Fact]
+    public void A_building_that_the_server_tells_of_late_doesnt_cover_the_page_opened_meanwhile()
+    {
+        OpenMap();
+        var flag = World.mapGridList.Values.First(cell => cell.CellType() is MAP_TP.GUILD_BASE or MAP_TP.GUILD_FLAG);
+        var (x, y) = (flag.GetInt("x"), flag.GetInt("y"));
+        UIWorldMap.ShowAndMove(x, y, true, 0, null, null, true);
+        WaitFor(() => Map.ItemAt(x, y) != null);
+        OpenFlag();
+        UIEmailMain.Show();
+        JsonTree? told = null;
+        World.ReqGetMapGridDetail(flag.GetInt("k"), x, y, World, MAP_TP.NULL, e => told = e.ps);
+        WaitFor(() => told is not null);
+        Assert.False(Screens.IsUIActive(UIUnionBuildingOperation.Screen));
+
+        Tap("EmailMainUI", "Close");
+        OpenFlag();
+        WaitFor(() => Screens.IsUIActive(UIUnionBuildingOperation.Screen));
+
+        void OpenFlag() => Pointer.ClickOn(Map.ItemAt(x, y)!.Object.Need("castle"));
+    }
+
+    [Fact]
     public void A_player_searches_for_a_monster_takes_the_tour_and_jumps_by_the_overview()
     {
         OpenMap();

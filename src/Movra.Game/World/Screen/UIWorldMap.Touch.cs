@@ -46,7 +46,12 @@ public sealed partial class UIWorldMap
         if (cell.CellType() == MAP_TP.UNKNOWN)
             UIMapUnknown.Show(cell);
         else
-            World.ReqGetMapGridDetail(k, x, y, this, cell.CellType(), reply => MapPanels.ShowFor(cell, reply.ps));
+            World.ReqGetMapGridDetail(k, x, y, this, cell.CellType(), reply =>
+            {
+                // He may have gone on to another page meanwhile. The search leaves the map in his reach.
+                if (!UIMgr.instance.CheckUIOpenExceptName(UISearchResPanel.Screen, type: 1))
+                    MapPanels.ShowFor(cell, reply.ps);
+            });
     }
 
     [Callable]
