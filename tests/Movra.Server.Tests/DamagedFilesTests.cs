@@ -136,6 +136,26 @@ public sealed class DamagedFilesTests : IDisposable
         Assert.Equal(11, (int)(await client.Ok("IndexAction.run"))["bagView"]!["item_list"]!["SPD1"]!);
     }
 
+    [Fact]
+    public async Task An_army_arrives_once_though_two_servers_have_the_same_players()
+    {
+        var clock = new TestClock { Time = DateTimeOffset.UtcNow };
+        var options = new LoopbackOptions
+        {
+            ContentFolder = TestGame.Downloads, DatabaseFile = Players, Clock = clock, Stage = "mid",
+        };
+        await using var first = await LoopbackServer.StartAsync(options);
+        await using var second = await LoopbackServer.StartAsync(options);
+        using var client = await TestClient.SignIn(first);
+        var arrival = first.Turns.Run(static turn => turn.Marches.Send(turn.PlayerOf(1), MarchType.Scout,
+            turn.Lords.Where("kingdom = 1 AND alliance = 0 AND castle = 7")[0].Place, Army.None).End);
+        second.Turns.Run(static _ => { });
+
+        clock.Time = DateTimeOffset.FromUnixTimeSeconds(arrival);
+        first.Turns.Run(static _ => { });
+        Assert.Equal(Leg.Back, second.Turns.Run(static turn => turn.Marches.Of(1).Single().Leg));
+    }
+
     private Task<LoopbackServer> Start() =>
         LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = Content, DatabaseFile = Players });
 

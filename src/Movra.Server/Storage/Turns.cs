@@ -81,7 +81,8 @@ internal sealed class Turns : IDisposable
         {
             try
             {
-                Run(time, turn => Agenda.Happen(turn, kind, key));
+                // Another server of the same players may have seen to it.
+                Run(time, turn => turn.Agenda.TimeOf(kind, key) == time && Agenda.Happen(turn, kind, key));
             }
             catch (Exception fault)
             {
