@@ -38,6 +38,22 @@ public class SocialTests
     }
 
     [Fact]
+    public async Task A_new_letter_takes_the_place_of_the_thread_that_has_been_silent_longest()
+    {
+        await using var game = await TestGame.Start();
+        long[] lords = [.. Enumerable.Range(0, 101).Select(static i => Lords.FirstSeeded + i)];
+        foreach (var lord in (long[])[.. lords[..100], lords[0], lords[100]])
+        {
+            game.Wait(1);
+            game.InTurn(turn =>
+                Letters.AddLine(turn, 1, turn.Lords.Find(lord)!, turn.Lords.Find(lord)!, "Hail"));
+        }
+        var kept = (await game.Ok("MailAction.getMailInfo", ("type", 1)))["mail_list"]!.AsArray();
+        Assert.Equal([.. lords[2..100], lords[0], lords[100]],
+            kept.Reverse().Select(letter => Player.IdOf(letter.Text("sender"))));
+    }
+
+    [Fact]
     public async Task Who_has_too_many_friends_is_told_apart_from_who_asks_him()
     {
         await using var game = await TestGame.Start();

@@ -38,8 +38,8 @@ internal sealed partial class Letters : Feature
         var id = turn.Rows.LastId;
         turn.Rows.Run(
             """
-            DELETE FROM letters WHERE player = @0 AND kind = @1 AND is_collected = 0
-                AND id <= (SELECT id FROM letters WHERE player = @0 AND kind = @1 ORDER BY id DESC LIMIT 1 OFFSET @2)
+            DELETE FROM letters WHERE player = @0 AND kind = @1 AND is_collected = 0 AND id NOT IN (
+                SELECT id FROM letters WHERE player = @0 AND kind = @1 ORDER BY time DESC, id DESC LIMIT @2)
             """,
             player, (int)kind, Kept);
         PushUnread(turn, player);
