@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 using System.Text.Json.Nodes;
 
 namespace Movra.Server;
@@ -59,7 +60,14 @@ public sealed class LoopbackServer : IAsyncDisposable
 
             app.UseWebSockets();
             app.Run(context => Route(context, files, game.Task));
-            await app.StartAsync();
+            try
+            {
+                await app.StartAsync();
+            }
+            catch (SocketException fault)
+            {
+                throw new IOException($"port {options.Port} can't be opened: {fault.Message}", fault);
+            }
             address.Http = new Uri(app.Urls.First() + "/");
             options.Listening?.Invoke(address.Http);
 
