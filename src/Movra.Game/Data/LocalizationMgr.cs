@@ -83,7 +83,8 @@ public sealed partial class LocalizationMgr
     {
         var texts = ConfigManager.__LoadScript(lang);
         m_languageDictionary.Clear();
-        foreach (var (key, value) in texts ?? throw new InvalidDataException("no texts for the language " + lang))
+        foreach (var (key, value) in
+            OwnTexts(lang).Concat(texts ?? throw new InvalidDataException("no texts for the language " + lang)))
         {
             if (value is string text)
                 m_languageDictionary[key] = text.Replace("<br/>", "\n");
@@ -126,6 +127,12 @@ public sealed partial class LocalizationMgr
         var manager = GlobalManager.instance;
         manager.GotoState(login, manager.currentState?.name == login, JsonTree.Create("switch_lang", true));
     }
+
+    /// <summary>What the program has itself, for texts that a server of another version lacks.</summary>
+    private static JsonTree OwnTexts(string lang) =>
+        AssetBundleManager.instance?.GetAssetBundle(lang) is null
+            ? JsonTree.Empty
+            : JsonTree.Parse(AssetStore.Current.Load<TextAsset>("localization/" + lang)?.Text) ?? JsonTree.Empty;
 
     private static string GetForTemplate(string key)
     {

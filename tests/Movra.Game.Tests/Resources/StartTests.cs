@@ -62,6 +62,7 @@ public class StartTests : HostTest
     [InlineData("script*.zip", "half", "download script error: ")]
     [InlineData("script*.zip", "none", "download script error: ")]
     [InlineData("English*.zip", "half", "download file error: ")]
+    [InlineData("English*.zip", "bit", "download file error: ")]
     [InlineData("*", "no server", "download file error: ")]
     public void Broken_start_is_told_and_can_be_tried_again(string file, string fault, string error)
     {
@@ -72,6 +73,7 @@ public class StartTests : HostTest
             _server.Break(file, bytes => fault switch
             {
                 "half" => bytes[..(bytes.Length / 2)],
+                "bit" => [.. bytes[..5000], (byte)(bytes[5000] ^ 1), .. bytes[5001..]],
                 "page" => Encoding.UTF8.GetBytes("""{"login":"please"}"""),
                 _ => null,
             });
@@ -98,6 +100,19 @@ public class StartTests : HostTest
         GlobalManager.Launch();
 
         WaitFor(() => IsStarted);
+    }
+
+    [Fact]
+    public void Texts_that_an_older_server_lacks_are_the_programs_own()
+    {
+        _server.Use(BareClient);
+        _server.Break(
+            "English*.zip", static _ => Archive.Zip(("English.json", """{"s_retry":"Once more"}"""u8.ToArray())));
+        GlobalManager.Launch();
+
+        WaitFor(() => IsStarted);
+
+        Assert.Equal(("Once more", "OK"), (Localization.Get("s_retry"), Localization.Get("s_ok")));
     }
 
     [Fact]

@@ -76,6 +76,8 @@ public sealed class WaitForLoadZipAsset(string root, JsonTree record) : IWaitFor
         try
         {
             m_zf = new PackedFiles(answer.Bytes);
+            if (!answer.IsFromCache)
+                m_zf.Check();
             foreach (var path in m_zf.Paths)
                 m_zipEntrys[Path.GetFileNameWithoutExtension(path)] = path;
             state = STATE.LOADED;
@@ -84,7 +86,7 @@ public sealed class WaitForLoadZipAsset(string root, JsonTree record) : IWaitFor
         {
             // Otherwise the next try would get the same from the disk.
             WebService.Current.Cache.Remove(resourceDownUrl, hash);
-            Fail($"{resName} is no zip archive: {e.Message}");
+            Fail($"{resName} is no whole zip archive: {e.Message}");
             GlobalManager.LogError(error);
         }
     }
