@@ -1,3 +1,5 @@
+using System.Text.Json.Nodes;
+
 namespace Movra.Server.Tests;
 
 public class SocialTests
@@ -108,5 +110,30 @@ public class SocialTests
         await third.LogIn("third");
         Assert.Equal(
             "Hail", (await third.Ok("ChatAction.setChatLang", ("lang", "en")))["chatData"]![0].Text("content"));
+    }
+
+    [Theory]
+    [InlineData("fr", "world language")]
+    [InlineData("de", "world")]
+    public async Task A_line_reaches_those_who_hear_its_channel_and_loads_none_of_them(string language, string heard)
+    {
+        await using var game = await TestGame.Start();
+        using var socket = await game.Client.Connect();
+        await game.Ok("ChatAction.setChatLang", ("lang", language));
+        using var second = await game.Join("{}");
+        await second.Ok("ChatAction.setChatLang", ("lang", "fr"));
+
+        Assert.Equal(1, game.InTurn(static turn =>
+        {
+            Chat.Post(turn.PlayerOf(2), Chat.World, "world", "");
+            Chat.Post(turn.PlayerOf(2), Chat.Language, "language", "");
+            return turn.Players.Count();
+        }));
+
+        var lines = new List<string>();
+        for (var news = await TestClient.Ask(socket, 1, "{}"); news.Number != 2; news = await TestClient.Next(socket))
+            if (news.Number == (int)Shell.Pb3.Proto.Types.No.AckChat)
+                lines.Add(JsonNode.Parse(news.Text)!["chatData"]![0].Text("content"));
+        Assert.Equal(heard, string.Join(' ', lines));
     }
 }

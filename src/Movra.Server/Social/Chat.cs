@@ -33,13 +33,20 @@ internal sealed class Chat : Feature
         turn.Rows.Run(
             "DELETE FROM chat WHERE room = @0 AND id <= (SELECT id FROM chat WHERE room = @0 ORDER BY id DESC LIMIT 1 OFFSET @1)", room,
             Kept);
-        var listeners =
-            turn.Services.Sockets.Connected.Where(id =>
-                turn.FindPlayer(id) is { } other && RoomOf(other, channel) == room).ToList();
-        turn.Pushes.To(socket => listeners.Contains(socket.Player), AckChat,
-            new JsonObject { ["chatData"] = new JsonArray(line) });
-        if (channel == Union)
-            sender.Did(Deed.AllianceChat);
+        var news = new JsonObject { ["chatData"] = new JsonArray(line) };
+        switch (channel)
+        {
+            case World:
+                turn.Pushes.ToKingdom(sender.Place.Kingdom, AckChat, news);
+                break;
+            case Union:
+                turn.Pushes.ToAlliance(sender.AllianceId, AckChat, news);
+                sender.Did(Deed.AllianceChat);
+                break;
+            default:
+                turn.Pushes.ToSpeakers(LanguageOf(sender), AckChat, news);
+                break;
+        }
     }
 
     /// <summary>The lines that a player's rooms keep, the oldest first.</summary>
@@ -50,6 +57,8 @@ internal sealed class Chat : Feature
         .Select(Rows.Tree);
 
     public override void OnConnected(Player player) => SendLines(player);
+
+    public override void Summarize(Player player, JsonObject looks) => looks["chat_l"] = LanguageOf(player);
 
     /// <summary>Tells a client what its rooms keep. It passes over what it has.</summary>
     public static void SendLines(Player player)
@@ -62,10 +71,12 @@ internal sealed class Chat : Feature
     {
         World => $"kingdom {player.Place.Kingdom}",
         Union when player.AllianceId != 0 => $"alliance {player.AllianceId}",
-        Language =>
-            $"language {(player.Data.Text("chat_l") is { Length: > 0 } chosen ? chosen : player.Own.Text("lang"))}",
+        Language => $"language {LanguageOf(player)}",
         _ => null,
     };
+
+    private static string LanguageOf(Player player) =>
+        player.Data.Text("chat_l") is { Length: > 0 } chosen ? chosen : player.Own.Text("lang");
 
     private static JsonObject Line(Player sender, int channel, string content, string json)
     {

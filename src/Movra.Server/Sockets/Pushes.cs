@@ -27,12 +27,12 @@ internal sealed class Pushes(Turn turn)
         To(socket => members.Contains(socket.Player), number, body);
     }
 
-    public void ToKingdom(int kingdom, No number, JsonObject body)
-    {
-        var there = _sockets.Listeners
-            .Where(id => turn.Rows.Value<long>("SELECT kingdom FROM lords WHERE id = @0", id) == kingdom).ToList();
-        To(socket => there.Contains(socket.Player), number, body);
-    }
+    public void ToKingdom(int kingdom, No number, JsonObject body) =>
+        ToListeners("SELECT 1 FROM lords WHERE id = @0 AND kingdom = @1", kingdom, number, body);
+
+    /// <summary>To those who hear a language's channel.</summary>
+    public void ToSpeakers(string language, No number, JsonObject body) =>
+        ToListeners("SELECT 1 FROM lords WHERE id = @0 AND looks ->> 'chat_l' = @1", language, number, body);
 
     /// <summary>To those who look at a place of the map.</summary>
     public void ToWatchers(int kingdom, int x, int y, No number, JsonObject body) =>
@@ -54,6 +54,13 @@ internal sealed class Pushes(Turn turn)
                 foreach (var socket in _sockets.Open.Where(hears))
                     socket.Send(frame);
         };
+    }
+
+    /// <summary>By their summaries: to load all who are connected would hold up everybody.</summary>
+    private void ToListeners(string condition, object value, No number, JsonObject body)
+    {
+        var those = _sockets.Listeners.Where(id => turn.Rows.First(condition, id, value) != null).ToList();
+        To(socket => those.Contains(socket.Player), number, body);
     }
 
     private void To(Func<SocketConnection, bool> hears, byte[] frame) => _waiting.Add((hears, () => frame));
