@@ -66,7 +66,7 @@ public partial class UIMain
         var screens = UIMgr.instance.eventService;
         On(screens, "build_complete", UpdateFunctionButton);
         On(screens, "OnSyncMarchList", UpdateDijunlaixi);
-        On(screens, "WatchTowerStatusChange", UpdateDijunlaixi);
+        On(screens, "WatchTowerStatusChange", UpdateDijunlaixi, UpdateQueueList);
         On(screens, "HospitalComplete", UpdateQueueList);
         On(screens, "EVENT_HELP_STATE_CHANGE", UpdateQueueList);
 

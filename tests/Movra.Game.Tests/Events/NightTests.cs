@@ -113,6 +113,20 @@ public sealed class NightTests() : TimedScreenTest("""
         Assert.False(IsOpen(page));
     }
 
+    [Theory]
+    [InlineData("gather.growthPlan", 60)]
+    [InlineData("the ancient realm", 10)]
+    public void What_ends_at_midnight_is_marked_no_more(string point, int days)
+    {
+        Clock.Add(days * Day - Now % Day - 10);
+        EnterGame().GetWorldController().UpdateAncientState();
+        Settle();
+        Assert.Contains(point, Lit());
+        Clock.Add(12);
+        Settle();
+        Assert.DoesNotContain(point, Lit());
+    }
+
     [Fact]
     public void What_is_read_at_midnight_stays_in_view()
     {

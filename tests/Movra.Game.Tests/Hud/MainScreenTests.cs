@@ -200,6 +200,19 @@ public sealed class MainScreenTests : MainScreenTest
     }
 
     [Fact]
+    public void A_rally_against_the_player_stays_listed_when_it_marches()
+    {
+        Open("""{"uidk":"1_1","group":{"gid":"3"}}""");
+        Player.Need<ZubMsgDispatch>().Dispatch(ZubMsgNo.ACK_MASS_GROUPWAR_VIEW, JsonTree.Parse("""
+            {"massList":[{"massId":"7","publisher":{"marchId":"7","isGo":1},"beAttack":{"uid":"1_1","gId":"3"}}]}
+            """)!);
+        // The tower asks for what it sees, and hears of it last.
+        Store.SetObject("ArmyInfoLog",
+            JsonTree.Parse($$$"""{"log":[{"marching_id":"7","offensive":{"end_time":{{{Now + 60}}}}}]}"""));
+        Assert.Equal("[EF7865]Maincity_72[-]", Cells().Last());
+    }
+
+    [Fact]
     public void Over_the_world_the_list_hides_when_nothing_runs()
     {
         Open();

@@ -88,7 +88,7 @@ public sealed class WarRoadTests : WarTest
     }
 
     [Fact]
-    public void What_allies_build_is_known_at_once_and_their_rallies_are_forgotten_by_who_leaves()
+    public void What_allies_build_is_known_at_once_and_their_rallies_only_to_members()
     {
         EnterMap();
         var union = GlobalManager.main_actor!.GetUnionController();
@@ -109,8 +109,15 @@ public sealed class WarRoadTests : WarTest
         UIRallyShow.Show(World.rallyList.Single());
         WaitFor(() => Rows(UIRallyShow.Screen, "list") == 1);
 
-        InTurn(static turn => turn.PlayerOf(1).Alliance!.Remove(turn.PlayerOf(1)));
+        var alliance = InTurn(static turn =>
+        {
+            var left = turn.PlayerOf(1).Alliance!;
+            left.Remove(turn.PlayerOf(1));
+            return left.Id;
+        });
         WaitFor(() => World.rallyList.Count == 0 && !Screens.IsUIActive(UIRallyShow.Screen));
+        InTurn(turn => Movra.Server.Alliance.Find(turn, alliance)!.Admit(turn.PlayerOf(1)));
+        WaitFor(() => World.rallyList.Count == 1);
     }
 
     [Fact]

@@ -106,6 +106,7 @@ public partial class ZubActivityController
     {
         // The login tells the seconds that are left.
         _growthSaleEnd = Now + Store.GetInt("growthFund.buy_time");
+        TimerMgr.instance.SetEndTimeTimer(this, nameof(GrowthPlanSaleSeconds), _growthSaleEnd, CheckGrowthPlanRedPoint);
         Watch("growthFund", CheckGrowthPlanRedPoint);
         Listen(CastleLevel, CheckGrowthPlanRedPoint);
         Watch(Fund, InvestmentsTimerRefresh);

@@ -43,6 +43,7 @@ public partial class ZubUnionController
         changes["group.group_gold_max"] = record.GetInt("group_gold_max", CoinsAPeriod);
         Store.UpdatePropertySet(changes);
         ReadBuildings();
+        Object.GetWorldController().SendMsgMassGroupReq();
         Object.FireEvent(CommonEventName.Update_Queue_Item_Info,
             JsonTree.Create("type", 1, "isShow", true, "idu", "all"));
     }

@@ -28,7 +28,7 @@ internal sealed class Rebuilding
 
     public bool IsFinished => Stage == Stages && Value >= Target;
 
-    public (int Stage, long Next) Current => (Stage, End + 1);
+    public (int Done, long Next) Current => (Done, End + 1);
 
     public IEnumerable<JsonObject?> Buffs =>
         Enumerable.Range(1, Done).SelectMany(RowsOf).Select(static row => (JsonObject?)
