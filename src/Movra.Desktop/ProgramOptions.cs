@@ -21,8 +21,7 @@ public sealed record ProgramOptions(Uri? Server, string DataFolder, string? Veri
 
     public static ProgramOptions? Read(string[] args)
     {
-        var own = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData);
-        var options = new ProgramOptions(null, Path.Combine(own, "Movra"));
+        var options = new ProgramOptions(null, "");
         for (var i = 0; i < args.Length; i += 2)
         {
             var value = i + 1 < args.Length ? args[i + 1] : "";
@@ -45,6 +44,30 @@ public sealed record ProgramOptions(Uri? Server, string DataFolder, string? Veri
                     return null;
             }
         }
-        return options;
+        return options.DataFolder.Length > 0 ? options : options with { DataFolder = FindOwnFolder() };
+    }
+
+    /// <summary>
+    /// The user's own. Where its place was missing, earlier versions kept the players in the folder that they were
+    /// started from: those move there.
+    /// </summary>
+    private static string FindOwnFolder()
+    {
+        const string name = "Movra";
+        var place = Environment.GetFolderPath(
+            Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify);
+        var own = Path.Combine(place, name);
+        if (Directory.Exists(own) || !File.Exists(Path.Combine(name, "secrets.key")))
+            return own;
+        try
+        {
+            Directory.CreateDirectory(place);
+            Directory.Move(name, own);
+            return own;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return Path.GetFullPath(name);
+        }
     }
 }

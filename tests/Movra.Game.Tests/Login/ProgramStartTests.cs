@@ -64,11 +64,31 @@ public sealed class ProgramStartTests : IDisposable
         Assert.Equal(owner, File.GetUnixFileMode(_folder));
     }
 
-    private static async Task<string> Complaint(string data, params (string Name, string Value)[] environment)
+    [WindowFact]
+    public async Task Players_are_the_users_own_from_whatever_folder_he_starts_even_those_of_an_earlier_version()
     {
-        var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "movra"), ["--data", data])
+        if (OperatingSystem.IsWindows())
+            return;
+        var (home, earlier) = (Path.Combine(_folder, "home"), Path.Combine(_folder, "Movra"));
+        Directory.CreateDirectory(home);
+        Directory.CreateDirectory(earlier);
+        File.WriteAllBytes(Path.Combine(earlier, "secrets.key"), new byte[32]);
+        File.WriteAllText(Path.Combine(earlier, "players.db"), "");
+        foreach (var folder in (string[])[_folder, home])
+            Assert.Contains(Path.Combine(home, ".local/share/Movra/players.db"),
+                await Complaint(null, folder, ("HOME", home), ("XDG_DATA_HOME", "")));
+    }
+
+    private static Task<string> Complaint(string data, params (string Name, string Value)[] environment) =>
+        Complaint(data, "", environment);
+
+    private static async Task<string> Complaint(
+        string? data, string folder, params (string Name, string Value)[] environment)
+    {
+        var start = new ProcessStartInfo(
+            Path.Combine(AppContext.BaseDirectory, "movra"), data == null ? [] : ["--data", data])
         {
-            RedirectStandardError = true, RedirectStandardOutput = true,
+            RedirectStandardError = true, RedirectStandardOutput = true, WorkingDirectory = folder,
         };
         foreach (var (name, value) in environment)
             start.Environment[name] = value;
