@@ -120,12 +120,40 @@ public class LoginTests
         await client.Ok("pelmoUserMgr/login", ("username", guest["username"]!), ("password", guest["password"]!));
         foreach (var (username, password, action) in new[]
         {
-            ("anna", "other", "login"), ("nobody", "pw", "login"), ("anna", "pw", "register"),
+            ("anna", "other", "login"), ("nobody", "pw", "login"), ("anna", "other", "register"),
             ("a b", "pw", "register"),
         })
             Assert.NotEqual("ok",
                 (string?)(await client.Call($"pelmoUserMgr/{action}", ("username", username),
                     ("password", password)))["msg"]);
+    }
+
+    [Fact]
+    public async Task Who_lost_the_answer_of_the_account_platform_asks_again_and_hears_that_it_is_done()
+    {
+        await using var server = await LoopbackServer.StartAsync(
+            new LoopbackOptions { ContentFolder = TestGame.Downloads });
+        using var client = await TestClient.SignIn(server);
+        var code = "";
+        foreach (var (action, fields) in new[]
+        {
+            ("register", "password=one"), ("changePassword", "old_password=one&new_password=two"),
+            ("securityCode", "password=two"), ("resetPassword", "new_password=three&security_code="),
+            ("bindPelmoAccount", "password=three&userID=device-1"),
+        })
+        {
+            var form = TestGame.Fields($"username=ada&{fields}{(fields.EndsWith('=') ? code : "")}");
+            await client.Ok("pelmoUserMgr/" + action, form);
+            code = (string?)(await client.Ok("pelmoUserMgr/" + action, form))["security_code"] ?? code;
+        }
+        foreach (var (action, fields) in new[]
+        {
+            ("register", "password=two"), ("changePassword", "old_password=one&new_password=two"),
+            ("resetPassword", $"new_password=two&security_code={code}"),
+            ("bindPelmoAccount", "password=two&userID=device-1"),
+        })
+            Assert.NotEqual("ok", (string?)(await client.Call(
+                "pelmoUserMgr/" + action, TestGame.Fields("username=ada&" + fields)))["msg"]);
     }
 
     [Theory]
@@ -158,6 +186,7 @@ public class LoginTests
             Assert.Equal(isTaken ? "ok" : "s_lord_not_found", (string?)reply["msg"]);
             if (isTaken)
             {
+                Assert.Equal("ok", (string?)(await Claim(0))["msg"]);
                 await client.LogIn((string)reply["info"]!["userID"]!, "pelmo");
                 Assert.Equal("Lord1", (string?)(await client.Ok("IndexAction.run"))["name"]);
             }

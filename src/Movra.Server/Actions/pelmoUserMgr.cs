@@ -6,6 +6,7 @@ namespace Movra.Server;
 internal sealed class pelmoUserMgr : GameAction
 {
     private const string LoginFailed = "s_account_login_failed";
+    private const string GuestPrefix = "guest_";
     private const string NoSuchLord = "s_lord_not_found";
     private const string WrongClaim = "wrong_claim";
     private const int WrongClaimsADay = 3;
@@ -15,26 +16,38 @@ internal sealed class pelmoUserMgr : GameAction
 
     private string Username => Form.Text("username");
 
+    private string Password => Form.Text("password");
+
+    /// <summary>The answer to an earlier try got lost, and its client asks again.</summary>
+    private bool IsChanged => Find(Form.Text("new_password")) != null;
+
     [SignedOut]
     public void register()
     {
         if (Form.Text("login_mode") != "guest")
         {
-            Answer(Register(Username, Form.Text("password")));
+            // He may have it already: from another device, or since an earlier try whose answer got lost.
+            Answer(Find(Password) ?? Register(Username, Password));
             return;
         }
-        var username = "guest_" + Accounts.NewSecret()[..12];
+        var username = GuestPrefix + Accounts.NewSecret()[..12];
         var password = Accounts.NewSecret();
         Answer(Register(username, password));
         (Reply["username"], Reply["password"]) = (username, password);
     }
 
+    /// <summary>
+    /// A device's guest may come from another server, or from before this one began anew: he is registered here, too.
+    /// </summary>
     [SignedOut]
-    public void login() => Answer(SignIn(Form.Text("password")));
+    public void login() => Answer(
+        Username.StartsWith(GuestPrefix, StringComparison.Ordinal) ? SignInOrRegister() : SignIn(Password));
 
     [SignedOut]
     public void changePassword()
     {
+        if (IsChanged)
+            return;
         SignIn(Form.Text("old_password"));
         TakeNewPassword();
     }
@@ -43,7 +56,7 @@ internal sealed class pelmoUserMgr : GameAction
     [SignedOut]
     public void securityCode()
     {
-        SignIn(Form.Text("password"));
+        SignIn(Password);
         var code = RandomNumberGenerator.GetString(CodeSigns, 16);
         Rows.Run("INSERT OR REPLACE INTO security_codes VALUES (@0, @1)", Username, Accounts.Protect(code));
         Reply["security_code"] = string.Join('-', code.Chunk(4).Select(static group => new string(group)));
@@ -52,6 +65,8 @@ internal sealed class pelmoUserMgr : GameAction
     [SignedOut]
     public void resetPassword()
     {
+        if (IsChanged)
+            return;
         var code = string.Concat(Form.Text("security_code").ToUpperInvariant().Where(char.IsAsciiLetterOrDigit));
         if (Rows.Value<string>("SELECT code FROM security_codes WHERE username = @0", Username) is not { } stored
             || !Accounts.Matches(code, stored))
@@ -73,9 +88,11 @@ internal sealed class pelmoUserMgr : GameAction
     public void checkBindPelmoAccount()
     {
         var id = Player.IdOf(Form.Text("id"));
+        // Who ties him once more hasn't heard that he did.
+        var own = Accounts.KeyOf(Find(Password) ?? "");
         if (!Services.Files.IsOn("show_pelmo_bind_account") || Turn.FindPlayer(id) is not { IsSeeded: false } lord
             || lord.Tally(WrongClaim, scope: lord.Today) >= WrongClaimsADay
-            || Rows.First("SELECT 1 FROM identities WHERE player = @0 AND kind <> 'GU'", id) != null)
+            || Rows.First("SELECT 1 FROM identities WHERE player = @0 AND kind <> 'GU' AND uid <> @1", id, own) != null)
             throw new Refusal(NoSuchLord);
         if (lord.Data.Text("lord.name") == Form.Text("name")
             && lord.Data.Text("lord.lv") == Form.Text("level")
@@ -123,21 +140,20 @@ internal sealed class pelmoUserMgr : GameAction
 
     private string SignInOrRegister() =>
         Rows.First("SELECT 1 FROM platform_accounts WHERE username = @0", Username) == null
-            ? Register(Username, Form.Text("password"))
-            : SignIn(Form.Text("password"));
+            ? Register(Username, Password)
+            : SignIn(Password);
 
-    private string SignIn(string password)
-    {
-        var account = Rows.First("SELECT user_id, password FROM platform_accounts WHERE username = @0", Username);
-        if (account == null || !Accounts.Matches(password, (string)account[1]!))
-            throw new Refusal(LoginFailed);
-        return (string)account[0]!;
-    }
+    private string SignIn(string password) => Find(password) ?? throw new Refusal(LoginFailed);
+
+    /// <returns>The id of the account; null unless the password is its own.</returns>
+    private string? Find(string password) =>
+        Rows.First("SELECT user_id, password FROM platform_accounts WHERE username = @0", Username) is { } account
+            && Accounts.Matches(password, (string)account[1]!) ? (string)account[0]! : null;
 
     private void Bind(string userId, long player)
     {
-        if (Rows.Run("INSERT OR IGNORE INTO identities VALUES (@0, 'pelmo', @1, NULL, '')", Accounts.KeyOf(userId),
-            player) == 0)
+        Rows.Run("INSERT OR IGNORE INTO identities VALUES (@0, 'pelmo', @1, NULL, '')", Accounts.KeyOf(userId), player);
+        if (Rows.Value<long>("SELECT player FROM identities WHERE uid = @0", Accounts.KeyOf(userId)) != player)
             throw new Refusal("s_account_has_lord");
         Answer(userId);
     }
