@@ -25,6 +25,7 @@ if (!Directory.Exists(host.ContentFolder))
     Console.Error.WriteLine($"The game can't start: its content is missing in {host.ContentFolder}");
     return 1;
 }
+string? owner = null;
 // The window opens meanwhile. Nothing here is awaited: the window belongs to the thread that opens it.
 var listening = new TaskCompletionSource<Uri>();
 var starting = options.Server == null ? Task.Run(StartServer) : null;
@@ -93,6 +94,7 @@ void Launch()
         ? null
         : JsonTree.Parse(File.ReadAllText(options.Verify));
     GlobalManager.Launch(options.Verify is null ? "Update" : BattleServerState.Name);
+    owner = DeviceInfo.Current.UniqueId;
 }
 
 async Task<LoopbackServer> StartServer()
@@ -103,6 +105,7 @@ async Task<LoopbackServer> StartServer()
         {
             ContentFolder = Path.GetFullPath("../download", host.ContentFolder),
             DatabaseFile = Path.Combine(options.DataFolder, "players.db"),
+            Owner = () => owner,
             Listening = listening.SetResult,
         });
     }

@@ -7,6 +7,12 @@ public sealed class LoopbackOptions
     /// <summary>0 takes a free one.</summary>
     public int Port { get; init; }
 
+    /// <summary>
+    /// As whom the computer's own player signs in. If the players' file doesn't know him, it has come from another
+    /// computer: he is the guest who played last.
+    /// </summary>
+    public Func<string?>? Owner { get; init; }
+
     /// <summary>What clients download: manifests, bundles, notice; laid out as on a download server.</summary>
     public string? ContentFolder { get; init; }
 

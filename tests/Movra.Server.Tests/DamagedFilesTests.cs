@@ -156,6 +156,27 @@ public sealed class DamagedFilesTests : IDisposable
         Assert.Equal(Leg.Back, second.Turns.Run(static turn => turn.Marches.Of(1).Single().Leg));
     }
 
+    [Fact]
+    public async Task On_another_computer_the_players_file_alone_brings_its_own_player_the_lord_he_played_last()
+    {
+        var clock = new TestClock();
+        var options = new LoopbackOptions
+        {
+            ContentFolder = TestGame.Downloads, DatabaseFile = Players, Clock = clock, Owner = () => "new computer",
+        };
+        await using (var server = await LoopbackServer.StartAsync(options))
+        {
+            foreach (var device in (string[])["ben", "anna", "ben"])
+            {
+                clock.Time += TimeSpan.FromDays(1);
+                await (await TestClient.SignIn(server, device)).Ok("IndexAction.run");
+            }
+        }
+        await using var again = await LoopbackServer.StartAsync(options);
+        foreach (var (device, lord) in new[] { ("new computer", "Lord1"), ("a stranger", "Lord3"), ("ben", "Lord1") })
+            Assert.Equal(lord, (string?)(await (await TestClient.SignIn(again, device)).Ok("IndexAction.run"))["name"]);
+    }
+
     private Task<LoopbackServer> Start() =>
         LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = Content, DatabaseFile = Players });
 

@@ -36,13 +36,17 @@ internal sealed class IndexAction : GameAction
                     : new Refusal("account_binding_tips14", notice: true);
             player = (long)identity[0]!;
         }
-        else if (kind == PhoneAccount || Accounts.IsUnproven(kind, own))
+        else if (kind == PhoneAccount || Accounts.IsUnproven(kind, own)
+            // Nobody has signed in to a platform: the device still names its account on another server.
+            || (kind != Guest && Form.Text("platform") == "mobile"))
         {
             throw new Refusal(IdentityRejected);
         }
         else
         {
-            player = Player.Create(Turn).Id;
+            player = kind == Guest && uid == Services.Options.Owner?.Invoke() && FindLastGuest() is > 0 and var guest
+                ? guest
+                : Player.Create(Turn).Id;
             Rows.Run("INSERT INTO identities VALUES (@0, @1, @2, @3, '')",
                 Accounts.KeyOf(uid), kind, player, own == null ? null : Accounts.Protect(own));
         }
@@ -60,6 +64,9 @@ internal sealed class IndexAction : GameAction
         Reply["pic_server_url"] = Services.Address.Heads;
         Reply["is_new_map"] = 1;
     }
+
+    private long FindLastGuest() => Rows.Value<long>(
+        "SELECT player FROM identities JOIN lords ON id = player WHERE kind = @0 ORDER BY seen DESC", Guest);
 
     /// <summary>The player's whole data.</summary>
     public void run()

@@ -175,7 +175,8 @@ public class BrokenLoginTests : ServerTest
     public void Form_that_is_closed_after_a_refusal_leaves_the_title()
     {
         const string form = "KestrumLoginUI";
-        UserPlatformMgr.instance.currentLoginAdapter = new KestrumPlatformAdapter();
+        ResourceManager.serverConfig["login_platform"] = "kestrum";
+        UserPlatformMgr.instance.SelectLoginPlatformAdapter();
         Faults.Http("IndexAction.index", new Fault.ErrorCode("account_binding_tips14"));
         Game.GotoState("UserPlatformLogin");
         Tap(Title, "enter_game");

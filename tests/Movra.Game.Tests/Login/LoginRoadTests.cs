@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Movra.Engine.Preferences;
 using Movra.Engine.Widgets;
 using Movra.Server;
@@ -79,10 +80,14 @@ public class LoginRoadTests : ServerTest
         static void Click(SceneObject clicked) => EventListener.Of(clicked).Click!(clicked);
     }
 
-    [Fact]
-    public void Identity_that_the_server_rejects_gives_way_to_the_devices_own()
+    [Theory]
+    [InlineData("12345678", "PH")]
+    [InlineData("ada", "kestrum")]
+    [InlineData(null, "google")]
+    public void Identity_that_the_server_rejects_gives_way_to_the_devices_own(string? name, string platform)
     {
-        (LoginIdentity.userID, LoginIdentity.platform) = ("12345678", "PH");
+        (LoginIdentity.userID, LoginIdentity.platform) = (name ?? AccountMgr.GetDeviceUniqueIdentifier(), platform);
+        LoginIdentity.userPW = name ?? "";
         Game.GotoState("UserPlatformLogin");
         Login.EnterGame();
         WaitFor(() => IsInCity);
@@ -91,6 +96,32 @@ public class LoginRoadTests : ServerTest
             (LoginIdentity.userID, LoginIdentity.platform));
         Assert.DoesNotContain(Logged, line => line.Text.Contains(LoginIdentity.userID));
         Assert.Equal("", PreferenceStore.Current.GetString("userID"));
+    }
+
+    [Fact]
+    public void Device_that_goes_from_server_to_server_has_one_lord_on_each()
+    {
+        var (east, west) = (Begin(), Begin());
+        foreach (var (server, platform) in ((LoopbackServer, string)[])
+            [(Server, "mobile"), (east, "pelmo"), (Server, "mobile"), (west, "pelmo"), (east, "pelmo")])
+        {
+            ResourceManager.serverConfig = JsonTree.Parse(server.Configuration.ToJsonString())!;
+            ResourceManager.serverConfig["login_platform"] = platform;
+            UserPlatformMgr.instance.SelectLoginPlatformAdapter();
+            Game.GotoState("UserPlatformLogin");
+            Login.EnterGame();
+            if (platform == "pelmo")
+                JpxLoginMgr.instance.LoginAsGuest();
+            WaitFor(() => IsInCity);
+            Assert.Equal(1, server.Turns.Run(turn => turn.Rows.Value<long>("SELECT COUNT(*) FROM identities")));
+        }
+        Task.WaitAll(east.DisposeAsync().AsTask(), west.DisposeAsync().AsTask());
+
+        LoopbackServer Begin() => Task.Run(() => LoopbackServer.StartAsync(new LoopbackOptions
+        {
+            ContentFolder = Path.Combine(Host.Options.ContentFolder, "..", "download"), HasHabits = false,
+            Beginning = new JsonObject { ["client_data"] = new JsonObject { ["task"] = "RecordId_9" } },
+        })).Result;
     }
 
     [Fact]

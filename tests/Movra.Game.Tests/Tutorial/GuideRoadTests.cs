@@ -22,11 +22,7 @@ public sealed class GuideRoadTests : IDisposable
     {
         (_output, _host) = (output, new HostOptions { DataFolder = _folder });
         Log.Written += OnLog;
-        _server = Task.Run(() => LoopbackServer.StartAsync(new LoopbackOptions
-        {
-            ContentFolder = Path.Combine(_host.ContentFolder, "..", "download"),
-            Clock = _clock, Faults = _faults, Beginning = _beginning, HasHabits = false,
-        })).Result;
+        _server = BeginWorld();
     }
 
     private static SceneObject Player => GlobalManager.main_actor!;
@@ -121,6 +117,25 @@ public sealed class GuideRoadTests : IDisposable
         pupil.Look(3);
         Assert.Equal(isLed, TaskController.isGuiding);
     }
+
+    [Fact]
+    public void A_new_world_tells_its_story_to_a_device_that_has_led_another_lord_of_the_same_number()
+    {
+        var other = BeginWorld();
+        foreach (var world in (LoopbackServer[])[_server, other])
+        {
+            using var pupil = new Pupil(world, _clock, _host, hasWindow: false) { IsImpatient = true };
+            pupil.PlayUntil(() => pupil.Taps.Contains("HistoricalBackgroundUI/Skip")
+                && GlobalManager.instance.guideMgr.closeID != "RecordId_0");
+        }
+        other.DisposeAsync().AsTask().Wait();
+    }
+
+    private LoopbackServer BeginWorld() => Task.Run(() => LoopbackServer.StartAsync(new LoopbackOptions
+    {
+        ContentFolder = Path.Combine(_host.ContentFolder, "..", "download"),
+        Clock = _clock, Faults = _faults, Beginning = _beginning, HasHabits = false,
+    })).Result;
 
     /// <summary>The record that the server has kept.</summary>
     private static string Told(Pupil pupil)

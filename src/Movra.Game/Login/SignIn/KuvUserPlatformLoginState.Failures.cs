@@ -15,8 +15,8 @@ public partial class KuvUserPlatformLoginState
             new IOException($"Error Login   error={error}   method:{method}"), JsonTree.Create("progress", progress));
         loginCount++;
         GlobalManager.requestMgr.EndSession();
-        // A guest's own identity that is rejected would be the next one too, without end.
-        if (error == IdentityRejected && LoginIdentity.userID != AccountMgr.GetDeviceUniqueIdentifier())
+        // A guest who is rejected would be the next one too, without end.
+        if (error == IdentityRejected && LoginIdentity.platform != "mobile")
         {
             Log.Error(error);
             LoginIdentity.Forget();

@@ -56,7 +56,7 @@ public class UpdateState(string name, XSmartBehaviour owner) : GameState(name, o
     }
 
     /// <summary>
-    /// Without what this device knew, the next sign-in makes a new lord: the player may rather bring a backup first.
+    /// Without what this device knew, a server takes the player for a new lord: he may rather bring a backup first.
     /// </summary>
     private static void CheckIdentity(StdCallbackFunc continueCb)
     {

@@ -63,6 +63,13 @@ public static partial class WeakGuideManager
 
     public static void setGuideFinish(string id) => PreferenceStore.Current.SetInt(KeyOf(id), 1);
 
+    /// <summary>For a new lord: what is noted was given to one of another world who has his number.</summary>
+    internal static void Forget()
+    {
+        foreach (var id in Table.Keys)
+            PreferenceStore.Current.Remove(KeyOf(id));
+    }
+
     /// <summary>Notes a hint as done, with those that depend on it, and lets the next one follow.</summary>
     public static void FinishWeakGuide(JsonTree? row)
     {

@@ -49,6 +49,11 @@ public partial class GuideManager : XSmartBehaviour
             (ConfigManager.GetConfig(name) ?? JsonTree.Empty).Branches()))
             guideMap[id] = new GuideObj(id, row);
 
+        if (Store.GetInt("isFirstLogin") == 1)
+        {
+            PreferenceStore.Current.Remove(RecordKey);
+            WeakGuideManager.Forget();
+        }
         var (told, kept) = (Store.GetString("client_data.task"), PreferenceStore.Current.GetString(RecordKey));
         if (Math.Max(GuideObj.NumberOf(told), GuideObj.NumberOf(kept)) > 0)
             AddCloseGuide(GuideObj.NumberOf(told) > GuideObj.NumberOf(kept) ? told : kept, true);
