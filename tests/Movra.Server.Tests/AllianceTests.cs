@@ -351,6 +351,8 @@ public class AllianceTests
             Wonder.Find(turn, 1, "201")!));
         Assert.Equal(["UB1", "UB2", "UB9"], buildings);
         Assert.Equal((long.Parse(elm), 1, 700), (wonder.Holder, wonder.HolderLord, Spent()));
+        Assert.Single(game.InTurn(turn => turn.Rows.Column<string>("SELECT body ->> 'words' FROM letters WHERE player = 1")),
+            """["Oak","Elm"]""");
 
         // Events count it.
         long Spent() => game.InTurn(static turn => turn.PlayerOf(1).Tally(Deed.Spend, "D"));

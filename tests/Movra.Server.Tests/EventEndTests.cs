@@ -37,6 +37,7 @@ public sealed class EventEndTests
             game.Wait(3 * Calendar.Hour);
         }
         Assert.Equal(paid, Prizes());
+        AssertNamed(game);
 
         void Play() => game.InTurn(turn =>
         {
@@ -111,6 +112,7 @@ public sealed class EventEndTests
         Assert.True(await Rank() <= rank);
         game.Wait(2 * Calendar.Day);
         Assert.Equal((1, 1), (Count("letter_event_rank%HEXP3"), Count("letter_event_rank%SPDH4")));
+        AssertNamed(game);
 
         void Do(string deed, int times) => game.InTurn(turn => turn.PlayerOf(1).Did(deed, times, "2"));
         long Count(string letter) => game.InTurn(turn =>
@@ -185,6 +187,17 @@ public sealed class EventEndTests
         Assert.Contains("report_wonder_won", Letters(game));
 
         Task<JsonNode> View() => game.Ok("WorldwarAction.wonderView", ("k", kingdom), ("wonderId", id));
+    }
+
+    /// <summary>Several events end in one night: each prize tells the name of its own.</summary>
+    private static void AssertNamed(TestGame game)
+    {
+        var texts = TestGame.Tables("English").Single().Rows;
+        Assert.All(
+            game.InTurn(turn => turn.Rows.Column<string>("""
+                SELECT body ->> '$.words[1]' FROM letters WHERE body ->> 'key' IN ('letter_event_rank', 'letter_event_stage')
+                """)),
+            name => Assert.True(texts.ContainsKey(name[1..]), name));
     }
 
     private static List<string> Letters(TestGame game) =>

@@ -40,12 +40,13 @@ internal sealed class TestGame : IAsyncDisposable
     /// <summary>One of the game's tables, as clients download it.</summary>
     public static JsonObject Table(string name) => Tables().First(table => table.Name == name).Rows;
 
-    public static IEnumerable<(string Name, JsonObject Rows)> Tables()
+    /// <param name="bundle">A language's holds its texts.</param>
+    public static IEnumerable<(string Name, JsonObject Rows)> Tables(string bundle = "script")
     {
-        using var bundle =
-            ZipFile.OpenRead(Directory.GetFiles(Downloads, "script_*.zip", SearchOption.AllDirectories)
+        using var packed =
+            ZipFile.OpenRead(Directory.GetFiles(Downloads, bundle + "_*.zip", SearchOption.AllDirectories)
                 .MaxBy(File.GetLastWriteTimeUtc)!);
-        foreach (var entry in bundle.Entries)
+        foreach (var entry in packed.Entries)
         {
             using var table = entry.Open();
             yield return (Path.GetFileNameWithoutExtension(entry.Name), JsonNode.Parse(table)!.AsObject());

@@ -13,6 +13,9 @@ internal sealed class Celebration : Feature
     private static readonly (string Column, string Key)[] s_races = [("power", "sword"), ("level", "lord_lv"),
         ("castle", "city_lv")];
 
+    private static readonly string[] s_names =
+        ["word_STRENGTH_RANK", "word_LORD_RANK", "word_CITY_RANK", "word_payment_rank"];
+
     public static Ranking RankingOf(Player player, int type) => type == Purchases
         ? Rankings.Board(player.Turn, Patrons, "", 20_000)
         : Ranking.OfLords(s_races[type - 1].Column, player.Home.Kingdom);
@@ -78,7 +81,7 @@ internal sealed class Celebration : Feature
             ["3"] = ValueOf(player, 3) };
         for (var type = 1; type <= Purchases; type++)
             if (Rankings.StandingOf(player.Turn, RankingOf(player, type), player.Id) is { } place)
-                player.AwardPlace(player.Tables["celebration_rank"][$"{type}"], place.Rank);
+                player.AwardPlace(s_names[type - 1], player.Tables["celebration_rank"][$"{type}"], place.Rank);
     }
 
     public override IEnumerable<long> Ends(Player player) =>

@@ -88,24 +88,25 @@ internal static class Prizes
     }
 
     /// <summary>Gives what a place wins in a table of tiers, if anything.</summary>
-    public static void AwardPlace(this Player player, JsonNode? tiers, int rank)
+    /// <param name="name">The key of the event's name.</param>
+    public static void AwardPlace(this Player player, string name, JsonNode? tiers, int rank)
     {
         var tier = tiers.Members().Select(static row => row.Value)
             .FirstOrDefault(row => (rank - Bound(row, "min")) * (rank - Bound(row, "max")) <= 0);
         if (tier != null)
-            player.Award("letter_event_rank", tier["reward"], rank);
+            player.Award("letter_event_rank", tier["reward"], rank, "@" + name);
 
         // Some tables name their bounds "rank_min" and "rank_max".
         static int Bound(JsonNode? row, string name) => row.Int((row?[name] is null ? "rank_" : "") + name);
     }
 
     /// <summary>Pays the players on the board of a run that is over.</summary>
-    public static void AwardBoard(Turn turn, string board, string run, JsonNode? tiers) =>
-        AwardBoard(turn, Ranking.OfBoard(board, run), tiers);
-
-    public static void AwardBoard(Turn turn, Ranking board, JsonNode? tiers)
+    /// <param name="name">As for <see cref="AwardPlace"/>, where a run has several boards.</param>
+    public static void AwardBoard(
+        Turn turn, string board, string run, JsonNode? tiers, string? name = null, int kingdom = 0)
     {
-        foreach (var place in Rankings.Page(turn, board, 0, 100).Where(static place => place.Who < Lords.FirstSeeded))
-            turn.FindPlayer(place.Who)?.AwardPlace(tiers, place.Rank);
+        foreach (var place in Rankings.Page(turn, Ranking.OfBoard(board, run).Within(kingdom), 0, 100)
+            .Where(static place => place.Who < Lords.FirstSeeded))
+            turn.FindPlayer(place.Who)?.AwardPlace(name ?? "word_" + Period.Parse(run).Name, tiers, place.Rank);
     }
 }

@@ -83,7 +83,7 @@ internal sealed class ScoreEvents : Feature
         foreach (var stage in Stages(player, run).Skip(state.Int("paid")).TakeWhile(stage => stage.Target <= score))
         {
             state["paid"] = state.Int("paid") + 1;
-            player.Award("letter_event_stage", stage.Reward, state.Int("paid"));
+            player.Award("letter_event_stage", stage.Reward, state.Int("paid"), "@word_" + run.Name);
             if (run.Name != Personal)
                 player.Did(Honours.Honour, ExpeditionStages(player, run).Number($"{state.Int("paid")}.personal_score"));
         }

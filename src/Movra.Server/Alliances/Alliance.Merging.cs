@@ -65,6 +65,7 @@ internal sealed partial class Alliance
             var rank = (Rank)Math.Min((int)member.Rank, (int)Rank.R3);
             goes.Remove(member, byHimself: true);
             stays.Admit(member, rank);
+            Letters.Notify(Turn, member.Id, "union_merged", null, goes.Name, stays.Name);
         }
         stays.SetRank(leader, Rank.Leader);
     }

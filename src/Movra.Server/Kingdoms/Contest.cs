@@ -58,13 +58,13 @@ internal sealed record Contest(Turn Turn, string Board, Period Run, long Best)
             FirstSeeded)
         .ConvertAll(Turn.PlayerOf);
 
-    /// <summary>Pays each of them what his place wins in tiers of "min" to "max".</summary>
-    public void Award(int scope, JsonNode? tiers)
+    /// <summary>Pays each of them what his place wins.</summary>
+    /// <param name="name">The key of the board's name.</param>
+    public void Award(int scope, JsonNode? tiers, string name)
     {
         foreach (var lord in Players())
-            if (StandingOf(lord, scope)?.Rank is { } rank && tiers.Members().Select(static tier => tier.Value)
-                .FirstOrDefault(tier => rank >= tier.Int("min") && rank <= tier.Int("max")) is { } won)
-                lord.Award("letter_event_rank", won["reward"], rank);
+            if (StandingOf(lord, scope) is { } standing)
+                lord.AwardPlace(name, tiers, standing.Rank);
     }
 
     /// <summary>
@@ -75,7 +75,7 @@ internal sealed record Contest(Turn Turn, string Board, Period Run, long Best)
         foreach (var lord in Players())
             foreach (var (name, scope) in ((string, int)[])[("personal", Lords), ("union", Alliances)])
                 if (StandingOf(lord, scope) is { } standing)
-                    lord.AwardPlace(tiers[name], standing.Rank);
+                    lord.AwardPlace("word_" + Run.Name, tiers[name], standing.Rank);
     }
 
     /// <param name="amongAllies">Ranks only the lords of the viewer's alliance.</param>

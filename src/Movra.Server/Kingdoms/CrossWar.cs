@@ -76,6 +76,6 @@ internal sealed class CrossWar : Feature
             foreach (var (type, stages) in turn.Tables["cross_war_reward"])
                 foreach (var (stage, row) in stages.Members())
                     if (board.ValueOf(lord, ScopeOf(type)) >= row.Number("target"))
-                        lord.Award("letter_event_stage", row!["reward"], stage);
+                        lord.Award("letter_event_stage", row!["reward"], stage, "@word_" + Event);
     }
 }

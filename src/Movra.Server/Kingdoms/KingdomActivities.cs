@@ -87,7 +87,8 @@ internal sealed class KingdomActivities : Feature
     [Due]
     private static void AwardFestival(Turn turn, string run)
     {
-        foreach (var (id, _) in turn.Tables[Table])
-            Prizes.AwardBoard(turn, Event + id, run, turn.Tables["kingdom_activity_rank"][id]);
+        foreach (var (id, row) in turn.Tables[Table])
+            Prizes.AwardBoard(
+                turn, Event + id, run, turn.Tables["kingdom_activity_rank"][id], row.Text("name_key"));
     }
 }

@@ -5,8 +5,11 @@ namespace Movra.Game;
 /// </summary>
 public static class MailText
 {
+    /// <summary>Several events often end at once: their prizes go by their names.</summary>
     public static string Title(JsonTree mail) =>
-        mail.GetString("key") is { Length: > 0 } key ? Localization.Get(key + "_title")
+        mail.GetString("key") is "letter_event_rank" or "letter_event_stage"
+            && mail.GetStringList("words") is [_, var name] ? Word(name)
+        : mail.GetString("key") is { Length: > 0 } key ? Localization.Get(key + "_title")
         : Markup.Escape(mail.GetString("title") is { Length: > 0 } title
             ? $"{mail.GetString("name")}: {title}"
             : mail.GetString("name"));

@@ -110,7 +110,7 @@ internal sealed class Jigsaw : Feature
                     ["rank_min"] = tier.Value.Int("min"), ["rank_max"] = tier.Value.Int("max"),
                     ["reward"] = row.CopyOf($"{ranking}_reward.{tier.Key}"),
                 });
-                Prizes.AwardBoard(turn, Ranking.OfBoard(Piece + id, run).Within(kingdom), tiers);
+                Prizes.AwardBoard(turn, Piece + id, run, tiers, kingdom: kingdom);
             }
         }
     }

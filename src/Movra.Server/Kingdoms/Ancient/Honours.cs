@@ -121,7 +121,7 @@ internal sealed class Honours(Turn turn, Period run)
     private static void AwardHonour(Turn turn, string number)
     {
         foreach (var (scope, tiers) in turn.Tables["ancient_honor_rank"])
-            Of(turn, number).Board(Honour).Award(int.Parse(scope), tiers);
+            Of(turn, number).Board(Honour).Award(int.Parse(scope), tiers, "word_" + AncientRealm.Event);
     }
 
     [Due]
@@ -129,7 +129,8 @@ internal sealed class Honours(Turn turn, Period run)
     {
         var honours = Of(turn, key.Split(':')[0]);
         var id = key.Split(':')[1];
-        honours.EventBoard(id).Award(honours.ScopeOf(id), turn.Tables["ancient_task_rank"][id]);
+        honours.EventBoard(id).Award(honours.ScopeOf(id), turn.Tables["ancient_task_rank"][id],
+            turn.Tables["ancient_task"].Text(id + ".key"));
         foreach (var lord in turn.Services.Sockets.Listeners.Select(turn.PlayerOf).Where(honours.HasTakenPart))
             honours.TellEvents(lord);
     }

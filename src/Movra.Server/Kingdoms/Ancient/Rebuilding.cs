@@ -104,7 +104,7 @@ internal sealed class Rebuilding
         {
             own["stages"] = stage;
             foreach (var row in RowsOf(stage).Where(static row => row.Tree("reward") != null))
-                lord.Award("letter_event_stage", row!["reward"], stage);
+                lord.Award("letter_event_stage", row!["reward"], stage, "@word_" + _run.Name);
             lord.Recount();
         }
     }

@@ -90,10 +90,8 @@ internal sealed partial class Wonder
         if (!battle.IsWon)
             return false;
         var former = Holder;
-        // Nobody has a report who could tell the others: seeded lords read none.
-        if (!battle.Defenders.Exists(static force => force.Lord is { IsSeeded: false }))
-            foreach (var member in Alliance.Find(_turn, former)?.Players ?? [])
-                Reports.Send(_turn, member.Id, "report_wonder_lost", Place, "@" + Row.Text("name_key"));
+        foreach (var member in Alliance.Find(_turn, former)?.Players ?? [])
+            Reports.Send(_turn, member.Id, "report_wonder_lost", Place, "@" + Row.Text("name_key"));
         Reports.TellTaken(Coming);
         Hand(armies[0].Lord.AllianceId, armies[0].Owner);
         armies.ForEach(Station);
