@@ -189,6 +189,8 @@ public sealed class AgreementTests() : AgreementTest("""
         WaitFor(() => !GlobalManager.requestMgr.isBusy);
         Clock.Add(1800);
         UIUseStamina.Show();
+        // The player's clock is two hours ahead.
+        Assert.StartsWith("14:00 - 16:00", Screen("UseStaminaUI").xLabel("offers/0/Desc").Text, StringComparison.Ordinal);
         PointerEvents.Current.ClickOn(Screen("UseStaminaUI").xSubObject("offers/0/UseBtn"));
         WaitFor(() => !GlobalManager.requestMgr.isBusy);
         Assert.Equal(

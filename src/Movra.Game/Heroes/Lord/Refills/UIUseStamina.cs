@@ -55,16 +55,19 @@ public class UIUseStamina : RefillScreen
             RefreshView();
     }
 
-    /// <summary>What is given away at certain hours.</summary>
+    /// <summary>What is given away at certain hours, which the player reads by his own clock.</summary>
     private static Offer Meal()
     {
         var activities = Player.GetZubActivityController();
-        var hours = string.Join(", ",
-            activities.StaminaHours.Select(static meal => $@"{meal.Start:hh\:mm} - {meal.End:hh\:mm}"));
+        var ahead = TimeSpan.FromMinutes(TimeMgr.instance.GetClientUtcOffset() - TimeMgr.instance.utcOffsetServer);
+        var hours = string.Join(", ", activities.StaminaHours.Select(meal => $"{Own(meal.Start)} - {Own(meal.End)}"));
         return new Offer(
             "item_stamina", Text("stamina_meal"), hours,
             IsServed ? () => activities.GetDailyStamina(null) : null) { Verb = "word_receive",
                 IsSprite = true };
+
+        string Own(TimeSpan hour) =>
+            TimeOnly.MinValue.Add(hour + ahead).ToString("HH:mm", CultureInfo.InvariantCulture);
     }
 
     private static void Use(string id, int each)
