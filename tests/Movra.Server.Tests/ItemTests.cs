@@ -24,6 +24,23 @@ public class ItemTests
         Assert.Equal(before + gain, await game.Number(path));
     }
 
+    [Theory]
+    [InlineData("FeedAction.addVipPoint", "item_id=VIPS2&num=9", "VIPS2", "msg_code_118")]
+    [InlineData("LadyAction.Give", "id=MM1&item_id=GOLD_RING&item_num=9", "GOLD_RING", "lover_closest")]
+    public async Task No_more_items_are_taken_than_lead_to_the_limit(
+        string method, string fields, string item, string refusal)
+    {
+        var (points, closeness) = (TestGame.Table("payment_vip_effect").Number("15.need_score"),
+            TestGame.Table("girls").Number("MM1.intimacy_limit"));
+        await using var game = await TestGame.Start($$$"""
+            {"user_info":{"vip_lv":14,"vip_score":{{{points - 250}}}},"ladyInfo":{"PYList":{"MM1":{"Love":1,"D2":{{{closeness - 25}}}} } },
+             "bagView":{"item_list":{"VIPS2":9,"GOLD_RING":9} } }
+            """, "late");
+        await game.Ok(method, TestGame.Fields(fields));
+        Assert.Equal(refusal, await game.Refused(method, TestGame.Fields(fields)));
+        Assert.Equal(6, await game.Number("bagView.item_list." + item));
+    }
+
     [Fact]
     public async Task Boxes_give_what_the_reply_names_and_missing_items_change_nothing()
     {

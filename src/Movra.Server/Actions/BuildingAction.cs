@@ -127,14 +127,16 @@ internal sealed partial class BuildingAction : GameAction
     }
 
     /// <summary>
-    /// Speed-up items on a construction (type 1) or a study (type 7). The client takes them off its bag itself.
+    /// Speed-up items on a construction (type 1) or a study (type 7). The client takes as many off its bag itself as the
+    /// answer says.
     /// </summary>
     public void buildUseItem()
     {
-        var (idu, item, count) = (Form.Id("build_idu"), Form.Id("item_id"), Form.Number("num_item"));
-        Hallows.Use(Player, Form.Id("hallowsId"), item, count, silently: true);
+        var (idu, item) = (Form.Id("build_idu"), Form.Id("item_id"));
         var running = Form.Number("type") == 7 ? SpeedUp.Study(Player, idu) : SpeedUp.Construction(Player, idu);
-        Reply["end_time"] = running.Apply(Player, Tables, item, count);
+        var count = running.Useful(Player, Tables, item, Form.Number("num_item"));
+        Hallows.Use(Player, Form.Id("hallowsId"), item, count, silently: true);
+        (Reply["end_time"], Reply["num_item"]) = (running.Apply(Player, Tables, item, count), count);
     }
 
     private IEnumerable<string> Slots()

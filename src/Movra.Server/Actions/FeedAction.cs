@@ -24,7 +24,9 @@ internal sealed partial class FeedAction : GameAction
         Player.PushValue("mainCityBuff.buff_info");
     });
 
-    public void addVipPoint() => UseVip("vip_score", Player.AddVipPoints);
+    public void addVipPoint() => UseVip("vip_score", Player.AddVipPoints,
+        Tables["payment_vip_effect"].Max(static level => level.Value.Number("need_score"))
+            - Player.Data.Number("user_info.vip_score"));
 
     public void getAccuLoginReward()
     {
@@ -62,12 +64,16 @@ internal sealed partial class FeedAction : GameAction
         Player.Gain(gift);
     }
 
-    private void UseVip(string effect, Action<long> apply)
+    /// <param name="room">No more items are taken than it needs to be filled; the answer tells how many.</param>
+    private void UseVip(string effect, Action<long> apply, long room = long.MaxValue)
     {
         var (item, count) = (Form.Id("item_id"), Form.Number("num"));
         var each = Tables["item"].Number($"{item}.effect.{effect}");
         if (count < 1 || each < 1)
             throw new Refusal("msg_use_failed");
+        if (room < 1)
+            throw new Refusal("msg_code_118");
+        Reply["num"] = count = (int)Math.Min(count, (room - 1) / each + 1);
         if (Form.Number("type") == 0)
             Player.ChangeSilently(item, -count);
         else if (Tables["item_sell"].Number(item + ".D_purchase") is > 0 and var price)

@@ -38,19 +38,17 @@ internal sealed partial class ItemAction : GameAction
         // Clients tell by the first entry what was used, and show the others as gains.
         CurrenciesAsItems = true;
         var (item, count, target) = (Form.Id("itemId"), Form.Number("itemNum"), Form.Id("object"));
+        var work = target.Length == 0 ? null
+            : Form.Text("queue").Length > 0 ? SpeedUp.Construction(Player, target) : SpeedUp.In(Player, target);
+        count = work?.Useful(Player, Tables, item, count) ?? count;
         if (Form.Number("isDiamond") == 2)
             Player.UseOrBuy(item, count);
         else
             Take(item, count, silently: false);
         var extra = new JsonObject();
         Reply["extra"] = extra;
-        if (target.Length > 0)
-        {
-            var work = Form.Text("queue").Length > 0
-                ? SpeedUp.Construction(Player, target)
-                : SpeedUp.In(Player, target);
+        if (work != null)
             extra["endTime"] = work.Apply(Player, Tables, item, count);
-        }
         else if (item == FireSand)
             new Wall(Player).PutOutFire();
         else if (Tables["item"].At(item + ".random_box_item_list") is JsonArray)

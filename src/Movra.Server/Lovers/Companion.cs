@@ -63,15 +63,20 @@ internal sealed class Companion(Player player, string id, JsonObject record)
         Add("n_s_c", Suits.Count(suit => suit.Amount > before && suit.Amount <= Closeness));
     }
 
+    /// <summary>Gifts beyond the limit of closeness aren't taken.</summary>
     public void Give(string item, int count)
     {
         if (!player.Tables["girl_award"].Any(gift => gift.Value!.ToString() == item))
             throw Refusal.Impossible();
         var effect = player.Tables["item"].At(item + ".effect");
-        if (effect.Int("intimacy") > 0)
+        var each = effect.Int("intimacy");
+        if (each > 0)
+        {
             CheckRoom();
+            count = Math.Min(count, (Row.Int("intimacy_limit") - Closeness - 1) / each + 1);
+        }
         player.Change(item, -count);
-        GrowCloser(effect.Number("intimacy") * count);
+        GrowCloser((long)each * count);
         Add("D3", effect.Number("charm") * count);
         Add("D4", effect.Number("point") * count);
     }

@@ -41,20 +41,27 @@ internal sealed class SpeedUp(JsonObject holder, string key, params string[] kin
         };
     }
 
+    /// <summary>How many of so many items still save time: an order may come late.</summary>
+    public int Useful(Player player, GameTables tables, string item, int count)
+    {
+        var left = holder.Number(key) - player.Now;
+        var seconds = SecondsOf(tables, item);
+        return left > 0 && seconds > 0 ? (int)Math.Min(count, (left + seconds - 1) / seconds) : throw Over();
+    }
+
     /// <summary>The new end after so many of the item.</summary>
     public long Apply(Player player, GameTables tables, string item, int count)
     {
-        var end = holder.Number(key);
-        if (end <= player.Now)
-            throw Over();
-        var effect = tables["item"].Tree(item + ".effect");
-        var seconds = kinds.Append(General).Max(effect.Number);
-        end = Math.Max(player.Now, end - (seconds > 0 ? seconds : throw Over()) * count);
+        var seconds = SecondsOf(tables, item);
+        var end = Math.Max(player.Now, holder.Number(key) - seconds * count);
         holder[key] = end;
         player.Did(Deed.SpeedUp, seconds * count);
         player.CatchUp();
         return end;
     }
+
+    private long SecondsOf(GameTables tables, string item) =>
+        kinds.Append(General).Max(tables["item"].Tree(item + ".effect").Number);
 
     private static Refusal Over() => new("msg_use_failed");
 }

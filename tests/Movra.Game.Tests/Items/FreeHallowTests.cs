@@ -21,8 +21,9 @@ public class FreeHallowTests() : ServerTest("""
         Assert.Equal((2, 2), (items.GetItemCount("SPD3"), Ask("IndexAction.run").res.GetInt("bagView.item_list.SPD3")));
         Assert.Equal("", player.GetHallowrController().FreeItem);
 
+        Assert.Equal("ok", Ask("BuildingAction.buildingUpgrade", "build_idu", 2, "queue", 1).error);
         var again =
-            Ask("BuildingAction.buildUseItem", "build_idu", 1, "item_id", "SPD3", "num_item", 1, "type", 1, "hallowsId",
+            Ask("BuildingAction.buildUseItem", "build_idu", 2, "item_id", "SPD3", "num_item", 1, "type", 1, "hallowsId",
                 "HALLOWS_3");
         Assert.Equal("msg_impossible_check", again.error);
     }

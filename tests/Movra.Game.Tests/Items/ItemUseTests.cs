@@ -5,7 +5,7 @@ public sealed class ItemUseTests() : ItemScreenTest("""
     {"maincity":{"building_list":{"1":{"build_lv":6}}},"a_power":495,
      "bagView":{"item_list":{"RES_G1":1,"RESUP1":1,"WATER1":1,"EQ_BOX":1,"UNITY_BOX":1,"ANCIENT_BOX":1,"GEM_BOX":1,"SOLDIER_BOX":1,
        "MOUNT_BOX3":1,"MOUNT_BOX4":1,"HEP_TIME":1,"M_TIME":1,"DUST_TIME":1,"SOUL_BOX":1,"D_BOX":1,"LORD_EQ_BOX":1,"HERO_UP_BOX":1,
-       "STONE1":11,"STONE2":21,"GATHER_24":1,"WEIGHT_24":1,"RESEARCH_24":1,"ARMYATK_24":1,"ARMYDEF_24":1,"SHIELD_24":1,"RES_W3":9}}}
+       "STONE1":11,"STONE2":21,"GATHER_24":1,"WEIGHT_24":1,"RESEARCH_24":1,"ARMYATK_24":1,"ARMYDEF_24":1,"SHIELD_24":1,"RES_W3":9,"SPD4":9}}}
     """)
 {
     [Fact]
@@ -40,6 +40,22 @@ public sealed class ItemUseTests() : ItemScreenTest("""
 
         static IEnumerable<string> Amounts(JsonTree goods) =>
             goods.GetKeys().Select(id => $"{id}:{goods.GetInt(id)}").Order(StringComparer.Ordinal);
+    }
+
+    /// <summary>An order may have waited for the network while the work went on.</summary>
+    [Fact]
+    public void No_more_speed_ups_are_used_up_than_save_time()
+    {
+        Assert.Equal("ok", Ask("BuildingAction.buildingUpgrade", "build_idu", 2, "queue", 1).error);
+        Items.UseBuildingSpeedItems("2", "SPD4", 5, 1, null, 1);
+        WaitFor(() => Owned("SPD4") < 9 && !GlobalManager.requestMgr.isBusy);
+        Assert.Equal(8, Owned("SPD4"));
+
+        Assert.Equal("ok", Ask("BuildingAction.trainSoldier",
+            "build_idu", 41, "soldier_id", "S1", "num_soldier", 10, "quick", 0).error);
+        Items.UseSpeedItems("SPD4", 5, 2, "41", "", null, 3);
+        WaitFor(() => Owned("SPD4") < 8 && !GlobalManager.requestMgr.isBusy);
+        Assert.Equal((7, 7), (Owned("SPD4"), Ask("IndexAction.run").res.GetInt("bagView.item_list.SPD4")));
     }
 
     [Fact]

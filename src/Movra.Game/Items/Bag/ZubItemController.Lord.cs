@@ -108,7 +108,7 @@ public partial class ZubItemController
                 return;
             if (!reply.IsEmpty)
             {
-                RemoveItemData(itemId, num);
+                RemoveItemData(itemId, reply.GetInt("num", num));
                 AddVipScore(reply);
             }
             cb(reply);

@@ -44,8 +44,10 @@ public partial class ZubItemController
                 if (hallow is not null)
                     hallows.SetHallowNextUseTime(hallow,
                         Now + (ConfigManager.GetConfig("hallows", hallow)?.GetInt("cd") ?? 0));
+                // An order that comes late takes only what still saves time.
+                var taken = reply.GetInt("num_item", num_item);
                 // What the hallow gave never was in the bag.
-                RemoveItemData(item_id, hallow is null ? num_item : num_item - 1);
+                RemoveItemData(item_id, hallow is null ? taken : taken - 1);
                 cb?.Invoke(reply);
                 TellNewEnd(build_idu, speedType, reply.GetInt("end_time"));
             }
