@@ -86,9 +86,10 @@ public sealed partial class TextInput
         }
         if (Submitted is null && FocusNext(back: false))
             return;
-        Submitted?.Invoke(_text);
-        if (Lines <= 1)
+        // Who hears of it may ask for more, and a second Enter sends nothing.
+        if (Lines <= 1 && _text.Length > 0)
             PointerEvents.Current.Focused = null;
+        Submitted?.Invoke(_text);
     }
 
     private void MoveLine(int up, bool select)

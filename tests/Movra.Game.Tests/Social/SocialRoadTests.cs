@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Movra.Engine.Input;
 using Movra.Engine.Widgets;
 using Movra.Game.Tests.Items;
 using Movra.Server;
@@ -55,6 +56,37 @@ public sealed class SocialRoadTests() : ItemScreenTest("{}", "mid")
         EventListener.Of(bubble).LongPress!(bubble);
         Click(Screen("CopyContentUI"), "btnCopy");
         WaitForMessage("Invitation_tips34");
+    }
+
+    [Fact]
+    public void Who_has_sent_a_line_by_Enter_types_on()
+    {
+        var stranger = InTurn(static turn => turn.PlayerOf(turn.PlayerOf(1).Alliance!.Leader).Uidk);
+        (string Screen, Action Show)[] pages =
+        [
+            ("ChatUI", UIChat.ShowUnion),
+            ("ReadPersonEmailUI", () => UIReadPersonEmail.ShowWith(JsonTree.Create("uidk", stranger, "name", "Ann"))),
+            ("StrongestUnionDiplomaticMessageUI",
+                () => UIStrongestUnionDiplomaticMessage.Show(Store.GetString("group.gid"))),
+        ];
+        foreach (var (name, show) in pages)
+        {
+            show();
+            var line = Screen(name).xWidget<TextInput>("words");
+            Click(line.Object);
+            InputState.Current.Type("Hail");
+            Host.Run(0.1f);
+            for (var press = 0; press < 2; press++)
+            {
+                InputState.Current.Press(Key.Enter);
+                Host.Run(0.1f);
+                InputState.Current.Release(Key.Enter);
+                WaitFor(() => line.Text == "" && !GlobalManager.requestMgr.isBusy);
+            }
+            InputState.Current.Type("Who's there?");
+            Host.Run(0.1f);
+            Assert.Equal((name, "Who's there?"), (name, line.Text));
+        }
     }
 
     [Fact]

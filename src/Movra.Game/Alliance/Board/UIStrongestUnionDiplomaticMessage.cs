@@ -93,6 +93,7 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
             Union.SendUnionMessage(gid, text, _ =>
             {
                 m_input.Text = "";
+                m_input.Focus();
                 SendRequest(isOwn: true);
             });
         else

@@ -71,6 +71,7 @@ public class UIChat : SocialScreen
                 Tell("mail_needs_text");
         }
         (Input.Text, m_link) = ("", "");
+        Input.Focus();
     }
 
     private void ToggleEmoticons()

@@ -54,6 +54,7 @@ public class UIReadPersonEmail : SocialScreen
         Union.WriteEmailToOtherPlayer("", text, m_thread.GetString("uidk"), thread =>
         {
             Input.Text = "";
+            Input.Focus();
             DrawIfShown(thread, isOwn: true);
             UIMgr.instance.OnEvent("EmailUI", "OnEvent");
         });
