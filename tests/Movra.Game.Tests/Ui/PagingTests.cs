@@ -34,6 +34,26 @@ public class PagingTests : WidgetTreeTest
         Assert.Equal(page, Dots(pages).IndexOf("Point"));
     }
 
+    [Theory]
+    [InlineData(1, 1)]
+    [InlineData(2, 2)]
+    [InlineData(9, 3)]
+    [InlineData(-9, 0)]
+    public void The_wheel_ends_on_a_page(int steps, int page)
+    {
+        var pages = MakePages();
+        pages.Recenter(1, instant: true);
+        PointerEvents.Current.Move(PixelOf(pages.Transform.Position));
+        for (var i = 0; i < Math.Abs(steps); i++)
+        {
+            PointerEvents.Current.Scroll(new Vector2(0, -Math.Sign(steps)));
+            Frame(10);
+        }
+        Host.Run(4);
+        Assert.Equal(page, pages.pageIndex);
+        Assert.Equal(0, MiddleOf(pages, page), 0.6f);
+    }
+
     [Fact]
     public void Code_turns_pages_up_to_the_ends()
     {

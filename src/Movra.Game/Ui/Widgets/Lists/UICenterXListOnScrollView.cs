@@ -98,8 +98,7 @@ public class UICenterXListOnScrollView : Component
         if (target != null && FindView() is { } view)
         {
             mCenteredObject = target;
-            var way = view.Panel.LocalRect.Center - MiddleOf(target, view);
-            way = new Vector2(view.Horizontal ? way.X : 0, view.Vertical ? way.Y : 0);
+            var way = WayToMiddle(target, view);
             if (instant)
                 view.ScrollBy(way, instant: true);
             else
@@ -117,7 +116,7 @@ public class UICenterXListOnScrollView : Component
     {
         if (mScrollView == null)
             return;
-        mScrollView.DragFinished = null;
+        mScrollView.DragFinished = mScrollView.Stopped = null;
         mScrollView.StaysInBounds = true;
         mScrollView = null;
     }
@@ -130,6 +129,7 @@ public class UICenterXListOnScrollView : Component
             return mScrollView;
         mScrollView = view;
         view.DragFinished = OnDragFinished;
+        view.Stopped = OnStopped;
         // The first and last page stand in the middle too.
         view.StaysInBounds = false;
         if (view.HorizontalBar != null)
@@ -143,6 +143,19 @@ public class UICenterXListOnScrollView : Component
     {
         if (Enabled)
             Recenter();
+    }
+
+    /// <summary>The wheel leads anywhere, also beyond the last page.</summary>
+    private void OnStopped()
+    {
+        if (mScrollView is { } view && (mCenteredObject == null || WayToMiddle(mCenteredObject, view).Length() > 1))
+            Recenter();
+    }
+
+    private Vector2 WayToMiddle(SceneObject page, ScrollView view)
+    {
+        var way = view.Panel.LocalRect.Center - MiddleOf(page, view);
+        return new Vector2(view.Horizontal ? way.X : 0, view.Vertical ? way.Y : 0);
     }
 
     private Vector2 MiddleOf(SceneObject page, ScrollView view)
