@@ -124,6 +124,26 @@ public sealed class CitySceneTests() : ServerTest("""
     }
 
     [Fact]
+    public void The_city_rests_while_the_player_drags_and_zooms_on_a_button_over_the_map()
+    {
+        Enter();
+        UIMgr.instance.ShowUI(UIWorldMap.Screen);
+        Host.Run(2);
+        WaitFor(static () => !GlobalManager.requestMgr.isBusy);
+        var camera = GlobalManager.mainCamera!.Object.Need<CityCamera>();
+        var (events, view) = (PointerEvents.Current, (camera.Center, camera.Distance));
+        var button = Monkey.Monkey.PixelOf(UIMgr.instance.GetUI("UIMainUI")!.Need("World/Icon"));
+        events.Move(button);
+        events.Scroll(Vector2.UnitY);
+        events.Press();
+        events.Move(button + new Vector2(-40, 60));
+        events.Move(button + new Vector2(-80, 120));
+        events.Release();
+        Host.Run(1);
+        Assert.Equal(view, (camera.Center, camera.Distance));
+    }
+
+    [Fact]
     public void A_tap_on_a_building_opens_its_menu_and_that_its_screen()
     {
         Enter();

@@ -46,8 +46,8 @@ public sealed class CityCamera : XSmartBehaviour, IDragReceiver, IScrollReceiver
     [NotInTemplate]
     public SceneObject? Followed { get; set; }
 
-    /// <summary>Off while something else leads the view.</summary>
-    public bool canDrag { get => field && Followed == null; set; } = true;
+    /// <summary>Off while something else leads the view, or the map lies over it.</summary>
+    public bool canDrag { get => field && Followed == null && UIMain.inCity; set; } = true;
 
     public bool isMoving => m_move is { IsRunning: true };
 
