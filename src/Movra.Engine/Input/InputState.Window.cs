@@ -1,4 +1,5 @@
 using System.Numerics;
+using Movra.Engine.Drawing;
 using Raylib_cs;
 
 namespace Movra.Engine.Input;
@@ -19,6 +20,9 @@ public sealed partial class InputState
                 _clipboard = value;
         }
     }
+
+    /// <summary>The player has gone to another window, which lets go of every button.</summary>
+    internal bool HasLeft => WindowHost.Current != null && !IsScripted && WindowEvents.HasLeft;
 
     private void ReadWindow()
     {

@@ -21,12 +21,18 @@ internal static class WindowEvents
     /// <summary>How far the pointer has gone since the primary button went down within the last events.</summary>
     public static Vector2 Stroke { get; private set; }
 
+    /// <summary>The player has gone to another window within the last events.</summary>
+    public static bool HasLeft { get; private set; }
+
     public static void Poll()
     {
-        var wasDown = IsDown;
+        var (wasDown, hadFocus) = (IsDown, (bool)Raylib.IsWindowFocused());
         Raylib.PlayAutomationEvent(new AutomationEvent { Type = FingerDown });
         Raylib.PollInputEvents();
-        HadTap = !wasDown && !IsDown;
+        var hasFocus = (bool)Raylib.IsWindowFocused();
+        HasLeft = hadFocus && !hasFocus;
+        // A button that was held as the player left ends here too, and would look like a tap.
+        HadTap = !wasDown && !IsDown && hasFocus;
         Raylib.PlayAutomationEvent(new AutomationEvent { Type = FingerUp });
         Stroke = !wasDown && (HadTap || IsDown) ? ReadStroke() : Vector2.Zero;
     }

@@ -41,6 +41,8 @@ public sealed partial class PointerEvents
             Move(input.PointerPosition);
         else if (Enabled && !_pointer.IsPressed)
             Look();
+        if (input.HasLeft)
+            Cancel();
         if (input.WasPressed(PointerButton.Primary))
             Press();
         if (input.WasReleased(PointerButton.Primary))
