@@ -35,6 +35,7 @@ public sealed class CrossWarRoadTests() : ItemScreenTest("{}", "late", "CROSS_WA
     [Fact]
     public void A_castle_that_came_home_while_the_line_was_down_stands_on_the_open_map()
     {
+        EnterCity();
         var world = Player.GetWorldController();
         UIWorldMap.Show(null);
         Screen(UIWorldMap.Screen);
@@ -56,6 +57,7 @@ public sealed class CrossWarRoadTests() : ItemScreenTest("{}", "late", "CROSS_WA
     [Fact]
     public void A_player_invades_looks_at_the_ranking_and_returns()
     {
+        EnterCity();
         var war = Player.GetCrossWarController();
         Click(SideOf(1));
         Click(Screen("ResetLordGeniusUI"), "ResetBtn");

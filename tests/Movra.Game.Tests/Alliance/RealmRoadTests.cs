@@ -16,6 +16,7 @@ public sealed class RealmRoadTests() : ItemScreenTest("{}", "late", "ANCIENT")
     [Fact]
     public void He_enters_the_realm_donates_buys_and_leaves()
     {
+        EnterCity();
         var (home, wood) = (Store.GetInt("x"), Owned("W"));
         Assert.True(Player.GetGuideController().IsNeedHandle("gather.growthPlan"));
         UIFunctionButton.OpenWindow("ANCIENT2", null);
@@ -123,6 +124,34 @@ public sealed class RealmRoadTests() : ItemScreenTest("{}", "late", "ANCIENT")
                     ?.CellType() == MAP_TP.CITY);
             Host.Run(2);
         }
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_realm_closes_while_he_pauses_a_fight_or_takes_photos_and_he_comes_home(bool fights)
+    {
+        EnterCity();
+        InTurn(static turn => AncientRealm.Enter(turn.PlayerOf(1), AncientRealm.KingdomOf(turn.Tables)));
+        WaitFor(static () => IsOpen(UIWorldMap.Screen) && !IsOpen("CloudLoadingUI"));
+        if (fights)
+            Player.GetSkillController().OnStartCombat(["H1", "H2"], ["H1", "H2"]);
+        else
+            Game.GotoState("AR");
+        Screen(fights ? "SkillPreviewCombatUI" : "ARCaptureUI");
+        WaitFor(static () => !IsOpen("CloudLoadingUI"));
+        if (fights)
+            Click(Screen("SkillPreviewCombatUI"), "PauseBtn");
+
+        InTurn(static turn => new StayAbroad(turn.PlayerOf(1)).Leave());
+        WaitFor(static () => !GlobalManager.SELF_IN_ANCIENT);
+        Host.Run(2);
+        if (fights)
+            Click(Screen("BattlePauseUI"), "ExitBtn");
+        else
+            UIMgr.instance.OnEscape();
+        WaitFor(static () => IsOpen("UIMainUI") && !IsOpen("CloudLoadingUI"));
+        Assert.True(GlobalManager.is_csm_city);
     }
 
     [Fact]

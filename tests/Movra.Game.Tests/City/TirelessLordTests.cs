@@ -39,13 +39,13 @@ public sealed partial class TirelessLordTests() : AgreementTest("""
     {
         foreach (var purpose in Enum.GetValues<ZubShopController.EUseDiamondTipFlag>())
             ZubShopController.SilenceDiamondTip(purpose);
-        EnterCity();
+        EnterCityAnew();
         while (Raise(Castle))
         {
         }
         Conquer();
         // All islands join the city at once.
-        EnterCity();
+        EnterCityAnew();
         foreach (var plot in ConfigManager.Table("building_pos").Keys.Where(slot => !IsBuilt(slot)))
         {
             Expect($"a building on {plot}", Build(plot));
@@ -71,7 +71,7 @@ public sealed partial class TirelessLordTests() : AgreementTest("""
             _missed.Add(what);
     }
 
-    private void EnterCity()
+    private void EnterCityAnew()
     {
         var before = Host.Scenes.Find("City");
         Game.GotoState("City", true, new JsonTree());

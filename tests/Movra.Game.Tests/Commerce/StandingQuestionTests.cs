@@ -114,12 +114,6 @@ public sealed class StandingQuestionTests() : TimedScreenTest("""
         AssertNothingIsPaid();
     }
 
-    private void EnterCity()
-    {
-        Game.GotoState("City");
-        WaitFor(() => Game.currentState is CtoCityState { isStartOK: true });
-    }
-
     /// <summary>As when the machine has slept.</summary>
     private void Sleep(long seconds)
     {

@@ -21,6 +21,12 @@ public abstract class ItemScreenTest : ServerTest
 
     protected int Owned(string id) => Items.GetAllKindsItemCount(id);
 
+    protected void EnterCity()
+    {
+        Game.GotoState("City");
+        WaitFor(static () => IsOpen("UIMainUI") && !IsOpen("CloudLoadingUI"));
+    }
+
     /// <summary>Waits until a screen can be worked.</summary>
     protected XUI Screen(string name)
     {

@@ -104,6 +104,8 @@ public partial class WorldController
             return;
         if (Screens.FindUI("MiniWorldUI")?.GetComponent<XUI>() is { } overview)
             Screens.DestoryUI(overview);
-        UICloudLoading.Show(true, static _ => UIWorldMap.Show(null));
+        // From a fight or a photo the way leads home by itself; from a map over it there would be none.
+        if (GlobalManager.is_csm_city)
+            UICloudLoading.Show(true, static _ => UIWorldMap.Show(null));
     }
 }
