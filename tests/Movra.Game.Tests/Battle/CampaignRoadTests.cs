@@ -134,6 +134,23 @@ public sealed class CampaignRoadTests() : ServerTest("""{"bagView":{"item_list":
     }
 
     [Fact]
+    public void Who_signs_in_elsewhere_during_a_fight_comes_to_the_title()
+    {
+        UserPlatformMgr.instance.currentLoginAdapter = new MobilePlatformAdapter();
+        OpenMap();
+        Tap(UILevel.Screen, "battleBtn");
+        Faults.Http("AttackAction.attack1", new Fault.ErrorCode("err_code_3"));
+        foreach (var button in (string[])["H21", "H1", "H2", "H4", "H6", "SkipBattle"])
+            Tap(UIDupTeam.Screen, button);
+        Fight("CommonTipUI");
+        Tap("CommonTipUI", "Close");
+        WaitFor(() => Screens.IsUIActive("PlatformLoginUI"));
+        Host.Run(1);
+        Assert.False(Screens.IsUIActive("MessageBox"));
+        Assert.Equal("Empty", Game.currentScene.GetString("scene_name"));
+    }
+
+    [Fact]
     public void The_skill_preview_uses_a_skill_takes_another_hero_and_is_left()
     {
         const string Hud = "SkillPreviewCombatUI";

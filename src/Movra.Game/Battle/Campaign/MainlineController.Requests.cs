@@ -92,7 +92,7 @@ public partial class MainlineController
                 if (error != "ok")
                 {
                     UIMgr.instance.ShowOKMessageBox(error,
-                        static () => GlobalManager.instance.currentState!.ReturnToLastUI());
+                        static () => GlobalManager.instance.currentBattleState?.ReturnToLastUI());
                     return;
                 }
                 Object.GetTaskController().UpdateDailyProgress(TASK_SUB_TYPE.PASS_FB, 1);

@@ -8,7 +8,6 @@ public sealed partial class KuvUserPlatformLoginState(string name, XSmartBehavio
 {
     private const string StartScreen = "UpdateUI";
     private const string EmptyScene = "Empty";
-    private const string MainCity = "zhucheng";
     private const string DefaultLord = "1001";
 
     // One of each atlas that the city's first view has.
@@ -51,7 +50,7 @@ public sealed partial class KuvUserPlatformLoginState(string name, XSmartBehavio
                 DoEnterWorldGMInfo(gm.GetString("admintouid"), gm.GetString("worldid"), gm.GetString("adminsid")));
         else if (isSwitch)
             m_owner.StartRoutine(DoEnterWorld());
-        else if (cfg.GetBool("switch_lang") || IsCityScene(Game.currentScene.GetString("scene_name")))
+        else if (cfg.GetBool("switch_lang") || Game.currentScene.GetString("scene_name") is not ("" or EmptyScene))
             LoadingMgr.instance.LoadScene(EmptyScene, null, OnSceneLoadOver);
         else
             m_owner.StartRoutine(OnSceneLoadOver("", JsonTree.Empty));
@@ -64,8 +63,6 @@ public sealed partial class KuvUserPlatformLoginState(string name, XSmartBehavio
         if (loginState == LoginState.None)
             m_owner.StartRoutine(__EnterGame(param));
     }
-
-    private static bool IsCityScene(string scene) => scene.StartsWith(MainCity, StringComparison.Ordinal);
 
     private IEnumerator OnSceneLoadOver(string name, JsonTree ps)
     {

@@ -84,7 +84,7 @@ public partial class ArenaController
             if (error != "ok")
             {
                 UIMgr.instance.ShowOKMessageBox(error,
-                    static () => GlobalManager.instance.currentState!.ReturnToLastUI());
+                    static () => GlobalManager.instance.currentBattleState?.ReturnToLastUI());
                 return;
             }
             needPopupHighestUI = true;
