@@ -66,6 +66,7 @@ public class LoginTests
 
         var old = client.Token;
         await client.LogIn("anna", "kestrum", "secret");
+        await client.LogIn("anna", "kestrum", "secret");
         client.Token = old;
         Assert.Equal("err_code_3", (string?)(await client.Call("IndexAction.run"))["msg"]);
     }

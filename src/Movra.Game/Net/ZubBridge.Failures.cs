@@ -134,7 +134,7 @@ public partial class ZubBridge
             TellSignedOut(Displaced);
     }
 
-    private static void TellSignedOut(string code) => UICommonTip.ShowUI(NoticeTitle, code, static _ =>
+    private static void TellSignedOut(string code) => UICommonTip.ShowEnd(code, static _ =>
     {
         // The socket and every refused request tell of it: the next notice only takes the place of this one.
         if (!UIMgr.instance.IsUIActive(UICommonTip.Screen))

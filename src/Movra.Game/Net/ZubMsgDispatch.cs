@@ -51,7 +51,7 @@ public sealed class ZubMsgDispatch : XActorBehaviour
     {
         if (code == SignedOut)
         {
-            UICommonTip.ShowUI("word_FriendlyNotice", SignedOut, _ =>
+            UICommonTip.ShowEnd(SignedOut, _ =>
             {
                 if (!GlobalManager.isQuitting)
                     GlobalManager.instance.GotoState("Update", new JsonTree());

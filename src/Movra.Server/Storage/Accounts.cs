@@ -48,8 +48,9 @@ internal sealed class Accounts(TimeProvider clock)
     {
         var session = (Token: NewSecret(), Ticket: NewSecret());
         rows.Run(
-            "INSERT OR REPLACE INTO displaced SELECT player, token FROM sessions WHERE player = @0 AND expires >= @1",
+            "INSERT INTO displaced_sessions SELECT token, expires FROM sessions WHERE player = @0 AND expires >= @1",
             player, Now);
+        rows.Run("DELETE FROM displaced_sessions WHERE expires < @0", Now);
         rows.Run("DELETE FROM sessions WHERE player = @0 OR expires < @1", player, Now);
         rows.Run("INSERT INTO sessions VALUES (@0, @1, @2, @3)",
             Hash(session.Token), player, Hash(session.Ticket), NewEnd);
@@ -67,7 +68,7 @@ internal sealed class Accounts(TimeProvider clock)
 
     /// <summary>Whether the token was good until its player signed in anew.</summary>
     public static bool IsDisplaced(Rows rows, string token) =>
-        rows.First("SELECT 1 FROM displaced WHERE token = @0", Hash(token)) != null;
+        rows.First("SELECT 1 FROM displaced_sessions WHERE token = @0", Hash(token)) != null;
 
     public long PlayerOfTicket(Rows rows, string ticket) =>
         rows.Value<long>("SELECT player FROM sessions WHERE ticket = @0 AND expires >= @1", Hash(ticket), Now);

@@ -14,7 +14,8 @@ internal sealed class Database : IDisposable
         CREATE TABLE IF NOT EXISTS security_codes (username TEXT PRIMARY KEY, code TEXT NOT NULL);
         CREATE TABLE IF NOT EXISTS orders (id TEXT PRIMARY KEY, player INTEGER NOT NULL, pack TEXT NOT NULL, time INTEGER NOT NULL);
         CREATE TABLE IF NOT EXISTS sessions (token TEXT PRIMARY KEY, player INTEGER NOT NULL UNIQUE, ticket TEXT NOT NULL, expires INTEGER NOT NULL);
-        CREATE TABLE IF NOT EXISTS displaced (player INTEGER PRIMARY KEY, token TEXT NOT NULL);
+        CREATE TABLE IF NOT EXISTS displaced_sessions (token TEXT PRIMARY KEY, expires INTEGER NOT NULL);
+        DROP TABLE IF EXISTS displaced;
         CREATE TABLE IF NOT EXISTS answers (id INTEGER PRIMARY KEY AUTOINCREMENT, player INTEGER NOT NULL, request TEXT NOT NULL, reply TEXT NOT NULL);
         CREATE INDEX IF NOT EXISTS answers_by_player ON answers (player, request);
         CREATE TABLE IF NOT EXISTS reports (id INTEGER PRIMARY KEY AUTOINCREMENT, time INTEGER NOT NULL, player INTEGER, text TEXT NOT NULL);

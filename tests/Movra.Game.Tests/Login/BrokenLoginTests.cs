@@ -96,6 +96,31 @@ public class BrokenLoginTests : ServerTest
         WaitFor(() => IsOpen(Title));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Player_signs_in_elsewhere_as_his_screens_change(bool isTold)
+    {
+        EnterCity();
+        if (isTold)
+        {
+            ZubBridge.TellDisplaced();
+            Host.Run(0.1f);
+            GlobalManager.main_actor!.GetSkillController().OnStartCombat(["H1"], ["H1"]);
+        }
+        else
+        {
+            UIMain.ReturnToCity();
+            ZubBridge.TellDisplaced();
+            Host.Run(3);
+            CloseNotice(Localization.Get("err_code_3"));
+        }
+        Tap(Title, "enter_game");
+        WaitFor(() => IsInCity);
+        // Or the guide would wait for ever.
+        WaitFor(static () => !UIMgr.instance.alreadyShowPanel());
+    }
+
     [Fact]
     public void Wheel_and_drag_over_a_dialog_leave_the_city_alone()
     {

@@ -26,6 +26,23 @@ public sealed class UICommonTip : XUI
                 Screen, JsonTree.Create("title", title, "content", content, "callback", cb, "errorCode", errorCode,
                     "data", data));
 
+    /// <summary>
+    /// As <see cref="ShowUI"/>, for the end of the player's session. A change of scene, which would close it, comes to its
+    /// own end first.
+    /// </summary>
+    public static void ShowEnd(string content, UIEventCallback cb)
+    {
+        var player = GlobalManager.main_actor;
+        GlobalManager.instance.StartRoutine(Run());
+
+        IEnumerator Run()
+        {
+            yield return Wait.Until(static () => !UICloudLoading.IsChanging && !LoadingMgr.instance.isLoading);
+            if (ReferenceEquals(player, GlobalManager.main_actor))
+                ShowUI("word_FriendlyNotice", content, cb);
+        }
+    }
+
     /// <summary>As <see cref="ShowUI"/>; the routine ends when the player has closed it.</summary>
     public static IEnumerator ShowCommonTipAsync(string title, string content, string? errorCode = null)
     {

@@ -39,6 +39,9 @@ public partial class UIMgr
             AddUIRecentlyUse(ui);
             CheckAddCurShowUIList(go);
             Displace(ui, ref step);
+            // A notice that gives way may end the player's session, and with it all screens.
+            if (go.IsDying)
+                return null;
             CheckOpenUI(go);
             SetUIVisible(go, true);
             step = 600;
