@@ -90,6 +90,8 @@ public sealed partial class GlobalManager
         yield return m_fsm.current;
     }
 
+    private bool isFighting => currentBattleState is { name: not "City" };
+
     private void OnApplicationFocus(bool focus)
     {
         if (focus)
@@ -102,19 +104,22 @@ public sealed partial class GlobalManager
     {
         XUtil.startQvtService();
         m_lostForceTime = Time.RealNow;
-        if (currentBattleState is { name: not "City" }
+        if (isFighting
             && !ResourceManager.clientConfig.GetStringList("dev_servers").Contains(ResourceManager.serverUrl))
             UIBattlePause.Show();
     }
 
-    /// <summary>After a long absence the server has forgotten the player: the client starts again.</summary>
+    /// <summary>
+    /// After a long absence the server has forgotten the player: the client starts again. A fight would be lost, so it
+    /// goes on.
+    /// </summary>
     private void OnFocusRegained()
     {
         XUtil.stopService();
         if (m_lostForceTime <= 0 || isQuitting)
             return;
         var away = Time.RealNow - m_lostForceTime;
-        if (away > ConfigManager.misc.GetInt("relogin_threshold"))
+        if (away > ConfigManager.misc.GetInt("relogin_threshold") && !isFighting)
         {
             if (currentState is not (UpdateState or KuvUserPlatformLoginState))
                 GotoState("Update", new JsonTree());

@@ -26,6 +26,8 @@ public sealed class CampaignRoadTests() : ServerTest("""{"bagView":{"item_list":
         var step = Game.currentBattleState!.tickCount;
         Tap("BattlePauseUI", "ContinueBtn");
         Assert.Equal((step, GameValue.Time_Scale_2), (Game.currentBattleState.tickCount, Time.Scale));
+        SleepForANight();
+        Tap("BattlePauseUI", "ContinueBtn");
         Fight(Won);
         var fought = CombatStatMgr.instance.GetCombatStat().GetJson("1.hero");
         Assert.Equal(level, Campaign.GetCurrentLevel());
@@ -170,6 +172,13 @@ public sealed class CampaignRoadTests() : ServerTest("""{"bagView":{"item_list":
         EnterGame();
         UIMain.Show(false);
         Tap("UIMainUI", "BARRIERALL/Icon");
+    }
+
+    private void SleepForANight()
+    {
+        Host.Application.SetFocus(false);
+        Host.Clock.Skip(8 * 3600);
+        Host.Application.SetFocus(true);
     }
 
     private void Fight(string result) => WaitFor(() =>

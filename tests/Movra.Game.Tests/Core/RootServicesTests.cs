@@ -6,6 +6,7 @@ public class RootServicesTests : GameTest
     [InlineData("City", 12, "City", 12f)]
     [InlineData("City", 12.5f, "Update", 0f)]
     [InlineData("UserPlatformLogin", 12.5f, "UserPlatformLogin", 0f)]
+    [InlineData("arena", 12.5f, "arena", 12.5f)]
     public void Long_absence_starts_the_client_again(string state, float away, string after, float told)
     {
         GlobalManager.main_actor = new SceneObject("player");

@@ -48,7 +48,7 @@ public class StartTests : HostTest
         Assert.Equal(_server.Address.ToString(), ResourceManager.serverUrl);
         Assert.Equal("Welcome to Movra", ResourceManager.notice.GetString("title"));
         Assert.Equal(client != null, AssetBundleManager.instance.GetAssetBundle("script") != null);
-        Assert.Equal(1800, ConfigManager.misc.GetInt("relogin_threshold"));
+        Assert.Equal(518400, ConfigManager.misc.GetInt("relogin_threshold"));
         Assert.Equal("Try again", Localization.Get("s_retry"));
         Assert.DoesNotContain(Logged, line => line.Kind >= LogKind.Error);
     }
@@ -87,7 +87,7 @@ public class StartTests : HostTest
         _server.Start();
         Click("MessageBox", "btnList/0");
         WaitFor(() => IsStarted);
-        Assert.Equal(1800, ConfigManager.misc.GetInt("relogin_threshold"));
+        Assert.Equal(518400, ConfigManager.misc.GetInt("relogin_threshold"));
     }
 
     [Theory]
@@ -145,7 +145,7 @@ public class StartTests : HostTest
         _server.Use();
         GlobalManager.Launch();
         WaitFor(() => IsStarted);
-        Assert.Equal(1800, ConfigManager.misc.GetInt("relogin_threshold"));
+        Assert.Equal(518400, ConfigManager.misc.GetInt("relogin_threshold"));
         foreach (var seconds in new[] { 20, 30 })
         {
             var tables = Archive.Zip(("misc.json", Encoding.UTF8.GetBytes($$"""{"relogin_threshold":{{seconds}}}""")));
