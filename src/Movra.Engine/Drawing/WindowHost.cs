@@ -39,7 +39,8 @@ public sealed class WindowHost : IDisposable
             ? Task.CompletedTask
             : Task.Factory.StartNew(() => Begin(prelude), TaskCreationOptions.LongRunning);
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow
+        // A minimised window would stand still within the library, instead of resting.
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow
             | (window.IsHidden ? ConfigFlags.HiddenWindow : ConfigFlags.VSyncHint)
             | (window.IsSmooth ? ConfigFlags.Msaa4xHint : 0));
         using (new WindowFaults(window.Refused))
