@@ -99,7 +99,8 @@ public sealed unsafe class AudioMixer : IDisposable
         if (_stream is not { } stream)
             return;
         Raylib.UnloadAudioStream(stream);
-        Raylib.CloseAudioDevice();
+        // The library waits for ever for a sound server that has gone meanwhile.
+        Task.Run(Raylib.CloseAudioDevice).Wait(TimeSpan.FromSeconds(1));
         s_heard = null;
     }
 
