@@ -8,6 +8,8 @@ public partial class ZubSocketController
 {
     private const int MostKept = 200;
 
+    private static readonly TimeSpan s_longestPing = TimeSpan.FromSeconds(5);
+
     private readonly Queue<byte[]> m_sent = new();
     // By item, the number of the last order that takes it; and by heartbeat, that of the last order before it.
     private readonly Dictionary<string, int> m_orders = [];
@@ -72,8 +74,17 @@ public partial class ZubSocketController
         }
         m_orders[item] = ++m_ordered;
         SendMsg(msgNo, data);
+        TellOfWait();
         Object.Need<WorldLoginController>().SendHeartBeat();
         return true;
+    }
+
+    /// <summary>Tells the player that what he has just sent waits for the line, if it does.</summary>
+    public void TellOfWait()
+    {
+        if (!isConnected
+            || m_heartbeats.TryPeek(out var oldest) && DeviceClock.UtcNow - oldest.Sent > s_longestPing)
+            UIMgr.instance.ShowMessage("sent_later");
     }
 
     /// <summary>Whether the server has yet to deal with the last order that takes an item.</summary>

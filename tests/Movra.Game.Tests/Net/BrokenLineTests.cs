@@ -192,6 +192,34 @@ public sealed class BrokenLineTests() : AgreementTest("""
             turn.Rows.Column<string>("SELECT body ->> 'content' FROM chat WHERE sender = 1 ORDER BY id"));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_speaks_or_marches_without_a_line_reads_that_it_waits(bool isSilent)
+    {
+        const string Message = "AutoHiddenMessageUI";
+        if (isSilent)
+        {
+            Faults.Socket(ZubMsgNo.REQ_GATE_HEARTBEAT, new Fault.NoAnswer());
+            Player.Need<WorldLoginController>().SendHeartBeat();
+            Clock.Add(6);
+        }
+        else
+        {
+            StopServer();
+            WaitFor(() => !Socket.isConnected);
+        }
+        foreach (var send in (Action[])[() => Player.Need<ChatController>().SendChat(Chat.World, "Hello?", null),
+            () => World.ReqMarchOut(1, 9, 9, MARCH_TP.MARCH_TP_OCCUPY, null, null)])
+        {
+            UIMgr.instance.CloseUI(Message);
+            send();
+            WaitFor(() => IsOpen(Message));
+            Assert.Contains(UIMgr.instance.GetUI(Message)!.GetComponentsInChildren<Label>(),
+                static label => label.Text == Localization.Get("sent_later"));
+        }
+    }
+
     private void Push() => InTurn(static turn =>
     {
         var me = turn.PlayerOf(1);

@@ -32,8 +32,12 @@ public partial class ChatController
 
     /// <summary>The line shows once the server has sent it back.</summary>
     /// <param name="json">Of a card; null for a plain text.</param>
-    public void SendChat(int channel, string content, string? json) => Object.Need<ZubSocketController>()
-        .SendMsg(ZubMsgNo.REQ_CHAT, JsonTree.Create("tp", channel, "content", content, "json", json ?? ""));
+    public void SendChat(int channel, string content, string? json)
+    {
+        var socket = Object.Need<ZubSocketController>();
+        socket.SendMsg(ZubMsgNo.REQ_CHAT, JsonTree.Create("tp", channel, "content", content, "json", json ?? ""));
+        socket.TellOfWait();
+    }
 
     public void GetBattleContent(string uidk, string mailId, UIEventCallback cb) => GlobalManager.requestMgr.Request(
         "ChatAction.getBattleContent", JsonTree.Create("fuidk", uidk, "battle_id", mailId),

@@ -48,6 +48,7 @@ public partial class WorldController
         Add(group_build_type != default, "isPublishBuild", (int)group_build_type);
         Add(!string.IsNullOrEmpty(emoji), "emoji", emoji);
         Send(ZubMsgNo.REQ_MARCH_OUT, body, ZubMsgNo.ACK_MARCH_QUEUE_INFO, cb is null ? null : _ => cb(JsonTree.Empty));
+        Socket.TellOfWait();
         Screens.PlaySound("sound/GO_jd", "Voice_Sound2");
 
         void Add(bool isGiven, string key, object? value)
