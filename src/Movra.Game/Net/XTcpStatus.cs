@@ -145,7 +145,9 @@ public sealed class XTcpStatus : XUIBehaviour
     private static void SendReport(int delay)
     {
         var form = JsonTree.Create("ping", (float)delay, "kid", Player!.GetMainActorController().k);
-        GlobalManager.requestMgr.Request("ClientAction.pingStat", form, null, showLoading: false, msg_block: false);
+        var server = GlobalManager.requestMgr;
+        server.AskQuietly(() =>
+            server.Request("ClientAction.pingStat", form, null, showLoading: false, msg_block: false));
         Log.Info("Send ping Report");
     }
 }

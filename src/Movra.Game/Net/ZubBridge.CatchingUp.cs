@@ -11,6 +11,8 @@ public partial class ZubBridge
     /// <summary>Whether the server may have done what the player's data don't show yet.</summary>
     internal bool isBehind => m_isBehind || m_catchUp != null;
 
+    // What nobody waits for and no answer came to.
+    private readonly Queue<JsonTree> m_putOff = [];
     private bool m_isBehind, m_hasMissed;
     private JsonTree? m_catchUp;
 
@@ -55,11 +57,17 @@ public partial class ZubBridge
     }
 
     /// <summary>
-    /// Fetches what was missed, if anything was. Tries once; where that fails, it comes again with the next answer to
-    /// anything or the next heartbeat.
+    /// Fetches what was missed, if anything was, and what was put off, one after another. Tries once; where that fails, it
+    /// comes again with the next answer to anything or the next heartbeat.
     /// </summary>
     public void CatchUp()
     {
+        // The next one follows its answer.
+        if (m_putOff.TryDequeue(out var request))
+        {
+            request["retry_count"] = m_maxRetryCount - 1;
+            m_requestQueue.Enqueue(request);
+        }
         if (!m_isBehind || m_catchUp != null)
             return;
         RequestCallback told = (_, _, error, player) =>
@@ -81,7 +89,8 @@ public partial class ZubBridge
         m_catchUp = JsonTree.Create(
             "url", PlayerMethod, "req", JsonTree.Create("catch_up", 1), "handler", told, "isHandleError", true,
             "isHandleNetError", true, "act_unique_version", LocalUIDGenerator.NextUID(),
-            "retry_count", m_maxRetryCount - 1);
-        Request(m_catchUp);
+            "retry_count", m_maxRetryCount - 1, "session", m_session);
+        // The player's orders wait for it, whoever calls: its answer is long, and would put old amounts over theirs.
+        m_requestQueue.Enqueue(m_catchUp);
     }
 }

@@ -49,6 +49,11 @@ public partial class ZubBridge
                 CityMgr.instance.EnterCity();
             TellWaiting(request, url, req, netError, JsonTree.Empty);
         }
+        else if (request.GetBool("aside") && !request.GetBool("awaited"))
+        {
+            handleOverCb();
+            m_putOff.Enqueue(request);
+        }
         else if (request.GetBool("isHandleError") && !IsOrder(request))
         {
             handleOverCb();

@@ -37,7 +37,7 @@ public partial class ZubBridge
     {
         record["session"] = m_session;
         if (m_isAside)
-            record["showLoading"] = false;
+            (record["showLoading"], record["aside"], record["block"]) = (false, true, false);
         if (m_isQuiet)
             record["quiet"] = true;
         ShowLoadingFor(record);
@@ -45,21 +45,19 @@ public partial class ZubBridge
     }
 
     /// <summary>
-    /// Does what news or a timer brings about. What it asks for doesn't lock the input, which would take from the player's
-    /// hand what he is dragging: he waits for none of it.
+    /// Does what news or a timer brings about. The player waits for nothing that it asks for: that neither locks the input,
+    /// which would take from his hand what he is dragging, nor holds up his orders. Nor is he told that no answer came: it
+    /// is asked for again once the server answers, after what he has ordered meanwhile.
     /// </summary>
-    public static void AskAside(Action follow)
+    public static void AskAside(Action follow) => Ask(follow, isAside: true);
+
+    /// <summary>
+    /// For what is done later: it asks as it would now, be it aside or for the player, whatever calls it then.
+    /// </summary>
+    public static CsCallbackFunc AskAsNow(CsCallbackFunc f)
     {
-        var wasAside = m_isAside;
-        m_isAside = true;
-        try
-        {
-            follow();
-        }
-        finally
-        {
-            m_isAside = wasAside;
-        }
+        var isAside = m_isAside;
+        return e => Ask(() => f(e), isAside);
     }
 
     /// <summary>
@@ -87,6 +85,7 @@ public partial class ZubBridge
     {
         m_session++;
         (m_isBehind, m_hasMissed, m_catchUp, m_newest) = (false, false, null, 0);
+        m_putOff.Clear();
     }
 
     /// <summary>Sends a failed request again, before all others.</summary>
@@ -120,6 +119,20 @@ public partial class ZubBridge
         while (result is null)
             yield return null;
         yield return result;
+    }
+
+    private static void Ask(Action ask, bool isAside)
+    {
+        var wasAside = m_isAside;
+        m_isAside = isAside;
+        try
+        {
+            ask();
+        }
+        finally
+        {
+            m_isAside = wasAside;
+        }
     }
 
     private void ShowLoadingFor(JsonTree record)

@@ -63,7 +63,11 @@ public partial class ZubBridge
         var over = false;
         try
         {
-            TakeAnswer(record, method, form, result, End);
+            Action take = () => TakeAnswer(record, method, form, result, End);
+            if (record.GetBool("aside"))
+                AskAside(take);
+            else
+                take();
         }
         catch (Exception e)
         {

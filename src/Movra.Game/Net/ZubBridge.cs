@@ -5,8 +5,8 @@ namespace Movra.Game;
 /// callers. A request is a record of these members: "url" (the action's name), "req" (its form), "handler",
 /// "showLoading", "isHandleError" (the handler hears of error codes), "isHandleNetError" (failures are shown or told,
 /// not passed over), "block" (those behind it wait for its end), "act_unique_version", "session", and for some
-/// "query_data", "php_script", "awaited", "failed" (runs where the handler isn't told) and "quiet" (the player hears
-/// nothing of a failure).
+/// "query_data", "php_script", "awaited", "failed" (runs where the handler isn't told), "aside" (nobody waits for it) and
+/// "quiet" (the player hears nothing of a failure).
 /// </summary>
 public partial class ZubBridge : XSmartBehaviour
 {

@@ -18,8 +18,9 @@ public sealed class ZubMsgDispatch : XActorBehaviour
     public void RegisterHandler(short msgNo, Component owner, CsCallbackFunc handler) =>
         Events.SetEventListener(NameOf(msgNo), owner, handler);
 
+    /// <summary>Hears the next message of a number, which answers what is asked now.</summary>
     public void RegisterHandlerOnce(short msgNo, Component owner, CsCallbackFunc handler) =>
-        Events.SetEventListener(NameOf(msgNo), owner, handler, once: true);
+        Events.SetEventListener(NameOf(msgNo), owner, ZubBridge.AskAsNow(handler), once: true);
 
     public void RemoveHandler(short msgNo, Component owner, CsCallbackFunc handler) =>
         Events.RemoveEventListener(NameOf(msgNo), owner, handler);

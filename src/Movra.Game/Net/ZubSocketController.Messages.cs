@@ -191,7 +191,7 @@ public partial class ZubSocketController
         if (frame.Number != ZubMsgNo.ACK_GATE_HEARTBEAT)
             NoteReceived(frame);
         ZubBridge.instance.CheckAge(body);
-        m_zubMsgDispatch.Dispatch(frame.Number, body);
+        ZubBridge.AskAside(() => m_zubMsgDispatch.Dispatch(frame.Number, body));
     }
 
     private void NoteReceived(SocketFrame frame)

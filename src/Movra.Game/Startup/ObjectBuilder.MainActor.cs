@@ -122,7 +122,7 @@ public sealed partial class ObjectBuilder
     {
         try
         {
-            controller.OnLateStart();
+            ZubBridge.AskAside(controller.OnLateStart);
         }
         catch (Exception e)
         {

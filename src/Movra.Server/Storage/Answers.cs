@@ -8,7 +8,8 @@ namespace Movra.Server;
 /// </summary>
 internal static class Answers
 {
-    private const int Kept = 16;
+    // More than a client asks for beside an order.
+    private const int Kept = 50;
 
     public static JsonObject? Find(Rows rows, long player, string request) =>
         rows.Value<string>("SELECT reply FROM answers WHERE player = @0 AND request = @1", player, request) is { } reply

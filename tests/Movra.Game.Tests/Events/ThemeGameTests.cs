@@ -263,7 +263,13 @@ public sealed class ThemeGameTests()
         Tap("UIMainUI", "ACTIVITY/Icon");
         Tap(UIActivityDate.Screen, "btn_PUZZLE");
         Tap(UIPuzzle.Screen, "startBtn");
+        // The server has to hear of the end before the help that is asked for next.
+        Faults.Http("MiniGameAction.play", new Fault.Closed(), times: 3);
         LetPass(ZubActivityController.GetLevelTime(1));
+        WaitFor(static () => UIMgr.instance.IsUIActive("CommonTipUI"));
+        Host.Run(1);
+        PointerEvents.Current.ClickOn(UIMgr.instance.GetUI("CommonTipUI")!.Need("Close"));
+        Settle();
         Assert.NotNull(Shown(UIPuzzle.Screen, "sendSystem"));
         Assert.Equal(1, Ask("AttackAction.activityCalendar").res.GetInt("data.PUZZLE.fail"));
 
@@ -271,7 +277,6 @@ public sealed class ThemeGameTests()
         {
             for (var second = 0; second < seconds; second++)
                 Host.Frame(1);
-            Settle();
         }
     }
 

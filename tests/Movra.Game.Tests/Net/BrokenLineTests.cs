@@ -220,6 +220,16 @@ public sealed class BrokenLineTests() : AgreementTest("""
         }
     }
 
+    [Fact]
+    public void What_follows_from_the_answer_to_a_tap_is_ordered_too()
+    {
+        var castle = Player.GetZubPropController();
+        Faults.Http("HeroAction.heroMarchList", new Fault.Closed(), times: 3);
+        World.ReqGetMapGridDetail(castle.k, castle.x, castle.y, World, MAP_TP.CITY,
+            static cell => UISelectArmyToMarch.ShowGarrison(cell.ps, static _ => { }));
+        WaitFor(static () => IsOpen("CommonTipUI"));
+    }
+
     private void Push() => InTurn(static turn =>
     {
         var me = turn.PlayerOf(1);

@@ -141,6 +141,36 @@ public class RequestTests : ServerTest
         Assert.True(UIMgr.instance.isInputEnabled);
     }
 
+    [Fact]
+    public void An_order_waits_for_nothing_that_the_player_has_not_ordered()
+    {
+        SignIn();
+        var heard = new List<string>();
+        Faults.Http(Method, new Fault.SlowAnswer(TimeSpan.FromSeconds(1)));
+        ZubBridge.AskAside(() => Bridge.Request(Method, new JsonTree(), (_, _, _, _) => heard.Add("news")));
+        Bridge.Request("CombienAction.run", new JsonTree(), (_, _, _, _) => heard.Add("order"));
+        WaitFor(() => heard.Count == 2);
+        Assert.Equal(["order", "news"], heard);
+    }
+
+    [Fact]
+    public void An_order_whose_answer_got_lost_is_paid_once_however_much_is_asked_beside_it()
+    {
+        const int Questions = 30;
+        var store = EnterGame().GetPropController();
+        WaitFor(() => !Bridge.isBusy);
+        var (diamonds, heard) = (store.GetInt("user_info.score.D"), 0);
+        Faults.Http(Method, new Fault.SlowAnswer(TimeSpan.FromSeconds(1)), Questions);
+        Faults.Http("ShopAction.buy", new Fault.LostAnswer(), times: 3);
+        for (var i = 0; i < Questions; i++)
+            ZubBridge.AskAside(() => Bridge.Request(Method, new JsonTree(), (_, _, _, _) => heard++));
+        Bridge.Request("ShopAction.buy", JsonTree.Create("item_id", "SPD3", "item_num", 2), null);
+        WaitFor(() => heard == Questions);
+        CloseNotice();
+        WaitFor(() => !Bridge.isBusy);
+        Assert.Equal(diamonds - 24, Ask(Method).res.GetInt("user_info.score.D"));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -89,6 +89,24 @@ public sealed class MapRoadTests() : ServerTest(stage: "mid")
     }
 
     [Fact]
+    public void On_a_dead_line_the_player_is_stopped_by_nothing_that_he_has_not_ordered_and_it_comes_once_he_is_online()
+    {
+        Game.eventService.SetEventListener("main_player_create", Game,
+            _ => Faults.Http(null, new Fault.Closed(), times: 10_000));
+        EnterGame();
+        UIMain.Show(false);
+        Tap("UIMainUI", "World/Icon");
+        WaitFor(() => Screens.IsUIActive(UIWorldMap.Screen) && !Screens.IsUIActive("CloudLoadingUI"));
+        Host.Run(30, 0.1f);
+        Assert.False(Screens.IsUIActive("CommonTipUI"));
+        Assert.True(Screens.isInputEnabled);
+
+        Assert.Null(World.miniWorldData);
+        Faults.Clear();
+        WaitFor(() => World.miniWorldData is not null);
+    }
+
+    [Fact]
     public void A_building_that_the_server_tells_of_late_doesnt_cover_the_page_opened_meanwhile()
     {
         OpenMap();

@@ -60,7 +60,7 @@ public abstract class EventRequests : XActorBehaviour
     protected void Change(string path, object? value) => Store.UpdatePropertySet(new JsonTree { [path] = value });
 
     protected void Listen(string path, Action changed) =>
-        Store.SetPropertyChangeEventListener(path, this, _ => changed());
+        Store.SetPropertyChangeEventListener(path, this, _ => ZubBridge.AskAside(changed));
 
     protected bool IsUnlocked(string feature) => Object.GetFeatureController().CheckFeatureIsUnlock(feature);
 }

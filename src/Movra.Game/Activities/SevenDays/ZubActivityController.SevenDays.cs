@@ -137,6 +137,6 @@ public partial class ZubActivityController
     {
         CheckSevenDayRedPoints();
         foreach (var flag in ((int[])[1, 2]).Where(SevenDayIsOpen))
-            SevenTaskView(flag, null);
+            ZubBridge.AskAside(() => SevenTaskView(flag, null));
     }
 }

@@ -174,8 +174,10 @@ public class UIPuzzle : EventScreen
         m_isPlaying = true;
         Arrange();
         ShowEnd("", null);
+        // Not at the clock's end: what that asks for may come after the help that the player asks for next.
+        Bar.SetOnFinish(() => GameFail(report: true));
         Bar.StartProgress(maxTime, false);
-        Clock.StartCountdown(maxTime, XCountdown.MODE.S, () => GameFail(report: true));
+        Clock.StartCountdown(maxTime, XCountdown.MODE.S);
         ZubActivityController.StatPuzzle(Entry.GetInt("ab_mode"), 1);
     }
 

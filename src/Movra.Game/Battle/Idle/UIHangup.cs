@@ -38,7 +38,7 @@ public class UIHangup : CampaignScreen
             TimerMgr.instance.SetDelayTimer(this, uiName + nameof(AwaitMore), 61 - seconds % 60, () =>
             {
                 AwaitMore();
-                GuaJiController.FollowHangUpReward(WhileOpen(ShowPile));
+                GlobalManager.requestMgr.AskQuietly(() => GuaJiController.FollowHangUpReward(WhileOpen(ShowPile)));
             });
     }
 

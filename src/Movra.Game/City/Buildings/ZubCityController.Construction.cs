@@ -117,6 +117,8 @@ public partial class ZubCityController
         queue = GetBuildQueue(build_idu);
         if (queue == 0)
             return;
+        // It would ask a second time while the answer is awaited.
+        TimerMgr.instance.RemoveTimer(FinishTimer + build_idu);
         Server.Request("BuildingAction.freeBuild", JsonTree.Create("build_idu", build_idu, "queue", queue),
             (_, _, error, reply) =>
             {

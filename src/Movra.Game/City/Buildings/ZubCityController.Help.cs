@@ -91,12 +91,12 @@ public partial class ZubCityController
             .Append(jst.GetString("start_time")).Append(" et:").Append(jst.GetString("time")).Append(" ct:").Append(Now)
             .Append(" path:").Append(path).Append('\n');
         var line = buildQueueLog.ToString();
-        Server.Request(
+        Server.AskQuietly(() => Server.Request(
             "ClientAction2.setClientData",
             JsonTree.Create("error_msg", line, "error_level", 1, "platform", XUtil.GetRefPlatform(), "uidk", uidk,
                 "uid", uidk,
                 "version", VersionNo.core_version_string),
-            null, showLoading: false, msg_block: false);
+            null, showLoading: false, msg_block: false));
         Log.Info(line);
     }
 

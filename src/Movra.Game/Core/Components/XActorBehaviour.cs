@@ -7,4 +7,7 @@ public abstract class XActorBehaviour : XSmartBehaviour
     public virtual void OnLateStart()
     {
     }
+
+    /// <summary>The player waits for none of what the controllers ask for as he enters.</summary>
+    protected override void RunStart() => ZubBridge.AskAside(OnStart);
 }

@@ -181,10 +181,13 @@ public sealed partial class UIWorldMap : XUI
         MapMgr.instance.InitMapData(MapMgr.CurrentMap);
         if (!GlobalManager.IS_NEW_MAP)
             return;
-        World.ReqKingdomWonderInfo();
-        Player.Need<ZubBookMarkController>()
-            .ReqUnionMark(() => UIMgr.instance.OnEvent(Screen, nameof(OnUpdateTerrain)));
-        World.ReqGetKingdomFlagList(Lord.k, 1, null);
+        ZubBridge.AskAside(static () =>
+        {
+            World.ReqKingdomWonderInfo();
+            Player.Need<ZubBookMarkController>()
+                .ReqUnionMark(static () => UIMgr.instance.OnEvent(Screen, nameof(OnUpdateTerrain)));
+            World.ReqGetKingdomFlagList(Lord.k, 1, null);
+        });
     }
 
     [Callable]

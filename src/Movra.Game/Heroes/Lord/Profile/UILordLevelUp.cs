@@ -21,7 +21,7 @@ public class UILordLevelUp : LordScreen
     {
         base.OnShow(e);
         UpdateUI();
-        Player.Need<LordGeniusController>().GetLordGeniusInfo(null);
+        ZubBridge.AskAside(static () => Player.Need<LordGeniusController>().GetLordGeniusInfo(null));
         PlaySound("hurrah");
         var fireworks = xWidget<XFireworks>("Fireworks");
         fireworks.HideAllAnimation();

@@ -226,7 +226,8 @@ public partial class XCountdown : XUIBehaviour
         m_state = STATE.OVER;
         var cb = m_cb;
         m_cb = null;
-        cb?.Invoke();
+        if (cb != null)
+            ZubBridge.AskAside(cb.Invoke);
     }
 
     private void StartFlash()
