@@ -36,6 +36,17 @@ public class BattleBehaviourTests : HostTest
         Assert.Equal(_clock.GetTime() - 3 * BattleTimeMgr.perFrameTime, _probe.GetTime(), 5);
     }
 
+    [Fact]
+    public void Time_goes_on_in_a_city_that_is_open_for_weeks()
+    {
+        Host.Clock.Scale = 1000;
+        Steps(60_000);
+        Host.Clock.Scale = 1;
+        var before = _clock.GetTime();
+        Steps(300);
+        Assert.Equal(10, _clock.GetTime() - before, 0.2f);
+    }
+
     [Theory]
     [InlineData(1, 13)]
     [InlineData(2, 12)]

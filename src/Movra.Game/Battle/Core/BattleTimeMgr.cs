@@ -12,7 +12,7 @@ public sealed class BattleTimeMgr : Component
     /// <summary>Real seconds for each step.</summary>
     public const float perFrameTime = 0.03333f;
 
-    private float m_currentTime;
+    private double m_currentTime;
     private float m_updateCumulativeTime;
 
     public static BattleTimeMgr instance { get; private set; } = null!;
@@ -24,7 +24,7 @@ public sealed class BattleTimeMgr : Component
     public float deltaTime => Time.Scale * perFrameTime;
 
     /// <summary>Battle seconds since the battle began.</summary>
-    public float GetTime() => m_currentTime;
+    public float GetTime() => (float)m_currentTime;
 
     public void Init()
     {
@@ -46,7 +46,8 @@ public sealed class BattleTimeMgr : Component
     public void ManualUpdate()
     {
         frameCount++;
-        m_currentTime += deltaTime;
+        // Fights are added up as floats, to the bit; the city, a battle without end, would stand still after days.
+        m_currentTime = m_currentTime < 3600 ? (float)m_currentTime + deltaTime : m_currentTime + deltaTime;
     }
 
     protected override void OnCreated() => instance = this;
