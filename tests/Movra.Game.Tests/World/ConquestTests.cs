@@ -37,6 +37,11 @@ public sealed class ConquestTests() : ServerTest("""{"highAttack": {"pass": 0}}"
         Tap("CtoResultUI", "btnNext");
 
         AwaitBattle(2);
+        Host.Application.SetFocus(false);
+        var strengths = Map.GetCampLv()[0];
+        Host.Run(10);
+        Assert.Equal(strengths, Map.GetCampLv()[0]);
+        Host.Application.SetFocus(true);
         Tap(UICTO.Screen, "btnLeave");
         Assert.Equal(CityMapMgr.STATE.Pasue, Map.State);
         Tap("LevelExitUI", "btnOK");

@@ -194,7 +194,7 @@ public sealed partial class CityMapMgr : XSmartBehaviour
             return;
         }
         FollowPointer();
-        if (!guiding)
+        if (!guiding && GameHost.Current.Application.HasFocus)
             Step(Time.Delta);
     }
 
