@@ -9,7 +9,7 @@ public sealed class LoopbackOptions
 
     /// <summary>
     /// As whom the computer's own player signs in. If the players' file doesn't know him, it has come from another
-    /// computer: he is the guest who played last.
+    /// computer: he is whoever played last.
     /// </summary>
     public Func<string?>? Owner { get; init; }
 

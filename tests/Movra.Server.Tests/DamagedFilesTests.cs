@@ -156,8 +156,11 @@ public sealed class DamagedFilesTests : IDisposable
         Assert.Equal(Leg.Back, second.Turns.Run(static turn => turn.Marches.Of(1).Single().Leg));
     }
 
-    [Fact]
-    public async Task On_another_computer_the_players_file_alone_brings_its_own_player_the_lord_he_played_last()
+    [Theory]
+    [InlineData("GU")]
+    [InlineData("pelmo")]
+    public async Task On_another_computer_the_players_file_alone_brings_its_own_player_the_lord_he_played_last(
+        string kind)
     {
         var clock = new TestClock();
         var options = new LoopbackOptions
@@ -169,7 +172,9 @@ public sealed class DamagedFilesTests : IDisposable
             foreach (var device in (string[])["ben", "anna", "ben"])
             {
                 clock.Time += TimeSpan.FromDays(1);
-                await (await TestClient.SignIn(server, device)).Ok("IndexAction.run");
+                using var client = new TestClient(server);
+                await client.LogIn(device, device == "ben" ? kind : "GU");
+                await client.Ok("IndexAction.run");
             }
         }
         await using var again = await LoopbackServer.StartAsync(options);

@@ -36,16 +36,14 @@ internal sealed class IndexAction : GameAction
                     : new Refusal("account_binding_tips14", notice: true);
             player = (long)identity[0]!;
         }
-        else if (kind == PhoneAccount || Accounts.IsUnproven(kind, own)
-            // Nobody has signed in to a platform: the device still names its account on another server.
-            || (kind != Guest && Form.Text("platform") == "mobile"))
+        else if (kind == PhoneAccount || Accounts.IsUnproven(kind, own))
         {
             throw new Refusal(IdentityRejected);
         }
         else
         {
-            player = kind == Guest && uid == Services.Options.Owner?.Invoke() && FindLastGuest() is > 0 and var guest
-                ? guest
+            player = kind == Guest && uid == Services.Options.Owner?.Invoke() && FindLastPlayed() is > 0 and var last
+                ? last
                 : Player.Create(Turn).Id;
             Rows.Run("INSERT INTO identities VALUES (@0, @1, @2, @3, '')",
                 Accounts.KeyOf(uid), kind, player, own == null ? null : Accounts.Protect(own));
@@ -65,8 +63,8 @@ internal sealed class IndexAction : GameAction
         Reply["is_new_map"] = 1;
     }
 
-    private long FindLastGuest() => Rows.Value<long>(
-        "SELECT player FROM identities JOIN lords ON id = player WHERE kind = @0 ORDER BY seen DESC", Guest);
+    private long FindLastPlayed() =>
+        Rows.Value<long>("SELECT player FROM identities JOIN lords ON id = player ORDER BY seen DESC");
 
     /// <summary>The player's whole data.</summary>
     public void run()

@@ -83,8 +83,9 @@ public class LoginRoadTests : ServerTest
     [Theory]
     [InlineData("12345678", "PH")]
     [InlineData("ada", "kestrum")]
+    [InlineData("ada", "mobile")]
     [InlineData(null, "google")]
-    public void Identity_that_the_server_rejects_gives_way_to_the_devices_own(string? name, string platform)
+    public void Identity_that_is_nobodys_here_gives_way_to_the_devices_own(string? name, string platform)
     {
         (LoginIdentity.userID, LoginIdentity.platform) = (name ?? AccountMgr.GetDeviceUniqueIdentifier(), platform);
         LoginIdentity.userPW = name ?? "";
@@ -94,6 +95,7 @@ public class LoginRoadTests : ServerTest
 
         Assert.Equal((AccountMgr.GetDeviceUniqueIdentifier(), "mobile"),
             (LoginIdentity.userID, LoginIdentity.platform));
+        Assert.Equal(platform == "PH" ? name : "", LoginIdentity.userPW);
         Assert.DoesNotContain(Logged, line => line.Text.Contains(LoginIdentity.userID));
         Assert.Equal("", PreferenceStore.Current.GetString("userID"));
     }

@@ -9,6 +9,10 @@ public sealed class MobilePlatformAdapter : IdentityLoginAdapter
 
     public override IEnumerator StartLogin(JsonTree req)
     {
+        // An account that a server keeps itself is no other's business. And a killed game may have saved that the guest
+        // is next, but not yet his id.
+        if (LoginIdentity.platform is "mobile" or "pelmo" or "kestrum")
+            LoginIdentity.userID = LoginIdentity.userPW = "";
         if (LoginIdentity.userID.Length == 0 || LoginIdentity.platform.Length == 0)
         {
             LoginIdentity.userID = AccountMgr.GetDeviceUniqueIdentifier();
