@@ -25,6 +25,14 @@ public sealed class BagTests : ItemTest
     }
 
     [Fact]
+    public void A_resource_may_exceed_two_billions()
+    {
+        Store.SetInt64("user_info.score.R", 3_000_000_000);
+        Items.AddItemData("R", 5);
+        Assert.Equal(3_000_000_005, Items.GetAllKindsItemCount("R"));
+    }
+
+    [Fact]
     public void Lists_hold_what_is_owned_or_for_sale_and_the_hallows_gift_first()
     {
         Table("item", """

@@ -19,7 +19,7 @@ public abstract class ItemScreenTest : ServerTest
 
     protected static bool IsOpen(string screen) => UIMgr.instance.IsUIActive(screen);
 
-    protected int Owned(string id) => Items.GetAllKindsItemCount(id);
+    protected int Owned(string id) => (int)Items.GetAllKindsItemCount(id);
 
     protected void EnterCity()
     {

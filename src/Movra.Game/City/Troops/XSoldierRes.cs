@@ -90,7 +90,7 @@ public class XSoldierRes : XUIBehaviour
     /// <param name="buysAll">A resource that is short is bought whole.</param>
     public int InstantPrice(int seconds, bool buysAll = false) => Items.GetNeedDiamond("T", seconds) + m_totals.Keys
         .Where(code => m_totals.GetInt(code) > Owned(code))
-        .Sum(code => Items.GetNeedDiamond(code, m_totals.GetInt(code) - (buysAll ? 0 : Owned(code))));
+        .Sum(code => Items.GetNeedDiamond(code, (int)(m_totals.GetInt(code) - (buysAll ? 0 : Owned(code)))));
 
-    private static int Owned(string code) => GlobalManager.main_actor!.GetMainActorController().GetRes(code);
+    private static long Owned(string code) => GlobalManager.main_actor!.GetMainActorController().GetRes(code);
 }

@@ -52,7 +52,7 @@ public class UIMagicDoor : HeroDialog
         ShowOwned("ContainerItem/item2", "D", Lord.diamond);
     }
 
-    private void ShowOwned(string place, string id, int count)
+    private void ShowOwned(string place, string id, long count)
     {
         var item = Part<XItem>(place);
         item.data = JsonTree.Create("id", id, "num", count);

@@ -38,6 +38,6 @@ public sealed class XHeroCostStrip : XUIBehaviour
             xSubObject(widget).SetListener(() => UITip.ShowZubItemTip(item, false));
     }
 
-    private static int Owned(string item) =>
+    private static long Owned(string item) =>
         GlobalManager.main_actor!.GetZubItemController().GetAllKindsItemCount(item);
 }

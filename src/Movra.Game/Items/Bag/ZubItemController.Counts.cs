@@ -8,15 +8,15 @@ public partial class ZubItemController
     public int GetItemCount(string itemID) => Store.GetInt($"{BagPath}.{itemID}");
 
     /// <summary>As <see cref="GetItemCount"/>, for currencies too.</summary>
-    public int GetAllKindsItemCount(string itemID) =>
-        ZubPropController.IsCurrency(itemID) ? int.CreateSaturating(Store.GetInt64($"{ScorePath}.{itemID}"))
+    public long GetAllKindsItemCount(string itemID) =>
+        ZubPropController.IsCurrency(itemID) ? Store.GetInt64($"{ScorePath}.{itemID}")
         : itemID == AncientGoods ? Store.GetInt("ancientView.donateView.ghost")
         : GetItemCount(itemID);
 
     public void AddItemData(string itemID, int n)
     {
         var path = $"{(ZubPropController.IsCurrency(itemID) ? ScorePath : BagPath)}.{itemID}";
-        Store.UpdatePropertySet(new JsonTree { [path] = Store.GetInt(path) + n });
+        Store.UpdatePropertySet(new JsonTree { [path] = Store.GetInt64(path) + n });
     }
 
     /// <summary>Adds items by id and count.</summary>

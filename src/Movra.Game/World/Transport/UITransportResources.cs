@@ -55,7 +55,8 @@ public class UITransportResources : WorldScreen
             row.GetWidget<Sprite>("ResIcon").SetSpriteName(code);
             row.Put("ResName", Text(ConfigManager.Table("item").GetString(code + ".name")));
             row.Put("Available", LocalizationMgr.FormatNumberByResource(Available(code)));
-            amount.SetNum(Available(code), XNumSelectProcessBar.NumDisplayFormat.Num, () => UpdateRes(amount));
+            amount.SetNum(int.CreateSaturating(Available(code)), XNumSelectProcessBar.NumDisplayFormat.Num,
+                () => UpdateRes(amount));
             m_amounts[code] = amount;
             amount.SetNum(0);
         });
@@ -67,15 +68,15 @@ public class UITransportResources : WorldScreen
         Put("TransportSpeed", Text("teleport_function_60", Percent(Buffs.GetBuffValue("10_spd_transport"))));
     }
 
-    private static int Available(string code) =>
-        (int)Math.Clamp(Store.GetInt64("user_info.score." + code) - getLimitRes(code), 0, int.MaxValue);
+    private static long Available(string code) =>
+        Math.Max(0, Store.GetInt64("user_info.score." + code) - getLimitRes(code));
 
     private void FollowStores()
     {
         foreach (var (code, amount) in m_amounts)
         {
             xSubObject("list/" + code).Put("Available", LocalizationMgr.FormatNumberByResource(Available(code)));
-            amount.ChangeMost(Available(code));
+            amount.ChangeMost(int.CreateSaturating(Available(code)));
         }
     }
 

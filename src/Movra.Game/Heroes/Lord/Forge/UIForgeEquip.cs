@@ -16,7 +16,7 @@ public class UIForgeEquip : LordScreen
     private int Seconds => EquipController.GetRealForgeTime(Recipe.GetInt("forging_time"));
     private int NeededDiamonds =>
         Items.GetNeedDiamond("T", Seconds)
-            + (NeededGold > Lord.gold ? Items.GetNeedDiamond("G", NeededGold - Lord.gold) : 0);
+            + (NeededGold > Lord.gold ? Items.GetNeedDiamond("G", (int)(NeededGold - Lord.gold)) : 0);
 
     public static void ShowForge(string? id, string open_from)
     {

@@ -77,22 +77,22 @@ public partial class MainActorController : LordController
     public JsonTree? resources => Store.GetSubJsonTree("user_info.score");
 
     [NotInTemplate]
-    public int gold
+    public long gold
     {
         get => Amount("G");
-        set => Store.SetInt("user_info.score.G", value, fireEvent: false);
+        set => Store.SetInt64("user_info.score.G", value, fireEvent: false);
     }
 
-    public int money => gold;
-    public int diamond => Amount("D");
-    public int recharge_diamond => diamond;
-    public int rice => Amount("R");
-    public int wood => Amount("W");
-    public int iron => Amount("I");
-    public int stone => Amount("S");
-    public int Hep => Amount("HEP");
-    public int H_dust => Amount("H_DUST");
-    public int M => Amount("M");
+    public long money => gold;
+    public long diamond => Amount("D");
+    public long recharge_diamond => diamond;
+    public long rice => Amount("R");
+    public long wood => Amount("W");
+    public long iron => Amount("I");
+    public long stone => Amount("S");
+    public long Hep => Amount("HEP");
+    public long H_dust => Amount("H_DUST");
+    public long M => Amount("M");
 
     public int vip_level => Store.GetInt("user_info.vip_lv");
     public int vip_pointLevel => vip_level;
@@ -111,7 +111,7 @@ public partial class MainActorController : LordController
     public JsonTree? GetSevenTaskView(int flag) => Store.GetSubJsonTree($"sevenTaskView{flag}");
 
     /// <summary>The amount of a resource or of diamonds; 0 for anything else.</summary>
-    public int GetRes(string id) => id is "W" or "S" or "I" or "R" or "G" or "D" ? Amount(id) : 0;
+    public long GetRes(string id) => id is "W" or "S" or "I" or "R" or "G" or "D" ? Amount(id) : 0;
 
     /// <param name="bol">Tells the player what is missing.</param>
     public bool checkMoney(string type, int num, bool bol)
@@ -164,5 +164,5 @@ public partial class MainActorController : LordController
     private static JsonTree HeroOfHead(string? head) =>
         ConfigManager.Row("hero", head) is { IsEmpty: false } hero ? hero : ConfigManager.Row("hero", FirstHead);
 
-    private int Amount(string code) => int.CreateSaturating(Store.GetInt64("user_info.score." + code));
+    private long Amount(string code) => Store.GetInt64("user_info.score." + code);
 }
