@@ -59,7 +59,11 @@ public partial class LoverController
         var searches = GetCurFind();
         Change("LadyAction.FindAll", [], reply =>
         {
-            UIMgr.instance.OnEvent("SearchLoverUI", "FindAll", reply.GetSubJsonTreeList("Rewards"));
+            var finds = reply.GetSubJsonTreeList("Rewards");
+            if (UIMgr.instance.IsUIActive("SearchLoverUI"))
+                UIMgr.instance.OnEvent("SearchLoverUI", "FindAll", finds);
+            else
+                UISearchLover.ShowSummary(finds);
             Tasks.UpdateDailyProgress(GIRL_FIND_DAILY, searches);
         }, failed);
     }

@@ -9,7 +9,7 @@ public partial class WorldController
            let shown = entry.Row.Branch("effect_show")
            from key in shown.GetKeys().Take(1)
            let sign = entry.Row.GetInt("judge") == 1 ? '+' : '-'
-           select $"{Localization.Get($"buff_name_{entry.Row.GetInt("target_f")}_{key}")} {sign}{shown.GetFloat(key) * 100:0}%",
+           select $"{Localization.Get($"buff_name_{entry.Row.GetInt("target_f")}_{key}")}{sign}{shown.GetFloat(key) * 100:0}%",
     ];
 
     public static string GetKingdomTitleNameAndBuffDes(int titleId) =>

@@ -2,7 +2,8 @@ using Movra.Game.Tests.Items;
 
 namespace Movra.Game.Tests.Lovers;
 
-public sealed class StreetTests() : ItemScreenTest("""{"maincity": {"building_list": {"1": {"build_lv": 9}}}}""")
+public sealed class StreetTests() : ItemScreenTest(
+    """{"user_info": {"vip_lv": 12}, "maincity": {"building_list": {"1": {"build_lv": 9}}}}""")
 {
     /// <summary>The first companion joins as soon as the street is seen.</summary>
     [Fact]
@@ -18,18 +19,20 @@ public sealed class StreetTests() : ItemScreenTest("""{"maincity": {"building_li
         Assert.Equal("Close", ArrowManager.GetNameArrowShow());
     }
 
-    [Fact]
-    public void Who_leaves_the_street_before_his_search_is_answered_still_hears_its_story()
+    [Theory]
+    [InlineData("onceBtn", "SearchLoverPlotUI")]
+    [InlineData("allBtn", "RuleUI")]
+    public void Who_leaves_the_street_before_his_search_is_answered_still_hears_of_it(string search, string told)
     {
         UISearchLover.Show();
         HearStory();
         var street = Screen("SearchLoverUI");
         LoseAnswer(() =>
         {
-            Click(street, "onceBtn");
+            Click(street, search);
             UIMgr.instance.OnEscape();
         });
-        WaitFor(() => IsOpen("SearchLoverPlotUI"));
+        WaitFor(() => IsOpen(told));
     }
 
     private void HearStory()

@@ -24,6 +24,18 @@ public class UISearchLover : LoverScreen
 
     public static void Show() => Open("SearchLoverUI");
 
+    /// <summary>Tells whom a search of the whole street has met, and what they have given.</summary>
+    public static void ShowSummary(List<JsonTree> finds)
+    {
+        var gifts = new JsonTree();
+        UIRule.Show(RULE_TYPE.COMMON, string.Join('\n', finds.SelectMany(find => Summary(find, gifts))),
+            "build_name_B35");
+        if (!gifts.IsEmpty)
+            UIMgr.instance.eventService.SetEventListener(
+                "ui_close.RuleUI", Lovers, _ => UITaskReward.ShowGetRewardsFlowToTopLeft(gifts, null, null),
+                once: true);
+    }
+
     public override void OnClose(XEvent e)
     {
         base.OnClose(e);
@@ -40,14 +52,7 @@ public class UISearchLover : LoverScreen
     public void FindAll(List<JsonTree> rewards)
     {
         Unmask();
-        var gifts = new JsonTree();
-        UIRule.Show(RULE_TYPE.COMMON, string.Join('\n', rewards.SelectMany(find => Summary(find, gifts))),
-            "build_name_B35");
-        if (!gifts.IsEmpty)
-        {
-            UIMgr.instance.eventService.SetEventListener(
-                "ui_close.RuleUI", this, _ => UITaskReward.ShowGetRewardsFlowToTopLeft(gifts, null, null), once: true);
-        }
+        ShowSummary(rewards);
     }
 
     protected override void OnStart()
