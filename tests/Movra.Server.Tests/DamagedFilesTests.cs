@@ -137,6 +137,31 @@ public sealed class DamagedFilesTests : IDisposable
     }
 
     [Fact]
+    public void A_backup_isnt_mixed_with_what_was_played_between_it_and_a_kill()
+    {
+        using (var database = new Database(Players))
+        {
+            Send("home");
+            File.Copy(Players, Players + ".backup");
+            Send("away");
+            database.InTransaction(static rows => rows.Run("INSERT INTO reports (time, text) VALUES (1, 'won')"));
+            File.Copy(Players + "-wal", Players + ".killed");
+
+            void Send(string army)
+            {
+                database.InTransaction(rows => rows.Run("INSERT OR REPLACE INTO facts VALUES ('army', @0)", army));
+                database.FoldLog();
+            }
+        }
+        File.Move(Players + ".backup", Players, overwrite: true);
+        File.Move(Players + ".killed", Players + "-wal");
+
+        using var again = new Database(Players);
+        Assert.Equal(("home", 0), again.InTransaction(static rows =>
+            (rows.Value<string>("SELECT value FROM facts"), rows.Value<long>("SELECT COUNT(*) FROM reports"))));
+    }
+
+    [Fact]
     public async Task An_army_arrives_once_though_two_servers_have_the_same_players()
     {
         var clock = new TestClock { Time = DateTimeOffset.UtcNow };

@@ -46,8 +46,12 @@ internal sealed class Database : IDisposable
                 "NOCASE", static (a, b) => string.CompareOrdinal(Likeness.Of(a), Likeness.Of(b)));
             using var command = _connection.CreateCommand();
             // Apart from the tables: the library passes over the faults of what follows a statement that answers.
-            command.CommandText = "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL";
+            // Only FoldLog writes the file, so that a log fits one state of it alone.
+            command.CommandText =
+                "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA wal_autocheckpoint = 0";
             command.ExecuteNonQuery();
+            // What this start changes gives the file another number than that of earlier backups.
+            FoldLog();
             command.CommandText =
                 $"BEGIN; {Schema} {string.Concat(Feature.All.Select(feature => feature.Schema))} COMMIT";
             command.ExecuteNonQuery();
@@ -80,24 +84,30 @@ internal sealed class Database : IDisposable
     {
         lock (_alone)
         {
-            using var command = _connection.CreateCommand();
-            command.CommandText = "PRAGMA user_version";
-            if ((long)command.ExecuteScalar()! >= DatabaseFiles.Wiped)
+            if (Ask("PRAGMA user_version") >= DatabaseFiles.Wiped)
                 return;
-            command.CommandText = $"VACUUM; PRAGMA user_version = {DatabaseFiles.Wiped}";
-            command.ExecuteNonQuery();
+            Ask($"VACUUM; PRAGMA user_version = {DatabaseFiles.Wiped}");
             FoldLog();
         }
     }
 
-    /// <summary>Brings what is only in the log into the file, which is all that players copy.</summary>
+    /// <summary>
+    /// Brings what is only in the log into the file, which is all that players copy. What comes then is numbered anew:
+    /// if the game is killed and a backup takes the file's place, its log doesn't follow that.
+    /// </summary>
     public void FoldLog()
     {
         lock (_alone)
         {
-            using var command = _connection.CreateCommand();
-            command.CommandText = "PRAGMA wal_checkpoint(TRUNCATE)";
-            command.ExecuteNonQuery();
+            var number = Ask("PRAGMA user_version");
+            // While another program reads the file, its log goes on.
+            if (Ask("PRAGMA wal_checkpoint(TRUNCATE)") != 0 || number < DatabaseFiles.Wiped)
+                return;
+            using var transaction = _connection.BeginTransaction();
+            // Another server of the same players may have numbered it.
+            if (Ask("PRAGMA user_version") == number)
+                Ask($"PRAGMA user_version = {number + 1}");
+            transaction.Commit();
         }
     }
 
@@ -109,5 +119,12 @@ internal sealed class Database : IDisposable
                 command.Dispose();
             _connection.Dispose();
         }
+    }
+
+    private long Ask(string sql)
+    {
+        using var command = _connection.CreateCommand();
+        command.CommandText = sql;
+        return command.ExecuteScalar() as long? ?? 0;
     }
 }

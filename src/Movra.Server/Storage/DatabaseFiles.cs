@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using Microsoft.Data.Sqlite;
 
 namespace Movra.Server;
@@ -9,7 +10,7 @@ namespace Movra.Server;
 internal static class DatabaseFiles
 {
     /// <summary>
-    /// The version of a file in which nothing secret was ever deleted, or which was written anew since.
+    /// The first number of a file in which nothing secret was ever deleted, or which was written anew since.
     /// </summary>
     public const int Wiped = 1;
 
@@ -95,7 +96,12 @@ internal static class DatabaseFiles
             using var reader = Open(withoutLog ? $"{new Uri(Path.GetFullPath(file))}?immutable=1" : file, mode);
             using var command = reader.CreateCommand();
             command.CommandText = "PRAGMA quick_check(1)";
-            return (string?)command.ExecuteScalar() is "ok" ? null : "its pages don't fit together";
+            if ((string?)command.ExecuteScalar() is not "ok")
+                return "its pages don't fit together";
+            command.CommandText = "PRAGMA user_version";
+            return withoutLog || (long)command.ExecuteScalar()! - NumberOf(file) is 0 or 1
+                ? null
+                : "its log follows another state";
         }
         // A journal that a kill left behind can't be rolled back by a reader; the writer sees to it.
         catch (SqliteException e) when (e.SqliteErrorCode == SQLitePCL.raw.SQLITE_READONLY)
@@ -106,6 +112,15 @@ internal static class DatabaseFiles
         {
             return e.Message;
         }
+    }
+
+    /// <summary>The file's own number, whatever its log says.</summary>
+    private static int NumberOf(string file)
+    {
+        using var header = File.OpenHandle(file, share: FileShare.ReadWrite);
+        var number = new byte[4];
+        RandomAccess.Read(header, number, fileOffset: 60);
+        return BinaryPrimitives.ReadInt32BigEndian(number);
     }
 
     private static SqliteConnection Open(string file, SqliteOpenMode mode)

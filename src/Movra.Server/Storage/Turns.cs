@@ -9,6 +9,7 @@ namespace Movra.Server;
 internal sealed class Turns : IDisposable
 {
     private const long PutOff = 3600;
+    private const int MostInLog = 250;
 
     // A timer doesn't count the time in which the machine sleeps.
     private static readonly TimeSpan s_longestWait = TimeSpan.FromMinutes(1);
@@ -22,6 +23,7 @@ internal sealed class Turns : IDisposable
     private readonly ITimer _timer;
     private (string Kind, string Key, long Time)? _next;
     private DateTimeOffset _folded;
+    private int _inLog;
     private bool _isClosed;
 
     public Turns(Database database, ActionServices services)
@@ -89,15 +91,17 @@ internal sealed class Turns : IDisposable
                 _services.Log.LogError(fault, "{Kind} of {Key} failed and is put off", kind, key);
                 Run(now, turn => turn.Agenda.Set(kind, key, now + PutOff));
             }
+            FoldLog();
         }
     }
 
+    /// <summary>Comes after each turn, and does it now and then.</summary>
     private void FoldLog()
     {
         var now = _clock.GetUtcNow();
-        if (now - _folded < s_longestLog)
+        if (++_inLog < MostInLog && now - _folded < s_longestLog)
             return;
-        _folded = now;
+        (_inLog, _folded) = (0, now);
         try
         {
             _database.FoldLog();
