@@ -76,7 +76,7 @@ public sealed class ArrowTests : MainScreenTest
         Host.Run(0.1f);
         PointerEvents.Current.Click(new Vector2(400, 500));
 
-        Assert.Equal([1, 1, 0], "abc".Select(id => PreferenceStore.Current.GetInt($"7_weak_guide_{id}")));
+        Assert.Equal([1, 1, 0], "abc".Select(id => PreferenceStore.Current.GetInt($"7_weak_guide_{id}_0")));
     }
 
     private void Point(string target, int mask, string text = "")

@@ -119,14 +119,14 @@ public sealed class GuideRoadTests : IDisposable
     }
 
     [Fact]
-    public void A_new_world_tells_its_story_to_a_device_that_has_led_another_lord_of_the_same_number()
+    public void Lords_of_the_same_number_in_two_worlds_hear_the_story_and_are_led_on_from_where_each_is()
     {
         var other = BeginWorld();
-        foreach (var world in (LoopbackServer[])[_server, other])
+        foreach (var (world, record, isNew) in new[] { (_server, 1, true), (other, 3, true), (_server, 2, false) })
         {
             using var pupil = new Pupil(world, _clock, _host, hasWindow: false) { IsImpatient = true };
-            pupil.PlayUntil(() => pupil.Taps.Contains("HistoricalBackgroundUI/Skip")
-                && GlobalManager.instance.guideMgr.closeID != "RecordId_0");
+            pupil.PlayUntil(() => GlobalManager.instance.guideMgr.closeID == $"RecordId_{record}"
+                && pupil.Taps.Contains("HistoricalBackgroundUI/Skip") == isNew);
         }
         other.DisposeAsync().AsTask().Wait();
     }

@@ -1,3 +1,4 @@
+using Movra.Engine.Preferences;
 using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Tutorial;
@@ -97,6 +98,23 @@ public sealed class HintTests()
         Assert.Equal("fits", Chosen());
 
         static string? Chosen() => WeakGuideManager.getConfigByEvent("E", "")?.GetString("id");
+    }
+
+    [Fact]
+    public void A_hint_comes_once_to_each_lord_and_not_again_to_one_who_had_it_from_an_earlier_version()
+    {
+        Files.Add("config/guide_weak3D.json", """{"hint": {"triggerEvent": ["E"], "close_lv": 99}}""");
+        var store = EnterGame().GetPropController();
+        PreferenceStore.Current.SetInt($"{store.GetString("lord.uid")}_weak_guide_hint", 1);
+        foreach (var (founded, isGuidedHere, isGiven) in (ReadOnlySpan<(int, bool, bool)>)
+            [(1, false, false), (2, true, true), (3, true, true), (2, true, false)])
+        {
+            store.SetInt("reg_time", founded);
+            if (isGuidedHere)
+                Game.guideMgr.AddCloseGuide("RecordId_5", false);
+            Assert.Equal(isGiven, WeakGuideManager.getConfigByEvent("E", "") != null);
+            WeakGuideManager.setGuideFinish("hint");
+        }
     }
 
     [Fact]

@@ -63,13 +63,6 @@ public static partial class WeakGuideManager
 
     public static void setGuideFinish(string id) => PreferenceStore.Current.SetInt(KeyOf(id), 1);
 
-    /// <summary>For a new lord: what is noted was given to one of another world who has his number.</summary>
-    internal static void Forget()
-    {
-        foreach (var id in Table.Keys)
-            PreferenceStore.Current.Remove(KeyOf(id));
-    }
-
     /// <summary>Notes a hint as done, with those that depend on it, and lets the next one follow.</summary>
     public static void FinishWeakGuide(JsonTree? row)
     {
@@ -84,10 +77,17 @@ public static partial class WeakGuideManager
     /// <summary>Such a hint comes again until it is followed or its condition no longer holds.</summary>
     internal static bool Stays(JsonTree row) => row.GetInt("stays") == 1;
 
-    private static bool IsDone(string id) => PreferenceStore.Current.GetInt(KeyOf(id)) == 1;
+    /// <summary>For a lord whom an earlier version has led, its notes hold too: they went by his number alone.</summary>
+    private static bool IsDone(string id)
+    {
+        var notes = PreferenceStore.Current;
+        return notes.GetInt(KeyOf(id), notes.Has(GuideManager.RecordKey) ? 0 : notes.GetInt(NumberKeyOf(id))) == 1;
+    }
+
+    private static string KeyOf(string id) => $"{NumberKeyOf(id)}_{Store.GetInt("reg_time")}";
 
     /// <summary>The hints for new members come again in another alliance.</summary>
-    private static string KeyOf(string id) =>
+    private static string NumberKeyOf(string id) =>
         $"{Store.GetString("lord.uid")}_weak_guide_{id}"
             + (id is "MG53" or "MG54" ? "_" + Store.GetString("group.gid") : "");
 }

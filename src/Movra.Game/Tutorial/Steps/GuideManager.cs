@@ -23,7 +23,8 @@ public partial class GuideManager : XSmartBehaviour
 
     private static PropController Store => GlobalManager.main_actor!.GetPropController();
 
-    private static string RecordKey => Store.GetString("lord.uidk") + "_guideRecordId";
+    /// <summary>A lord of another world may have the same number, but hardly the same second.</summary>
+    internal static string RecordKey => $"{Store.GetString("lord.uidk")}_{Store.GetInt("reg_time")}_guideRecordId";
 
     /// <summary>Lets a battle go on that a step has held. The city's never is.</summary>
     public static void ResumeBattle()
@@ -49,11 +50,6 @@ public partial class GuideManager : XSmartBehaviour
             (ConfigManager.GetConfig(name) ?? JsonTree.Empty).Branches()))
             guideMap[id] = new GuideObj(id, row);
 
-        if (Store.GetInt("isFirstLogin") == 1)
-        {
-            PreferenceStore.Current.Remove(RecordKey);
-            WeakGuideManager.Forget();
-        }
         var (told, kept) = (Store.GetString("client_data.task"), PreferenceStore.Current.GetString(RecordKey));
         if (Math.Max(GuideObj.NumberOf(told), GuideObj.NumberOf(kept)) > 0)
             AddCloseGuide(GuideObj.NumberOf(told) > GuideObj.NumberOf(kept) ? told : kept, true);
