@@ -49,7 +49,7 @@ public sealed record ProgramOptions(Uri? Server, string DataFolder, string? Veri
 
     /// <summary>
     /// The user's own. Where its place was missing, earlier versions kept the players in the folder that they were
-    /// started from: those move there.
+    /// started from: it begins with a copy of those.
     /// </summary>
     private static string FindOwnFolder()
     {
@@ -61,8 +61,14 @@ public sealed record ProgramOptions(Uri? Server, string DataFolder, string? Veri
             return own;
         try
         {
-            Directory.CreateDirectory(place);
-            Directory.Move(name, own);
+            var copy = own + ".new";
+            if (Directory.Exists(copy))
+                Directory.Delete(copy, recursive: true);
+            Directory.CreateDirectory(copy);
+            // A game that runs there keeps its lock to itself, which ends this.
+            foreach (var file in Directory.GetFiles(name))
+                File.Copy(file, Path.Combine(copy, Path.GetFileName(file)));
+            Directory.Move(copy, own);
             return own;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)

@@ -74,9 +74,13 @@ public sealed class ProgramStartTests : IDisposable
         Directory.CreateDirectory(earlier);
         File.WriteAllBytes(Path.Combine(earlier, "secrets.key"), new byte[32]);
         File.WriteAllText(Path.Combine(earlier, "players.db"), "");
+        using (new FileStream(Path.Combine(earlier, "lock"), FileMode.Create, FileAccess.ReadWrite, FileShare.None))
+            Assert.Contains("running already", await Start(_folder));
         foreach (var folder in (string[])[_folder, home])
-            Assert.Contains(Path.Combine(home, ".local/share/Movra/players.db"),
-                await Complaint(null, folder, ("HOME", home), ("XDG_DATA_HOME", "")));
+            Assert.Contains(Path.Combine(home, ".local/share/Movra/players.db"), await Start(folder));
+        Assert.True(File.Exists(Path.Combine(earlier, "players.db")));
+
+        Task<string> Start(string folder) => Complaint(null, folder, ("HOME", home), ("XDG_DATA_HOME", ""));
     }
 
     private static Task<string> Complaint(string data, params (string Name, string Value)[] environment) =>
