@@ -162,6 +162,25 @@ public sealed class DamagedFilesTests : IDisposable
     }
 
     [Fact]
+    public void Players_who_are_put_back_arent_mixed_with_those_of_a_world_begun_anew_and_killed()
+    {
+        foreach (var world in (string[])["old", "new"])
+        {
+            using (var database = new Database(Players))
+            {
+                database.InTransaction(rows => rows.Run("INSERT INTO facts VALUES ('world', @0)", world));
+                File.Copy(Players + "-wal", Players + ".killed", overwrite: true);
+            }
+            File.Move(Players, $"{Players}.{world}");
+        }
+        File.Move(Players + ".old", Players);
+        File.Move(Players + ".killed", Players + "-wal");
+
+        using var again = new Database(Players);
+        Assert.Equal("old", again.InTransaction(static rows => rows.Value<string>("SELECT value FROM facts")));
+    }
+
+    [Fact]
     public async Task An_army_arrives_once_though_two_servers_have_the_same_players()
     {
         var clock = new TestClock { Time = DateTimeOffset.UtcNow };

@@ -51,7 +51,9 @@ internal static class DatabaseFiles
         using (var connection = Open(beside, SqliteOpenMode.ReadWriteCreate))
         {
             using var command = connection.CreateCommand();
-            command.CommandText = $"PRAGMA journal_mode = WAL; PRAGMA user_version = {Wiped}";
+            // Numbers begin anywhere: the log of a world begun anew doesn't follow an old file that is put back.
+            command.CommandText =
+                $"PRAGMA journal_mode = WAL; PRAGMA user_version = {Random.Shared.Next(Wiped, int.MaxValue / 2)}";
             command.ExecuteNonQuery();
         }
         // SQLite gives the log the rights of its database.
