@@ -20,10 +20,21 @@ public sealed partial class Pixels
         return pixels;
     }
 
+    /// <summary>As <see cref="Decode(ReadOnlySpan{byte})"/>, but upright, however the camera was held.</summary>
+    public static Pixels DecodePhoto(ReadOnlySpan<byte> file)
+    {
+        var (width, height) = ReadSize(file);
+        var quarters = QuartersOf(file);
+        var photo = quarters % 2 == 0 ? new Pixels(width, height) : new Pixels(height, width);
+        Decode(file, photo.Rgba, quarters);
+        return photo;
+    }
+
     /// <summary>
     /// As <see cref="Decode(ReadOnlySpan{byte})"/>, into the beginning of memory that has room for its size.
     /// </summary>
-    internal static unsafe void Decode(ReadOnlySpan<byte> file, Span<byte> rgba)
+    /// <param name="quarters">How often it is turned to the right.</param>
+    internal static unsafe void Decode(ReadOnlySpan<byte> file, Span<byte> rgba, int quarters = 0)
     {
         var size = ReadSize(file);
         var type = file[0] == 0xff ? ".jpg\0"u8 : ".png\0"u8;
@@ -38,6 +49,8 @@ public sealed partial class Pixels
             if ((image.Width, image.Height) != size)
                 throw new InvalidDataException("damaged picture");
             Raylib.ImageFormat(ref image, PixelFormat.UncompressedR8G8B8A8);
+            for (; quarters > 0; quarters--)
+                Raylib.ImageRotateCW(ref image);
             var stride = image.Width * 4;
             for (var row = 0; row < image.Height; row++)
                 new ReadOnlySpan<byte>((byte*)image.Data + row * stride, stride)
@@ -68,6 +81,19 @@ public sealed partial class Pixels
 
     public byte[] ToTga() =>
         Write(static (writer, rows, w, h, to) => writer.WriteTga(rows, w, h, ColorComponents.RedGreenBlueAlpha, to));
+
+    /// <summary>How many quarters to the right turn a photo upright, as its camera has noted.</summary>
+    private static int QuartersOf(ReadOnlySpan<byte> file)
+    {
+        // The notes stand in one of the first segments, none of which is longer.
+        var notes = file[..Math.Min(file.Length, 1 << 16)];
+        // Tag, type and count of the entry, whose numbers begin with their lowest or with their highest byte.
+        var at = Math.Max(notes.IndexOf((ReadOnlySpan<byte>)[0x12, 1, 3, 0, 1, 0, 0, 0]),
+            notes.IndexOf((ReadOnlySpan<byte>)[1, 0x12, 0, 3, 0, 0, 0, 1]));
+        return at < 0 || at + 10 > notes.Length
+            ? 0
+            : (notes[at + 8] | notes[at + 9]) switch { 5 or 6 => 1, 3 or 4 => 2, 7 or 8 => 3, _ => 0 };
+    }
 
     private byte[] Write(Action<ImageWriter, byte[], int, int, Stream> write)
     {

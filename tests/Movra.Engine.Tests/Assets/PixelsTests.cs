@@ -22,6 +22,22 @@ public sealed class PixelsTests
         Assert.True(jpeg[8, 0].R > 0.9f && jpeg[8, 7].B > 0.9f);
     }
 
+    [Theory]
+    [InlineData(new byte[] { 0x12, 1, 3, 0, 1, 0, 0, 0, 6, 0, 0, 0 }, 20, 12)]
+    [InlineData(new byte[] { 1, 0x12, 0, 3, 0, 0, 0, 1, 0, 8, 0, 0 }, 4, 4)]
+    [InlineData(new byte[] { 1, 0x12, 0, 3, 0, 0, 0, 1, 0, 3, 0, 0 }, 12, 4)]
+    [InlineData(new byte[] { 1, 0, 0, 3, 0, 0, 0, 1, 0, 3, 0, 0 }, 4, 20)]
+    public void Photos_stand_upright_however_the_camera_was_held(byte[] note, int x, int y)
+    {
+        var picture = new Pixels(16, 24);
+        for (var i = 0; i < 64; i++)
+            picture[i % 8, 16 + i / 8] = s_red;
+        var jpeg = picture.ToJpeg();
+        byte[] notes = [.. "Exif\0\0"u8, .. note];
+        var photo = Pixels.DecodePhoto([.. jpeg[..2], 0xff, 0xe1, 0, (byte)(notes.Length + 2), .. notes, .. jpeg[2..]]);
+        Assert.True(photo[x, y].R > 0.9f);
+    }
+
     [Fact]
     public void Parts_and_samples_count_from_the_lower_left()
     {

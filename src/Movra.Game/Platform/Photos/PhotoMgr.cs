@@ -36,7 +36,7 @@ public static class PhotoMgr
         try
         {
             return IsPictureFile(path) && new FileInfo(path).Length is > 0 and <= LargestFile
-                ? Pixels.Decode(File.ReadAllBytes(path))
+                ? Pixels.DecodePhoto(File.ReadAllBytes(path))
                 : null;
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or InvalidDataException)
