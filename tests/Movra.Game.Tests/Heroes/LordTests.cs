@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Movra.Engine.Widgets;
 using Movra.Game.Tests.Items;
 using Movra.Server;
 
@@ -207,6 +208,22 @@ public sealed class LordTests() : ItemScreenTest("""
         File.Delete(path);
         Click(Screen("ChangeHeadIconUI"), "okBtn");
         WaitFor(() => Lord.lordHead);
+    }
+
+    [Fact]
+    public void The_last_picture_of_a_large_folder_can_be_chosen()
+    {
+        var folder = Directory.CreateDirectory(Path.Combine(Host.Options.DataFolder, "Pictures")).FullName;
+        Environment.SetEnvironmentVariable("XDG_PICTURES_DIR", folder);
+        for (var i = 100; i < 500; i++)
+            File.WriteAllText(Path.Combine(folder, $"{i}.png"), "");
+        var chosen = "";
+        UIPictureFiles.Show(path => chosen = path);
+        var screen = Screen("PictureFilesUI");
+        screen.xWidget<ScrollView>("scroll").ScrollTo(0, 1, instant: true);
+        Host.Run(0.1f);
+        Click(screen.xSubObject("399"));
+        Assert.Equal(Path.Combine(folder, "499.png"), chosen);
     }
 
     [Theory]

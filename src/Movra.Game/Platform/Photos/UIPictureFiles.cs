@@ -3,8 +3,6 @@ namespace Movra.Game;
 /// <summary>Lets the player walk through his folders and pick a picture file.</summary>
 public class UIPictureFiles : XUI
 {
-    private const int MostEntries = 300;
-
     private Action<string>? _picked;
 
     public UIPictureFiles() => modal = MODAL_TYPE.MODAL_WITH_DARK;
@@ -29,8 +27,7 @@ public class UIPictureFiles : XUI
             return [.. folder.EnumerateFileSystemInfos("*", new EnumerationOptions())
                 .Where(static entry => entry is DirectoryInfo || PhotoMgr.IsPictureFile(entry.Name))
                 .OrderBy(static entry => entry is FileInfo)
-                .ThenBy(static entry => entry.Name, StringComparer.OrdinalIgnoreCase)
-                    .Take(MostEntries)];
+                .ThenBy(static entry => entry.Name, StringComparer.OrdinalIgnoreCase)];
         }
         catch (IOException)
         {
@@ -44,8 +41,10 @@ public class UIPictureFiles : XUI
         Object.Put("folder", Markup.Escape(folder.FullName));
         Object.Reveal("none", entries.Count == 0);
         xButton("up").SetListener(() => Enter(folder.Parent ?? folder));
-        xWidget<XList>("files").Fill(entries, (row, entry) =>
+        var files = xWidget<XScrollList>("files");
+        files.SetUpdateItemCallback((index, row, _) =>
         {
+            var entry = entries[index];
             row.Put("Label", Markup.Escape(entry.Name));
             row.Paint("check", entry is FileInfo ? "photo" : "right");
             row.SetListener(entry is DirectoryInfo inner ? () => Enter(inner) : () =>
@@ -54,6 +53,7 @@ public class UIPictureFiles : XUI
                 _picked?.Invoke(entry.FullName);
             });
         });
+        files.Resize(entries.Count);
         xWidget<ScrollView>("scroll").ResetPosition();
     }
 }
