@@ -28,6 +28,7 @@ public class UIARSetting : XUI
         base.OnShow(e);
         foreach (var (toggle, setting, on) in s_settings)
             xWidget<Toggle>(toggle).SetSilently(Storage.GetInt(setting) == on);
+        xSubObject("films").SetActive(ARState.systemLevel > 0);
         FindWidget<Toggle>("audioMute/toggle")?.SetSilently(Storage.GetInt(Audio) != (int)AudioRecordType.Microphone);
     }
 
