@@ -63,12 +63,16 @@ public sealed class DeviceInfo
     /// <summary>The folder for what the game keeps.</summary>
     public string DataFolder => GameHost.Current.Options.DataFolder;
 
-    /// <summary>A folder for pictures and films that the player should find again.</summary>
+    /// <summary>
+    /// A folder for pictures and films that the player should find again: among his own, where there is a window.
+    /// </summary>
     public string PicturesFolder
     {
         get
         {
-            var pictures = Environment.GetFolderPath(Environment.SpecialFolder.MyPictures);
+            // His own may not exist yet.
+            var pictures = !GameHost.Current.HasWindow ? "" : Environment.GetFolderPath(
+                Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.DoNotVerify);
             return Path.Combine(pictures.Length > 0 ? pictures : DataFolder, "Movra");
         }
     }

@@ -9,8 +9,10 @@ public class RecordMgr : XSmartBehaviour
     /// <summary>Fired when a film is there, with its "videoPath".</summary>
     public const string STOP_RECORD = "stop_record";
 
+    /// <summary>The folder for films and photos.</summary>
+    public const string Folder = "ARRecording";
+
     private const string Recorder = "VideoRecorder";
-    private const string Folder = "ARRecording";
     private const int FramesPerSecond = 30;
     private const int BitsPerSecond = 5_909_760;
     private const int KeyFrameSeconds = 3;

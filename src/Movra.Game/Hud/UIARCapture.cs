@@ -94,7 +94,8 @@ public sealed class UIARCapture : XUI
     {
         try
         {
-            var path = Path.ChangeExtension(RecordMgr.GetFilePath(), "png");
+            var folder = Directory.CreateDirectory(XUtil.GetDcimDirectory(RecordMgr.Folder)).FullName;
+            var path = Path.Combine(folder, $"ar_{DeviceClock.Now.ToFileTime()}.png");
             File.WriteAllBytes(path, photo.ToPng());
             XUtil.ScanFile([path], ["image/png"]);
             UIMgr.instance.ShowMessage("AR_photo_saved");

@@ -156,6 +156,6 @@ public sealed class MoreMenuTests : ServerTest
         Assert.False(controls.Need("film").ActiveSelf);
         PointerEvents.Current.ClickOn(controls.Need("photo"));
         WaitFor(() => UIMgr.instance.IsUIActive("ARShareUI"));
-        Assert.Single(Directory.GetFiles(Path.Combine(Host.Options.DataFolder, "ARRecording"), "*.png"));
+        Assert.Single(Directory.GetFiles(Path.Combine(DeviceInfo.Current.PicturesFolder, "ARRecording"), "*.png"));
     }
 }
