@@ -38,9 +38,11 @@ public sealed class UISelectLanguage : XUI
         type = e.ps.GetEnum<Show_Type>("type");
         cb = e.ps.GetUIEventCallback("cb");
         m_select = "";
-        last_selected_local_lang = Store?.GetString("chat_l") == LocalizationMgr.os_lang_short;
+        // While the game speaks the device's language there is nothing to choose: the chat follows the game.
+        var isOffered = type == Show_Type.Game && LocalizationMgr.languageShortCode != LocalizationMgr.os_lang_short;
+        last_selected_local_lang = isOffered && Store?.GetString("chat_l") == LocalizationMgr.os_lang_short;
         ChooseChatLanguage(last_selected_local_lang);
-        ShowChatChoice(type == Show_Type.Game && LocalizationMgr.languageShortCode != LocalizationMgr.os_lang_short);
+        ShowChatChoice(isOffered);
         if (type == Show_Type.Game)
             ListGameLanguages();
         else

@@ -162,6 +162,19 @@ public sealed class SocialRoadTests() : ItemScreenTest("{}", "mid")
     }
 
     [Fact]
+    public void The_language_channel_follows_each_change_of_the_games_language()
+    {
+        LocalizationMgr.instance.Start();
+        foreach (var choice in (string[])["Chinese-S", "English", "Chinese-S", "English"])
+        {
+            UISelectLanguage.ShowGameLanguage(static answer => LocalizationMgr.language = answer.GetString("lang"));
+            Click(Screen("SelectLanguageUI"), choice);
+            Click(Screen("SelectLanguageUI"), "btn");
+            WaitFor(() => Store.GetString("chat_l") == LocalizationMgr.GetLanguageShortCode(choice));
+        }
+    }
+
+    [Fact]
     public void A_place_in_the_chat_leads_to_the_map()
     {
         UIMain.Show(false);
