@@ -69,7 +69,8 @@ public sealed partial class TextInput
     {
         if (Lines > 1 || !IsFocused)
             return 0;
-        var first = Math.Min(_firstShown, Caret);
+        // No more letters fit than the label has units; a long text would take too long to measure from each of them.
+        var first = Math.Max(Math.Min(_firstShown, Caret), Caret - label.Width);
         while (first < Caret && label.Measure(text[first..Caret]) > label.Width - 2)
             first += StringInfo.GetNextTextElementLength(text, first);
         // Letters that were deleted make room for those before.
