@@ -8,7 +8,7 @@ public sealed class AudioSource : Component
     private Voice? _voice;
     private AudioClip? _clip;
     private double _at;
-    private float _since;
+    private double _since;
 
     /// <summary>Another clip ends the sound of the former one.</summary>
     public AudioClip? Clip

@@ -32,7 +32,7 @@ public sealed partial class DrawList
         GraphicsDevice.Current.BeginFrame();
         var globals = ShaderGlobals.Current;
         // Winds and waves repeat after a while, so that the number stays exact.
-        globals.Set(s_time, new Vector4(Time.Now % 3600, 0, 0, 0));
+        globals.Set(s_time, new Vector4((float)(Time.Now % 3600), 0, 0, 0));
         FindStill();
         Lights.Current.BeginFrame(globals);
         SortCameras();

@@ -6,8 +6,6 @@ public sealed class Clock
     /// <summary>A hitch longer than this is not made up for.</summary>
     public const float LongestFrame = 1 / 3f;
 
-    private double _now;
-    private double _realNow;
     private double _fixedLag;
     private float _frameDelta;
 
@@ -17,14 +15,14 @@ public sealed class Clock
     /// <summary>How fast game time runs; 0 stops it.</summary>
     public float Scale { get; set => field = Math.Max(0, value); } = 1;
 
-    /// <summary>Game time in seconds.</summary>
-    public float Now => (float)_now;
+    /// <summary>Game time in seconds. In a game that is open for days a float would jump.</summary>
+    public double Now { get; private set; }
 
     /// <summary>Game time since the last frame; inside a fixed step, the length of that step.</summary>
     public float Delta => InFixedStep ? FixedStep : _frameDelta;
 
     /// <summary>Seconds since the start, whatever the scale.</summary>
-    public float RealNow => (float)_realNow;
+    public double RealNow { get; private set; }
 
     public float RealDelta { get; private set; }
 
@@ -34,15 +32,15 @@ public sealed class Clock
     public bool InFixedStep { get; internal set; }
 
     /// <summary>Real time that passed without frames, as while the machine slept.</summary>
-    public void Skip(float realSeconds) => _realNow += realSeconds;
+    public void Skip(float realSeconds) => RealNow += realSeconds;
 
     internal void Advance(float realSeconds)
     {
         Frame++;
-        _realNow += Math.Max(0, realSeconds);
+        RealNow += Math.Max(0, realSeconds);
         RealDelta = Math.Clamp(realSeconds, 0, LongestFrame);
         _frameDelta = RealDelta * Scale;
-        _now += _frameDelta;
+        Now += _frameDelta;
         _fixedLag += _frameDelta;
     }
 

@@ -8,7 +8,7 @@ public sealed partial class GameHost : IDisposable
 {
     private static GameHost? s_current;
 
-    private readonly List<(EngineObject Target, float At)> _dying = [];
+    private readonly List<(EngineObject Target, double At)> _dying = [];
 
     public GameHost(HostOptions? options = null)
     {
@@ -51,7 +51,7 @@ public sealed partial class GameHost : IDisposable
     {
         if (delay <= 0)
             target.MarkDying();
-        _dying.Add((target, delay <= 0 ? float.MinValue : Clock.Now + delay));
+        _dying.Add((target, delay <= 0 ? double.MinValue : Clock.Now + delay));
     }
 
     /// <summary>Runs a hook. A fault in it is logged and ends only that call.</summary>

@@ -5,11 +5,11 @@ public static class Time
 {
     public static int Frame => GameHost.Current.Clock.Frame;
 
-    public static float Now => GameHost.Current.Clock.Now;
+    public static double Now => GameHost.Current.Clock.Now;
 
     public static float Delta => GameHost.Current.Clock.Delta;
 
-    public static float RealNow => GameHost.Current.Clock.RealNow;
+    public static double RealNow => GameHost.Current.Clock.RealNow;
 
     public static float RealDelta => GameHost.Current.Clock.RealDelta;
 

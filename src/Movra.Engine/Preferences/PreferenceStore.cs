@@ -23,7 +23,7 @@ public class PreferenceStore : IDisposable
     private int _changes;
     private int _saved;
     private int _written;
-    private float _changedAt;
+    private double _changedAt;
 
     public PreferenceStore() : this("preferences")
     {

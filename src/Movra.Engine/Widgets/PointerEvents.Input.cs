@@ -13,7 +13,7 @@ public sealed partial class PointerEvents
     private Vector2 _lastPlace;
 
     /// <summary>When that was, or when he saw again what lies there: after an answer, or after a slow frame.</summary>
-    private float _lastTime = float.MinValue;
+    private double _lastTime = double.MinValue;
 
     /// <summary>What was pressed there belongs to it; null for the scene.</summary>
     private Panel? _lastPanel;

@@ -33,10 +33,10 @@ public sealed class PointerTouch
     /// <summary>0 for the pointer itself.</summary>
     internal int Finger;
     internal Vector2 PressedAt;
-    internal float PressedTime;
+    internal double PressedTime;
     internal bool LongPressSent;
     internal bool IsTaken;
     internal IDragReceiver? DragReceiver;
     internal SceneObject? LastClicked;
-    internal float LastClickTime = float.MinValue;
+    internal double LastClickTime = double.MinValue;
 }

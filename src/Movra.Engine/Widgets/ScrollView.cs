@@ -139,7 +139,7 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
         _speed += Allowed(-steps * WheelStep * Friction);
     }
 
-    private float _draggedAt;
+    private double _draggedAt;
 
     bool IDragReceiver.OnDragStarted()
     {
@@ -162,7 +162,7 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
     {
         _isDragged = false;
         // A pointer that rested before it let go throws nothing.
-        _speed = Time.RealNow - _draggedAt > 0.08f ? Vector2.Zero : _speed * MomentumAmount;
+        _speed = Time.RealNow - _draggedAt > 0.08 ? Vector2.Zero : _speed * MomentumAmount;
         DragFinished?.Invoke();
     }
 

@@ -11,7 +11,7 @@ public sealed partial class TextInput
 
     private Color? _textColor;
     private int _firstShown;
-    private float _blinkFrom;
+    private double _blinkFrom;
     private bool _caretShown;
 
     void IPressReceiver.OnPress(bool pressed)

@@ -18,7 +18,7 @@ public sealed class UIRoot : Component
 
     private int _designWidth = 640;
     private int _designHeight = 1024;
-    private float _scaledAt;
+    private double _scaledAt;
 
     /// <summary>The root that was made last.</summary>
     public static UIRoot? Current => GameHost.Current.Service<Slot>().Root;

@@ -13,7 +13,7 @@ public sealed partial class GlobalManager : XSmartBehaviour
     private string m_bgmName = "";
     private string m_clipName = "";
     private string m_ownMusic = "";
-    private float m_lostForceTime = -1;
+    private double m_lostForceTime = -1;
 
     public static GlobalManager instance { get; private set; } = null!;
 

@@ -18,7 +18,7 @@ public partial class ZubPropController
     private static Task s_decoding = Task.CompletedTask;
 
     /// <summary>One texture a lord: a chat can show him fifty times.</summary>
-    private readonly Dictionary<string, (StepRoutine<Texture> Fetch, float Since)> m_heads = [];
+    private readonly Dictionary<string, (StepRoutine<Texture> Fetch, double Since)> m_heads = [];
 
     /// <summary>Sends the player's own portrait.</summary>
     public void UploadHeadIcon(byte[] bytes, XCallbackFunc? cb)

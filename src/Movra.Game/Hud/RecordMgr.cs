@@ -29,9 +29,9 @@ public class RecordMgr : XSmartBehaviour
 
     public bool isRecording { get; private set; }
 
-    public float startRecordTime { get; private set; }
+    public double startRecordTime { get; private set; }
 
-    public float recordStopTime { get; private set; }
+    public double recordStopTime { get; private set; }
 
     public bool needRecordAudio => audioRecordType != AudioRecordType.Mute;
 

@@ -11,7 +11,7 @@ public partial class XMainUIButtom : XUIBehaviour
     private int m_enterType;
 
     /// <summary>Before this moment the world button rests, so that a double tap doesn't turn back at once.</summary>
-    private float m_worldBtnCD;
+    private double m_worldBtnCD;
 
     private GuideController? m_guideCtrl;
 

@@ -10,7 +10,7 @@ public static class ErrorReport
     private const float Interval = 60;
 
     /// <summary>When the last report went out, in real seconds.</summary>
-    internal static float errorTime { get; set; } = NeverReported;
+    internal static double errorTime { get; set; } = NeverReported;
 
     /// <summary>Sends an exception that has been logged.</summary>
     /// <param name="activelyReport">Sends it even if another report went out just before.</param>

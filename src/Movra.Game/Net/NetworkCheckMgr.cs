@@ -26,7 +26,7 @@ public class NetworkCheckMgr : XSmartBehaviour
         var get = this.StartStepRoutine<GetResult>(GlobalManager.instance.http.GetAsync(httpUrl));
         yield return get.routineHandle;
         yield return get.Value is { error: "ok" }
-            ? JsonTree.Create("ping_val", (int)MathF.Round((Time.RealNow - start) * 1000))
+            ? JsonTree.Create("ping_val", (int)Math.Round((Time.RealNow - start) * 1000))
             : JsonTree.Create("error", get.Value?.error ?? get.Error);
     }
 

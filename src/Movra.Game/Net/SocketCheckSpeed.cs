@@ -11,7 +11,7 @@ public sealed class SocketCheckSpeed
     private readonly WebSocketConnection webSocket;
     private readonly string m_serverUrl;
     private readonly List<float> m_delays = [];
-    private float sendHeartbeatTime;
+    private double sendHeartbeatTime;
     private SocketState m_socketState = SocketState.Connecting;
 
     public SocketCheckSpeed(string url)
@@ -84,7 +84,7 @@ public sealed class SocketCheckSpeed
     private void OnBinaryMessageReceived(byte[] bytes)
     {
         if (SocketFrame.TryRead(bytes, out var frame) && frame.Number == ZubMsgNo.ACK_GATE_HEARTBEAT_2)
-            m_delays.Add(Time.RealNow - sendHeartbeatTime);
+            m_delays.Add((float)(Time.RealNow - sendHeartbeatTime));
     }
 
     private void OnClosed(int code, string message)

@@ -10,8 +10,8 @@ public sealed class WorldLoginController : XActorBehaviour
     private PropController m_propCtrl = null!;
     private LoginState m_loginState;
     private bool m_wasSignedIn;
-    private float m_lastHeartbeatTime;
-    private float m_answerDue = float.PositiveInfinity;
+    private double m_lastHeartbeatTime;
+    private double m_answerDue = double.PositiveInfinity;
 
     /// <summary>A step routine that signs in and waits for the answer; its result is "ok" or "fail".</summary>
     public IEnumerator Login(CsCallbackFunc? cb)

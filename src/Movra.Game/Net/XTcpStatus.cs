@@ -23,8 +23,8 @@ public sealed class XTcpStatus : XUIBehaviour
     private Label? m_value;
     private int m_shownDelay = -1;
     private int m_sendReportIndex;
-    private float m_nextSendReportTime;
-    private float m_lastSendHeartBeatTime;
+    private double m_nextSendReportTime;
+    private double m_lastSendHeartBeatTime;
 
     /// <summary>The picture flashes while the connection is slow.</summary>
     public bool isFlash { get; set; }

@@ -5,5 +5,5 @@ internal sealed class AssetCacheEntry(Asset? obj)
 {
     public Asset? obj { get; } = obj;
 
-    public float touchTime { get; set; } = Time.Now;
+    public double touchTime { get; set; } = Time.Now;
 }

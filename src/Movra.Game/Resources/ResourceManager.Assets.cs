@@ -81,7 +81,7 @@ public partial class ResourceManager
         Log.Info($"#loadres# destroy {count} assets.asset cache count {m_assetCache.Count}");
     }
 
-    private static bool IsIdle(float since) => Time.Now - since > GlobalManager.defaultCacheClearInterval / Time.Scale;
+    private static bool IsIdle(double since) => Time.Now - since > GlobalManager.defaultCacheClearInterval / Time.Scale;
 
     private static T? FindCached<T>(string path) where T : Asset
     {

@@ -68,7 +68,7 @@ public class BundleTests : GameTest
         Assert.Same(bundle, Bundles.LoadAssetBundleAsync("fx"));
         Finish(bundle);
 
-        Host.Run(bundle.lastAccessTime + seconds - Time.Now, 0.25f);
+        Host.Run((float)(bundle.lastAccessTime + seconds - Time.Now), 0.25f);
         Bundles.UnloadUnusedBundles(immediately: false);
 
         Assert.Equal(stays, Bundles.GetAssetBundle("fx") != null);

@@ -96,7 +96,7 @@ public class ChoiceTests : WidgetTreeTest
     {
         var button =
             Make("""<button image="x" width="60" height="60"><XRepeatButton/></button>""").Need<XRepeatButton>();
-        var times = new List<float>();
+        var times = new List<double>();
         button.SetListener(_ => times.Add(Time.Now));
         PointerEvents.Current.Move(PixelOf(button.Transform.Position));
         PointerEvents.Current.Press();

@@ -62,6 +62,8 @@ public class SlideBarTests : WidgetTreeTest
     [Fact]
     public void Timed_bars_are_not_late_after_a_sleep_or_on_a_page_that_was_hidden()
     {
+        // The game has been open for weeks.
+        Host.Clock.Skip(2_000_000);
         var bar = MakeBar<XProgressSlideBar>();
         bar.StartProgress(100);
         Host.Run(1);

@@ -9,8 +9,8 @@ namespace Movra.Engine.Drawing;
 [TemplateKind("trail")]
 public sealed class Trail : QuadRenderer
 {
-    private readonly List<(Vector3 Foot, Vector3 Tip, float At)> _steps = [];
-    private float _now;
+    private readonly List<(Vector3 Foot, Vector3 Tip, double At)> _steps = [];
+    private double _now;
 
     /// <summary>Seconds for which each piece is seen; 0 for no trail.</summary>
     public float Time { get; set; } = 0.3f;
@@ -26,13 +26,13 @@ public sealed class Trail : QuadRenderer
     public bool IsManual { get; set; }
 
     /// <summary>Notes where the blade is at a time.</summary>
-    public void Record(float at) =>
+    public void Record(double at) =>
         _steps.Add((Transform.Position, Transform.TransformPoint(new Vector3(0, Height, 0)), at));
 
     public void Clear() => _steps.Clear();
 
     /// <summary>Forgets the pieces that are older than they may get.</summary>
-    public void Refresh(float now)
+    public void Refresh(double now)
     {
         _now = now;
         _steps.RemoveAll(s => now - s.At > Time);
@@ -58,12 +58,14 @@ public sealed class Trail : QuadRenderer
         for (var i = 1; i < _steps.Count; i++)
         {
             var (a, b) = (_steps[i - 1], _steps[i]);
-            var (old, young) = (Math.Clamp((_now - a.At) / Time, 0, 1), Math.Clamp((_now - b.At) / Time, 0, 1));
+            var (old, young) = (Age(a.At), Age(b.At));
             AddQuad(
                 new(a.Foot, new(old, 0), Tint(old)), new(a.Tip, new(old, 1), Tint(old)),
                 new(b.Tip, new(young, 1), Tint(young)), new(b.Foot, new(young, 0), Tint(young)));
         }
     }
+
+    private float Age(double at) => Math.Clamp((float)(_now - at) / Time, 0, 1);
 
     private uint Tint(float age)
     {

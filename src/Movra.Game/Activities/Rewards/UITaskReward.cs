@@ -14,7 +14,7 @@ public partial class UITaskReward : XUI
         [("lordExp", "icon_lingzhujingyanxiao"), ("vipScore", "icon_vipjifen"), ("taskScore", "icon_jifen")];
 
     private readonly List<JsonTree> m_flowList = [];
-    private float m_lastFlowTime = float.NegativeInfinity;
+    private double m_lastFlowTime = double.NegativeInfinity;
 
     public UITaskReward() =>
         (uiType, m_clickThrough, m_autoBringFront, startsAtOnce, initDepth) = (UI_TYPE.TOP, true, false, true, Depth);

@@ -4,7 +4,7 @@ namespace Movra.Game;
 public sealed class CameraShakeState(string name, CameraController controller) : CameraState(name, controller)
 {
     private Tween? m_shake;
-    private float m_overTime;
+    private double m_overTime;
 
     public override void Start(JsonTree cfg)
     {

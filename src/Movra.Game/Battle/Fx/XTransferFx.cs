@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>The second of light in which a city is moved on the world map.</summary>
 public sealed class XTransferFx : XUIBehaviour
 {
-    private float m_overTime = float.MaxValue;
+    private double m_overTime = double.MaxValue;
 
     public void Init() => m_overTime = Time.Now + 1;
 

@@ -27,9 +27,9 @@ public sealed class FlowObject : Component
     private Color m_initColor;
     private Vector3? m_startPos;
 
-    public float born_time { get; private set; }
+    public double born_time { get; private set; }
 
-    public void Init(FlowTextController owner, string text, string color, int fontSize, float bornTime)
+    public void Init(FlowTextController owner, string text, string color, int fontSize, double bornTime)
     {
         m_owner = owner;
         m_label.Text = text;

@@ -36,7 +36,7 @@ public sealed class FlowTextController : Component
         var floor = float.MinValue;
         for (var i = m_flowList.Count - 1; i >= 0; i--)
         {
-            var age = Time.Now - m_flowList[i].born_time;
+            var age = (float)(Time.Now - m_flowList[i].born_time);
             if (age > life)
                 Free(i);
             else if (age >= 0)

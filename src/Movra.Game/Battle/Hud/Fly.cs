@@ -7,7 +7,7 @@ public sealed class Fly : Component
     public float delay = 1;
     public float flyTime = 2;
 
-    private float m_startTime;
+    private double m_startTime;
 
     protected override void OnEnabled() => m_startTime = Time.Now + delay;
 

@@ -15,7 +15,7 @@ public sealed class BattleServerMgr : XSmartBehaviour
     /// <summary>The battle that runs; null while none does.</summary>
     private JsonTree? m_currentBattleData;
 
-    private float m_startBattleTime;
+    private double m_startBattleTime;
     private int m_battleTimes;
 
     private string httpUrl => m_settings.GetString("server_url");

@@ -12,7 +12,7 @@ public partial class UITrainingSoldier
 
     /// <summary>The training that is repeated while its button is held.</summary>
     private Action? m_hold;
-    private float m_nextRepeat;
+    private double m_nextRepeat;
 
     private bool CanPay => City.CheckTrainSoldierResEnough(needRes, curNum);
 

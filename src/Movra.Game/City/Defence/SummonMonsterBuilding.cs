@@ -5,7 +5,7 @@ public sealed class SummonMonsterBuilding : XSmartBehaviour, IClickReceiver
 {
     private const int WaveSize = 6;
 
-    private float nextSummonTime;
+    private double nextSummonTime;
     private int m_summoned;
 
     public enum enSummonState
@@ -44,7 +44,7 @@ public sealed class SummonMonsterBuilding : XSmartBehaviour, IClickReceiver
         switch (state)
         {
             case enSummonState.CountDown:
-                ShowDial((nextSummonTime - Time.Now) / countdownSeconds);
+                ShowDial((float)(nextSummonTime - Time.Now) / countdownSeconds);
                 if (Time.Now > nextSummonTime)
                     state = enSummonState.Summoning;
                 break;

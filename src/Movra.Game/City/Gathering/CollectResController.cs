@@ -12,7 +12,7 @@ public sealed class CollectResController : XSmartBehaviour
     private static readonly int layerMask = Layers.Mask("Wood");
 
     private readonly List<Collider> m_near = [];
-    private float nextFlowTime;
+    private double nextFlowTime;
     private int collectRes;
 
     private static bool WorksByHimself => InputMgr.instance.mainHeroState == InputMgr.enMainHeroState.AutoCutTree;

@@ -11,7 +11,7 @@ public sealed class ResDropItem : XSmartBehaviour
 
     private SceneObject? m_target;
     private StdCallbackFunc? m_cb;
-    private float m_time;
+    private double m_time;
     private Vector3 midPoint;
     private Vector3 forwardTo;
 

@@ -73,7 +73,7 @@ public class ResSpawnMgr : Component
     public sealed class ResSpawnPoint
     {
         /// <summary>The game time before which nothing grows here.</summary>
-        public float cd { get; set; }
+        public double cd { get; set; }
 
         public SceneObject? go { get; set; }
     }

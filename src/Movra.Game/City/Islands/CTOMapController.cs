@@ -18,7 +18,7 @@ public sealed partial class CTOMapController : XSmartBehaviour
 
     /// <summary>The island whose merge or rise has begun; nothing else may place it.</summary>
     private XMapIdu? m_onStage;
-    private float m_showEnd;
+    private double m_showEnd;
     private RoutineHandle? m_afterShow;
 
     /// <summary>That of the city's scene, while it is loaded.</summary>

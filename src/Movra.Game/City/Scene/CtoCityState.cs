@@ -8,7 +8,7 @@ public class CtoCityState(string name, XSmartBehaviour owner) : BattleState(name
     private const string Scene = "zhucheng_cto";
     private const int m_unloadInterval = 30;
 
-    private float m_nextUnloadTime;
+    private double m_nextUnloadTime;
     private ResSpawnMgr? resSpawnMgr;
 
     /// <summary>The raiders that are alive.</summary>

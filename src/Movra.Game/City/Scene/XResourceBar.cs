@@ -11,7 +11,7 @@ public class XResourceBar : XUIBehaviour
 
     private static readonly string[] s_resources = ["R", "S", "W", "I", "G"];
 
-    private readonly Dictionary<string, float> m_getResEffectFinishTime = [];
+    private readonly Dictionary<string, double> m_getResEffectFinishTime = [];
 
     private static SceneObject Player => GlobalManager.main_actor!;
 

@@ -8,7 +8,7 @@ public partial class PayController
     private const string Polls = "poll_times";
     private const int LongestAnswer = 200;
 
-    private static float NextTry => Time.RealNow + ConfigManager.misc.GetFloat("poll_retry_interval", 5);
+    private static double NextTry => Time.RealNow + ConfigManager.misc.GetFloat("poll_retry_interval", 5);
 
     private static void StartVerify(JsonTree order)
     {
@@ -95,7 +95,7 @@ public partial class PayController
 
     private IEnumerator Verify(JsonTree order)
     {
-        if (Time.RealNow < order.GetFloat(NextVerification))
+        if (Time.RealNow < order.GetDouble(NextVerification))
             yield break;
         if (HasExpired(order) || !IsTrusted(order.GetString(Address)))
         {
@@ -131,7 +131,7 @@ public partial class PayController
             Log.Warning("pay poll time out");
             yield break;
         }
-        if (Time.RealNow < order.GetFloat(NextPoll))
+        if (Time.RealNow < order.GetDouble(NextPoll))
             yield break;
         var action = is_pelmo_server ? "/pay/queryOrderResult" : "ShopAction.updateMoney";
         var request = this.StartStepRoutine<ReqResult>(GlobalManager.requestMgr.RequestAsync(action, new JsonTree()));

@@ -12,7 +12,7 @@ public class UIPlayMoney : ShopScreen
     private const float DoubleTap = 0.3f;
 
     private Action<bool>? m_answered;
-    private float m_askedAt;
+    private double m_askedAt;
 
     public UIPlayMoney() => startsAtOnce = true;
 

@@ -15,7 +15,7 @@ public sealed class GooglePayPrimeAdapter()
     private string m_error = "";
     private string m_cur_purchase_id = "";
     private int m_initRetryCount;
-    private float m_retryTime;
+    private double m_retryTime;
     private bool m_waitForRetry;
     private bool m_isSupportDevices;
 

@@ -13,7 +13,7 @@ public sealed class DynamicTimeSequence : Component
     /// <summary>A waiting callback in the order of adding, or null.</summary>
     public TimeMark? this[int index] => index >= 0 && index < m_sequence.Count ? m_sequence[index] : null;
 
-    public void AddTimedAction(float time, object? userdata, DynamicTimeSequenceCallBack? cb) =>
+    public void AddTimedAction(double time, object? userdata, DynamicTimeSequenceCallBack? cb) =>
         m_sequence.Add(new TimeMark(time, userdata, cb));
 
     public void Clear() => m_sequence.Clear();
@@ -34,5 +34,5 @@ public sealed class DynamicTimeSequence : Component
         }
     }
 
-    public sealed record TimeMark(float time, object? userdata, DynamicTimeSequenceCallBack? cb);
+    public sealed record TimeMark(double time, object? userdata, DynamicTimeSequenceCallBack? cb);
 }

@@ -7,8 +7,8 @@ public delegate void TimeSequenceCallBack(object? userdata, int index);
 public sealed class TimeSequence : Component
 {
     private readonly List<TimeMark> m_sequence = [];
-    private float m_startTime;
-    private float m_pauseTime;
+    private double m_startTime;
+    private double m_pauseTime;
     private STATE m_state;
 
     public void AddDelayedAction(float delay, object? userdata, TimeSequenceCallBack? cb) =>

@@ -14,7 +14,7 @@ public partial class DebugInfo : Component
     private static readonly StringBuilder m_sb = new();
     private static SceneObject? inst;
 
-    private float lastInterval;
+    private double lastInterval;
     private int frames;
     private int logicFrames;
 
@@ -105,7 +105,7 @@ public partial class DebugInfo : Component
         var start = Time.RealNow;
         GlobalManager.instance.http.Get("/ping", (_, error, _) =>
         {
-            ping_val = error == "ok" ? MathF.Round((Time.RealNow - start) * 1000) : -1;
+            ping_val = error == "ok" ? MathF.Round((float)(Time.RealNow - start) * 1000) : -1;
             Log.Info($"ping {ping_val}");
         });
     }

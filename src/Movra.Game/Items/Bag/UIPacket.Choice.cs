@@ -10,7 +10,7 @@ public partial class UIPacket
     private JsonTree? m_curSelectItem;
     private XPacketTip m_tip = null!;
     private Button m_useBtn = null!;
-    private float m_useBtnHideTime;
+    private double m_useBtnHideTime;
 
     /// <summary>Lies behind the cells and makes the page long enough for the last of them to reach the top.</summary>
     private Widget m_room = null!;

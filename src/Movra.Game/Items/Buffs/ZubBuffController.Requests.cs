@@ -17,7 +17,7 @@ public partial class ZubBuffController
 
     /// <summary>From <see cref="GuardTime"/> seconds after this moment the shield can be asked for again.</summary>
     [NotInTemplate]
-    public float reqHelpFormationTime { get; private set; }
+    public double reqHelpFormationTime { get; private set; }
 
     /// <summary>Raises the peace shield, unless something speaks against it.</summary>
     public void RequestSetPeaceBuff(UIEventCallback? cb)

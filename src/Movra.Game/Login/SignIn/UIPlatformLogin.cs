@@ -11,7 +11,7 @@ public class UIPlatformLogin : XUI
 
     private KuvUserPlatformLoginState? m_state;
     private int clickTimer;
-    private float lastInterval;
+    private double lastInterval;
 
     public UIPlatformLogin() => uiType = UI_TYPE.FULL_SCREEN;
 

@@ -13,7 +13,7 @@ public class UIUpdate : XUI
     private Label m_updateDesc = null!;
     private Label m_serverDesc = null!;
     private int m_currentTipIndex = -1;
-    private float m_nextSwitchTipTime;
+    private double m_nextSwitchTipTime;
 
     public UIUpdate() => uiType = UI_TYPE.FULL_SCREEN;
 

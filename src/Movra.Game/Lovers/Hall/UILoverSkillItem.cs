@@ -10,7 +10,8 @@ public class UILoverSkillItem : XUIBehaviour
 
     private UILoverSkill xui = null!;
     private string LoverId = "", skillId = "";
-    private float curV, _lastClickTime;
+    private float curV;
+    private double _lastClickTime;
     private int maxV, itemNum, hasD4, _clickCount;
 
     private XHoldOnEx Holder => Object.GetComponentInParent<XHoldOnEx>()!;

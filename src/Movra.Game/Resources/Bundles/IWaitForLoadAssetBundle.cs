@@ -6,7 +6,7 @@ public abstract class IWaitForLoadAssetBundle(string root, JsonTree record) : IW
     public int refCount { get; private set; }
 
     /// <summary>When it was made or last referenced, in game time.</summary>
-    public float lastAccessTime { get; private set; } = Time.Now;
+    public double lastAccessTime { get; private set; } = Time.Now;
 
     public JsonTree bundleInfo => record;
 

@@ -9,7 +9,7 @@ internal sealed class LevelCacheEntry(string levelName)
 
     private RenderSettings? m_light;
 
-    public float touchTime { get; } = Time.Now;
+    public double touchTime { get; } = Time.Now;
 
     private string HolderName => "level_cache_" + levelName;
 

@@ -6,7 +6,7 @@ public sealed class CacheObjectList(SceneObject m_poolNode)
     private readonly Queue<SceneObject> m_freeList = new();
 
     /// <summary>Game time of the last reuse; 0 before the first.</summary>
-    public float last_allocate_time { get; private set; }
+    public double last_allocate_time { get; private set; }
 
     public int cache_size => m_freeList.Count;
 

@@ -6,7 +6,7 @@ public sealed class ArrowAnimationUtil : XUIBehaviour
     private const float SecondGlowDelay = 0.3f;
 
     private float m_inCycle;
-    private float? m_secondGlowAt;
+    private double? m_secondGlowAt;
 
     /// <summary>The seconds that the arrow takes to go up and down.</summary>
     public float cycle { get; set; } = 1;

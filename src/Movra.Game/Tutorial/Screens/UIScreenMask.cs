@@ -20,7 +20,7 @@ public class UIScreenMask : XUI
     private SceneObject? clickObj;
     private bool m_isSkipped;
     private int m_shownFrame;
-    private float m_shownAt;
+    private double m_shownAt;
 
     public UIScreenMask() =>
         (uiType, m_clickThrough, m_autoBringFront, startsAtOnce, initDepth) = (UI_TYPE.TOP, true, false, true, Depth);

@@ -7,7 +7,7 @@ public partial class GuideManager
     private const float QuietSeconds = 0.6f;
     private const int MostMisses = 3;
 
-    private float m_quietSince;
+    private double m_quietSince;
     private int m_misses;
     private bool m_isIdleTold;
     private JsonTree? m_waitingHint;

@@ -23,7 +23,7 @@ public partial class UIFlowTip : XUI
     private float m_flowHeight = FLOW_HEIGHT;
     private float m_flowDelay = FLOW_DELAY;
     private float m_flowTime = FLOW_TIME;
-    private float m_lastFlowTime = -FLOW_DELAY;
+    private double m_lastFlowTime = -FLOW_DELAY;
 
     public UIFlowTip()
     {

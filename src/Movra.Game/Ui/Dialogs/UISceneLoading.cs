@@ -8,7 +8,7 @@ public class UISceneLoading : XUI
 
     private XSmoothSlideBar? m_slider;
     private float m_interval;
-    private float m_lastRefreshTiptime;
+    private double m_lastRefreshTiptime;
 
     public UISceneLoading()
     {

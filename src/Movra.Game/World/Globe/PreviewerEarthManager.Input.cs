@@ -7,7 +7,8 @@ public sealed partial class PreviewerEarthManager
 
     private State m_nextState;
     private bool canClick, canScale, canDrag, isScaling, isDragStart, ignoreScale;
-    private float lastClickTime = float.MinValue, lastDragTime, targetAngle;
+    private double lastClickTime = double.MinValue, lastDragTime;
+    private float targetAngle;
     private Tween? m_scaleTween, m_dragTween, m_earthMoveTween;
 
     public enum State

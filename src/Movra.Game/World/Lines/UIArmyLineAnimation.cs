@@ -10,7 +10,7 @@ public sealed class UIArmyLineAnimation : Component
 
     private (string[] Names, int Rate, int Start) m_strip, m_special;
     private long? m_changeStateTime;
-    private float m_startedAt;
+    private double m_startedAt;
     private Action? atkCb;
 
     public enum State

@@ -12,7 +12,7 @@ public partial class WorldController
 
     private ReqMapGridDataParam m_lastReq;
     private ReqMapGridDataParam? m_delayedReq;
-    private float m_lastReqTime = float.NegativeInfinity;
+    private double m_lastReqTime = double.NegativeInfinity;
     private int m_retryTimes;
 
     /// <summary>Whether the last request is still unanswered.</summary>

@@ -9,7 +9,7 @@ public sealed partial class UIWorldMap
     private SceneObject? arrowGo;
     private (int X, int Y) m_arrowCell;
     private Vector3 pos_mapNode_start;
-    private float time_drag_start;
+    private double time_drag_start;
     private bool m_isFlung;
 
     /// <summary>The cell below the pointer.</summary>

@@ -11,7 +11,7 @@ public sealed class ParticleGenerator : Component
     public DynamicParticle.STATES particlesState;
     public SceneObject? particlesParent;
 
-    private float lastSpawnTime = float.MinValue;
+    private double lastSpawnTime = double.MinValue;
 
     protected override void OnFrame()
     {

@@ -7,5 +7,5 @@ public sealed class UVMove : Component
     public int SizeY;
 
     protected override void OnFrame() =>
-        Object.GetComponent<Renderer>()?.OwnMaterial.TextureOffset = new Vector2(Time.Now * speed, SizeY);
+        Object.GetComponent<Renderer>()?.OwnMaterial.TextureOffset = new Vector2((float)Time.Now * speed, SizeY);
 }

@@ -35,12 +35,12 @@ public sealed class UvAnims : Component
         m_material = Object.GetComponent<Renderer>()?.OwnMaterial;
         m_material?.Set("_TintColor", SetColor_a);
         m_alpha = SetColor_a.A;
-        Times += Time.Now;
+        Times += (float)Time.Now;
     }
 
     protected override void OnFrame()
     {
-        m_material?.TextureOffset = new Vector2(XscrollSpeed, YscrollSpeed) * Time.Now;
+        m_material?.TextureOffset = new Vector2(XscrollSpeed, YscrollSpeed) * (float)Time.Now;
         if (Time.Now < Times)
             return;
         m_material?.Set("_TintColor", SetColor_a.WithAlpha(m_alpha));

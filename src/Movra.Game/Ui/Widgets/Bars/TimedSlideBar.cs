@@ -14,7 +14,7 @@ public abstract class TimedSlideBar : SlideBar
     private Func<int, int, string>? m_formatCb;
     private float m_startValue;
     private float m_targetValue;
-    private float m_lastFrameTime;
+    private double m_lastFrameTime;
     private int m_shownSecond = -1;
     private int m_shownPercent = -1;
 
@@ -83,7 +83,7 @@ public abstract class TimedSlideBar : SlideBar
     {
         var missed = Time.RealNow - m_lastFrameTime - Time.RealDelta;
         m_lastFrameTime = Time.RealNow;
-        return missed > ShortestGap ? missed : 0;
+        return missed > ShortestGap ? (float)missed : 0;
     }
 
     private void Slide(int seconds, float from, float to)

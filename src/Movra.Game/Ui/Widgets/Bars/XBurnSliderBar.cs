@@ -6,7 +6,7 @@ public sealed class XBurnSliderBar : Component
     private ProgressBar? m_barSlider;
     private int m_perBurnHp;
     private double m_curSec;
-    private float m_lastFrameTime;
+    private double m_lastFrameTime;
     private int m_hp;
     private int m_totalHp;
     private int lastSec;

@@ -7,7 +7,7 @@ public sealed class XRepeatButton : XUIBehaviour, IPressReceiver, IDragReceiver
     private const float LastFactor = 9;
 
     private float m_increaseFactor = 1;
-    private float m_nextClickTime;
+    private double m_nextClickTime;
     private int m_clickCount;
     private RepeatButtonCallback? m_cb;
 

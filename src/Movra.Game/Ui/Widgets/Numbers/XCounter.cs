@@ -6,7 +6,7 @@ public class XCounter : Component
     private long m_initValue;
     private long m_targetValue;
     private float m_duration;
-    private float m_startTime;
+    private double m_startTime;
     private long? m_shown;
 
     public enum STATE

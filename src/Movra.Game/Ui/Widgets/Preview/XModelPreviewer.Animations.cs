@@ -10,7 +10,7 @@ public partial class XModelPreviewer : IClickReceiver, IDragReceiver
         "Attack4", "Win"];
 
     private Animator? m_animator;
-    private float m_idlePlayOverTime;
+    private double m_idlePlayOverTime;
     private int m_curDemoAnimIndex;
     private string _lastRandomPlayName = "";
 

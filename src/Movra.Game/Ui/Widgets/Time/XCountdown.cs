@@ -11,7 +11,7 @@ public partial class XCountdown : XUIBehaviour
 
     private static readonly Color s_red = new(1, 0, 0);
 
-    private float m_lastCountdownTime;
+    private double m_lastCountdownTime;
     private bool m_increaseOrReduce;
     private int m_maxSeconds;
     private int m_reduceTime;
@@ -180,7 +180,7 @@ public partial class XCountdown : XUIBehaviour
     /// </summary>
     protected virtual int ReduceRemainingSeconds()
     {
-        var passed = (int)MathF.Round(Time.RealNow - m_lastCountdownTime);
+        var passed = (int)Math.Round(Time.RealNow - m_lastCountdownTime);
         if (passed < 1)
             return remainingSeconds;
         m_lastCountdownTime += passed;

@@ -8,7 +8,7 @@ public class XDate : XUIBehaviour
     private string? m_timeFormat;
     private bool m_increase = true;
     private float m_timeUnit = 1;
-    private float m_lastStepTime;
+    private double m_lastStepTime;
     private StdCallbackFunc? m_cb;
     private DateTime? m_targetDate;
 
@@ -51,7 +51,7 @@ public class XDate : XUIBehaviour
             if (m_increase ? m_dateTime >= m_targetDate : m_dateTime <= m_targetDate)
                 m_state = STATE.OVER;
             // Steps come a little late, and none while the machine sleeps.
-            var passed = m_timeUnit * Math.Max(1, (int)MathF.Round((Time.RealNow - m_lastStepTime) / m_timeUnit));
+            var passed = m_timeUnit * Math.Max(1, (int)Math.Round((Time.RealNow - m_lastStepTime) / m_timeUnit));
             m_lastStepTime += passed;
             m_dateTime = m_dateTime.AddSeconds(m_increase ? passed : -passed);
             ShowDate();

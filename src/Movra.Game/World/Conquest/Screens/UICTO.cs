@@ -81,7 +81,7 @@ public class UICTO : PlayerScreen
         base.OnRenderFrameUpdate();
         if (m_hint is var (from, to) && from != null)
             xSubObject("arrow").SetPosition(
-                OnScreen(Vector3.Lerp(from.Position, to.Position, Time.Now / HintSeconds % 1)));
+                OnScreen(Vector3.Lerp(from.Position, to.Position, (float)(Time.Now / HintSeconds % 1))));
     }
 
     private static Vector3 OnScreen(Vector3 point) =>
