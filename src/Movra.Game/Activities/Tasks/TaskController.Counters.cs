@@ -21,8 +21,8 @@ public partial class TaskController
         SetGrowTaskProcessValue(sub, target, GetGrowTaskProcessValue(sub, target) + n);
 
     /// <summary>Tells the server of a deed that only the client sees.</summary>
-    public void SetGrowthTask(TASK_SUB_TYPE sub) =>
-        GlobalManager.requestMgr.Request("TaskAction.setGrowthTask", JsonTree.Create("type", (int)sub), null);
+    public void SetGrowthTask(TASK_SUB_TYPE sub) => ZubBridge.AskAside(() =>
+        GlobalManager.requestMgr.Request("TaskAction.setGrowthTask", JsonTree.Create("type", (int)sub), null));
 
     /// <summary>Asks how much has been gathered.</summary>
     public void GuideCollection() =>

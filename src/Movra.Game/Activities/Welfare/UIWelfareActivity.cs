@@ -41,7 +41,7 @@ public partial class UIWelfareActivity : EventScreen
     }
 
     [Callable]
-    public void RefreshView() => ToggleOnClick(m_selectName);
+    public void RefreshView() => ZubBridge.AskAside(() => ToggleOnClick(m_selectName));
 
     protected override void OnStart()
     {
@@ -132,7 +132,7 @@ public partial class UIWelfareActivity : EventScreen
     private void Refresh(JsonTree _)
     {
         if (this != null && IsActive())
-            RefreshView();
+            ToggleOnClick(m_selectName);
     }
 
     /// <summary>Gifts that wait come first, then those ahead, then those that are taken.</summary>

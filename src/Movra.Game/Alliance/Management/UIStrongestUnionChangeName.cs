@@ -58,8 +58,7 @@ public class UIStrongestUnionChangeName : XUnionUI
         Input.SelectAll();
         if (type == LordName && Store.GetInt(RenameCounter) == 0)
         {
-            GlobalManager.requestMgr.Request("TaskAction.setGrowthTask",
-                JsonTree.Create("type", (int)TASK_SUB_TYPE.Change_Name), null);
+            Player.GetTaskController().SetGrowthTask(TASK_SUB_TYPE.Change_Name);
             Store.SetInt(RenameCounter, 1);
         }
         Check(Input.Text);
