@@ -161,11 +161,17 @@ public sealed class DamagedFilesTests : IDisposable
             (rows.Value<string>("SELECT value FROM facts"), rows.Value<long>("SELECT COUNT(*) FROM reports"))));
     }
 
-    [Fact]
-    public void Players_who_are_put_back_arent_mixed_with_those_of_a_world_begun_anew_and_killed()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Players_who_are_put_back_arent_mixed_with_those_of_another_world_that_was_killed(bool haveOneBackup)
     {
+        var backup = Players + ".backup";
+        new Database(backup).Dispose();
         foreach (var world in (string[])["old", "new"])
         {
+            if (haveOneBackup)
+                File.Copy(backup, Players);
             using (var database = new Database(Players))
             {
                 database.InTransaction(rows => rows.Run("INSERT INTO facts VALUES ('world', @0)", world));

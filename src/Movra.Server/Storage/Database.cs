@@ -86,14 +86,14 @@ internal sealed class Database : IDisposable
         {
             if (Ask("PRAGMA user_version") >= DatabaseFiles.Wiped)
                 return;
-            Ask($"VACUUM; PRAGMA user_version = {DatabaseFiles.Wiped}");
+            Ask($"VACUUM; PRAGMA user_version = {DatabaseFiles.NewNumber}");
             FoldLog();
         }
     }
 
     /// <summary>
-    /// Brings what is only in the log into the file, which is all that players copy. What comes then is numbered anew:
-    /// if the game is killed and a backup takes the file's place, its log doesn't follow that.
+    /// Brings what is only in the log into the file, which is all that players copy. What comes then has another number,
+    /// and names the file's: if the game is killed and a backup takes the file's place, its log doesn't follow that.
     /// </summary>
     public void FoldLog()
     {
@@ -106,7 +106,7 @@ internal sealed class Database : IDisposable
             using var transaction = _connection.BeginTransaction();
             // Another server of the same players may have numbered it.
             if (Ask("PRAGMA user_version") == number)
-                Ask($"PRAGMA user_version = {number + 1}");
+                Ask($"PRAGMA application_id = {number}; PRAGMA user_version = {DatabaseFiles.NewNumber}");
             transaction.Commit();
         }
     }

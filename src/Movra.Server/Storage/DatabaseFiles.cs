@@ -10,9 +10,12 @@ namespace Movra.Server;
 internal static class DatabaseFiles
 {
     /// <summary>
-    /// The first number of a file in which nothing secret was ever deleted, or which was written anew since.
+    /// The lowest number of a file in which nothing secret was ever deleted, or which was written anew since.
     /// </summary>
     public const int Wiped = 1;
+
+    /// <summary>Never the same again, though a backup is played on from.</summary>
+    public static int NewNumber => Random.Shared.Next(Wiped + 1, int.MaxValue);
 
     private static readonly string[] s_companions = ["-wal", "-shm"];
 
@@ -51,9 +54,7 @@ internal static class DatabaseFiles
         using (var connection = Open(beside, SqliteOpenMode.ReadWriteCreate))
         {
             using var command = connection.CreateCommand();
-            // Numbers begin anywhere: the log of a world begun anew doesn't follow an old file that is put back.
-            command.CommandText =
-                $"PRAGMA journal_mode = WAL; PRAGMA user_version = {Random.Shared.Next(Wiped, int.MaxValue / 2)}";
+            command.CommandText = $"PRAGMA journal_mode = WAL; PRAGMA user_version = {NewNumber}";
             command.ExecuteNonQuery();
         }
         // SQLite gives the log the rights of its database.
@@ -100,8 +101,14 @@ internal static class DatabaseFiles
             command.CommandText = "PRAGMA quick_check(1)";
             if ((string?)command.ExecuteScalar() is not "ok")
                 return "its pages don't fit together";
-            command.CommandText = "PRAGMA user_version";
-            return withoutLog || (long)command.ExecuteScalar()! - NumberOf(file) is 0 or 1
+            if (withoutLog)
+                return null;
+            command.CommandText = "SELECT user_version, application_id FROM pragma_user_version, pragma_application_id";
+            using var log = command.ExecuteReader();
+            log.Read();
+            var (number, follows) = (log.GetInt32(0), log.GetInt32(1));
+            // Some earlier versions counted their logs on from the file's number, and named none.
+            return NumberOf(file) is var own && ((long)number - own is 0 or 1 || own == follows)
                 ? null
                 : "its log follows another state";
         }
