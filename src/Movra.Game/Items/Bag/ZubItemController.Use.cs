@@ -29,7 +29,8 @@ public partial class ZubItemController
                 Choose(id, count, num => ActivateVip(num, id, 0, false, TellUsed));
                 break;
             case enItemType.VIP_SCORE:
-                Choose(id, count, num => AddVipPoint(num, id, 0, false, TellUsed));
+                Choose(id, Math.Min(count, VipItemsToTop(itemData.GetInt("effect.vip_score"))),
+                    num => AddVipPoint(num, id, 0, false, TellUsed));
                 break;
             case enItemType.MIT_EQUIP_PACK or enItemType.MIT_RANDOM_PACK or enItemType.GEM_BOX_RANDOM or enItemType.SOLDIER_BOX
                 or enItemType.FIXED_REWARD_BOX or enItemType.MOUNTS_RANDOM_BOX3 or enItemType.MOUNTS_RANDOM_BOX4 or enItemType.HEP_GJ_TIME
@@ -132,6 +133,14 @@ public partial class ZubItemController
             UIUseItems.ShowUI(id, count, 0, false, choice => use(choice.GetInt("useNum")));
         else if (count == 1)
             use(1);
+    }
+
+    /// <summary>How many items lead to the last VIP level; whoever has it is told so when he uses one.</summary>
+    private int VipItemsToTop(int each)
+    {
+        var top = ConfigManager.Table(VIPController.Levels).Branches()
+            .Max(static level => level.Row.GetInt("need_score"));
+        return Math.Max(1, (top - Store.GetInt("user_info.vip_score") + each - 1) / Math.Max(1, each));
     }
 
     private bool IsLordAtLastLevel() =>

@@ -39,13 +39,15 @@ public class UILoverGift : LoverScreen
 
     private void Give(string gift, int owned, int closeness)
     {
+        var room = LoverController.GirlRow(ShownId).GetInt("intimacy_limit") - Lover.GetInt("D2");
+        // Of what brings her closer, no more is offered than takes her to the limit.
+        var most = closeness > 0 ? Math.Min(owned, (room + closeness - 1) / closeness) : owned;
         if (owned == 1)
             Lovers.RequestGive(ShownId, gift, 1);
-        else if (closeness > 0
-            && Lover.GetInt("D2") + closeness > LoverController.GirlRow(ShownId).GetInt("intimacy_limit"))
+        else if (closeness > 0 && closeness > room)
             UIMgr.instance.ShowMessageBox(Text("lover_30", Text("lover_12")));
         else
-            UIUseItems.ShowUI(gift, owned, 0, false,
+            UIUseItems.ShowUI(gift, most, 0, false,
                 answer => Lovers.RequestGive(ShownId, gift, answer.GetInt("useNum")));
     }
 
