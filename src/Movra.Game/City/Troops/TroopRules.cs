@@ -83,7 +83,8 @@ public static class TroopRules
             .Where(static kind => kind.count > 0),
     ];
 
-    public static int Total(JsonTree? list, string count) => Having(list, count).Sum(static kind => kind.count);
+    public static int Total(JsonTree? list, string count) =>
+        int.CreateSaturating(Having(list, count).Sum(static kind => (long)kind.count));
 
     private static float TrainingTime(string id, int count) =>
         TroopRule.TrainingTime(Row(id).GetInt("train_time"), count, Buffs.GetTotalBuffValue(TrainingSpeed));
