@@ -16,7 +16,8 @@ public partial class UIFateDice
     {
         Tween.StopAll(Object, nameof(RefreshReward));
         FillLadder();
-        Rung(curRewardId).Object.SetScale(rewardScale);
+        // A server may tell of fewer rungs.
+        Ladder.children.ElementAtOrDefault(curRewardId - 1)?.GetWidget<Widget>("vb").Object.SetScale(rewardScale);
     }
 
     private void FillLadder() => Ladder.Fill(View.Branch("reward").Branches(), (rung, level) =>
