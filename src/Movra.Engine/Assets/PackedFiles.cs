@@ -59,7 +59,7 @@ public sealed class PackedFiles : IAssetSource, IDisposable
     public void Check()
     {
         foreach (var (file, entry) in _entries)
-            if (Read(file) is not { } bytes || ChecksumOf(bytes) != entry.Crc32)
+            if (Read(file) is not { } bytes || Crc32.Of(bytes) != entry.Crc32)
                 throw new InvalidDataException($"{file} is damaged");
     }
 
@@ -67,19 +67,6 @@ public sealed class PackedFiles : IAssetSource, IDisposable
     {
         lock (_archive)
             _archive.Dispose();
-    }
-
-    /// <summary>The CRC-32 that archives have for each file.</summary>
-    private static uint ChecksumOf(byte[] bytes)
-    {
-        var sum = uint.MaxValue;
-        foreach (var one in bytes)
-        {
-            sum ^= one;
-            for (var bit = 0; bit < 8; bit++)
-                sum = (sum >> 1) ^ (0xEDB88320 & (0 - (sum & 1)));
-        }
-        return ~sum;
     }
 
     /// <summary>Folders, and names that lead out of the archive, are no files of it.</summary>

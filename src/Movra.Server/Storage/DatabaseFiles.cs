@@ -107,10 +107,7 @@ internal static class DatabaseFiles
             using var log = command.ExecuteReader();
             log.Read();
             var (number, follows) = (log.GetInt32(0), log.GetInt32(1));
-            // Some earlier versions counted their logs on from the file's number, and named none.
-            return NumberOf(file) is var own && ((long)number - own is 0 or 1 || own == follows)
-                ? null
-                : "its log follows another state";
+            return NumberOf(file) is var own && (own == number || own == follows) ? null : "its log follows another state";
         }
         // A journal that a kill left behind can't be rolled back by a reader; the writer sees to it.
         catch (SqliteException e) when (e.SqliteErrorCode == SQLitePCL.raw.SQLITE_READONLY)

@@ -1,6 +1,7 @@
 using System.Buffers.Binary;
 using System.IO.Compression;
 using System.Text;
+using Movra.Engine.Assets;
 
 namespace Movra.Packer.Maps;
 
@@ -9,8 +10,6 @@ namespace Movra.Packer.Maps;
 /// </summary>
 internal static class PalettePng
 {
-    private const uint Divisor = 0xEDB88320;
-
     /// <param name="pixels">From the upper left, 0xAARRGGBB.</param>
     public static byte[] Encode(int width, int height, ReadOnlySpan<uint> pixels)
     {
@@ -49,20 +48,8 @@ internal static class PalettePng
             BinaryPrimitives.WriteInt32BigEndian(number, data.Length);
             file.Write(number);
             file.Write(chunk);
-            BinaryPrimitives.WriteUInt32BigEndian(number, Check(chunk));
+            BinaryPrimitives.WriteUInt32BigEndian(number, Crc32.Of(chunk));
             file.Write(number);
         }
-    }
-
-    private static uint Check(byte[] chunk)
-    {
-        var rest = uint.MaxValue;
-        foreach (var part in chunk)
-        {
-            rest ^= part;
-            for (var bit = 0; bit < 8; bit++)
-                rest = (rest & 1) == 0 ? rest >> 1 : rest >> 1 ^ Divisor;
-        }
-        return ~rest;
     }
 }
