@@ -8,8 +8,8 @@ public sealed class LoopbackOptions
     public int Port { get; init; }
 
     /// <summary>
-    /// As whom the computer's own player signs in. If the players' file doesn't know him, it has come from another
-    /// computer: he is whoever played last.
+    /// As whom the computer's own guest signs in. If the players' file doesn't know him, it has come from another
+    /// computer: he goes on as the guest of that one.
     /// </summary>
     public Func<string?>? Owner { get; init; }
 

@@ -207,28 +207,30 @@ public sealed class DamagedFilesTests : IDisposable
     }
 
     [Theory]
-    [InlineData("GU")]
-    [InlineData("pelmo")]
-    public async Task On_another_computer_the_players_file_alone_brings_its_own_player_the_lord_he_played_last(
-        string kind)
+    [InlineData("GU", "ben", "Lord1")]
+    [InlineData("GU", "not told by earlier versions", "Lord2")]
+    [InlineData("pelmo", "not told by earlier versions", "Lord2")]
+    public async Task On_another_computer_the_players_file_alone_brings_its_own_player_his_lord(
+        string kind, string owner, string his)
     {
         var clock = new TestClock();
         var options = new LoopbackOptions
         {
-            ContentFolder = TestGame.Downloads, DatabaseFile = Players, Clock = clock, Owner = () => "new computer",
+            ContentFolder = TestGame.Downloads, DatabaseFile = Players, Clock = clock, Owner = () => owner,
         };
         await using (var server = await LoopbackServer.StartAsync(options))
         {
-            foreach (var device in (string[])["ben", "anna", "ben"])
+            foreach (var device in (string[])["ben", "anna", "eve", "anna"])
             {
                 clock.Time += TimeSpan.FromDays(1);
                 using var client = new TestClient(server);
-                await client.LogIn(device, device == "ben" ? kind : "GU");
+                await client.LogIn(device, device == "anna" ? kind : "GU");
                 await client.Ok("IndexAction.run");
             }
         }
+        owner = "new computer";
         await using var again = await LoopbackServer.StartAsync(options);
-        foreach (var (device, lord) in new[] { ("new computer", "Lord1"), ("a stranger", "Lord3"), ("ben", "Lord1") })
+        foreach (var (device, lord) in new[] { ("new computer", his), ("a stranger", "Lord4"), ("ben", "Lord1") })
             Assert.Equal(lord, (string?)(await (await TestClient.SignIn(again, device)).Ok("IndexAction.run"))["name"]);
     }
 

@@ -24,6 +24,7 @@ internal sealed class IndexAction : GameAction
         // Where the player typed no password, clients send the identity in its place. A guest's may be left over from
         // another account.
         var own = kind == Guest || password == uid || password.Length == 0 ? null : password;
+        var isOwner = uid == Services.Options.Owner?.Invoke();
         long player;
         if (Rows.First("SELECT player, password, kind FROM identities WHERE uid = @0", Accounts.KeyOf(uid))
             is { } identity)
@@ -42,12 +43,12 @@ internal sealed class IndexAction : GameAction
         }
         else
         {
-            player = kind == Guest && uid == Services.Options.Owner?.Invoke() && FindLastPlayed() is > 0 and var last
-                ? last
-                : Player.Create(Turn).Id;
+            player = isOwner && FindOwners() is > 0 and var known ? known : Player.Create(Turn).Id;
             Rows.Run("INSERT INTO identities VALUES (@0, @1, @2, @3, '')",
                 Accounts.KeyOf(uid), kind, player, own == null ? null : Accounts.Protect(own));
         }
+        if (isOwner)
+            Turn.Fact("world")["owner"] = player;
 
         // Who hasn't chosen another hears the chat in the language in which he plays.
         Turn.PlayerOf(player).Own["lang"] = Form.Id("lang");
@@ -63,8 +64,10 @@ internal sealed class IndexAction : GameAction
         Reply["is_new_map"] = 1;
     }
 
-    private long FindLastPlayed() =>
-        Rows.Value<long>("SELECT player FROM identities JOIN lords ON id = player ORDER BY seen DESC");
+    /// <summary>Files of earlier versions don't tell whose they are: they go to whoever played last.</summary>
+    private long FindOwners() => Rows.Value<long>(
+        "SELECT player FROM identities JOIN lords ON id = player ORDER BY id = @0 DESC, seen DESC",
+        Turn.Fact("world").Number("owner"));
 
     /// <summary>The player's whole data.</summary>
     public void run()
