@@ -127,6 +127,27 @@ public class LoginRoadTests : ServerTest
     }
 
     [Fact]
+    public void Guest_finds_his_lord_though_the_game_was_killed_before_it_kept_his_password()
+    {
+        ResourceManager.serverConfig["login_platform"] = "pelmo";
+        UserPlatformMgr.instance.SelectLoginPlatformAdapter();
+        Game.GotoState("UserPlatformLogin");
+        Login.EnterGame();
+        JpxLoginMgr.instance.LoginAsGuest();
+        WaitFor(() => IsInCity);
+        var player = Player;
+
+        SecretStore.Current.SetString("password", "of the account before");
+        Game.GotoState("UserPlatformLogin");
+        Login.EnterGame();
+        WaitFor(() => UIMgr.instance.GetUI("PelmoBindLoginUI")?.Need<XUI>().IsInitOver() == true);
+        var button = UIMgr.instance.GetUI("PelmoBindLoginUI")!.Need("Login");
+        EventListener.Of(button).Click!(button);
+        WaitFor(() => IsInCity);
+        Assert.Equal(player, Player);
+    }
+
+    [Fact]
     public void Changing_the_kingdom_signs_the_same_player_in_again()
     {
         Game.GotoState("UserPlatformLogin");

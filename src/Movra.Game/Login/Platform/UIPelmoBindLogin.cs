@@ -6,8 +6,8 @@ public class UIPelmoBindLogin : AccountForm
     protected override void OnStart()
     {
         base.OnStart();
-        xButton("Login").SetListener(() =>
-            JpxLoginMgr.instance.JpxRequestLogin(JpxAccount.username, JpxAccount.password, JpxAccount.Guest));
+        // A killed game may have kept his name with the password of the account before.
+        xButton("Login").SetListener(JpxLoginMgr.instance.LoginAsGuest);
         xButton("Register").SetListener(() =>
         {
             if (IsFilled())
