@@ -21,7 +21,10 @@ public sealed record ProgramOptions(Uri? Server, string DataFolder, string? Veri
 
     public static ProgramOptions? Read(string[] args)
     {
-        var options = new ProgramOptions(null, "");
+        // The user's own place, which may not be there yet.
+        var own = Environment.GetFolderPath(
+            Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify);
+        var options = new ProgramOptions(null, Path.Combine(own, "Movra"));
         for (var i = 0; i < args.Length; i += 2)
         {
             var value = i + 1 < args.Length ? args[i + 1] : "";
@@ -44,36 +47,6 @@ public sealed record ProgramOptions(Uri? Server, string DataFolder, string? Veri
                     return null;
             }
         }
-        return options.DataFolder.Length > 0 ? options : options with { DataFolder = FindOwnFolder() };
-    }
-
-    /// <summary>
-    /// The user's own. Where its place was missing, earlier versions kept the players in the folder that they were
-    /// started from: it begins with a copy of those.
-    /// </summary>
-    private static string FindOwnFolder()
-    {
-        const string name = "Movra";
-        var place = Environment.GetFolderPath(
-            Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify);
-        var own = Path.Combine(place, name);
-        if (Directory.Exists(own) || !File.Exists(Path.Combine(name, "secrets.key")))
-            return own;
-        try
-        {
-            var copy = own + ".new";
-            if (Directory.Exists(copy))
-                Directory.Delete(copy, recursive: true);
-            Directory.CreateDirectory(copy);
-            // A game that runs there keeps its lock to itself, which ends this.
-            foreach (var file in Directory.GetFiles(name))
-                File.Copy(file, Path.Combine(copy, Path.GetFileName(file)));
-            Directory.Move(copy, own);
-            return own;
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            return Path.GetFullPath(name);
-        }
+        return options;
     }
 }

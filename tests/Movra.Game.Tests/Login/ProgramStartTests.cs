@@ -65,22 +65,17 @@ public sealed class ProgramStartTests : IDisposable
     }
 
     [WindowFact]
-    public async Task Players_are_the_users_own_from_whatever_folder_he_starts_even_those_of_an_earlier_version()
+    public async Task Players_are_the_users_own_though_he_starts_in_a_folder_with_those_of_another()
     {
         if (OperatingSystem.IsWindows())
             return;
-        var (home, earlier) = (Path.Combine(_folder, "home"), Path.Combine(_folder, "Movra"));
-        Directory.CreateDirectory(home);
-        Directory.CreateDirectory(earlier);
-        File.WriteAllBytes(Path.Combine(earlier, "secrets.key"), new byte[32]);
-        File.WriteAllText(Path.Combine(earlier, "players.db"), "");
-        using (new FileStream(Path.Combine(earlier, "lock"), FileMode.Create, FileAccess.ReadWrite, FileShare.None))
-            Assert.Contains("running already", await Start(_folder));
-        foreach (var folder in (string[])[_folder, home])
-            Assert.Contains(Path.Combine(home, ".local/share/Movra/players.db"), await Start(folder));
-        Assert.True(File.Exists(Path.Combine(earlier, "players.db")));
-
-        Task<string> Start(string folder) => Complaint(null, folder, ("HOME", home), ("XDG_DATA_HOME", ""));
+        var others = Directory.CreateDirectory(Path.Combine(_folder, "Movra")).FullName;
+        File.WriteAllText(Path.Combine(others, "secrets.key"), "");
+        File.WriteAllText(Path.Combine(others, "players.db"), "");
+        // Nobody, not even root, can make a folder there: the program ends by itself.
+        File.WriteAllText(Path.Combine(_folder, ".local"), "");
+        Assert.Contains(Path.Combine(_folder, ".local/share/Movra"),
+            await Complaint(null, _folder, ("HOME", _folder), ("XDG_DATA_HOME", "")));
     }
 
     private static Task<string> Complaint(string data, params (string Name, string Value)[] environment) =>
