@@ -20,6 +20,11 @@ public sealed class CampaignRoadTests() : ServerTest("""{"bagView":{"item_list":
         Tap(UILevel.Screen, "battleBtn");
         foreach (var button in (string[])["H21", "H1", "H2", "H4", "H6", "OK"])
             Tap(UIDupTeam.Screen, button);
+        Host.Application.SetFocus(false);
+        WaitFor(() => Game.isBattleStart);
+        Host.Run(10);
+        Assert.Equal(0, Game.currentBattleState!.tickCount);
+        Host.Application.SetFocus(true);
         Tap("CombatUI", "TimeScale");
         Tap("CombatUI", "AutoBattle");
         Tap("CombatUI", "PauseBtn");

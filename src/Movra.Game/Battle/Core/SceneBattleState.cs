@@ -29,7 +29,8 @@ public abstract class SceneBattleState(string name, XSmartBehaviour owner) : Bat
     public override void OnRenderFrameUpdate()
     {
         // The sides meet within half a second, which the player is to see.
-        if (!startOK || tickCount > 0 || BattleMgr.instance.isNoGraphics || !UICloudLoading.IsHiding)
+        var isSeen = GameHost.Current.Application.HasFocus && (tickCount > 0 || !UICloudLoading.IsHiding);
+        if (isSeen || BattleMgr.instance.isNoGraphics)
             base.OnRenderFrameUpdate();
     }
 
