@@ -21,7 +21,7 @@ public sealed class WindowHost : IDisposable
     private static bool s_isDriverKept;
 
     private readonly Stopwatch _clock = new();
-    private double _lastFrame;
+    private (TimeSpan Time, TimeSpan Awake) _lastFrame = (TimeSpan.Zero, AwakeTime.Now);
     private double _nextFrame;
     private volatile Stopwatch? _open;
     private (DateTime Time, TimeSpan Awake) _lastSeen = (DateTime.UtcNow, AwakeTime.Now);
@@ -85,7 +85,6 @@ public sealed class WindowHost : IDisposable
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, QuitInstead);
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, QuitInstead);
         _clock.Start();
-        _lastSeen = (DateTime.UtcNow, AwakeTime.Now);
         while (!Game.Application.IsQuitRequested)
         {
             Step(TakeTime());
@@ -108,12 +107,14 @@ public sealed class WindowHost : IDisposable
         }
     }
 
-    /// <summary>The seconds since the last frame.</summary>
+    /// <summary>The seconds since the last frame, without a sleep that is skipped.</summary>
     private float TakeTime()
     {
         var last = _lastFrame;
-        _lastFrame = _clock.Elapsed.TotalSeconds;
-        return (float)(_lastFrame - last);
+        _lastFrame = (_clock.Elapsed, AwakeTime.Now);
+        var (time, awake) = (_lastFrame.Time - last.Time, _lastFrame.Awake - last.Awake);
+        // On Windows the stopwatch goes on in a sleep, and the clock that doesn't has coarse steps.
+        return (float)(time - awake > s_shortestSleep ? awake : time).TotalSeconds;
     }
 
     /// <summary>A program that is told to end still saves and closes what it holds.</summary>
