@@ -88,7 +88,7 @@ public sealed partial class ContentPacker
             {
                 var root = Path.Combine(_output, BundleList.Folder, name);
                 var files = assets.Where(f => f.StartsWith(root + "/", StringComparison.Ordinal));
-                bundles.Add(BundleFile.Pack(name, ".bundle", files.Select(f => (Path.GetRelativePath(root, f), f))));
+                bundles.Add(BundleFile.Pack(name, ".bundle", files.Select(f => (f[(root.Length + 1)..], f))));
             }
 
             foreach (var bundle in bundles)
