@@ -8,14 +8,15 @@ public partial class ZubPropController
     public const string CaughtUp = "caught_up";
 
     /// <summary>
-    /// What the player owns. Other sections count time from the sign-in, or are asked for by their screens.
+    /// What the player owns or has claimed. Other sections count time from the sign-in, or are asked for by their
+    /// screens.
     /// </summary>
     private static readonly string[] s_owned =
     [
         "user_info", "bagView", Lord, "soldier_list", "soldier_formation", "techView", "genius", "genius_page",
         "heroView", "hero_slot_view", "fettersView", "stamina", "re_st", "task_data", "growth_stat", "highAttack",
         "alchemy_data", "crystal", "login_days_fn", "churchView.water", "churchView.soul_list", "pokedex", Wall,
-        "ladyInfo", "dungeonView",
+        "ladyInfo", "dungeonView", "TaskView", "sevenTaskView1", "sevenTaskView2",
     ];
 
     /// <summary>What the server tells as a whole when it changes.</summary>

@@ -1,8 +1,13 @@
+using System.Text.Json.Nodes;
+
 namespace Movra.Server;
 
-/// <summary>Tells clients of today's counts.</summary>
+/// <summary>Tells clients of today's tasks.</summary>
 internal sealed class DailyTasksFeature : Feature
 {
+    public override void AddLoginData(Player player, JsonObject data) =>
+        new DailyTasks(player).Show(data.Need("TaskView"));
+
     public override IEnumerable<(string Path, long Count)> Counts(Player player, Predicate<string> isAsked) =>
         player.Tables["task_daily"]
             .Where(task => isAsked(Goal.Of(player.Tables, "daily", task.Value.Int("type")).Deed))

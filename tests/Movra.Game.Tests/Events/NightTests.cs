@@ -54,7 +54,6 @@ public sealed class NightTests() : TimedScreenTest("""
             });
             Settle();
             var told = Ask("IndexAction.run").res;
-            told["TaskView"] = Ask("DailyTaskAction.TaskView").res;
             faults.AddRange(Facts("", JsonNode.Parse(told.ToString()))
                 .Where(fact => Plain(Store.GetString(fact.Path)) != Plain(fact.Value))
                 .Select(fact => $"{night}: {fact.Path} is {fact.Value}, not {Store.GetString(fact.Path)}"));

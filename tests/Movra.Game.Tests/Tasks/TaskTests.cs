@@ -45,6 +45,34 @@ public sealed class TaskTests() : ServerTest(stage: "mid")
     }
 
     [Fact]
+    public void What_is_claimed_stays_so_though_an_older_view_comes_after_it()
+    {
+        EnterGame();
+        Ask("BuildingAction.trainSoldier", "build_idu", "41", "soldier_id", "S1", "num_soldier", 100, "quick", 1);
+        WaitFor(static () => !GlobalManager.requestMgr.isBusy);
+        var activities = Player.GetZubActivityController();
+        var (daily, week) = (Player.GetTaskController().GetRecommendedDailyTask()!.GetString("id"),
+            ConfigManager.Row("payment_sevenday_task", "1").Branches()
+                .First(task => activities.DueSevenDayTasks(1, 1).Contains(task.Row)).Key);
+        ClaimBefore("DailyTaskAction.TaskView", () => activities.DailyTaskView(null),
+            () => activities.GetDailyTaskReward(daily, null));
+        ClaimBefore("SevenTaskAction.sevenTaskView", () => activities.SevenTaskView(1, null),
+            () => activities.GetSevenTask(1, 1, week, null));
+        Assert.Equal((2, 1), (Store.GetInt("TaskView.single_task." + daily),
+            Store.GetInt("sevenTaskView1.tast_get_info.1." + week)));
+
+        // The server repeats its answer after the next one that arrives.
+        void ClaimBefore(string view, Action ask, Action claim)
+        {
+            Faults.Http(view, new Fault.LostAnswer(), times: 3);
+            ZubBridge.AskAside(ask);
+            WaitFor(static () => !GlobalManager.requestMgr.isBusy);
+            claim();
+            WaitFor(static () => !GlobalManager.requestMgr.isBusy);
+        }
+    }
+
+    [Fact]
     public void Server_grants_just_the_growth_tasks_that_the_client_finds_complete()
     {
         EnterGame();
