@@ -139,6 +139,27 @@ public sealed class TaskTests() : ServerTest(stage: "mid")
         Assert.NotEqual("ok", Ask("LordAction.setLordTitle", "title", "4").error);
     }
 
+    [Fact]
+    public void A_title_opens_though_the_titles_couldnt_be_read_anew()
+    {
+        EnterGame();
+        UIAchievement.Show();
+        WaitFor(static () => UIMgr.instance.IsUIActive("AchievementUI"));
+        var screen = UIMgr.instance.GetUI("AchievementUI")!;
+        PointerEvents.Current.ClickOn(screen.Need("Toggle/Title"));
+        WaitFor(() => screen.Need("TitlePage").ActiveSelf);
+        Faults.Http("LordAction.lordTitleView", new Fault.ErrorCode("msg_code_4"));
+        Player.FireEvent(ZubBridge.AfterTrouble, null);
+        WaitFor(static () => !GlobalManager.requestMgr.isBusy);
+
+        foreach (var (title, isOwned) in ((string, bool)[])[("4", false), ("1", true)])
+        {
+            PointerEvents.Current.ClickOn(screen.Need("TitlePage/list").Need(title));
+            Assert.Equal((Localization.Get("title_desc_" + title), isOwned),
+                (screen.GetWidget<Label>("right/get").Text, screen.GetWidget<Button>("right/btn").Enabled));
+        }
+    }
+
     [Theory]
     [InlineData(2, true)]
     [InlineData(5, false)]

@@ -9,8 +9,9 @@ public class UIAchievement : ActorScreen
 
     private JsonTree achData = JsonTree.Empty;
 
-    /// <summary>A key for each title that the lord owns; null until it is asked for.</summary>
-    private JsonTree? titleData;
+    /// <summary>A key for each title that the lord owns. The old ones serve until the answer is here.</summary>
+    private JsonTree titleData = JsonTree.Empty;
+    private bool areTitlesOld;
     private string m_title = "";
     private UIToggleEx toggle = null!;
 
@@ -38,7 +39,7 @@ public class UIAchievement : ActorScreen
     }
 
     /// <summary>A new star may have brought a title.</summary>
-    private void Take(JsonTree view) => (achData, titleData) = (view, null);
+    private void Take(JsonTree view) => (achData, areTitlesOld) = (view, true);
 
     private static void Fetch(UIEventCallback heard) => GlobalManager.requestMgr.Request(
         "LordAction.lordAchievementView", new JsonTree(), (_, _, _, view) => heard(view));
@@ -70,7 +71,7 @@ public class UIAchievement : ActorScreen
         {
             ShowAchievements();
         }
-        else if (titleData != null)
+        else if (!areTitlesOld)
         {
             ShowTitles();
         }
@@ -78,7 +79,7 @@ public class UIAchievement : ActorScreen
         {
             GlobalManager.requestMgr.Request("LordAction.lordTitleView", new JsonTree(), (_, _, _, owned) =>
             {
-                titleData = owned;
+                (titleData, areTitlesOld) = (owned, false);
                 if (this != null)
                     OnTab();
             });
@@ -113,7 +114,7 @@ public class UIAchievement : ActorScreen
         {
             var banner = list[i].Object.GetWidget<Sprite>("banner");
             banner.SetLangSprite(Titles.GetString(id + ".icon"), keep_sclae: true);
-            banner.SetGrey(!titleData!.ContainsKey(id));
+            banner.SetGrey(!titleData.ContainsKey(id));
             list[i].Object.Need("worn").SetActive(id == Store.GetString("lord.title"));
             list[i].Object.Name = id;
             list[i].Object.SetListener(() => ShowTitle(id));
@@ -132,14 +133,14 @@ public class UIAchievement : ActorScreen
         xWidget<Sprite>("right/icon").SetLangSprite(Titles.GetString(id + ".icon"), keep_sclae: true);
         xLabel("right/get").SetTextKey("title_desc_" + id);
         xLabel("right/desc").SetTextKey(s_kinds.ElementAtOrDefault(Titles.GetInt(id + ".kind")) ?? "");
-        button.Enabled = titleData!.ContainsKey(id);
+        button.Enabled = titleData.ContainsKey(id);
         button.SetTextKey(isWorn && button.Enabled ? "title_uninstall" : "word_wear");
         var wanted = isWorn ? "" : id;
         button.SetListener(() => GlobalManager.requestMgr.Request("LordAction.setLordTitle",
             JsonTree.Create("title", wanted), (_, _, _, _) =>
             {
                 Store.SetString("lord.title", wanted);
-                if (this != null && titleData != null)
+                if (this != null)
                     ShowTitles();
             }));
     }
