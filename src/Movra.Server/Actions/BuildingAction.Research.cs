@@ -12,7 +12,8 @@ internal sealed partial class BuildingAction
         var idu = Form.Id("build_idu");
         if (Institute.IsBusy(idu))
             EndStudy(idu, atOnce: true);
-        else
+        // A study that the order meant may have ended by itself before it came.
+        else if (Form.Number("running") == 0)
             Study(atOnce: true);
         Reply["end_time"] = Now;
     }

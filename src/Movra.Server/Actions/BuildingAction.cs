@@ -57,13 +57,15 @@ internal sealed partial class BuildingAction : GameAction
         if (Construction.QueueOf(idu) is { } running)
         {
             NewBill().PayAtOnce(running.Entry.Number("time") - Now);
+            Construction.Finish(idu);
         }
-        else
+        // Work that the order meant may have ended by itself before it came.
+        else if (Form.Number("running") == 0)
         {
             PayForConstruction(NextLevel(idu), atOnce: true);
             Raise(idu);
+            Construction.Finish(idu);
         }
-        Construction.Finish(idu);
         Reply["building"] = Record(idu);
         Reply["show_star"] = AsksForRating(idu);
     }

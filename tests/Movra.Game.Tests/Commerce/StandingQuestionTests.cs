@@ -1,6 +1,7 @@
 using System.Globalization;
 using Movra.Engine.Widgets;
 using Movra.Game.Tests.Items;
+using Movra.Server;
 
 namespace Movra.Game.Tests.Commerce;
 
@@ -8,14 +9,14 @@ namespace Movra.Game.Tests.Commerce;
 public sealed class StandingQuestionTests() : TimedScreenTest("""
     {"maincity":{"building_list":{"1":{"build_lv":12},"41":{"build_lv":5},"20":{"build_id":"B19","build_idu":"20","build_lv":12,"start_time":0}}},
      "user_info":{"score":{"D":90000,"M":900000,"W":900000,"S":900000,"R":900000,"I":900000,"G":900000}},
-     "techView":{"tech":{"BUILDERS":3,"SCHOLARS":2}}}
+     "techView":{"tech":{"BUILDERS":2,"SCHOLARS":2}}}
     """)
 {
     [Theory]
     [InlineData("study", "BuyItemMessageBox", "Text")]
     [InlineData("training", "BuyItemMessageBox", "Text")]
     [InlineData("building", "UpgradeItemTipUI", "NeedDiamond")]
-    public void The_price_of_ending_work_falls_while_he_thinks_and_the_question_goes_with_the_work(
+    public void The_price_of_ending_work_falls_while_he_thinks_and_nothing_is_paid_once_the_work_has_ended(
         string work, string question, string label)
     {
         EnterCity();
@@ -45,6 +46,16 @@ public sealed class StandingQuestionTests() : TimedScreenTest("""
         Click(Screen(question), "btn");
         WaitFor(() => Owned("D") < before);
         Assert.Equal(price, before - Owned("D"));
+
+        Begin();
+        var owned = (Owned("D"), Owned("W"), Store.GetInt("techView.tech.BUILDERS"));
+        Faults.Http(null, new Fault.Closed(), times: 3);
+        Click(Screen(question), "btn");
+        WaitFor(static () => IsOpen("CommonTipUI"));
+        Clock.Add(job.End() - Now);
+        Click(Screen("CommonTipUI"), "Close");
+        WaitFor(static () => !IsOpen("CommonTipUI") && !GlobalManager.requestMgr.isBusy);
+        Assert.Equal(owned, (Owned("D"), Owned("W"), Store.GetInt("techView.tech.BUILDERS")));
 
         Begin();
         before = Owned("D");

@@ -84,7 +84,8 @@ public partial class ZubCityController
             return;
         var wasRising = TryGetBuildOnUpgradeQueenData(build_idu) is not null;
         Send("BuildingAction.immediatelyBuildingUpgrade",
-            JsonTree.Create("build_idu", build_idu, "quick", quick, "queue", queue), reply =>
+            JsonTree.Create("build_idu", build_idu, "quick", quick, "queue", queue, "running", wasRising ? 1 : 0),
+            reply =>
             {
                 var building = reply.GetSubJsonTree("building");
                 Store.UpdatePropertySet(UpdateBuildingInfo(null, building, need_reduce_lv: false));

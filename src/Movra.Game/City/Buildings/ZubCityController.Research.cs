@@ -28,6 +28,7 @@ public partial class ZubCityController
     public void ImmediatelyStudyTech(int tech_type, string tech_id, string build_idu, UIEventCallback? cb)
     {
         var form = StudyForm(tech_type, tech_id, build_idu);
+        form["running"] = Now < CurBuildingData(build_idu).GetInt("end_time") ? 1 : 0;
         Send("BuildingAction.immediatelyStudyTech", form, reply =>
         {
             if (!reply.IsEmpty)
@@ -117,7 +118,7 @@ public partial class ZubCityController
     public void ImmediatelyInstituteData(JsonTree msg)
     {
         var slot = msg.GetString("build_idu");
-        if (Now >= CurBuildingData(slot).GetInt("end_time"))
+        if (msg.GetInt("running") == 0)
             Store.UpdatePropertySet(RaiseTech(msg));
         UpdateInstituteData(Now, slot);
     }
