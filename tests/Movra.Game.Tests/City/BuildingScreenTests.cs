@@ -67,20 +67,39 @@ public sealed class BuildingScreenTests() : ServerTest("""
         Assert.Equal(2, city.GetBuildLvByIdu("62"));
     }
 
-    [Fact]
-    public void The_open_screen_notices_a_construction_that_ends_elsewhere()
+    [Theory]
+    [InlineData(Fields)]
+    [InlineData("BuildBuildingInfoUI")]
+    public void The_open_screen_notices_a_construction_that_ends_elsewhere(string screen)
     {
         var city = EnterGame().GetZubCityController();
         city.UpgradeBuilding("B17", "62", 0, null);
         WaitFor(() => city.GetIdleBuildingQueue() == 0);
-        ZubCityController.ShowBuildUpgradePanel("61");
-        var panel = Open(Fields).Need<XBuildingPublicInfo>();
+        if (screen == Fields)
+            ZubCityController.ShowBuildUpgradePanel("61");
+        else
+            UIBuildBuildingInfo.Show("B18", 24);
+        var panel = Open(screen).Need<XBuildingPublicInfo>();
         Assert.NotEqual(-1, panel.redIndex);
 
         var isDone = false;
         city.FreeBuildBuilding("62", 1, 1, _ => isDone = true);
         WaitFor(() => isDone);
         Assert.Equal(-1, panel.redIndex);
+    }
+
+    [Fact]
+    public void A_building_that_is_finished_while_its_screen_is_open_shows_its_new_level()
+    {
+        var city = EnterGame().GetZubCityController();
+        city.UpgradeBuilding("B17", "62", 0, null);
+        WaitFor(() => city.GetIdleBuildingQueue() == 0);
+        city.SetBuildingQueueTime(1, 0);
+        ZubCityController.ShowBuildUpgradePanel("62");
+        Assert.EndsWith("Lv.1", Text(Fields, "title"));
+
+        city.FreeBuildBuilding("62", 1, 1, null);
+        WaitFor(() => Text(Fields, "title").EndsWith("Lv.2", StringComparison.Ordinal));
     }
 
     [Fact]

@@ -153,11 +153,15 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
                     if (IsActive())
                         UpdateUI();
                 });
-        // What has been finished meanwhile may be one of the conditions.
+        // What has been finished meanwhile may be one of the conditions, or the building itself.
         UIMgr.instance.eventService.SetEventListener("build_complete", this, e =>
         {
-            if (IsActive() && e.ps.GetString("idu") != m_build_idu)
+            if (!IsActive())
+                return;
+            if (e.ps.GetString("idu") != m_build_idu)
                 UpdateUI();
+            else if (m_zubCityCtrl.GetBuildLvByIdu(m_build_idu) != m_build_lv)
+                RefreshView();
         });
     }
 
