@@ -31,9 +31,16 @@ var listening = new TaskCompletionSource<Uri>();
 var starting = options.Server == null ? Task.Run(StartServer) : null;
 Log.Written += (kind, text) =>
 {
-    // What was being read ahead as the game ended, or as its start failed, would only hide the cause.
-    if (GameHost.IsRunning && !listening.Task.IsFaulted && starting is not { IsFaulted: true })
-        (kind >= LogKind.Error ? Console.Error : Console.Out).WriteLine($"{kind}: {text}");
+    try
+    {
+        // What was being read ahead as the game ended, or as its start failed, would only hide the cause.
+        if (GameHost.IsRunning && !listening.Task.IsFaulted && starting is not { IsFaulted: true })
+            (kind >= LogKind.Error ? Console.Error : Console.Out).WriteLine($"{kind}: {text}");
+    }
+    catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+    {
+        // The terminal is closed, or the disk that takes the output is full.
+    }
 };
 var isRunning = false;
 try

@@ -23,6 +23,7 @@ public sealed class WindowHost : IDisposable
     private readonly Stopwatch _clock = new();
     private (TimeSpan Time, TimeSpan Awake) _lastFrame = (TimeSpan.Zero, AwakeTime.Now);
     private double _nextFrame;
+    private PosixSignalRegistration? _hungUp;
     private volatile Stopwatch? _open;
     private (DateTime Time, TimeSpan Awake) _lastSeen = (DateTime.UtcNow, AwakeTime.Now);
 
@@ -84,6 +85,8 @@ public sealed class WindowHost : IDisposable
     {
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, QuitInstead);
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, QuitInstead);
+        // A terminal that closes tells it twice, the second time while the game ends.
+        _hungUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, QuitInstead);
         _clock.Start();
         while (!Game.Application.IsQuitRequested)
         {
@@ -159,6 +162,7 @@ public sealed class WindowHost : IDisposable
         Current = null;
         Game.Dispose();
         Raylib.CloseWindow();
+        _hungUp?.Dispose();
     }
 
     /// <summary>

@@ -78,6 +78,28 @@ public sealed class ProgramStartTests : IDisposable
             await Complaint(null, _folder, ("HOME", _folder), ("XDG_DATA_HOME", "")));
     }
 
+    [WindowFact]
+    public async Task It_goes_on_though_the_disk_with_its_output_is_full()
+    {
+        if (!File.Exists("/dev/full"))
+            return;
+        // Once it has started, it complains of these, and not to that disk.
+        File.WriteAllText(Path.Combine(_folder, "settings"), "");
+        using var program = Process.Start(new ProcessStartInfo(
+            "sh", ["-c", "exec ./movra --data \"$0\" --verify \"$0/settings\" >/dev/full", _folder])
+        {
+            RedirectStandardError = true, WorkingDirectory = AppContext.BaseDirectory,
+        })!;
+        string? line;
+        // Libraries may speak there, too.
+        do
+            line = await program.StandardError.ReadLineAsync();
+        while (line?.StartsWith('E') == false);
+        program.Kill();
+        await program.WaitForExitAsync();
+        Assert.StartsWith("Error: battles can't be checked", line);
+    }
+
     private static Task<string> Complaint(string data, params (string Name, string Value)[] environment) =>
         Complaint(data, "", environment);
 
