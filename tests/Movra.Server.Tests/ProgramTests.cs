@@ -46,7 +46,8 @@ public sealed class ProgramTests : IDisposable
         dying.Client.Send(Encoding.ASCII.GetBytes(
             "POST /proxy.php?method=IndexAction.run HTTP/1.1\r\nHost: localhost\r\nContent-Length: 9\r\n"
             + "Content-Type: application/x-www-form-urlencoded\r\n\r\na"));
-        Process.Start("kill", $"{_server!.Id}");
+        // The shell's own: not every system has it as a program.
+        Process.Start("sh", ["-c", $"kill {_server!.Id}"]);
         await _server.WaitForExitAsync().WaitAsync(TimeSpan.FromSeconds(20));
         Assert.Equal(0, _server.ExitCode);
     }
