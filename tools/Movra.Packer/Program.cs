@@ -9,9 +9,9 @@ if (args is not [var content, var output])
 }
 
 var clock = Stopwatch.StartNew();
-// Two builds at once would write the same files.
+// Two builds at once would write the same files, and a slow machine packs for minutes.
 Directory.CreateDirectory(output);
-using var turn = OutputLock.Take(Path.Combine(output, "lock"), TimeSpan.FromMinutes(3));
+using var turn = OutputLock.Take(Path.Combine(output, "lock"), TimeSpan.FromMinutes(30));
 var steps = new ContentPacker(Path.GetFullPath(content), Path.GetFullPath(output), BakeCache.UsersFolder).Pack();
 foreach (var fault in steps.Faults)
     Console.Error.WriteLine(fault);
