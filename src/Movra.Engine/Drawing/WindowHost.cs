@@ -24,6 +24,8 @@ public sealed class WindowHost : IDisposable
     private (TimeSpan Time, TimeSpan Awake) _lastFrame = (TimeSpan.Zero, AwakeTime.Now);
     private double _nextFrame;
     private PosixSignalRegistration? _hungUp;
+    private double _nextLook;
+    private int _screenRate;
     private volatile Stopwatch? _open;
     private (DateTime Time, TimeSpan Awake) _lastSeen = (DateTime.UtcNow, AwakeTime.Now);
 
@@ -225,7 +227,7 @@ public sealed class WindowHost : IDisposable
         var rate = DrawList.Current.IsOn ? Game.Application.TargetFrameRate : 10;
         // A little above the screen's own rate, or the two would hold each other up.
         if (rate < 1)
-            rate = Math.Max(60, Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor())) + 2;
+            rate = Math.Max(60, FindScreenRate()) + 2;
         _nextFrame = Math.Max(_clock.Elapsed.TotalSeconds, _nextFrame + 1.0 / rate);
         while (_nextFrame - _clock.Elapsed.TotalSeconds is > 0 and var left)
         {
@@ -239,5 +241,20 @@ public sealed class WindowHost : IDisposable
                 Game.Frame(TakeTime(), isSeen: false);
             }
         }
+    }
+
+    /// <summary>
+    /// The library crashes when it is asked for the rate of a screen that has just been unplugged or switched off. So
+    /// it is asked once a second, and only while it knows the screen's size.
+    /// </summary>
+    private int FindScreenRate()
+    {
+        if (_clock.Elapsed.TotalSeconds < _nextLook)
+            return _screenRate;
+        _nextLook = _clock.Elapsed.TotalSeconds + 1;
+        var screen = Raylib.GetCurrentMonitor();
+        if (Raylib.GetMonitorCount() > 0 && Raylib.GetMonitorWidth(screen) > 0)
+            _screenRate = Raylib.GetMonitorRefreshRate(screen);
+        return _screenRate;
     }
 }
