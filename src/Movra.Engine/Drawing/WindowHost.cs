@@ -52,7 +52,11 @@ public sealed class WindowHost : IDisposable
         try
         {
             if (Raylib.IsWindowReady())
+            {
+                if (!window.IsHidden)
+                    FitScreen();
                 prelude?.Prepare();
+            }
             _open = Stopwatch.StartNew();
             beginning.GetAwaiter().GetResult();
             if (!Raylib.IsWindowReady())
@@ -185,6 +189,26 @@ public sealed class WindowHost : IDisposable
                     || path.Contains("/dri/")))
                 NativeLibrary.TryLoad(path, out _);
         }
+    }
+
+    /// <summary>
+    /// A window that is too high for the screen becomes smaller: the system would cut it off without telling the
+    /// library, and its title would be out of reach.
+    /// </summary>
+    private static void FitScreen()
+    {
+        var monitor = Raylib.GetCurrentMonitor();
+        var (corner, screen) = (Raylib.GetMonitorPosition(monitor), Raylib.GetMonitorHeight(monitor));
+        var (width, height) = (Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
+        // The library has put it in the middle of what the system's bars leave.
+        var hasBars = Math.Abs(Raylib.GetWindowPosition().Y - corner.Y - (screen - height) / 2) > 2;
+        var most = (int)(screen * (hasBars ? 0.86f : 0.95f));
+        if (height <= most)
+            return;
+        width = width * most / height;
+        Raylib.SetWindowSize(width, most);
+        Raylib.SetWindowPosition(
+            (int)corner.X + (Raylib.GetMonitorWidth(monitor) - width) / 2, (int)corner.Y + (screen - most) / 2);
     }
 
     private static void Turn(bool upright)

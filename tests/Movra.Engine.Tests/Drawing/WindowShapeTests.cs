@@ -1,4 +1,5 @@
 using Movra.Engine.Drawing;
+using Raylib_cs;
 
 namespace Movra.Engine.Tests.Drawing;
 
@@ -20,5 +21,19 @@ public class WindowShapeTests
             window.Step(0);
             return (window.Game.Application.ScreenWidth, window.Game.Application.ScreenHeight);
         }
+    }
+
+    [WindowFact]
+    public void Window_that_is_too_high_for_the_screen_becomes_smaller_in_its_shape()
+    {
+        using var window = new WindowHost(new WindowOptions { Width = 1000, Height = 2000 });
+        var screen = window.Game.Application;
+        // A window manager takes its time.
+        Assert.True(SpinWait.SpinUntil(() =>
+        {
+            window.Step(0);
+            return screen.ScreenHeight < Raylib.GetMonitorHeight(Raylib.GetCurrentMonitor())
+                && screen.ScreenWidth == screen.ScreenHeight / 2;
+        }, 10000));
     }
 }
