@@ -10,8 +10,9 @@ namespace Movra.Engine.Drawing;
 /// </summary>
 internal sealed unsafe class WindowFaults : IDisposable
 {
-    // How the library names its faults: no such interface, no such version of it, no such kind of pixels.
-    private static readonly string[] s_fatal = ["Error: 65542", "Error: 65543", "Error: 65545"];
+    // How the library names its faults: no such interface, no such version of it, no such kind of pixels, no screen.
+    private static readonly string[] s_fatal =
+        ["Error: 65542", "Error: 65543", "Error: 65545", "Failed to determine Monitor"];
 
     private static Action<string>? s_refused;
 
@@ -29,7 +30,7 @@ internal sealed unsafe class WindowFaults : IDisposable
     {
         var fault = Logging.GetLogMessage((nint)text, (nint)arguments);
         if (Array.Exists(s_fatal, fault.Contains))
-            s_refused!($"the window can't be opened: it needs OpenGL 3.3 ({fault})");
+            s_refused!($"the window can't be opened: it needs OpenGL 3.3 and a screen that is on ({fault})");
         Log.Warning(fault);
     }
 }

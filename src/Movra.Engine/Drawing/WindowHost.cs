@@ -32,10 +32,10 @@ public sealed class WindowHost : IDisposable
     public WindowHost(WindowOptions window, HostOptions? game = null, Prelude? prelude = null)
     {
         if (OperatingSystem.IsLinux() && !HasDisplay)
-            throw new InvalidOperationException("there is no display to open a window on (DISPLAY is not set)");
+            throw new InvalidOperationException("there is no X11 display to open a window on (DISPLAY is not set)");
         if (OperatingSystem.IsLinux() && !X11.CanConnect())
             throw new InvalidOperationException(
-                $"the display {Environment.GetEnvironmentVariable("DISPLAY")} doesn't answer");
+                $"the display {Environment.GetEnvironmentVariable("DISPLAY")} doesn't answer, or libX11 is missing");
         LargeMemory.GiveBack();
         Game = new GameHost((game ?? new HostOptions()) with { HasWindow = true });
         var beginning = prelude == null
@@ -80,9 +80,9 @@ public sealed class WindowHost : IDisposable
     /// <summary>The open window; there is one at a time.</summary>
     public static WindowHost? Current { get; private set; }
 
+    /// <summary>On Linux the window library knows X11 only.</summary>
     public static bool HasDisplay => !OperatingSystem.IsLinux()
-        || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("DISPLAY"))
-        || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("WAYLAND_DISPLAY"));
+        || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("DISPLAY"));
 
     public GameHost Game { get; }
 

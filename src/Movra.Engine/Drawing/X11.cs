@@ -9,12 +9,10 @@ internal static class X11
 {
     private const string Library = "libX11.so.6";
 
-    /// <summary>False only when a display is named that doesn't answer, and there is no other kind.</summary>
     public static bool CanConnect()
     {
-        if (!string.IsNullOrEmpty(Environment.GetEnvironmentVariable("WAYLAND_DISPLAY"))
-            || !NativeLibrary.TryLoad(Library, out _))
-            return true;
+        if (!NativeLibrary.TryLoad(Library, out _))
+            return false;
         var display = XOpenDisplay(0);
         if (display != 0)
             _ = XCloseDisplay(display);

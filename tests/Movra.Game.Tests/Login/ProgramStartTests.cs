@@ -11,8 +11,11 @@ public sealed class ProgramStartTests : IDisposable
     public void Dispose() => Directory.Delete(_folder, recursive: true);
 
     [WindowFact]
-    public async Task Dead_display_is_named() =>
-        Assert.Contains(":4711", await Complaint(_folder, ("DISPLAY", ":4711"), ("WAYLAND_DISPLAY", "")));
+    public async Task Dead_or_missing_display_is_told_also_where_there_is_one_of_another_kind()
+    {
+        Assert.Contains(":4711", await Complaint(_folder, ("DISPLAY", ":4711"), ("WAYLAND_DISPLAY", "wayland-0")));
+        Assert.Contains("not set", await Complaint(_folder, ("DISPLAY", ""), ("WAYLAND_DISPLAY", "wayland-0")));
+    }
 
     [WindowFact]
     public async Task Display_that_draws_too_little_is_told() =>
