@@ -200,9 +200,8 @@ public sealed class WindowHost : IDisposable
         var monitor = Raylib.GetCurrentMonitor();
         var (corner, screen) = (Raylib.GetMonitorPosition(monitor), Raylib.GetMonitorHeight(monitor));
         var (width, height) = (Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
-        // The library has put it in the middle of what the system's bars leave.
-        var hasBars = Math.Abs(Raylib.GetWindowPosition().Y - corner.Y - (screen - height) / 2) > 2;
-        var most = (int)(screen * (hasBars ? 0.86f : 0.95f));
+        // The library doesn't tell what the system's bars and the window's title take of it.
+        var most = (int)(screen * 0.86f);
         if (height <= most)
             return;
         width = width * most / height;
