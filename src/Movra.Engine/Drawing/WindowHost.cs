@@ -43,8 +43,8 @@ public sealed class WindowHost : IDisposable
             : Task.Factory.StartNew(() => Begin(prelude), TaskCreationOptions.LongRunning);
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         // A minimised window would stand still within the library, instead of resting.
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow
-            | (window.IsHidden ? ConfigFlags.HiddenWindow : ConfigFlags.VSyncHint)
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | ConfigFlags.HiddenWindow
+            | (window.IsHidden ? 0 : ConfigFlags.VSyncHint)
             | (window.IsSmooth ? ConfigFlags.Msaa4xHint : 0));
         using (new WindowFaults(window.Refused))
             Raylib.InitWindow(window.Width, window.Height, window.Title);
@@ -54,7 +54,7 @@ public sealed class WindowHost : IDisposable
             if (Raylib.IsWindowReady())
             {
                 if (!window.IsHidden)
-                    FitScreen();
+                    Show();
                 prelude?.Prepare();
             }
             _open = Stopwatch.StartNew();
@@ -192,22 +192,25 @@ public sealed class WindowHost : IDisposable
     }
 
     /// <summary>
-    /// A window that is too high for the screen becomes smaller: the system would cut it off without telling the
-    /// library, and its title would be out of reach.
+    /// Shows the window on the main screen, smaller where it is too high for that: the system would cut it off without
+    /// telling the library, and its title would be out of reach.
     /// </summary>
-    private static void FitScreen()
+    private static void Show()
     {
-        var monitor = Raylib.GetCurrentMonitor();
-        var (corner, screen) = (Raylib.GetMonitorPosition(monitor), Raylib.GetMonitorHeight(monitor));
+        Raylib.SetWindowMonitor(0);
+        var (corner, screen) = (Raylib.GetMonitorPosition(0), Raylib.GetMonitorHeight(0));
         var (width, height) = (Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
-        // The library doesn't tell what the system's bars and the window's title take of it.
-        var most = (int)(screen * 0.86f);
-        if (height <= most)
-            return;
-        width = width * most / height;
-        Raylib.SetWindowSize(width, most);
-        Raylib.SetWindowPosition(
-            (int)corner.X + (Raylib.GetMonitorWidth(monitor) - width) / 2, (int)corner.Y + (screen - most) / 2);
+        // The library has put it in the middle of what the system's bars leave. Once it is seen, the system moves it.
+        var hasBars = height >= screen || (int)(Raylib.GetWindowPosition().Y - corner.Y) != (screen - height) / 2;
+        var most = (int)(screen * (hasBars ? 0.86f : 0.95f));
+        if (height > most)
+        {
+            width = width * most / height;
+            Raylib.SetWindowSize(width, most);
+            Raylib.SetWindowPosition(
+                (int)corner.X + (Raylib.GetMonitorWidth(0) - width) / 2, (int)corner.Y + (screen - most) / 2);
+        }
+        Raylib.ClearWindowState(ConfigFlags.HiddenWindow);
     }
 
     private static void Turn(bool upright)
