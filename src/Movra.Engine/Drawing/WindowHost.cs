@@ -192,8 +192,8 @@ public sealed class WindowHost : IDisposable
     }
 
     /// <summary>
-    /// Shows the window on the main screen, smaller where it is too high for that: the system would cut it off without
-    /// telling the library, and its title would be out of reach.
+    /// Shows the window on the main screen, as much larger as the system shows all else there, and smaller where it is
+    /// too high: the system would cut it off without telling the library, and its title would be out of reach.
     /// </summary>
     private static void Show()
     {
@@ -202,13 +202,15 @@ public sealed class WindowHost : IDisposable
         var (width, height) = (Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
         // The library has put it in the middle of what the system's bars leave. Once it is seen, the system moves it.
         var hasBars = height >= screen || (int)(Raylib.GetWindowPosition().Y - corner.Y) != (screen - height) / 2;
-        var most = (int)(screen * (hasBars ? 0.86f : 0.95f));
-        if (height > most)
+        // A Mac tells a scale too, but enlarges windows by itself.
+        var scale = OperatingSystem.IsMacOS() ? 1 : Math.Max(1, Raylib.GetWindowScaleDPI().Y);
+        var wanted = (int)Math.Min(height * scale, screen * (hasBars ? 0.86f : 0.95f));
+        if (wanted != height)
         {
-            width = width * most / height;
-            Raylib.SetWindowSize(width, most);
+            width = width * wanted / height;
+            Raylib.SetWindowSize(width, wanted);
             Raylib.SetWindowPosition(
-                (int)corner.X + (Raylib.GetMonitorWidth(0) - width) / 2, (int)corner.Y + (screen - most) / 2);
+                (int)corner.X + (Raylib.GetMonitorWidth(0) - width) / 2, (int)corner.Y + (screen - wanted) / 2);
         }
         Raylib.ClearWindowState(ConfigFlags.HiddenWindow);
     }
