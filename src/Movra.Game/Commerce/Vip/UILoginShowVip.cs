@@ -7,6 +7,8 @@ public class UILoginShowVip : ShopScreen
 {
     private const string ScreenName = "LoginShowVipUI";
 
+    public UILoginShowVip() => m_clickThrough = true;
+
     public static void Show() => UIMgr.instance.ShowUI(ScreenName);
 
     public static void ShowInQueue() => UIShowQueueMgr.instance.ShowUI(ScreenName, null);
