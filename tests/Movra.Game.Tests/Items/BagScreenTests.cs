@@ -1,3 +1,4 @@
+using System.Numerics;
 using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Items;
@@ -86,6 +87,15 @@ public sealed class BagScreenTests() : ItemScreenTest("""
             .ToDictionary(row => row.GetWidget<XZubViewBox>("vb").m_itemId, row => row.Object);
         Assert.Equal("SPDB1 SPDB2 SPDB4 SPD1 SPD2 SPD3 SPD4 SPD5", string.Join(' ', rows.Keys));
         Assert.Equal("SPDB4", Assert.Single(rows, row => row.Value.Need("light").ActiveSelf).Key);
+
+        // The arrow at it leaves with its row, and comes back.
+        PointerEvents.Current.Move(new Vector2(Host.Application.ScreenWidth, Host.Application.ScreenHeight) / 2);
+        foreach (var (steps, isSeen) in (ValueTuple<int, bool>[])[(-9, false), (9, true)])
+        {
+            PointerEvents.Current.Scroll(new Vector2(0, steps));
+            Host.Run(2);
+            Assert.Equal(isSeen, ArrowManager.arrowObj!.Need("arrowPre").ActiveInHierarchy);
+        }
 
         // A third hour would be wasted for the most part.
         Click(rows["SPD4"].Need("BuyBtn"));

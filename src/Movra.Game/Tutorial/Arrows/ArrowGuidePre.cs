@@ -136,6 +136,8 @@ public class ArrowGuidePre : XSmartBehaviour
     {
         (arrowPos, m_desktop) = (FindSpot(), UIMgr.desktopFullSize);
         arrow.Transform.LocalPosition = arrowPos;
+        // A target that is scrolled out of view has something else in its place.
+        arrow.SetActive(m_anchor!.GetComponentInParent<Panel>()?.Shows(arrow.GetPosition()) != false);
         arrow.Transform.LocalEulerAngles = ArrowGuide.TurnOf(DirectionInWindow());
         if (msgBg.ActiveSelf)
         {
