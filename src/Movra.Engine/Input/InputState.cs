@@ -21,6 +21,8 @@ public sealed partial class InputState
     private Vector2 _comingPosition;
     private Vector2 _comingWheel;
     private string _clipboard = "";
+    private int _composed;
+    private float _silence;
 
     public InputState() => GameHost.Current.FrameBegan += BeginFrame;
 
@@ -40,6 +42,12 @@ public sealed partial class InputState
 
     /// <summary>Set while a text field has the keyboard: keys don't steer anything then.</summary>
     public bool IsTyping { get; set; }
+
+    /// <summary>
+    /// Set where the window tells of keys that an input method keeps. X11 finds one by this setting only.
+    /// </summary>
+    public bool HasInputMethod { get; set; } =
+        OperatingSystem.IsMacOS() || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("XMODIFIERS"));
 
     /// <summary>In pixels from the window's lower left corner.</summary>
     public Vector2 PointerPosition { get; private set; }
@@ -163,8 +171,35 @@ public sealed partial class InputState
         _text.Clear();
         _text.AddRange(_comingText);
         _comingText.Clear();
+        LeaveToInputMethod();
         PointerDelta = _comingPosition - PointerPosition;
         PointerPosition = _comingPosition;
         (Wheel, _comingWheel) = (_comingWheel, Vector2.Zero);
+    }
+
+    /// <summary>
+    /// Letters that bring no text are taken for a word that is being composed, as in Chinese: the keys that correct or
+    /// choose it are the input method's. Plain text is late by a few frames at most.
+    /// </summary>
+    private void LeaveToInputMethod()
+    {
+        _silence += Math.Min(GameHost.Current.Clock.RealDelta, 0.02f);
+        if (!HasInputMethod || !IsTyping || HasLeft || _text.Count > 0)
+        {
+            _composed = 0;
+            return;
+        }
+        var isChord = IsCommandDown || WasHeld(Key.LeftControl) || WasHeld(Key.LeftAlt) || WasHeld(Key.RightAlt);
+        for (var i = 0; i < _typed.Count; i++)
+        {
+            var key = _typed[i];
+            if (key is >= Key.A and <= Key.Z && !isChord && _composed++ == 0)
+                _silence = 0;
+            if (key < Key.Escape || _composed == 0 || _silence < 0.15f)
+                continue;
+            _composed = key is Key.Enter or Key.Escape ? 0 : key == Key.Backspace ? _composed - 1 : _composed;
+            _flags[(int)key] &= ~Flags.Pressed;
+            _typed.RemoveAt(i--);
+        }
     }
 }

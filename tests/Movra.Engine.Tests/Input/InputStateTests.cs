@@ -66,4 +66,22 @@ public sealed class InputStateTests : HostTest
         Assert.Empty(_input.Text);
         Assert.Equal((0f, 0f), (_input.Axis("Mouse ScrollWheel"), _input.Axis("Horizontal")));
     }
+
+    [Fact]
+    public void Escape_gives_up_a_word_that_is_being_composed_before_it_goes_back()
+    {
+        _input.HasInputMethod = _input.IsTyping = true;
+        _input.Press(Key.M);
+        Host.Run(0.3f);
+        Assert.False(IsBack());
+        Assert.True(IsBack());
+
+        bool IsBack()
+        {
+            _input.Press(Key.Escape);
+            _input.Release(Key.Escape);
+            Host.Frame(0.01f);
+            return _input.WasBackPressed;
+        }
+    }
 }

@@ -26,8 +26,13 @@ public class TextInputTests : WidgetTest
     [InlineData("a👍🏽b", "Left Backspace", "", "ab")]
     [InlineData("one two", "^A", "x", "x")]
     [InlineData("one two", "+Home", "x", "x")]
+    [InlineData("你好", "N I H A Backspace Backspace Backspace Backspace Backspace", "", "你")]
+    [InlineData("好", "N I H A O Enter", "nihao", "好nihao")]
+    [InlineData("abc", "D Enter", "e", "abc")]
+    [InlineData("abc", "^A ^C ^C ^C ^C Backspace", "", "")]
     public void Keys_edit_as_on_any_desktop(string typed, string keys, string then, string expected)
     {
+        InputState.Current.HasInputMethod = true;
         Type(typed);
         foreach (var key in keys.Split(' '))
             Press(key);
