@@ -46,8 +46,8 @@ public sealed partial class InputState
     /// <summary>
     /// Set where the window tells of keys that an input method keeps. X11 finds one by this setting only.
     /// </summary>
-    public bool HasInputMethod { get; set; } =
-        OperatingSystem.IsMacOS() || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("XMODIFIERS"));
+    public bool HasInputMethod { get; set; } = OperatingSystem.IsMacOS()
+        || Environment.GetEnvironmentVariable("XMODIFIERS") is not (null or "" or "@im=none");
 
     /// <summary>In pixels from the window's lower left corner.</summary>
     public Vector2 PointerPosition { get; private set; }
