@@ -74,7 +74,7 @@ public sealed class ScreenWalk : IDisposable
     /// </summary>
     private static bool Pays(Vector2? at)
     {
-        var before = Goods();
+        var (before, sent) = (Goods(), WebService.Current.MessagesSent);
         if (at is { } pixel)
             PointerEvents.Current.Click(pixel);
         // While the server works, the game's time nearly stands.
@@ -84,6 +84,12 @@ public sealed class ScreenWalk : IDisposable
             WebService.Current.Rest();
         }
         GameHost.Current.Run(DoubleClickSeconds);
+        // A message has gone out by now, and its answer may tell a price, too.
+        while (WebService.Current.MessagesSent > sent && WebService.Current.IsBusy)
+        {
+            GameHost.Current.Frame(0.0001f);
+            WebService.Current.Rest();
+        }
         var after = Goods();
         return before.Any(good => after.GetValueOrDefault(good.Key) < good.Value);
     }
