@@ -46,20 +46,12 @@ public sealed class ScreenWalk : IDisposable
             if (Find(screen, button) is not { } at)
                 continue;
             var isPaid = Pays(at);
-            // What was free may cost something by now, but the price of a journey is taken when it ends.
-            if (Pays(at) && (isPaid || !PaysLate(screen, button)))
+            if (Pays(at))
                 paid.Add((screen, button, 2));
             else if (isPaid)
                 paid.Add((screen, button, 1));
         }
         return paid;
-    }
-
-    private bool PaysLate(string screen, string button)
-    {
-        if (Find(screen, button) is { } at)
-            Pays(at);
-        return Pays(null);
     }
 
     /// <summary>Where a button is on a screen that is opened anew; null if it isn't there this time.</summary>
@@ -69,14 +61,11 @@ public sealed class ScreenWalk : IDisposable
         return Prices().Find(price => KindOf(price) == button) is { } price ? PixelOf(price) : null;
     }
 
-    /// <summary>
-    /// Presses, if anywhere, waits for the answer, and tells whether the player has less of anything then.
-    /// </summary>
-    private static bool Pays(Vector2? at)
+    /// <summary>Presses, waits for the answer, and tells whether the player has less of anything then.</summary>
+    private static bool Pays(Vector2 at)
     {
         var (before, sent) = (Goods(), WebService.Current.MessagesSent);
-        if (at is { } pixel)
-            PointerEvents.Current.Click(pixel);
+        PointerEvents.Current.Click(at);
         // While the server works, the game's time nearly stands.
         for (var frame = 0; frame < 10 || GlobalManager.requestMgr.isBusy; frame++)
         {
