@@ -84,7 +84,7 @@ public class TurnReward : Component
 
     public void TurnItemTo(int step)
     {
-        curStep = step % totalStep;
+        curStep = Math.Max(0, step) % totalStep;
         Marker.Transform.LocalPosition = _cells[curStep].Transform.LocalPosition;
     }
 

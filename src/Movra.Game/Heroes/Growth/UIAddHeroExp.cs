@@ -10,7 +10,7 @@ public class UIAddHeroExp : HeroDialog
 
     private string HeroId => Args.GetString("hero_id");
 
-    private JsonTree m_hero => Heroes.GetHeroByID(HeroId)!;
+    private JsonTree m_hero => Heroes.GetHeroByID(HeroId) ?? [];
 
     private Slider m_slider => xWidget<Slider>("use");
 
