@@ -4,24 +4,44 @@ namespace Movra.Game.Tests.Net;
 
 using JsonArray = System.Text.Json.Nodes.JsonArray;
 
-/// <summary>Changes a few values of a message, as a newer, older or broken server would send them.</summary>
-internal sealed class Distortion(Random random)
+/// <summary>
+/// Changes a few values of a message, as a newer, older or broken server would send them. For a given seed, the nth
+/// message of a kind on a screen is always changed in the same way, however the messages are timed.
+/// </summary>
+internal sealed class Distortion(int seed)
 {
     private static readonly string[] s_texts = ["abc", "", "nobody_99", "[url=x][FF0000][b]{0}{9}", new('w', 400),
         "a.b.c", "-1", "狼\t\\"];
 
+    private readonly Lock _lock = new();
+    private readonly Dictionary<string, int> _counts = [];
+    private string _screen = "";
+    private Random _random = new(seed);
+
     /// <summary>The last changes, for reports.</summary>
     public Queue<string> Changes { get; } = new();
 
+    public void Begin(string screen)
+    {
+        lock (_lock)
+        {
+            _screen = screen;
+            _counts.Clear();
+            Changes.Clear();
+        }
+    }
+
     public void Change(string name, JsonObject message)
     {
-        lock (random)
+        lock (_lock)
         {
+            var count = _counts[name] = _counts.GetValueOrDefault(name) + 1;
+            _random = new Random($"{_screen} {name} {count}".Aggregate(seed, (hash, letter) => hash * 31 + letter));
             // Without a sign-in there is nothing to play.
-            if (name is "IndexAction.index" or "AckGateHeartbeat" || random.Next(3) == 0)
+            if (name is "IndexAction.index" or "AckGateHeartbeat" || _random.Next(3) == 0)
                 return;
             var branch = message["info"] as JsonObject ?? message;
-            for (var changes = random.Next(1, 5); changes > 0; changes--)
+            for (var changes = _random.Next(1, 5); changes > 0; changes--)
                 ChangeOne(name, branch);
         }
     }
@@ -35,8 +55,8 @@ internal sealed class Distortion(Random random)
                 : [.. branch.AsArray()];
             if (members.Count == 0)
                 return;
-            var at = random.Next(members.Count);
-            if (members[at] is JsonObject or JsonArray && random.Next(8) > 0)
+            var at = _random.Next(members.Count);
+            if (members[at] is JsonObject or JsonArray && _random.Next(8) > 0)
             {
                 branch = members[at]!;
                 continue;
@@ -49,7 +69,7 @@ internal sealed class Distortion(Random random)
 
     private void Spoil(JsonNode branch, int at)
     {
-        var kind = random.Next(4);
+        var kind = _random.Next(4);
         if (branch is JsonArray list)
         {
             if (kind == 0)
@@ -72,7 +92,7 @@ internal sealed class Distortion(Random random)
             members[key] = Other();
     }
 
-    private JsonNode? Other() => random.Next(12) switch
+    private JsonNode? Other() => _random.Next(12) switch
     {
         0 => null,
         1 => new JsonObject(),
@@ -82,8 +102,8 @@ internal sealed class Distortion(Random random)
         5 => int.MaxValue,
         6 => -1,
         7 => 1e300,
-        8 => random.Next(2) == 0,
-        _ => s_texts[random.Next(s_texts.Length)],
+        8 => _random.Next(2) == 0,
+        _ => s_texts[_random.Next(s_texts.Length)],
     };
 
     private void Note(string change)

@@ -26,7 +26,7 @@ public sealed class OddServerTests : IDisposable
     [Fact]
     public void Odd_answers_leave_gaps_but_neither_errors_nor_dead_screens()
     {
-        var distortion = new Distortion(new Random(s_play[0]));
+        var distortion = new Distortion(s_play[0]);
         using var game = new SampleGame(faults: new FaultPlan { Distort = distortion.Change });
         var screens = game.Screens.ToArray();
         new Random(s_play[0]).Shuffle(screens);
@@ -35,7 +35,7 @@ public sealed class OddServerTests : IDisposable
         while (shown < screens.Length && watch.Elapsed.TotalSeconds < s_play[1])
         {
             var screen = screens[shown++];
-            distortion.Changes.Clear();
+            distortion.Begin(screen);
             _isTold = false;
             try
             {

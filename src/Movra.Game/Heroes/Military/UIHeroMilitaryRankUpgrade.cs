@@ -26,7 +26,7 @@ public class UIHeroMilitaryRankUpgrade : HeroDialog
     protected override void Draw()
     {
         var (rank, old) = (Args.GetInt("curMilitaryLv"), Args.GetSubJsonTree("oldHero")!);
-        var hero = Heroes.GetHeroByID(Args.GetString("heroId"))!;
+        var hero = Heroes.GetHeroByID(Args.GetString("heroId")) ?? [];
         xWidget<XModelPreviewer>("heroMode").PreviewModel(hero.GetString("res_path"), 0.8f, "");
         Put("LastMilitaryRank", rank > 1 ? Text("rank_name_RK" + (rank - 1)) : "");
         Put("CurMilitaryRank", Text("rank_name_RK" + rank));

@@ -24,7 +24,9 @@ public class UIBattleSet : XUI
         foreach (var (key, toggle) in Rows)
             toggle.SetListener(() =>
             {
-                OtherManager.getInstance().SetBattleOnOff(key, toggle.currentTab!.Name);
+                if (toggle.currentTab is not { } tab)
+                    return;
+                OtherManager.getInstance().SetBattleOnOff(key, tab.Name);
                 OtherManager.getInstance().SaveBattleSet();
             });
     }
