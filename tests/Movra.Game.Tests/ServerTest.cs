@@ -43,7 +43,8 @@ public abstract class ServerTest : GameTest
     /// <summary>A test that lets days pass and counts on being left alone says no.</summary>
     protected virtual bool HasHabits => true;
 
-    private JsonObject Beginning { get; }
+    /// <summary>Data that new players start with, in addition to the usual.</summary>
+    protected JsonObject Beginning { get; }
 
     private string DatabaseFile { get; } = Path.Combine(Path.GetTempPath(), $"movra-{Guid.NewGuid():N}.db");
 

@@ -120,7 +120,8 @@ public sealed class HintTests()
     [Fact]
     public void A_hint_that_stays_comes_back_after_its_talk_until_it_is_followed()
     {
-        EnterGame().GetPropController().SetSubJsonTree("group", null);
+        Beginning.Remove("group");
+        EnterGame();
         Game.GotoState("City");
         WaitFor(() => Screens.IsUIActive("UIMainUI") && Screens.openingUILoadingCount == 0);
         Assert.Null(WhileIdle());
