@@ -45,7 +45,7 @@ public sealed class WebSocketConnection(string url)
     {
         if (_ending != null)
             throw new InvalidOperationException("a connection is opened once");
-        _ending = CancellationTokenSource.CreateLinkedTokenSource(_service.Ending);
+        _ending = new CancellationTokenSource();
         _service.UnderWay++;
         Task.Run(RunAsync);
     }
@@ -77,6 +77,8 @@ public sealed class WebSocketConnection(string url)
 
     private async Task RunAsync()
     {
+        // Unregistered when the attempt ends; a client that retries for hours would otherwise leak memory.
+        using var end = _service.Ending.Register(_ending!.Cancel);
         var connected = false;
         Action last;
         try
