@@ -29,7 +29,7 @@ public sealed partial class OpenScreenTests
                 _game.Show(screen);
             _faults.Http(action, new Fault.LostAnswer(), times: 3);
             Tap(screen, button);
-            AwaitServer();
+            AwaitServer(orNotice: true);
             GameHost.Current.Run(0.5f, 0.1f);
             if (UIMgr.instance.IsUIActive("CommonTipUI"))
                 Tap("CommonTipUI", "Close");

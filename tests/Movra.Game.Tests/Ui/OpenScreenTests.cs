@@ -324,10 +324,14 @@ public sealed partial class OpenScreenTests : IDisposable
     /// Until the socket's next message goes out, which waits for its step, there is nothing to wait for. Then time nearly
     /// stands, or the client would take what it is told for old.
     /// </summary>
-    private static void AwaitServer()
+    /// <param name="orNotice">
+    /// Also stops when the notice about a lost reply opens: other requests wait until the player closes it.
+    /// </param>
+    private static void AwaitServer(bool orNotice = false)
     {
         var sent = WebService.Current.MessagesSent;
-        while (GlobalManager.requestMgr.isBusy || GlobalManager.main_actor!.GetWorldController().isQueueAwaited)
+        while (!(orNotice && UIMgr.instance.IsUIActive("CommonTipUI"))
+            && (GlobalManager.requestMgr.isBusy || GlobalManager.main_actor!.GetWorldController().isQueueAwaited))
         {
             var isUnsent = !GlobalManager.requestMgr.isBusy && WebService.Current.UnderWay == 0
                 && WebService.Current.MessagesSent == sent;
