@@ -109,8 +109,12 @@ public class CTOController : XActorBehaviour
         var isThere = GlobalManager.instance.currentCTOState is not null;
         if (request.Value is not { error: "ok" } answer)
         {
-            // The answer can't be read. What the server says against it, the state tells.
-            if (isThere && request.Value is not { res.IsEmpty: false })
+            // CTOState handles error codes from the server; here the reply was unreadable.
+            if (!isThere || request.Value is { res.IsEmpty: false })
+                yield break;
+            // Leaving at once would close the message about it before the player can read it.
+            yield return Wait.Until(static () => !UIMgr.instance.IsUIActive("MessageBox"));
+            if (GlobalManager.instance.currentCTOState is not null)
                 CTOState.Leave();
             yield break;
         }
