@@ -56,7 +56,8 @@ try
         starting.GetAwaiter().GetResult();
     return 0;
 }
-catch (Exception fault) when ((!isRunning || starting is { IsFaulted: true }) && LoopbackServer.IsCauseOutside(fault))
+catch (Exception fault) when ((!isRunning || starting is { IsFaulted: true })
+    && LoopbackServer.IsEnvironmentError(fault))
 {
     Console.Error.WriteLine($"The game can't start: {fault.Message}");
     return 1;
@@ -71,8 +72,10 @@ WindowHost? OpenWindow()
 {
     try
     {
-        return new WindowHost(new WindowOptions { Title = "Movra", Refused = EndAtOnce }, host, new Prelude(
-            Launch, FirstAssets.SendToDevice, static () => ResourceManager.m_state == ResourceManager.STATE.STARTED));
+        return new WindowHost(new WindowOptions { Title = "Movra", OpenFailed = EndAtOnce }, host,
+            new BackgroundStartup(
+            Launch, AssetPreloader.SendToDevice, static () =>
+                ResourceManager.m_state == ResourceManager.STATE.STARTED));
     }
     catch (InvalidOperationException e)
     {
@@ -89,14 +92,14 @@ static void EndAtOnce(string cause)
 
 void Launch()
 {
-    FirstAssets.Read();
+    AssetPreloader.Read();
     var address = options.Server is { } known ? Task.FromResult(known) : listening.Task;
     _ = address.ContinueWith(
-        static found => WebService.Current.ConnectAhead(
+        static found => WebService.Current.Preconnect(
             new Uri(found.Result, $"download/{VersionNo.core_version_string}/server.json")),
         TaskContinuationOptions.OnlyOnRanToCompletion);
-    DeviceInfo.Current.HasServerHere = options.Server is not { IsLoopback: false };
-    AssetStore.Current.Mount(new ServerAddresses(AssetStore.Current, address, options.Settings));
+    DeviceInfo.Current.HasLocalServer = options.Server is not { IsLoopback: false };
+    AssetStore.Current.Mount(new ServerConfigSource(AssetStore.Current, address, options.Settings));
     ResourceManager.battleServerConfig = options.Verify is null
         ? null
         : JsonTree.Parse(File.ReadAllText(options.Verify));

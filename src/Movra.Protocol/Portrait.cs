@@ -8,29 +8,29 @@ namespace Movra.Protocol;
 public static class Portrait
 {
     /// <summary>Clients cut theirs out of a picture that fits their window.</summary>
-    public const int LargestSide = 640;
+    public const int MaxSide = 640;
 
     /// <summary>Four colours of 8 bits.</summary>
-    private const int MostBytesPerPixel = 4;
+    private const int MaxBytesPerPixel = 4;
 
     /// <summary>
     /// In which a JPEG becomes sharper. Ten are usual; thousands keep a processor busy for a quarter of a minute.
     /// </summary>
-    private const int MostScans = 50;
+    private const int MaxScans = 50;
 
     /// <summary>The frame's segment with one colour. What follows a shorter one would be taken for its size.</summary>
-    private const int SmallestFrame = 13;
+    private const int MinFrameSize = 13;
 
     /// <summary>
     /// Writes a PNG or JPEG of a usual size anew, beginning with the size that was found fit: whatever else the file
     /// held, a decoder sees no other size and unpacks no more than that takes. Null for any other file.
     /// </summary>
-    public static byte[]? Rewrite(byte[] file) => PictureHeader.ReadSize(file) switch
+    public static byte[]? Sanitize(byte[] file) => PictureHeader.ReadSize(file) switch
     {
-        ( <= 0 or > LargestSide, _) or (_, <= 0 or > LargestSide) => null,
+        ( <= 0 or > MaxSide, _) or (_, <= 0 or > MaxSide) => null,
         _ when file[0] == 0xff => RewriteJpeg(file),
         // Each row has its filter, and an interlaced picture up to twice as many rows, which are shorter.
-        var (width, height) => RewritePng(file, height * (width * MostBytesPerPixel + 2)),
+        var (width, height) => RewritePng(file, height * (width * MaxBytesPerPixel + 2)),
     };
 
     private static byte[]? RewriteJpeg(byte[] file)
@@ -38,8 +38,8 @@ public static class Portrait
         var start = PictureHeader.FrameOf(file);
         var end = start + 2 + BinaryPrimitives.ReadUInt16BigEndian(file.AsSpan(start + 2));
         // Decoders know the three usual kinds of frames.
-        return file[start + 1] > 0xc2 || end < start + SmallestFrame || end > file.Length
-            || file.AsSpan().Count((ReadOnlySpan<byte>)[0xff, 0xda]) is 0 or > MostScans
+        return file[start + 1] > 0xc2 || end < start + MinFrameSize || end > file.Length
+            || file.AsSpan().Count((ReadOnlySpan<byte>)[0xff, 0xda]) is 0 or > MaxScans
             ? null
             : [.. file[..2], .. file[start..end], .. file[2..start], .. file[end..]];
     }
@@ -76,7 +76,7 @@ public static class Portrait
         {
             return null;
         }
-        if (count > mostUnpacked || count < LeastUnpacked(file))
+        if (count > mostUnpacked || count < MinUnpackedSize(file))
             return null;
         using var data = new MemoryStream();
         using (var packer = new ZLibStream(data, CompressionLevel.NoCompression, leaveOpen: true))
@@ -87,7 +87,7 @@ public static class Portrait
     }
 
     /// <summary>What all rows of a PNG take, each with its filter. Decoders refuse a picture with less.</summary>
-    private static int LeastUnpacked(byte[] file)
+    private static int MinUnpackedSize(byte[] file)
     {
         var (width, height) = PictureHeader.ReadSize(file);
         var (depth, values) = (file[24], file[25] switch { 2 => 3, 4 => 2, 6 => 4, _ => 1 });

@@ -12,7 +12,7 @@ public readonly record struct SocketFrame(byte Format, short Number, ReadOnlyMem
     public const byte Protobuf = 2;
 
     /// <summary>Pings and logins concern one line only: on the next one they mean nothing.</summary>
-    public bool IsOfLine => Number is > 0 and <= 1002 or >= 1010 and < 1020;
+    public bool IsPerConnection => Number is > 0 and <= 1002 or >= 1010 and < 1020;
 
     public string Text => Encoding.UTF8.GetString(Payload.Span);
 

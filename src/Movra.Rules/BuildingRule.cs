@@ -2,11 +2,11 @@ namespace Movra.Rules;
 
 public static class BuildingRule
 {
-    /// <summary>Without it no building rises above <see cref="HighestLevel"/>.</summary>
+    /// <summary>Without it no building rises above <see cref="LastPlainLevel"/>.</summary>
     public const string StarTower = "B32";
 
     /// <summary>Beyond it a building earns stars.</summary>
-    public const int HighestLevel = 30;
+    public const int LastPlainLevel = 30;
 
     private const int FirstStarLevel = 40;
 
@@ -16,11 +16,11 @@ public static class BuildingRule
     public static int FirstLevel(string type) => type == StarTower ? FirstStarLevel : 1;
 
     /// <summary>The row of "building_num" that tells how many buildings of each type a castle allows.</summary>
-    public static int LimitRow(int castle) => Math.Min(castle, HighestLevel);
+    public static int LimitRow(int castle) => Math.Min(castle, LastPlainLevel);
 
     /// <summary>Whether a building earns a star with a level, which the player confirms.</summary>
     public static bool IsStar(string type, int level) =>
-        level > HighestLevel && level % LevelsPerStar == 0 && level != FirstLevel(type);
+        level > LastPlainLevel && level % LevelsPerStar == 0 && level != FirstLevel(type);
 
     /// <param name="speed">The buff of construction.</param>
     /// <param name="share">What the gift of the login leaves of costs and times; 1 without it.</param>

@@ -2,9 +2,9 @@ namespace Movra.Rules;
 
 /// <summary>How fast a kind of march is.</summary>
 /// <param name="Speed">The rule with the seconds for a unit of distance; null where the slowest soldiers tell.</param>
-/// <param name="Least">The rule with the seconds that it takes at least.</param>
+/// <param name="MinTime">The rule with the seconds that it takes at least.</param>
 /// <param name="Buff">What makes it faster; null for nothing.</param>
-public sealed record MarchPace(string? Speed, string Least, string? Buff)
+public sealed record MarchPace(string? Speed, string MinTime, string? Buff)
 {
     public static readonly MarchPace Attack = new(null, "mtime1", "10_spd_march"),
         Gather = new(null, "mtime1", "10_spd_collectmarch"),

@@ -3,9 +3,9 @@ namespace Movra.Rules;
 public static class MarchRule
 {
     /// <param name="speed">The seconds for a unit of distance.</param>
-    /// <param name="least">What even the shortest way takes.</param>
-    public static int Seconds(int distance, int speed, float buff, int least) =>
-        Math.Max((int)BuffRule.Lowered(distance * speed, buff), least);
+    /// <param name="min">What even the shortest way takes.</param>
+    public static int Seconds(int distance, int speed, float buff, int min) =>
+        Math.Max((int)BuffRule.Lowered(distance * speed, buff), min);
 
     /// <summary>The soldiers of a march without heroes.</summary>
     public static int Soldiers(long castle, float lasting, float running) => (int)((1 + lasting + running) * castle);

@@ -4,7 +4,7 @@ namespace Movra.Rules;
 /// <param name="formula">Reads a constant of the table "formula".</param>
 public sealed class RateRule(Func<string, float> formula)
 {
-    private const float MostHaste = 0.9f;
+    private const float MaxHaste = 0.9f;
 
     public float Miss(float points) => Curve(points, formula("miss_factor_1")) * formula("miss_factor_3");
 
@@ -24,7 +24,7 @@ public sealed class RateRule(Func<string, float> formula)
             + formula("hp_auto_recover_factor_2") * MathF.Pow(level, formula("hp_auto_recover_factor_4")));
 
     public float Haste(float points) =>
-        Math.Clamp(Curve(points, formula("attack_speed_factor_1")) * formula("attack_speed_factor_2"), 0, MostHaste);
+        Math.Clamp(Curve(points, formula("attack_speed_factor_1")) * formula("attack_speed_factor_2"), 0, MaxHaste);
 
     /// <summary>
     /// The rate of a property by its name; one that counters another has that one's curve. Null where it has none.

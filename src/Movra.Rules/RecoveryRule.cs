@@ -3,7 +3,7 @@ namespace Movra.Rules;
 /// <summary>What comes back by itself, one at a time, up to a limit. What items bring above it stays.</summary>
 public static class RecoveryRule
 {
-    public const int MostStamina = 120;
+    public const int MaxStamina = 120;
 
     /// <summary>The seconds in which a portion of energy comes back.</summary>
     public const int EnergyInterval = 300;

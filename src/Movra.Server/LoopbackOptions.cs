@@ -23,19 +23,19 @@ public sealed class LoopbackOptions
     /// What new players have besides the usual, as a part of the client's player data:
     /// {"user_info":{"score":{"D":5000}}}.
     /// </summary>
-    public JsonObject? Beginning { get; init; }
+    public JsonObject? InitialData { get; init; }
 
-    /// <summary>How far new players have come: "new", "mid" or "late". <see cref="Beginning"/> goes on top.</summary>
+    /// <summary>How far new players have come: "new", "mid" or "late". <see cref="InitialData"/> goes on top.</summary>
     public string Stage { get; set; } = "new";
 
     /// <summary>A row of the calendar: a new world is founded so that it begins today.</summary>
-    public string? During { get; init; }
+    public string? RunningEvent { get; init; }
 
     /// <summary>What a new world's land and lords follow from.</summary>
     public int Seed { get; init; } = 1;
 
     /// <summary>Whether seeded lords act of their own accord while a player is connected.</summary>
-    public bool HasHabits { get; init; } = true;
+    public bool HasNpcActivity { get; init; } = true;
 
     /// <summary>The server is the whole program and ends when that is told to.</summary>
     public bool IsProgram { get; init; }

@@ -10,12 +10,12 @@ public sealed class LoopbackServer : IAsyncDisposable
     private const string Downloads = "/download/";
 
     private readonly WebApplication _app;
-    private readonly Turns _turns;
+    private readonly TransactionRunner _transactions;
 
-    private LoopbackServer(WebApplication app, Turns turns, Uri address, StartupFiles files)
+    private LoopbackServer(WebApplication app, TransactionRunner transactions, Uri address, StartupFiles files)
     {
         _app = app;
-        _turns = turns;
+        _transactions = transactions;
         Address = address;
         Configuration = files.ServerConfiguration();
     }
@@ -27,7 +27,7 @@ public sealed class LoopbackServer : IAsyncDisposable
     public JsonObject Configuration { get; }
 
     /// <summary>For tests that look behind the actions.</summary>
-    internal Turns Turns => _turns;
+    internal TransactionRunner Transactions => _transactions;
 
     /// <exception cref="InvalidDataException">The database is damaged, or the options name what the tables don't
     /// have.</exception>
@@ -74,23 +74,25 @@ public sealed class LoopbackServer : IAsyncDisposable
             var sockets = new SocketHub(options, log);
             // The host ends once no request is open, and each socket is one.
             app.Lifetime.ApplicationStopping.Register(sockets.CloseAll);
-            var clock = database.InTransaction(rows => TimeFeature.ClockOf(rows, options.Clock));
+            var clock = database.InTransaction(sql => TimeFeature.ClockOf(sql, options.Clock));
             var services = new ActionServices(
                 tables, clock, new Accounts(clock), address, files, sockets, options, log);
             if (options.Stage != "new" && !tables["stages"].ContainsKey(options.Stage))
                 throw new InvalidDataException($"there is no stage \"{options.Stage}\"");
-            var turns = new Turns(database, services);
-            opened = turns;
-            turns.Run(Feature.FoundAll);
+            var transactions = new TransactionRunner(database, services);
+            opened = transactions;
+            transactions.Run(Feature.InitializeAll);
             if (options.DatabaseFile != null)
-                database.WipeDeleted();
-            turns.Run(Feature.ResumeAll);
+                database.Vacuum();
+            transactions.Run(Feature.ResumeAll);
             var (actions, payments, page) =
-                (new ActionEndpoint(turns, services), new PayService(turns, options), new PayPage(turns));
+                (new ActionEndpoint(transactions, services), new PayService(transactions, options),
+                    new PayPage(transactions));
             // Else the first sign-in would wait for it.
             ActionTable.Prepare();
-            game.SetResult(context => Play(context, actions, () => sockets.Serve(context, turns), payments, page));
-            return new LoopbackServer(app, turns, address.Http, files);
+            game.SetResult(context =>
+                Play(context, actions, () => sockets.Serve(context, transactions), payments, page));
+            return new LoopbackServer(app, transactions, address.Http, files);
         }
         catch
         {
@@ -104,23 +106,23 @@ public sealed class LoopbackServer : IAsyncDisposable
     /// <summary>
     /// For pictures of screens: the next new player is of another stage, and the calendar is at another event.
     /// </summary>
-    public void Prepare(string stage, string? during) => _turns.Run(turn =>
+    public void Prepare(string stage, string? runningEvent) => _transactions.Run(tx =>
     {
-        turn.Services.Options.Stage = stage;
-        turn.Calendar.Begin(during);
+        tx.Services.Options.Stage = stage;
+        tx.Calendar.Begin(runningEvent);
     });
 
     /// <summary>
     /// Whether a failed start is due to files, ports or options, and its message says all that a player needs.
     /// </summary>
-    public static bool IsCauseOutside(Exception fault) =>
+    public static bool IsEnvironmentError(Exception fault) =>
         fault is IOException or InvalidDataException or UnauthorizedAccessException or Microsoft.Data.Sqlite.SqliteException;
 
     public async ValueTask DisposeAsync()
     {
         await _app.StopAsync(new CancellationToken(canceled: true));
         await _app.DisposeAsync();
-        _turns.Dispose();
+        _transactions.Dispose();
     }
 
     public Task WaitForShutdownAsync() => _app.WaitForShutdownAsync();
@@ -133,7 +135,7 @@ public sealed class LoopbackServer : IAsyncDisposable
             || context.Request.Headers["Sec-Fetch-Site"] == "cross-site")
             await End(context, StatusCodes.Status403Forbidden);
         else if (PathOf(context) is var path && path.StartsWith(Downloads, StringComparison.Ordinal))
-            await files.Answer(context, path[Downloads.Length..]);
+            await files.Handle(context, path[Downloads.Length..]);
         else
             await (await game)(context);
     }
@@ -142,12 +144,12 @@ public sealed class LoopbackServer : IAsyncDisposable
         PayPage page) =>
             PathOf(context) switch
             {
-                "/proxy.php" or "/index.php" => actions.Answer(context),
-                "/" + PayService.Path => payments.Answer(context),
-                "/" + PayPage.Path => page.Answer(context),
+                "/proxy.php" or "/index.php" => actions.Handle(context),
+                "/" + PayService.Path => payments.Handle(context),
+                "/" + PayPage.Path => page.Handle(context),
                 "/socket" when context.WebSockets.IsWebSocketRequest => socket(),
                 "/" or "/ping" or "/speedtest.php" => context.Response.WriteAsync("ok"),
-                var path when path.StartsWith("/head/", StringComparison.Ordinal) => actions.AnswerHead(context,
+                var path when path.StartsWith("/head/", StringComparison.Ordinal) => actions.HandlePortrait(context,
                     path["/head/".Length..]),
                 _ => End(context, StatusCodes.Status404NotFound),
             };

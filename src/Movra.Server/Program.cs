@@ -4,7 +4,7 @@ using System.Text.Json.Nodes;
 using Movra.Server;
 
 var port = 8080;
-string? data = null, begin = null, during = null;
+string? data = null, begin = null, runningEvent = null;
 var stage = "new";
 // Where the build packs it, seen from where it puts this program.
 var content = Path.GetFullPath("../../../content/download", AppContext.BaseDirectory);
@@ -17,7 +17,7 @@ for (var i = 0; i + 1 < args.Length; i += 2)
         case "--content": content = args[i + 1]; break;
         case "--begin" when File.Exists(args[i + 1]): begin = args[i + 1]; break;
         case "--stage": stage = args[i + 1]; break;
-        case "--during": during = args[i + 1]; break;
+        case "--during": runningEvent = args[i + 1]; break;
         default: return Usage();
     }
 }
@@ -30,8 +30,8 @@ try
 {
     var options = new LoopbackOptions
     {
-        Port = port, DatabaseFile = data, ContentFolder = content, Beginning = ReadBeginning(begin), Stage = stage,
-        During = during,
+        Port = port, DatabaseFile = data, ContentFolder = content, InitialData = ReadBeginning(begin), Stage = stage,
+        RunningEvent = runningEvent,
         IsProgram = true,
     };
     await using var server = await LoopbackServer.StartAsync(options);
@@ -39,7 +39,7 @@ try
     await server.WaitForShutdownAsync();
     return 0;
 }
-catch (Exception fault) when (LoopbackServer.IsCauseOutside(fault))
+catch (Exception fault) when (LoopbackServer.IsEnvironmentError(fault))
 {
     return Fail(fault.Message);
 }

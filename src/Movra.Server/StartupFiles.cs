@@ -8,7 +8,7 @@ internal sealed class StartupFiles(string? folder, ServerAddress address, ILogge
 {
     private readonly string? _folder = folder == null ? null : Path.GetFullPath(folder);
 
-    public async Task Answer(HttpContext context, string path)
+    public async Task Handle(HttpContext context, string path)
     {
         if (path.EndsWith("/server.json", StringComparison.Ordinal))
         {

@@ -66,14 +66,14 @@ internal static partial class Content
     public static ILookup<string, (string Table, string Place, string Name)> TableNames { get; } =
         s_files["config"].Concat(s_files["server"])
             .SelectMany(static table => NamesIn(table.Root, "").Select(found => (Table: table.Name, found.Place, found.Name)))
-            .Distinct().ToLookup(static found => Text.Numbered(found.Name));
+            .Distinct().ToLookup(static found => Text.MaskDigits(found.Name));
 
     /// <summary>The names in each table and template, and those of texts and sprites.</summary>
     public static IEnumerable<(string File, IEnumerable<string> Names)> NamesByFile =>
         s_files["config"].Concat(s_files["server"]).Select(static table =>
                 ($"{table.Name}.json", NamesIn(table.Root, "").Select(static found => found.Name).Distinct()))
             .Concat(s_templateFiles.Select(static file =>
-                (file.Name, Answers.Steps(
+                (file.Name, NameIndex.SplitNames(
                     Quoted().Matches(Comment().Replace(file.Text, "")).Select(static match => match.Groups[1].Value)))))
             .Append(("texts/", Texts)).Append(("art/", Sprites));
 
@@ -162,9 +162,9 @@ internal static partial class Content
         value.ValueKind switch
         {
             JsonValueKind.String when !ForPlayers().IsMatch(value.GetString()!) =>
-                Answers.Steps([value.GetString()!]).Select(name => (place, name)),
+                NameIndex.SplitNames([value.GetString()!]).Select(name => (place, name)),
             JsonValueKind.Array => value.EnumerateArray().SelectMany(item => NamesIn(item, place)),
-            _ => Members(value).SelectMany(member => Answers.Steps([member.Name]).Select(name => (place, name))
+            _ => Members(value).SelectMany(member => NameIndex.SplitNames([member.Name]).Select(name => (place, name))
                 .Concat(NamesIn(member.Value, $"{place}/{member.Name}"))),
         };
 

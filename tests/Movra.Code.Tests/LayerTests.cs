@@ -16,12 +16,12 @@ public sealed class LayerTests
     [Fact]
     public void Lower_folders_know_no_features()
     {
-        var (client, exceptions) = (Project.Compile("Movra.Game"), new Exceptions("layers.txt"));
+        var (client, allowlist) = (Project.Compile("Movra.Game"), new Allowlist("layers.txt"));
         var faults = client.SyntaxTrees.Where(IsLower).AsParallel().SelectMany(Features).AsSequential().Distinct()
             .OrderBy(static use => use, StringComparer.Ordinal)
-            .Where(use => !exceptions.Has(use.Split(' ')[0], use.Split(' ')[1]))
+            .Where(use => !allowlist.Has(use.Split(' ')[0], use.Split(' ')[1]))
             .Select(static use => $"{use.Replace(" ", " names the feature ", StringComparison.Ordinal)}").ToList();
-        faults.AddRange(exceptions.Unneeded);
+        faults.AddRange(allowlist.Unneeded);
         Assert.True(faults.Count == 0, string.Join('\n', faults));
 
         IEnumerable<string> Features(SyntaxTree tree)

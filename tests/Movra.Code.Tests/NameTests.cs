@@ -10,11 +10,12 @@ public sealed class NameTests
 
     [Fact]
     public void What_the_client_names_exists() =>
-        Check(s_client, new Answers(s_client, s_server, Content.Downloads, s_common), "names.txt");
+        Check(s_client, new NameIndex(s_client, s_server, Content.Downloads, s_common), "names.txt");
 
     [Fact]
     public void What_the_server_names_exists() =>
-        Check(s_server, new Answers(s_server, s_client, Content.Tables.Keys.ToHashSet(), s_common), "server-names.txt");
+        Check(s_server, new NameIndex(s_server, s_client, Content.Tables.Keys.ToHashSet(), s_common),
+            "server-names.txt");
 
     [Fact]
     public void Texts_are_given_the_values_that_they_take() => Expect.None(
@@ -25,7 +26,7 @@ public sealed class NameTests
     [Fact]
     public void What_content_names_exists()
     {
-        var answers = new Answers(s_client, s_server, Content.Downloads, s_common);
+        var answers = new NameIndex(s_client, s_server, Content.Downloads, s_common);
         var endings = s_client.Of(NameKind.Value).Where(static name => name[0] == Text.Any && name.Length > 1).ToList();
         var calls =
             from method in Content.Calls
@@ -41,9 +42,9 @@ public sealed class NameTests
     [Fact]
     public void What_content_has_is_read()
     {
-        var exceptions = new Exceptions("unread.txt");
+        var allowlist = new Allowlist("unread.txt");
         var texts = s_client.Flow.Literals.Concat(Project.TextsOf("Movra.Server")).Concat(s_common).ToHashSet();
-        var words = Answers.Steps(texts).Concat(texts).Concat(Content.Values).ToHashSet();
+        var words = NameIndex.SplitNames(texts).Concat(texts).Concat(Content.Values).ToHashSet();
         var patterns =
             texts.Where(static text => text.Contains(Text.Any) && text.Count(char.IsLetter) > 1 && !text.Contains(' '))
                 .Concat(texts.Where(static text => text.EndsWith('_')).Select(static text => text + Text.Any)).ToList();
@@ -55,16 +56,16 @@ public sealed class NameTests
             .Concat(Content.Tables.Keys.Where(name => !IsVariant(name))
                 .Select(static name => (Kind: "table", Name: name)))
             .Concat(Content.Columns.Select(static name => (Kind: "column", Name: name)))
-            .Where(thing => !IsRead(thing.Name) && !exceptions.Has(thing.Kind, thing.Name))
+            .Where(thing => !IsRead(thing.Name) && !allowlist.Has(thing.Kind, thing.Name))
             .Select(static thing => (thing.Kind, thing.Name,
                 Place: Content.PlaceOf(thing.Name, thing.Kind == "text" ? "texts/" : "tables/")))
             .Select(static thing => $"{thing.Place}: nothing reads the {thing.Kind} \"{thing.Name}\"").ToList();
-        faults.AddRange(FindLoneNames(texts, patterns, exceptions));
+        faults.AddRange(FindLoneNames(texts, patterns, allowlist));
         faults.AddRange(
-            from slip in SwappedLetters.Find(Answers.Steps(texts).ToHashSet())
-            where !exceptions.Has("name", slip.Name)
+            from slip in SwappedLetters.Find(NameIndex.SplitNames(texts).ToHashSet())
+            where !allowlist.Has("name", slip.Name)
             select $"{Content.PlaceOf(slip.Name, slip.File)}: \"{slip.Name}\" should be \"{slip.Meant}\"");
-        Report(faults, exceptions);
+        Report(faults, allowlist);
 
         // Columns are numbered by code too that is only searched for texts.
         bool IsRead(string name) => words.Contains(name) || words.Contains(name.TrimEnd([.. "0123456789"]))
@@ -77,17 +78,17 @@ public sealed class NameTests
 
     /// <summary>What stands in one place of the tables and nowhere else.</summary>
     private static IEnumerable<string> FindLoneNames(
-        IEnumerable<string> texts, List<string> patterns, Exceptions exceptions)
+        IEnumerable<string> texts, List<string> patterns, Allowlist allowlist)
     {
-        var said = Answers.Steps(texts.Concat(Content.Named).Concat(Content.Texts).Concat(Content.Sprites)
-            .Concat(Content.Files)).Concat(Answers.Identifiers(s_client)).Concat(Answers.Identifiers(s_server))
-            .Select(Text.Numbered).ToHashSet();
+        var said = NameIndex.SplitNames(texts.Concat(Content.Named).Concat(Content.Texts).Concat(Content.Sprites)
+            .Concat(Content.Files)).Concat(NameIndex.Identifiers(s_client)).Concat(NameIndex.Identifiers(s_server))
+            .Select(Text.MaskDigits).ToHashSet();
         return from places in Content.TableNames
             where places.Key.Any(char.IsLetter) && !said.Contains(places.Key)
-                && places.Select(static found => (found.Table, Text.Numbered(found.Place))).Distinct().Count() == 1
+                && places.Select(static found => (found.Table, Text.MaskDigits(found.Place))).Distinct().Count() == 1
             let lone = places.First()
-            where !Answers.IsColour(lone.Name) && !patterns.Exists(pattern => Text.Fits(pattern, lone.Name))
-                && !IsPart(lone.Name) && !exceptions.Has("name", lone.Name)
+            where !NameIndex.IsColour(lone.Name) && !patterns.Exists(pattern => Text.Fits(pattern, lone.Name))
+                && !IsPart(lone.Name) && !allowlist.Has("name", lone.Name)
             select $"{Content.PlaceOf(lone.Name, lone.Table + ".json")}: nobody else mentions \"{lone.Name}\"";
 
         // Many pictures and rows are named by a table and what the code adds.
@@ -96,9 +97,9 @@ public sealed class NameTests
                 || whole.EndsWith("_" + name, StringComparison.Ordinal));
     }
 
-    private static void Check(Source side, Answers answers, string list)
+    private static void Check(Source side, NameIndex answers, string list)
     {
-        var exceptions = new Exceptions(list);
+        var allowlist = new Allowlist(list);
         var unknown =
             from use in side.Uses.Names
             from kind in use.Kinds
@@ -115,9 +116,9 @@ public sealed class NameTests
             let tables = string.Join(", ", read.Tables.Order(StringComparer.Ordinal))
             select (Kind: $"column of {tables}", Name: read.Column);
         var faults = unknown.Concat(lonely).Concat(columns)
-            .Where(fault => !exceptions.Has(fault.Kind, fault.Name.Value))
+            .Where(fault => !allowlist.Has(fault.Kind, fault.Name.Value))
             .Select(static fault => $"{fault.Name.Place}: there is no {fault.Kind} \"{fault.Name.Value}\"").ToList();
-        Report(faults, exceptions);
+        Report(faults, allowlist);
     }
 
     private static string Word(NameKind kind) => kind switch
@@ -129,6 +130,6 @@ public sealed class NameTests
         _ => $"{kind}".ToLowerInvariant(),
     };
 
-    private static void Report(List<string> faults, Exceptions exceptions) =>
-        Expect.None(faults.Concat(exceptions.Unneeded).Distinct().Order(StringComparer.Ordinal));
+    private static void Report(List<string> faults, Allowlist allowlist) =>
+        Expect.None(faults.Concat(allowlist.Unneeded).Distinct().Order(StringComparer.Ordinal));
 }

@@ -8,17 +8,17 @@ internal sealed class NameUses
 {
     private static readonly HashSet<NameKind> s_written = [NameKind.Written];
 
-    private readonly TextFlow _flow;
+    private readonly DataFlow _flow;
     private readonly Dictionary<ISymbol, HashSet<NameKind>> _kinds = new(SymbolEqualityComparer.Default);
 
-    public NameUses(TextFlow flow)
+    public NameUses(DataFlow flow)
     {
         _flow = flow;
         Spread();
         Names = [.. from target in _kinds
-            from value in flow.IntoOf(target.Key)
+            from value in flow.AssignedValues(target.Key)
             from name in IsPairs(target.Key, value) ? NamesIn(value) : _flow.Parts(value)
-            let text = TextFlow.Pattern(name).ReplaceLineEndings(" ")
+            let text = DataFlow.Pattern(name).ReplaceLineEndings(" ")
             where text.Any(char.IsLetter)
             select (new Text(text, name.Syntax), IsPairs(target.Key, value) ? s_written : target.Value)];
         // What is read and written in one place would answer itself.
@@ -26,7 +26,7 @@ internal sealed class NameUses
             .Select(static name => name.Name.Node).ToHashSet();
         Others = [.. from text in flow.Whole
             where !known.Contains(text.Syntax)
-            let value = TextFlow.Pattern(text)
+            let value = DataFlow.Pattern(text)
             where value.Count(char.IsLetter) > 1 && value.All(static c => char.IsAscii(c) && c > ' ')
             select new Text(value, text.Syntax)];
     }
@@ -43,10 +43,10 @@ internal sealed class NameUses
         from values in call.Arguments
         where values.ArgumentKind is ArgumentKind.ParamArray or ArgumentKind.ParamCollection
         from given in call.Arguments
-        where given.Parameter is { } parameter && TextFlow.Common(parameter) is { } common
+        where given.Parameter is { } parameter && DataFlow.Common(parameter) is { } common
             && _kinds.TryGetValue(common, out var kinds) && kinds.Overlaps([NameKind.Text, NameKind.Message])
         from key in _flow.Parts(given.Value)
-        select (new Text(TextFlow.Pattern(key), key.Syntax), TextFlow.Elements(values.Value).Count());
+        select (new Text(DataFlow.Pattern(key), key.Syntax), DataFlow.Elements(values.Value).Count());
 
     /// <summary>
     /// What a parameter or setting of the game's own bases is the name of; all others follow from them.
@@ -65,13 +65,13 @@ internal sealed class NameUses
             return null;
         return (symbol.ContainingType.Name, parameter.ContainingSymbol.Name, symbol.Name) switch
         {
-            ("JsonTrees", "Set" or "Need", "path") or ("Player", "PushProperty", "path")
+            ("JsonTrees", "Set" or "GetOrAdd", "path") or ("Player", "PushProperty", "path")
                 or ("JsonObject", "Add", "propertyName") or ("JsonNode" or "JsonTree", "set_Item", _) =>
                     NameKind.Written,
             ("JsonTrees", _, "path") or ("JsonNode" or "JsonObject", _, "propertyName") => NameKind.Value,
             ("GameTables", "this[]", _) => NameKind.Table,
-            ("ActionForm", "Text" or "Id" or "Number" or "Tree" or "File", "name") => NameKind.Field,
-            ("Refusal", ".ctor", "code") or ("Letters", "Notify", "key") or ("Reports", "Send", "key") => NameKind.Text,
+            ("ActionForm", "Text" or "Id" or "Int" or "Tree" or "File", "name") => NameKind.Field,
+            ("RefusalException", ".ctor", "code") or ("Mailbox", "Notify", "key") or ("Reports", "Send", "key") => NameKind.Text,
             ("PropController", "SetPropertyChangeEventListener" or "SetPropertyChangeEventListenerNextFrameOnce", "path") =>
                 NameKind.Value,
             // Setting looks at the former value.
@@ -112,10 +112,10 @@ internal sealed class NameUses
         }
         while (open.TryDequeue(out var target))
         {
-            foreach (var value in _flow.IntoOf(target))
+            foreach (var value in _flow.AssignedValues(target))
             {
                 var isPairs = IsPairs(target, value);
-                foreach (var source in (isPairs ? NamesIn(value) : _flow.Parts(value)).Select(TextFlow.Reference))
+                foreach (var source in (isPairs ? NamesIn(value) : _flow.Parts(value)).Select(DataFlow.Reference))
                 {
                     // Values that were read from data may be anything, and the name of an object doesn't tell its use.
                     if (source is null || KindOf(source) is not null || (source is not IParameterSymbol
@@ -133,8 +133,8 @@ internal sealed class NameUses
     }
 
     private bool IsPairs(ISymbol target, IOperation value) =>
-        _kinds[target].Contains(NameKind.Pairs) && TextFlow.Elements(value).Any();
+        _kinds[target].Contains(NameKind.Pairs) && DataFlow.Elements(value).Any();
 
     private IEnumerable<IOperation> NamesIn(IOperation pairs) =>
-        TextFlow.Elements(pairs).Where(static (_, index) => index % 2 == 0).SelectMany(_flow.Parts);
+        DataFlow.Elements(pairs).Where(static (_, index) => index % 2 == 0).SelectMany(_flow.Parts);
 }

@@ -8,14 +8,14 @@ internal sealed class Source
     public Source(string project)
     {
         Code = Project.Compile(project);
-        Flow = new TextFlow(Code);
+        Flow = new DataFlow(Code);
         Uses = new NameUses(Flow);
-        Written = [.. Answers.Steps(Of(NameKind.Written))];
+        Written = [.. NameIndex.SplitNames(Of(NameKind.Written))];
     }
 
     public CSharpCompilation Code { get; }
 
-    public TextFlow Flow { get; }
+    public DataFlow Flow { get; }
 
     public NameUses Uses { get; }
 

@@ -11,17 +11,17 @@ internal static class SwappedLetters
         foreach (var (file, names) in Content.NamesByFile)
             foreach (var name in names)
                 homes[name] = homes.ContainsKey(name) ? null : file;
-        var numbered = homes.Keys.CountBy(Text.Numbered).ToDictionary();
+        var numbered = homes.Keys.CountBy(Text.MaskDigits).ToDictionary();
         return from home in homes
             where home.Value is not null && home.Key.Length > 2
-                && !said.Contains(home.Key) && !Answers.IsColour(home.Key)
+                && !said.Contains(home.Key) && !NameIndex.IsColour(home.Key)
             from swap in Swaps(home.Key)
             where homes.ContainsKey(swap.Name) || (swap.IsOfLetters && IsOfMore(swap.Name, home.Key))
             select (home.Key, home.Value, swap.Name);
 
         // Of names that differ in their numbers, the few are wrong.
         bool IsOfMore(string meant, string name) =>
-            numbered.GetValueOrDefault(Text.Numbered(meant)) >= numbered[Text.Numbered(name)];
+            numbered.GetValueOrDefault(Text.MaskDigits(meant)) >= numbered[Text.MaskDigits(name)];
     }
 
     // Numbers like 12 and 21 are both right.

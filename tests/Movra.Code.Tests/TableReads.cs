@@ -4,7 +4,7 @@ using Microsoft.CodeAnalysis.Operations;
 namespace Movra.Code.Tests;
 
 /// <summary>Tells which tables a tree can only come from.</summary>
-internal sealed class TableReads(TextFlow flow)
+internal sealed class TableReads(DataFlow flow)
 {
     private readonly Dictionary<ISymbol, HashSet<string>?> _known = new(SymbolEqualityComparer.Default);
 
@@ -15,13 +15,13 @@ internal sealed class TableReads(TextFlow flow)
             from call in flow.Calls
             where call.TargetMethod.ContainingType.Name is "JsonTree" or "JsonTreeEx" or "JsonTrees"
                 && call.TargetMethod.Name
-                    is ['G', 'e', 't', ..] or "Branch" or "At" or "Tree" or "Text" or "Number" or "Int" or "Real"
+                    is ['G', 'e', 't', ..] or "SubTree" or "At" or "Tree" or "Text" or "Long" or "Int" or "Double"
             select (call.Instance ?? call.Arguments[0].Value,
                 call.Arguments.FirstOrDefault(static argument => argument.Parameter?.Name == "path")?.Value);
         var places = flow.Indexed.Select(static place => (place.Instance!, place.Arguments[0].Value));
         foreach (var (tree, path) in calls.Concat(places!))
         {
-            var column = TextFlow.Pattern(path);
+            var column = DataFlow.Pattern(path);
             if (column.Any(char.IsLetter) && TablesOf(tree) is { Count: > 0 } tables)
                 yield return (new Text(column, path!.Syntax), tables);
         }
@@ -53,7 +53,7 @@ internal sealed class TableReads(TextFlow flow)
                     ("ConfigManager", "GetConfig" or "Table" or "Row") =>
                         call.Arguments[0].Value.ConstantValue.Value is string table ? [table] : null,
                     ("JsonTree", "GetSubJsonTree" or "GetSubJsonTreeList") => TablesOf(call.Instance),
-                    ("JsonTreeEx", "Branch" or "Branches") or ("JsonTrees", "At" or "Tree" or "Members")
+                    ("JsonTreeEx", "SubTree" or "SubTrees") or ("JsonTrees", "At" or "Tree" or "Members")
                         => TablesOf(call.Arguments[0].Value),
                     _ => null,
                 };
@@ -73,7 +73,7 @@ internal sealed class TableReads(TextFlow flow)
                 return TablesOf(o.Instance);
             case ILocalReferenceOperation or IParameterReferenceOperation or IFieldReferenceOperation
                 or IPropertyReferenceOperation { Arguments.Length: 0 }:
-                return OfSymbol(TextFlow.Reference(part)!);
+                return OfSymbol(DataFlow.Reference(part)!);
             default:
                 return null;
         }
@@ -86,7 +86,7 @@ internal sealed class TableReads(TextFlow flow)
         // Whoever comes here again is on his way round.
         _known[symbol] = [];
         HashSet<string>? tables = [];
-        var values = flow.IntoOf(symbol).ToList();
+        var values = flow.AssignedValues(symbol).ToList();
         foreach (var value in values)
         {
             if (TablesOf(value) is not { } found)

@@ -21,7 +21,7 @@ internal sealed partial record Text(string Value, SyntaxNode Node)
         value.Contains(Any) ? names.Any(name => Fits(value, name)) : names.Contains(value);
 
     /// <summary>A name without its numbers.</summary>
-    public static string Numbered(string name) => Number().Replace(name, "0");
+    public static string MaskDigits(string name) => Number().Replace(name, "0");
 
     [GeneratedRegex(@"\d+")]
     private static partial Regex Number();

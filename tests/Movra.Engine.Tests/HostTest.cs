@@ -28,7 +28,7 @@ public abstract class HostTest : IDisposable
     /// <summary>Runs frames until work on other threads has ended.</summary>
     protected void Finish(IOperation operation) => Assert.True(SpinWait.SpinUntil(() =>
     {
-        Host.Frame(0.01f);
+        Host.RunFrame(0.01f);
         return operation.IsDone;
     }, 10_000));
 

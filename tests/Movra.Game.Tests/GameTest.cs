@@ -15,7 +15,7 @@ public abstract class GameTest : HostTest
         Game = GlobalManager.instance;
         // Its way to the login has tests of its own and would go on beside the others.
         Game.StopAllRoutines();
-        Host.Frame(1 / 60f);
+        Host.RunFrame(1 / 60f);
     }
 
     protected GlobalManager Game { get; }
@@ -31,7 +31,7 @@ public abstract class GameTest : HostTest
         GlobalManager.requestMgr.StopAllRoutines();
         var created = Game.StartStepRoutine<SceneObject>(ObjectBuilder.CreateMainPlayer(data));
         for (var i = 0; i < 60 && !created.isOver; i++)
-            Host.Frame(1 / 60f);
+            Host.RunFrame(1 / 60f);
         UINetworkLoading.Hide("");
         return created.Value!;
     }

@@ -13,7 +13,7 @@ internal sealed class SecondClient : IDisposable
 
     public SecondClient(string stage, Uri server)
     {
-        _program = Process.Start(Road.Program(stage, "--data", _folder, "--server", $"{server}"))!;
+        _program = Process.Start(Bot.Program(stage, "--data", _folder, "--server", $"{server}"))!;
         _program.OutputDataReceived += Note;
         _program.ErrorDataReceived += Note;
         _program.BeginOutputReadLine();
@@ -33,7 +33,7 @@ internal sealed class SecondClient : IDisposable
                 watch.Restart();
             return Line(mark) != null || _program.HasExited || watch.Elapsed.TotalMinutes > 2;
         }, float.MaxValue);
-        Road.AssertNoFault(string.Join('\n', _lines));
+        Bot.AssertNoFault(string.Join('\n', _lines));
         return Line(mark)?[mark.Length..] ?? throw new TimeoutException("he got no further than: " + Line("road"));
     }
 

@@ -19,9 +19,9 @@ public abstract class ServerTest : GameTest
     private bool _runs;
 
     /// <param name="beginning">What new players have besides the usual.</param>
-    protected ServerTest(string beginning = "{}", string stage = "new", string? during = null)
+    protected ServerTest(string beginning = "{}", string stage = "new", string? runningEvent = null)
     {
-        (_stage, _during) = (stage, during);
+        (_stage, _during) = (stage, runningEvent);
         Beginning = JsonNode.Parse(beginning)!.AsObject();
         // Players start past the guide unless a test says where they stand in it.
         Beginning["client_data"] ??= new JsonObject { ["task"] = "RecordId_9" };
@@ -41,7 +41,7 @@ public abstract class ServerTest : GameTest
     protected FaultPlan Faults { get; } = new();
 
     /// <summary>A test that lets days pass and counts on being left alone says no.</summary>
-    protected virtual bool HasHabits => true;
+    protected virtual bool HasNpcActivity => true;
 
     /// <summary>Data that new players start with, in addition to the usual.</summary>
     protected JsonObject Beginning { get; }
@@ -59,9 +59,9 @@ public abstract class ServerTest : GameTest
     }
 
     /// <summary>What others do on the server meanwhile, or what can only be seen there.</summary>
-    private protected T InTurn<T>(Func<Turn, T> work) => Server.Turns.Run(work);
+    private protected T InTransaction<T>(Func<Transaction, T> work) => Server.Transactions.Run(work);
 
-    private protected void InTurn(Action<Turn> work) => Server.Turns.Run(work);
+    private protected void InTransaction(Action<Transaction> work) => Server.Transactions.Run(work);
 
     /// <summary>
     /// Runs the game until something has happened: in real time while an answer is awaited, and faster between.
@@ -73,9 +73,9 @@ public abstract class ServerTest : GameTest
         while (!condition())
         {
             Assert.True(watch.Elapsed.TotalSeconds < seconds, "it didn't happen in time");
-            WebService.Current.Rest();
+            WebService.Current.WaitForActivity();
             var now = watch.Elapsed;
-            Host.Frame(MathF.Max((float)(now - last).TotalSeconds, WebService.Current.IsBusy ? 0 : 1 / 30f));
+            Host.RunFrame(MathF.Max((float)(now - last).TotalSeconds, WebService.Current.IsBusy ? 0 : 1 / 30f));
             last = now;
         }
     }
@@ -89,7 +89,7 @@ public abstract class ServerTest : GameTest
     }
 
     /// <summary>Sends an action and waits for its end.</summary>
-    protected ReqResult Ask(string method, params ReadOnlySpan<object?> form) =>
+    protected ReqResult Request(string method, params ReadOnlySpan<object?> form) =>
         Run<ReqResult>(GlobalManager.requestMgr.RequestAsync(method, JsonTree.Create(form), isHandleError: true,
             isHandleNetError: true))!;
 
@@ -106,7 +106,7 @@ public abstract class ServerTest : GameTest
     protected SceneObject EnterGame()
     {
         Assert.NotNull(SignIn());
-        var player = Run<SceneObject>(ObjectBuilder.CreateMainPlayer(Ask("IndexAction.run").res))!;
+        var player = Run<SceneObject>(ObjectBuilder.CreateMainPlayer(Request("IndexAction.run").res))!;
         Assert.Equal("ok", Run<string>(player.Need<WorldLoginController>().LoginCheck(null)));
         return player;
     }
@@ -134,8 +134,9 @@ public abstract class ServerTest : GameTest
     {
         var options = new LoopbackOptions
         {
-            Port = port, ContentFolder = s_downloads, DatabaseFile = DatabaseFile, Beginning = Beginning,
-            Faults = Faults, Clock = DeviceClock.Source, Stage = _stage, During = _during, HasHabits = HasHabits,
+            Port = port, ContentFolder = s_downloads, DatabaseFile = DatabaseFile, InitialData = Beginning,
+            Faults = Faults, Clock = DeviceClock.Source, Stage = _stage, RunningEvent = _during, HasNpcActivity =
+            HasNpcActivity,
         };
         Server = Task.Run(() => LoopbackServer.StartAsync(options)).GetAwaiter().GetResult();
         _runs = true;

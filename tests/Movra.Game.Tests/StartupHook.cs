@@ -21,7 +21,7 @@ internal static class StartupHook
         if (!text.StartsWith("screen size", StringComparison.Ordinal))
             return;
         Log.Written -= Begin;
-        GlobalManager.instance.StartRoutine(Play(Environment.GetEnvironmentVariable(Road.Variable)!));
+        GlobalManager.instance.StartRoutine(Play(Environment.GetEnvironmentVariable(Bot.Variable)!));
     }
 
     private static IEnumerator Play(string stage)
@@ -33,12 +33,12 @@ internal static class StartupHook
             Raylib.SetWindowSize(320, 512);
         yield return stage switch
         {
-            Campaigner.Leave or Campaigner.Return => Campaigner.Play(stage),
-            Neighbour.Stage => Neighbour.Play(),
-            Defender.Stage => Defender.Play(),
-            Founder.Stage => Founder.Play(),
-            Suitor.Stage => Suitor.Play(),
-            _ => Road.Walk(stage),
+            WorldMapBot.Leave or WorldMapBot.Return => WorldMapBot.Play(stage),
+            NeighbourBot.Stage => NeighbourBot.Play(),
+            DefenderBot.Stage => DefenderBot.Play(),
+            FounderBot.Stage => FounderBot.Play(),
+            SuitorBot.Stage => SuitorBot.Play(),
+            _ => Bot.Walk(stage),
         };
     }
 }

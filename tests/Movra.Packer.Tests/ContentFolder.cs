@@ -23,7 +23,7 @@ public sealed class ContentFolder : IDisposable
 
     public void Remove(string file) => File.Delete(Path.Combine(_root, "content", file));
 
-    public StepCache Pack() =>
+    public StepRunner Pack() =>
         new ContentPacker(Path.Combine(_root, "content"), Path.Combine(_root, "out"), Baked).Pack();
 
     public void Dispose() => Directory.Delete(_root, recursive: true);

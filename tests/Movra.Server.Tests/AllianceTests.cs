@@ -48,9 +48,9 @@ public class AllianceTests
         await game.Player();
         await game.Ok("GroupAction.setWait", ("wait", 1));
         await stranger.Ok("GroupAction.join", ("gid", 1));
-        foreach (var (least, action, fields) in s_gates)
-            foreach (var (rank, client) in lords.Where(lord => lord.Rank <= least))
-                Assert.Equal((action, rank, rank < least),
+        foreach (var (min, action, fields) in s_gates)
+            foreach (var (rank, client) in lords.Where(lord => lord.Rank <= min))
+                Assert.Equal((action, rank, rank < min),
                     (action, rank,
                         (await client.Call("GroupAction." + action, TestGame.Fields(fields))).Text(
                             "msg") == TooLow(rank)));
@@ -58,9 +58,9 @@ public class AllianceTests
             "send_only_R2", (await member.Call("MailAction.writeMail", ("tp", 3), ("content", "All"))).Text("msg"));
         await officer.Ok("MailAction.writeMail", ("tp", 3), ("content", "All"));
         // The stranger has been let in by the time of the last.
-        foreach (var (least, action, fields) in s_rights)
-            foreach (var (rank, client) in lords.Where(lord => lord.Rank <= least))
-                Assert.Equal((action, rank, rank == least ? "ok" : TooLow(action == "doDismiss" ? 1 : rank)),
+        foreach (var (min, action, fields) in s_rights)
+            foreach (var (rank, client) in lords.Where(lord => lord.Rank <= min))
+                Assert.Equal((action, rank, rank == min ? "ok" : TooLow(action == "doDismiss" ? 1 : rank)),
                     (action, rank, (await client.Call("GroupAction." + action, TestGame.Fields(fields))).Text("msg")));
 
         static string TooLow(int rank) => rank == 0 ? "guild_NeedAlliance" : "msg_code_208";
@@ -95,16 +95,16 @@ public class AllianceTests
         await using var game = await TestGame.Start(Member(9));
         using var first = await game.Join(Rich);
         using var second = await game.Join(Rich);
-        void Apply() => game.InTurn(turn =>
+        void Apply() => game.InTransaction(tx =>
         {
-            turn.PlayerOf(1).Alliance!.Apply(turn.PlayerOf(2));
-            turn.PlayerOf(1).Alliance!.Apply(turn.PlayerOf(3));
+            tx.PlayerOf(1).Alliance!.Apply(tx.PlayerOf(2));
+            tx.PlayerOf(1).Alliance!.Apply(tx.PlayerOf(3));
         });
-        string Members() => game.InTurn(turn => string.Join(
-            ' ', ((long[])[2, 3]).Where(id => turn.PlayerOf(id).AllianceId == turn.PlayerOf(1).AllianceId)));
+        string Members() => game.InTransaction(tx => string.Join(
+            ' ', ((long[])[2, 3]).Where(id => tx.PlayerOf(id).AllianceId == tx.PlayerOf(1).AllianceId)));
 
         Apply();
-        await first.Ok("GroupAction.cancelJoin", ("gid", game.InTurn(turn => turn.PlayerOf(1).AllianceId)));
+        await first.Ok("GroupAction.cancelJoin", ("gid", game.InTransaction(tx => tx.PlayerOf(1).AllianceId)));
         await game.Ok("GroupAction.agreeJoin", ("fid_arr", "2_1,3_1"));
         Assert.Equal("3", Members());
         await game.Ok("GroupAction.doKick", ("fid", "2_1,3_1"));
@@ -115,7 +115,7 @@ public class AllianceTests
     public async Task Bad_names_and_texts_are_refused_and_cost_nothing()
     {
         await using var game = await TestGame.Start(Rich);
-        var taken = game.InTurn(turn => Alliance.Find(turn, 1)!.Tag);
+        var taken = game.InTransaction(tx => Alliance.Find(tx, 1)!.Tag);
         (string Name, string Tag, string Code)[] attempts =
         [
             ("", "OAK", "clan_function_80"), ("Thirteen long", "OAK", "clan_function_80"),
@@ -143,9 +143,9 @@ public class AllianceTests
     {
         await using var game = await TestGame.Start();
         using var rival = await game.Join("{}");
-        game.InTurn(turn => turn.Rows.Run(
+        game.InTransaction(tx => tx.Sql.Run(
             "UPDATE lords SET alliance = 1 WHERE id IN (SELECT id FROM lords WHERE id > 2 AND alliance <> 1 LIMIT @0)",
-            49 - Alliance.Find(turn, 1)!.Members.Count));
+            49 - Alliance.Find(tx, 1)!.Members.Count));
 
         var replies = await Task.WhenAll(
             game.Client.Call("GroupAction.join", ("gid", 1)), rival.Call("GroupAction.join", ("gid", 1)));
@@ -171,8 +171,8 @@ public class AllianceTests
 
         var all = await ally.Ok("GroupAction.helpAll");
         Assert.Equal((1 + all.Int("help_num"), 0),
-            ((int)game.InTurn(turn => turn.PlayerOf(2).Tally(Deed.Help)), all.Int("tipNum.help")));
-        game.Wait(Day);
+            ((int)game.InTransaction(tx => tx.PlayerOf(2).Tally(Deed.Help)), all.Int("tipNum.help")));
+        game.Advance(Day);
         var group = (await ally.Ok("GroupAction.myGroup"))["group"];
         Assert.Equal((all.Int("group_gold"), 0), (group.Int("group_gold"), group.Int("group_gold_cur")));
     }
@@ -184,16 +184,16 @@ public class AllianceTests
         using var ally = await game.Join(Member(1));
         await game.Ok("BuildingAction.buildingUpgrade", ("build_idu", 2), ("queue", 1));
         await game.Ok("GroupAction.askGroupHelp", ("type", 1), ("build_idu", 2));
-        game.InTurn(turn =>
+        game.InTransaction(tx =>
         {
-            turn.PlayerOf(1).Alliance!.Data.Remove("asked");
-            turn.PlayerOf(1).Data.Set("maincity.queue.1.time", turn.Now + 5);
+            tx.PlayerOf(1).Alliance!.Data.Remove("asked");
+            tx.PlayerOf(1).Data.Set("maincity.queue.1.time", tx.Now + 5);
         });
         using var socket = await ally.OpenSocket();
-        await TestClient.Ask(socket, 1010, $$"""{"uidk":"2_1","ticket":"{{ally.Ticket}}"}""");
+        await TestClient.Request(socket, 1010, $$"""{"uidk":"2_1","ticket":"{{ally.Ticket}}"}""");
         await TestClient.Drain(socket);
 
-        game.Wait(5);
+        game.Advance(5);
 
         var tip = await TestClient.Next(socket);
         while (!tip.Text.Contains("""{"k":"6",""", StringComparison.Ordinal))
@@ -220,7 +220,7 @@ public class AllianceTests
         Assert.Equal(
             "nominate_tips2", await game.Refused("GroupAction.setGroupTitle", ("fuidk", "2_1"), ("title_id", 1)));
 
-        double Attack() => game.InTurn(turn => turn.PlayerOf(2).Buff("10_atk_a"));
+        double Attack() => game.InTransaction(tx => tx.PlayerOf(2).Buff("10_atk_a"));
     }
 
     [Fact]
@@ -242,14 +242,14 @@ public class AllianceTests
     public async Task A_member_pays_to_follow_a_leader_who_is_long_away()
     {
         await using var game = await TestGame.Start(Member(1));
-        game.InTurn(turn =>
-            turn.Lords.Write(turn.Lords.Find(Alliance.Find(turn, 1)!.Leader)! with { Seen = turn.Now - 8 * Day }));
+        game.InTransaction(tx =>
+            tx.Lords.Write(tx.Lords.Find(Alliance.Find(tx, 1)!.Leader)! with { Seen = tx.Now - 8 * Day }));
         Assert.Equal(1, (await game.Ok("GroupAction.myGroup")).Int("leader_manager"));
 
         await game.Ok("GroupAction.leaderManager");
 
         Assert.Equal(
-            5000 - TestGame.Table("kelda_rule").Number("replace_cost"), await game.Number("user_info.score.D"));
+            5000 - TestGame.Table("kelda_rule").Long("replace_cost"), await game.Number("user_info.score.D"));
         Assert.Equal(9, (await game.Ok("GroupAction.myGroup")).Int("status"));
     }
 
@@ -261,7 +261,7 @@ public class AllianceTests
         var kinds = new HashSet<int>();
         for (var tries = 0; kinds.Count < 4 && tries < 200; tries++)
         {
-            game.InTurn(turn => Alliance.Find(turn, 1)!.AskAsSeeded());
+            game.InTransaction(tx => Alliance.Find(tx, 1)!.AskAsNpc());
             foreach (var (asker, list) in (await game.Ok("GroupAction.checkGroupHelp"))["help_list"].Members())
                 foreach (var help in list!.AsArray())
                 {
@@ -269,7 +269,7 @@ public class AllianceTests
                     await game.Ok("GroupAction.helpOne", ("fid", asker), ("type", help.Int("type")),
                         ("build_idu", help.Text("idu")), ("soldier_id", help.Text("soldier_id")));
                 }
-            game.Wait(3600);
+            game.Advance(3600);
         }
         Assert.Equal([1, 2, 3, 4], kinds.Order());
     }
@@ -280,7 +280,7 @@ public class AllianceTests
         await using var game = await TestGame.Start(stage: "late");
         using var socket = await game.Client.Connect();
         for (var minutes = 0; minutes < 24 * 60; minutes += 5)
-            game.Wait(300);
+            game.Advance(300);
         Assert.InRange((await game.Ok("GroupAction.viewJoinList"))["group_user"]!.AsArray().Count, 5, 15);
     }
 
@@ -288,16 +288,16 @@ public class AllianceTests
     public async Task Seeded_members_vote_an_absent_leader_out()
     {
         await using var game = await TestGame.Start(Member(7));
-        game.InTurn(turn =>
-            turn.Lords.Write(turn.Lords.Find(Alliance.Find(turn, 1)!.Leader)! with { Seen = turn.Now }));
+        game.InTransaction(tx =>
+            tx.Lords.Write(tx.Lords.Find(Alliance.Find(tx, 1)!.Leader)! with { Seen = tx.Now }));
         Assert.Equal("union_leader_present", await game.Refused("ImpeachAction.publish"));
         Assert.Equal("union_leader_present", await game.Refused("GroupAction.leaderManager"));
-        game.InTurn(turn =>
-            turn.Lords.Write(turn.Lords.Find(Alliance.Find(turn, 1)!.Leader)! with { Seen = turn.Now - 4 * Day }));
+        game.InTransaction(tx =>
+            tx.Lords.Write(tx.Lords.Find(Alliance.Find(tx, 1)!.Leader)! with { Seen = tx.Now - 4 * Day }));
 
         await game.Ok("ImpeachAction.publish");
         Assert.Equal("union_vote_over", await game.Refused("ImpeachAction.vote", ("type", 1)));
-        game.Wait(Day);
+        game.Advance(Day);
 
         var view = await game.Ok("ImpeachAction.view");
         Assert.Equal(("1_1", ""), (view.Text("leaderUIDK"), view.Text("publishName")));
@@ -308,11 +308,11 @@ public class AllianceTests
     public async Task A_vote_ends_when_the_accused_hands_over()
     {
         await using var game = await TestGame.Start(Member(7));
-        game.InTurn(turn =>
-            turn.Lords.Write(turn.Lords.Find(Alliance.Find(turn, 1)!.Leader)! with { Seen = turn.Now - 4 * Day }));
+        game.InTransaction(tx =>
+            tx.Lords.Write(tx.Lords.Find(Alliance.Find(tx, 1)!.Leader)! with { Seen = tx.Now - 4 * Day }));
         await game.Ok("ImpeachAction.publish");
-        game.InTurn(turn =>
-            Alliance.Find(turn, 1)!.SetRank(turn.Lords.Where("alliance = 1 AND id > 1")[^1].Id, Rank.Leader));
+        game.InTransaction(tx =>
+            Alliance.Find(tx, 1)!.SetRank(tx.Lords.Where("alliance = 1 AND id > 1")[^1].Id, Rank.Leader));
         Assert.Equal("union_vote_over", await game.Refused("ImpeachAction.vote", ("type", 1)));
         Assert.Equal("", (await game.Ok("ImpeachAction.view")).Text("publishName"));
     }
@@ -323,7 +323,7 @@ public class AllianceTests
         await using var game = await TestGame.Start(Rich);
         using var ben = await game.Join(Rich);
         var (oak, elm) = (await Found(game.Client, "Oak"), await Found(ben, "Elm"));
-        game.Wait(300);
+        game.Advance(300);
         var terms = TestGame.Fields($"gid={elm}&leader_uidk=1_1&new_gid={elm}");
         Assert.Equal("union_merge_closed", await game.Refused("GroupAction.applyMerge", terms));
         await ben.Ok("GroupAction.setMerge", ("open", 1));
@@ -332,12 +332,12 @@ public class AllianceTests
         Assert.Equal("msg_cancel_03", await game.Refused("GroupAction.agreeMerger", ("gid", elm)));
         await ben.Ok("GroupAction.refuseMerge", ("gid", oak));
         Assert.Equal((4800, 200), (await game.Number("user_info.score.D"), Spent()));
-        game.InTurn(turn =>
+        game.InTransaction(tx =>
         {
             foreach (var (id, building) in ((string, string)[])[(elm, "UB1"), (oak, "UB1"), (oak, "UB9")])
-                Site.Found(Alliance.Find(turn, long.Parse(id))!, turn.Cells.FreePlace(1, turn.Dice), building,
+                Site.Create(Alliance.Find(tx, long.Parse(id))!, tx.Cells.FreePlace(1, tx.Random), building,
                     isFinished: true);
-            Wonder.Find(turn, 1, "201")!.Hand(long.Parse(oak), 1);
+            Wonder.Find(tx, 1, "201")!.TransferTo(long.Parse(oak), 1);
         });
         await game.Ok("GroupAction.applyMerge", terms);
         await ben.Ok("GroupAction.agreeMerger", ("gid", oak));
@@ -346,16 +346,16 @@ public class AllianceTests
         var group = (await game.Ok("GroupAction.myGroup"))["group"];
         Assert.Equal(("Elm", 9, 8), (group.Text("g_name"), group.Int("status"), group.Int("member")));
         Assert.Equal("alliance_dissolved", await game.Refused("GroupAction.viewInfo", ("gid", oak)));
-        var (buildings, wonder) = game.InTurn(turn => (
-            Territory.SitesOf(turn.PlayerOf(1).Alliance!).Select(site => site.BuildId).Order(),
-            Wonder.Find(turn, 1, "201")!));
+        var (buildings, wonder) = game.InTransaction(tx => (
+            Territory.SitesOf(tx.PlayerOf(1).Alliance!).Select(site => site.BuildId).Order(),
+            Wonder.Find(tx, 1, "201")!));
         Assert.Equal(["UB1", "UB2", "UB9"], buildings);
         Assert.Equal((long.Parse(elm), 1, 700), (wonder.Holder, wonder.HolderLord, Spent()));
-        Assert.Single(game.InTurn(turn => turn.Rows.Column<string>("SELECT body ->> 'words' FROM letters WHERE player = 1")),
+        Assert.Single(game.InTransaction(tx => tx.Sql.Column<string>("SELECT body ->> 'words' FROM letters WHERE player = 1")),
             """["Oak","Elm"]""");
 
         // Events count it.
-        long Spent() => game.InTurn(static turn => turn.PlayerOf(1).Tally(Deed.Spend, "D"));
+        long Spent() => game.InTransaction(static tx => tx.PlayerOf(1).Tally(Deed.Spend, "D"));
     }
 
     [Theory]
@@ -371,30 +371,30 @@ public class AllianceTests
         await game.Ok("GroupAction.applyMerge", TestGame.Fields($"gid={elm}&leader_uidk=1_1&new_gid={oak}"));
         await ben.Ok("GroupAction." + answer, ("gid", oak));
         Assert.Equal(money - price, await game.Number("user_info.score.D"));
-        Assert.Null(game.InTurn(turn => turn.PlayerOf(1).Alliance!.Proposal));
+        Assert.Null(game.InTransaction(tx => tx.PlayerOf(1).Alliance!.Proposal));
     }
 
     [Fact]
     public async Task A_merger_leaves_the_garrison_in_a_wonder_that_is_fought_for()
     {
-        await using var game = await TestGame.Start(stage: "late", during: "WONDER_TEMPLE");
-        game.InTurn(turn =>
+        await using var game = await TestGame.Start(stage: "late", runningEvent: "WONDER_TEMPLE");
+        game.InTransaction(tx =>
         {
-            var (lord, wonder) = (turn.PlayerOf(1), Wonder.Find(turn, 1, "401")!);
-            lord.MoveTo(turn.Cells.FreeNear(wonder.Place)!.Value);
-            wonder.Hand(lord.AllianceId, lord.Id);
-            turn.Marches.Send(lord, MarchType.Reinforce, wonder.Place, new Army([(lord.SoldiersAtHome[0].Id, 10)], []));
+            var (lord, wonder) = (tx.PlayerOf(1), Wonder.Find(tx, 1, "401")!);
+            lord.MoveTo(tx.Cells.FreeNear(wonder.Place)!.Value);
+            wonder.TransferTo(lord.AllianceId, lord.Id);
+            tx.Marches.Send(lord, MarchType.Reinforce, wonder.Place, new Army([(lord.SoldiersAtHome[0].Id, 10)], []));
         });
-        game.Wait(120);
-        game.InTurn(turn =>
+        game.Advance(120);
+        game.InTransaction(tx =>
         {
-            var (own, heir) = (turn.PlayerOf(1).Alliance!, Alliance.Find(turn, 20)!);
+            var (own, heir) = (tx.PlayerOf(1).Alliance!, Alliance.Find(tx, 20)!);
             own.Propose(heir, keepsLeader: true, keepsName: false);
             own.MergeWith(heir);
         });
-        Assert.Equal([1], game.InTurn(turn => Wonder.Find(turn, 1, "401")!.Garrison.Select(march => march.Owner)));
-        game.InTurn(turn => turn.PlayerOf(1).Alliance!.Remove(turn.PlayerOf(1)));
-        Assert.Empty(game.InTurn(turn => Wonder.Find(turn, 1, "401")!.Garrison));
+        Assert.Equal([1], game.InTransaction(tx => Wonder.Find(tx, 1, "401")!.Garrison.Select(march => march.Owner)));
+        game.InTransaction(tx => tx.PlayerOf(1).Alliance!.Remove(tx.PlayerOf(1)));
+        Assert.Empty(game.InTransaction(tx => Wonder.Find(tx, 1, "401")!.Garrison));
     }
 
     [Fact]
@@ -402,12 +402,12 @@ public class AllianceTests
     {
         await using var game = await TestGame.Start(Rich);
         await Found(game.Client, "Oak");
-        game.Wait(3600);
+        game.Advance(3600);
 
-        game.InTurn(turn =>
+        game.InTransaction(tx =>
         {
-            var row = turn.Tables["union_warehouse"]["U_WOOD"];
-            Assert.Equal(row.Number("first") + row.Number("speed"), turn.PlayerOf(1).Alliance!.Stock("U_WOOD"));
+            var row = tx.Tables["union_warehouse"]["U_WOOD"];
+            Assert.Equal(row.Long("first") + row.Long("speed"), tx.PlayerOf(1).Alliance!.Stock("U_WOOD"));
         });
     }
 

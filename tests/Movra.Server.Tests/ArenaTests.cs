@@ -34,7 +34,7 @@ public class ArenaTests
         Assert.Equal(rival,
             (await game.Ok("RankingAction.rankView", TestGame.Fields("type=3&page=1&page_num=5"))).Int("my_rank"));
 
-        game.Wait(86400);
+        game.Advance(86400);
         var letters = (await game.Ok("MailAction.getMailInfo", ("type", 2)))["mail_list"]!.AsArray();
         Assert.Equal(["letter_arena_day", "letter_arena_best"], letters.Select(letter => letter.Text("key")));
         Assert.Equal(2 * (lists.Int("my_info.rank") - rival), letters[1].Int("reward.D"));
@@ -49,17 +49,18 @@ public class ArenaTests
     [Theory]
     [InlineData(1, null, 4, 3)]
     [InlineData(2, "ANCIENT_ARENA", 9, 7)]
-    public async Task Every_day_is_paid_and_what_nobody_fetches_is_sent(int arena, string? during, int days, int sent)
+    public async Task Every_day_is_paid_and_what_nobody_fetches_is_sent(int arena, string? runningEvent, int days,
+        int sent)
     {
-        await using var game = await TestGame.Start(stage: "mid", during: during);
+        await using var game = await TestGame.Start(stage: "mid", runningEvent: runningEvent);
         await game.Ok("ArenaAction.view", ("ancient", arena));
-        game.Wait(days * Calendar.Day);
-        Assert.Equal(sent, game.InTurn(turn =>
-            turn.Rows.Value<long>(
+        game.Advance(days * Calendar.Day);
+        Assert.Equal(sent, game.InTransaction(tx =>
+            tx.Sql.Value<long>(
                 "SELECT COUNT(*) FROM letters WHERE player = 1 AND body ->> 'key' = 'letter_arena_reward'")));
         await game.Client.LogIn("device-1");
         var waits = (await game.Client.Call("ArenaAction.getRankReward", ("ancient", arena))).Text("msg") == "ok";
-        Assert.Equal(during == null, waits);
+        Assert.Equal(runningEvent == null, waits);
     }
 
     [Theory]
@@ -69,7 +70,7 @@ public class ArenaTests
     {
         await using var game = await TestGame.Start(stage: "mid");
         var own = (await game.Ok("ArenaAction.view", ("ancient", 1))).Int("my_info.rank");
-        game.InTurn(turn => turn.Rows.Run(
+        game.InTransaction(tx => tx.Sql.Run(
             "UPDATE arena SET place = @0 + @1 - place WHERE place IN (@0, @1)", own, place));
         var before = await Places("ArenaAction.view");
         var others = await Places("ArenaAction.refreshRank");
@@ -84,9 +85,9 @@ public class ArenaTests
     public async Task Whoever_has_placed_nobody_has_the_sturdy_in_front_and_archers_and_mages_behind()
     {
         await using var game = await TestGame.Start(stage: "mid");
-        var lines = game.InTurn(turn => new Arena(turn.FindPlayer(1)!).Defence
+        var lines = game.InTransaction(tx => new Arena(tx.FindPlayer(1)!).Defence
             .Select(place =>
-                (Line: turn.Tables["hero"].Int(place.Key + ".formation_row"), Slot: (int)(long)place.Value!))
+                (Line: tx.Tables["hero"].Int(place.Key + ".formation_row"), Slot: (int)(long)place.Value!))
                     .Order().ToList());
         Assert.Equal(
             lines.Select(static place => place.Slot / 3).Order(), lines.Select(static place => place.Slot / 3));

@@ -1,5 +1,5 @@
 using System.Text.Json.Nodes;
-using static Movra.Server.Tests.BuffFigures;
+using static Movra.Server.Tests.BuffStats;
 
 namespace Movra.Server.Tests;
 
@@ -40,12 +40,12 @@ public class BuffTests
             double Measure(double value)
             {
                 var measured = double.NaN;
-                var end = Record.Exception(() => game.InTurn<int>(turn =>
+                var end = Record.Exception(() => game.InTransaction<int>(tx =>
                 {
-                    var lord = turn.PlayerOf(1);
+                    var lord = tx.PlayerOf(1);
                     (lord.Data["update_buff"], lord.Data["time_buff"]) = (new JsonObject(), new JsonObject());
                     if (isTimed)
-                        lord.SetTimedBuff(buff, value, turn.Now + 60);
+                        lord.SetTimedBuff(buff, value, tx.Now + 60);
                     else
                         lord.Data["update_buff"]![buff] = value;
                     measured = figure(lord);

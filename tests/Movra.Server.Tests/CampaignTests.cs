@@ -25,7 +25,7 @@ public class CampaignTests
             "level_win_first", await game.Refused("AttackAction.rushDungeon", ("index", "BRE1_1"), ("times", 1)));
         await Fight(game, "BRE1_1");
         Assert.Equal("msg_code_812", await game.Refused("AttackAction.rushDungeon", ("index", "BRE1_1"), ("times", 3)));
-        game.Wait(24 * 3600);
+        game.Advance(24 * 3600);
         Assert.Equal(3,
             (await game.Ok("AttackAction.rushDungeon", ("index", "BRE1_1"),
                 ("times", 3)))["item_list"]!.AsArray().Count);
@@ -44,13 +44,13 @@ public class CampaignTests
     {
         await using var game = await TestGame.Start();
         var rates = TestGame.Table("barrier");
-        game.Wait(3600);
+        game.Advance(3600);
         Assert.Null((await game.Ok("AttackAction.viewGjBoxReward"))["gj_reward"]);
         Assert.Null((await game.Ok("AttackAction.dungeonView"))["gj_start_time"]);
         await Fight(game, "BR1_1");
-        game.Wait(3600);
+        game.Advance(3600);
         await Fight(game, "BR1_2");
-        game.Wait(20 * 3600);
+        game.Advance(20 * 3600);
         var before = await game.Number("user_info.score.M");
         await game.Ok("AttackAction.getGjBoxReward");
         Assert.Equal(60 * rates.Int("BR1_1.crystal") + 660 * rates.Int("BR1_2.crystal"),
@@ -69,8 +69,8 @@ public class CampaignTests
     public async Task A_line_up_outlasts_fights_without_positions()
     {
         await using var game = await TestGame.Start(stage: "mid");
-        var next = game.InTurn(turn =>
-            turn.Tables["barrier"][turn.PlayerOf(1).Data.Text("dungeonView.dungeon")].Text("next_id"));
+        var next = game.InTransaction(tx =>
+            tx.Tables["barrier"][tx.PlayerOf(1).Data.Text("dungeonView.dungeon")].Text("next_id"));
         await Begin(next, """{"8":{"heroidu":"H21","hero_pos":8},"0":{"heroidu":"H1","hero_pos":0}}""");
         var team = (await Begin("BR1_1",
             """{"1":{"heroidu":"H21","hero_pos":0},"2":{"heroidu":"H1","hero_pos":0}}"""))["campList"]!["1"]!;

@@ -22,9 +22,9 @@ public class CityTests
             Assert.Equal("msg_buildQueue_full",
                 await game.Refused("BuildingAction.add", ("index", 64), ("build_id", "B4"), ("queue", queue)));
 
-        game.Wait((long)reply["end_time"]! - game.Now - 1);
+        game.Advance((long)reply["end_time"]! - game.Now - 1);
         Assert.Equal((int)before["lord"]!["sword"]!, (int)(await game.Player())["lord"]!["sword"]!);
-        game.Wait(1);
+        game.Advance(1);
         Assert.True((int)(await game.Player())["lord"]!["sword"]! > (int)before["lord"]!["sword"]!);
         await game.Ok("BuildingAction.buildingUpgrade", ("build_idu", 2), ("queue", 1));
     }
@@ -37,8 +37,8 @@ public class CityTests
         Expect.None(
             from building in TestGame.Table("building")
             from level in building.Value.Members()
-            let given = level.Value.At("effect").Members().Select(effect => level.Value.Real("effect." + effect.Key))
-                .Append(level.Value.Real("strength")).ToList()
+            let given = level.Value.At("effect").Members().Select(effect => level.Value.Double("effect." + effect.Key))
+                .Append(level.Value.Double("strength")).ToList()
             from shown in level.Value.At("effect_show").Members()
             where !own.Contains(shown.Key)
             let text = $"{shown.Value}"
@@ -118,11 +118,11 @@ public class CityTests
     public async Task Fields_fill_up_to_their_limit_and_are_emptied_once()
     {
         await using var game = await TestGame.Start();
-        game.Wait(100);
+        game.Advance(100);
         var won = await game.Ok("BuildingAction.win", ("build_list", "[62,62,61]"));
         Assert.Equal(75, (int)won["build_list_win"]!["62"]!["W"]!);
         Assert.Equal(50_075, (int)won["money"]!["W"]!);
-        game.Wait(600_000);
+        game.Advance(600_000);
         Assert.Equal(77_075, (int)(await game.Ok("BuildingAction.win", ("build_list", "[62]")))["money"]!["W"]!);
         Assert.Equal(77_075, (int)(await game.Ok("BuildingAction.win", ("build_list", "[62]")))["money"]!["W"]!);
     }
@@ -187,7 +187,7 @@ public class CityTests
             await game.Refused("BuildingAction.trainSoldier", ("build_idu", 41), ("soldier_id", "S1"),
                 ("num_soldier", 1), ("quick", 0)));
         Assert.NotEqual("ok", await game.Refused("BuildingAction.finishTrain", ("build_idu", 41)));
-        game.Wait((long)training["end_time"]! - game.Now);
+        game.Advance((long)training["end_time"]! - game.Now);
         await game.Ok("BuildingAction.finishTrain", ("build_idu", 41));
         Assert.Equal((30, 20), Count(await game.Player()));
 
@@ -195,7 +195,7 @@ public class CityTests
             "BuildingAction.cureSoldier", ("build_idu", 63), ("cure_json", """{"S1":4}"""), ("type", 0));
         Assert.NotEqual("ok",
             await game.Refused("BuildingAction.fireSoldier", ("soldier_id", "S1"), ("num_soldier", 1), ("type", 1)));
-        game.Wait((long)cure["end_time"]! - game.Now);
+        game.Advance((long)cure["end_time"]! - game.Now);
         await game.Ok("BuildingAction.finishCure", ("build_idu", 63));
         Assert.Equal((30, 24), Count(await game.Player()));
         await game.Ok("BuildingAction.fireSoldier", ("soldier_id", "S1"), ("num_soldier", 6), ("type", 1));
@@ -215,7 +215,7 @@ public class CityTests
         Assert.NotEqual(
             "ok", await game.Refused("BuildingAction.studyTech", ("build_idu", 20), ("tech_id", "FORESTRY")));
         Assert.Null((await game.Player())["update_buff"]!["10_R_yield"]);
-        game.Wait((long)study["end_time"]! - game.Now);
+        game.Advance((long)study["end_time"]! - game.Now);
         Assert.Equal(0.02, (double)(await game.Player())["update_buff"]!["10_R_yield"]!, 4);
     }
 }

@@ -9,7 +9,7 @@ public class CityWorksTests
             """{"maincity":{"building_list":{"1":{"build_lv":2},"2":{"build_lv":2}}}}""");
         var rising = await game.Ok("BuildingAction.buildingUpgrade", ("build_idu", 1), ("queue", 1));
         Assert.Equal(0, await game.Number("kingdomSale.last_time"));
-        game.Wait((long)rising["end_time"]! - game.Now);
+        game.Advance((long)rising["end_time"]! - game.Now);
         Assert.Equal(TestGame.Table("payment_pc_h5")["2701"]!["duration_time"]!.GetValue<int>(),
             await game.Number("kingdomSale.last_time"));
     }
@@ -31,7 +31,7 @@ public class CityWorksTests
         Assert.Equal(wood, await game.Number("user_info.score.W"));
 
         var mended = await game.Ok("BuildingAction.trapsRepair", ("traps_list", """{"T1":3}"""), ("quick", 0));
-        game.Wait((long)mended["repair_data"]!["end_time"]! - game.Now);
+        game.Advance((long)mended["repair_data"]!["end_time"]! - game.Now);
         await game.Ok("BuildingAction.delRepairTraps", ("id", "T1"), ("num", 9));
         var wall = (await game.Ok("BuildingAction.wallView"))["wall_data"]!;
         Assert.Equal((13, 0), ((int)wall["traps_list"]!["T1"]!["sum"]!, (int)wall["traps_list"]!["T1"]!["hurt"]!));
@@ -44,12 +44,12 @@ public class CityWorksTests
             {"bagView":{"item_list":{"FIRE_SAND":2,"WALLHP1":1}},
              "wall_data":{"wall_info":{"max_hp":1500,"hp":1500,"fire_type":2,"fire_time":1772452800,"fire_end_time":1772453400}}}
             """);
-        game.Wait(100);
+        game.Advance(100);
         Assert.Equal(1300, await game.Number("wall_data.wall_info.hp"));
         await game.Ok("ItemAction.useAllItem", ("itemId", "FIRE_SAND"), ("itemNum", 1), ("isDiamond", 2));
         Assert.Equal("msg_use_failed", await game.Refused("ItemAction.useAllItem", ("itemId", "FIRE_SAND"),
             ("itemNum", 1), ("isDiamond", 2)));
-        game.Wait(100);
+        game.Advance(100);
         Assert.Equal(1500, (int)(await game.Ok("BuildingAction.wallRepair"))["hp"]!);
         Assert.Equal("castleWall_tips1",
             await game.Refused("ItemAction.useAllItem", ("itemId", "WALLHP1"), ("itemNum", 1)));
@@ -67,7 +67,7 @@ public class CityWorksTests
         Assert.NotEqual("ok", await game.Refused("BuildingAction.shelter", ("formation", formation), ("time_id", 1)));
         Assert.Equal(15, (int)(await game.Ok("BuildingAction.mainCityView"))["soldierCave"]!["soldier"]!["S1"]!);
         Assert.Equal((5, state), (await game.Number("soldier_list.S1.curnum"), await game.Number("lord.lordState")));
-        game.Wait(3600);
+        game.Advance(3600);
         Assert.Equal((20, 1), (await game.Number("soldier_list.S1.curnum"), await game.Number("lord.lordState")));
     }
 
@@ -77,7 +77,7 @@ public class CityWorksTests
         await using var game = await TestGame.Start();
         Assert.Equal("Maincity_172", await game.Refused("BuildingAction.getAlchemy", ("pos_id", 1)));
         var run = await game.Ok("BuildingAction.alchemyRun", ("pos_id", 1));
-        game.Wait((long)run["end_time"]! - game.Now);
+        game.Advance((long)run["end_time"]! - game.Now);
         var gained = (await game.Ok("BuildingAction.getAlchemy", ("pos_id", 1)))["item_list"]!["RES_W3"]!;
         Assert.Equal((int)gained, await game.Number("bagView.item_list.RES_W3"));
         Assert.NotEqual("ok", await game.Refused("BuildingAction.getAlchemy", ("pos_id", 1)));
@@ -95,7 +95,7 @@ public class CityWorksTests
         await game.Ok("BuildingAction.boatShop", ("id", offers[0]));
         Assert.NotEqual("ok", await game.Refused("BuildingAction.boatShop", ("id", offers[0])));
         await game.Ok("BuildingAction.boatLock", ("id", offers[1]));
-        game.Wait(100_000);
+        game.Advance(100_000);
         var next = (await game.Ok("BuildingAction.boatView"))["normal"]!.AsObject();
         Assert.Equal((offers.Count, 3), (next.Count, (int)next[offers[1]]!));
     }

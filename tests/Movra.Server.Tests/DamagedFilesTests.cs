@@ -38,7 +38,7 @@ public sealed class DamagedFilesTests : IDisposable
         Damage(file, damage);
 
         var fault = await Assert.ThrowsAnyAsync<Exception>(Start);
-        Assert.True(LoopbackServer.IsCauseOutside(fault));
+        Assert.True(LoopbackServer.IsEnvironmentError(fault));
         Assert.Contains(file, fault.Message);
         Assert.Contains(advice, fault.Message);
 
@@ -106,11 +106,11 @@ public sealed class DamagedFilesTests : IDisposable
         command.ExecuteNonQuery();
         command.Connection.Dispose();
         Task? wiping = null;
-        database.InTransaction(rows =>
+        database.InTransaction(sql =>
         {
-            wiping = Task.Run(database.WipeDeleted);
+            wiping = Task.Run(database.Vacuum);
             Assert.False(wiping.Wait(200));
-            return rows.Run("INSERT INTO facts (key, value) VALUES ('a', 'b')");
+            return sql.Run("INSERT INTO facts (key, value) VALUES ('a', 'b')");
         });
         await wiping!;
     }
@@ -144,21 +144,21 @@ public sealed class DamagedFilesTests : IDisposable
             Send("home");
             File.Copy(Players, Players + ".backup");
             Send("away");
-            database.InTransaction(static rows => rows.Run("INSERT INTO reports (time, text) VALUES (1, 'won')"));
+            database.InTransaction(static sql => sql.Run("INSERT INTO reports (time, text) VALUES (1, 'won')"));
             File.Copy(Players + "-wal", Players + ".killed");
 
             void Send(string army)
             {
-                database.InTransaction(rows => rows.Run("INSERT OR REPLACE INTO facts VALUES ('army', @0)", army));
-                database.FoldLog();
+                database.InTransaction(sql => sql.Run("INSERT OR REPLACE INTO facts VALUES ('army', @0)", army));
+                database.Checkpoint();
             }
         }
         File.Move(Players + ".backup", Players, overwrite: true);
         File.Move(Players + ".killed", Players + "-wal");
 
         using var again = new Database(Players);
-        Assert.Equal(("home", 0), again.InTransaction(static rows =>
-            (rows.Value<string>("SELECT value FROM facts"), rows.Value<long>("SELECT COUNT(*) FROM reports"))));
+        Assert.Equal(("home", 0), again.InTransaction(static sql =>
+            (sql.Value<string>("SELECT value FROM facts"), sql.Value<long>("SELECT COUNT(*) FROM reports"))));
     }
 
     [Theory]
@@ -174,7 +174,7 @@ public sealed class DamagedFilesTests : IDisposable
                 File.Copy(backup, Players);
             using (var database = new Database(Players))
             {
-                database.InTransaction(rows => rows.Run("INSERT INTO facts VALUES ('world', @0)", world));
+                database.InTransaction(sql => sql.Run("INSERT INTO facts VALUES ('world', @0)", world));
                 File.Copy(Players + "-wal", Players + ".killed", overwrite: true);
             }
             File.Move(Players, $"{Players}.{world}");
@@ -183,7 +183,7 @@ public sealed class DamagedFilesTests : IDisposable
         File.Move(Players + ".killed", Players + "-wal");
 
         using var again = new Database(Players);
-        Assert.Equal("old", again.InTransaction(static rows => rows.Value<string>("SELECT value FROM facts")));
+        Assert.Equal("old", again.InTransaction(static sql => sql.Value<string>("SELECT value FROM facts")));
     }
 
     [Fact]
@@ -197,13 +197,13 @@ public sealed class DamagedFilesTests : IDisposable
         await using var first = await LoopbackServer.StartAsync(options);
         await using var second = await LoopbackServer.StartAsync(options);
         using var client = await TestClient.SignIn(first);
-        var arrival = first.Turns.Run(static turn => turn.Marches.Send(turn.PlayerOf(1), MarchType.Scout,
-            turn.Lords.Where("kingdom = 1 AND alliance = 0 AND castle = 7")[0].Place, Army.None).End);
-        second.Turns.Run(static _ => { });
+        var arrival = first.Transactions.Run(static tx => tx.Marches.Send(tx.PlayerOf(1), MarchType.Scout,
+            tx.Lords.Where("kingdom = 1 AND alliance = 0 AND castle = 7")[0].Place, Army.None).End);
+        second.Transactions.Run(static _ => { });
 
         clock.Time = DateTimeOffset.FromUnixTimeSeconds(arrival);
-        first.Turns.Run(static _ => { });
-        Assert.Equal(Leg.Back, second.Turns.Run(static turn => turn.Marches.Of(1).Single().Leg));
+        first.Transactions.Run(static _ => { });
+        Assert.Equal(MarchPhase.Back, second.Transactions.Run(static tx => tx.Marches.Of(1).Single().Phase));
     }
 
     [Theory]

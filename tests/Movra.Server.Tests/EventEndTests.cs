@@ -20,46 +20,46 @@ public sealed class EventEndTests
     [InlineData(CrossWar.Event, Deed.Kill, 24)]
     [InlineData(Invasion.Event, "", 24)]
     [InlineData(Rebellion.Event, "", 48)]
-    public async Task Prizes_are_paid_once_whatever_is_done_afterwards(string during, string deed, int hours)
+    public async Task Prizes_are_paid_once_whatever_is_done_afterwards(string runningEvent, string deed, int hours)
     {
-        await using var game = await TestGame.Start(stage: "late", during: during);
+        await using var game = await TestGame.Start(stage: "late", runningEvent: runningEvent);
         Play();
-        game.Wait(game.InTurn(turn => Calendar.DayStart(turn.Now)) + hours * Calendar.Hour - 1 - game.Now);
+        game.Advance(game.InTransaction(tx => Calendar.DayStart(tx.Now)) + hours * Calendar.Hour - 1 - game.Now);
         Play();
         var before = Prizes();
-        game.Wait(1);
+        game.Advance(1);
         var paid = Prizes();
         Assert.NotEqual(before, paid);
 
         for (var pause = 0; pause < 3; pause++)
         {
             Play();
-            game.Wait(3 * Calendar.Hour);
+            game.Advance(3 * Calendar.Hour);
         }
         Assert.Equal(paid, Prizes());
         AssertNamed(game);
 
-        void Play() => game.InTurn(turn =>
+        void Play() => game.InTransaction(tx =>
         {
-            var lord = turn.PlayerOf(1);
-            if (turn.Calendar.Running(during) != null)
+            var lord = tx.PlayerOf(1);
+            if (tx.Calendar.Running(runningEvent) != null)
             {
-                if (during == AncientRealm.Event && !lord.IsAbroad)
+                if (runningEvent == AncientRealm.Event && !lord.IsAbroad)
                     AncientRealm.Enter(lord, Realm);
-                if (during == CrossWar.Event && !lord.IsAbroad)
+                if (runningEvent == CrossWar.Event && !lord.IsAbroad)
                     CrossWar.Invade(lord, 2);
-                if (during == Rebellion.Event && Rebellion.MayCall(lord))
+                if (runningEvent == Rebellion.Event && Rebellion.MayCall(lord))
                     Rebellion.Call(lord);
             }
-            if (during == Invasion.Event)
+            if (runningEvent == Invasion.Event)
                 Invasion.Hit(lord, lord.Place, 1_000_000, isLastBlow: false);
             if (deed != "")
-                lord.Did(deed, 1_000_000, "2");
+                lord.CountDeed(deed, 1_000_000, "2");
         });
 
-        string Prizes() => game.InTurn(turn => string.Join('\n', turn.Rows.Column<string>(
+        string Prizes() => game.InTransaction(tx => string.Join('\n', tx.Sql.Column<string>(
             "SELECT body FROM letters WHERE player = 1 AND body LIKE @0 ORDER BY id",
-            during == CrossWar.Event ? "%letter_event_stage%" : "%letter_event_rank%")));
+            runningEvent == CrossWar.Event ? "%letter_event_stage%" : "%letter_event_rank%")));
     }
 
     [Theory]
@@ -73,50 +73,50 @@ public sealed class EventEndTests
     [InlineData("GEM_LOTTERY", 1, "letter_day_missed")]
     [InlineData("GEM_LOTTERY", 9, "letter_event_unclaimed%SEVENDAY\"")]
     [InlineData("GEM_LOTTERY", 16, "letter_event_unclaimed%SEVENDAY2")]
-    public async Task What_was_earned_and_not_claimed_is_sent_once(string during, int days, string letter)
+    public async Task What_was_earned_and_not_claimed_is_sent_once(string runningEvent, int days, string letter)
     {
-        await using var game = await TestGame.Start(stage: "late", during: during);
-        game.InTurn(turn =>
+        await using var game = await TestGame.Start(stage: "late", runningEvent: runningEvent);
+        game.InTransaction(tx =>
         {
-            if (during == AncientRealm.Event)
-                AncientRealm.Enter(turn.PlayerOf(1), Realm);
-            turn.PlayerOf(1).Did(Deed.Hunt, 10, "2");
-            turn.PlayerOf(1).Did(Deed.Recharge, 900);
-            turn.PlayerOf(1).Did(Deed.Train, 1000);
+            if (runningEvent == AncientRealm.Event)
+                AncientRealm.Enter(tx.PlayerOf(1), Realm);
+            tx.PlayerOf(1).CountDeed(Deed.Hunt, 10, "2");
+            tx.PlayerOf(1).CountDeed(Deed.Recharge, 900);
+            tx.PlayerOf(1).CountDeed(Deed.Train, 1000);
         });
         for (var day = 0; day <= days; day++)
-            game.Wait(Calendar.Day);
+            game.Advance(Calendar.Day);
         Assert.Single(
-            game.InTurn(turn => turn.Rows.Column<long>("SELECT id FROM letters WHERE body LIKE @0", $"%{letter}%")));
+            game.InTransaction(tx => tx.Sql.Column<long>("SELECT id FROM letters WHERE body LIKE @0", $"%{letter}%")));
     }
 
     [Fact]
     public async Task The_expedition_in_the_realm_pays_besides_that_at_home_and_takes_nothing_from_it()
     {
-        await using var game = await TestGame.Start(stage: "late", during: "EXPEDITION");
+        await using var game = await TestGame.Start(stage: "late", runningEvent: "EXPEDITION");
         Do(Deed.Hunt, 40);
         Assert.Equal(4, Count("letter_event_stage"));
-        game.Wait(2 * Calendar.Day);
-        game.InTurn(turn => AncientRealm.Enter(turn.PlayerOf(1), Realm));
+        game.Advance(2 * Calendar.Day);
+        game.InTransaction(tx => AncientRealm.Enter(tx.PlayerOf(1), Realm));
         Assert.NotEqual(0, await Rank());
-        game.InTurn(turn => new StayAbroad(turn.PlayerOf(1)).End());
+        game.InTransaction(tx => new StayAbroad(tx.PlayerOf(1)).End());
         Do(Deed.Hunt, 10);
-        game.InTurn(turn => AncientRealm.Enter(turn.PlayerOf(1), Realm));
+        game.InTransaction(tx => AncientRealm.Enter(tx.PlayerOf(1), Realm));
         await Rank();
         Assert.Equal(5, Count("letter_event_stage"));
         Do(Deed.Kill, 50_000);
         Assert.Equal(8, Count("letter_event_stage"));
-        game.InTurn(turn => new StayAbroad(turn.PlayerOf(1)).End());
+        game.InTransaction(tx => new StayAbroad(tx.PlayerOf(1)).End());
         var rank = await Rank();
         Do(Deed.Hunt, 1);
         Assert.True(await Rank() <= rank);
-        game.Wait(2 * Calendar.Day);
+        game.Advance(2 * Calendar.Day);
         Assert.Equal((1, 1), (Count("letter_event_rank%HEXP3"), Count("letter_event_rank%SPDH4")));
         AssertNamed(game);
 
-        void Do(string deed, int times) => game.InTurn(turn => turn.PlayerOf(1).Did(deed, times, "2"));
-        long Count(string letter) => game.InTurn(turn =>
-            turn.Rows.Value<long>("SELECT COUNT(*) FROM letters WHERE player = 1 AND body LIKE @0", $"%{letter}%"));
+        void Do(string deed, int times) => game.InTransaction(tx => tx.PlayerOf(1).CountDeed(deed, times, "2"));
+        long Count(string letter) => game.InTransaction(tx =>
+            tx.Sql.Value<long>("SELECT COUNT(*) FROM letters WHERE player = 1 AND body LIKE @0", $"%{letter}%"));
         async Task<int> Rank() => (await game.Ok("RankingAction.expeditionActRankView")).Int("my_rank");
     }
 
@@ -124,13 +124,13 @@ public sealed class EventEndTests
     public async Task A_days_rewards_are_sent_to_one_whom_nothing_but_his_builders_call_back()
     {
         await using var game = await TestGame.Start();
-        game.InTurn(turn =>
+        game.InTransaction(tx =>
         {
-            var lord = turn.PlayerOf(1);
-            lord.Did(Deed.Train, 1000);
+            var lord = tx.PlayerOf(1);
+            lord.CountDeed(Deed.Train, 1000);
             new Construction(lord).Start(Wall.Slot, 1, 2 * Calendar.Day);
         });
-        game.Wait(2 * Calendar.Day);
+        game.Advance(2 * Calendar.Day);
         Assert.Contains("letter_day_missed", Letters(game));
     }
 
@@ -141,11 +141,11 @@ public sealed class EventEndTests
     {
         await using var game = await TestGame.Start();
         await game.Player();
-        game.Wait(seconds);
+        game.Advance(seconds);
         await game.Player();
         for (var day = 0; day < 2; day++)
         {
-            game.Wait(Calendar.Day);
+            game.Advance(Calendar.Day);
             await game.Client.LogIn("device-1");
             await game.Player();
         }
@@ -156,33 +156,33 @@ public sealed class EventEndTests
     public async Task A_newcomers_races_end_without_him()
     {
         await using var game = await TestGame.Start("""{"lord": {"lv": 90}}""");
-        var end = game.InTurn(turn => turn.Calendar.Running("CELEBRATION", turn.PlayerOf(1)))!.Value.End;
-        game.Wait(14 * Calendar.Day);
+        var end = game.InTransaction(tx => tx.Calendar.Running("CELEBRATION", tx.PlayerOf(1)))!.Value.End;
+        game.Advance(14 * Calendar.Day);
         Assert.Contains(end,
-            game.InTurn(turn =>
-                turn.Rows.Column<long>("SELECT time FROM letters WHERE body ->> 'key' = 'letter_event_rank'")));
+            game.InTransaction(tx =>
+                tx.Sql.Column<long>("SELECT time FROM letters WHERE body ->> 'key' = 'letter_event_rank'")));
     }
 
     [Theory]
     [InlineData(AncientRealm.Event, Realm, "1601", 7)]
     [InlineData("WONDER_TEMPLE", 1, "401", 1)]
-    public async Task A_wonder_that_is_held_to_the_end_is_won_with_what_it_promised(string during, int kingdom,
+    public async Task A_wonder_that_is_held_to_the_end_is_won_with_what_it_promised(string runningEvent, int kingdom,
         string id, int days)
     {
-        await using var game = await TestGame.Start(stage: "late", during: during);
-        game.Wait(game.InTurn(turn => Calendar.DayStart(turn.Now)) + days * Calendar.Day - 120 - game.Now);
-        game.InTurn(turn =>
+        await using var game = await TestGame.Start(stage: "late", runningEvent: runningEvent);
+        game.Advance(game.InTransaction(tx => Calendar.DayStart(tx.Now)) + days * Calendar.Day - 120 - game.Now);
+        game.InTransaction(tx =>
         {
-            var (lord, wonder) = (turn.PlayerOf(1), Wonder.Find(turn, kingdom, id)!);
+            var (lord, wonder) = (tx.PlayerOf(1), Wonder.Find(tx, kingdom, id)!);
             if (kingdom == Realm)
                 AncientRealm.Enter(lord, Realm);
-            lord.MoveTo(turn.Cells.FreeNear(wonder.Place)!.Value);
-            wonder.Hand(lord.AllianceId, lord.Id);
-            turn.Marches.Send(lord, MarchType.Reinforce, wonder.Place, new Army([(lord.SoldiersAtHome[0].Id, 10)], []));
+            lord.MoveTo(tx.Cells.FreeNear(wonder.Place)!.Value);
+            wonder.TransferTo(lord.AllianceId, lord.Id);
+            tx.Marches.Send(lord, MarchType.Reinforce, wonder.Place, new Army([(lord.SoldiersAtHome[0].Id, 10)], []));
         });
-        game.Wait(110);
+        game.Advance(110);
         var promised = (await View())["temple_list"];
-        game.Wait(10);
+        game.Advance(10);
         Assert.Equal(promised.At(id)?.ToJsonString() ?? "[]", (await View())["buff_ids"]?.ToJsonString());
         Assert.Contains("report_wonder_won", Letters(game));
 
@@ -194,12 +194,12 @@ public sealed class EventEndTests
     {
         var texts = TestGame.Tables("English").Single().Rows;
         Assert.All(
-            game.InTurn(turn => turn.Rows.Column<string>("""
+            game.InTransaction(tx => tx.Sql.Column<string>("""
                 SELECT body ->> '$.words[1]' FROM letters WHERE body ->> 'key' IN ('letter_event_rank', 'letter_event_stage')
                 """)),
             name => Assert.True(texts.ContainsKey(name[1..]), name));
     }
 
     private static List<string> Letters(TestGame game) =>
-        game.InTurn(turn => turn.Rows.Column<string>("SELECT body ->> 'key' FROM letters WHERE player = 1"));
+        game.InTransaction(tx => tx.Sql.Column<string>("SELECT body ->> 'key' FROM letters WHERE player = 1"));
 }

@@ -14,11 +14,11 @@ public sealed class EventTests
     public async Task Boards_of_long_ago_are_forgotten()
     {
         await using var game = await TestGame.Start();
-        Assert.Equal(["WEEK#6", "WEEK#15"], game.InTurn(static turn =>
+        Assert.Equal(["WEEK#6", "WEEK#15"], game.InTransaction(static tx =>
         {
             for (var run = 1; run <= 15; run++)
-                Rankings.Board(turn, "games", $"WEEK#{run}", 100);
-            var kept = turn.Rows.Column<string>(
+                Rankings.Board(tx, "games", $"WEEK#{run}", 100);
+            var kept = tx.Sql.Column<string>(
                 "SELECT DISTINCT period FROM scores WHERE board = 'games' ORDER BY rowid");
             return new[] { kept[0], kept[^1] };
         }));
@@ -41,14 +41,14 @@ public sealed class EventTests
         for (var day = 1; day <= 14; day++)
         {
             var calendar = (await game.Ok("AttackAction.activityCalendar"))["data"];
-            game.InTurn(turn =>
+            game.InTransaction(tx =>
             {
-                var player = turn.PlayerOf(1);
+                var player = tx.PlayerOf(1);
                 foreach (var (deed, amount) in (ValueTuple<string, int>[])[
                     (Deed.Build, 5), (Deed.Gather, 100_000), (Deed.Train, 1500), (Deed.Draw, 1), (Deed.Hunt, 15),
                     (Deed.LoverSearch, 1),
                     (Deed.LoverVisit, 1), (Deed.LoverGame, 1), (Deed.SpeedUp, 1800), (Deed.Recharge, 100)])
-                    player.Did(deed, amount);
+                    player.CountDeed(deed, amount);
             });
             foreach (var (key, _) in calendar.Members()
                 .Where(entry => entry.Value!["activityTime"]![0].Int("status") == 1))
@@ -82,7 +82,7 @@ public sealed class EventTests
         Assert.Equal("msg_code_712", await game.Refused("FeedAction.getJiemiReward", ("index", 1)));
 
         SortedSet<string> Listed() =>
-            game.InTurn(turn => new SortedSet<string>(turn.Tables["activity_calendar"].Select(row => row.Key)));
+            game.InTransaction(tx => new SortedSet<string>(tx.Tables["activity_calendar"].Select(row => row.Key)));
 
         async Task Once(string action, params (string, object)[] fields)
         {
@@ -100,7 +100,7 @@ public sealed class EventTests
                     await Once("WorldwarAction.callActivityLair", ("item_id", "LURE2"));
                     break;
                 case "DIAMOND_FACTORY":
-                    game.InTurn(turn => turn.PlayerOf(1).Change("MAGIC_CRYSTAL", 5));
+                    game.InTransaction(tx => tx.PlayerOf(1).Change("MAGIC_CRYSTAL", 5));
                     await Once("FriendAction.combineDiamond", ("type", 1));
                     break;
                 case "PUZZLE":
@@ -111,7 +111,7 @@ public sealed class EventTests
                     var dig = await game.Ok("TreasureAction.digTreasure", ("id", "HOE"), ("num", 1));
                     Assert.Equal(5, dig["lastIconIdAry"]!.AsArray().Count);
                     // Until diamonds are won: the client adds them, so the balance must not come along.
-                    game.InTurn(turn => turn.PlayerOf(1).Change("HOE", 999));
+                    game.InTransaction(tx => tx.PlayerOf(1).Change("HOE", 999));
                     while (dig.At("winIconAry.D") == null)
                         dig = await game.Ok("TreasureAction.digTreasure", ("id", "HOE"), ("num", 1));
                     Assert.Null(dig["money"]);
@@ -140,7 +140,7 @@ public sealed class EventTests
             }
         }
 
-        int PaidStages(string key) => game.InTurn(turn => turn.PlayerOf(1).Own.Int($"events.{key}.paid"));
+        int PaidStages(string key) => game.InTransaction(tx => tx.PlayerOf(1).ServerData.Int($"events.{key}.paid"));
     }
 
     [Fact]
@@ -174,21 +174,22 @@ public sealed class EventTests
     [InlineData("PERSONAL_ACTIVITY", Deed.Train, 2, "AC")]
     [InlineData("EXPEDITION", Deed.Hunt, 4, "D")]
     [InlineData("THEME", Deed.Recharge, 7, "D")]
-    public async Task First_place_is_paid_once_when_the_run_ends(string during, string deed, int days, string item)
+    public async Task First_place_is_paid_once_when_the_run_ends(string runningEvent, string deed, int days,
+        string item)
     {
-        await using var game = await TestGame.Start(stage: "mid", during: during);
-        game.InTurn(turn => turn.PlayerOf(1).Did(deed, 1_000_000));
-        game.Wait(game.InTurn(turn => Calendar.DayStart(turn.Now)) + days * Calendar.Day - 1 - game.Now);
+        await using var game = await TestGame.Start(stage: "mid", runningEvent: runningEvent);
+        game.InTransaction(tx => tx.PlayerOf(1).CountDeed(deed, 1_000_000));
+        game.Advance(game.InTransaction(tx => Calendar.DayStart(tx.Now)) + days * Calendar.Day - 1 - game.Now);
         var (before, letters) = (Owned(game, item), Letters());
-        game.Wait(1);
+        game.Advance(1);
         Assert.True(Owned(game, item) > before);
         Assert.True(Letters() > letters);
         letters = Letters();
-        game.Wait(Calendar.Hour);
+        game.Advance(Calendar.Hour);
         Assert.Equal(letters, Letters());
 
-        long Letters() => game.InTurn(turn =>
-            turn.Rows.Value<long>("SELECT COUNT(*) FROM letters WHERE player = 1 AND body LIKE '%letter_event_rank%'"));
+        long Letters() => game.InTransaction(tx =>
+            tx.Sql.Value<long>("SELECT COUNT(*) FROM letters WHERE player = 1 AND body LIKE '%letter_event_rank%'"));
     }
 
     [Theory]
@@ -196,51 +197,51 @@ public sealed class EventTests
     [InlineData(2)]
     public async Task A_jigsaw_wins_among_countrymen_and_in_the_world_wherever_the_castle_stands(int kingdom)
     {
-        await using var game = await TestGame.Start(stage: "late", during: "THEME");
+        await using var game = await TestGame.Start(stage: "late", runningEvent: "THEME");
         await ComeBack(game, 5);
-        game.InTurn(turn => turn.PlayerOf(1).Change("PUZZLE", 99));
+        game.InTransaction(tx => tx.PlayerOf(1).Change("PUZZLE", 99));
         await LayJigsaw(game);
-        game.InTurn(turn =>
+        game.InTransaction(tx =>
         {
-            if (kingdom == AncientRealm.KingdomOf(turn.Tables))
-                AncientRealm.Enter(turn.PlayerOf(1), kingdom);
+            if (kingdom == AncientRealm.KingdomOf(tx.Tables))
+                AncientRealm.Enter(tx.PlayerOf(1), kingdom);
             else
-                turn.PlayerOf(1).MoveTo(turn.Cells.FreePlace(kingdom, turn.Dice));
+                tx.PlayerOf(1).MoveTo(tx.Cells.FreePlace(kingdom, tx.Random));
         });
         Assert.Equal(1, (await game.Ok("RankingAction.PuzzleRankView", ("p_id", 1), ("k", kingdom))).Int("my_rank"));
-        game.Wait(5 * Calendar.Day);
+        game.Advance(5 * Calendar.Day);
         foreach (var ranking in (string[])["rank", "w_rank"])
-            Assert.Equal(1, game.InTurn(turn => turn.Rows.Value<long>(
+            Assert.Equal(1, game.InTransaction(tx => tx.Sql.Value<long>(
                 "SELECT COUNT(*) FROM letters WHERE player = 1 AND body ->> 'reward' = @0",
-                turn.Tables["theme_activity"].At($"25.task.1.{ranking}_reward.1")!.ToJsonString())));
+                tx.Tables["theme_activity"].At($"25.task.1.{ranking}_reward.1")!.ToJsonString())));
     }
 
     [Fact]
     public async Task Prize_that_fell_due_without_a_socket_is_told_with_the_next_one()
     {
-        await using var game = await TestGame.Start(stage: "mid", during: "daily_activity_3");
-        game.InTurn(turn => turn.PlayerOf(1).Did(Deed.Train, 1_000_000));
+        await using var game = await TestGame.Start(stage: "mid", runningEvent: "daily_activity_3");
+        game.InTransaction(tx => tx.PlayerOf(1).CountDeed(Deed.Train, 1_000_000));
         await ComeBack(game, 3);
         using var socket = await game.Client.OpenSocket();
-        var frame = await TestClient.Ask(
+        var frame = await TestClient.Request(
             socket, (short)No.ReqGateUserLogin, $$"""{"uidk": "1_1", "ticket": "{{game.Client.Ticket}}"}""");
         while (frame.Number != (short)No.AckItemDataSync)
             frame = await TestClient.Next(socket);
         var told = JsonNode.Parse(frame.Payload.Span)!["syncItem"]!.AsArray()
             .Single(item => item.Text("itemId") == "AC");
-        Assert.Equal(Owned(game, "AC"), told.Number("num"));
+        Assert.Equal(Owned(game, "AC"), told.Long("num"));
     }
 
     [Fact]
     public async Task Of_two_pairs_the_rarer_wins_and_five_equal_pictures_take_the_jackpot()
     {
         await using var game = await TestGame.Start("""{"bagView": {"item_list": {"HOE": 50000}}}""", "mid");
-        var (dig, pot, gain) = game.InTurn(turn =>
+        var (dig, pot, gain) = game.InTransaction(tx =>
         {
-            var player = turn.PlayerOf(1);
+            var player = tx.PlayerOf(1);
             while (true)
             {
-                var (before, diamonds) = (Digging.View(player).Number("jackPot"), player.Owned("D"));
+                var (before, diamonds) = (Digging.View(player).Long("jackPot"), player.Owned("D"));
                 var reply = Digging.Dig(player, "HOE", 1);
                 if (reply.Int("isWinBig") == 1)
                     return (reply, before, player.Owned("D") - diamonds);
@@ -251,8 +252,8 @@ public sealed class EventTests
                     Assert.Equal(pairs.Max(static pair => pair.Key), reply.Text("winPicture"));
             }
         });
-        Assert.Equal((gain, "1_1"), (dig.Number("winIconAry.D"), dig["playInfo"]![0].Text("playId")));
-        Assert.True(gain > pot && dig.Number("jackPot") < pot);
+        Assert.Equal((gain, "1_1"), (dig.Long("winIconAry.D"), dig["playInfo"]![0].Text("playId")));
+        Assert.True(gain > pot && dig.Long("jackPot") < pot);
     }
 
     [Fact]
@@ -265,7 +266,7 @@ public sealed class EventTests
             Assert.NotEqual(
                 "ok", await game.Refused("SevenTaskAction.getSevenTask", ("flag", 1), ("date", day), ("id", 8)));
         await game.Ok("HeroAction.militaryCombine", ("item_id", "MEDAL2"), ("num_item", 1));
-        game.InTurn(turn => turn.PlayerOf(1).Data.Set("dungeonView.dungeon", "BR1_10"));
+        game.InTransaction(tx => tx.PlayerOf(1).Data.Set("dungeonView.dungeon", "BR1_10"));
         foreach (var day in (int[])[1, 3])
             await game.Ok("SevenTaskAction.getSevenTask", ("flag", 1), ("date", day), ("id", 8));
     }
@@ -278,7 +279,7 @@ public sealed class EventTests
         foreach (var (hour, isServed) in (ValueTuple<int, bool>[])[(11, false), (12, true), (13, false), (19, true),
             (36, true)])
         {
-            game.Wait(tomorrow + hour * Calendar.Hour - game.Now);
+            game.Advance(tomorrow + hour * Calendar.Hour - game.Now);
             await ComeBack(game, 0);
             var before = await game.Number("stamina");
             await game.Client.Call("FeedAction.getDailyStamina");
@@ -307,7 +308,7 @@ public sealed class EventTests
     {
         await using var game = await TestGame.Start();
         var before = Owned(game, "EN1");
-        game.InTurn(turn => turn.PlayerOf(1).Did(Deed.Recharge, 500, "1001"));
+        game.InTransaction(tx => tx.PlayerOf(1).CountDeed(Deed.Recharge, 500, "1001"));
         foreach (var (days, isDue) in (ValueTuple<int, bool>[])[(0, false), (1, true), (0, false), (28, true),
             (1, false)])
         {
@@ -319,11 +320,11 @@ public sealed class EventTests
         Assert.Equal(before + 29, Owned(game, "EN1"));
     }
 
-    private static long Owned(TestGame game, string item) => game.InTurn(turn => turn.PlayerOf(1).Owned(item));
+    private static long Owned(TestGame game, string item) => game.InTransaction(tx => tx.PlayerOf(1).Owned(item));
 
     private static async Task Pays(TestGame game, string action, string fields = "") =>
         Assert.Contains((await game.Ok(action, TestGame.Fields(fields)))["syncItem"]!.AsArray(),
-            static item => item.Number("diff") > 0);
+            static item => item.Long("diff") > 0);
 
     /// <summary>Its tasks pay for its stores and games.</summary>
     private static async Task PlayTheme(TestGame game)
@@ -335,7 +336,7 @@ public sealed class EventTests
         await Pays(game, "FeedAction.themeShopping", "type=9&index=1&num=1");
         await Pays(game, "FeedAction.themeShopping", "type=10&index=1&num=1");
         await Pays(game, "ActivityAction.diceWalk", "type=2");
-        game.InTurn(turn => turn.PlayerOf(1).Change("DICE", 20));
+        game.InTransaction(tx => tx.PlayerOf(1).Change("DICE", 20));
         await Pays(game, "ActivityAction.diceWalk", "type=2");
         await Pays(game, "ActivityAction.diceWalk", "type=2");
         await Pays(game, "ActivityAction.diceReward", "id=1");
@@ -348,8 +349,8 @@ public sealed class EventTests
         await game.Ok("PairMatchAction.selectChallenger",
             ("targetObj", $"{(await game.Ok("PairMatchAction.view"))["targetList"]![0]}"));
         await game.Ok("PairMatchAction.start");
-        var deck = game.InTurn(turn =>
-            Themes.StateOf(turn.PlayerOf(1), "pairs")["deck"]!.AsArray().Select(card => (int)card!).ToList());
+        var deck = game.InTransaction(tx =>
+            Themes.StateOf(tx.PlayerOf(1), "pairs")["deck"]!.AsArray().Select(card => (int)card!).ToList());
         await game.Ok("PairMatchAction.openCard", ("index", 0));
         await Pays(game, "PairMatchAction.openCard", $"index={deck.LastIndexOf(deck[0])}");
 
@@ -360,7 +361,7 @@ public sealed class EventTests
     {
         await game.Ok("ActivityAction.puzzleUnlock", ("id", 1));
         await game.Ok("ActivityAction.puzzlePlay", ("id", 1));
-        game.Wait(60);
+        game.Advance(60);
         var player = await game.Player();
         using var cipher = DES.Create();
         cipher.Key = Encoding.UTF8.GetBytes(player.Text("t_date2"));
@@ -371,7 +372,7 @@ public sealed class EventTests
 
     private static async Task ComeBack(TestGame game, int days)
     {
-        game.Wait(days * Calendar.Day);
+        game.Advance(days * Calendar.Day);
         await game.Client.LogIn("device-1");
     }
 }

@@ -34,7 +34,7 @@ public sealed class FamilyTests
         {
             if (find.Text("task_id") is { Length: > 0 } story)
                 stories.Add(story);
-            game.Wait(86400);
+            game.Advance(86400);
         }
         foreach (var story in stories)
             await game.Ok("TaskAction.getEventReward", TestGame.Fields($"event_id={story}&choice_id=1"));
@@ -47,7 +47,7 @@ public sealed class FamilyTests
         var (skill, before) = (TestGame.Fields("id=MM1&skill_id=LS1&num=99"), await game.Player());
         await game.Ok("LadyAction.SkillAddCulture", skill);
         var risen = await game.Ok("LadyAction.SkillUp", skill);
-        Assert.Equal(before.Real("update_buff.10_R_yield") + 0.01, risen.Real("update_buff.10_R_yield"), 4);
+        Assert.Equal(before.Double("update_buff.10_R_yield") + 0.01, risen.Double("update_buff.10_R_yield"), 4);
         await game.Ok("LadyAction.resetSkill", skill);
         var after = await game.Player();
         Assert.All((string[])["ladyInfo.PYList.MM1.D4", "bagView.item_list.TALENT"], path =>
@@ -65,7 +65,7 @@ public sealed class FamilyTests
         // Clients count single searches only, and a task waits for the first.
         Assert.Equal(6, (int)found["counts"]!["growth_stat.45"]!);
         Assert.Equal("lover_none_left", await game.Refused("LadyAction.FindOne"));
-        game.Wait(3700);
+        game.Advance(3700);
         Assert.Equal(1, (await game.Ok("LadyAction.FindOne")).Int("FindNum"));
     }
 
@@ -95,11 +95,11 @@ public sealed class FamilyTests
         await game.Ok("OffspringAction.getBlessingReward", TestGame.Fields("OffspringId=1-1&id=1"));
         await game.Refused("OffspringAction.getBlessingReward", TestGame.Fields("OffspringId=1-1&id=1"));
 
-        game.Wait(7300);
+        game.Advance(7300);
         await game.Ok("OffspringAction.divorce", own);
         Assert.Null((await other.Ok("OffspringAction.OffspringList")).At("OffspringList.2-1.CoupleInfo"));
         Assert.Equal(
-            "marry_mail_divorced", game.InTurn(turn => Letters.InTab(turn, 2, (int)LetterKind.System)[0].Text("key")));
+            "marry_mail_divorced", game.InTransaction(tx => Mailbox.InTab(tx, 2, (int)MailKind.System)[0].Text("key")));
 
         await game.Ok("OffspringAction.Propose", proposal);
         await other.Ok("OffspringAction.Marriage", TestGame.Fields("myOffspringId=2-1&fOffspringId=1-1&itemType=D"));
@@ -130,7 +130,7 @@ public sealed class FamilyTests
     {
         await using var game = await TestGame.Start(Groom, "late");
         await game.Ok("OffspringAction.WholePropose", TestGame.Fields("OffspringId=1-1&itemType=D"));
-        game.Wait(1800);
+        game.Advance(1800);
         var wedding = await game.Ok("OffspringAction.weddingView", TestGame.Fields("OffspringId=1-1"));
         Assert.Equal((2, 70), (wedding.Int("OffspringInfo.CoupleInfo.Gender"), wedding.Int("blessingVal")));
     }

@@ -17,27 +17,27 @@ public class FaultTests
         Assert.Equal("err_code_3", (string?)(await client.Call("IndexAction.run"))["msg"]);
         faults.Http("IndexAction.run", new Fault.Text("<html>"));
         await Assert.ThrowsAnyAsync<System.Text.Json.JsonException>(() => client.Call("IndexAction.run"));
-        foreach (var fault in new Fault[] { new Fault.CutAnswer(), new Fault.HugeAnswer(), new Fault.Closed(),
+        foreach (var fault in new Fault[] { new Fault.TruncatedReply(), new Fault.HugeReply(), new Fault.Closed(),
             new Fault.HttpStatus(500) })
         {
             faults.Http("IndexAction.run", fault);
             await Assert.ThrowsAsync<HttpRequestException>(() => client.Call("IndexAction.run"));
         }
-        faults.Http("IndexAction.run", new Fault.SlowAnswer(TimeSpan.FromMilliseconds(200)));
+        faults.Http("IndexAction.run", new Fault.SlowReply(TimeSpan.FromMilliseconds(200)));
         var uidk = (string)(await client.Ok("IndexAction.run"))["uidk"]!;
 
         using var socket = await client.OpenSocket();
-        await TestClient.Ask(socket, 1010, $$"""{"uidk":"{{uidk}}","ticket":"{{client.Ticket}}"}""");
+        await TestClient.Request(socket, 1010, $$"""{"uidk":"{{uidk}}","ticket":"{{client.Ticket}}"}""");
         faults.Socket(1001, new Fault.UnknownNumber());
-        Assert.Equal(9999, (await TestClient.Ask(socket, 1001, "{}")).Number);
-        faults.Socket(1001, new Fault.HugeAnswer());
+        Assert.Equal(9999, (await TestClient.Request(socket, 1001, "{}")).Number);
+        faults.Socket(1001, new Fault.HugeReply());
         await socket.SendAsync(
             SocketFrame.Write(1001, "{}"), WebSocketMessageType.Binary, true, CancellationToken.None);
         var buffer = new byte[64];
         var part = await socket.ReceiveAsync(buffer, CancellationToken.None);
         Assert.False(SocketFrame.TryRead(buffer.AsMemory(0, part.Count), out _));
         faults.Socket(1001, new Fault.Closed());
-        await Assert.ThrowsAsync<WebSocketException>(() => TestClient.Ask(socket, 1001, "{}"));
+        await Assert.ThrowsAsync<WebSocketException>(() => TestClient.Request(socket, 1001, "{}"));
     }
 
     [Fact]
@@ -56,6 +56,6 @@ public class FaultTests
         Limit(1_000_000);
         Assert.Equal("ok", (string?)(await client.LogIn("device-last"))["msg"]);
 
-        void Limit(int pages) => server.Turns.Run(turn => turn.Rows.Value<long>($"PRAGMA max_page_count = {pages}"));
+        void Limit(int pages) => server.Transactions.Run(tx => tx.Sql.Value<long>($"PRAGMA max_page_count = {pages}"));
     }
 }

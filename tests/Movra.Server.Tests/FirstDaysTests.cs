@@ -14,9 +14,9 @@ public class FirstDaysTests(ITestOutputHelper output)
     public async Task The_first_hour_always_has_something_to_do()
     {
         await using var game = await TestGame.Start();
-        var (player, start) = (new Newcomer(game), game.Now);
+        var (player, start) = (new NewPlayerBot(game), game.Now);
         var (acted, longestWait, castle) = (start, 0L, 1);
-        for (; game.Now < start + 3600; game.Wait(SecondsOfAction))
+        for (; game.Now < start + 3600; game.Advance(SecondsOfAction))
         {
             if (await player.Act())
                 acted = game.Now;
@@ -37,11 +37,11 @@ public class FirstDaysTests(ITestOutputHelper output)
     public async Task The_growth_tasks_can_be_done_to_the_last_without_diamonds()
     {
         await using var game = await TestGame.Start();
-        var (player, start) = (new Newcomer(game), game.Now);
+        var (player, start) = (new NewPlayerBot(game), game.Now);
         do
         {
             if (!await player.Act())
-                game.Wait(3600);
+                game.Advance(3600);
             Assert.True(game.Now < start + 10 * 86400, $"{player.CurrentTask} is a dead end");
         }
         while (player.CurrentTask != null);

@@ -9,10 +9,10 @@ public class InvasionTests
     [InlineData(false, 0)]
     public async Task Waves_come_until_a_lord_is_beaten_and_pay_when_the_event_ends(bool hasArmy, int waves)
     {
-        await using var game = await TestGame.Start(stage: "late", during: "REBEL");
-        game.InTurn(turn =>
+        await using var game = await TestGame.Start(stage: "late", runningEvent: "REBEL");
+        game.InTransaction(tx =>
         {
-            var lord = turn.PlayerOf(1);
+            var lord = tx.PlayerOf(1);
             lord.Soldiers.Clear();
             new Wall(lord).View.Remove("formation");
             new Wall(lord).DamageTraps(new Wall(lord).ReadyTraps.ToList());
@@ -23,14 +23,14 @@ public class InvasionTests
         Assert.NotEqual("ok", await game.Refused("WorldwarAction.callRebel"));
         Assert.Equal(
             1, Assert.Single((await game.Ok("AttackAction.getArmyInfoLog"))["log"]!.AsArray()).Int("offensive.rebel"));
-        game.Wait(Hour);
+        game.Advance(Hour);
 
         var view = await game.Ok("WorldwarAction.rebelView");
         Assert.Equal((waves, false, null), (view.Int("win_num"), (bool)view["call_rebel"]!, view["rebel"]));
         Assert.Equal(50 * waves * (waves + 1), view.Int("person_score"));
         Assert.Equal(Math.Max(1, waves), Letters(game, "%word_traitor%"));
-        Assert.Empty(game.InTurn(turn => turn.Cells.Where("data LIKE '%rebels%'")));
-        game.Wait(2 * Day);
+        Assert.Empty(game.InTransaction(tx => tx.Cells.Where("data LIKE '%rebels%'")));
+        game.Advance(2 * Day);
         Assert.Equal(hasArmy ? 2 : 0, Letters(game, "%letter_rebel_%"));
         Assert.NotEmpty((await game.Ok("RankingAction.rebelRankview", ("type", 2))).At("rank_list.1.rank")!.AsArray());
     }
@@ -38,18 +38,18 @@ public class InvasionTests
     [Fact]
     public async Task Rebels_called_from_the_ancient_realm_come_to_every_member()
     {
-        await using var game = await TestGame.Start(stage: "late", during: AncientRealm.Event);
+        await using var game = await TestGame.Start(stage: "late", runningEvent: AncientRealm.Event);
         const int realm = 9001;
-        game.InTurn(turn => AncientRealm.Enter(turn.PlayerOf(1), realm));
+        game.InTransaction(tx => AncientRealm.Enter(tx.PlayerOf(1), realm));
         Assert.Equal(realm, (await game.Ok("WorldwarAction.callRebel")).Int("rebel.k"));
 
-        game.InTurn(turn =>
+        game.InTransaction(tx =>
         {
-            var alliance = turn.PlayerOf(1).Alliance!;
+            var alliance = tx.PlayerOf(1).Alliance!;
             Assert.Equal(
                 alliance.Members.Where(static member => member.Castle >= 14)
                     .Select(static member => (member.Place.Kingdom, Player.UidkOf(member.Id))).Order(),
-                new[] { alliance.Kingdom, realm }.SelectMany(kingdom => Rebellion.Lines(turn, alliance.Id, kingdom))
+                new[] { alliance.Kingdom, realm }.SelectMany(kingdom => Rebellion.Lines(tx, alliance.Id, kingdom))
                     .Select(static line => (line.Int("kid"), line.Text("dstUid"))).Order());
         });
     }
@@ -57,9 +57,10 @@ public class InvasionTests
     [Theory]
     [InlineData("mid", "REBEL", "msg_limite_chef")]
     [InlineData("late", null, "msg_event_end")]
-    public async Task Only_leaders_call_the_rebels_and_only_in_their_time(string stage, string? during, string refusal)
+    public async Task Only_leaders_call_the_rebels_and_only_in_their_time(string stage, string? runningEvent,
+        string refusal)
     {
-        await using var game = await TestGame.Start(stage: stage, during: during);
+        await using var game = await TestGame.Start(stage: stage, runningEvent: runningEvent);
         Assert.Equal(refusal, await game.Refused("WorldwarAction.callRebel"));
     }
 
@@ -69,28 +70,28 @@ public class InvasionTests
     public async Task The_boss_is_slain_or_escapes_and_the_damage_is_ranked(
         int life, int afterHunt, int nextDay, int lastBlows)
     {
-        await using var game = await TestGame.Start(stage: "mid", during: "WORLD_BOSS");
+        await using var game = await TestGame.Start(stage: "mid", runningEvent: "WORLD_BOSS");
         var view = await game.Ok("WorldBossAction.view");
         var place = new Place(1, view.Int("x"), view.Int("y"));
-        game.InTurn(turn =>
+        game.InTransaction(tx =>
         {
-            var (boss, lord) = (turn.Cells.At(place), turn.PlayerOf(1));
+            var (boss, lord) = (tx.Cells.At(place), tx.PlayerOf(1));
             boss.Data["life"] = life;
-            turn.Cells.PutForToday(boss);
-            turn.Marches.Send(lord, MarchType.Hunt, place,
+            tx.Cells.PutForToday(boss);
+            tx.Marches.Send(lord, MarchType.Hunt, place,
                 Army.Spare(lord, 50) with { Heroes = [lord.Heroes.First().Id] }, new() { ["atkNum"] = 2 });
         });
-        game.Wait(600);
+        game.Advance(600);
         Assert.Equal(afterHunt, (await game.Ok("WorldBossAction.view")).Int("fn"));
         Assert.InRange(long.Parse((await game.Ok("WorldBossAction.ranking")).Text("my_hurt")), 100, life);
 
-        game.Wait(Day - game.Now % Day + 1);
+        game.Advance(Day - game.Now % Day + 1);
         Assert.Equal(nextDay, (await game.Ok("WorldBossAction.view")).Int("fn"));
         Assert.Equal((lastBlows, 2), (Letters(game, "%letter_last_blow%"), Letters(game, "%letter_event_rank%")));
-        Assert.Equal(CellKind.Empty, game.InTurn(turn => turn.Cells.At(place).Kind));
+        Assert.Equal(CellKind.Empty, game.InTransaction(tx => tx.Cells.At(place).Kind));
     }
 
     private static int Letters(TestGame game, string pattern) =>
-        (int)game.InTurn(turn =>
-            turn.Rows.Value<long>("SELECT COUNT(*) FROM letters WHERE player = 1 AND body LIKE @0", pattern));
+        (int)game.InTransaction(tx =>
+            tx.Sql.Value<long>("SELECT COUNT(*) FROM letters WHERE player = 1 AND body LIKE @0", pattern));
 }

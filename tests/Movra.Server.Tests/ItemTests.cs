@@ -30,8 +30,8 @@ public class ItemTests
     public async Task No_more_items_are_taken_than_lead_to_the_limit(
         string method, string fields, string item, string refusal)
     {
-        var (points, closeness) = (TestGame.Table("payment_vip_effect").Number("15.need_score"),
-            TestGame.Table("girls").Number("MM1.intimacy_limit"));
+        var (points, closeness) = (TestGame.Table("payment_vip_effect").Long("15.need_score"),
+            TestGame.Table("girls").Long("MM1.intimacy_limit"));
         await using var game = await TestGame.Start($$$"""
             {"user_info":{"vip_lv":14,"vip_score":{{{points - 250}}}},"ladyInfo":{"PYList":{"MM1":{"Love":1,"D2":{{{closeness - 25}}}} } },
              "bagView":{"item_list":{"VIPS2":9,"GOLD_RING":9} } }
@@ -101,7 +101,7 @@ public class ItemTests
         var timed = (await game.Player())["time_buff"]!;
         Assert.Null(timed["10_atk_a"]);
         Assert.Equal(game.Now + 86400, (long)timed["10_shield"]![0]!["endTime"]!);
-        game.Wait(86400);
+        game.Advance(86400);
         Assert.Empty((await game.Ok("BuildingAction.mainCityView"))["buff_info"]!.AsObject());
     }
 }

@@ -7,30 +7,30 @@ public class LeagueTests
     [Fact]
     public async Task A_task_scores_once_and_the_stages_pay_once_on_the_last_day()
     {
-        await using var game = await TestGame.Start(stage: "mid", during: "LEAGUE");
+        await using var game = await TestGame.Start(stage: "mid", runningEvent: "LEAGUE");
         var before = await game.Ok("GroupActivityAction.Info");
-        Assert.Equal(before.Number("reward_time"),
-            (await game.Ok("AttackAction.activityCalendar")).At("data.LEAGUE.activityTime")![0].Number("endTime"));
+        Assert.Equal(before.Long("reward_time"),
+            (await game.Ok("AttackAction.activityCalendar")).At("data.LEAGUE.activityTime")![0].Long("endTime"));
         var id = before["taskList"].Members().First().Key;
         var row = TestGame.Table("union_task")[id];
         await game.Ok("GroupActivityAction.getTask", ("taskId", id));
         Assert.Equal("msg_impossible_check", await game.Refused("GroupActivityAction.completeTask"));
 
         var lord = Player.IdOf((await game.Player()).Text("lord.uidk"));
-        game.InTurn(turn => turn.PlayerOf(lord).Did(row.Text("deed"), row.Number("target_num")));
+        game.InTransaction(tx => tx.PlayerOf(lord).CountDeed(row.Text("deed"), row.Long("target_num")));
         await game.Ok("GroupActivityAction.completeTask");
         Assert.Equal("msg_impossible_check", await game.Refused("GroupActivityAction.completeTask"));
         Assert.Equal("msg_Task_Refresh", await game.Refused("GroupActivityAction.getTask", ("taskId", id)));
-        Assert.Equal(row.Number("integral"), (await game.Ok("GroupActivityAction.MemberRank")).Number("my_rank.score"));
+        Assert.Equal(row.Long("integral"), (await game.Ok("GroupActivityAction.MemberRank")).Long("my_rank.score"));
 
         Assert.Equal("msg_impossible_check", await Claim("""{"1":"HEXP1"}"""));
         var last = before["taskList"].Members().Last().Key;
         var more = TestGame.Table("union_task")[last];
         await game.Ok("GroupActivityAction.getTask", ("taskId", last));
-        game.InTurn(turn => turn.PlayerOf(lord).Did(more.Text("deed"), more.Number("target_num")));
-        game.Wait(before.Number("reward_time") - game.Now);
-        Assert.Equal(row.Number("integral") + more.Number("integral"),
-            (await game.Ok("GroupActivityAction.MemberRank")).Number("my_rank.score"));
+        game.InTransaction(tx => tx.PlayerOf(lord).CountDeed(more.Text("deed"), more.Long("target_num")));
+        game.Advance(before.Long("reward_time") - game.Now);
+        Assert.Equal(row.Long("integral") + more.Long("integral"),
+            (await game.Ok("GroupActivityAction.MemberRank")).Long("my_rank.score"));
         var owned = await game.Number("bagView.item_list.HEXP1");
         Assert.Equal("msg_impossible_check", await Claim("""{"1":"HEXP1","8":"HEXP1"}"""));
         Assert.Equal("msg_impossible_check", await Claim("""{"1":"D"}"""));
@@ -39,7 +39,7 @@ public class LeagueTests
         Assert.Equal(owned + 3, await game.Number("bagView.item_list.HEXP1"));
 
         var earned = (await game.Ok("GroupActivityAction.Info")).Int("groupNewLevel");
-        game.Wait(2 * Day);
+        game.Advance(2 * Day);
         var next = await game.Ok("GroupActivityAction.Info");
         Assert.Equal((earned, 0), (next.Int("groupLevel"), next.Int("stage_rewarded")));
 
@@ -50,14 +50,14 @@ public class LeagueTests
     [Fact]
     public async Task Who_has_used_up_his_tasks_hears_whether_he_can_buy_more()
     {
-        await using var game = await TestGame.Start(stage: "mid", during: "LEAGUE");
+        await using var game = await TestGame.Start(stage: "mid", runningEvent: "LEAGUE");
         var lord = Player.IdOf((await game.Player()).Text("lord.uidk"));
         var view = await game.Ok("GroupActivityAction.Info");
         foreach (var (kept, refusal) in new[] { ("taken", "union_league_buy_task"), ("bought", "union_league_no_tasks") })
         {
-            game.InTurn(turn =>
+            game.InTransaction(tx =>
             {
-                var player = turn.PlayerOf(lord);
+                var player = tx.PlayerOf(lord);
                 var part = LeagueFeature.PartOf(player, League.Of(player)!);
                 part[kept] = view.Int("remaining_times");
                 part["taken"] = view.Int("taskNum") + part.Int("bought");
@@ -70,41 +70,42 @@ public class LeagueTests
     [Fact]
     public async Task The_last_runs_places_hold_when_a_rival_has_begun_the_next()
     {
-        await using var game = await TestGame.Start("""{"group":{"gid":"1","status":8}}""", during: "LEAGUE");
+        await using var game = await TestGame.Start("""{"group":{"gid":"1","status":8}}""", runningEvent: "LEAGUE");
         using var rival = await game.Join("""{"group":{"gid":"2","status":8}}""");
-        game.InTurn(turn =>
+        game.InTransaction(tx =>
         {
             foreach (var lord in (long[])[1, 2])
-                League.Of(turn.PlayerOf(lord))!.Count(turn.PlayerOf(lord), "score", 100_000 * lord);
+                League.Of(tx.PlayerOf(lord))!.Count(tx.PlayerOf(lord), "score", 100_000 * lord);
         });
 
-        game.Wait(7 * Day);
+        game.Advance(7 * Day);
         await rival.Ok("GroupActivityAction.Info");
 
         Assert.Equal(2,
-            game.InTurn(turn => new League(turn.PlayerOf(1).Alliance!, turn.Calendar.Run(League.Name, 1)!.Value).Rank));
+            game.InTransaction(tx =>
+                new League(tx.PlayerOf(1).Alliance!, tx.Calendar.Find(League.Name, 1)!.Value).Rank));
     }
 
     [Fact]
     public async Task A_merger_takes_neither_a_members_task_nor_his_rewards()
     {
-        await using var game = await TestGame.Start("""{"group":{"gid":"1","status":1}}""", during: "LEAGUE");
+        await using var game = await TestGame.Start("""{"group":{"gid":"1","status":1}}""", runningEvent: "LEAGUE");
         var id = (await game.Ok("GroupActivityAction.Info"))["taskList"].Members().First().Key;
         var row = TestGame.Table("union_task")[id];
         await game.Ok("GroupActivityAction.getTask", ("taskId", id));
-        game.InTurn(turn =>
+        game.InTransaction(tx =>
         {
-            var (lord, heir) = (turn.PlayerOf(1), Alliance.Find(turn, 2)!);
+            var (lord, heir) = (tx.PlayerOf(1), Alliance.Find(tx, 2)!);
             League.Of(lord)!.Count(lord, "score", 100_000);
-            turn.PlayerOf(lord.Alliance!.Leader).Change("D", 500);
+            tx.PlayerOf(lord.Alliance!.Leader).Change("D", 500);
             lord.Alliance.Propose(heir, keepsLeader: false, keepsName: false);
             lord.Alliance.MergeWith(heir);
-            lord.Did(row.Text("deed"), row.Number("target_num"));
+            lord.CountDeed(row.Text("deed"), row.Long("target_num"));
         });
         await game.Ok("GroupActivityAction.completeTask");
-        Assert.Equal(100_000 + row.Number("integral"),
-            (await game.Ok("GroupActivityAction.MemberRank")).Number("my_rank.score"));
-        game.Wait(5 * Day);
+        Assert.Equal(100_000 + row.Long("integral"),
+            (await game.Ok("GroupActivityAction.MemberRank")).Long("my_rank.score"));
+        game.Advance(5 * Day);
         Assert.Equal(1, (await game.Ok("GroupActivityAction.Info")).Int("groupRank"));
         await game.Ok("GroupActivityAction.getStageReward", ("reward_ids", "{}"));
     }
@@ -113,15 +114,15 @@ public class LeagueTests
     public async Task Who_comes_to_a_lower_league_by_a_merger_can_take_the_task_that_he_buys()
     {
         await using var game = await TestGame.Start(
-            """{"group":{"gid":"1","status":1},"user_info":{"score":{"D":500}}}""", during: "LEAGUE");
+            """{"group":{"gid":"1","status":1},"user_info":{"score":{"D":500}}}""", runningEvent: "LEAGUE");
         await game.Ok("GroupActivityAction.Info");
-        game.InTurn(turn => turn.PlayerOf(1).Alliance!.Data.Set("league.level", 4));
+        game.InTransaction(tx => tx.PlayerOf(1).Alliance!.Data.Set("league.level", 4));
         for (var left = 8; left > 0; left--)
             await Take();
-        game.InTurn(turn =>
+        game.InTransaction(tx =>
         {
-            var (alliance, heir) = (turn.PlayerOf(1).Alliance!, Alliance.Find(turn, 2)!);
-            turn.PlayerOf(alliance.Leader).Change("D", 500);
+            var (alliance, heir) = (tx.PlayerOf(1).Alliance!, Alliance.Find(tx, 2)!);
+            tx.PlayerOf(alliance.Leader).Change("D", 500);
             alliance.Propose(heir, keepsLeader: false, keepsName: false);
             alliance.MergeWith(heir);
         });

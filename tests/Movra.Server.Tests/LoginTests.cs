@@ -23,10 +23,10 @@ public class LoginTests
                 await client.Ok("CombienAction.run");
 
                 using var socket = await client.OpenSocket();
-                Assert.Equal(1011, (await TestClient.Ask(
+                Assert.Equal(1011, (await TestClient.Request(
                     socket, 1010,
                     $$"""{"uidk":"{{uidk}}","z":"1","k":"1","a":"","ticket":"{{client.Ticket}}"}""")).Number);
-                var pong = await TestClient.Ask(socket, 1001, """{"ct":"1700000000123","p":0,"sceneId":10003}""");
+                var pong = await TestClient.Request(socket, 1001, """{"ct":"1700000000123","p":0,"sceneId":10003}""");
                 Assert.Equal((1002, """{"ct":"1700000000123"}"""), (pong.Number, pong.Text));
             }
             await using (var server = await LoopbackServer.StartAsync(
@@ -62,7 +62,7 @@ public class LoginTests
 
         using var socket = await thief.OpenSocket();
         Assert.Equal(1013,
-            (await TestClient.Ask(socket, 1010, $$"""{"uidk":"{{uidk}}","ticket":"{{thief.Ticket}}"}""")).Number);
+            (await TestClient.Request(socket, 1010, $$"""{"uidk":"{{uidk}}","ticket":"{{thief.Ticket}}"}""")).Number);
 
         var old = client.Token;
         await client.LogIn("anna", "kestrum", "secret");
@@ -84,7 +84,7 @@ public class LoginTests
         await stranger.SendAsync(SocketFrame.Write(1020, """{"tp":1,"content":"let me in"}"""),
             WebSocketMessageType.Binary, true,
             CancellationToken.None);
-        foreach (var heard in new[] { await TestClient.Ask(his, 1020, """{"tp":1,"content":"Hello {e5}"}"""),
+        foreach (var heard in new[] { await TestClient.Request(his, 1020, """{"tp":1,"content":"Hello {e5}"}"""),
             await TestClient.Next(hers) })
             Assert.Equal((1021, "Hello {e5}"),
                 (heard.Number, (string?)JsonNode.Parse(heard.Text)!["chatData"]![0]!["content"]));
@@ -94,14 +94,15 @@ public class LoginTests
             ["tp"] = 1, ["content"] = $"a{new string('\n', 99)}b",
             ["json"] = """{"chatType":"propose","OffspringName":"a\n\n\nb"}""",
         };
-        Assert.DoesNotContain(@"\n", (await TestClient.Ask(his, 1020, tall.ToJsonString())).Text);
+        Assert.DoesNotContain(@"\n", (await TestClient.Request(his, 1020, tall.ToJsonString())).Text);
 
         static async Task<ClientWebSocket> SignIn(TestClient client)
         {
             var socket = await client.OpenSocket();
             var uidk = (await client.Ok("IndexAction.run"))["uidk"];
             Assert.Equal(1011,
-                (await TestClient.Ask(socket, 1010, $$"""{"uidk":"{{uidk}}","ticket":"{{client.Ticket}}"}""")).Number);
+                (await TestClient.Request(socket, 1010, $$"""{"uidk":"{{uidk}}","ticket":"{{client.Ticket}}"}"""))
+                    .Number);
             return socket;
         }
     }
@@ -221,7 +222,7 @@ public class LoginTests
         using var socket = await client.OpenSocket((string)server.Configuration["socket_server_url"]!);
         await socket.SendAsync(SocketFrame.Write(1001, "{}"), WebSocketMessageType.Binary, true,
             CancellationToken.None);
-        Assert.Equal(2, (await TestClient.Ask(socket, 1, "{}")).Number);
+        Assert.Equal(2, (await TestClient.Request(socket, 1, "{}")).Number);
         Assert.Equal("ok", await client.Http.GetStringAsync("speedtest.php?ct=1"));
     }
 

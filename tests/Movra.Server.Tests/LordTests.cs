@@ -81,17 +81,17 @@ public class LordTests
     {
         await using var game = await TestGame.Start(stage: "late");
         var stranger =
-            game.InTurn(turn => turn.Tables["hero"].Last(hero => turn.PlayerOf(1).FindHero(hero.Key) is null).Key);
+            game.InTransaction(tx => tx.Tables["hero"].Last(hero => tx.PlayerOf(1).FindHero(hero.Key) is null).Key);
         var before = Fighter();
         await game.Ok("LordAction.buyAvatar", ("avatar_id", stranger[1..]));
         Assert.Equal(before, Fighter());
         Assert.Equal((stranger, "H21"),
             ((await game.Player()).Text("lord.head"), (await game.Player()).Text("lord.hero")));
 
-        game.InTurn(turn => new Family(turn.PlayerOf(1)).Companions[1].Record["GuardHeroID"] = "H1");
+        game.InTransaction(tx => new Family(tx.PlayerOf(1)).Companions[1].Record["GuardHeroID"] = "H1");
         Assert.Equal("msg_hero_garde2", await game.Refused("LordAction.changeAvatar", ("avatar_id", "H1")));
 
-        string Fighter() => game.InTurn(turn => turn.PlayerOf(1).HeroOf("H21").Fighter(0).ToJsonString());
+        string Fighter() => game.InTransaction(tx => tx.PlayerOf(1).HeroOf("H21").Fighter(0).ToJsonString());
     }
 
     [Fact]

@@ -18,20 +18,21 @@ public class MapTests
     {
         await using var game = await TestGame.Start();
         using var socket = await game.Client.Connect();
-        var before = game.InTurn(turn =>
+        var before = game.InTransaction(tx =>
         {
-            turn.PlayerOf(1).Change("D", 800);
+            tx.PlayerOf(1).Change("D", 800);
             if (x == 0)
-                (_, x, y) = turn.Cells.FreePlace(k, turn.Dice);
-            return turn.PlayerOf(1).Place;
+                (_, x, y) = tx.Cells.FreePlace(k, tx.Random);
+            return tx.PlayerOf(1).Place;
         });
 
-        var frame = await TestClient.Ask(socket, message, $$"""{"k":{{k}},"x":{{x}},"y":{{y}},"itemId":"{{item}}"}""");
+        var frame =
+            await TestClient.Request(socket, message, $$"""{"k":{{k}},"x":{{x}},"y":{{y}},"itemId":"{{item}}"}""");
         while (frame.Number is not (1042 or 1003))
             frame = await TestClient.Next(socket);
 
         Assert.Equal(refusal, (string?)JsonNode.Parse(frame.Text)!["code"]);
-        Assert.Equal(refusal == null ? new Place(k, x, y) : before, game.InTurn(turn => turn.PlayerOf(1).Place));
+        Assert.Equal(refusal == null ? new Place(k, x, y) : before, game.InTransaction(tx => tx.PlayerOf(1).Place));
     }
 
     [Fact]
@@ -39,12 +40,12 @@ public class MapTests
     {
         await using var game = await TestGame.Start();
         using var socket = await game.Client.Connect();
-        var (k, x, y) = game.InTurn(turn => turn.Cells.FreePlace(2, turn.Dice));
+        var (k, x, y) = game.InTransaction(tx => tx.Cells.FreePlace(2, tx.Random));
         Assert.Equal(0, (await game.Ok("GroupAction.join", ("gid", 3))).Int("pass"));
         await MarchTests.Order(
             socket, 1043, $$"""{"k":{{k}},"x":{{x}},"y":{{y}},"itemId":"TRANSFER_NOVICE"}""", 1042);
-        game.Wait(300);
-        Assert.Equal((2, 0), game.InTurn(turn => (turn.PlayerOf(1).Place.Kingdom, (int)turn.PlayerOf(1).AllianceId)));
+        game.Advance(300);
+        Assert.Equal((2, 0), game.InTransaction(tx => (tx.PlayerOf(1).Place.Kingdom, (int)tx.PlayerOf(1).AllianceId)));
     }
 
     [Theory]
@@ -54,22 +55,22 @@ public class MapTests
     {
         await using var game = await TestGame.Start();
         using var socket = await game.Client.Connect();
-        var (_, x, y) = game.InTurn(turn =>
+        var (_, x, y) = game.InTransaction(tx =>
         {
-            turn.PlayerOf(1).Change("D", 800);
-            turn.PlayerOf(1).SetTimedBuff(Protection.Shield, 1, turn.Now + 86400);
-            var at = Wonder.Find(turn, 1, "201")!.Place;
+            tx.PlayerOf(1).Change("D", 800);
+            tx.PlayerOf(1).SetTimedBuff(Protection.Shield, 1, tx.Now + 86400);
+            var at = Wonder.Find(tx, 1, "201")!.Place;
             return Terrain.Around(at.X, at.Y, 12).Select(near => new Place(1, near.X, near.Y))
-                .First(place => turn.Cells.IsFree(place)
-                    && turn.Cells.TerrainOf(1).GroundAt(place.X,
+                .First(place => tx.Cells.IsFree(place)
+                    && tx.Cells.TerrainOf(1).GroundAt(place.X,
                         place.Y) == (isProvince ? Ground.Province : Ground.Plain));
         });
 
-        var frame = await TestClient.Ask(
+        var frame = await TestClient.Request(
             socket, 1040, $$"""{"k":1,"x":{{x}},"y":{{y}},"itemId":"TRANSFER_DESIGNATED"}""");
         while (frame.Number != 1042)
             frame = await TestClient.Next(socket);
-        Assert.Equal(!isProvince, game.InTurn(turn => turn.PlayerOf(1).TimedBuff(Protection.Shield) > 0));
+        Assert.Equal(!isProvince, game.InTransaction(tx => tx.PlayerOf(1).TimedBuff(Protection.Shield) > 0));
     }
 
     [Fact]
@@ -77,11 +78,11 @@ public class MapTests
     {
         await using var game = await TestGame.Start();
         using var socket = await game.Client.Connect();
-        var (_, x, y) = game.InTurn(turn => turn.PlayerOf(Lords.FirstSeeded).Place);
-        await TestClient.Ask(socket, 1030, $$"""{"k":1,"x":{{x}},"y":{{y}}}""");
+        var (_, x, y) = game.InTransaction(tx => tx.PlayerOf(Lords.FirstNpcId).Place);
+        await TestClient.Request(socket, 1030, $$"""{"k":1,"x":{{x}},"y":{{y}}}""");
 
-        game.InTurn(turn => turn.Cells.Touch(new Place(2, x, y)));
-        game.InTurn(turn => turn.PlayerOf(Lords.FirstSeeded).SetTimedBuff("10_shield", 1, turn.Now + 60));
+        game.InTransaction(tx => tx.Cells.MarkChanged(new Place(2, x, y)));
+        game.InTransaction(tx => tx.PlayerOf(Lords.FirstNpcId).SetTimedBuff("10_shield", 1, tx.Now + 60));
 
         var frame = await TestClient.Next(socket);
         while (frame.Number != 1038)
@@ -94,13 +95,13 @@ public class MapTests
     public async Task Searching_on_leads_from_the_nearest_lair_to_the_next()
     {
         await using var game = await TestGame.Start(stage: "mid");
-        var start = game.InTurn(turn => turn.PlayerOf(1).Place);
+        var start = game.InTransaction(tx => tx.PlayerOf(1).Place);
         var found = new List<Place>();
         for (var at = start; found.Count < 5; found.Add(at))
             at = await Search(at);
 
         Assert.Equal(found.Distinct().OrderBy(place => CellViews.Distance(place, start)), found);
-        game.Wait(600);
+        game.Advance(600);
         Assert.Equal(found[0], await Search(start));
 
         async Task<Place> Search(Place from)

@@ -33,7 +33,7 @@ public class MarchTests
         var answer = await Order(socket, Out, Sending(type, Find(game, target), soldiers, more));
 
         Assert.Equal(refusal, answer.Text("code"));
-        Assert.Equal(refusal == "" ? 1 : 0, game.InTurn(turn => turn.Marches.Of(1).Count));
+        Assert.Equal(refusal == "" ? 1 : 0, game.InTransaction(tx => tx.Marches.Of(1).Count));
     }
 
     [Theory]
@@ -45,19 +45,19 @@ public class MarchTests
         using var socket = await Connect(game);
         var place = Find(game, "Resource");
         var (before, deposit) =
-            game.InTurn(turn => (turn.PlayerOf(1).Owned("R"), new CellViews(turn).Amount(turn.Cells.At(place))));
+            game.InTransaction(tx => (tx.PlayerOf(1).Owned("R"), new CellViews(tx).Amount(tx.Cells.At(place))));
 
-        game.Wait((await Order(socket, Out, Sending(5, place, "S1:100"))).Number("marchQueueInfo.eTime") - game.Now);
-        var (end, load) = game.InTurn(turn =>
-            turn.Marches.Of(1).Select(march => (march.End, march.Army.Capacity(march.Lord))).Single());
-        game.Wait((long)((end - game.Now) * stay));
-        await TestClient.Ask(socket, 1064, $$"""{"k":1,"x":{{place.X}},"y":{{place.Y}}}""");
+        game.Advance((await Order(socket, Out, Sending(5, place, "S1:100"))).Long("marchQueueInfo.eTime") - game.Now);
+        var (end, load) = game.InTransaction(tx =>
+            tx.Marches.Of(1).Select(march => (march.End, march.Army.Capacity(march.Lord))).Single());
+        game.Advance((long)((end - game.Now) * stay));
+        await TestClient.Request(socket, 1064, $$"""{"k":1,"x":{{place.X}},"y":{{place.Y}}}""");
         await Order(socket, 1095, "{}", 1093);
-        var taken = deposit - game.InTurn(turn => new CellViews(turn).Amount(turn.Cells.At(place)));
-        game.Wait(Day);
+        var taken = deposit - game.InTransaction(tx => new CellViews(tx).Amount(tx.Cells.At(place)));
+        game.Advance(Day);
 
         Assert.InRange(taken, load * stay - 12, load * stay);
-        Assert.Equal((before + taken, taken, 720, 0), game.InTurn(turn => turn.PlayerOf(1) is var lord
+        Assert.Equal((before + taken, taken, 720, 0), game.InTransaction(tx => tx.PlayerOf(1) is var lord
             ? (lord.Owned("R"), lord.Tally(Deed.Gather), lord.Soldiers.Int("S1.curnum"),
                 lord.HeroOf("H21").Record.Int("march"))
             : default));
@@ -67,20 +67,20 @@ public class MarchTests
     public async Task Who_has_left_his_place_is_no_longer_warned_of_the_army_that_marches_there()
     {
         await using var game = await TestGame.Start(stage: "late");
-        game.InTurn(turn =>
+        game.InTransaction(tx =>
         {
-            var enemy = turn.PlayerOf(turn.Lords.Where("kingdom = 1 AND alliance = 0 AND castle = 7")[0].Id);
-            turn.Marches.Send(enemy, MarchType.Attack, turn.PlayerOf(1).Place, Army.Spare(enemy, 100));
+            var enemy = tx.PlayerOf(tx.Lords.Where("kingdom = 1 AND alliance = 0 AND castle = 7")[0].Id);
+            tx.Marches.Send(enemy, MarchType.Attack, tx.PlayerOf(1).Place, Army.Spare(enemy, 100));
         });
         Assert.Single((await game.Ok("AttackAction.getArmyInfoLog"))["log"]!.AsArray());
         using var socket = await game.Client.Connect();
 
-        game.InTurn(turn => turn.PlayerOf(1).MoveTo(turn.Cells.FreePlace(1, turn.Dice)));
+        game.InTransaction(tx => tx.PlayerOf(1).MoveTo(tx.Cells.FreePlace(1, tx.Random)));
 
         var news = await TestClient.Next(socket);
         while (news.Number != (int)Shell.Pb3.Proto.Types.No.AckSyncWatchTower)
             news = await TestClient.Next(socket);
-        Assert.Equal(0, JsonNode.Parse(news.Text)!.Number("time"));
+        Assert.Equal(0, JsonNode.Parse(news.Text)!.Long("time"));
         Assert.Empty((await game.Ok("AttackAction.getArmyInfoLog"))["log"]!.AsArray());
     }
 
@@ -92,21 +92,22 @@ public class MarchTests
     {
         await using var game = await TestGame.Start(stage: "late");
         using var socket = await game.Client.Connect();
-        game.InTurn(turn =>
+        game.InTransaction(tx =>
         {
-            var enemy = turn.PlayerOf(turn.Lords.Where("kingdom = 1 AND alliance = 0 AND castle = 7")[0].Id);
+            var enemy = tx.PlayerOf(tx.Lords.Where("kingdom = 1 AND alliance = 0 AND castle = 7")[0].Id);
             enemy.ChangeSoldiers("S1", 5_000_000);
-            turn.Marches.Send(
-                enemy, MarchType.Attack, turn.PlayerOf(1).Place, new Army([("S1", 5_000_000)], []));
+            tx.Marches.Send(
+                enemy, MarchType.Attack, tx.PlayerOf(1).Place, new Army([("S1", 5_000_000)], []));
         });
-        game.Wait(hours * 3600);
+        game.Advance(hours * 3600);
 
         var told = new List<long>();
-        for (var news = await TestClient.Ask(socket, 1, "{}"); news.Number != 2; news = await TestClient.Next(socket))
+        for (var news = await TestClient.Request(socket, 1,
+            "{}"); news.Number != 2; news = await TestClient.Next(socket))
             if (news.Number == (int)Shell.Pb3.Proto.Types.No.AckReevengePay)
-                told.Add(JsonNode.Parse(news.Text)!.Number("lastTime"));
+                told.Add(JsonNode.Parse(news.Text)!.Long("lastTime"));
         Assert.Equal(
-            Enumerable.Repeat(game.InTurn(turn => new Offers(turn.PlayerOf(1)).SecondsLeft(Offers.Revenge)), offers),
+            Enumerable.Repeat(game.InTransaction(tx => new Offers(tx.PlayerOf(1)).SecondsLeft(Offers.Revenge)), offers),
             told);
     }
 
@@ -115,18 +116,18 @@ public class MarchTests
     {
         await using var game = await TestGame.Start(stage: "mid");
         using var socket = await Connect(game);
-        var place = game.InTurn(turn => turn.Cells.FreeNear(turn.PlayerOf(1).Place)!.Value);
-        game.InTurn(turn =>
-            turn.Cells.Put(new Cell(place, CellKind.Resource, new JsonObject { ["type"] = 6, ["lv"] = 1 })));
+        var place = game.InTransaction(tx => tx.Cells.FreeNear(tx.PlayerOf(1).Place)!.Value);
+        game.InTransaction(tx =>
+            tx.Cells.Put(new Cell(place, CellKind.Resource, new JsonObject { ["type"] = 6, ["lv"] = 1 })));
         var before = Finds();
 
         await Order(socket, Out, Sending(5, place, "S1:500"));
-        game.Wait(Day);
+        game.Advance(Day);
 
         // The cell holds what is gathered in an hour.
-        Assert.Equal((4, 20), (Finds() - before, game.InTurn(turn => turn.PlayerOf(1).Tally(Deed.Gather))));
+        Assert.Equal((4, 20), (Finds() - before, game.InTransaction(tx => tx.PlayerOf(1).Tally(Deed.Gather))));
 
-        long Finds() => game.InTurn(turn => turn.PlayerOf(1).Data.At("bagView.item_list").Amounts()
+        long Finds() => game.InTransaction(tx => tx.PlayerOf(1).Data.At("bagView.item_list").Amounts()
             .Where(item => item.Id is ['L', 'M', 'A', 'T', ..] or ['G', 'E', 'M', _, '_', _]).Sum(item => item.Amount));
     }
 
@@ -136,16 +137,16 @@ public class MarchTests
         await using var game = await TestGame.Start(stage: "mid");
         using var socket = await Connect(game);
         var sent = (await Order(socket, Out, Sending(7, Find(game, "Enemy"), "S1:10")))["marchQueueInfo"];
-        game.Wait(4);
+        game.Advance(4);
 
         var hastened = await Order(socket, 1065, """{"mId":"1","itemId":"MARCH2"}""");
         var wrong = await Order(socket, 1066, """{"mId":"1","itemId":"MARCH2"}""");
         var recalled = await Order(socket, 1066, """{"mId":"1","itemId":"RECALL"}""");
         var move = await Order(socket, 1041, """{"itemId":"TRANSFER_RANDOM"}""");
 
-        Assert.Equal((sent.Number("eTime") - game.Now) / 2, hastened.Number("marchQueueInfo.eTime") - game.Now);
+        Assert.Equal((sent.Long("eTime") - game.Now) / 2, hastened.Long("marchQueueInfo.eTime") - game.Now);
         Assert.Equal(
-            (2, game.Now + 2), (recalled.Int("marchQueueInfo.marchTo"), recalled.Number("marchQueueInfo.eTime")));
+            (2, game.Now + 2), (recalled.Int("marchQueueInfo.marchTo"), recalled.Long("marchQueueInfo.eTime")));
         Assert.Equal(("msg_use_failed", "Maincity_320"), (wrong.Text("code"), move.Text("code")));
     }
 
@@ -157,7 +158,7 @@ public class MarchTests
     public async Task As_many_heroes_are_proposed_for_a_hunt_as_the_soldiers_can_escort(int soldiers, int heroes)
     {
         await using var game = await TestGame.Start(stage: "mid");
-        game.InTurn(turn => turn.PlayerOf(1).Data["soldier_list"] = new JsonObject
+        game.InTransaction(tx => tx.PlayerOf(1).Data["soldier_list"] = new JsonObject
         {
             ["S1"] = new JsonObject { ["soldier_id"] = "S1", ["curnum"] = soldiers },
         });
@@ -171,16 +172,16 @@ public class MarchTests
         using var socket = await Connect(game);
         var place = Find(game, "Monster");
 
-        var way = (await Order(socket, Out, Sending(11, place, "S1:50", ""","atkNum":10"""))).Number(
+        var way = (await Order(socket, Out, Sending(11, place, "S1:50", ""","atkNum":10"""))).Long(
             "marchQueueInfo.eTime") - game.Now;
-        game.Wait(2 * way);
+        game.Advance(2 * way);
 
-        game.InTurn(turn =>
+        game.InTransaction(tx =>
         {
-            var (lord, strikes) = (turn.PlayerOf(1), turn.PlayerOf(1).Tally(Deed.Hunt, "1"));
+            var (lord, strikes) = (tx.PlayerOf(1), tx.PlayerOf(1).Tally(Deed.Hunt, "1"));
             Assert.InRange(strikes, 1, 9);
-            Assert.InRange(lord.Data.Number("a_power"), 100 - 5 * strikes, 100);
-            Assert.Equal((CellKind.Empty, 2), (turn.Cells.At(place).Kind, lord.Data.Int("monster_lock_lv")));
+            Assert.InRange(lord.Data.Long("a_power"), 100 - 5 * strikes, 100);
+            Assert.Equal((CellKind.Empty, 2), (tx.Cells.At(place).Kind, lord.Data.Int("monster_lock_lv")));
         });
     }
 
@@ -188,61 +189,61 @@ public class MarchTests
     public async Task A_beaten_city_burns_and_loses_loot_and_lord_and_strikes_back()
     {
         await using var game = await TestGame.Start(stage: "late");
-        var (victim, wealth, army, arrival, battles) = game.InTurn(turn =>
+        var (victim, wealth, army, arrival, battles) = game.InTransaction(tx =>
         {
-            var (lord, enemy) = (turn.PlayerOf(1),
-                turn.PlayerOf(turn.Lords.Where("kingdom = 1 AND alliance = 0 AND castle = 7")[0].Id));
-            var march = turn.Marches.Send(
+            var (lord, enemy) = (tx.PlayerOf(1),
+                tx.PlayerOf(tx.Lords.Where("kingdom = 1 AND alliance = 0 AND castle = 7")[0].Id));
+            var march = tx.Marches.Send(
                 lord, MarchType.Attack, enemy.Place, new Army([("S11", 5000), ("S16", 4000)], []));
             return (enemy.Id, lord.Owned("R") + enemy.Owned("R"), enemy.SoldiersAtHome, march.End,
                 Battles(lord, enemy));
         });
 
-        game.Wait(arrival - game.Now + 60);
+        game.Advance(arrival - game.Now + 60);
         var warning = (await game.Ok("AttackAction.getArmyInfoLog"))["log"]!.AsArray().Single();
-        game.InTurn(turn =>
+        game.InTransaction(tx =>
         {
-            var (enemy, march) = (turn.PlayerOf(victim), turn.Marches.Of(1).Single());
+            var (enemy, march) = (tx.PlayerOf(victim), tx.Marches.Of(1).Single());
             Assert.Equal((2, 5, enemy.Sheltered("R")),
-                (new Wall(enemy).View.Int("wall_info.fire_type"), (int)enemy.Lord, enemy.Owned("R")));
-            Assert.Equal(wealth, march.Lord.Owned("R") + enemy.Owned("R") + march.Load.Number("R"));
+                (new Wall(enemy).View.Int("wall_info.fire_type"), (int)enemy.LordState, enemy.Owned("R")));
+            Assert.Equal(wealth, march.Lord.Owned("R") + enemy.Owned("R") + march.Load.Long("R"));
             Assert.Equal(army.Sum(kind => kind.Amount * 3 / 10), march.Lord.Tally(Deed.Kill));
-            Assert.Equal([$"{march.Lord.Tally(Deed.Kill):N0}"], turn.Rows.Column<string>(
+            Assert.Equal([$"{march.Lord.Tally(Deed.Kill):N0}"], tx.Sql.Column<string>(
                 "SELECT body -> 'words' ->> 5 FROM letters WHERE body ->> 'key' = 'report_attack_won'"));
-            Assert.Equal(march.Army.Size, march.Lord.Soldiers.Sum(kind => kind.Value.Number("march")));
+            Assert.Equal(march.Army.Size, march.Lord.Soldiers.Sum(kind => kind.Value.Long("march")));
             Assert.Equal((battles.Won + 1, battles.Lost + 1), Battles(march.Lord, enemy));
         });
-        game.Wait(30 * Day);
+        game.Advance(30 * Day);
 
         Assert.Equal((2, true, false),
             (warning.Int("type"), warning.Text("offensive.name") != "", warning.At("offensive.hero") != null));
-        Assert.Equal(army, game.InTurn(turn => turn.PlayerOf(victim).SoldiersAtHome));
+        Assert.Equal(army, game.InTransaction(tx => tx.PlayerOf(victim).SoldiersAtHome));
         Assert.Equal(
             ["report_prisoner", "report_attack_won", "report_defence_won"],
-            game.InTurn(turn =>
-                turn.Rows.Column<string>("SELECT body ->> 'key' FROM letters WHERE kind = 6 ORDER BY id")));
+            game.InTransaction(tx =>
+                tx.Sql.Column<string>("SELECT body ->> 'key' FROM letters WHERE kind = 6 ORDER BY id")));
     }
 
     [Fact]
     public async Task A_seeded_lord_who_fights_every_day_doesnt_wither()
     {
         await using var game = await TestGame.Start(stage: "late");
-        var (id, power, soldiers) = game.InTurn(turn =>
+        var (id, power, soldiers) = game.InTransaction(tx =>
         {
-            var host = turn.PlayerOf(1);
-            var ally = turn.PlayerOf(
-                turn.Lords.Where("alliance = @0 AND id > 1 ORDER BY castle DESC LIMIT 1", host.AllianceId)[0].Id);
+            var host = tx.PlayerOf(1);
+            var ally = tx.PlayerOf(
+                tx.Lords.Where("alliance = @0 AND id > 1 ORDER BY castle DESC LIMIT 1", host.AllianceId)[0].Id);
             // Some of his stay with the player all the time.
-            turn.Marches.Send(ally, MarchType.Reinforce, host.Place, Army.Spare(ally, 100));
-            return (ally.Id, ally.Data.Number("lord.sword"), Fit(ally));
+            tx.Marches.Send(ally, MarchType.Reinforce, host.Place, Army.Spare(ally, 100));
+            return (ally.Id, ally.Data.Long("lord.sword"), Fit(ally));
         });
-        for (var fight = 0; fight < 20; fight++, game.Wait(Day / 2))
-            game.InTurn(turn => FieldBattle.Fight(
-                turn, turn.PlayerOf(1).Place, [Force.Wild("", 1L << 40)], [Force.AtHome(turn.PlayerOf(id))]));
+        for (var fight = 0; fight < 20; fight++, game.Advance(Day / 2))
+            game.InTransaction(tx => FieldBattle.Fight(
+                tx, tx.PlayerOf(1).Place, [Force.Wild("", 1L << 40)], [Force.AtHome(tx.PlayerOf(id))]));
 
-        Assert.InRange(game.InTurn(turn => Fit(turn.PlayerOf(id))), soldiers / 3, soldiers);
-        game.Wait(Day);
-        Assert.Equal(power, game.InTurn(turn => turn.Lords.Find(id)!.Power));
+        Assert.InRange(game.InTransaction(tx => Fit(tx.PlayerOf(id))), soldiers / 3, soldiers);
+        game.Advance(Day);
+        Assert.Equal(power, game.InTransaction(tx => tx.Lords.Find(id)!.Power));
 
         static long Fit(Player lord) => lord.SoldiersAtHome.Sum(kind => kind.Amount);
     }
@@ -253,10 +254,10 @@ public class MarchTests
     public async Task No_shield_rises_until_the_war_fever_has_passed(string action)
     {
         await using var game = await TestGame.Start(stage: "late");
-        game.InTurn(turn => turn.PlayerOf(1).MakeWar());
+        game.InTransaction(tx => tx.PlayerOf(1).MakeWar());
 
         Assert.Equal("msg_war_fever", await game.Refused(action, ("buffId", "SHIELD_8")));
-        game.Wait(Day);
+        game.Advance(Day);
         await game.Ok(action, ("buffId", "SHIELD_8"));
     }
 
@@ -264,8 +265,8 @@ public class MarchTests
     public async Task Soldiers_of_a_tier_fight_by_their_values_and_about_equally_well()
     {
         await using var game = await TestGame.Start();
-        var mights = game.InTurn(turn => ((string[])["S1", "S2", "S3", "S5"]).Select(kind =>
-            FieldBattle.MightOf([new Force("", new Army([(kind, 1000)], []), turn.PlayerOf(1))], [])).ToList());
+        var mights = game.InTransaction(tx => ((string[])["S1", "S2", "S3", "S5"]).Select(kind =>
+            FieldBattle.MightOf([new Force("", new Army([(kind, 1000)], []), tx.PlayerOf(1))], [])).ToList());
 
         Assert.Equal(4, mights.Distinct().Count());
         Assert.InRange(mights.Max(), mights.Min(), 1.2 * mights.Min());
@@ -277,9 +278,9 @@ public class MarchTests
     public async Task Some_lords_of_about_the_players_level_fall_to_his_best_army_and_some_dont(string stage)
     {
         await using var game = await TestGame.Start(stage: stage);
-        game.InTurn(turn =>
+        game.InTransaction(tx =>
         {
-            var lord = turn.PlayerOf(1);
+            var lord = tx.PlayerOf(1);
             var soldiers =
                 lord.SoldiersAtHome.OrderByDescending(kind => lord.SoldierRow(kind.Id).Int("strength")).ToList();
             var army = new Army([],
@@ -288,10 +289,10 @@ public class MarchTests
             var room = lord.ArmyLimit + army.Heroes.Sum(hero => lord.HeroOf(hero).ArmyLimit);
             foreach (var (id, amount) in soldiers)
                 army.Soldiers.Add((id, Math.Min(amount, room - army.Size)));
-            var castle = lord.FinishedLevel(Player.Castle);
-            var outcomes = turn.Lords.Where(
-                "id >= @0 AND castle BETWEEN @1 AND @2 LIMIT 60", Lords.FirstSeeded, castle - 2, castle + 2)
-                .ConvertAll(other => Force.AtHome(turn.PlayerOf(other.Id)))
+            var castle = lord.FinishedLevel(Player.CastleSlot);
+            var outcomes = tx.Lords.Where(
+                "id >= @0 AND castle BETWEEN @1 AND @2 LIMIT 60", Lords.FirstNpcId, castle - 2, castle + 2)
+                .ConvertAll(other => Force.AtHome(tx.PlayerOf(other.Id)))
                 .CountBy(other =>
                     FieldBattle.MightOf([new Force("", army, lord)], [other]) > FieldBattle.MightOf([other], []))
                 .ToDictionary();
@@ -307,20 +308,20 @@ public class MarchTests
     {
         await using var game = await TestGame.Start(stage: "mid");
         var place = Find(game, "Resource");
-        March Send(Player lord, int count) => lord.Turn.Marches.Send(
+        March Send(Player lord, int count) => lord.Tx.Marches.Send(
             lord, MarchType.Gather, place, new Army([("S1", count)], []));
-        var stranger = game.InTurn(turn =>
+        var stranger = game.InTransaction(tx =>
         {
-            var lord = turn.PlayerOf(turn.Lords.Where("kingdom = 1 AND alliance = 0 AND castle = 7")[0].Id);
+            var lord = tx.PlayerOf(tx.Lords.Where("kingdom = 1 AND alliance = 0 AND castle = 7")[0].Id);
             lord.ChangeSoldiers("S1", strangers);
-            turn.Cells.Put(turn.Cells.At(place) with { Data = new JsonObject { ["type"] = 1, ["lv"] = 8 } });
+            tx.Cells.Put(tx.Cells.At(place) with { Data = new JsonObject { ["type"] = 1, ["lv"] = 8 } });
             return Send(lord, strangers);
         });
-        game.Wait(stranger.End - game.Now);
+        game.Advance(stranger.End - game.Now);
 
-        game.Wait(game.InTurn(turn => Send(turn.PlayerOf(1), 700).End) - game.Now);
+        game.Advance(game.InTransaction(tx => Send(tx.PlayerOf(1), 700).End) - game.Now);
 
-        Assert.Equal(isTaken ? 1 : stranger.Owner, game.InTurn(turn => turn.Cells.At(place).Owner));
+        Assert.Equal(isTaken ? 1 : stranger.Owner, game.InTransaction(tx => tx.Cells.At(place).Owner));
         Assert.Single((await game.Ok("GroupAction.getMapViewPos"))["mini_map_fire_list"]!.AsObject());
     }
 
@@ -331,12 +332,12 @@ public class MarchTests
         using var socket = await Connect(game);
         var place = Find(game, "Ally");
         (long Own, long Allys) Stocks() =>
-            game.InTurn(turn => (turn.PlayerOf(1).Owned("R"), turn.PlayerOf(turn.Cells.At(place).Owner).Owned("R")));
+            game.InTransaction(tx => (tx.PlayerOf(1).Owned("R"), tx.PlayerOf(tx.Cells.At(place).Owner).Owned("R")));
         var before = Stocks();
 
         var sent = await Order(socket, Out, Sending(2, place, "", ""","resources":[{"k":"R","v":1000}]"""));
-        var tax = game.InTurn(turn => turn.Marches.Of(1).Single().Data.Real("tax"));
-        game.Wait(sent.Number("marchQueueInfo.eTime") - game.Now);
+        var tax = game.InTransaction(tx => tx.Marches.Of(1).Single().Data.Double("tax"));
+        game.Advance(sent.Long("marchQueueInfo.eTime") - game.Now);
 
         Assert.InRange(tax, 0.01, 0.9);
         Assert.Equal((before.Own - 1000, before.Allys + 1000 - (long)Math.Round(1000 * tax)), Stocks());
@@ -350,11 +351,11 @@ public class MarchTests
         int attackers, int defenders, bool isWon, int attackersLeft, int defendersLeft)
     {
         await using var game = await TestGame.Start();
-        game.InTurn(turn =>
+        game.InTransaction(tx =>
         {
-            var (one, other) = (Camp(turn.PlayerOf(1), attackers), Camp(Player.Create(turn), defenders));
+            var (one, other) = (Camp(tx.PlayerOf(1), attackers), Camp(Player.Create(tx), defenders));
 
-            var battle = FieldBattle.Fight(turn, one.Target, [Force.Of(one)], [Force.Of(other)]);
+            var battle = FieldBattle.Fight(tx, one.Target, [Force.Of(one)], [Force.Of(other)]);
 
             Assert.Equal(
                 (isWon, attackersLeft, defendersLeft), (battle.IsWon, (int)one.Army.Size, (int)other.Army.Size));
@@ -364,8 +365,8 @@ public class MarchTests
         {
             lord.ChangeSoldiers("S1", count);
             lord.SetTimedBuff("10_march_size", 9, lord.Now + 1);
-            return lord.Turn.Marches.Send(
-                lord, MarchType.Camp, lord.Turn.Cells.FreeNear(lord.Place)!.Value, new Army([("S1", count)], []));
+            return lord.Tx.Marches.Send(
+                lord, MarchType.Camp, lord.Tx.Cells.FreeNear(lord.Place)!.Value, new Army([("S1", count)], []));
         }
     }
 
@@ -373,15 +374,15 @@ public class MarchTests
     public async Task A_captured_hallow_changes_its_holder_and_is_protected_for_a_while()
     {
         await using var game = await TestGame.Start(stage: "mid");
-        game.InTurn(turn =>
+        game.InTransaction(tx =>
         {
-            var (lord, holder) = (turn.PlayerOf(1), turn.PlayerOf(Hallows.In(turn, 1).Number("HALLOWS_1")));
+            var (lord, holder) = (tx.PlayerOf(1), tx.PlayerOf(Hallows.In(tx, 1).Long("HALLOWS_1")));
             Hallows.Capture(lord, holder);
             Hallows.Capture(holder, lord);
             Assert.Equal(("HALLOWS_1", null), (Hallows.WornBy(lord), Hallows.WornBy(holder)));
         });
         Assert.Equal("msg_paix_04", await game.Refused("WorldwarAction.setPeaceBuff"));
-        var castle = game.InTurn(turn => new CellViews(turn).Record(turn.Cells.At(turn.PlayerOf(1).Place)));
+        var castle = game.InTransaction(tx => new CellViews(tx).Record(tx.Cells.At(tx.PlayerOf(1).Place)));
         Assert.Equal("HALLOWS_1", castle.Text("info.hallowId"));
         var list = (await game.Ok("HallowsAction.hallowsList"))["list"]!.AsArray();
         Assert.Equal((6, Player.UidkOf(1)), (list.Count, list[0].Text("owner")));
@@ -394,12 +395,12 @@ public class MarchTests
         using var socket = await Connect(game);
 
         for (var pause = 0; pause < 36; pause++)
-            game.Wait(300);
+            game.Advance(300);
 
         // Both letters lead to the enemy's castle.
         Assert.Equal(
             ["report_scouted", "report_defence_won"],
-            game.InTurn(turn => turn.Rows.Column<string>(
+            game.InTransaction(tx => tx.Sql.Column<string>(
                 """
                 SELECT body ->> 'key' FROM letters JOIN lords ON lords.x = body ->> '$.pos.x' AND lords.y = body ->> '$.pos.y'
                 WHERE lords.id > 1 AND body ->> 'key' IN ('report_scouted', 'report_defence_won') ORDER BY letters.id
@@ -410,18 +411,18 @@ public class MarchTests
     public async Task Auto_gathering_sends_the_best_soldiers_too()
     {
         await using var game = await TestGame.Start(stage: "late");
-        game.InTurn(static turn =>
+        game.InTransaction(static tx =>
         {
-            var lord = turn.PlayerOf(1);
+            var lord = tx.PlayerOf(1);
             foreach (var (id, count) in lord.SoldiersAtHome.ToList())
                 lord.ChangeSoldiers(id, -count);
             lord.ChangeSoldiers("S21", 60000);
             return 0;
         });
         await game.Ok("AutoCollectAction.useItem", ("itemId", "AUTO_COLLECT1"));
-        game.Wait(60);
+        game.Advance(60);
 
-        Assert.NotEmpty(game.InTurn(static turn => turn.Marches.Of(1)));
+        Assert.NotEmpty(game.InTransaction(static tx => tx.Marches.Of(1)));
     }
 
     [Fact]
@@ -429,39 +430,39 @@ public class MarchTests
     {
         await using var game = await TestGame.Start(stage: "late");
         await game.Ok("AutoCollectAction.useItem", ("itemId", "AUTO_COLLECT1"));
-        game.Wait(60);
+        game.Advance(60);
         var paused = await game.Ok("AutoCollectAction.stop");
-        game.Wait(Day);
-        var first = game.InTurn(turn => turn.PlayerOf(1).Tally(Deed.Gather));
+        game.Advance(Day);
+        var first = game.InTransaction(tx => tx.PlayerOf(1).Tally(Deed.Gather));
         var resumed = await game.Ok("AutoCollectAction.start");
-        game.Wait(30 * Day);
+        game.Advance(30 * Day);
 
         Assert.Equal(
             (2, 1, 28740), (paused.Int("info.status"), paused.Int("data.1.run"), resumed.Int("info.leftTime")));
-        Assert.InRange(game.InTurn(turn => turn.PlayerOf(1).Tally(Deed.Gather)), 2 * first + 1, long.MaxValue);
-        Assert.Empty(game.InTurn(turn => turn.Marches.Of(1)));
+        Assert.InRange(game.InTransaction(tx => tx.PlayerOf(1).Tally(Deed.Gather)), 2 * first + 1, long.MaxValue);
+        Assert.Empty(game.InTransaction(tx => tx.Marches.Of(1)));
     }
 
     [Fact]
     public async Task Help_is_announced_to_who_signs_in_may_be_sped_up_and_turns_back_when_he_moves_away()
     {
         await using var game = await TestGame.Start("""{"bagView":{"item_list":{"MARCH2":1}}}""", stage: "mid");
-        var (id, end) = game.InTurn(turn =>
+        var (id, end) = game.InTransaction(tx =>
         {
-            var host = turn.PlayerOf(1);
-            var ally = turn.PlayerOf(
-                turn.Lords.Where("kingdom = 1 AND id > 1 AND alliance = @0 LIMIT 1", host.AllianceId)[0].Id);
-            var march = turn.Marches.Send(ally, MarchType.Reinforce, host.Place, Army.Spare(ally, 100));
+            var host = tx.PlayerOf(1);
+            var ally = tx.PlayerOf(
+                tx.Lords.Where("kingdom = 1 AND id > 1 AND alliance = @0 LIMIT 1", host.AllianceId)[0].Id);
+            var march = tx.Marches.Send(ally, MarchType.Reinforce, host.Place, Army.Spare(ally, 100));
             return (march.Id, march.End);
         });
 
         using var socket = await Connect(game);
         Assert.Equal($"{id}", (await Order(socket, 1064, "{}", 1114)).Text("marchId"));
-        Assert.InRange((await Order(socket, 1065, $$"""{"mId":"{{id}}","itemId":"MARCH2"}""", 1307)).Number("endTime"),
+        Assert.InRange((await Order(socket, 1065, $$"""{"mId":"{{id}}","itemId":"MARCH2"}""", 1307)).Long("endTime"),
             game.Now, end - 1);
 
-        game.InTurn(turn => turn.PlayerOf(1).MoveTo(turn.Cells.FreeNear(turn.PlayerOf(1).Place)!.Value));
-        Assert.Equal(Leg.Back, game.InTurn(turn => turn.Marches.Find(id)!.Leg));
+        game.InTransaction(tx => tx.PlayerOf(1).MoveTo(tx.Cells.FreeNear(tx.PlayerOf(1).Place)!.Value));
+        Assert.Equal(MarchPhase.Back, game.InTransaction(tx => tx.Marches.Find(id)!.Phase));
     }
 
     [Theory]
@@ -472,27 +473,27 @@ public class MarchTests
         await using var game = await TestGame.Start("""{"bagView":{"item_list":{"WALLHP1":1}}}""", "mid");
         var socket = isThere ? await Connect(game) : null;
         var field = Find(game, "Resource");
-        var before = game.InTurn(turn =>
+        var before = game.InTransaction(tx =>
         {
-            var lord = turn.PlayerOf(1);
-            turn.Marches.Send(lord, MarchType.Gather, field, new Army([("S1", 10)], []));
+            var lord = tx.PlayerOf(1);
+            tx.Marches.Send(lord, MarchType.Gather, field, new Army([("S1", 10)], []));
             lord.Data.Set("wall_data.wall_info.hp", 300L);
             new Wall(lord).SetOnFire();
             return lord.Place;
         });
-        game.Wait(100);
+        game.Advance(100);
         await game.Ok("ItemAction.useAllItem", ("itemId", "WALLHP1"), ("itemNum", 1));
-        game.Wait(99);
-        Assert.Equal(before, game.InTurn(turn => turn.PlayerOf(1).Place));
+        game.Advance(99);
+        Assert.Equal(before, game.InTransaction(tx => tx.PlayerOf(1).Place));
 
-        game.Wait(1);
+        game.Advance(1);
 
-        game.InTurn(turn =>
+        game.InTransaction(tx =>
         {
-            var (lord, wall) = (turn.PlayerOf(1), new Wall(turn.PlayerOf(1)));
+            var (lord, wall) = (tx.PlayerOf(1), new Wall(tx.PlayerOf(1)));
             Assert.NotEqual(before, lord.Place);
-            Assert.Equal((wall.Row.Number("wall_durability"), 0, 0),
-                (wall.Hp, wall.View.Int("wall_info.fire_type"), turn.Marches.Of(1).Count));
+            Assert.Equal((wall.Row.Long("wall_durability"), 0, 0),
+                (wall.Hp, wall.View.Int("wall_info.fire_type"), tx.Marches.Of(1).Count));
             // Enemies have found the new place already.
             wall.SetOnFire();
             wall.TellOfFire();
@@ -504,13 +505,13 @@ public class MarchTests
     public async Task Who_returns_while_his_wall_burns_is_told()
     {
         await using var game = await TestGame.Start(stage: "mid");
-        game.InTurn(static turn =>
+        game.InTransaction(static tx =>
         {
-            var enemy = turn.PlayerOf(turn.Lords.Where("kingdom = 1 AND id > 1 AND alliance = 0 LIMIT 1")[0].Id);
+            var enemy = tx.PlayerOf(tx.Lords.Where("kingdom = 1 AND id > 1 AND alliance = 0 LIMIT 1")[0].Id);
             enemy.ChangeSoldiers("S1", 5_000_000);
-            var home = turn.Cells.At(turn.PlayerOf(1).Place);
-            var march = turn.Marches.Send(enemy, MarchType.Attack, home.Place, new Army([("S1", 5_000_000)], []));
-            march.Kind.Arrive(march, home);
+            var home = tx.Cells.At(tx.PlayerOf(1).Place);
+            var march = tx.Marches.Send(enemy, MarchType.Attack, home.Place, new Army([("S1", 5_000_000)], []));
+            march.Handler.Arrive(march, home);
         });
         Assert.Equal(1, await NewsOfWall(game, null));
     }
@@ -521,27 +522,27 @@ public class MarchTests
         using var line = socket ?? await game.Client.OpenSocket();
         var news = socket != null
             ? await TestClient.Next(line)
-            : await TestClient.Ask(line, 1010, $$"""{"uidk":"1_1","ticket":"{{game.Client.Ticket}}"}""");
+            : await TestClient.Request(line, 1010, $$"""{"uidk":"1_1","ticket":"{{game.Client.Ticket}}"}""");
         while (news.Number != (int)Shell.Pb3.Proto.Types.No.AckSysCityBrokenId)
             news = await TestClient.Next(line);
         return JsonNode.Parse(news.Text)!.Int("msg");
     }
 
-    private static Place Find(TestGame game, string what) => game.InTurn(turn =>
+    private static Place Find(TestGame game, string what) => game.InTransaction(tx =>
     {
-        var lord = turn.PlayerOf(1);
+        var lord = tx.PlayerOf(1);
         if (what == "Empty")
-            return turn.Cells.FreeNear(lord.Place)!.Value;
+            return tx.Cells.FreeNear(lord.Place)!.Value;
         if (Enum.TryParse<CellKind>(what, out var kind))
         {
-            var place = turn.Cells.FreeNear(lord.Place)!.Value;
-            turn.Cells.Put(new Cell(place, kind, new JsonObject { ["type"] = 1, ["lv"] = 1 }));
+            var place = tx.Cells.FreeNear(lord.Place)!.Value;
+            tx.Cells.Put(new Cell(place, kind, new JsonObject { ["type"] = 1, ["lv"] = 1 }));
             return place;
         }
-        var other = turn.Lords.Where(
+        var other = tx.Lords.Where(
             "kingdom = 1 AND id > 1 AND alliance = @0 LIMIT 1", what == "Ally" ? lord.AllianceId : 0)[0];
         if (what == "Shielded")
-            turn.PlayerOf(other.Id).SetTimedBuff(Protection.Shield, 1, turn.Now + 60);
+            tx.PlayerOf(other.Id).SetTimedBuff(Protection.Shield, 1, tx.Now + 60);
         return other.Place;
     });
 
@@ -552,7 +553,7 @@ public class MarchTests
 
     internal static async Task<JsonNode> Order(ClientWebSocket socket, short number, string body, int answer = Entry)
     {
-        var frame = await TestClient.Ask(socket, number, body);
+        var frame = await TestClient.Request(socket, number, body);
         while (frame.Number != answer && frame.Number != Refused)
             frame = await TestClient.Next(socket);
         return JsonNode.Parse(frame.Text)!;
@@ -561,7 +562,7 @@ public class MarchTests
     internal static async Task<ClientWebSocket> Connect(TestGame game)
     {
         var socket = await game.Client.OpenSocket();
-        await TestClient.Ask(socket, 1010, $$"""{"uidk":"1_1","ticket":"{{game.Client.Ticket}}"}""");
+        await TestClient.Request(socket, 1010, $$"""{"uidk":"1_1","ticket":"{{game.Client.Ticket}}"}""");
         return socket;
     }
 

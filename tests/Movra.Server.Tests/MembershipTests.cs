@@ -17,7 +17,7 @@ public class MembershipTests
         await game.Ok("GroupAction.setWait", ("wait", 1));
         Assert.Equal("2 1_1 9", await News(annaHears));
         Assert.Equal(0, (await ben.Ok("GroupAction.join", ("gid", 1))).Int("pass"));
-        game.Wait(60);
+        game.Advance(60);
         Assert.Equal(0, (await ben.Ok("GroupAction.myGroup")).Int("isMember"));
 
         await game.Ok("GroupAction.agreeJoin", ("fid_arr", "2_1"));
@@ -32,7 +32,7 @@ public class MembershipTests
         Assert.Null((await game.Player())["group"]);
         await ben.Ok("GroupAction.doDismiss");
         Assert.Equal("alliance_dissolved", await game.Refused("GroupAction.viewInfo", ("gid", 1)));
-        Assert.Empty(game.InTurn(turn => turn.Lords.Where("alliance = 1")));
+        Assert.Empty(game.InTransaction(tx => tx.Lords.Where("alliance = 1")));
     }
 
     [Fact]
@@ -45,7 +45,7 @@ public class MembershipTests
         await TestClient.Drain(annaHears);
         await TestClient.Drain(benHears);
         foreach (var needy in new[] { 1, 2 })
-            game.InTurn(turn => turn.PlayerOf(1).Alliance!.CallForAid(LordSummary.Of(turn.PlayerOf(needy))));
+            game.InTransaction(tx => tx.PlayerOf(1).Alliance!.CallForAid(LordSummary.Of(tx.PlayerOf(needy))));
         Assert.Contains("Lord2", await TestClient.NextNotice(annaHears));
         Assert.Contains("Lord1", await TestClient.NextNotice(benHears));
     }
@@ -99,8 +99,8 @@ public class MembershipTests
         await game.Ok("GroupAction.agreeJoin", ("fid_arr", "2_1"));
         await game.Ok("GroupAction.doDismiss");
         Assert.Equal(["union_invited", "union_accepted", "union_expelled", "union_accepted", "union_dissolved"],
-            game.InTurn(turn =>
-                turn.Rows.Column<string>("SELECT body ->> 'key' FROM letters WHERE player = 2 ORDER BY id")));
+            game.InTransaction(tx =>
+                tx.Sql.Column<string>("SELECT body ->> 'key' FROM letters WHERE player = 2 ORDER BY id")));
     }
 
     [Fact]
@@ -108,8 +108,8 @@ public class MembershipTests
     {
         await using var game = await TestGame.Start();
         var gid = (await game.Ok("GroupAction.groupRanking", ("page", 1)))["rank"]![0].Text("gid");
-        game.InTurn(turn =>
-            turn.Rows.Run(
+        game.InTransaction(tx =>
+            tx.Sql.Run(
                 "UPDATE lords SET alliance = @0 WHERE id IN (SELECT id FROM lords WHERE id > 1 LIMIT 50)", gid));
 
         var rank = (await game.Ok("GroupAction.groupRanking", ("page", 1)))["rank"]!.AsArray();
@@ -124,12 +124,12 @@ public class MembershipTests
         await game.Ok("GroupAction.join", ("gid", 3));
         await game.Ok("GroupAction.join", ("gid", 6));
         Assert.Equal(0, await game.Number("group.status"));
-        game.Wait(60);
+        game.Advance(60);
         Assert.Equal(1, await game.Number("group.status"));
         await game.Ok("GroupAction.doQuit");
-        game.Wait(60);
+        game.Advance(60);
         Assert.Equal((0, 0),
-            (await game.Number("group.status"), game.InTurn(turn => Alliance.Find(turn, 6)!.Applications.Count)));
+            (await game.Number("group.status"), game.InTransaction(tx => Alliance.Find(tx, 6)!.Applications.Count)));
     }
 
     [Theory]
@@ -148,7 +148,7 @@ public class MembershipTests
     private static async Task<ClientWebSocket> Listen(TestClient client, string uidk)
     {
         var socket = await client.OpenSocket();
-        await TestClient.Ask(socket, 1010, $$"""{"uidk":"{{uidk}}","ticket":"{{client.Ticket}}"}""");
+        await TestClient.Request(socket, 1010, $$"""{"uidk":"{{uidk}}","ticket":"{{client.Ticket}}"}""");
         return socket;
     }
 

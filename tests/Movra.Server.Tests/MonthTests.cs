@@ -13,11 +13,11 @@ public class MonthTests(ITestOutputHelper output)
     public async Task A_month_without_paying_ends_every_task_and_no_week_stands_still()
     {
         await using var game = await TestGame.Start();
-        var player = new Newcomer(game, usesStacks: true);
+        var player = new NewPlayerBot(game, usesStacks: true);
         var days = new List<(string Name, long Value)[]>();
         for (var day = 1; day <= Days; day++)
         {
-            for (var visit = 0; visit < VisitsADay; visit++, game.Wait(Calendar.Day / VisitsADay))
+            for (var visit = 0; visit < VisitsADay; visit++, game.Advance(Calendar.Day / VisitsADay))
                 await player.Visit(isFirstOfDay: visit == 0);
             days.Add(
             [
@@ -25,8 +25,8 @@ public class MonthTests(ITestOutputHelper output)
                 ("campaign", player.CampaignLevel),
                 ("islands", player.Data.Int("highAttack.pass")), ("heroes", player.Team.Sum(hero => hero.Level)),
                 ("studies", player.Data.At("techView.tech").Amounts().Sum(study => study.Amount)),
-                ("soldiers", player.Data.At("soldier_list").Members().Sum(kind => kind.Value.Number("sum"))),
-                ("diamonds", player.Data.Number("user_info.score.D")),
+                ("soldiers", player.Data.At("soldier_list").Members().Sum(kind => kind.Value.Long("sum"))),
+                ("diamonds", player.Data.Long("user_info.score.D")),
             ]);
             output.WriteLine($"day {day}: {string.Join(' ', days[^1])} {string.Join(' ', player.Tasks)}");
         }

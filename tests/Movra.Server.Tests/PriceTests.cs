@@ -8,34 +8,34 @@ public sealed class PriceTests
     public async Task No_offer_is_dearer_than_the_shop_and_no_pack_claims_to_hold_more()
     {
         await using var game = await TestGame.Start();
-        var tables = game.InTurn(turn => turn.Tables);
+        var tables = game.InTransaction(tx => tx.Tables);
         var offers = tables["vip_store"]
-            .Select(row => ("vip_store", row, Goods(row.Value), row.Value.Number("sell_price")))
+            .Select(row => ("vip_store", row, Goods(row.Value), row.Value.Long("sell_price")))
             .Concat(tables["diamond_store_FB"].Select(row =>
-                ("diamond_store_FB", row, Goods(row.Value), row.Value.Number("need_diamond"))))
+                ("diamond_store_FB", row, Goods(row.Value), row.Value.Long("need_diamond"))))
             .Concat(tables["daily_store_item"].Select(row =>
-                ("daily_store_item", row, Goods(row.Value), row.Value.Number("type_price.1.D"))))
+                ("daily_store_item", row, Goods(row.Value), row.Value.Long("type_price.1.D"))))
             .Concat(tables["mystery_store"].Where(row => row.Value.Text("currency") == "D")
-                .Select(row => ("mystery_store", row, Goods(row.Value), row.Value.Number("price"))))
+                .Select(row => ("mystery_store", row, Goods(row.Value), row.Value.Long("price"))))
             .Concat(tables["theme_activity"].At("10.task").Members()
-                .Select(row => ("theme_activity", row, Goods(row.Value), row.Value.Number("D_discount"))));
+                .Select(row => ("theme_activity", row, Goods(row.Value), row.Value.Long("D_discount"))));
         Assert.All(offers, offer => Assert.True(
             Worth(offer.Item3) is not { } worth || offer.Item4 <= worth,
             $"{offer.Item1} {offer.row.Key}: {offer.Item4} for {offer.Item3.ToTree()}"));
-        Assert.All(tables["payment_pc_h5"].Where(pack => pack.Value.Number("item_diamond_value") > 0), pack =>
-            Assert.Equal(Worth(Goods(pack.Value)) ?? pack.Value.Number("item_diamond_value"),
-                pack.Value.Number("item_diamond_value")));
+        Assert.All(tables["payment_pc_h5"].Where(pack => pack.Value.Long("item_diamond_value") > 0), pack =>
+            Assert.Equal(Worth(Goods(pack.Value)) ?? pack.Value.Long("item_diamond_value"),
+                pack.Value.Long("item_diamond_value")));
         Assert.All(tables["payment_pc_h5"], pack => Assert.True(
             Worth(Goods(pack.Value)) is not { } worth
-                || 100 * pack.Value.Real("original_price") <= worth + pack.Value.Number("diamond")
-                    + pack.Value.Number("usual_giving_diamond"),
+                || 100 * pack.Value.Double("original_price") <= worth + pack.Value.Long("diamond")
+                    + pack.Value.Long("usual_giving_diamond"),
             $"{pack.Key} isn't worth its former price"));
 
         // The share of the usual price that an offer tells is what it asks.
         var shares = tables["vip_store"]
-            .Select(row => (row, row.Value.Number("sell_price"), row.Value.Real("discount")))
+            .Select(row => (row, row.Value.Long("sell_price"), row.Value.Double("discount")))
             .Concat(tables["daily_store_item"].Select(row =>
-                (row, row.Value.Number("type_price.1.D"), row.Value.Real("count1"))));
+                (row, row.Value.Long("type_price.1.D"), row.Value.Double("count1"))));
         Assert.All(shares, offer => Assert.Equal(
             Worth(Goods(offer.row.Value)) is { } worth ? (long)Math.Round(worth * offer.Item3) : offer.Item2,
             offer.Item2));
@@ -47,23 +47,23 @@ public sealed class PriceTests
         long? Worth(List<(string Id, long Amount)> goods) =>
             goods.All(good => Price(good.Id) > 0) ? goods.Sum(good => Price(good.Id) * good.Amount) : null;
 
-        long Price(string id) => tables["item_sell"].Number(id + ".D_purchase");
+        long Price(string id) => tables["item_sell"].Long(id + ".D_purchase");
 
         static List<(string Id, long Amount)> Goods(JsonNode? row) => row.At("item") is JsonObject items
             ? [.. items.Amounts()]
-            : [(row.Text("item"), row.Number("num"))];
+            : [(row.Text("item"), row.Long("num"))];
     }
 
     [Fact]
     public async Task A_price_never_falls_as_the_amount_grows_nor_below_the_shops()
     {
         await using var game = await TestGame.Start();
-        var tables = game.InTurn(turn => turn.Tables);
-        var bill = new Bill(game.InTurn(turn => turn.PlayerOf(1)), tables);
+        var tables = game.InTransaction(tx => tx.Tables);
+        var bill = new Bill(game.InTransaction(tx => tx.PlayerOf(1)), tables);
         foreach (var (id, row) in tables["f_res_buy"])
             for (var tier = 1; tier <= 13; tier++)
-                Assert.InRange(bill.Diamonds(id, row.Number("limit_num" + tier)), 1,
-                    bill.Diamonds(id, row.Number("limit_num" + tier) + 1));
+                Assert.InRange(bill.Diamonds(id, row.Long("limit_num" + tier)), 1,
+                    bill.Diamonds(id, row.Long("limit_num" + tier) + 1));
 
         // Whoever buys an item for it pays no more than he who buys the time or the resource itself. An alliance's work
         // has no such price.
@@ -73,6 +73,6 @@ public sealed class PriceTests
             foreach (var (kind, amount) in tables["item"].At(item + ".effect").Amounts())
                 if (works.Contains(kind) || tables["f_res_buy"].ContainsKey(kind))
                     Assert.True(
-                        ware.Number("D_purchase") <= bill.Diamonds(works.Contains(kind) ? "T" : kind, amount), item);
+                        ware.Long("D_purchase") <= bill.Diamonds(works.Contains(kind) ? "T" : kind, amount), item);
     }
 }

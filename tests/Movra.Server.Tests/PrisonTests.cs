@@ -46,12 +46,12 @@ public class PrisonTests
     public async Task A_seeded_captor_asks_what_can_be_paid()
     {
         await using var game = await TestGame.Start(stage: "mid");
-        var gold = game.InTurn(turn =>
+        var gold = game.InTransaction(tx =>
         {
-            new Prison(turn.PlayerOf(Lords.FirstSeeded)).Take(turn.PlayerOf(1));
-            return turn.PlayerOf(1).Owned("G");
+            new Prison(tx.PlayerOf(Lords.FirstNpcId)).Take(tx.PlayerOf(1));
+            return tx.PlayerOf(1).Owned("G");
         });
-        game.Wait(60);
+        game.Advance(60);
         await game.Ok("WorldwarAction.prisonGiveRansom");
         Assert.Equal(
             (gold - gold / 10, 1), (await game.Number("user_info.score.G"), await game.Number("lord.lordState")));
@@ -72,7 +72,7 @@ public class PrisonTests
         await using var game = await TestGame.Start();
         using var prisoner = await Capture(game, stage);
         using var stranger = await game.Join("{}");
-        game.Wait(wait);
+        game.Advance(wait);
         Assert.NotEqual(
             "ok", (string?)(await stranger.Call("WorldwarAction." + action, TestGame.Fields(fields)))["msg"]);
         await game.Client.Call("WorldwarAction." + action, TestGame.Fields(fields));
@@ -90,9 +90,9 @@ public class PrisonTests
         using var prisoner = await Capture(game, stage: 2);
         await prisoner.Ok("WorldwarAction.prisonPoison");
         Assert.NotEqual("ok", (string?)(await prisoner.Call("WorldwarAction.lordRebirth", ("free", 0)))["msg"]);
-        game.Wait(8 * 3600);
+        game.Advance(8 * 3600);
         Assert.Equal("msg_code_4", (string?)(await prisoner.Call("WorldwarAction.lordRebirth", ("free", 1)))["msg"]);
-        game.Wait(wait);
+        game.Advance(wait);
         await prisoner.Ok("WorldwarAction.lordRebirth", ("free", free));
         Assert.Equal((Free, diamonds),
             (await State(prisoner), (int)(await prisoner.Ok("IndexAction.run"))["user_info"]!["score"]!["D"]!));
@@ -104,10 +104,10 @@ public class PrisonTests
         await using var game = await TestGame.Start();
         using var prisoner = await Capture(game, stage: 1);
         await game.Ok("WorldwarAction.prisonView");
-        var place = game.InTurn(turn =>
+        var place = game.InTransaction(tx =>
         {
-            turn.PlayerOf(1).MoveTo(turn.Cells.FreePlace(1, turn.Dice));
-            return turn.PlayerOf(1).Place;
+            tx.PlayerOf(1).MoveTo(tx.Cells.FreePlace(1, tx.Random));
+            return tx.PlayerOf(1).Place;
         });
         var jail = (await prisoner.Ok("IndexAction.run")).At("lord.jail");
         Assert.Equal((place.X, place.Y), (jail.Int("x"), jail.Int("y")));
@@ -142,7 +142,7 @@ public class PrisonTests
     {
         await using var game = await TestGame.Start("""{"jail_num":1}""");
         using var prisoner = await Capture(game, stage: 2);
-        game.Wait(100 + Day);
+        game.Advance(100 + Day);
         Assert.Equal((Free, 0), (await State(prisoner), await game.Number("jail_num")));
     }
 
@@ -153,10 +153,10 @@ public class PrisonTests
     {
         await using var game = await TestGame.Start(stage: "mid");
         var before = Attack();
-        var prisoner = game.InTurn(turn =>
+        var prisoner = game.InTransaction(tx =>
         {
-            var lord = turn.PlayerOf(turn.Lords.Where("kingdom = 1 AND id > 1 AND alliance = 0 LIMIT 1")[0].Id);
-            new Prison(turn.PlayerOf(1)).Take(lord);
+            var lord = tx.PlayerOf(tx.Lords.Where("kingdom = 1 AND id > 1 AND alliance = 0 LIMIT 1")[0].Id);
+            new Prison(tx.PlayerOf(1)).Take(lord);
             return lord.Id;
         });
         Assert.InRange(Attack() - before, 0.009, 0.061);
@@ -164,10 +164,10 @@ public class PrisonTests
         if (isReleased)
             await game.Ok("WorldwarAction.prisonRelease", ("uid", prisoner));
         else
-            game.Wait(10 * Day);
+            game.Advance(10 * Day);
         Assert.Equal(before, Attack());
 
-        double Attack() => game.InTurn(turn => turn.PlayerOf(1).PermanentBuff("10_atk_a"));
+        double Attack() => game.InTransaction(tx => tx.PlayerOf(1).PermanentBuff("10_atk_a"));
     }
 
     /// <summary>A prisoner with poison in his bag, whose stage lasts 100 seconds more.</summary>
@@ -176,8 +176,8 @@ public class PrisonTests
          "bagView":{"item_list":{"POISON":1} } }
         """);
 
-    private static List<string> Reports(TestGame game) => game.InTurn(turn =>
-        turn.Rows.Column<string>(
+    private static List<string> Reports(TestGame game) => game.InTransaction(tx =>
+        tx.Sql.Column<string>(
             "SELECT body ->> 'key' FROM letters WHERE body ->> 'key' LIKE 'report_%' ORDER BY id"));
 
     private static async Task<int> State(TestClient client) =>

@@ -7,7 +7,7 @@ namespace Movra.Server.Tests;
 /// <summary>The server as a program of its own.</summary>
 public sealed class ProgramTests : IDisposable
 {
-    private static readonly TimeSpan s_patience = TimeSpan.FromMinutes(2);
+    private static readonly TimeSpan s_timeout = TimeSpan.FromMinutes(2);
 
     private readonly string _folder = Directory.CreateTempSubdirectory("movra-program").FullName;
     private Process? _server;
@@ -80,7 +80,7 @@ public sealed class ProgramTests : IDisposable
         var before = File.ReadAllBytes(file);
 
         var server = Start(option, file);
-        var complaint = await server.StandardError.ReadToEndAsync().WaitAsync(s_patience);
+        var complaint = await server.StandardError.ReadToEndAsync().WaitAsync(s_timeout);
         await server.WaitForExitAsync();
 
         Assert.Equal(1, server.ExitCode);
@@ -109,7 +109,7 @@ public sealed class ProgramTests : IDisposable
     }
 
     private async Task<string> Line(string word) =>
-        await _server!.StandardOutput.ReadLineAsync().WaitAsync(s_patience) is var line && line!.Contains(word)
+        await _server!.StandardOutput.ReadLineAsync().WaitAsync(s_timeout) is var line && line!.Contains(word)
             ? line
             : await Line(word);
 }

@@ -10,15 +10,16 @@ public class SessionTests
     {
         await using var game = await TestGame.Start();
         var uidk = (await game.Player())["uidk"];
-        game.Wait(5 * 24 * 3600);
+        game.Advance(5 * 24 * 3600);
         await game.Ok("IndexAction.run");
-        game.Wait(5 * 24 * 3600);
+        game.Advance(5 * 24 * 3600);
         await game.Ok("IndexAction.run");
-        game.Wait(8 * 24 * 3600);
+        game.Advance(8 * 24 * 3600);
         Assert.Equal("err_login", await game.Refused("IndexAction.run"));
         using var socket = await game.Client.OpenSocket();
         Assert.Equal(1013,
-            (await TestClient.Ask(socket, 1010, $$"""{"uidk":"{{uidk}}","ticket":"{{game.Client.Ticket}}"}""")).Number);
+            (await TestClient.Request(socket, 1010, $$"""{"uidk":"{{uidk}}","ticket":"{{game.Client.Ticket}}"}"""))
+                .Number);
     }
 
     [Fact]
@@ -27,12 +28,12 @@ public class SessionTests
         await using var game = await TestGame.Start();
         var uidk = (await game.Player())["uidk"];
         using var socket = await game.Client.OpenSocket();
-        await TestClient.Ask(socket, 1010, $$"""{"uidk":"{{uidk}}","ticket":"{{game.Client.Ticket}}"}""");
+        await TestClient.Request(socket, 1010, $$"""{"uidk":"{{uidk}}","ticket":"{{game.Client.Ticket}}"}""");
         await game.Client.LogIn("device-1");
         Assert.Equal(1015, (await TestClient.Next(socket)).Number);
         await socket.SendAsync(
             SocketFrame.Write(1001, "{}"), WebSocketMessageType.Binary, true, CancellationToken.None);
-        Assert.Equal(2, (await TestClient.Ask(socket, 1, "")).Number);
+        Assert.Equal(2, (await TestClient.Request(socket, 1, "")).Number);
     }
 
     [Fact]
@@ -45,7 +46,7 @@ public class SessionTests
             var look = SocketFrame.Write(1030, $$"""{"k":1,"x":{{i % 2 * 100 + 200}},"y":520}""");
             await socket.SendAsync(look, WebSocketMessageType.Binary, true, CancellationToken.None);
         }
-        Assert.True(SpinWait.SpinUntil(() => !game.InTurn(turn => turn.Services.Sockets.IsConnected(1)),
+        Assert.True(SpinWait.SpinUntil(() => !game.InTransaction(tx => tx.Services.Sockets.IsConnected(1)),
             TimeSpan.FromMinutes(5)));
     }
 
@@ -55,7 +56,7 @@ public class SessionTests
         var beginning = System.Text.Json.Nodes.JsonNode.Parse("""{"user_info":{"score":{"D":70}}}""")!.AsObject();
         await using var server =
             await LoopbackServer.StartAsync(
-                new LoopbackOptions { ContentFolder = TestGame.Downloads, Beginning = beginning });
+                new LoopbackOptions { ContentFolder = TestGame.Downloads, InitialData = beginning });
         using var anna = await TestClient.SignIn(server, "anna");
         using var ben = await TestClient.SignIn(server, "ben");
         TestClient[] players = [anna, ben];

@@ -43,12 +43,12 @@ public class SocialTests
     public async Task A_new_letter_takes_the_place_of_the_thread_that_has_been_silent_longest()
     {
         await using var game = await TestGame.Start();
-        long[] lords = [.. Enumerable.Range(0, 101).Select(static i => Lords.FirstSeeded + i)];
+        long[] lords = [.. Enumerable.Range(0, 101).Select(static i => Lords.FirstNpcId + i)];
         foreach (var lord in (long[])[.. lords[..100], lords[0], lords[100]])
         {
-            game.Wait(1);
-            game.InTurn(turn =>
-                Letters.AddLine(turn, 1, turn.Lords.Find(lord)!, turn.Lords.Find(lord)!, "Hail"));
+            game.Advance(1);
+            game.InTransaction(tx =>
+                Mailbox.AddLine(tx, 1, tx.Lords.Find(lord)!, tx.Lords.Find(lord)!, "Hail"));
         }
         var kept = (await game.Ok("MailAction.getMailInfo", ("type", 1)))["mail_list"]!.AsArray();
         Assert.Equal([.. lords[2..100], lords[0], lords[100]],
@@ -71,9 +71,9 @@ public class SocialTests
         Assert.Equal("msg_addFriend_tips2", await game.Refused("FriendAction.agreeApply", ("fuidk", "2_1")));
         Assert.Equal("msg_addFriend_tips2", await game.Refused("FriendAction.agreeAllApply"));
 
-        void Fill(long lord) => game.InTurn(turn => turn.Rows.Run(
+        void Fill(long lord) => game.InTransaction(tx => tx.Sql.Run(
             "INSERT INTO friends (player, friend) SELECT @0, id FROM lords WHERE id >= @1 LIMIT @2", lord,
-            Lords.FirstSeeded, turn.Tables["kelda_rule"].Int("friend_max")));
+            Lords.FirstNpcId, tx.Tables["kelda_rule"].Int("friend_max")));
     }
 
     [Fact]
@@ -81,16 +81,16 @@ public class SocialTests
     {
         await using var game = await TestGame.Start();
         using var reader = await game.Join("{}");
-        var id = game.InTurn(static turn =>
+        var id = game.InTransaction(static tx =>
         {
-            Reports.Send(turn, 1, "report_defence_won", new(1, 20, 30), "Ann", lead: new(1, 50, 60));
-            return turn.Rows.LastId;
+            Reports.Send(tx, 1, "report_defence_won", new(1, 20, 30), "Ann", lead: new(1, 50, 60));
+            return tx.Sql.LastId;
         });
         var fields = TestGame.Fields($"fuidk=1_1&battle_id={id}");
         Assert.Equal("mail_gone", (await reader.Call("ChatAction.getBattleContent", fields)).Text("msg"));
 
-        game.InTurn(turn =>
-            Chat.Post(turn.PlayerOf(1), Chat.World, "", $$"""{"chatType":"emailShare","battle_id":"{{id}}"}"""));
+        game.InTransaction(tx =>
+            Chat.Post(tx.PlayerOf(1), Chat.World, "", $$"""{"chatType":"emailShare","battle_id":"{{id}}"}"""));
         var report = await reader.Ok("ChatAction.getBattleContent", fields);
         Assert.Equal(("report_defence_won", 20, 30), (report.Text("key"), report.Int("pos.x"), report.Int("pos.y")));
     }
@@ -101,10 +101,10 @@ public class SocialTests
         await using var game = await TestGame.Start();
         foreach (var (uid, lang) in ((string, string)[])[("device-1", "en"), ("second", "en"), ("third", "fr")])
             await game.Ok("IndexAction.index", ("uid", uid), ("pw", uid), ("uid_type", "GU"), ("lang", lang));
-        game.InTurn(turn => Chat.Post(turn.PlayerOf(2), Chat.Language, "Hail", ""));
+        game.InTransaction(tx => Chat.Post(tx.PlayerOf(2), Chat.Language, "Hail", ""));
         Assert.Equal([1, 1, 0],
-            game.InTurn(turn =>
-                ((long[])[1, 2, 3]).Select(lord => Chat.HeardBy(turn.PlayerOf(lord)).Count()).ToList()));
+            game.InTransaction(tx =>
+                ((long[])[1, 2, 3]).Select(lord => Chat.HeardBy(tx.PlayerOf(lord)).Count()).ToList()));
 
         using var third = new TestClient(game.Client.Http.BaseAddress!);
         await third.LogIn("third");
@@ -123,15 +123,16 @@ public class SocialTests
         using var second = await game.Join("{}");
         await second.Ok("ChatAction.setChatLang", ("lang", "fr"));
 
-        Assert.Equal(1, game.InTurn(static turn =>
+        Assert.Equal(1, game.InTransaction(static tx =>
         {
-            Chat.Post(turn.PlayerOf(2), Chat.World, "world", "");
-            Chat.Post(turn.PlayerOf(2), Chat.Language, "language", "");
-            return turn.Players.Count();
+            Chat.Post(tx.PlayerOf(2), Chat.World, "world", "");
+            Chat.Post(tx.PlayerOf(2), Chat.Language, "language", "");
+            return tx.Players.Count();
         }));
 
         var lines = new List<string>();
-        for (var news = await TestClient.Ask(socket, 1, "{}"); news.Number != 2; news = await TestClient.Next(socket))
+        for (var news = await TestClient.Request(socket, 1,
+            "{}"); news.Number != 2; news = await TestClient.Next(socket))
             if (news.Number == (int)Shell.Pb3.Proto.Types.No.AckChat)
                 lines.Add(JsonNode.Parse(news.Text)!["chatData"]![0].Text("content"));
         Assert.Equal(heard, string.Join(' ', lines));

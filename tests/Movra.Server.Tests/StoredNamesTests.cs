@@ -30,9 +30,10 @@ public class StoredNamesTests
     {
         var types = typeof(Feature).Assembly.GetTypes().Where(static type => !type.IsAbstract).ToList();
         Check(Founded, types.Where(static type =>
-            type.IsSubclassOf(typeof(Feature)) && type.GetMethod(nameof(Feature.Found))!.DeclaringType == type));
-        Check(Marches, types.Where(static type => type.IsSubclassOf(typeof(MarchKind))));
-        Check(Due, Marked.Methods<DueAttribute, Action<Turn, string>>().Keys);
+            type.IsSubclassOf(typeof(Feature))
+            && type.GetMethod(nameof(Feature.InitializeWorld))!.DeclaringType == type));
+        Check(Marches, types.Where(static type => type.IsSubclassOf(typeof(MarchHandler))));
+        Check(Due, AttributedMethods.Find<ScheduledAttribute, Action<Transaction, string>>().Keys);
     }
 
     private static void Check(string stored, IEnumerable<Type> types) => Check(stored, types.Select(type => type.Name));

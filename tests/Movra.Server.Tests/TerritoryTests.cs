@@ -22,12 +22,12 @@ public class TerritoryTests
     public async Task A_building_is_paid_for_where_it_may_stand(string stage, string id, string where, string refusal)
     {
         await using var game = await TestGame.Start(stage: stage);
-        var (place, wood) = game.InTurn(turn => (Find(turn, where), Own(turn).Stock("U_WOOD")));
+        var (place, wood) = game.InTransaction(tx => (Find(tx, where), Own(tx).Stock("U_WOOD")));
 
         Assert.Equal(refusal, await Order(game, Build, place, $""" "buildId":"{id}" """));
 
         Assert.Equal((refusal == "", refusal == ""),
-            game.InTurn(turn => (Site.At(turn, place) != null, Own(turn).Stock("U_WOOD") < wood)));
+            game.InTransaction(tx => (Site.At(tx, place) != null, Own(tx).Stock("U_WOOD") < wood)));
     }
 
     [Theory]
@@ -35,33 +35,34 @@ public class TerritoryTests
     [InlineData(true)]
     public async Task Armies_that_join_keep_to_the_limits_together(bool isAtWonder)
     {
-        await using var game = await TestGame.Start(stage: "late", during: "WONDER_SMALL");
-        game.InTurn(turn =>
+        await using var game = await TestGame.Start(stage: "late", runningEvent: "WONDER_SMALL");
+        game.InTransaction(tx =>
         {
-            var (lord, place) = (turn.PlayerOf(1), turn.Cells.FreeNear(turn.PlayerOf(1).Place)!.Value);
+            var (lord, place) = (tx.PlayerOf(1), tx.Cells.FreeNear(tx.PlayerOf(1).Place)!.Value);
             var (heroes, limit) = (lord.Heroes.Select(static hero => hero.Id).ToList(), (int)lord.HeroLimit);
             if (isAtWonder)
             {
-                var wonder = Wonder.AllOf(turn, 1)
+                var wonder = Wonder.AllOf(tx, 1)
                     .First(static wonder => wonder is { IsOpen: true, EndsInPeace: true });
-                wonder.Hand(lord.AllianceId, lord.Id);
+                wonder.TransferTo(lord.AllianceId, lord.Id);
                 place = wonder.Place;
             }
             else
             {
-                Site.Found(lord.Alliance!, place, Territory.Fort);
+                Site.Create(lord.Alliance!, place, Territory.Fort);
             }
             var first = Send(heroes[..limit]);
             // At the wonder it is still on its way.
             if (!isAtWonder)
-                first.Kind.Arrive(first, turn.Cells.At(place));
+                first.Handler.Arrive(first, tx.Cells.At(place));
             else
-                Assert.True(Wonder.Of(turn, turn.Cells.At(place)).Room > 0);
+                Assert.True(Wonder.Of(tx, tx.Cells.At(place)).Room > 0);
 
-            Assert.Equal("msg_too_many_heroes", Assert.Throws<Refusal>(() => Send(heroes[limit..(limit + 1)])).Code);
+            Assert.Equal("msg_too_many_heroes",
+                Assert.Throws<RefusalException>(() => Send(heroes[limit..(limit + 1)])).Code);
             Send([]);
 
-            March Send(List<string> leaders) => turn.Marches.Send(
+            March Send(List<string> leaders) => tx.Marches.Send(
                 lord, isAtWonder ? MarchType.Reinforce : MarchType.Build, place,
                 new Army([(lord.SoldiersAtHome[0].Id, 10)], leaders));
         });
@@ -71,24 +72,24 @@ public class TerritoryTests
     public async Task Allies_join_the_work_and_everybody_comes_home_from_new_land()
     {
         await using var game = await TestGame.Start(stage: "late");
-        var (place, home, flags, coins) = game.InTurn(turn =>
-            (Find(turn, "beside"), AtHome(turn), Own(turn).Data.Int("goals.3"), turn.PlayerOf(1).AllianceCoins));
+        var (place, home, flags, coins) = game.InTransaction(tx =>
+            (Find(tx, "beside"), AtHome(tx), Own(tx).Data.Int("goals.3"), tx.PlayerOf(1).AllianceCoins));
         await Order(game, Build, place, """ "buildId":"UB9" """);
 
-        game.Wait(game.InTurn(turn => Send(turn, MarchType.Build, place, 100).End) - game.Now);
-        game.Wait(game.InTurn(turn => Send(turn, MarchType.JoinBuilding, place, 50).End) - game.Now);
-        game.Wait(61);
+        game.Advance(game.InTransaction(tx => Send(tx, MarchType.Build, place, 100).End) - game.Now);
+        game.Advance(game.InTransaction(tx => Send(tx, MarchType.JoinBuilding, place, 50).End) - game.Now);
+        game.Advance(61);
         var (view, holder) =
-            game.InTurn(turn => (Site.At(turn, place)!.View(Own(turn).Id), new Claims(turn).AllianceAt(place)));
-        game.Wait(Hour);
+            game.InTransaction(tx => (Site.At(tx, place)!.View(Own(tx).Id), new LandClaims(tx).AllianceAt(place)));
+        game.Advance(Hour);
 
         Assert.Equal((150, 3, 0L), (view.Int("publisher.sum"), view["participant"]!.AsArray().Count, holder));
-        game.InTurn(turn =>
+        game.InTransaction(tx =>
         {
-            Assert.Equal((Own(turn).Id, flags + 1, home),
-                (new Claims(turn).AllianceAt(place), Own(turn).Data.Int("goals.3"), AtHome(turn)));
-            Assert.InRange(turn.PlayerOf(1).AllianceCoins - coins, 300, 1200);
-            Assert.Empty(turn.Marches.Where("1"));
+            Assert.Equal((Own(tx).Id, flags + 1, home),
+                (new LandClaims(tx).AllianceAt(place), Own(tx).Data.Int("goals.3"), AtHome(tx)));
+            Assert.InRange(tx.PlayerOf(1).AllianceCoins - coins, 300, 1200);
+            Assert.Empty(tx.Marches.Where("1"));
         });
     }
 
@@ -97,19 +98,19 @@ public class TerritoryTests
     {
         await using var game = await TestGame.Start(stage: "late");
         using var guest = await game.Join(
-            $$"""{"group":{"gid":"{{game.InTurn(static turn => Own(turn).Id)}}","status":5} }""");
-        game.InTurn(static turn =>
+            $$"""{"group":{"gid":"{{game.InTransaction(static tx => Own(tx).Id)}}","status":5} }""");
+        game.InTransaction(static tx =>
         {
-            var fort = turn.Cells.FreeNear(turn.PlayerOf(1).Place)!.Value;
-            Site.Found(Own(turn), fort, Territory.Fort);
+            var fort = tx.Cells.FreeNear(tx.PlayerOf(1).Place)!.Value;
+            Site.Create(Own(tx), fort, Territory.Fort);
             foreach (var (lord, type) in ((long, MarchType)[])[(2, MarchType.JoinBuilding), (1, MarchType.Defend)])
             {
                 var march =
-                    turn.Marches.Send(turn.PlayerOf(lord), type, fort, Army.Spare(turn.PlayerOf(lord), 100));
-                march.Kind.Arrive(march, turn.Cells.At(fort));
+                    tx.Marches.Send(tx.PlayerOf(lord), type, fort, Army.Spare(tx.PlayerOf(lord), 100));
+                march.Handler.Arrive(march, tx.Cells.At(fort));
             }
         });
-        Assert.Equal(["report_dismissed"], game.InTurn(static turn => turn.Rows.Column<string>(
+        Assert.Equal(["report_dismissed"], game.InTransaction(static tx => tx.Sql.Column<string>(
             "SELECT body ->> 'key' FROM letters WHERE player = 2 AND body ->> 'key' LIKE 'report_%'")));
     }
 
@@ -117,18 +118,19 @@ public class TerritoryTests
     public async Task Flags_lose_their_force_with_their_fort_and_an_idle_site_is_given_up()
     {
         await using var game = await TestGame.Start(stage: "late");
-        var (fort, site) = game.InTurn(turn => (Fort(Own(turn)).Place, Find(turn, "beside")));
+        var (fort, site) = game.InTransaction(tx => (Fort(Own(tx)).Place, Find(tx, "beside")));
         await Order(game, Build, site, """ "buildId":"UB9" """);
 
         Assert.Equal("", await Order(game, Remove, fort));
-        game.Wait(Day);
+        game.Advance(Day);
 
         var flags = (await game.Ok("GroupAction.groupBuildView"))["flag"]!.AsArray();
         Assert.NotEmpty(flags);
         Assert.All(flags,
             flag => Assert.Equal((8, 2, 1), (flag.Int("mapTp"), flag.Int("status"), flag.Int("isActivity"))));
         Assert.Equal(
-            0, game.InTurn(turn => new Claims(turn).AllianceAt(new Place(1, flags[0].Int("x"), flags[0].Int("y")))));
+            0, game.InTransaction(tx =>
+                new LandClaims(tx).AllianceAt(new Place(1, flags[0].Int("x"), flags[0].Int("y")))));
     }
 
     [Theory]
@@ -137,25 +139,25 @@ public class TerritoryTests
     public async Task A_taken_flag_burns_down_unless_its_enemies_leave(bool stays)
     {
         await using var game = await TestGame.Start(stage: "late");
-        var place = game.InTurn(turn =>
+        var place = game.InTransaction(tx =>
         {
             // Its owners have nobody who could strike back.
-            var strangers = Alliance.Create(turn, 1, "Strangers", "STR", 0);
-            return Site.Found(strangers, Find(turn, "far"), "UB9", isFinished: true).Place;
+            var strangers = Alliance.Create(tx, 1, "Strangers", "STR", 0);
+            return Site.Create(strangers, Find(tx, "far"), "UB9", isFinished: true).Place;
         });
-        game.Wait(game.InTurn(turn => Send(turn, MarchType.Attack, place, 100).End) - game.Now);
+        game.Advance(game.InTransaction(tx => Send(tx, MarchType.Attack, place, 100).End) - game.Now);
 
         Assert.Equal("", await Order(game, Burn, place, """ "itemId":"UBURN1" """));
         Assert.Equal("msg_leaderNofficer_only", await Order(game, Mend, place, """ "itemId":"UHP1","num":1 """));
         if (!stays)
             await Order(game, Back, place);
-        game.Wait(2 * Hour);
+        game.Advance(2 * Hour);
 
-        game.InTurn(turn =>
+        game.InTransaction(tx =>
         {
             Assert.Equal(stays ? (null, 0, 1) : (SiteState.Damaged, 6000, 0),
-                (Site.At(turn, place)?.State, Site.At(turn, place)?.Hp ?? 0, Own(turn).Data.Int("goals.1")));
-            Assert.Empty(turn.Marches.Of(1));
+                (Site.At(tx, place)?.State, Site.At(tx, place)?.Hp ?? 0, Own(tx).Data.Int("goals.1")));
+            Assert.Empty(tx.Marches.Of(1));
         });
     }
 
@@ -163,32 +165,32 @@ public class TerritoryTests
     public async Task Seeded_owners_drive_a_weak_enemy_off_and_repair_their_fort()
     {
         await using var game = await TestGame.Start(stage: "late");
-        var place = game.InTurn(turn => Fort(Alliance.Find(turn, Own(turn).Id % 32 + 1)!).Place);
-        game.Wait(game.InTurn(turn => Send(turn, MarchType.Attack, place, 10).End) - game.Now);
-        Assert.Equal(SiteState.Burning, game.InTurn(turn => Site.At(turn, place)!.State));
+        var place = game.InTransaction(tx => Fort(Alliance.Find(tx, Own(tx).Id % 32 + 1)!).Place);
+        game.Advance(game.InTransaction(tx => Send(tx, MarchType.Attack, place, 10).End) - game.Now);
+        Assert.Equal(SiteState.Burning, game.InTransaction(tx => Site.At(tx, place)!.State));
 
-        game.Wait(Day);
+        game.Advance(Day);
 
         Assert.Equal(
-            (SiteState.Whole, 0), game.InTurn(turn => (Site.At(turn, place)!.State, turn.Marches.Where("1").Count)));
+            (SiteState.Whole, 0), game.InTransaction(tx => (Site.At(tx, place)!.State, tx.Marches.Where("1").Count)));
     }
 
     [Fact]
     public async Task A_rally_takes_a_flag_and_all_its_armies_hold_it()
     {
         await using var game = await TestGame.Start(stage: "late");
-        var place = game.InTurn(turn =>
-            Site.Found(Alliance.Create(turn, 1, "Strangers", "STR", 0), Find(turn, "far"), "UB9", true).Place);
-        var order = new JsonObject { ["lastTime"] = TestGame.Table("kelda_aggregation").Number("2") };
-        game.InTurn(turn => Send(turn, MarchType.Rally, place, 100, order));
+        var place = game.InTransaction(tx =>
+            Site.Create(Alliance.Create(tx, 1, "Strangers", "STR", 0), Find(tx, "far"), "UB9", true).Place);
+        var order = new JsonObject { ["lastTime"] = TestGame.Table("kelda_aggregation").Long("2") };
+        game.InTransaction(tx => Send(tx, MarchType.Rally, place, 100, order));
 
-        game.Wait(Hour);
+        game.Advance(Hour);
 
-        var view = game.InTurn(turn => Site.At(turn, place)!.View(Own(turn).Id));
+        var view = game.InTransaction(tx => Site.At(tx, place)!.View(Own(tx).Id));
         Assert.Equal((3, "1_1"), (view.Int("flagInfo.status"), view.Text("publisher.uid")));
         Assert.NotEmpty(view["participant"]!.AsArray());
-        game.Wait(Day);
-        Assert.Empty(game.InTurn(turn => turn.Marches.Where("1")));
+        game.Advance(Day);
+        Assert.Empty(game.InTransaction(tx => tx.Marches.Where("1")));
     }
 
     [Theory]
@@ -198,38 +200,38 @@ public class TerritoryTests
     public async Task Who_comes_to_help_where_others_win_meanwhile_reads_why_he_turns_home(
         bool isAtWonder, bool isGuardedBySeededAlly = false)
     {
-        await using var game = await TestGame.Start(stage: "late", during: "WONDER_SMALL");
-        game.InTurn(turn =>
+        await using var game = await TestGame.Start(stage: "late", runningEvent: "WONDER_SMALL");
+        game.InTransaction(tx =>
         {
-            var rival = turn.PlayerOf(
-                turn.Lords.Where("kingdom = 1 AND alliance NOT IN (0, @0) LIMIT 1", Own(turn).Id)[0].Id);
+            var rival = tx.PlayerOf(
+                tx.Lords.Where("kingdom = 1 AND alliance NOT IN (0, @0) LIMIT 1", Own(tx).Id)[0].Id);
             rival.ChangeSoldiers("S1", 100_000);
             if (isAtWonder)
             {
-                var wonder = Wonder.AllOf(turn, 1).First(static wonder => wonder.IsOpen);
-                wonder.Hand(Own(turn).Id, 1);
+                var wonder = Wonder.AllOf(tx, 1).First(static wonder => wonder.IsOpen);
+                wonder.TransferTo(Own(tx).Id, 1);
                 if (isGuardedBySeededAlly)
                 {
-                    var ally = turn.PlayerOf(turn.Lords.Where("id > 1 AND alliance = @0 LIMIT 1", Own(turn).Id)[0].Id);
-                    wonder.Admit(turn.Marches.Send(ally, MarchType.Defend, wonder.Place, Army.Spare(ally, 10)), true);
+                    var ally = tx.PlayerOf(tx.Lords.Where("id > 1 AND alliance = @0 LIMIT 1", Own(tx).Id)[0].Id);
+                    wonder.Admit(tx.Marches.Send(ally, MarchType.Defend, wonder.Place, Army.Spare(ally, 10)), true);
                 }
-                Send(turn, MarchType.Reinforce, wonder.Place, 10);
+                Send(tx, MarchType.Reinforce, wonder.Place, 10);
                 Assert.True(wonder.Storm([Attack(wonder.Place)]));
-                Assert.Single(turn.Rows.Column<string>("SELECT body ->> 'key' FROM letters WHERE player = 1"),
+                Assert.Single(tx.Sql.Column<string>("SELECT body ->> 'key' FROM letters WHERE player = 1"),
                     "report_wonder_lost");
             }
             else
             {
-                var site = Site.Found(rival.Alliance!, Find(turn, "far"), "UB9", isFinished: true);
-                site.Assault([Send(turn, MarchType.Attack, site.Place, 10)]);
-                Send(turn, MarchType.JoinBuilding, site.Place, 10);
+                var site = Site.Create(rival.Alliance!, Find(tx, "far"), "UB9", isFinished: true);
+                site.Assault([Send(tx, MarchType.Attack, site.Place, 10)]);
+                Send(tx, MarchType.JoinBuilding, site.Place, 10);
                 Assert.True(site.Assault([Attack(site.Place)]));
             }
-            Assert.Single(turn.Rows.Column<string>("SELECT body FROM letters WHERE player = 1"),
+            Assert.Single(tx.Sql.Column<string>("SELECT body FROM letters WHERE player = 1"),
                 static letter => letter.Contains("\"report_taken\"", StringComparison.Ordinal));
 
             March Attack(Place place) =>
-                turn.Marches.Send(rival, MarchType.Attack, place, new Army([("S1", 100_000)], []));
+                tx.Marches.Send(rival, MarchType.Attack, place, new Army([("S1", 100_000)], []));
         });
     }
 
@@ -237,50 +239,51 @@ public class TerritoryTests
     public async Task A_centre_loses_what_its_gatherers_bring_home_and_a_mine_on_the_land_fills_the_warehouse()
     {
         await using var game = await TestGame.Start(stage: "late");
-        var (place, amount, speed) = game.InTurn(turn =>
+        var (place, amount, speed) = game.InTransaction(tx =>
         {
-            var mine = turn.Cells.Where("kingdom = 1 AND kind = 9 AND alliance = 0")
+            var mine = tx.Cells.Where("kingdom = 1 AND kind = 9 AND alliance = 0")
                 .First(mine =>
-                    !new Claims(turn).Near(mine.Place).Any(claim => Territory.Tiles(claim.Place, mine.Place).Far < 4));
+                    !new LandClaims(tx).Near(mine.Place)
+                        .Any(claim => Territory.Tiles(claim.Place, mine.Place).Far < 4));
             var (centre, before) =
-                (Site.Found(Own(turn), Find(turn, "inside"), "UB3", isFinished: true), Own(turn).Speed("U_WOOD"));
-            Site.Found(Own(turn), mine.Place with { X = mine.Place.X + 2 }, "UB2", isFinished: true);
-            Territory.Survey(turn, Own(turn).Id, 1);
-            Send(turn, MarchType.Gather, centre.Place, 100);
+                (Site.Create(Own(tx), Find(tx, "inside"), "UB3", isFinished: true), Own(tx).Speed("U_WOOD"));
+            Site.Create(Own(tx), mine.Place with { X = mine.Place.X + 2 }, "UB2", isFinished: true);
+            Territory.Survey(tx, Own(tx).Id, 1);
+            Send(tx, MarchType.Gather, centre.Place, 100);
             return (centre.Place, centre.Amount, before);
         });
 
-        game.Wait(Day);
+        game.Advance(Day);
 
-        game.InTurn(turn =>
+        game.InTransaction(tx =>
         {
-            Assert.InRange(turn.PlayerOf(1).Tally(Deed.Gather), 1, amount);
-            Assert.Equal(amount - turn.PlayerOf(1).Tally(Deed.Gather), Site.At(turn, place)!.Amount);
-            Assert.InRange(Own(turn).Speed("U_WOOD") - speed, 900, 2700);
+            Assert.InRange(tx.PlayerOf(1).Tally(Deed.Gather), 1, amount);
+            Assert.Equal(amount - tx.PlayerOf(1).Tally(Deed.Gather), Site.At(tx, place)!.Amount);
+            Assert.InRange(Own(tx).Speed("U_WOOD") - speed, 900, 2700);
         });
     }
 
-    private static Alliance Own(Turn turn) => turn.PlayerOf(1).Alliance!;
+    private static Alliance Own(Transaction tx) => tx.PlayerOf(1).Alliance!;
 
     private static Site Fort(Alliance alliance) =>
         Territory.SitesOf(alliance).First(site => site.Kind == CellKind.Fort);
 
-    private static long AtHome(Turn turn) => turn.PlayerOf(1).SoldiersAtHome.Sum(kind => kind.Amount);
+    private static long AtHome(Transaction tx) => tx.PlayerOf(1).SoldiersAtHome.Sum(kind => kind.Amount);
 
-    private static March Send(Turn turn, MarchType type, Place to, int soldiers, JsonObject? order = null) =>
-        turn.Marches.Send(
-            turn.PlayerOf(1), type, to, new Army([(turn.PlayerOf(1).SoldiersAtHome[0].Id, soldiers)], []), order);
+    private static March Send(Transaction tx, MarchType type, Place to, int soldiers, JsonObject? order = null) =>
+        tx.Marches.Send(
+            tx.PlayerOf(1), type, to, new Army([(tx.PlayerOf(1).SoldiersAtHome[0].Id, soldiers)], []), order);
 
-    private static Place Find(Turn turn, string where)
+    private static Place Find(Transaction tx, string where)
     {
-        var (fort, land) = (Fort(Own(turn)).Place, new Territory(Own(turn), 1));
-        var (flag, centre) = (turn.Tables["union_build"]["UB9"]!, turn.Tables["union_build"]["UB3"]!);
-        return where == "castle" ? turn.PlayerOf(1).Place
+        var (fort, land) = (Fort(Own(tx)).Place, new Territory(Own(tx), 1));
+        var (flag, centre) = (tx.Tables["union_build"]["UB9"]!, tx.Tables["union_build"]["UB3"]!);
+        return where == "castle" ? tx.PlayerOf(1).Place
             : Terrain.Around(fort.X, fort.Y, 30).Select(at => new Place(1, at.X, at.Y)).First(place => where switch
             {
-                "inside" => land.Obstacle(place, centre) == null,
-                "beside" => land.Obstacle(place, flag) == null,
-                _ => land.Obstacle(place, flag) == "msg_flag_clan_rule",
+                "inside" => land.RefusalFor(place, centre) == null,
+                "beside" => land.RefusalFor(place, flag) == null,
+                _ => land.RefusalFor(place, flag) == "msg_flag_clan_rule",
             });
     }
 
@@ -288,8 +291,8 @@ public class TerritoryTests
     private static async Task<string> Order(TestGame game, short number, Place at, string more = "\"v\":1")
     {
         using var socket = await game.Client.OpenSocket();
-        await TestClient.Ask(socket, 1010, $$"""{"uidk":"1_1","ticket":"{{game.Client.Ticket}}"}""");
-        var frame = await TestClient.Ask(socket, number, $$"""{"k":1,"x":{{at.X}},"y":{{at.Y}},{{more}}}""");
+        await TestClient.Request(socket, 1010, $$"""{"uidk":"1_1","ticket":"{{game.Client.Ticket}}"}""");
+        var frame = await TestClient.Request(socket, number, $$"""{"k":1,"x":{{at.X}},"y":{{at.Y}},{{more}}}""");
         while (frame.Number is not (1003 or View + 1))
             frame = await TestClient.Next(socket);
         return JsonNode.Parse(frame.Text).Text("code");

@@ -75,7 +75,7 @@ internal sealed class TestClient(Uri line) : IDisposable
     public async Task<ClientWebSocket> Connect()
     {
         var socket = await OpenSocket();
-        await Ask(socket, 1010, $$"""{"uidk":"1_1","ticket":"{{Ticket}}"}""");
+        await Request(socket, 1010, $$"""{"uidk":"1_1","ticket":"{{Ticket}}"}""");
         await Drain(socket);
         return socket;
     }
@@ -83,12 +83,12 @@ internal sealed class TestClient(Uri line) : IDisposable
     /// <summary>Passes over all that has been pushed so far: the answer to a ping comes after it.</summary>
     public static async Task Drain(ClientWebSocket socket)
     {
-        var frame = await Ask(socket, 1, "{}");
+        var frame = await Request(socket, 1, "{}");
         while (frame.Number != 2)
             frame = await Next(socket);
     }
 
-    public static async Task<SocketFrame> Ask(ClientWebSocket socket, short number, string body)
+    public static async Task<SocketFrame> Request(ClientWebSocket socket, short number, string body)
     {
         await socket.SendAsync(
             SocketFrame.Write(number, body), WebSocketMessageType.Binary, true, CancellationToken.None);

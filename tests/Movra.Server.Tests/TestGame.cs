@@ -28,12 +28,12 @@ internal sealed class TestGame : IAsyncDisposable
     public long Now => _clock.GetUtcNow().ToUnixTimeSeconds();
 
     /// <param name="beginning">What the player has besides the usual.</param>
-    public static async Task<TestGame> Start(string beginning = "{}", string stage = "new", string? during = null)
+    public static async Task<TestGame> Start(string beginning = "{}", string stage = "new", string? runningEvent = null)
     {
         var (clock, data) = (new TestClock(), JsonNode.Parse(beginning)!.AsObject());
         var server = await LoopbackServer.StartAsync(
-            new LoopbackOptions { ContentFolder = Downloads, Clock = clock, Beginning = data, Stage = stage,
-                During = during });
+            new LoopbackOptions { ContentFolder = Downloads, Clock = clock, InitialData = data, Stage = stage,
+                RunningEvent = runningEvent });
         return new TestGame(server, clock, data, await TestClient.SignIn(server));
     }
 
@@ -63,16 +63,16 @@ internal sealed class TestGame : IAsyncDisposable
     }
 
     /// <summary>Lets time pass, and what the agenda has for it happen.</summary>
-    public void Wait(long seconds)
+    public void Advance(long seconds)
     {
         _clock.Time += TimeSpan.FromSeconds(seconds);
-        InTurn(_ => 0);
+        InTransaction(_ => 0);
     }
 
     /// <summary>Looks behind the actions, or sets up what none of them can. The first player has the id 1.</summary>
-    public T InTurn<T>(Func<Turn, T> work) => _server.Turns.Run(work);
+    public T InTransaction<T>(Func<Transaction, T> work) => _server.Transactions.Run(work);
 
-    public void InTurn(Action<Turn> work) => _server.Turns.Run(work);
+    public void InTransaction(Action<Transaction> work) => _server.Transactions.Run(work);
 
     public Task<JsonNode> Ok(string method, params (string Key, object Value)[] fields) => Client.Ok(method, fields);
 

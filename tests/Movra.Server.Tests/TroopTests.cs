@@ -14,10 +14,10 @@ public class TroopTests
     {
         await using var game = await TestGame.Start(Army);
         var id = long.Parse((string)(await game.Player())["id"]!);
-        var fallen = game.InTurn(turn =>
+        var fallen = game.InTransaction(tx =>
         {
-            new Wall(turn.PlayerOf(id)).DamageTraps([("T1", 12), ("T2", 1)]);
-            return turn.PlayerOf(id).LoseSoldiers([("S1", 600), ("S6", 100)], areAway: false);
+            new Wall(tx.PlayerOf(id)).DamageTraps([("T1", 12), ("T2", 1)]);
+            return tx.PlayerOf(id).LoseSoldiers([("S1", 600), ("S6", 100)], areAway: false);
         });
         Assert.Equal([("S6", 100, 0), ("S1", 50, 550)], fallen);
         Assert.Equal(
@@ -25,14 +25,14 @@ public class TroopTests
         Assert.Equal((400, 10),
             (await game.Number("churchView.soul_list.S1"), await game.Number("wall_data.traps_list.T1.hurt")));
 
-        game.Wait(630);
+        game.Advance(630);
         Assert.Equal("church_lack_HolyWater", await game.Refused("ChurchAction.Survive", ("list", """{"S1":21}""")));
         Assert.Equal("msg_impossible_upgrade", await game.Refused("ChurchAction.Survive", ("list", """{"S6":1}""")));
         var revived = await game.Ok("ChurchAction.Survive", ("list", """{"S1":20}"""));
         Assert.Equal((0, 320), ((int)revived["water"]!, (int)revived["soldier_list"]!["S1"]!["curnum"]!));
-        game.Wait(30);
+        game.Advance(30);
         Assert.Equal(2, await game.Number("churchView.water"));
-        game.Wait(86400);
+        game.Advance(86400);
         Assert.Equal(1000, (int)(await game.Ok("ChurchAction.Disband", ("id", "S1"), ("num", 380)))["water"]!);
         Assert.Equal("msg_impossible_upgrade", await game.Refused("ChurchAction.Disband", ("id", "S1"), ("num", 1)));
     }
@@ -43,11 +43,11 @@ public class TroopTests
         await using var game = await TestGame.Start(
             """{"maincity":{"building_list":{"22":{"build_id":"B16","build_lv":10}}}}""");
         var id = long.Parse((string)(await game.Player())["id"]!);
-        game.InTurn(turn => AltarFeature.Bless(turn.PlayerOf(id)));
+        game.InTransaction(tx => AltarFeature.Bless(tx.PlayerOf(id)));
         Assert.Equal(86400, (long)(await game.Ok("BuildingAction.altarView"))["endTime"]! - game.Now);
-        Assert.Equal(0.05, (await game.Player()).Real("update_buff.10_atk_a"), 4);
-        game.Wait(86401);
-        Assert.Equal(0, (await game.Player()).Real("update_buff.10_atk_a"), 4);
+        Assert.Equal(0.05, (await game.Player()).Double("update_buff.10_atk_a"), 4);
+        game.Advance(86401);
+        Assert.Equal(0, (await game.Player()).Double("update_buff.10_atk_a"), 4);
     }
 
     [Theory]
@@ -62,7 +62,7 @@ public class TroopTests
         var id = long.Parse((string)(await game.Player())["id"]!);
         var march = new JsonObject { ["end_time"] = 1, ["name"] = "Morcant", ["soldier_type"] = 1, ["hero"] = 1 };
         Assert.Equal(seen.Split(' '),
-            game.InTurn(turn => new Watchtower(turn.PlayerOf(id)).Sighted(march)).Select(fact => fact.Key));
-        Assert.Equal(estimate, game.InTurn(turn => new Watchtower(turn.PlayerOf(id)).Estimate(5123)));
+            game.InTransaction(tx => new Watchtower(tx.PlayerOf(id)).Sighted(march)).Select(fact => fact.Key));
+        Assert.Equal(estimate, game.InTransaction(tx => new Watchtower(tx.PlayerOf(id)).Estimate(5123)));
     }
 }

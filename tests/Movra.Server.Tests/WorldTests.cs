@@ -20,17 +20,18 @@ public sealed class WorldTests : IDisposable
     public async Task Refusal_changes_nothing_for_anybody()
     {
         await using var game = await TestGame.Start();
-        var gold = game.InTurn(turn => turn.PlayerOf(Lords.FirstSeeded).Owned("G"));
+        var gold = game.InTransaction(tx => tx.PlayerOf(Lords.FirstNpcId).Owned("G"));
 
-        Assert.Throws<Refusal>(() => game.InTurn(turn =>
+        Assert.Throws<RefusalException>(() => game.InTransaction(tx =>
         {
-            turn.PlayerOf(Lords.FirstSeeded).Change("G", 5);
-            turn.Fact("note")["text"] = "lost";
-            turn.PlayerOf(1).Change("D", -1_000_000);
+            tx.PlayerOf(Lords.FirstNpcId).Change("G", 5);
+            tx.WorldData("note")["text"] = "lost";
+            tx.PlayerOf(1).Change("D", -1_000_000);
         }));
 
         Assert.Equal(
-            (gold, 0), game.InTurn(turn => (turn.PlayerOf(Lords.FirstSeeded).Owned("G"), turn.Fact("note").Count)));
+            (gold, 0),
+            game.InTransaction(tx => (tx.PlayerOf(Lords.FirstNpcId).Owned("G"), tx.WorldData("note").Count)));
     }
 
     [Fact]
@@ -39,12 +40,12 @@ public sealed class WorldTests : IDisposable
         Place place;
         await using (var server = await Start())
         {
-            place = server.Turns.Run(turn =>
+            place = server.Transactions.Run(tx =>
             {
-                var wild = turn.Cells.In(Area.Around(1, 360, 200)).First(cell => cell.Kind == CellKind.Resource).Place;
-                turn.Cells.UseUp(wild);
-                turn.Agenda.Set("Regrow", "nowhere", turn.Now + Calendar.Day);
-                turn.Agenda.Set("Regrow", wild, turn.Now + 30 * Calendar.Day);
+                var wild = tx.Cells.In(Area.Around(1, 360, 200)).First(cell => cell.Kind == CellKind.Resource).Place;
+                tx.Cells.UseUp(wild);
+                tx.Scheduler.Schedule("Regrow", "nowhere", tx.Now + Calendar.Day);
+                tx.Scheduler.Schedule("Regrow", wild, tx.Now + 30 * Calendar.Day);
                 return wild;
             });
         }
@@ -53,12 +54,12 @@ public sealed class WorldTests : IDisposable
         {
             _clock.Time += TimeSpan.FromDays(days);
             await using var server = await Start();
-            server.Turns.Run(turn =>
+            server.Transactions.Run(tx =>
             {
-                Assert.Equal(kind, turn.Cells.At(place).Kind);
-                Assert.Equal(turn.Now + Calendar.Hour, turn.Agenda.TimeOf("Regrow", "nowhere"));
+                Assert.Equal(kind, tx.Cells.At(place).Kind);
+                Assert.Equal(tx.Now + Calendar.Hour, tx.Scheduler.TimeOf("Regrow", "nowhere"));
                 if (kind == CellKind.Resource)
-                    turn.Rows.Run("INSERT INTO cells VALUES (1, @0, @1, 2, 1, 0, '{}')", place.X, place.Y);
+                    tx.Sql.Run("INSERT INTO cells VALUES (1, @0, @1, 2, 1, 0, '{}')", place.X, place.Y);
             });
         }
     }
@@ -68,14 +69,14 @@ public sealed class WorldTests : IDisposable
     {
         await using var game = await TestGame.Start();
         using var socket = await game.Client.Connect();
-        game.Wait(Calendar.Day);
+        game.Advance(Calendar.Day);
         await TestClient.Drain(socket);
 
-        game.InTurn(turn => turn.PlayerOf(1).Change("G", 7));
+        game.InTransaction(tx => tx.PlayerOf(1).Change("G", 7));
 
         var push = await TestClient.Next(socket);
         Assert.Equal((1083, 50_007), (push.Number, (int)JsonNode.Parse(push.Text)!["money"]!["G"]!));
-        Assert.Equal(1, game.InTurn(turn => turn.PlayerOf(1).Data.Int("login_days")));
+        Assert.Equal(1, game.InTransaction(tx => tx.PlayerOf(1).Data.Int("login_days")));
     }
 
     [Fact]
@@ -84,14 +85,14 @@ public sealed class WorldTests : IDisposable
         await using var game = await TestGame.Start();
         foreach (var (days, expected) in new[] { (0, (3, 3, 3)), (1, (6, 3, 6)), (6, (9, 3, 3)) })
         {
-            game.Wait(days * Calendar.Day);
-            game.InTurn(turn =>
+            game.Advance(days * Calendar.Day);
+            game.InTransaction(tx =>
             {
-                var player = turn.PlayerOf(1).Visit();
-                player.Did(Deed.Train, 3, "S1");
-                player.Did(Deed.Train, 4, "S2");
+                var player = tx.PlayerOf(1).Visit();
+                player.CountDeed(Deed.Train, 3, "S1");
+                player.CountDeed(Deed.Train, 4, "S2");
                 var goal = new Goal(new JsonObject { ["deed"] = Deed.Train }, "S1");
-                var week = turn.Calendar.Running("WEEK")!.Value.Id;
+                var week = tx.Calendar.Running("WEEK")!.Value.Id;
                 Assert.Equal<(long, long, long)>(
                     expected,
                     (goal.Progress(player), goal.Progress(player, player.Today), goal.Progress(player, week)));
@@ -103,22 +104,24 @@ public sealed class WorldTests : IDisposable
     public async Task Seeded_lords_live_on_land_and_keep_their_rank_when_they_are_loaded()
     {
         await using var game = await TestGame.Start();
-        var before = game.InTurn(turn => Rankings.Page(turn, Ranking.OfLords("power", 1), 0, 2000));
+        var before = game.InTransaction(tx => Rankings.Page(tx, RankingQuery.OfLords("power", 1), 0, 2000));
         Assert.Equal(1601, before.Count);
-        game.InTurn(turn =>
+        game.InTransaction(tx =>
         {
-            var lords = turn.Lords.Where("1");
+            var lords = tx.Lords.Where("1");
             Assert.All(lords,
-                lord => Assert.True(turn.Cells.TerrainOf(lord.Place.Kingdom).IsHabitable(lord.Place.X, lord.Place.Y)));
+                lord => Assert.True(tx.Cells.TerrainOf(lord.Place.Kingdom).IsHabitable(lord.Place.X, lord.Place.Y)));
             Assert.Equal(lords.Count, lords.DistinctBy(lord => lord.Place).DistinctBy(lord => lord.Name).Count());
             foreach (var standing in before.Where(standing => standing.Rank % 200 == 1))
                 Assert.Equal(
-                    turn.Lords.Find(standing.Who)!.Castle, turn.PlayerOf(standing.Who).FinishedLevel(Player.Castle));
+                    tx.Lords.Find(standing.ParticipantId)!.Castle,
+                    tx.PlayerOf(standing.ParticipantId).FinishedLevel(Player.CastleSlot));
         });
 
-        Assert.Equal(before, game.InTurn(turn => Rankings.Page(turn, Ranking.OfLords("power", 1), 0, 2000)));
+        Assert.Equal(before, game.InTransaction(tx => Rankings.Page(tx, RankingQuery.OfLords("power", 1), 0, 2000)));
         Assert.Equal(
-            before[700], game.InTurn(turn => Rankings.StandingOf(turn, Ranking.OfLords("power", 1), before[700].Who)));
+            before[700], game.InTransaction(tx =>
+                Rankings.StandingOf(tx, RankingQuery.OfLords("power", 1), before[700].ParticipantId)));
     }
 
     [Theory]
@@ -202,7 +205,7 @@ public sealed class WorldTests : IDisposable
             command.ExecuteNonQuery();
         }
         await using (var server = await Start())
-            Assert.Equal(0, server.Turns.Run(static turn => turn.PlayerOf(1).Buff("10_spd_build")));
+            Assert.Equal(0, server.Transactions.Run(static tx => tx.PlayerOf(1).Buff("10_spd_build")));
     }
 
     [Theory]

@@ -5,4 +5,5 @@ namespace Movra.Generators;
 /// <param name="Scope">The object that is searched, if the call belongs to one.</param>
 /// <param name="Kind">Its type argument.</param>
 /// <param name="Next">The component that is asked for next, on what it gives.</param>
-internal sealed record Call(string Name, string? Target, Word Scope, string? Kind, string? Next, Word[][] Arguments);
+internal sealed record Call(string Name, string? Target, SymbolicValue Scope, string? Kind, string? Next,
+    SymbolicValue[][] Arguments);

@@ -26,9 +26,9 @@ internal sealed class Lookups
         let handedOn = HandedOn(type)
         from method in Reached(type)
         from need in method.Needs
-        where !need.IsOpen || (need.Child.Text is not null && handedOn.Contains(method.Name))
+        where !need.DependsOnCaller || (need.Child.Text is not null && handedOn.Contains(method.Name))
         select (type.Name, need.Child.Text!, need.Kind == method.TypeParameter ? null : need.Kind,
-            need.Scope == Word.Own);
+            need.Scope == SymbolicValue.Own);
 
     // Whatever calls a method that looks for a child which it is told looks for one itself.
     private void Follow()
@@ -44,7 +44,7 @@ internal sealed class Lookups
             {
                 var isNews = false;
                 foreach (var need in NeedsOf(type, call).ToList())
-                    isNews |= method.Needs.Add(need) && need.IsOpen;
+                    isNews |= method.Needs.Add(need) && need.DependsOnCaller;
                 if (isNews && !open.Contains(method.Name))
                     open.Enqueue(method.Name);
             }
@@ -58,17 +58,18 @@ internal sealed class Lookups
         return
             from target in Targets(type, call)
             from need in target.Method.Needs
-            where need.IsOpen
+            where need.DependsOnCaller
             let kind = need.Kind is not null && need.Kind == target.Method.TypeParameter
                 ? call.Kind
-                : need.Kind ?? (target.Method.IsShort ? call.Next : null)
+                : need.Kind ?? (target.Method.IsExpressionBodied ? call.Next : null)
             from scope in Given(need.Scope, target.Before)
             from child in Given(need.Child, target.Before).Select(word => Resolve(type, word))
             where child.IsName
-            select new Need(scope.Text is null || scope == Word.Own ? scope : Word.Unknown, child, kind);
+            select new Need(scope.Text is null || scope == SymbolicValue.Own ? scope : SymbolicValue.Unknown, child,
+                kind);
 
         // The object before the dot is the first argument of an extension.
-        IEnumerable<Word> Given(Word word, int before) =>
+        IEnumerable<SymbolicValue> Given(SymbolicValue word, int before) =>
             word.Parameter < 0 ? [word]
             : word.Parameter < before ? [call.Scope]
             : word.Parameter - before < call.Arguments.Length ? call.Arguments[word.Parameter - before]
@@ -86,7 +87,7 @@ internal sealed class Lookups
             .Select(static method => (method, 1));
     }
 
-    private Word Resolve(GameType type, Word word)
+    private SymbolicValue Resolve(GameType type, SymbolicValue word)
     {
         if (word.Text is not ['$', .. var name])
             return word;
@@ -94,7 +95,7 @@ internal sealed class Lookups
         var owner = dot < 0 ? type : _types.GetValueOrDefault(name[..dot]);
         return Line(owner).Select(at => at.Texts.GetValueOrDefault(name[(dot + 1)..]))
             .FirstOrDefault(static text => text is not null) is { } known
-            ? new Word(known) : Word.Unknown;
+            ? new SymbolicValue(known) : SymbolicValue.Unknown;
     }
 
     // Methods that a list calls for each of its rows, or anybody else who is given them.

@@ -13,7 +13,7 @@ internal sealed class Method
     public int Optional { get; init; }
 
     /// <summary>Whether the last parameter takes any number of arguments.</summary>
-    public bool IsOpen { get; init; }
+    public bool IsVariadic { get; init; }
 
     public bool IsExtension { get; init; }
 
@@ -21,7 +21,7 @@ internal sealed class Method
     public bool IsHelper { get; init; }
 
     /// <summary>Whether it does nothing but to give what it finds.</summary>
-    public bool IsShort { get; init; }
+    public bool IsExpressionBodied { get; init; }
 
     public required List<Call> Calls { get; init; }
 
@@ -31,5 +31,5 @@ internal sealed class Method
     public HashSet<Need> Needs { get; } = [];
 
     public bool Takes(int arguments) =>
-        arguments >= Parameters.Length - Optional && (IsOpen || arguments <= Parameters.Length);
+        arguments >= Parameters.Length - Optional && (IsVariadic || arguments <= Parameters.Length);
 }

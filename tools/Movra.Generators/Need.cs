@@ -1,8 +1,8 @@
 namespace Movra.Generators;
 
 /// <summary>A child that a method looks for below an object.</summary>
-internal readonly record struct Need(Word Scope, Word Child, string? Kind)
+internal readonly record struct Need(SymbolicValue Scope, SymbolicValue Child, string? Kind)
 {
     /// <summary>Whether the method's callers decide on it.</summary>
-    public bool IsOpen => Scope.Parameter >= 0 || Child.Parameter >= 0;
+    public bool DependsOnCaller => Scope.Parameter >= 0 || Child.Parameter >= 0;
 }

@@ -54,12 +54,12 @@ internal static class Reader
             Parameters = names,
             TypeParameter = types?.Parameters[0].Identifier.ValueText,
             Optional = list.Count(static parameter => parameter.Default is not null) + (isOpen ? 1 : 0),
-            IsOpen = isOpen,
+            IsVariadic = isOpen,
             IsExtension = list.FirstOrDefault()?.Modifiers.Any(SyntaxKind.ThisKeyword) == true,
             IsHelper = (name != "" && !modifiers.Any(static modifier =>
                 modifier.Kind() is SyntaxKind.PublicKeyword or SyntaxKind.InternalKeyword or SyntaxKind.OverrideKeyword))
                 || modifiers.Any(SyntaxKind.StaticKeyword),
-            IsShort = code is MethodDeclarationSyntax { ExpressionBody: not null },
+            IsExpressionBodied = code is MethodDeclarationSyntax { ExpressionBody: not null },
             Calls = calls,
             Names = used,
         });
@@ -85,7 +85,7 @@ internal static class Reader
             target is null or ThisExpressionSyntax or BaseExpressionSyntax
                 ? ""
                 : (target as IdentifierNameSyntax)?.Identifier.ValueText,
-            target is null ? Word.Own : ScopeOf(target, parameters),
+            target is null ? SymbolicValue.Own : ScopeOf(target, parameters),
             Argument(name), Argument(next),
             [.. call.ArgumentList.Arguments.Select(argument => WordsOf(argument.Expression, parameters))]);
     }
@@ -93,28 +93,28 @@ internal static class Reader
     private static string? Argument(SimpleNameSyntax? name) =>
         name is GenericNameSyntax generic ? NameOf(generic.TypeArgumentList.Arguments[0]) : null;
 
-    private static Word ScopeOf(ExpressionSyntax target, string[] parameters) => target switch
+    private static SymbolicValue ScopeOf(ExpressionSyntax target, string[] parameters) => target switch
     {
         ThisExpressionSyntax or BaseExpressionSyntax or IdentifierNameSyntax { Identifier.ValueText: "Object" } =>
-            Word.Own,
+            SymbolicValue.Own,
         IdentifierNameSyntax name when Array.IndexOf(parameters,
-            name.Identifier.ValueText) is var index and >= 0 => new Word(null, index),
+            name.Identifier.ValueText) is var index and >= 0 => new SymbolicValue(null, index),
         MemberAccessExpressionSyntax { Name.Identifier.ValueText: "Object" } owner => ScopeOf(owner.Expression,
             parameters),
-        _ => Word.Unknown,
+        _ => SymbolicValue.Unknown,
     };
 
-    private static Word[] WordsOf(ExpressionSyntax value, string[] parameters) => value switch
+    private static SymbolicValue[] WordsOf(ExpressionSyntax value, string[] parameters) => value switch
     {
-        LiteralExpressionSyntax { Token.Value: string text } => [new Word(text)],
+        LiteralExpressionSyntax { Token.Value: string text } => [new SymbolicValue(text)],
         ConditionalExpressionSyntax choice => [.. WordsOf(choice.WhenTrue, parameters),
             .. WordsOf(choice.WhenFalse, parameters)],
         SwitchExpressionSyntax choice => [.. choice.Arms.SelectMany(arm => WordsOf(arm.Expression, parameters))],
         MemberAccessExpressionSyntax { Expression: IdentifierNameSyntax type, Name.Identifier.ValueText: not "Object" } constant =>
-            [new Word($"${type.Identifier.ValueText}.{constant.Name.Identifier.ValueText}")],
+            [new SymbolicValue($"${type.Identifier.ValueText}.{constant.Name.Identifier.ValueText}")],
         IdentifierNameSyntax { Identifier.ValueText: not "Object" } name when !parameters.Contains(
             name.Identifier.ValueText) =>
-            [new Word("$" + name.Identifier.ValueText)],
+            [new SymbolicValue("$" + name.Identifier.ValueText)],
         _ => [ScopeOf(value, parameters)],
     };
 

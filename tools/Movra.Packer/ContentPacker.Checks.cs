@@ -26,7 +26,7 @@ public sealed partial class ContentPacker
             var hidden = templates.Where(t => t.Key.StartsWith("UI/parts/", StringComparison.Ordinal))
                 .Select(t => t.Value)
                 .Where(p => ComponentTypes.IsKind(Path.GetFileNameWithoutExtension(p)))
-                .Select(p => new ContentFault(
+                .Select(p => new ContentException(
                     p, 1,
                     $"<{Path.GetFileNameWithoutExtension(p)}> is an element of the engine: the part needs another name"));
             Throw([.. hidden,
@@ -60,14 +60,14 @@ public sealed partial class ContentPacker
             files.TryGetValue(table, out var file) ? JsonNode.Parse(File.ReadAllBytes(file))!.AsObject() : [];
     }
 
-    private ContentFault FaultIn(string table, string row, string fault)
+    private ContentException FaultIn(string table, string row, string fault)
     {
         var sources = _tables[table].ConvertAll(SourceJson.Read);
         return (sources.Find(source => source.Root.ContainsKey(row)) ?? sources[0])
             .Fault(row, $"{table} \"{row}\": {fault}");
     }
 
-    private static void Throw(IReadOnlyList<ContentFault> faults)
+    private static void Throw(IReadOnlyList<ContentException> faults)
     {
         if (faults.Count > 0)
             throw new AggregateException(faults);

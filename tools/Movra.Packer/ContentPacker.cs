@@ -29,7 +29,7 @@ public sealed partial class ContentPacker
     private readonly string _packages;
     private readonly ContentFiles _files;
     private readonly BundleList _bundles;
-    private readonly StepCache _steps;
+    private readonly StepRunner _steps;
     private readonly BakeCache _baked;
 
     public ContentPacker(string content, string output, string baked)
@@ -40,17 +40,17 @@ public sealed partial class ContentPacker
         _packages = Path.Combine(content, "node_modules");
         _files = new ContentFiles(content);
         _bundles = new BundleList(Path.Combine(content, "bundles.json"));
-        _steps = new StepCache(output, _bundles.Place, _bundles.Text) { Shared = _baked.Steps };
+        _steps = new StepRunner(output, _bundles.Place, _bundles.Text) { Shared = _baked.Steps };
     }
 
     /// <summary>Packs what changed. The result tells the steps that ran and what was wrong.</summary>
-    public StepCache Pack()
+    public StepRunner Pack()
     {
         try
         {
             PackAll();
         }
-        catch (Exception e) when (ContentFault.In(e) is { Count: > 0 } faults)
+        catch (Exception e) when (ContentException.In(e) is { Count: > 0 } faults)
         {
             // A file that can't even be read leaves the rest for next time.
             _steps.Faults.AddRange(faults);
@@ -88,7 +88,7 @@ public sealed partial class ContentPacker
                 foreach (var sources in folder)
                     to.Write("builtin/" + sources.Key, File.ReadAllBytes(sources.First()));
                 Throw([.. folder.SelectMany(sources => sources.Skip(1).Select(twin =>
-                    new ContentFault(twin, 1,
+                    new ContentException(twin, 1,
                         $"\"{sources.Key}\" is also made from {_files.Relative(sources.First())}")))]);
             });
     }
@@ -128,10 +128,10 @@ public sealed partial class ContentPacker
         _steps.RunSlow($"atlas {name}", key => key.File(file).File(Versions).Files(ModelsOf(file)), to =>
         {
             var drawings = ReadArt(file, tools);
-            var faults = new List<ContentFault>();
+            var faults = new List<ContentException>();
             foreach (var (page, picture, description) in AtlasBuilder.Build(name, drawings))
             {
-                faults.AddRange(CanvasChecker.Check(drawings, picture, JsonSerializer.SerializeToNode(description)!));
+                faults.AddRange(ClippingChecker.Check(drawings, picture, JsonSerializer.SerializeToNode(description)!));
                 to.Write($"builtin/atlases/{page}{PackedPicture.Extension}", PackedPicture.Pack(picture));
                 to.WriteJson($"builtin/atlases/{page}.json", description);
             }
@@ -193,7 +193,7 @@ public sealed partial class ContentPacker
             var name = "atlases/" + Path.GetFileNameWithoutExtension(file);
             foreach (var sprite in atlas.RootElement.GetProperty("sprites").EnumerateObject())
                 if (!index.TryAdd(sprite.Name, name))
-                    throw new ContentFault(file, 1,
+                    throw new ContentException(file, 1,
                         $"the sprite \"{sprite.Name}\" is also in \"{index[sprite.Name]}\"");
         }
 

@@ -59,7 +59,7 @@ internal sealed class Sample(JsonObject json)
     public IEnumerable<string> Clicks => json["clicks"]?.AsArray().Select(path => (string)path!) ?? [];
 
     /// <summary>Complaints that don't count.</summary>
-    public IEnumerable<string> Fine => json["fine"]?.AsArray().Select(text => (string)text!) ?? [];
+    public IEnumerable<string> IgnoredFaults => json["fine"]?.AsArray().Select(text => (string)text!) ?? [];
 
     /// <summary>Adds the arguments that no text can hold: widgets of the screens below, and where they are.</summary>
     public void AddWidgets(JsonTree ps)

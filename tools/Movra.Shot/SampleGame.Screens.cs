@@ -14,7 +14,7 @@ public sealed partial class SampleGame
             .Select(file => Path.GetFileNameWithoutExtension(file))
             .Where(UIRegistry.IsScreen)
             .Order(StringComparer.Ordinal)
-            .Concat(Sheets.Names);
+            .Concat(WidgetGallery.Names);
 
     /// <summary>Opens a screen, or enters a state of the game, and tells what is wrong with it.</summary>
     /// <param name="arguments">In place of those of its sample.</param>
@@ -26,7 +26,7 @@ public sealed partial class SampleGame
         EngineObject.Destroy(_sheet);
         ResourceManager.serverConfig = _config.Clone();
         SignIn(sample);
-        if (Sheets.Names.Contains(name))
+        if (WidgetGallery.Names.Contains(name))
             return ShowSheet(name);
         ShowBackground(sample, isScreen);
         FillPictures(sample);
@@ -47,7 +47,8 @@ public sealed partial class SampleGame
             Await(name);
             Run(sample.Wait);
         }
-        return [.. check.Finish(sample.Opener == null ? screen : UIMgr.instance.GetUI(name)).Except(sample.Fine)];
+        return [.. check.Finish(sample.Opener == null ? screen : UIMgr.instance.GetUI(name))
+            .Except(sample.IgnoredFaults)];
     }
 
     /// <summary>Signs out while a screen is open, and tells what goes wrong with it then.</summary>
@@ -208,9 +209,9 @@ public sealed partial class SampleGame
     private IReadOnlyList<string> ShowSheet(string name)
     {
         using var check = new ScreenCheck();
-        _sheet = Sheets.Open(name);
+        _sheet = WidgetGallery.Open(name);
         Run(FrameSeconds);
-        Sheets.Fill(name, _sheet);
+        WidgetGallery.Fill(name, _sheet);
         Run(1);
         return check.Finish(_sheet);
     }

@@ -10,14 +10,14 @@ public sealed partial class SampleGame
 {
     private const float FrameSeconds = 1 / 60f;
 
-    private static readonly TimeSpan s_patience = TimeSpan.FromMinutes(1);
+    private static readonly TimeSpan s_timeout = TimeSpan.FromMinutes(1);
 
     /// <summary>Lets the game go on for a while without drawing it.</summary>
     private void Run(float seconds)
     {
-        DrawList.Current.IsOn = false;
+        SceneRenderer.Current.IsOn = false;
         _host.Run(seconds, Math.Min(seconds, FrameSeconds));
-        DrawList.Current.IsOn = true;
+        SceneRenderer.Current.IsOn = true;
     }
 
     /// <summary>Lets the game go on until a step routine has ended.</summary>
@@ -39,13 +39,13 @@ public sealed partial class SampleGame
         var watch = Stopwatch.StartNew();
         for (var frames = 0; !condition(); frames++)
         {
-            if (watch.Elapsed > s_patience)
+            if (watch.Elapsed > s_timeout)
                 throw new TimeoutException($"the game doesn't get ready: {Waiting()}");
             // While the server works the game's time nearly stands, or a slow machine would run into the client's time
             // limits.
             Run(GlobalManager.requestMgr.isBusy ? FrameSeconds / 100 : FrameSeconds);
-            if (frames >= 10 && (IsServerAwaited || WebService.Current.UnderWay > 0))
-                WebService.Current.Rest();
+            if (frames >= 10 && (IsServerAwaited || WebService.Current.PendingCount > 0))
+                WebService.Current.WaitForActivity();
         }
     }
 

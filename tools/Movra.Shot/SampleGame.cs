@@ -37,7 +37,7 @@ public sealed partial class SampleGame : IDisposable
         var starting = Task.Run(() => LoopbackServer.StartAsync(new LoopbackOptions
         {
             ContentFolder = downloads,
-            Beginning = _beginning,
+            InitialData = _beginning,
             Faults = faults,
             Clock = DeviceClock.Source,
         }));
@@ -71,8 +71,8 @@ public sealed partial class SampleGame : IDisposable
     public void SavePicture(string file)
     {
         // The first drawing makes the textures that widgets ask for.
-        _host.Frame(FrameSeconds);
-        _window!.SavePicture(file);
+        _host.RunFrame(FrameSeconds);
+        _window!.SaveScreenshot(file);
     }
 
     public void Dispose()

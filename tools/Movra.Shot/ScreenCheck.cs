@@ -12,7 +12,7 @@ namespace Movra.Shot;
 internal sealed partial class ScreenCheck : IDisposable
 {
     private readonly List<string> _faults = [];
-    private readonly int _since = AssetStore.Current.Misses.Mark();
+    private readonly int _since = AssetStore.Current.MissingAssets.Mark();
 
     public ScreenCheck() => Log.Written += OnLog;
 
@@ -20,7 +20,7 @@ internal sealed partial class ScreenCheck : IDisposable
     public IReadOnlyList<string> Finish(SceneObject? screen)
     {
         Dispose();
-        foreach (var (kind, name) in AssetStore.Current.Misses.Since(_since))
+        foreach (var (kind, name) in AssetStore.Current.MissingAssets.Since(_since))
         {
             // A figure may have a sound for each of its clips, and needs none.
             if (name.StartsWith("models/figure/", StringComparison.Ordinal)
@@ -50,7 +50,7 @@ internal sealed partial class ScreenCheck : IDisposable
             if (TextKey().IsMatch(label.Text))
                 _faults.Add($"shows the text key \"{label.Text}\"");
             // A text that may not shrink is a preview.
-            if (label.IsCutShort && label.MinFontSize < label.FontSize)
+            if (label.IsTruncated && label.MinFontSize < label.FontSize)
                 _faults.Add($"cuts off \"{label.Text}\" in {label.Object.Name}");
         }
     }

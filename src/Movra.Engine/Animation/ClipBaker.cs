@@ -58,7 +58,7 @@ internal static class ClipBaker
     /// <summary>Poses are written before the clips that use them.</summary>
     private static List<Clip> Read(TemplateNode owner, List<TemplateNode> elements)
     {
-        var poses = new PoseBook(owner);
+        var poses = new PoseLibrary(owner);
         var clips = new List<Clip>();
         foreach (var node in elements)
         {

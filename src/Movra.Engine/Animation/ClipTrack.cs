@@ -8,7 +8,7 @@ namespace Movra.Engine.Animation;
 public sealed record ClipTrack(string Target, VectorCurve? Move, VectorCurve? Turn, VectorCurve? Scale)
 {
     /// <summary>Its turn where it comes from poses, in place of <see cref="Turn"/>.</summary>
-    public TurnCurve? Rotation { get; init; }
+    public RotationCurve? Rotation { get; init; }
 
     public float EndTime =>
         MathF.Max(Move?.EndTime ?? 0, MathF.Max(Rotation?.EndTime ?? Turn?.EndTime ?? 0, Scale?.EndTime ?? 0));

@@ -7,13 +7,13 @@ namespace Movra.Engine.Assets;
 public sealed class AssetBundle
 {
     private readonly AssetStore _store = AssetStore.Current;
-    private readonly PackedFiles _files;
+    private readonly ZipSource _files;
     private readonly ILookup<string, string> _paths;
 
     /// <summary>Opens an archive; throws an <see cref="InvalidDataException"/> for anything else.</summary>
     public AssetBundle(byte[] zip)
     {
-        _files = new PackedFiles(zip);
+        _files = new ZipSource(zip);
         _paths = _files.Paths.ToLookup(p => Path.GetFileName(p), StringComparer.OrdinalIgnoreCase);
         _store.Mount(_files);
     }

@@ -7,8 +7,8 @@ namespace Movra.Engine.Assets;
 /// <summary>How one class of assets is read.</summary>
 /// <param name="Extensions">The files that hold it, the first one found wins.</param>
 /// <param name="Read">Makes it from a file, on any thread; throws when the file is broken.</param>
-/// <param name="StandIn">What is shown in place of a broken one.</param>
-public sealed record AssetKind(string[] Extensions, Func<AssetFile, Asset> Read, Func<Asset?> StandIn)
+/// <param name="Placeholder">What is shown in place of a broken one.</param>
+public sealed record AssetKind(string[] Extensions, Func<AssetFile, Asset> Read, Func<Asset?> Placeholder)
 {
     private static readonly ConcurrentDictionary<Type, AssetKind> s_known = new()
     {

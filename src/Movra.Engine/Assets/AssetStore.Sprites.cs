@@ -14,7 +14,7 @@ public sealed partial class AssetStore
     {
         if (Sprites.GetValueOrDefault(name)?.Value is { } atlas && atlas.Find(name) is { } sprite)
             return (atlas, sprite);
-        Misses.Add("Sprite", name);
+        MissingAssets.Add("Sprite", name);
         return null;
     }
 

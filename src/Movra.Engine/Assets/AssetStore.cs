@@ -21,7 +21,7 @@ public sealed partial class AssetStore
     public TemplateLibrary Templates { get; }
 
     /// <summary>What was asked for and not found.</summary>
-    public MissLog Misses { get; } = new();
+    public MissingAssetLog MissingAssets { get; } = new();
 
     /// <summary>All assets that are in memory.</summary>
     public IEnumerable<Asset> Loaded =>
@@ -57,7 +57,7 @@ public sealed partial class AssetStore
                 place.MissingSince = version;
             }
         }
-        Misses.Add(type.Name, path);
+        MissingAssets.Add(type.Name, path);
         return null;
     }
 
@@ -96,14 +96,14 @@ public sealed partial class AssetStore
 
     private Template? ReadTemplate(string path, CachedAsset place, int version)
     {
-        var reading = new TemplateReading(this);
+        var reading = new TemplateLoader(this);
         if (reading.Read(path) is not { } read)
         {
             place.MissingSince = version;
-            Misses.Add(nameof(Template), path);
+            MissingAssets.Add(nameof(Template), path);
             return null;
         }
-        foreach (var (other, template) in reading.Done)
+        foreach (var (other, template) in reading.Loaded)
         {
             var target = PlaceOf(typeof(Template), other);
             lock (target)
@@ -136,7 +136,7 @@ public sealed partial class AssetStore
         catch (Exception e)
         {
             Log.Error($"{file} is broken: {e.Message}");
-            asset = kind.StandIn();
+            asset = kind.Placeholder();
         }
         if (asset is not null)
             asset.Name = file.Path;

@@ -22,7 +22,7 @@ public static class PackedPicture
         BinaryPrimitives.WriteInt32LittleEndian(header, width);
         BinaryPrimitives.WriteInt32LittleEndian(header[4..], height);
         packed.Write(header);
-        using (var levels = PictureLevels.Make(picture))
+        using (var levels = Mipmaps.Create(picture))
         using (var pixels = new ZLibStream(packed, CompressionLevel.Optimal, leaveOpen: true))
             pixels.Write(levels.Bytes);
         return packed.ToArray();
@@ -31,14 +31,14 @@ public static class PackedPicture
     public static (int Width, int Height) ReadSize(ReadOnlySpan<byte> file) =>
         file.Length > Header
             && (BinaryPrimitives.ReadInt32LittleEndian(file), BinaryPrimitives.ReadInt32LittleEndian(file[4..]))
-                is ( > 0 and <= Pixels.LargestSide, > 0 and <= Pixels.LargestSide) size
+                is ( > 0 and <= Pixels.MaxSide, > 0 and <= Pixels.MaxSide) size
             ? size
             : throw new InvalidDataException("damaged picture");
 
-    internal static PictureMemory Unpack(byte[] file)
+    internal static MipmapMemory Unpack(byte[] file)
     {
         var (width, height) = ReadSize(file);
-        var levels = PictureLevels.Room(width, height);
+        var levels = Mipmaps.Allocate(width, height);
         try
         {
             using var pixels = new ZLibStream(new MemoryStream(file, Header, file.Length - Header),

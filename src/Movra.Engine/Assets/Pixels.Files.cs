@@ -6,7 +6,7 @@ namespace Movra.Engine.Assets;
 public sealed partial class Pixels
 {
     /// <summary>The longest side that is read: what graphics devices take. A small file can claim gigabytes.</summary>
-    public const int LargestSide = 8192;
+    public const int MaxSide = 8192;
 
     // The decoder tells of each picture otherwise.
     static Pixels() => Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
@@ -68,7 +68,7 @@ public sealed partial class Pixels
     public static (int Width, int Height) ReadSize(ReadOnlySpan<byte> file) => PictureHeader.ReadSize(file) switch
     {
         (<= 0, _) or (_, <= 0) => throw new InvalidDataException("neither PNG nor JPEG"),
-        ( > LargestSide, _) or (_, > LargestSide) => throw new InvalidDataException("too large a picture"),
+        ( > MaxSide, _) or (_, > MaxSide) => throw new InvalidDataException("too large a picture"),
         var size => size,
     };
 

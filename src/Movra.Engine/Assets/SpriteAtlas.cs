@@ -13,7 +13,7 @@ public sealed class SpriteAtlas(Texture texture, IEnumerable<AtlasSprite> sprite
     public AtlasSprite? Find(string name) => _sprites.GetValueOrDefault(name);
 
     /// <summary>The sprites whose names begin alike, in the order of their names.</summary>
-    public IReadOnlyList<string> FindStrip(string prefix)
+    public IReadOnlyList<string> FindByPrefix(string prefix)
     {
         if (!_strips.TryGetValue(prefix, out var names))
             _strips[prefix] = names =

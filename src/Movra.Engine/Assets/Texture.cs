@@ -33,8 +33,8 @@ public partial class Texture : Asset
         var isPacked = file.Extension == PackedPicture.Extension;
         (texture.Width, texture.Height) = isPacked ? PackedPicture.ReadSize(file.Bytes) : Pixels.ReadSize(file.Bytes);
         if (GameHost.Current.HasWindow)
-            texture.SetDevicePicture(
-                isPacked ? PackedPicture.Unpack(file.Bytes) : PictureLevels.Make(file.Bytes, texture.Width,
+            texture.SetDeviceMipmaps(
+                isPacked ? PackedPicture.Unpack(file.Bytes) : Mipmaps.Create(file.Bytes, texture.Width,
                     texture.Height));
         return texture;
     }

@@ -6,7 +6,7 @@ namespace Movra.Engine.Audio;
 /// <summary>Reads wav, ogg and mp3, told apart by their first bytes. Needs no sound device.</summary>
 internal static unsafe class AudioDecoder
 {
-    private const long MostSamples = 200_000_000;
+    private const long MaxSamples = 200_000_000;
 
     public static Pcm Decode(byte[] file)
     {
@@ -15,7 +15,7 @@ internal static unsafe class AudioDecoder
         try
         {
             var count = (long)wave.SampleCount * wave.Channels;
-            if (!Raylib.IsWaveValid(wave) || count is 0 or > MostSamples)
+            if (!Raylib.IsWaveValid(wave) || count is 0 or > MaxSamples)
                 throw new InvalidDataException("it can't be decoded");
             if (wave.SampleSize != 16 || wave.Channels > 2)
                 Raylib.WaveFormat(ref wave, (int)wave.SampleRate, 16, (int)Math.Min(2, wave.Channels));

@@ -77,7 +77,7 @@ public sealed unsafe class AudioMixer : IDisposable
     /// <summary>
     /// Keeps what is played for <see cref="Mix"/> where there is no device: for recordings and tests.
     /// </summary>
-    public void MixByHand() => IsAudible = true;
+    public void MixManually() => IsAudible = true;
 
     /// <summary>Replaces stereo frames by what is heard next.</summary>
     public void Mix(Span<float> frames)

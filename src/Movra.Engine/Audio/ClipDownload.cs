@@ -6,13 +6,13 @@ namespace Movra.Engine.Audio;
 /// <summary>A sound on its way from an http or https address.</summary>
 public sealed class ClipDownload : IOperation
 {
-    private const long MostBytes = 32 << 20;
+    private const long MaxBytes = 32 << 20;
 
     public ClipDownload(string url)
     {
         var request = WebRequest.Get(url);
         request.UseCache = true;
-        request.MaxBytes = MostBytes;
+        request.MaxBytes = MaxBytes;
         request.Send(Decode);
     }
 

@@ -52,13 +52,13 @@ public sealed class DeviceInfo
     }
 
     /// <summary>Set when the game's server runs on this machine, which is then always within reach.</summary>
-    public bool HasServerHere { get; set; }
+    public bool HasLocalServer { get; set; }
 
     /// <summary>Tells whether the machine has a network.</summary>
     public Func<bool> HasNetwork { get; set; } = NetworkInterface.GetIsNetworkAvailable;
 
     public Reachability Reachability =>
-        HasServerHere || HasNetwork() ? Reachability.Local : Reachability.None;
+        HasLocalServer || HasNetwork() ? Reachability.Local : Reachability.None;
 
     /// <summary>The folder for what the game keeps.</summary>
     public string DataFolder => GameHost.Current.Options.DataFolder;

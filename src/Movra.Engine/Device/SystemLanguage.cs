@@ -5,7 +5,7 @@ namespace Movra.Engine.Device;
 /// <summary>The language that the system speaks with its user.</summary>
 public static partial class SystemLanguage
 {
-    private const int LongestLocaleName = 85;
+    private const int MaxLocaleNameLength = 85;
 
     private static readonly Dictionary<string, string> s_names = new()
     {
@@ -38,7 +38,7 @@ public static partial class SystemLanguage
     {
         if (OperatingSystem.IsWindows())
         {
-            var name = new ushort[LongestLocaleName];
+            var name = new ushort[MaxLocaleNameLength];
             var length = GetUserDefaultLocaleName(name, name.Length);
             return string.Concat(name.Take(length - 1).Select(static c => (char)c));
         }

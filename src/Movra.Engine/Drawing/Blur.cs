@@ -26,6 +26,6 @@ internal static class Blur
         shader.Use();
         shader.Set(Shader.MainTexture, from);
         shader.Set(s_step, step);
-        GraphicsDevice.Current.FillTarget();
+        GraphicsDevice.Current.DrawFullscreenQuad();
     }
 }

@@ -24,19 +24,19 @@ public sealed partial class Camera
     public int PixelHeight => Target != null ? Target.Height : GameHost.Current.Application.ScreenHeight;
 
     /// <summary>What it saw of the things that stand still.</summary>
-    internal KeptPicture Kept { get; } = new();
+    internal StaticSceneCache StaticScene { get; } = new();
 
-    internal KeptRuns KeptRuns { get; } = new();
+    internal StaticWidgetCache StaticWidgets { get; } = new();
 
     internal ShadowMap OwnShadows { get; } = new(512);
 
-    protected internal override void OnEnabled() => DrawList.Current.Add(this);
+    protected internal override void OnEnabled() => SceneRenderer.Current.Add(this);
 
     protected internal override void OnDisabled()
     {
-        DrawList.Current.Remove(this);
-        Kept.Dispose();
-        KeptRuns.Dispose();
+        SceneRenderer.Current.Remove(this);
+        StaticScene.Dispose();
+        StaticWidgets.Dispose();
         OwnShadows.Release();
     }
 

@@ -10,7 +10,7 @@ public partial class Texture
 
     private GpuHandle? _handle;
     private byte[]? _devicePixels;
-    private PictureMemory? _devicePicture;
+    private MipmapMemory? _devicePicture;
     private int _levels = 1;
     private (int Width, int Height) _deviceSize;
     private bool _stale;
@@ -49,9 +49,9 @@ public partial class Texture
     /// As <see cref="SetDevicePixels"/>, for a picture with all its levels: it is drawn well much smaller than it is,
     /// too.
     /// </summary>
-    internal void SetDevicePicture(PictureMemory levels)
+    internal void SetDeviceMipmaps(MipmapMemory levels)
     {
-        (_devicePicture, _levels) = (levels, PictureLevels.Count(Width, Height));
+        (_devicePicture, _levels) = (levels, Mipmaps.Count(Width, Height));
         _stale = true;
         PixelVersion++;
     }

@@ -13,10 +13,10 @@ namespace Movra.Engine.Drawing;
 public sealed class WindowHost : IDisposable
 {
     /// <summary>A shorter one may be a correction of the machine's clock.</summary>
-    private static readonly TimeSpan s_shortestSleep = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan s_minSleep = TimeSpan.FromSeconds(10);
 
     /// <summary>How long an open window stays empty for a game that gets ready.</summary>
-    private static readonly TimeSpan s_longestBlank = TimeSpan.FromSeconds(0.5);
+    private static readonly TimeSpan s_maxBlank = TimeSpan.FromSeconds(0.5);
 
     private static bool s_isDriverKept;
 
@@ -29,7 +29,7 @@ public sealed class WindowHost : IDisposable
     private volatile Stopwatch? _open;
     private (DateTime Time, TimeSpan Awake) _lastSeen = (DateTime.UtcNow, AwakeTime.Now);
 
-    public WindowHost(WindowOptions window, HostOptions? game = null, Prelude? prelude = null)
+    public WindowHost(WindowOptions window, HostOptions? game = null, BackgroundStartup? startup = null)
     {
         if (OperatingSystem.IsLinux() && !HasDisplay)
             throw new InvalidOperationException("there is no X11 display to open a window on (DISPLAY is not set)");
@@ -38,15 +38,15 @@ public sealed class WindowHost : IDisposable
                 $"the display {Environment.GetEnvironmentVariable("DISPLAY")} doesn't answer, or libX11 is missing");
         LargeMemory.GiveBack();
         Game = new GameHost((game ?? new HostOptions()) with { HasWindow = true });
-        var beginning = prelude == null
+        var beginning = startup == null
             ? Task.CompletedTask
-            : Task.Factory.StartNew(() => Begin(prelude), TaskCreationOptions.LongRunning);
+            : Task.Factory.StartNew(() => Begin(startup), TaskCreationOptions.LongRunning);
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         // A minimised window would stand still within the library, instead of resting.
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | ConfigFlags.HiddenWindow
             | (window.IsHidden ? 0 : ConfigFlags.VSyncHint)
             | (window.IsSmooth ? ConfigFlags.Msaa4xHint : 0));
-        using (new WindowFaults(window.Refused))
+        using (new WindowFaults(window.OpenFailed))
             Raylib.InitWindow(window.Width, window.Height, window.Title);
         KeepDriverLoaded();
         try
@@ -55,7 +55,7 @@ public sealed class WindowHost : IDisposable
             {
                 if (!window.IsHidden)
                     Show();
-                prelude?.Prepare();
+                startup?.Prepare();
             }
             _open = Stopwatch.StartNew();
             beginning.GetAwaiter().GetResult();
@@ -73,7 +73,7 @@ public sealed class WindowHost : IDisposable
         // Escape is the game's back key.
         Raylib.SetExitKey(KeyboardKey.Null);
         Game.Application.SetScreenSize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
-        Game.Application.Turned += Turn;
+        Game.Application.OrientationRequested += Turn;
         Current = this;
     }
 
@@ -101,17 +101,17 @@ public sealed class WindowHost : IDisposable
         }
     }
 
-    private void Begin(Prelude prelude)
+    private void Begin(BackgroundStartup startup)
     {
         _clock.Start();
-        prelude.Launch();
+        startup.Launch();
         while (_open is not { } open
-            || (!prelude.IsReady() && open.Elapsed < s_longestBlank && !Game.Application.IsQuitRequested))
+            || (!startup.IsReady() && open.Elapsed < s_maxBlank && !Game.Application.IsQuitRequested))
         {
             var seconds = TakeTime();
             // What follows the beginning may need the device.
-            if (!prelude.IsReady())
-                Game.Frame(seconds, isSeen: false);
+            if (!startup.IsReady())
+                Game.RunFrame(seconds, isSeen: false);
             Thread.Sleep(1);
         }
     }
@@ -123,7 +123,7 @@ public sealed class WindowHost : IDisposable
         _lastFrame = (_clock.Elapsed, AwakeTime.Now);
         var (time, awake) = (_lastFrame.Time - last.Time, _lastFrame.Awake - last.Awake);
         // On Windows the stopwatch goes on in a sleep, and the clock that doesn't has coarse steps.
-        return (float)(time - awake > s_shortestSleep ? awake : time).TotalSeconds;
+        return (float)(time - awake > s_minSleep ? awake : time).TotalSeconds;
     }
 
     /// <summary>A program that is told to end still saves and closes what it holds.</summary>
@@ -138,17 +138,17 @@ public sealed class WindowHost : IDisposable
     {
         Poll();
         FollowWindow();
-        Game.Frame(seconds);
-        if (DrawList.Current.IsOn)
+        Game.RunFrame(seconds);
+        if (SceneRenderer.Current.IsOn)
             Raylib.SwapScreenBuffer();
     }
 
     /// <summary>Draws the present state once more and gives what the window shows.</summary>
-    public unsafe Pixels ReadPicture()
+    public unsafe Pixels TakeScreenshot()
     {
         // What stands still becomes smoother over some frames.
-        for (var i = 0; i < KeptPicture.FramesToSmooth; i++)
-            DrawList.Current.DrawFrame();
+        for (var i = 0; i < StaticSceneCache.FramesToSmooth; i++)
+            SceneRenderer.Current.DrawFrame();
         var (width, height) = (Game.Application.ScreenWidth, Game.Application.ScreenHeight);
         var pixels = new Pixels(width, height);
         // The library turns the rows upside down.
@@ -161,7 +161,7 @@ public sealed class WindowHost : IDisposable
     }
 
     /// <summary>Writes what the window shows to a PNG file.</summary>
-    public void SavePicture(string file) => File.WriteAllBytes(file, ReadPicture().ToPng());
+    public void SaveScreenshot(string file) => File.WriteAllBytes(file, TakeScreenshot().ToPng());
 
     public void Dispose()
     {
@@ -227,13 +227,13 @@ public sealed class WindowHost : IDisposable
         var now = (Time: DateTime.UtcNow, Awake: AwakeTime.Now);
         var slept = now.Time - _lastSeen.Time - (now.Awake - _lastSeen.Awake);
         _lastSeen = now;
-        if (slept > s_shortestSleep)
+        if (slept > s_minSleep)
         {
             Game.Application.SetFocus(false);
             Game.Clock.Skip((float)slept.TotalSeconds);
         }
         var isMinimised = (bool)Raylib.IsWindowMinimized();
-        DrawList.Current.IsOn = !isMinimised;
+        SceneRenderer.Current.IsOn = !isMinimised;
         Game.Application.SetFocus(!isMinimised);
         if (!isMinimised)
             Game.Application.SetScreenSize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
@@ -252,7 +252,7 @@ public sealed class WindowHost : IDisposable
     /// </summary>
     private void WaitForNextFrame()
     {
-        var rate = DrawList.Current.IsOn ? Game.Application.TargetFrameRate : 10;
+        var rate = SceneRenderer.Current.IsOn ? Game.Application.TargetFrameRate : 10;
         // A little above the screen's own rate, or the two would hold each other up.
         if (rate < 1)
             rate = Math.Max(60, FindScreenRate()) + 2;
@@ -266,7 +266,7 @@ public sealed class WindowHost : IDisposable
                 // An answer is taken at once, not with the next picture: many a screen needs several, one after the
                 // other.
                 Poll();
-                Game.Frame(TakeTime(), isSeen: false);
+                Game.RunFrame(TakeTime(), isSeen: false);
             }
         }
     }

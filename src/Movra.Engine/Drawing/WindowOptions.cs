@@ -21,5 +21,5 @@ public sealed record WindowOptions
     /// Is told why there can't be a window, and has to end the program: the window library would crash next. Without
     /// it, it does.
     /// </summary>
-    public Action<string>? Refused { get; init; }
+    public Action<string>? OpenFailed { get; init; }
 }

@@ -22,7 +22,7 @@ public sealed partial class InputState
     }
 
     /// <summary>The player has gone to another window, which lets go of every button.</summary>
-    internal bool HasLeft => WindowHost.Current != null && !IsScripted && WindowEvents.HasLeft;
+    internal bool LostFocus => WindowHost.Current != null && !IsScripted && WindowEvents.LostFocus;
 
     private void ReadWindow()
     {

@@ -184,7 +184,7 @@ public sealed partial class InputState
     private void LeaveToInputMethod()
     {
         _silence += Math.Min(GameHost.Current.Clock.RealDelta, 0.02f);
-        if (!HasInputMethod || !IsTyping || HasLeft || _text.Count > 0)
+        if (!HasInputMethod || !IsTyping || LostFocus || _text.Count > 0)
         {
             _composed = 0;
             return;

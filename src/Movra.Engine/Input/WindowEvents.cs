@@ -22,7 +22,7 @@ internal static class WindowEvents
     public static Vector2 Stroke { get; private set; }
 
     /// <summary>The player has gone to another window within the last events.</summary>
-    public static bool HasLeft { get; private set; }
+    public static bool LostFocus { get; private set; }
 
     public static void Poll()
     {
@@ -30,7 +30,7 @@ internal static class WindowEvents
         Raylib.PlayAutomationEvent(new AutomationEvent { Type = FingerDown });
         Raylib.PollInputEvents();
         var hasFocus = (bool)Raylib.IsWindowFocused();
-        HasLeft = hadFocus && !hasFocus;
+        LostFocus = hadFocus && !hasFocus;
         // A button that was held as the player left ends here too, and would look like a tap.
         HadTap = !wasDown && !IsDown && hasFocus;
         Raylib.PlayAutomationEvent(new AutomationEvent { Type = FingerUp });

@@ -26,9 +26,9 @@ public sealed class ApplicationState
     public int ScreenHeight { get; private set; } = 1024;
 
     /// <summary>The game wants a window that is higher than wide (true), or wider than high.</summary>
-    public event Action<bool>? Turned;
+    public event Action<bool>? OrientationRequested;
 
-    public void Turn(bool upright) => Turned?.Invoke(upright);
+    public void RequestOrientation(bool upright) => OrientationRequested?.Invoke(upright);
 
     /// <summary>Asks the program to end after this frame.</summary>
     public void Quit() => IsQuitRequested = true;

@@ -4,7 +4,7 @@ namespace Movra.Engine;
 public sealed class Clock
 {
     /// <summary>A hitch longer than this is not made up for.</summary>
-    public const float LongestFrame = 1 / 3f;
+    public const float MaxFrameSeconds = 1 / 3f;
 
     private double _fixedLag;
     private float _frameDelta;
@@ -38,7 +38,7 @@ public sealed class Clock
     {
         Frame++;
         RealNow += Math.Max(0, realSeconds);
-        RealDelta = Math.Clamp(realSeconds, 0, LongestFrame);
+        RealDelta = Math.Clamp(realSeconds, 0, MaxFrameSeconds);
         _frameDelta = RealDelta * Scale;
         Now += _frameDelta;
         _fixedLag += _frameDelta;

@@ -27,7 +27,7 @@ public sealed partial class GameHost
     /// </summary>
     /// <param name="isSeen">False for one between two pictures: it draws nothing, and what waits for a frame's end goes
     /// on waiting.</param>
-    public void Frame(float realSeconds, bool isSeen = true)
+    public void RunFrame(float realSeconds, bool isSeen = true)
     {
         Clock.Advance(realSeconds);
         MainThread.Drain();
@@ -43,7 +43,7 @@ public sealed partial class GameHost
         _lateFrames.Run(static c => c.OnLateFrame());
         Drawing?.Invoke();
         if (HasWindow && isSeen)
-            Service<DrawList>().DrawFrame();
+            Service<SceneRenderer>().DrawFrame();
         if (isSeen)
             Routines.Run(WaitPhase.EndOfFrame);
         DestroyDue();
@@ -54,7 +54,7 @@ public sealed partial class GameHost
     {
         var frames = (int)MathF.Round(seconds / frameSeconds);
         for (var i = 0; i < frames; i++)
-            Frame(frameSeconds);
+            RunFrame(frameSeconds);
     }
 
     internal void AddHooks(Component component)

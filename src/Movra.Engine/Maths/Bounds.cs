@@ -26,7 +26,7 @@ public readonly record struct Bounds
         other.IsEmpty ? this : IsEmpty ? other : new(Vector3.Min(Min, other.Min), Vector3.Max(Max, other.Max));
 
     /// <summary>The part that lies in another box; empty when none does.</summary>
-    public Bounds Within(in Bounds other)
+    public Bounds Intersect(in Bounds other)
     {
         var (min, max) = (Vector3.Max(Min, other.Min), Vector3.Min(Max, other.Max));
         return IsEmpty || other.IsEmpty || min.X > max.X || min.Y > max.Y || min.Z > max.Z

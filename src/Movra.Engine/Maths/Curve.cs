@@ -51,7 +51,7 @@ public sealed class Curve : IParsable<Curve>
     }
 
     /// <summary>The curve's value at a share of its whole time, from 0 to 1.</summary>
-    public float EvaluateShare(float share) =>
+    public float EvaluateNormalized(float share) =>
         _keys.Length == 0 ? share : Evaluate(_keys[0].Time + (_keys[^1].Time - _keys[0].Time) * share);
 
     public static Curve Parse(string s, IFormatProvider? provider = null) =>

@@ -6,15 +6,15 @@ namespace Movra.Engine;
 public static class Vectors
 {
     /// <summary>Goes on toward a point by at most some distance, and no farther than the point.</summary>
-    public static Vector3 MoveToward(Vector3 from, Vector3 to, float most)
+    public static Vector3 MoveToward(Vector3 from, Vector3 to, float max)
     {
         var way = to - from;
         var length = way.Length();
-        return length <= most || length == 0 ? to : from + way * (most / length);
+        return length <= max || length == 0 ? to : from + way * (max / length);
     }
 
-    public static float MoveToward(float from, float to, float most) =>
-        Math.Abs(to - from) <= most ? to : from + Math.Sign(to - from) * most;
+    public static float MoveToward(float from, float to, float max) =>
+        Math.Abs(to - from) <= max ? to : from + Math.Sign(to - from) * max;
 
     /// <summary>From 0 to 180; 0 when one of them has no length.</summary>
     public static float Angle(Vector3 a, Vector3 b)
@@ -47,7 +47,7 @@ public static class Vectors
         // Opposite directions have no plane of their own; any will do.
         if (axis.LengthSquared() < 1e-10f * lengthA * lengthB)
             axis = Math.Abs(a.Y) < 0.9f * lengthA ? Vector3.Cross(a, Vector3.UnitY) : Vector3.Cross(a, Vector3.UnitX);
-        return Vector3.Transform(a / lengthA, Rotations.About(axis, angle * share))
+        return Vector3.Transform(a / lengthA, Rotations.FromAxisAngle(axis, angle * share))
             * float.Lerp(lengthA, lengthB, share);
     }
 }

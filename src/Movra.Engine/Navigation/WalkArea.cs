@@ -27,7 +27,7 @@ public sealed class WalkArea : Component
     /// <summary>The room that a walker needs around its middle.</summary>
     public float Clearance { get; set; } = 0.4f;
 
-    public float HighestStep { get; set; } = 0.5f;
+    public float MaxStepHeight { get; set; } = 0.5f;
 
     /// <summary>Rays start this far above the object.</summary>
     public float Height { get; set; } = 100;
@@ -50,9 +50,9 @@ public sealed class WalkArea : Component
             return;
         Grid.FindPath(first, HeldCell(to), _cells);
         if (smooth)
-            Grid.Straighten(_cells);
+            Grid.SmoothPath(_cells);
         Place(from, path);
-        if (_cells.Count > 0 && Grid.IsFree(goal.X, goal.Z) && _cells[^1] == goal.Z * Grid.Columns + goal.X)
+        if (_cells.Count > 0 && Grid.IsWalkable(goal.X, goal.Z) && _cells[^1] == goal.Z * Grid.Columns + goal.X)
             path[^1] = to;
     }
 
@@ -65,10 +65,10 @@ public sealed class WalkArea : Component
             return;
         // A goal far away, and a path cut at the length.
         Grid.FindPath(first, HeldCell(from + new Vector3(MathF.Cos(angle), 0, MathF.Sin(angle)) * length), _cells);
-        var most = Math.Max(2, (int)(length / CellSize) + 1);
-        if (_cells.Count > most)
-            _cells.RemoveRange(most, _cells.Count - most);
-        Grid.Straighten(_cells);
+        var max = Math.Max(2, (int)(length / CellSize) + 1);
+        if (_cells.Count > max)
+            _cells.RemoveRange(max, _cells.Count - max);
+        Grid.SmoothPath(_cells);
         Place(from, path);
     }
 
@@ -90,7 +90,7 @@ public sealed class WalkArea : Component
         for (var z = row - rings; z <= row + rings; z++)
             for (var x = column - rings; x <= column + rings; x++)
             {
-                if (Grid.IsFree(x, z))
+                if (Grid.IsWalkable(x, z))
                     continue;
                 var middle = PlaceOf(x, z);
                 var half = CellSize / 2;
@@ -123,7 +123,7 @@ public sealed class WalkArea : Component
                 _grid = new WalkGrid(
                     Math.Clamp((int)MathF.Ceiling(Size.X / CellSize), 1, 4096),
                     Math.Clamp((int)MathF.Ceiling(Size.Y / CellSize), 1, 4096),
-                    HighestStep, GroundAt);
+                    MaxStepHeight, GroundAt);
             }
             return _grid;
         }

@@ -36,7 +36,7 @@ internal sealed class WalkGrid(int columns, int rows, float highestStep, Func<in
         return _heights[cell];
     }
 
-    public bool IsFree(int column, int row) => !float.IsNaN(Height(column, row));
+    public bool IsWalkable(int column, int row) => !float.IsNaN(Height(column, row));
 
     /// <summary>The free cell nearest to a place within some rings around it, or -1.</summary>
     public int NearestFree(int column, int row, int rings)
@@ -48,7 +48,7 @@ internal sealed class WalkGrid(int columns, int rows, float highestStep, Func<in
             for (var y = row - ring; y <= row + ring; y++)
                 for (var x = column - ring; x <= column + ring; x++)
                 {
-                    if (Math.Max(Math.Abs(x - column), Math.Abs(y - row)) != ring || !IsFree(x, y))
+                    if (Math.Max(Math.Abs(x - column), Math.Abs(y - row)) != ring || !IsWalkable(x, y))
                         continue;
                     var distance = (x - column) * (x - column) + (y - row) * (y - row);
                     if (distance < bestDistance)
@@ -103,7 +103,7 @@ internal sealed class WalkGrid(int columns, int rows, float highestStep, Func<in
     }
 
     /// <summary>Drops the cells between those that can see each other.</summary>
-    public void Straighten(List<int> path)
+    public void SmoothPath(List<int> path)
     {
         var kept = 1;
         for (var i = 1; i < path.Count - 1; i++)

@@ -33,20 +33,20 @@ public static class Rotations
         return new Vector3(Wrap(x * ToDegrees), Wrap(y * ToDegrees), Wrap(z * ToDegrees));
     }
 
-    public static Quaternion About(Vector3 axis, float degrees) =>
+    public static Quaternion FromAxisAngle(Vector3 axis, float degrees) =>
         Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), degrees * ToRadians);
 
     /// <summary>
     /// The rotation whose forward axis points along a direction; none for a direction without length.
     /// </summary>
-    public static Quaternion Look(Vector3 forward, Vector3 up)
+    public static Quaternion LookRotation(Vector3 forward, Vector3 up)
     {
         if (forward.LengthSquared() < 1e-12f)
             return Quaternion.Identity;
         forward = Vector3.Normalize(forward);
         var right = Vector3.Cross(up, forward);
         if (right.LengthSquared() < 1e-10f)
-            return Between(Vector3.UnitZ, forward);
+            return FromToRotation(Vector3.UnitZ, forward);
         right = Vector3.Normalize(right);
         up = Vector3.Cross(forward, right);
         return Quaternion.CreateFromRotationMatrix(new Matrix4x4(
@@ -57,7 +57,7 @@ public static class Rotations
     }
 
     /// <summary>The shortest turn that brings one direction onto another.</summary>
-    public static Quaternion Between(Vector3 from, Vector3 to)
+    public static Quaternion FromToRotation(Vector3 from, Vector3 to)
     {
         if (from.LengthSquared() < 1e-12f || to.LengthSquared() < 1e-12f)
             return Quaternion.Identity;

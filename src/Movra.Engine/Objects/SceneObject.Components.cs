@@ -6,18 +6,18 @@ namespace Movra.Engine;
 public sealed partial class SceneObject
 {
     /// <summary>From so many components on, what was looked for is kept.</summary>
-    private const int Many = 8;
+    private const int MinToCache = 8;
 
     /// <summary>For how much is kept: a power of two.</summary>
-    private const int Places = 64;
+    private const int CacheSize = 64;
 
     /// <summary>In how many places from its own on something may be.</summary>
-    private const int Nearby = 4;
+    private const int MaxProbes = 4;
 
     private readonly List<Component> _components = [];
 
     // By the type that was asked for; a null component is one that isn't there.
-    private (nint Type, Component? Component)[]? _found;
+    private (nint Type, Component? Component)[]? _lookupCache;
 
     /// <summary>The components in order of adding.</summary>
     public IReadOnlyList<Component> Components => _components;
@@ -43,13 +43,13 @@ public sealed partial class SceneObject
     {
         component.Object = this;
         _components.Add(component);
-        _found = null;
+        _lookupCache = null;
     }
 
     // Inlined, the type is a constant.
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public T? GetComponent<T>() where T : class =>
-        IsKept(typeof(T).TypeHandle.Value, out var component) ? Unsafe.As<T?>(component) : Search<T>();
+        TryGetCached(typeof(T).TypeHandle.Value, out var component) ? Unsafe.As<T?>(component) : Search<T>();
 
     /// <summary>As <see cref="GetComponent{T}"/>, for what has to be there: a missing one is named.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
@@ -129,14 +129,14 @@ public sealed partial class SceneObject
     internal void Detach(Component component)
     {
         _components.Remove(component);
-        _found = null;
+        _lookupCache = null;
     }
 
-    private bool IsKept(nint type, out Component? component)
+    private bool TryGetCached(nint type, out Component? component)
     {
-        if (_found is { } found)
+        if (_lookupCache is { } found)
         {
-            for (var i = 0; i < Nearby; i++)
+            for (var i = 0; i < MaxProbes; i++)
             {
                 ref var kept = ref found[PlaceOf(type, i)];
                 if (kept.Type != type)
@@ -155,21 +155,21 @@ public sealed partial class SceneObject
         foreach (var component in CollectionsMarshal.AsSpan(_components))
             if ((found = component as T) is not null)
                 break;
-        if (_components.Count >= Many)
+        if (_components.Count >= MinToCache)
             Keep(typeof(T).TypeHandle.Value, found as Component);
         return found;
     }
 
     private void Keep(nint type, Component? component)
     {
-        _found ??= new (nint, Component?)[Places];
+        _lookupCache ??= new (nint, Component?)[CacheSize];
         var free = 0;
-        while (free < Nearby && _found[PlaceOf(type, free)].Type != 0)
+        while (free < MaxProbes && _lookupCache[PlaceOf(type, free)].Type != 0)
             free++;
-        _found[PlaceOf(type, free % Nearby)] = (type, component);
+        _lookupCache[PlaceOf(type, free % MaxProbes)] = (type, component);
     }
 
-    private static int PlaceOf(nint type, int next) => ((int)(type >> 3) + next) & (Places - 1);
+    private static int PlaceOf(nint type, int next) => ((int)(type >> 3) + next) & (CacheSize - 1);
 
     private void DestroyComponents()
     {

@@ -120,7 +120,7 @@ public sealed partial class SceneObject : EngineObject
     /// </summary>
     public void SetParent(SceneObject? parent, bool keepWorld = true)
     {
-        if (IsDestroyed || (parent is { } p && (p == this || p.IsBelow(this))))
+        if (IsDestroyed || (parent is { } p && (p == this || p.IsDescendantOf(this))))
             return;
         if (ReferenceEquals(Parent, parent))
             return;
@@ -145,7 +145,7 @@ public sealed partial class SceneObject : EngineObject
         static float Ratio(float inner, float outer) => outer == 0 ? inner : inner / outer;
     }
 
-    public bool IsBelow(SceneObject ancestor)
+    public bool IsDescendantOf(SceneObject ancestor)
     {
         for (var o = Parent; o is not null; o = o.Parent)
             if (ReferenceEquals(o, ancestor))

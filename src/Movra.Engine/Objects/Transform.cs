@@ -112,19 +112,19 @@ public sealed class Transform
     public Vector3 Forward
     {
         get => Vector3.Transform(Vector3.UnitZ, Rotation);
-        set => Rotation = Rotations.Look(value, Vector3.UnitY);
+        set => Rotation = Rotations.LookRotation(value, Vector3.UnitY);
     }
 
     public Vector3 Right
     {
         get => Vector3.Transform(Vector3.UnitX, Rotation);
-        set => Rotation = Rotations.Between(Vector3.UnitX, value);
+        set => Rotation = Rotations.FromToRotation(Vector3.UnitX, value);
     }
 
     public Vector3 Up
     {
         get => Vector3.Transform(Vector3.UnitY, Rotation);
-        set => Rotation = Rotations.Between(Vector3.UnitY, value);
+        set => Rotation = Rotations.FromToRotation(Vector3.UnitY, value);
     }
 
     public Matrix4x4 LocalToWorld
@@ -167,7 +167,7 @@ public sealed class Transform
     {
         var direction = point - Position;
         if (direction != Vector3.Zero)
-            Rotation = Rotations.Look(direction, up);
+            Rotation = Rotations.LookRotation(direction, up);
     }
 
     /// <summary>Turns by Euler angles about the object's own axes.</summary>
@@ -176,7 +176,7 @@ public sealed class Transform
 
     public void RotateAround(Vector3 point, Vector3 axis, float degrees)
     {
-        var turn = Rotations.About(axis, degrees);
+        var turn = Rotations.FromAxisAngle(axis, degrees);
         Position = point + Vector3.Transform(Position - point, turn);
         Rotation = Quaternion.Normalize(turn * Rotation);
     }

@@ -44,7 +44,7 @@ public sealed partial class ParticleSystem
             ref readonly var p = ref _particles[i];
             var age = p.Age / p.Life;
             var (sin, cos) = MathF.SinCos(p.Angle * Rotations.ToRadians);
-            var half = p.Size * scale * (Sizes?.EvaluateShare(age) ?? 1) / 2;
+            var half = p.Size * scale * (Sizes?.EvaluateNormalized(age) ?? 1) / 2;
             var (x, y) = ((right * cos + up * sin) * half, (up * cos - right * sin) * half);
             var at = IsLocal ? Place(p.Position) : p.Position;
             var tint = Colors is { } colors ? StartColor * colors.Evaluate(age) : StartColor;

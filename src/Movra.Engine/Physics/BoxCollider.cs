@@ -18,10 +18,10 @@ public sealed class BoxCollider : Collider
         }
     } = Vector3.One;
 
-    internal override float MeetRay(Vector3 origin, Vector3 direction, float limit, out Vector3 normal)
+    internal override float Raycast(Vector3 origin, Vector3 direction, float limit, out Vector3 normal)
     {
         normal = default;
-        var o = Vector3.Transform(origin - Place, _toLocal);
+        var o = Vector3.Transform(origin - WorldCenter, _toLocal);
         var d = Vector3.Transform(direction, _toLocal);
         var enter = float.NegativeInfinity;
         var leave = float.PositiveInfinity;
@@ -47,11 +47,11 @@ public sealed class BoxCollider : Collider
         return enter;
     }
 
-    internal override Vector3 Nearest(Vector3 point, float within)
+    internal override Vector3 ClosestPoint(Vector3 point, float within)
     {
-        var local = Vector3.Transform(point - Place, _toLocal);
+        var local = Vector3.Transform(point - WorldCenter, _toLocal);
         var held = Vector3.Clamp(local, -_half, _half);
-        return local == held ? point : Place + Vector3.Transform(held, Quaternion.Conjugate(_toLocal));
+        return local == held ? point : WorldCenter + Vector3.Transform(held, Quaternion.Conjugate(_toLocal));
     }
 
     protected override RigidBodyShape CreateShape() => new BoxShape(Vector3.Max(_half * 2, new Vector3(0.001f)));
@@ -62,7 +62,7 @@ public sealed class BoxCollider : Collider
         _toLocal = Quaternion.Conjugate(Transform.Rotation);
         var reach = Vector3.Abs(Transform.Right) * _half.X + Vector3.Abs(Transform.Up) * _half.Y
             + Vector3.Abs(Transform.Forward) * _half.Z;
-        Low = Place - reach;
-        High = Place + reach;
+        Min = WorldCenter - reach;
+        Max = WorldCenter + reach;
     }
 }

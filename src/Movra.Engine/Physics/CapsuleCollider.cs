@@ -31,15 +31,15 @@ public sealed class CapsuleCollider : Collider
         }
     } = 2;
 
-    internal override float MeetRay(Vector3 origin, Vector3 direction, float limit, out Vector3 normal)
+    internal override float Raycast(Vector3 origin, Vector3 direction, float limit, out Vector3 normal)
     {
         normal = default;
-        var from = origin - Place;
+        var from = origin - WorldCenter;
         if (Vector3.DistanceSquared(NearestOnAxis(from), from) <= _radius * _radius)
             return float.PositiveInfinity;
-        var distance = Math.Min(MeetSide(from, direction),
-            Math.Min(SphereCollider.Meet(from - _end, direction, _radius),
-                SphereCollider.Meet(from + _end, direction, _radius)));
+        var distance = Math.Min(RaycastSide(from, direction),
+            Math.Min(SphereCollider.RaycastSphere(from - _end, direction, _radius),
+                SphereCollider.RaycastSphere(from + _end, direction, _radius)));
         if (distance < float.PositiveInfinity)
         {
             var point = from + direction * distance;
@@ -48,9 +48,9 @@ public sealed class CapsuleCollider : Collider
         return distance;
     }
 
-    internal override Vector3 Nearest(Vector3 point, float within)
+    internal override Vector3 ClosestPoint(Vector3 point, float within)
     {
-        var axis = Place + NearestOnAxis(point - Place);
+        var axis = WorldCenter + NearestOnAxis(point - WorldCenter);
         var away = point - axis;
         var distance = away.Length();
         return distance <= _radius ? point : axis + away * (_radius / distance);
@@ -65,8 +65,8 @@ public sealed class CapsuleCollider : Collider
         Resize(ref _halfAxis, Math.Max(0, Math.Abs(Height) * scale.Y / 2 - _radius));
         _end = Transform.Up * _halfAxis;
         var reach = Vector3.Abs(_end) + new Vector3(_radius);
-        Low = Place - reach;
-        High = Place + reach;
+        Min = WorldCenter - reach;
+        Max = WorldCenter + reach;
     }
 
     private Vector3 NearestOnAxis(Vector3 point)
@@ -76,7 +76,7 @@ public sealed class CapsuleCollider : Collider
     }
 
     /// <summary>The way to the round side between the ends.</summary>
-    private float MeetSide(Vector3 from, Vector3 direction)
+    private float RaycastSide(Vector3 from, Vector3 direction)
     {
         var length = _end.LengthSquared();
         if (length == 0)
@@ -86,7 +86,7 @@ public sealed class CapsuleCollider : Collider
         var speed = across.Length();
         if (speed < 1e-6f)
             return float.PositiveInfinity;
-        var distance = SphereCollider.Meet(start, across / speed, _radius) / speed;
+        var distance = SphereCollider.RaycastSphere(start, across / speed, _radius) / speed;
         var along = Vector3.Dot(from + direction * distance, _end) / length;
         return Math.Abs(along) <= 1 ? distance : float.PositiveInfinity;
     }

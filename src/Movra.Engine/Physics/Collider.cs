@@ -26,12 +26,12 @@ public abstract class Collider : Component
     }
 
     /// <summary>The middle in the world.</summary>
-    internal Vector3 Place { get; private set; }
+    internal Vector3 WorldCenter { get; private set; }
 
     /// <summary>The corners of the box around it in the world.</summary>
-    internal Vector3 Low { get; private protected set; }
+    internal Vector3 Min { get; private protected set; }
 
-    internal Vector3 High { get; private protected set; }
+    internal Vector3 Max { get; private protected set; }
 
     internal int LayerBit { get; private set; }
 
@@ -46,7 +46,7 @@ public abstract class Collider : Component
     /// <summary>
     /// Whether it has moved since the triggers were last looked at: a bit for the fixed steps, one for the manual ones.
     /// </summary>
-    internal int News { get; set; }
+    internal int MovedFlags { get; set; }
 
     /// <summary>
     /// The triggers have been looked at since it was switched on: what moves it now is no setting up any more.
@@ -60,26 +60,26 @@ public abstract class Collider : Component
         if (_placedAt == transform.Version)
             return false;
         var matrix = transform.LocalToWorld;
-        Place = Vector3.Transform(Center, matrix);
+        WorldCenter = Vector3.Transform(Center, matrix);
         Follow(matrix);
         _placedAt = transform.Version;
         return true;
     }
 
     /// <summary>The way to where a ray enters, or infinity; a ray that starts inside doesn't enter.</summary>
-    internal abstract float MeetRay(Vector3 origin, Vector3 direction, float limit, out Vector3 normal);
+    internal abstract float Raycast(Vector3 origin, Vector3 direction, float limit, out Vector3 normal);
 
     /// <summary>
     /// The nearest point that belongs to it, which is the given one inside. Those farther away than a limit may be
     /// missed.
     /// </summary>
-    internal abstract Vector3 Nearest(Vector3 point, float within);
+    internal abstract Vector3 ClosestPoint(Vector3 point, float within);
 
     /// <summary>Whether a sphere touches it.</summary>
-    internal virtual bool IsWithin(Vector3 point, float radius) =>
-        Vector3.DistanceSquared(Nearest(point, radius), point) <= radius * radius;
+    internal virtual bool OverlapsSphere(Vector3 point, float radius) =>
+        Vector3.DistanceSquared(ClosestPoint(point, radius), point) <= radius * radius;
 
-    /// <summary>Fresh shapes for the solver, about <see cref="Place"/> and turned like its object.</summary>
+    /// <summary>Fresh shapes for the solver, about <see cref="WorldCenter"/> and turned like its object.</summary>
     internal virtual IEnumerable<RigidBodyShape> CreateSolidShapes() => CreateShape() is { } shape ? [shape] : [];
 
     internal virtual bool Touches(Collider other)
@@ -87,10 +87,11 @@ public abstract class Collider : Component
         if (other is SphereCollider or MeshCollider)
             return other.Touches(this);
         return Shape is { } mine && other.Shape is { } theirs
-            && NarrowPhase.Overlap(mine, theirs, Transform.Rotation, other.Transform.Rotation, Place, other.Place);
+            && NarrowPhase.Overlap(mine, theirs, Transform.Rotation, other.Transform.Rotation, WorldCenter,
+                other.WorldCenter);
     }
 
-    /// <summary>The one convex shape that it is, if it is one, about <see cref="Place"/>.</summary>
+    /// <summary>The one convex shape that it is, if it is one, about <see cref="WorldCenter"/>.</summary>
     internal RigidBodyShape? Shape => _shape ??= CreateShape();
 
     protected virtual RigidBodyShape? CreateShape() => null;

@@ -13,33 +13,33 @@ namespace Movra.Engine.Physics;
 public sealed class MeshCollider : Collider
 {
     private readonly List<int> _found = [];
-    private TriangleTree? _tree;
+    private TriangleBvh? _tree;
 
     /// <summary>Takes triangles in the object's space, three indexes each.</summary>
     public void SetMesh(ReadOnlySpan<Vector3> vertices, ReadOnlySpan<int> indexes)
     {
-        _tree = new TriangleTree(vertices, indexes);
+        _tree = new TriangleBvh(vertices, indexes);
         DropShape();
         Reshape();
     }
 
-    internal override float MeetRay(Vector3 origin, Vector3 direction, float limit, out Vector3 normal)
+    internal override float Raycast(Vector3 origin, Vector3 direction, float limit, out Vector3 normal)
     {
         var toLocal = Transform.WorldToLocal;
         var localOrigin = Vector3.Transform(origin, toLocal) - Center;
-        var distance = Tree.Meet(localOrigin, Vector3.TransformNormal(direction, toLocal), limit, out normal);
+        var distance = Tree.Raycast(localOrigin, Vector3.TransformNormal(direction, toLocal), limit, out normal);
         if (distance < float.PositiveInfinity)
             normal = Vector3.Normalize(Vector3.TransformNormal(normal, Matrix4x4.Transpose(toLocal)));
         return distance;
     }
 
-    internal override Vector3 Nearest(Vector3 point, float within)
+    internal override Vector3 ClosestPoint(Vector3 point, float within)
     {
         var nearest = new Vector3(float.PositiveInfinity);
         var best = float.PositiveInfinity;
         var (low, high) = within < float.PositiveInfinity
             ? (point - new Vector3(within), point + new Vector3(within))
-            : (Low, High);
+            : (Min, Max);
         foreach (var triangle in Find(low, high))
         {
             Vector3 candidate = WorldTriangle(triangle).ClosestPoint(point);
@@ -56,9 +56,9 @@ public sealed class MeshCollider : Collider
             return other.Touches(this);
         if (other.Shape is not { } shape)
             return false;
-        foreach (var triangle in Find(other.Low, other.High))
+        foreach (var triangle in Find(other.Min, other.Max))
             if (NarrowPhase.Overlap(new TriangleSupport(WorldTriangle(triangle)), shape, other.Transform.Rotation,
-                other.Place))
+                other.WorldCenter))
                 return true;
         return false;
     }
@@ -73,7 +73,7 @@ public sealed class MeshCollider : Collider
         return corners.Length == 0 ? [] : TriangleShape.CreateAllShapes(new TriangleMesh(corners, indexes, true));
     }
 
-    private TriangleTree Tree
+    private TriangleBvh Tree
     {
         get
         {
@@ -83,7 +83,7 @@ public sealed class MeshCollider : Collider
                 var corners = new Vector3[mesh.Vertices.Length];
                 for (var i = 0; i < corners.Length; i++)
                     corners[i] = mesh.Vertices[i].Position;
-                _tree = new TriangleTree(corners, mesh.Triangles);
+                _tree = new TriangleBvh(corners, mesh.Triangles);
             }
             return _tree;
         }
@@ -91,13 +91,13 @@ public sealed class MeshCollider : Collider
 
     protected override void Follow(in Matrix4x4 toWorld)
     {
-        Low = new Vector3(float.PositiveInfinity);
-        High = new Vector3(float.NegativeInfinity);
+        Min = new Vector3(float.PositiveInfinity);
+        Max = new Vector3(float.NegativeInfinity);
         foreach (var corner in Tree.Corners)
         {
             var point = Vector3.Transform(corner + Center, toWorld);
-            Low = Vector3.Min(Low, point);
-            High = Vector3.Max(High, point);
+            Min = Vector3.Min(Min, point);
+            Max = Vector3.Max(Max, point);
         }
     }
 

@@ -7,7 +7,7 @@ namespace Movra.Engine.Physics;
 
 public sealed partial class PhysicsWorld
 {
-    private const int MostSweepSteps = 64;
+    private const int MaxSweepSteps = 64;
     private const float SweepAccuracy = 0.0005f;
 
     /// <summary>The first collider that a ray meets from outside.</summary>
@@ -20,7 +20,7 @@ public sealed partial class PhysicsWorld
         {
             if (!Concerns(collider, layers, triggers) || !PassesBox(ray.Origin, direction, distance, collider, 0))
                 continue;
-            var met = collider.MeetRay(ray.Origin, direction, distance, out var normal);
+            var met = collider.Raycast(ray.Origin, direction, distance, out var normal);
             // At the same distance the older collider wins.
             if (met > distance || (met == distance && hit.Collider is not null) || met == float.PositiveInfinity)
                 continue;
@@ -41,7 +41,7 @@ public sealed partial class PhysicsWorld
         {
             if (!Concerns(collider, layers, triggers) || !PassesBox(ray.Origin, direction, distance, collider, 0))
                 continue;
-            var met = collider.MeetRay(ray.Origin, direction, distance, out var normal);
+            var met = collider.Raycast(ray.Origin, direction, distance, out var normal);
             if (met > distance || met == float.PositiveInfinity)
                 continue;
             var at = into.Count;
@@ -66,10 +66,10 @@ public sealed partial class PhysicsWorld
                 continue;
             // The sphere can always go on by the gap between it and the collider.
             var way = 0f;
-            for (var step = 0; step < MostSweepSteps; step++)
+            for (var step = 0; step < MaxSweepSteps; step++)
             {
                 var middle = ray.Origin + direction * way;
-                var nearest = collider.Nearest(middle, distance - way + radius);
+                var nearest = collider.ClosestPoint(middle, distance - way + radius);
                 var gap = Vector3.Distance(nearest, middle) - radius;
                 if (gap > SweepAccuracy)
                 {
@@ -113,7 +113,7 @@ public sealed partial class PhysicsWorld
         other.Refresh();
         if (collider.Shape is not { } mine || other.Shape is not { } theirs
             || !NarrowPhase.Collision(mine, theirs, collider.Transform.Rotation, other.Transform.Rotation,
-                collider.Place, other.Place,
+                collider.WorldCenter, other.WorldCenter,
                 out _, out _, out var toOther, out depth) || depth <= 0)
             return false;
         way = -(Vector3)toOther;
@@ -125,14 +125,14 @@ public sealed partial class PhysicsWorld
         if ((collider.LayerBit & layers) == 0 || (collider.IsTrigger && !triggers))
             return false;
         if (collider.Refresh())
-            collider.News = AllNews;
+            collider.MovedFlags = AllMovedFlags;
         return true;
     }
 
     private static bool PassesBox(Vector3 origin, Vector3 direction, float distance, Collider collider, float margin)
     {
         float enter = 0, leave = distance;
-        var (low, high) = (collider.Low, collider.High);
+        var (low, high) = (collider.Min, collider.Max);
         // A hair of tolerance: flat colliders have flat boxes.
         return Clip(low.X - margin - origin.X, high.X + margin - origin.X, direction.X, ref enter, ref leave)
             && Clip(low.Z - margin - origin.Z, high.Z + margin - origin.Z, direction.Z, ref enter, ref leave)
@@ -168,8 +168,9 @@ public sealed partial class PhysicsWorld
         public bool MoveNext()
         {
             while (++_index < _colliders.Length)
-                if (Concerns(Current, layers, triggers) && TriangleTree.Meets(Current.Low, Current.High, _low, _high)
-                    && Current.IsWithin(center, radius))
+                if (Concerns(Current, layers, triggers)
+                    && TriangleBvh.BoxesOverlap(Current.Min, Current.Max, _low, _high)
+                    && Current.OverlapsSphere(center, radius))
                     return true;
             return false;
         }

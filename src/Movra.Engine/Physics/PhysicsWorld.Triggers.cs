@@ -2,7 +2,7 @@ namespace Movra.Engine.Physics;
 
 public sealed partial class PhysicsWorld
 {
-    private const int AllNews = 3;
+    private const int AllMovedFlags = 3;
 
     private readonly List<(Collider Trigger, Collider Other, bool Enters)> _events = [];
     private readonly Receivers<ITriggerReceiver> _receivers = new();
@@ -18,21 +18,21 @@ public sealed partial class PhysicsWorld
         foreach (var collider in _colliders)
         {
             if (collider.Refresh())
-                collider.News = AllNews;
+                collider.MovedFlags = AllMovedFlags;
             if (!collider.IsSettled)
-                (collider.IsSettled, collider.News) = (true, collider.Body is not null ? AllNews : 0);
-            news |= collider.News;
+                (collider.IsSettled, collider.MovedFlags) = (true, collider.Body is not null ? AllMovedFlags : 0);
+            news |= collider.MovedFlags;
         }
         if ((news & mine) == 0)
             return;
         foreach (var trigger in _colliders)
             if (trigger.IsTrigger)
                 foreach (var other in _colliders)
-                    if (((trigger.News | other.News) & mine) != 0 && IsPair(trigger, other)
+                    if (((trigger.MovedFlags | other.MovedFlags) & mine) != 0 && IsPair(trigger, other)
                         && (IsManual(trigger) || IsManual(other)) == manual)
                         Compare(trigger, other);
         foreach (var collider in _colliders)
-            collider.News &= ~mine;
+            collider.MovedFlags &= ~mine;
         Tell();
     }
 
@@ -46,7 +46,8 @@ public sealed partial class PhysicsWorld
 
     private void Compare(Collider trigger, Collider other)
     {
-        var touches = TriangleTree.Meets(trigger.Low, trigger.High, other.Low, other.High) && trigger.Touches(other);
+        var touches = TriangleBvh.BoxesOverlap(trigger.Min, trigger.Max, other.Min, other.Max)
+            && trigger.Touches(other);
         if (touches == trigger.Touching.Contains(other))
             return;
         if (touches)

@@ -11,7 +11,7 @@ public sealed partial class PhysicsWorld : IDisposable
     /// <summary>In order of creation.</summary>
     private readonly List<Collider> _colliders = [];
     private readonly List<Body> _bodies = [];
-    private readonly Dynamics _dynamics = new();
+    private readonly RigidBodySolver _solver = new();
 
     public PhysicsWorld()
     {
@@ -38,20 +38,20 @@ public sealed partial class PhysicsWorld : IDisposable
         UpdateTriggers(manual: true);
     }
 
-    public void Dispose() => _dynamics.Dispose();
+    public void Dispose() => _solver.Dispose();
 
     internal void Add(Collider collider)
     {
         _colliders.Insert(PlaceOf(_colliders, collider), collider);
         collider.Body = collider.Object.GetComponentInParent<Body>();
         collider.IsSettled = false;
-        _dynamics.Add(collider);
+        _solver.Add(collider);
     }
 
     internal void Remove(Collider collider)
     {
         _colliders.Remove(collider);
-        _dynamics.Remove(collider);
+        _solver.Remove(collider);
         EndTouches(collider);
     }
 
@@ -59,14 +59,14 @@ public sealed partial class PhysicsWorld : IDisposable
     {
         _bodies.Insert(PlaceOf(_bodies, body), body);
         foreach (var collider in _colliders)
-            if (ReferenceEquals(collider.Object, body.Object) || collider.Object.IsBelow(body.Object))
+            if (ReferenceEquals(collider.Object, body.Object) || collider.Object.IsDescendantOf(body.Object))
                 (collider.Body, collider.IsSettled) = (body, false);
     }
 
     internal void Remove(Body body)
     {
         _bodies.Remove(body);
-        _dynamics.Remove(body);
+        _solver.Remove(body);
     }
 
     /// <summary>Where something belongs by its age.</summary>
@@ -81,7 +81,7 @@ public sealed partial class PhysicsWorld : IDisposable
     private void StepFixed()
     {
         MoveBodies(Time.FixedStep, manual: false);
-        _dynamics.Step(Time.FixedStep, _bodies, _colliders);
+        _solver.Step(Time.FixedStep, _bodies, _colliders);
         UpdateTriggers(manual: false);
     }
 

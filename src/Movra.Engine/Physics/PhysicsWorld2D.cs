@@ -43,7 +43,7 @@ public sealed partial class PhysicsWorld2D
     internal void Rebuild(SceneObject o)
     {
         foreach (var solid in _solids)
-            if (ReferenceEquals(solid.Object, o) || solid.Object.IsBelow(o))
+            if (ReferenceEquals(solid.Object, o) || solid.Object.IsDescendantOf(o))
                 solid.IsGone = true;
         _isStale = true;
     }

@@ -17,29 +17,30 @@ public sealed class SphereCollider : Collider
         }
     } = 0.5f;
 
-    internal override float MeetRay(Vector3 origin, Vector3 direction, float limit, out Vector3 normal)
+    internal override float Raycast(Vector3 origin, Vector3 direction, float limit, out Vector3 normal)
     {
-        var distance = Meet(origin - Place, direction, _radius);
-        normal = distance < float.PositiveInfinity ? Vector3.Normalize(origin + direction * distance - Place) : default;
+        var distance = RaycastSphere(origin - WorldCenter, direction, _radius);
+        normal = distance < float.PositiveInfinity
+            ? Vector3.Normalize(origin + direction * distance - WorldCenter) : default;
         return distance;
     }
 
-    internal override Vector3 Nearest(Vector3 point, float within)
+    internal override Vector3 ClosestPoint(Vector3 point, float within)
     {
-        var away = point - Place;
+        var away = point - WorldCenter;
         var distance = away.Length();
-        return distance <= _radius ? point : Place + away * (_radius / distance);
+        return distance <= _radius ? point : WorldCenter + away * (_radius / distance);
     }
 
-    internal override bool IsWithin(Vector3 point, float radius) =>
-        Vector3.DistanceSquared(Place, point) <= (radius + _radius) * (radius + _radius);
+    internal override bool OverlapsSphere(Vector3 point, float radius) =>
+        Vector3.DistanceSquared(WorldCenter, point) <= (radius + _radius) * (radius + _radius);
 
-    internal override bool Touches(Collider other) => other.IsWithin(Place, _radius);
+    internal override bool Touches(Collider other) => other.OverlapsSphere(WorldCenter, _radius);
 
     protected override RigidBodyShape CreateShape() => new SphereShape(Math.Max(0.001f, _radius));
 
     /// <summary>The way of a ray to a sphere about the origin.</summary>
-    internal static float Meet(Vector3 origin, Vector3 direction, float radius)
+    internal static float RaycastSphere(Vector3 origin, Vector3 direction, float radius)
     {
         var toward = -Vector3.Dot(origin, direction);
         var outside = origin.LengthSquared() - radius * radius;
@@ -54,7 +55,7 @@ public sealed class SphereCollider : Collider
     {
         var scale = Vector3.Abs(Transform.WorldScale);
         Resize(ref _radius, Math.Abs(Radius) * Math.Max(scale.X, Math.Max(scale.Y, scale.Z)));
-        Low = Place - new Vector3(_radius);
-        High = Place + new Vector3(_radius);
+        Min = WorldCenter - new Vector3(_radius);
+        Max = WorldCenter + new Vector3(_radius);
     }
 }

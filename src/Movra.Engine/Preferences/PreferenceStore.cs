@@ -18,7 +18,7 @@ public class PreferenceStore : IDisposable
 
     private readonly Lock _writing = new();
     private readonly Dictionary<string, object> _values;
-    private readonly TwinFile _file;
+    private readonly MirroredFile _file;
     private Task _writes = Task.CompletedTask;
     private int _changes;
     private int _saved;
@@ -31,7 +31,7 @@ public class PreferenceStore : IDisposable
 
     protected PreferenceStore(string fileName)
     {
-        _file = new TwinFile(Path.Combine(GameHost.Current.Options.DataFolder, fileName));
+        _file = new MirroredFile(Path.Combine(GameHost.Current.Options.DataFolder, fileName));
         _values = _file.Read(Deserialize) ?? [];
         GameHost.Current.FrameBegan += SaveWhenDue;
     }

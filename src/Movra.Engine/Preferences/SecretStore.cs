@@ -10,7 +10,7 @@ public sealed class SecretStore() : PreferenceStore("secrets")
 {
     private const int KeyLength = 32;
 
-    private readonly TwinFile _keyFile = new(PathOf("secrets.key"));
+    private readonly MirroredFile _keyFile = new(PathOf("secrets.key"));
 
     // The key's copy is only made once there are secrets. Found out before the base class reads and mends its files.
     private readonly bool _isGone = File.Exists(PathOf("secrets.key.copy")) && !File.Exists(PathOf("secrets"))
@@ -71,7 +71,7 @@ public sealed class SecretStore() : PreferenceStore("secrets")
     private byte[] MakeKey()
     {
         var key = RandomNumberGenerator.GetBytes(KeyLength);
-        WholeFile.Write(_keyFile.Path, Seal(key), privately: true);
+        AtomicFile.Write(_keyFile.Path, Seal(key), privately: true);
         _isKeyNew = true;
         return key;
     }

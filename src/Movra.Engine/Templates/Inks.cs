@@ -6,7 +6,7 @@ namespace Movra.Engine.Templates;
 /// <param name="Hues">Every other colour becomes the nearest of these.</param>
 public sealed record Inks(Color Plain, Color Muted, Color[] Hues)
 {
-    private const float LeastChroma = 0.15f;
+    private const float MinChroma = 0.15f;
 
     public bool Has(Color color) =>
         color.WithAlpha(1) is var solid && (solid == Plain || solid == Muted || Hues.Contains(solid));
@@ -17,7 +17,7 @@ public sealed record Inks(Color Plain, Color Muted, Color[] Hues)
             return color;
         var (hue, chroma, value) = Measure(color);
         var ink = value is > 0.5f and < 0.8f ? Muted : Plain;
-        if (chroma < LeastChroma)
+        if (chroma < MinChroma)
             return ink.WithAlpha(color.A);
         var nearest = float.MaxValue;
         foreach (var other in Hues)
@@ -31,7 +31,7 @@ public sealed record Inks(Color Plain, Color Muted, Color[] Hues)
 
     private static (float Hue, float Chroma, float Value) Measure(Color c)
     {
-        var (most, least) = (Math.Max(c.R, Math.Max(c.G, c.B)), Math.Min(c.R, Math.Min(c.G, c.B)));
-        return (MathF.Atan2(MathF.Sqrt(3) * (c.G - c.B), 2 * c.R - c.G - c.B), most - least, most);
+        var (max, min) = (Math.Max(c.R, Math.Max(c.G, c.B)), Math.Min(c.R, Math.Min(c.G, c.B)));
+        return (MathF.Atan2(MathF.Sqrt(3) * (c.G - c.B), 2 * c.R - c.G - c.B), max - min, max);
     }
 }

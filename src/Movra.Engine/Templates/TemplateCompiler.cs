@@ -9,11 +9,11 @@ namespace Movra.Engine.Templates;
 /// <summary>
 /// Turns a template's elements into the tree of its objects, with parts, styles and parameters put in place.
 /// </summary>
-internal sealed class TemplateCompiler(AssetStore store, TemplateReading reading, ICollection<TemplateIssue> issues)
+internal sealed class TemplateCompiler(AssetStore store, TemplateLoader reading, ICollection<TemplateIssue> issues)
 {
     // A small file can ask for any number of objects, through parts in parts or by depth alone.
-    private const int MostObjects = 100_000;
-    private const int DeepestObject = 200;
+    private const int MaxObjects = 100_000;
+    private const int MaxDepth = 200;
     private const string Into = "into";
 
     private readonly ValueReader _values = new(store, reading);
@@ -34,9 +34,9 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateReading reading
     }
 
     /// <summary>What is shown in place of something broken.</summary>
-    public TemplateNode StandIn(string path) => StandIn(null, Path.GetFileName(path), path);
+    public TemplateNode Placeholder(string path) => Placeholder(null, Path.GetFileName(path), path);
 
-    private static TemplateNode StandIn(TemplateNode? parent, string name, string text)
+    private static TemplateNode Placeholder(TemplateNode? parent, string name, string text)
     {
         var node = new TemplateNode(parent, name);
         if (ComponentTypes.FindKind("label") is not { } label)
@@ -67,7 +67,7 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateReading reading
     private TemplateNode CompileObject(
         XElement element, TemplateScope scope, TemplateNode? parent, string name, IEnumerable<TemplateAttribute> outer)
     {
-        if (++_objects > MostObjects || parent?.Depth > DeepestObject)
+        if (++_objects > MaxObjects || parent?.Depth > MaxDepth)
             throw new InvalidDataException("too many objects");
         var attributes = new OrderedDictionary<string, TemplateAttribute>(StringComparer.OrdinalIgnoreCase);
         var isFile = IsFile(element);
@@ -92,7 +92,7 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateReading reading
             Report(element, scope, part != null
                 ? $"{path} contains itself"
                 : $"there is no element or part {(kindName == "part" ? path : kindName)}");
-            return StandIn(parent, name, kindName);
+            return Placeholder(parent, name, kindName);
         }
 
         var node = new TemplateNode(parent, name);
@@ -168,12 +168,12 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateReading reading
         var name = scope.Fill(written);
         scope.Slots.Add(name);
         scope.ChoosesSlots |= name != written;
-        var offered = scope.Use?.Elements() ?? [];
+        var offered = scope.UsageElement?.Elements() ?? [];
         var given = name != ""
             ? offered.Where(e => e.Name == Into && SlotsOf(e).Contains(name)).Elements().ToArray()
             : offered.Where(e => IsObject(e) && e.Name != Into).ToArray();
         if (given.Length > 0)
-            CompileChildren(given, scope.User!, node);
+            CompileChildren(given, scope.OuterScope!, node);
         else
             CompileChildren(slot.Elements(), scope, node);
     }

@@ -36,13 +36,13 @@ public sealed class TemplateLibrary
 
     /// <summary>As <see cref="Read"/>, from a text.</summary>
     public Template Parse(string path, string xml, ICollection<TemplateIssue> issues) =>
-        new TemplateReading(_store).Parse(path, xml, issues);
+        new TemplateLoader(_store).Parse(path, xml, issues);
 
     internal string TextOf(string key)
     {
         if (Translate(key) is { } text)
             return text;
-        _store.Misses.Add("Text", key);
+        _store.MissingAssets.Add("Text", key);
         return key;
     }
 

@@ -10,10 +10,10 @@ internal sealed class TemplateScope(
     public string File => file;
 
     /// <summary>The element that uses this file as a part: its children fill the slot.</summary>
-    public XElement? Use => use;
+    public XElement? UsageElement => use;
 
     /// <summary>The file that holds that element.</summary>
-    public TemplateScope? User => user;
+    public TemplateScope? OuterScope => user;
 
     /// <summary>Where references by path start.</summary>
     public TemplateNode? Root { get; set; }

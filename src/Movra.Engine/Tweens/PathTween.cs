@@ -1,6 +1,6 @@
 namespace Movra.Engine.Tweens;
 
-internal sealed class PathTween(SceneObject target, SmoothPath path, float duration, bool turn)
+internal sealed class PathTween(SceneObject target, Spline path, float duration, bool turn)
     : Tween(target, duration)
 {
     protected override void Apply(float share)

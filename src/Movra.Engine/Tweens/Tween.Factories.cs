@@ -56,7 +56,7 @@ public abstract partial class Tween
     /// </summary>
     /// <param name="turn">Makes the object look where it goes.</param>
     public static Tween Path(SceneObject target, ReadOnlySpan<Vector3> points, float seconds, bool turn = false) =>
-        new PathTween(target, new SmoothPath(points), seconds, turn);
+        new PathTween(target, new Spline(points), seconds, turn);
 
     /// <summary>
     /// Shakes an object within some distance of its place; the shaking dies down and leaves it where it was.

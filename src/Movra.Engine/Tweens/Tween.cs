@@ -2,7 +2,7 @@ namespace Movra.Engine.Tweens;
 
 /// <summary>
 /// A movement of one value over time. It runs by itself from this frame on; the calls that shape it (<see cref="Ease(Easing)"/>,
-/// <see cref="After"/>, ...) belong right behind the one that makes it. A step routine waits for it by yielding it. It
+/// <see cref="Delay"/>, ...) belong right behind the one that makes it. A step routine waits for it by yielding it. It
 /// ends when its object is destroyed.
 /// </summary>
 public abstract partial class Tween : IOperation
@@ -10,7 +10,7 @@ public abstract partial class Tween : IOperation
     /// <summary>
     /// A frame that makes what starts to move is long; counted whole it would swallow a short movement.
     /// </summary>
-    internal const float LongestFirstStep = 1 / 60f;
+    internal const float MaxFirstStep = 1 / 60f;
 
     private readonly float _duration;
     private float _delay;
@@ -63,7 +63,7 @@ public abstract partial class Tween : IOperation
     }
 
     /// <summary>Waits before it starts. The value that it starts from is read only then.</summary>
-    public Tween After(float seconds)
+    public Tween Delay(float seconds)
     {
         _delay = seconds;
         return this;
@@ -140,7 +140,7 @@ public abstract partial class Tween : IOperation
     /// <summary>Sets the value at an eased share of the way, which may overshoot 0 and 1.</summary>
     protected abstract void Apply(float share);
 
-    internal void StepFrame(float seconds) => Step(_steps++ < 2 ? Math.Min(seconds, LongestFirstStep) : seconds);
+    internal void StepFrame(float seconds) => Step(_steps++ < 2 ? Math.Min(seconds, MaxFirstStep) : seconds);
 
     internal void Step(float seconds)
     {
@@ -194,7 +194,7 @@ public abstract partial class Tween : IOperation
         Begin();
     }
 
-    private void ApplyAt(float share) => Apply(_curve?.EvaluateShare(share) ?? _easing.Apply(share));
+    private void ApplyAt(float share) => Apply(_curve?.EvaluateNormalized(share) ?? _easing.Apply(share));
 
     private void End()
     {

@@ -94,7 +94,7 @@ public abstract class TweenComponent : Component
     {
         var seconds = IgnoreTimeScale ? Time.RealDelta : Time.Delta;
         if (_steps++ < 2)
-            seconds = Math.Min(seconds, Tween.LongestFirstStep);
+            seconds = Math.Min(seconds, Tween.MaxFirstStep);
         if (_delayLeft > 0)
         {
             _delayLeft -= seconds;
@@ -174,5 +174,6 @@ public abstract class TweenComponent : Component
                 call();
     }
 
-    private void Sample(bool isFinished) => OnUpdate(Curve?.EvaluateShare(Factor) ?? Easing.Apply(Factor), isFinished);
+    private void Sample(bool isFinished) =>
+        OnUpdate(Curve?.EvaluateNormalized(Factor) ?? Easing.Apply(Factor), isFinished);
 }

@@ -49,7 +49,7 @@ public sealed class WebCache(string folder)
     internal void Write(string url, string version, WebCacheEntry entry) => Try(() =>
     {
         var head = JsonSerializer.SerializeToUtf8Bytes(entry with { Hash = HashOf(entry.Body) });
-        WholeFile.Write(PathOf(url, version), [.. head, (byte)'\n', .. entry.Body]);
+        AtomicFile.Write(PathOf(url, version), [.. head, (byte)'\n', .. entry.Body]);
         Prune();
     });
 

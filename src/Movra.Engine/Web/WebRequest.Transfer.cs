@@ -6,7 +6,7 @@ namespace Movra.Engine.Web;
 
 public sealed partial class WebRequest
 {
-    private const int LongestPlainField = 256;
+    private const int MaxPlainFieldLength = 256;
 
     private static readonly HttpRequestOptionsKey<WebRequest> s_self = new("request");
 
@@ -80,7 +80,7 @@ public sealed partial class WebRequest
     {
         _cancel = CancellationTokenSource.CreateLinkedTokenSource(_service.Ending);
         _cancel.CancelAfter(Seconds(Timeout));
-        _service.UnderWay++;
+        _service.PendingCount++;
         Task.Run(TransferAsync);
     }
 
@@ -102,7 +102,7 @@ public sealed partial class WebRequest
         _cancel.Dispose();
         _mainThread.Post(() =>
         {
-            _service.UnderWay--;
+            _service.PendingCount--;
             finish();
             _completed?.Invoke(this);
         });
@@ -215,7 +215,7 @@ public sealed partial class WebRequest
         }
         var multipart = Body == WebBody.Multipart
             || (Body == WebBody.Automatic
-                && _fields.Exists(static f => f.Bytes != null || f.Text!.Length > LongestPlainField));
+                && _fields.Exists(static f => f.Bytes != null || f.Text!.Length > MaxPlainFieldLength));
         if (!multipart)
             return new FormUrlEncodedContent(
                 _fields.Select(f => KeyValuePair.Create(f.Name, f.Text ?? Convert.ToBase64String(f.Bytes!))));

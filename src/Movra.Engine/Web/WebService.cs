@@ -37,13 +37,14 @@ public sealed class WebService : IDisposable
     /// <summary>
     /// Whether an answer is awaited: a request or a connection is under way, or a socket has just sent something.
     /// </summary>
-    public bool IsBusy => UnderWay > 0 || Environment.TickCount64 < _awaitedUntil;
+    public bool IsBusy => PendingCount > 0 || Environment.TickCount64 < _awaitedUntil;
 
     /// <summary>Requests and attempts to connect whose end the main thread hasn't heard of.</summary>
-    public int UnderWay { get; internal set; }
+    public int PendingCount { get; internal set; }
 
     /// <summary>For a caller that runs frames until an answer has come: rests until there may be news.</summary>
-    public void Rest() => GameHost.Current.MainThread.Wait(TimeSpan.FromMilliseconds(UnderWay > 0 ? 10 : 1));
+    public void WaitForActivity() =>
+        GameHost.Current.MainThread.Wait(TimeSpan.FromMilliseconds(PendingCount > 0 ? 10 : 1));
 
     /// <summary>How many messages all sockets have sent.</summary>
     public int MessagesSent { get; private set; }
@@ -59,7 +60,7 @@ public sealed class WebService : IDisposable
     /// Opens a connection to a server for the first request, which is soon to come, by fetching a small file. It makes
     /// no difference when that fails.
     /// </summary>
-    public void ConnectAhead(Uri file) => Task.Run(() => Client.GetByteArrayAsync(file, Ending));
+    public void Preconnect(Uri file) => Task.Run(() => Client.GetByteArrayAsync(file, Ending));
 
     internal void NoteSent()
     {

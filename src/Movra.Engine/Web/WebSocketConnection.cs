@@ -46,7 +46,7 @@ public sealed class WebSocketConnection(string url)
         if (_ending != null)
             throw new InvalidOperationException("a connection is opened once");
         _ending = new CancellationTokenSource();
-        _service.UnderWay++;
+        _service.PendingCount++;
         Task.Run(RunAsync);
     }
 
@@ -66,7 +66,7 @@ public sealed class WebSocketConnection(string url)
             _ending?.Cancel();
     }
 
-    public void DropCalls()
+    public void ClearHandlers()
     {
         Opened = null;
         BinaryReceived = null;
@@ -87,7 +87,7 @@ public sealed class WebSocketConnection(string url)
             connected = true;
             _mainThread.Post(() =>
             {
-                _service.UnderWay--;
+                _service.PendingCount--;
                 IsOpen = true;
                 Opened?.Invoke();
             });
@@ -113,7 +113,7 @@ public sealed class WebSocketConnection(string url)
         _mainThread.Post(() =>
         {
             if (!connected)
-                _service.UnderWay--;
+                _service.PendingCount--;
             IsOpen = false;
             last();
         });

@@ -16,15 +16,15 @@ public sealed class ColorBox : Widget
         set
         {
             _bottomColor = value;
-            MarkChanged();
+            InvalidateMesh();
         }
     }
 
     // Drawn with the texts' texture, it joins their run.
     public override Texture? MainTexture => GlyphAtlas.Current.Texture;
 
-    internal override void OnGlyphsMoved() => MarkChanged();
+    internal override void OnGlyphsMoved() => InvalidateMesh();
 
-    protected override void OnFill(WidgetMesh mesh) =>
+    protected override void OnBuildMesh(WidgetMesh mesh) =>
         mesh.AddQuad(LocalRect, GlyphAtlas.Current.SolidUv, _bottomColor.A > 0 ? _bottomColor : Color, Color);
 }

@@ -4,7 +4,7 @@ namespace Movra.Engine.Widgets;
 
 /// <summary>Children below each other, from the top down.</summary>
 [TemplateKind("column")]
-public sealed class Column() : Stack(StackAlign.Start)
+public sealed class Column() : StackLayout(StackAlign.Start)
 {
     private protected override bool IsRow => false;
 }

@@ -40,7 +40,7 @@ public sealed class EventListener
     {
         if (o.GetComponent<EventListener>() is { } known)
             return known;
-        if (o.GetComponent<TouchArea>() is null && o.GetComponent<Region>() is not null)
+        if (o.GetComponent<TouchArea>() is null && o.GetComponent<LayoutBox>() is not null)
             o.AddComponent<TouchArea>();
         return o.AddComponent<EventListener>();
     }

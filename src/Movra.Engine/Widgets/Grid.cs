@@ -4,7 +4,7 @@ namespace Movra.Engine.Widgets;
 
 /// <summary>Children in cells of equal size, row by row from the upper left.</summary>
 [TemplateKind("grid")]
-public sealed class Grid : Arrangement
+public sealed class Grid : LayoutGroup
 {
     private int _columns;
     private int _cellWidth;
@@ -38,7 +38,7 @@ public sealed class Grid : Arrangement
         set => Change(ref _rowGap, value);
     }
 
-    internal override bool StandsApart(Region child) => child.HasHorizontalTie || child.HasVerticalTie;
+    internal override bool IsOutOfFlow(LayoutBox child) => child.HasHorizontalAnchor || child.HasVerticalAnchor;
 
     private protected override void Arrange()
     {
@@ -47,7 +47,7 @@ public sealed class Grid : Arrangement
         var (width, height) = (_cellWidth, _cellHeight);
         foreach (var child in children)
         {
-            child.SettleChain();
+            child.UpdateWithParents();
             if (_cellWidth == 0)
                 width = Math.Max(width, (int)MathF.Ceiling(child.RawWidth * child.Transform.LocalScale.X));
             if (_cellHeight == 0)
@@ -72,7 +72,7 @@ public sealed class Grid : Arrangement
             var pivot = child.PivotOffset;
             var (childWidth, childHeight) =
                 (child.RawWidth * child.Transform.LocalScale.X, child.RawHeight * child.Transform.LocalScale.Y);
-            child.Place = new(
+            child.LayoutPosition = new(
                 left + MathF.Round((width - childWidth) / 2) + pivot.X * childWidth,
                 top - MathF.Round((height + childHeight) / 2) + pivot.Y * childHeight);
         }

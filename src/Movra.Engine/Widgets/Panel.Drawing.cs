@@ -9,9 +9,9 @@ public sealed partial class Panel
     /// <summary>Frames without a move after which a widget is drawn on whole pixels again.</summary>
     private const int FramesToRest = 3;
 
-    private readonly List<WidgetRun> _runs = [];
-    private int _runCount;
-    private bool _runsChanged = true;
+    private readonly List<WidgetBatch> _batches = [];
+    private int _batchCount;
+    private bool _batchesChanged = true;
     private float _pixelsPerUnit;
     private float _textPixelsPerUnit;
     private float _scale = 1;
@@ -27,19 +27,19 @@ public sealed partial class Panel
     public int StartQueue { get; private set; } = FirstQueue;
 
     /// <summary>The runs that it was drawn in last: one draw call each.</summary>
-    public int DrawCalls => _runCount;
+    public int DrawCalls => _batchCount;
 
     /// <summary>The pixels that texts are drawn with for one of its units.</summary>
     internal float TextPixelsPerUnit =>
         (Root is { } root ? root.TextPixelsPerUnit : UIRoot.DefaultPixelsPerUnit) * _scale;
 
     /// <summary>Its alpha with that of all above it.</summary>
-    internal float FullAlpha
+    internal float InheritedAlpha
     {
         get
         {
             var alpha = _alpha;
-            for (var r = ParentRegion; r is not null; r = r.ParentRegion)
+            for (var r = ParentBox; r is not null; r = r.ParentBox)
                 alpha *= r is Panel panel ? panel._alpha : r is Widget widget ? widget.Alpha : 1;
             return alpha;
         }
@@ -52,8 +52,8 @@ public sealed partial class Panel
     {
         if (!GameHost.Current.HasWindow)
             return;
-        if (WidgetLayout.HasStale)
-            WidgetLayout.Current.Settle();
+        if (WidgetLayout.NeedsUpdate)
+            WidgetLayout.Current.Update();
         CollectWidgets();
         FollowScale();
         var pixels = Root is { } root ? root.PixelsPerUnit * _scale : 0;
@@ -61,27 +61,27 @@ public sealed partial class Panel
         if ((_pixelsPerUnit, _textPixelsPerUnit) != (pixels, textPixels))
         {
             (_pixelsPerUnit, _textPixelsPerUnit) = (pixels, textPixels);
-            _runsChanged = true;
+            _batchesChanged = true;
         }
         // Widgets that have just come back may have been hidden when the glyphs moved.
-        if (_runsChanged || _glyphVersion != GlyphAtlas.Current.Version)
+        if (_batchesChanged || _glyphVersion != GlyphAtlas.Current.Version)
         {
             _glyphVersion = GlyphAtlas.Current.Version;
             foreach (var widget in CollectionsMarshal.AsSpan(_widgets))
                 widget.FollowGlyphs(_glyphVersion);
         }
-        if (!_runsChanged)
+        if (!_batchesChanged)
             UpdateWidgets();
-        if (_runsChanged)
-            BuildRuns();
+        if (_batchesChanged)
+            BuildBatches();
     }
 
     internal int NumberQueues(int queue, int step)
     {
         StartQueue = queue;
-        for (var i = 0; i < _runCount; i++, queue += step)
-            _runs[i].RenderQueue = queue;
-        return _runCount == 0 ? queue + step : queue;
+        for (var i = 0; i < _batchCount; i++, queue += step)
+            _batches[i].RenderQueue = queue;
+        return _batchCount == 0 ? queue + step : queue;
     }
 
     /// <summary>
@@ -112,7 +112,7 @@ public sealed partial class Panel
         softness = Vector4.Zero;
         var clipped = false;
         Span<Vector3> corners = stackalloc Vector3[4];
-        for (Region? r = this; r is not null; r = r.ParentRegion)
+        for (LayoutBox? r = this; r is not null; r = r.ParentBox)
         {
             if (r is not Panel { _clips: true } panel)
                 continue;
@@ -136,14 +136,14 @@ public sealed partial class Panel
     /// <summary>
     /// A number that changes with what its widgets have in common in a view: place, fading and the area that is shown.
     /// </summary>
-    internal long LookIn(in DrawContext context)
+    internal long VisualHash(in DrawContext context)
     {
         if (_lookFrame == Time.Frame)
             return _look;
         _lookFrame = Time.Frame;
         TryGetClip(out var area, out var softness);
-        return _look = DrawList.Mix(
-            HashCode.Combine(Id, FullAlpha, area, softness),
+        return _look = SceneRenderer.CombineHash(
+            HashCode.Combine(Id, InheritedAlpha, area, softness),
             HashCode.Combine(SnappedToWorld(context), context.View, context.Projection));
     }
 
@@ -163,13 +163,13 @@ public sealed partial class Panel
 
     private static bool IsUpright(in Matrix4x4 m) => MathF.Abs(m.M12) < 1e-6f && MathF.Abs(m.M21) < 1e-6f;
 
-    private void ReleaseRuns()
+    private void ReleaseBatches()
     {
-        foreach (var run in _runs)
+        foreach (var run in _batches)
             run.Dispose();
-        _runs.Clear();
-        _runCount = 0;
-        _runsChanged = true;
+        _batches.Clear();
+        _batchCount = 0;
+        _batchesChanged = true;
     }
 
     /// <summary>Rewrites the widgets that changed or moved. What no longer fits its place asks for new runs.</summary>
@@ -190,14 +190,14 @@ public sealed partial class Panel
                 continue;
             slot.IsChanged = false;
             var mesh = widget.Mesh;
-            if (mesh.QuadCount == 0 && widget.Run is null)
+            if (mesh.QuadCount == 0 && widget.Batch is null)
                 continue;
-            if (widget.Run is not { } run
+            if (widget.Batch is not { } run
                 || mesh.QuadCount > slot.Capacity
                 || !run.Takes(widget.MainTexture, widget.OwnMaterial, widget.Object.Layer, 0)
                 || !Holds(slot.Area, Share(widget.PlacedArea)))
             {
-                _runsChanged = true;
+                _batchesChanged = true;
                 return;
             }
             Write(widget, mesh);
@@ -231,9 +231,9 @@ public sealed partial class Panel
     /// Puts each widget into the last run of its texture, unless something that lies in between would end up on the
     /// wrong side.
     /// </summary>
-    private void BuildRuns()
+    private void BuildBatches()
     {
-        _runsChanged = false;
+        _batchesChanged = false;
         var frame = Time.Frame;
         var used = 0;
         FindExtent();
@@ -249,37 +249,37 @@ public sealed partial class Panel
             if (slot.IsResting)
                 widget.OnRested(ScaleOf(slot.ToPanel) * _textPixelsPerUnit);
             slot.IsChanged = false;
-            widget.Run = null;
+            widget.Batch = null;
             var mesh = widget.Mesh;
             if (mesh.QuadCount == 0)
                 continue;
             // Some room, so that a text that grows by a digit stays in place.
-            slot.Capacity = Math.Min(widget.IsText ? mesh.QuadCount + 7 & ~7 : mesh.QuadCount, VertexBuffer.MostQuads);
+            slot.Capacity = Math.Min(widget.IsText ? mesh.QuadCount + 7 & ~7 : mesh.QuadCount, VertexBuffer.MaxQuads);
             slot.Area = Share(widget.PlacedArea);
-            var run = FindRun(widget, slot.Capacity, slot.Area, ref used);
+            var run = FindBatch(widget, slot.Capacity, slot.Area, ref used);
             run.Take(slot.Area);
             slot.First = run.Reserve(slot.Capacity);
-            widget.Run = run;
+            widget.Batch = run;
             Write(widget, mesh);
         }
-        for (var i = used; i < _runCount; i++)
-            _runs[i].End();
-        _runCount = used;
+        for (var i = used; i < _batchCount; i++)
+            _batches[i].End();
+        _batchCount = used;
     }
 
-    private WidgetRun FindRun(Widget widget, int quads, in Rect area, ref int used)
+    private WidgetBatch FindBatch(Widget widget, int quads, in Rect area, ref int used)
     {
         var (texture, material, layer) = (widget.MainTexture, widget.OwnMaterial, widget.Object.Layer);
         for (var i = used - 1; i >= 0; i--)
         {
-            if (_runs[i].Takes(texture, material, layer, quads))
-                return _runs[i];
-            if (_runs[i].Overlaps(area))
+            if (_batches[i].Takes(texture, material, layer, quads))
+                return _batches[i];
+            if (_batches[i].Overlaps(area))
                 break;
         }
-        if (used == _runs.Count)
-            _runs.Add(new WidgetRun(this));
-        var run = _runs[used++];
+        if (used == _batches.Count)
+            _batches.Add(new WidgetBatch(this));
+        var run = _batches[used++];
         run.Begin(texture, material, layer);
         return run;
     }
@@ -287,8 +287,8 @@ public sealed partial class Panel
     private void Write(Widget widget, WidgetMesh mesh)
     {
         ref var slot = ref widget.Slot;
-        var target = widget.Run!.Write(slot.First, slot.Capacity);
-        widget.Run.HasTones |= widget.Tone != 0;
+        var target = widget.Batch!.Write(slot.First, slot.Capacity);
+        widget.Batch.HasTones |= widget.Tone != 0;
         var pixels = slot.IsResting ? _pixelsPerUnit : 0;
         mesh.CopyTo(target, slot.ToPanel, widget.InheritedAlpha, widget.Tone, pixels, widget.IsText);
     }

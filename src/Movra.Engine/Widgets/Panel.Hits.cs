@@ -7,7 +7,7 @@ public sealed partial class Panel
     /// <summary>Whether a point of the world lies where this panel and those above it show their content.</summary>
     public bool Shows(Vector3 worldPoint)
     {
-        for (Region? r = this; r is not null; r = r.ParentRegion)
+        for (LayoutBox? r = this; r is not null; r = r.ParentBox)
             if (r is Panel { _clips: true } panel)
             {
                 var local = panel.Transform.InverseTransformPoint(worldPoint);

@@ -75,7 +75,7 @@ public sealed partial class Panel
     protected internal override void OnDisabled()
     {
         PanelList.Current.Remove(this);
-        ReleaseRuns();
+        ReleaseBatches();
     }
 
     protected internal override void OnParentChanged()
@@ -108,7 +108,7 @@ public sealed partial class Panel
         if (!_orderChanged)
             return;
         _orderChanged = false;
-        _runsChanged = true;
+        _batchesChanged = true;
         _widgets.Clear();
         _touchAreas.Clear();
         Collect(Object);

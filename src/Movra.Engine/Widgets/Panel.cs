@@ -9,7 +9,7 @@ namespace Movra.Engine.Widgets;
 /// below another lies at least as far in front. Without a size of its own it fills its parent.
 /// </summary>
 [TemplateKind("panel")]
-public sealed partial class Panel : Region, IHasAlpha, IHasSize
+public sealed partial class Panel : LayoutBox, IHasAlpha, IHasSize
 {
     /// <summary>The render queue of the first widgets.</summary>
     public const int FirstQueue = 3000;
@@ -97,7 +97,7 @@ public sealed partial class Panel : Region, IHasAlpha, IHasSize
         {
             field = value;
             FillsHeight &= value == 0;
-            MarkStale();
+            InvalidateLayout();
         }
     }
 
@@ -128,10 +128,10 @@ public sealed partial class Panel : Region, IHasAlpha, IHasSize
         }
     }
 
-    internal override Vector2 Place
+    internal override Vector2 LayoutPosition
     {
-        get => base.Place + _clipOffset + _clipCenter;
-        set => base.Place = value - _clipOffset - _clipCenter;
+        get => base.LayoutPosition + _clipOffset + _clipCenter;
+        set => base.LayoutPosition = value - _clipOffset - _clipCenter;
     }
 
     /// <summary>Moves the content by some units under the shown rectangle, which stays.</summary>
@@ -161,15 +161,15 @@ public sealed partial class Panel : Region, IHasAlpha, IHasSize
 
     private protected override void OnChildResized()
     {
-        if (MaxHeight > 0 && !IsSettling)
-            MarkStale();
+        if (MaxHeight > 0 && !IsUpdatingLayout)
+            InvalidateLayout();
     }
 
     private void FitToContent()
     {
-        if (MaxHeight == 0 || Object.ChildCount == 0 || Object.Children[0].GetComponent<Region>() is not { } content)
+        if (MaxHeight == 0 || Object.ChildCount == 0 || Object.Children[0].GetComponent<LayoutBox>() is not { } content)
             return;
-        content.SettleChain();
+        content.UpdateWithParents();
         if (Resize(RawWidth, Math.Min(content.RawHeight, MaxHeight)))
             base.Arrange();
     }
@@ -199,7 +199,7 @@ public sealed partial class Panel : Region, IHasAlpha, IHasSize
     }
 
     /// <summary>There is a parent to fill; a row or column gives its children their sizes itself.</summary>
-    private bool HasRoom => ParentRegion is not null && ParentArrangement is null;
+    private bool HasRoom => ParentBox is not null && ParentGroup is null;
 
     internal override void OfferWidth(int? width) =>
         AssignedWidth = FillsWidth && (Left is null || Right is null) ? width : null;
@@ -213,6 +213,6 @@ public sealed partial class Panel : Region, IHasAlpha, IHasSize
     private void ReportClipMoved()
     {
         if (IsReady && ClipMoved is { } moved)
-            Handlers.Call(moved, this, static (m, panel) => m(panel));
+            SafeCaller.Call(moved, this, static (m, panel) => m(panel));
     }
 }

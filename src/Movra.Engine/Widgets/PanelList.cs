@@ -11,10 +11,10 @@ public sealed class PanelList
     /// <summary>Room between two runs for effects that are drawn among the widgets.</summary>
     private const int QueueStep = 4;
 
-    private const int MostRounds = 4;
+    private const int MaxRounds = 4;
 
     private readonly List<Panel> _panels = [];
-    private readonly List<Cover> _covers = [];
+    private readonly List<Occluder> _occluders = [];
     private bool _orderChanged;
 
     public PanelList()
@@ -44,12 +44,12 @@ public sealed class PanelList
 
     internal void Remove(Panel panel) => _panels.Remove(panel);
 
-    internal void Add(Cover cover) => _covers.Add(cover);
+    internal void Add(Occluder cover) => _occluders.Add(cover);
 
-    internal void Remove(Cover cover)
+    internal void Remove(Occluder cover)
     {
-        _covers.Remove(cover);
-        DrawList.Current.Cover = null;
+        _occluders.Remove(cover);
+        SceneRenderer.Current.Occluder = null;
     }
 
     internal void MarkOrderChanged() => _orderChanged = true;
@@ -60,7 +60,7 @@ public sealed class PanelList
             return;
         Sort();
         // An atlas that grows or begins anew while texts fetch their glyphs leaves the earlier ones with wrong places.
-        for (var round = 0; round < MostRounds; round++)
+        for (var round = 0; round < MaxRounds; round++)
         {
             var glyphs = GlyphAtlas.Current.Version;
             foreach (var panel in CollectionsMarshal.AsSpan(_panels))
@@ -71,13 +71,13 @@ public sealed class PanelList
         var queue = Panel.FirstQueue;
         foreach (var panel in CollectionsMarshal.AsSpan(_panels))
             queue = panel.NumberQueues(queue, QueueStep);
-        DrawList.Current.Cover = FindFrontCover();
+        SceneRenderer.Current.Occluder = FindFrontCover();
     }
 
     private (Camera Camera, int Queue)? FindFrontCover()
     {
         (Camera Camera, int Queue)? front = null;
-        foreach (var cover in _covers)
+        foreach (var cover in _occluders)
             if (cover.Find() is { } found && (front is not { } other || found.Queue > other.Queue))
                 front = found;
         return front;

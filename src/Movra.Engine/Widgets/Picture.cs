@@ -53,7 +53,7 @@ public partial class Picture : Widget
         set
         {
             if (Replace(ref _uv, value))
-                MarkChanged();
+                InvalidateMesh();
         }
     }
 
@@ -64,7 +64,7 @@ public partial class Picture : Widget
         set
         {
             _mask = value;
-            MarkChanged();
+            InvalidateMesh();
         }
     }
 
@@ -75,7 +75,7 @@ public partial class Picture : Widget
         set
         {
             _material = value;
-            MarkChanged();
+            InvalidateMesh();
         }
     }
 
@@ -112,7 +112,7 @@ public partial class Picture : Widget
         Uv = new Rect(s.X * u, 1 - (s.Y + s.Height) * v, s.Width * u, s.Height * v);
     }
 
-    protected override void OnFill(WidgetMesh mesh)
+    protected override void OnBuildMesh(WidgetMesh mesh)
     {
         if (MainTexture == null)
             return;

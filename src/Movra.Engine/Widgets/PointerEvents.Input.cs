@@ -53,9 +53,9 @@ public sealed partial class PointerEvents
         _pointer.Pressed = _pointer.Current;
         var panel = _pointer.Pressed?.GetComponentInParent<Panel>();
         // The second press of a double click isn't meant for what the first has opened or uncovered.
-        _pointer.IsTaken = (wait < DoubleClickSeconds && !ReferenceEquals(panel, _lastPanel))
+        _pointer.IsConsumed = (wait < DoubleClickSeconds && !ReferenceEquals(panel, _lastPanel))
             || (wait < HastySeconds && _pointer.Pressed?.GetComponent<Button>() is { Pays: true });
-        if (!_pointer.IsTaken)
+        if (!_pointer.IsConsumed)
             (_lastPlace, _lastTime, _lastPanel) = (_pointer.Position, Time.RealNow, panel);
         _touches.Add(_pointer);
         LastTouched = _pointer.Pressed;
@@ -95,14 +95,14 @@ public sealed partial class PointerEvents
         Raise(Scrolled, _pointer.Current, steps);
         var current = _pointer.Current;
         if (ListenerOf(current) is { Scroll: { } handler })
-            Handlers.Call(handler, (current, steps), static (h, x) => h(x.current!, x.steps));
+            SafeCaller.Call(handler, (current, steps), static (h, x) => h(x.current!, x.steps));
         IScrollReceiver? receiver = null;
         for (var o = Target(current); o is not null && receiver is null; o = o.Parent)
             receiver = FindReceiver<IScrollReceiver>(o);
         if (receiver is null && FallbackBehind(current) is { } fallback)
             receiver = FindReceiver<IScrollReceiver>(fallback);
         if (receiver is not null)
-            Handlers.Call(receiver, steps, static (r, s) => r.OnScroll(s));
+            SafeCaller.Call(receiver, steps, static (r, s) => r.OnScroll(s));
     }
 
     /// <summary>
@@ -141,7 +141,7 @@ public sealed partial class PointerEvents
     }
 
     /// <summary>The press under way has done something already, so its release won't count as a click.</summary>
-    public void TakePress() => _pointer.IsTaken = true;
+    public void ConsumePress() => _pointer.IsConsumed = true;
 
     /// <summary>Lets go of what is pressed, without a click or drop.</summary>
     public void Cancel()
@@ -190,7 +190,7 @@ public sealed partial class PointerEvents
         {
             _pointer.LongPressSent = true;
             if (ListenerOf(_pointer.Pressed) is { LongPress: { } handler })
-                Handlers.Call(handler, _pointer.Pressed!, static (h, o) => h(o));
+                SafeCaller.Call(handler, _pointer.Pressed!, static (h, o) => h(o));
         }
     }
 }

@@ -41,7 +41,7 @@ public sealed partial class PointerEvents
             Move(input.PointerPosition);
         else if (Enabled && !_pointer.IsPressed)
             Look();
-        if (input.HasLeft)
+        if (input.LostFocus)
             Cancel();
         if (input.WasPressed(PointerButton.Primary))
             Press();

@@ -20,13 +20,13 @@ public sealed partial class PointerEvents
         var (pressed, delta) = (_pointer.Pressed, _pointer.Delta);
         Raise(Dragged, pressed, delta);
         if (ListenerOf(pressed) is { Drag: { } handler })
-            Handlers.Call(handler, (pressed, delta), static (h, x) => h(x.pressed!, x.delta));
+            SafeCaller.Call(handler, (pressed, delta), static (h, x) => h(x.pressed!, x.delta));
         if (_pointer.DragReceiver is { } receiver)
         {
             if (receiver is EngineObject { IsDestroyed: true })
                 _pointer.DragReceiver = null;
             else
-                Handlers.Call(receiver, delta, static (r, d) => r.OnDragged(d));
+                SafeCaller.Call(receiver, delta, static (r, d) => r.OnDragged(d));
         }
     }
 
@@ -36,7 +36,7 @@ public sealed partial class PointerEvents
         var pressed = _pointer.Pressed;
         Raise(DragStarted, pressed);
         if (ListenerOf(pressed) is { DragStart: { } handler })
-            Handlers.Call(handler, pressed!, static (h, o) => h(o));
+            SafeCaller.Call(handler, pressed!, static (h, o) => h(o));
         _pointer.DragReceiver = null;
         for (var o = Target(pressed); o is not null; o = o.Parent)
             if (Accept(o))
@@ -52,7 +52,7 @@ public sealed partial class PointerEvents
         {
             if (component is not IDragReceiver receiver || !component.IsRunning)
                 continue;
-            Handlers.Call(receiver, (_pointer, o), static (r, x) =>
+            SafeCaller.Call(receiver, (_pointer, o), static (r, x) =>
             {
                 if (r.OnDragStarted())
                     (x._pointer.DragReceiver, x._pointer.Dragged) = (r, x.o);
@@ -72,9 +72,9 @@ public sealed partial class PointerEvents
         var (pressed, dragged) = (_pointer.Pressed, _pointer.Dragged);
         Raise(DragEnded, pressed);
         if (ListenerOf(pressed) is { DragEnd: { } handler })
-            Handlers.Call(handler, pressed!, static (h, o) => h(o));
+            SafeCaller.Call(handler, pressed!, static (h, o) => h(o));
         if (_pointer.DragReceiver is { } receiver and not EngineObject { IsDestroyed: true })
-            Handlers.Call(receiver, 0, static (r, _) => r.OnDragEnded());
+            SafeCaller.Call(receiver, 0, static (r, _) => r.OnDragEnded());
         (_pointer.DragReceiver, _pointer.Dragged) = (null, null);
         var source = dragged != null ? dragged : pressed;
         if (drop && source != null && _pointer.Current is { } current && current != source)
@@ -87,7 +87,7 @@ public sealed partial class PointerEvents
     /// </summary>
     private bool IsClick()
     {
-        if (_pointer.IsTaken || _pointer.LongPressSent && ListenerOf(_pointer.Pressed) is { LongPress: not null })
+        if (_pointer.IsConsumed || _pointer.LongPressSent && ListenerOf(_pointer.Pressed) is { LongPress: not null })
             return false;
         return _pointer.TotalDelta.Length() <= ClickThreshold
             || (_pointer.Pressed != null && _pointer.Current == _pointer.Pressed && _pointer.DragReceiver is null);
@@ -147,18 +147,18 @@ public sealed partial class PointerEvents
             return;
         for (var i = 0; i < target.Components.Count; i++)
             if (target.Components[i] is { IsRunning: true } component && component is T receiver)
-                Handlers.Call(receiver, what, call);
+                SafeCaller.Call(receiver, what, call);
     }
 
     private static void Raise(Action<SceneObject?>? handlers, SceneObject? o)
     {
         foreach (var handler in Delegate.EnumerateInvocationList(handlers))
-            Handlers.Call(handler, o, static (h, o) => h(o));
+            SafeCaller.Call(handler, o, static (h, o) => h(o));
     }
 
     private static void Raise<T>(Action<SceneObject?, T>? handlers, SceneObject? o, T what)
     {
         foreach (var handler in Delegate.EnumerateInvocationList(handlers))
-            Handlers.Call(handler, (o, what), static (h, x) => h(x.o, x.what));
+            SafeCaller.Call(handler, (o, what), static (h, x) => h(x.o, x.what));
     }
 }

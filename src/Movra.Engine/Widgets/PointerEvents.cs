@@ -90,7 +90,7 @@ public sealed partial class PointerEvents
     /// <summary>The topmost touchable object at a pixel, counted from the lower left corner.</summary>
     public SceneObject? Pick(Vector2 pixel, out Vector3 point)
     {
-        var cameras = DrawList.Current.Cameras;
+        var cameras = SceneRenderer.Current.Cameras;
         var panels = PanelList.Current.Panels;
         for (var c = cameras.Count - 1; c >= 0; c--)
         {
@@ -128,7 +128,7 @@ public sealed partial class PointerEvents
     /// <summary>The frontmost camera that shows an object in the window.</summary>
     public static Camera? CameraOf(SceneObject o)
     {
-        var cameras = DrawList.Current.Cameras;
+        var cameras = SceneRenderer.Current.Cameras;
         for (var c = cameras.Count - 1; c >= 0; c--)
             if (cameras[c].Target == null && (cameras[c].CullingMask >> o.Layer & 1) != 0)
                 return cameras[c];

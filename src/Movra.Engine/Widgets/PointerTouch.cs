@@ -35,7 +35,7 @@ public sealed class PointerTouch
     internal Vector2 PressedAt;
     internal double PressedTime;
     internal bool LongPressSent;
-    internal bool IsTaken;
+    internal bool IsConsumed;
     internal IDragReceiver? DragReceiver;
     internal SceneObject? LastClicked;
     internal double LastClickTime = double.MinValue;

@@ -92,7 +92,7 @@ public sealed class PopupList : Component, IClickReceiver
     {
         if (!pressed || OpenMenu is not { ActiveSelf: true } menu)
             return;
-        if (o is null || !(ReferenceEquals(o, Object) || ReferenceEquals(o, menu) || o.IsBelow(menu)))
+        if (o is null || !(ReferenceEquals(o, Object) || ReferenceEquals(o, menu) || o.IsDescendantOf(menu)))
             menu.SetActive(false);
     }
 

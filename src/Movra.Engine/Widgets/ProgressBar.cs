@@ -78,7 +78,7 @@ public class ProgressBar : Component
 
     /// <summary>The length that the value runs over, in units.</summary>
     private protected int Length =>
-        Object.GetComponent<Region>() is { } region ? (IsUpright ? region.Height : region.Width) - 2 * Inset : 0;
+        Object.GetComponent<LayoutBox>() is { } box ? (IsUpright ? box.Height : box.Width) - 2 * Inset : 0;
 
     private protected virtual void Show()
     {

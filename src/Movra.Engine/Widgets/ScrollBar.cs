@@ -7,7 +7,7 @@ namespace Movra.Engine.Widgets;
 [TemplateKind("scrollbar", typeof(Sprite), typeof(TouchArea))]
 public sealed class ScrollBar : Component, IDragReceiver
 {
-    private const int ShortestThumb = 40;
+    private const int MinThumbLength = 40;
 
     private ScrollView? _view;
     private bool _isHorizontal;
@@ -39,7 +39,7 @@ public sealed class ScrollBar : Component, IDragReceiver
         track.Enabled = isNeeded;
         if (!isNeeded)
             return;
-        var size = Math.Max(ShortestThumb, length * shown / whole);
+        var size = Math.Max(MinThumbLength, length * shown / whole);
         var at = Math.Clamp((_isHorizontal ? view.X - content.X : content.Top - view.Top) / (whole - shown), 0, 1)
             * (length - size);
         if (_isHorizontal)
@@ -52,7 +52,7 @@ public sealed class ScrollBar : Component, IDragReceiver
 
     void IDragReceiver.OnDragged(Vector2 pixels)
     {
-        if (_view == null || Object.GetComponent<Region>() is not { } track
+        if (_view == null || Object.GetComponent<LayoutBox>() is not { } track
             || !PointerEvents.Current.TryProject(Object, out var point))
             return;
         var rect = track.LocalRect;

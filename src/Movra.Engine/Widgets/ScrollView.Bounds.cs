@@ -13,7 +13,7 @@ public sealed partial class ScrollView
     {
         get
         {
-            Panel.Settle();
+            Panel.UpdateLayout();
             var frame = Panel.ContentRect;
             var bounds = Rect.FromEdges(frame.X, frame.Top, frame.X, frame.Top);
             var isEmpty = true;
@@ -24,7 +24,7 @@ public sealed partial class ScrollView
                 var r = WidgetTree.Bounds(child, Object);
                 if (r.Width <= 0 && r.Height <= 0)
                     continue;
-                bounds = isEmpty ? r : bounds.With(r);
+                bounds = isEmpty ? r : bounds.Union(r);
                 isEmpty = false;
             }
             if (isEmpty)
@@ -61,7 +61,7 @@ public sealed partial class ScrollView
     {
         // A view that is as high as its content has to know that first.
         if (Panel.MaxHeight > 0)
-            WidgetLayout.Current.Settle();
+            WidgetLayout.Current.Update();
         var (content, view) = (ContentBounds, Panel.LocalRect);
         var left = content.X + Math.Max(0, content.Width - view.Width) * Math.Clamp(x, 0, 1);
         var top = content.Top - Math.Max(0, content.Height - view.Height) * Math.Clamp(y, 0, 1);

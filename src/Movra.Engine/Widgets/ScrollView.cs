@@ -11,7 +11,7 @@ namespace Movra.Engine.Widgets;
 public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiver
 {
     private const float Friction = 4;
-    private const float SlowestSpeed = 8;
+    private const float MinSpeed = 8;
     private const float WheelStep = 90;
 
     /// <summary>
@@ -190,7 +190,7 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
         if (_isDragged || Object.GetComponent<PanelSpring>() is { IsRunning: true })
             return;
         if (_isFresh)
-            WidgetLayout.Current.Settle();
+            WidgetLayout.Current.Update();
         if (_isFresh || Time.Frame % FramesToLook == 0)
             FollowContent();
         _isFresh = false;
@@ -200,7 +200,7 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
             var excess = Excess();
             var friction = excess == Vector2.Zero ? Friction : Friction * 6;
             MoveRelative(Springs.Dampen(ref _speed, friction, Time.RealDelta));
-            if (_speed.Length() < SlowestSpeed)
+            if (_speed.Length() < MinSpeed)
                 _speed = Vector2.Zero;
         }
         else if (!_isMoving)
@@ -223,7 +223,7 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
 
     private void OnAnyPress(SceneObject? o, bool pressed)
     {
-        if (pressed && o is not null && (ReferenceEquals(o, Object) || o.IsBelow(Object)))
+        if (pressed && o is not null && (ReferenceEquals(o, Object) || o.IsDescendantOf(Object)))
             Press(true);
     }
 

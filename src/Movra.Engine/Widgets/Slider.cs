@@ -65,9 +65,9 @@ public class Slider : ProgressBar, IPressReceiver, IDragReceiver
     private protected override void Show()
     {
         base.Show();
-        if (Thumb is not { } thumb || Object.GetComponent<Region>() is not { } region)
+        if (Thumb is not { } thumb || Object.GetComponent<LayoutBox>() is not { } box)
             return;
-        var (rect, at) = (region.LocalRect, thumb.Transform.LocalPosition);
+        var (rect, at) = (box.LocalRect, thumb.Transform.LocalPosition);
         thumb.Transform.LocalPosition = IsUpright
             ? at with { Y = rect.Y + Inset + Length * Value }
             : at with { X = rect.X + Inset + Length * Value };
@@ -77,7 +77,7 @@ public class Slider : ProgressBar, IPressReceiver, IDragReceiver
     {
         if (Length <= 0 || !PointerEvents.Current.TryProject(Object, out var point))
             return;
-        var rect = Object.GetComponent<Region>()!.LocalRect;
+        var rect = Object.GetComponent<LayoutBox>()!.LocalRect;
         Value = ((IsUpright ? point.Y - rect.Y : point.X - rect.X) - Inset) / Length;
     }
 }

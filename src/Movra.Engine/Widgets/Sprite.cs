@@ -139,7 +139,7 @@ public partial class Sprite : Widget
             (Width, Height) = ((int)MathF.Round(size.X), (int)MathF.Round(size.Y));
     }
 
-    protected override void OnFill(WidgetMesh mesh)
+    protected override void OnBuildMesh(WidgetMesh mesh)
     {
         if (Shown is not { } sprite || _shownAtlas is null)
             return;
@@ -174,6 +174,6 @@ public partial class Sprite : Widget
     private void Change<T>(ref T field, T value)
     {
         if (Replace(ref field, value))
-            MarkChanged();
+            InvalidateMesh();
     }
 }

@@ -110,6 +110,6 @@ public class SpriteAnimation : Component
         if (Sprite is not { } sprite)
             return [];
         var atlas = sprite.Atlas != null ? sprite.Atlas : AssetStore.Current.FindSprite(sprite.Image)?.Atlas;
-        return atlas?.FindStrip(_prefix) ?? [];
+        return atlas?.FindByPrefix(_prefix) ?? [];
     }
 }

@@ -10,7 +10,7 @@ public sealed class TouchArea : Component
 {
     private Vector2 _center;
     private Vector2 _size = new(100, 100);
-    private Region? _region;
+    private LayoutBox? _box;
 
     /// <summary>The middle, in the object's space.</summary>
     public Vector2 AreaCenter
@@ -42,13 +42,13 @@ public sealed class TouchArea : Component
     public int MinArea { get; set; }
 
     /// <summary>The touchable rectangle in the object's space.</summary>
-    public Rect Area => AutoSize && Region is { } region
-        ? Widened(region.LocalRect)
+    public Rect Area => AutoSize && Box is { } box
+        ? Widened(box.LocalRect)
         : Around(_center, _size);
 
-    internal int Depth => Region is Widget widget ? widget.Depth : 0;
+    internal int Depth => Box is Widget widget ? widget.Depth : 0;
 
-    private Region? Region => _region is { IsDestroyed: false } ? _region : _region = Object.GetComponent<Region>();
+    private LayoutBox? Box => _box is { IsDestroyed: false } ? _box : _box = Object.GetComponent<LayoutBox>();
 
     /// <summary>The point at which a ray meets the area, in the world.</summary>
     internal bool TryHit(in Ray ray, out Vector3 point)
@@ -90,9 +90,9 @@ public sealed class TouchArea : Component
     {
         if (!AutoSize)
             return;
-        if (Object is not null && Region is { } region)
+        if (Object is not null && Box is { } box)
         {
-            var area = region.LocalRect;
+            var area = box.LocalRect;
             (_center, _size) = (area.Center, new Vector2(area.Width, area.Height));
         }
         AutoSize = false;

@@ -60,7 +60,7 @@ public sealed class UIRoot : Component
     {
         get
         {
-            var cameras = DrawList.Current.Cameras;
+            var cameras = SceneRenderer.Current.Cameras;
             for (var i = 0; i < cameras.Count; i++)
                 if (cameras[i].IsOrthographic && (cameras[i].CullingMask >> Object.Layer & 1) != 0)
                     return cameras[i];
@@ -126,7 +126,7 @@ public sealed class UIRoot : Component
         DesktopSize = size;
         Panel.ClipRegion = new Vector4(0, 0, size.X, size.Y);
         foreach (var handler in Delegate.EnumerateInvocationList(Resized))
-            Handlers.Call(handler, 0, static (h, _) => h());
+            SafeCaller.Call(handler, 0, static (h, _) => h());
     }
 
     private sealed class Slot

@@ -29,7 +29,7 @@ public partial class Widget
     /// The render queue that the widget is drawn with. Effects take one more to lie above it, one less to lie below.
     /// </summary>
     public int RenderQueue =>
-        Run is { } run ? run.RenderQueue : Panel is { } panel ? panel.StartQueue : Panel.FirstQueue;
+        Batch is { } run ? run.RenderQueue : Panel is { } panel ? panel.StartQueue : Panel.FirstQueue;
 
     /// <summary>How opaque the widget is, with all widgets above it; panels fade by themselves.</summary>
     internal float InheritedAlpha
@@ -37,7 +37,7 @@ public partial class Widget
         get
         {
             var alpha = _alpha;
-            for (var r = ParentRegion; r is Widget w; r = r.ParentRegion)
+            for (var r = ParentBox; r is Widget w; r = r.ParentBox)
                 alpha *= w._alpha;
             return alpha;
         }
@@ -47,7 +47,7 @@ public partial class Widget
     internal uint Tone => (_grey ? 0xffu : 0) | (_bright ? 0xff00u : 0);
 
     /// <summary>What the panel keeps on the widget's place in its buffers.</summary>
-    internal WidgetRun? Run { get; set; }
+    internal WidgetBatch? Batch { get; set; }
 
     internal WidgetSlot Slot;
 
@@ -80,7 +80,7 @@ public partial class Widget
     internal virtual bool IsText => false;
 
     /// <summary>Has the widget drawn anew. Setting anything on it does so by itself.</summary>
-    public virtual void MarkChanged()
+    public virtual void InvalidateMesh()
     {
         _meshStale = true;
         Slot.IsChanged = true;
@@ -89,9 +89,9 @@ public partial class Widget
     /// <summary>What the widget shows may have another shape, which its own has to follow.</summary>
     private protected void MarkContentChanged()
     {
-        MarkChanged();
+        InvalidateMesh();
         if (KeepAspect != AspectLock.Free)
-            MarkStale();
+            InvalidateLayout();
     }
 
     /// <summary>The widget's quads, up to date.</summary>
@@ -103,13 +103,13 @@ public partial class Widget
                 return _mesh;
             _meshStale = false;
             _mesh.Clear();
-            Handlers.Call(this, _mesh, static (widget, mesh) => widget.OnFill(mesh));
+            SafeCaller.Call(this, _mesh, static (widget, mesh) => widget.OnBuildMesh(mesh));
             return _mesh;
         }
     }
 
     /// <summary>Adds what the widget shows, in its own space and in its own colours.</summary>
-    protected virtual void OnFill(WidgetMesh mesh)
+    protected virtual void OnBuildMesh(WidgetMesh mesh)
     {
     }
 

@@ -10,7 +10,7 @@ namespace Movra.Engine.Widgets;
 /// hold others. The widgets of a panel are drawn by depth, those of equal depth in the order of the tree.
 /// </summary>
 [TemplateKind("widget")]
-public partial class Widget : Region, IHasAlpha, IHasColor, IHasSize
+public partial class Widget : LayoutBox, IHasAlpha, IHasColor, IHasSize
 {
     private Pivot _pivot = Pivot.Center;
     private int _depth;
@@ -40,7 +40,7 @@ public partial class Widget : Region, IHasAlpha, IHasColor, IHasSize
             _pivot = value;
             if (!IsReady)
                 return;
-            MarkChanged();
+            InvalidateMesh();
             NotifyShapeChanged();
         }
     }
@@ -65,7 +65,7 @@ public partial class Widget : Region, IHasAlpha, IHasColor, IHasSize
         set
         {
             if (Replace(ref _color, value))
-                MarkChanged();
+                InvalidateMesh();
         }
     }
 
@@ -90,7 +90,7 @@ public partial class Widget : Region, IHasAlpha, IHasColor, IHasSize
         set
         {
             if (Replace(ref _grey, value))
-                MarkChanged();
+                InvalidateMesh();
         }
     }
 
@@ -101,7 +101,7 @@ public partial class Widget : Region, IHasAlpha, IHasColor, IHasSize
         set
         {
             if (Replace(ref _bright, value))
-                MarkChanged();
+                InvalidateMesh();
         }
     }
 
@@ -112,7 +112,7 @@ public partial class Widget : Region, IHasAlpha, IHasColor, IHasSize
         set
         {
             _keepAspect = value;
-            MarkStale();
+            InvalidateLayout();
         }
     }
 
@@ -143,10 +143,10 @@ public partial class Widget : Region, IHasAlpha, IHasColor, IHasSize
 
     internal override Vector2 PivotOffset => _pivot.Offset();
 
-    internal override Vector2 Place
+    internal override Vector2 LayoutPosition
     {
-        get => base.Place - _nudge;
-        set => base.Place = value + _nudge;
+        get => base.LayoutPosition - _nudge;
+        set => base.LayoutPosition = value + _nudge;
     }
 
     /// <summary>The width to height of what is shown; 0 when nothing is.</summary>
@@ -164,8 +164,8 @@ public partial class Widget : Region, IHasAlpha, IHasColor, IHasSize
 
     private protected override void OnResized()
     {
-        MarkChanged();
-        Object.GetComponent<Panel>()?.MarkStale();
+        InvalidateMesh();
+        Object.GetComponent<Panel>()?.InvalidateLayout();
         Object.GetComponent<ProgressBar>()?.OnResized();
     }
 }

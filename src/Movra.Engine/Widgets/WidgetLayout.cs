@@ -4,68 +4,68 @@ namespace Movra.Engine.Widgets;
 public sealed class WidgetLayout : IDisposable
 {
     /// <summary>Ties in a circle would go on for ever; a sound tree needs a few rounds.</summary>
-    private const int MostRounds = 20;
+    private const int MaxRounds = 20;
 
-    private List<Region> _stale = [];
-    private List<Region> _settling = [];
-    private readonly List<Region> _followed = [];
+    private List<LayoutBox> _stale = [];
+    private List<LayoutBox> _updating = [];
+    private readonly List<LayoutBox> _followed = [];
     private bool _reported;
 
     public WidgetLayout()
     {
-        GameHost.Current.Drawing += Settle;
+        GameHost.Current.Drawing += Update;
     }
 
     public static WidgetLayout Current => GameHost.Current.Service<WidgetLayout>();
 
-    internal static bool HasStale { get; private set; }
+    internal static bool NeedsUpdate { get; private set; }
 
     /// <summary>Brings all sizes and places up to date.</summary>
-    public void Settle()
+    public void Update()
     {
         for (var round = 0; FindMoved() || _stale.Count > 0; round++)
         {
-            if (round == MostRounds)
+            if (round == MaxRounds)
             {
                 if (!_reported)
                     Log.Warning($"the layout of {_stale[0].Object.Path} depends on itself");
                 _reported = true;
                 break;
             }
-            (_stale, _settling) = (_settling, _stale);
-            foreach (var region in _settling)
-                if (region is { IsDestroyed: false, IsStale: true })
-                    region.SettleChain();
-            _settling.Clear();
+            (_stale, _updating) = (_updating, _stale);
+            foreach (var box in _updating)
+                if (box is { IsDestroyed: false, NeedsLayout: true })
+                    box.UpdateWithParents();
+            _updating.Clear();
         }
-        HasStale = _stale.Count > 0;
+        NeedsUpdate = _stale.Count > 0;
     }
 
-    public void Dispose() => HasStale = false;
+    public void Dispose() => NeedsUpdate = false;
 
-    internal void Add(Region region)
+    internal void Add(LayoutBox box)
     {
-        _stale.Add(region);
-        HasStale = true;
+        _stale.Add(box);
+        NeedsUpdate = true;
     }
 
     /// <summary>Looks each frame after a region that is tied to something other than its parent.</summary>
-    internal void Follow(Region region) => _followed.Add(region);
+    internal void Follow(LayoutBox box) => _followed.Add(box);
 
     private bool FindMoved()
     {
         var found = false;
         for (var i = _followed.Count - 1; i >= 0; i--)
         {
-            var region = _followed[i];
-            if (region.IsDestroyed || !region.HasForeignTies)
+            var box = _followed[i];
+            if (box.IsDestroyed || !box.HasExternalAnchors)
             {
-                region.IsFollowed = false;
+                box.IsFollowed = false;
                 _followed.RemoveAt(i);
             }
-            else if (region.HasMovedTarget)
+            else if (box.HasMovedTarget)
             {
-                region.MarkStale();
+                box.InvalidateLayout();
                 found = true;
             }
         }

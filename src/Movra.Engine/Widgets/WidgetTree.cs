@@ -76,13 +76,13 @@ public static class WidgetTree
     }
 
     /// <summary>Brings all sizes and places on an object and below it up to date at once.</summary>
-    public static void Settle(SceneObject o)
+    public static void UpdateLayout(SceneObject o)
     {
-        if (!WidgetLayout.HasStale)
+        if (!WidgetLayout.NeedsUpdate)
             return;
-        o.GetComponent<Region>()?.Settle();
+        o.GetComponent<LayoutBox>()?.UpdateLayout();
         foreach (var child in o.ChildList)
-            Settle(child);
+            UpdateLayout(child);
     }
 
     /// <summary>

@@ -21,8 +21,8 @@ public abstract class RealmScreen : EventScreen
     {
         Object.RunClock("clock", (Now < start ? start : end) - Now, UpdateAfterClock,
             Now < start ? "word_StartSoon" : running);
-        Reveal("label_activity_state", Now >= end);
-        Put("label_activity_state", Text(start < 1 ? "ancient_coming_soon" : "activity_alreadyEnd"));
+        SetActive("label_activity_state", Now >= end);
+        SetText("label_activity_state", Text(start < 1 ? "ancient_coming_soon" : "activity_alreadyEnd"));
     }
 
     /// <summary>A clock may end a moment before the server's second has come.</summary>

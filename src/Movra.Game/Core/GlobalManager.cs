@@ -48,7 +48,7 @@ public sealed partial class GlobalManager : XSmartBehaviour
         && (GameHost.Current.Application.IsQuitting || ReferenceEquals(s_quittingHost, GameHost.Current));
 
     /// <summary>Seconds after which cached assets, levels and pooled objects that nobody used may go.</summary>
-    public static float defaultCacheClearInterval { get; internal set; } = LongestCacheInterval;
+    public static float defaultCacheClearInterval { get; internal set; } = MaxCacheInterval;
 
     /// <summary>Stands for the player who is signed in.</summary>
     public static SceneObject? main_actor { get; internal set; }

@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 public sealed partial class ObjectBuilder
 {
-    private const int MostTilt = 30;
+    private const int MaxTilt = 30;
 
     /// <summary>Makes a visual effect, or takes one of its type from the pool; null when its type is unknown.</summary>
     public static SceneObject? CreateFxEffect(JsonTree ps)
@@ -92,7 +92,7 @@ public sealed partial class ObjectBuilder
             return null;
         }
 
-        static int Tilt() => GlobalManager.random.Next(-MostTilt, MostTilt);
+        static int Tilt() => GlobalManager.random.Next(-MaxTilt, MaxTilt);
     }
 
     /// <summary>Lists the templates that any battle may need.</summary>

@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 public sealed partial class ObjectBuilder
 {
-    private const int HighestSkillLevel = 100;
+    private const int MaxSkillLevel = 100;
 
     /// <summary>Works out a monster's combat values and skills from its row, its level and its wave.</summary>
     public void CalMonsterProp(JsonTree prop)
@@ -30,7 +30,7 @@ public sealed partial class ObjectBuilder
             skills.FastSetSubJsonTree(id, JsonTree.Create(
                 "skill_id", id,
                 "usable", level >= (ConfigManager.GetConfig("skill", id)?.GetFloat("activate_level") ?? 0),
-                "level", Math.Min(HighestSkillLevel, level)));
+                "level", Math.Min(MaxSkillLevel, level)));
         return skills;
     }
 }

@@ -51,9 +51,9 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text, bool isReceived = fa
             case '[':
                 return ParseArrayEx();
             case 't' when TakeWord("true"):
-                return Boxes.True;
+                return BoxedValues.True;
             case 'f' when TakeWord("false"):
-                return Boxes.False;
+                return BoxedValues.False;
             case 'n' when TakeWord("null"):
                 return null;
             default:
@@ -187,10 +187,10 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text, bool isReceived = fa
     private object ParseNumber()
     {
         if (TryTakeInteger(out var integer))
-            return Boxes.Of(integer);
+            return BoxedValues.Of(integer);
         return DoubleParser.TryParse(TakeNumber(), out var fraction)
             ? fraction
-            : isReceived ? Boxes.Of(0) : throw Malformed();
+            : isReceived ? BoxedValues.Of(0) : throw Malformed();
     }
 
     /// <summary>Takes a number without a fraction; false, and nothing taken, before any other text.</summary>

@@ -4,7 +4,7 @@ namespace Movra.Game;
 // read as the wanted kind is a gap, reported once, and doesn't end the feature that reads it.
 public partial class JsonTree
 {
-    private const int MostReported = 500;
+    private const int MaxReported = 500;
 
     private static readonly HashSet<string> s_reported = [];
 
@@ -69,7 +69,7 @@ public partial class JsonTree
     private static void ReportGap(string path, object? value)
     {
         lock (s_reported)
-            if (s_reported.Count >= MostReported || !s_reported.Add(path))
+            if (s_reported.Count >= MaxReported || !s_reported.Add(path))
                 return;
         Log.Warning($"the server's {path} can't be read: it is a {value?.GetType().Name ?? "null"}");
     }

@@ -3,10 +3,10 @@ namespace Movra.Game;
 public static class JsonTreeEx
 {
     /// <summary>A sub-tree; empty when there is none.</summary>
-    public static JsonTree Branch(this JsonTree? tree, string path) => tree?.GetSubJsonTree(path) ?? JsonTree.Empty;
+    public static JsonTree SubTree(this JsonTree? tree, string path) => tree?.GetSubJsonTree(path) ?? JsonTree.Empty;
 
     /// <summary>The members that are trees, in their order.</summary>
-    public static IEnumerable<(string Key, JsonTree Row)> Branches(this JsonTree? tree)
+    public static IEnumerable<(string Key, JsonTree Row)> SubTrees(this JsonTree? tree)
     {
         foreach (var (key, value) in tree ?? JsonTree.Empty)
             if (value is JsonTree row)

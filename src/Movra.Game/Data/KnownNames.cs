@@ -7,14 +7,14 @@ namespace Movra.Game;
 internal static class KnownNames
 {
     private const int Size = 2048;
-    private const int LongestName = 32;
+    private const int MaxLength = 32;
 
     private static readonly string?[] s_names = new string?[Size];
 
     public static (string Name, int Hash) Get(ReadOnlySpan<char> name)
     {
         var hash = MemberTable.HashOf(name);
-        if (name.Length is 0 or > LongestName)
+        if (name.Length is 0 or > MaxLength)
             return (name.ToString(), hash);
         ref var place = ref s_names[hash & (Size - 1)];
         var known = place;

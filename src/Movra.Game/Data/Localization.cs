@@ -16,7 +16,7 @@ public static class Localization
             : $"{first} {second}";
 
     /// <summary>"Name: value".</summary>
-    public static string Fact(string name, object value) => name + ColonAfter(name) + Figures.Text(value);
+    public static string NameValue(string name, object value) => name + ColonAfter(name) + NumberFormat.Text(value);
 
     /// <summary>Ideographs have a colon of their own, which needs no space.</summary>
     public static string ColonAfter(string name) =>

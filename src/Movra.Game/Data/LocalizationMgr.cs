@@ -137,7 +137,7 @@ public sealed partial class LocalizationMgr
     private static string GetForTemplate(string key)
     {
         if (!Exists(key))
-            AssetStore.Current.Misses.Add("Text", key);
+            AssetStore.Current.MissingAssets.Add("Text", key);
         return Get(key);
     }
 }

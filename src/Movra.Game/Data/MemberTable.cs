@@ -9,7 +9,7 @@ namespace Movra.Game;
 /// </summary>
 internal struct MemberTable
 {
-    private const int LongestScan = 8;
+    private const int MaxScan = 8;
 
     private Member[]? _members;
     private int[]? _firstOfHash;
@@ -20,14 +20,14 @@ internal struct MemberTable
     /// <summary>Takes over members in their order; of those with the same key the last one's value counts.</summary>
     public MemberTable(ReadOnlySpan<Member> members)
     {
-        if (members.Length <= LongestScan && !HasRepeatedHash(members))
+        if (members.Length <= MaxScan && !HasRepeatedHash(members))
         {
             _members = members.ToArray();
             _used = members.Length;
             return;
         }
         _members = new Member[members.Length];
-        if (members.Length > LongestScan)
+        if (members.Length > MaxScan)
             _firstOfHash = new int[IndexSize(members.Length)];
         foreach (ref readonly var member in members)
         {
@@ -216,7 +216,7 @@ internal struct MemberTable
     private void Resize(int count)
     {
         Array.Resize(ref _members, count);
-        if (_members.Length <= LongestScan)
+        if (_members.Length <= MaxScan)
             return;
         _firstOfHash = new int[IndexSize(_members.Length)];
         for (var i = 0; i < _used; i++)

@@ -9,7 +9,7 @@ public sealed class UISelectLanguage : XUI
     // Room at the window's lower end, without and with the choice of the chat's language.
     private const int SmallFoot = 118;
     private const int LargeFoot = 282;
-    private const int MostListHeight = 528;
+    private const int MaxListHeight = 528;
 
     private Show_Type type;
     private UIEventCallback? cb;
@@ -48,8 +48,8 @@ public sealed class UISelectLanguage : XUI
         else
             ListUnionLanguages();
         // The window is as high as its list.
-        topFrame!.Need<Region>().Height +=
-            Math.Min(m_list.Object.Need<Region>().Height, MostListHeight) - xWidget<Region>("Container").Height;
+        topFrame!.Need<LayoutBox>().Height +=
+            Math.Min(m_list.Object.Need<LayoutBox>().Height, MaxListHeight) - xWidget<LayoutBox>("Container").Height;
     }
 
     protected override void OnStart()
@@ -80,8 +80,8 @@ public sealed class UISelectLanguage : XUI
     {
         var foot = shown ? LargeFoot : SmallFoot;
         Object.Need("Container2").SetActive(shown);
-        xWidget<Region>("Container").Bottom = foot;
-        xWidget<Region>("buttomInfo").Height = foot - 2;
+        xWidget<LayoutBox>("Container").Bottom = foot;
+        xWidget<LayoutBox>("buttomInfo").Height = foot - 2;
     }
 
     private void ListGameLanguages()

@@ -5,7 +5,7 @@ public partial class ZubPropController
     private const string City = "maincity", Lord = "lord", Wall = "wall_data";
 
     /// <summary>Features that keep more than the store take their part of the player's whole data.</summary>
-    public const string CaughtUp = "caught_up";
+    public const string Resynced = "caught_up";
 
     /// <summary>
     /// What the player owns or has claimed. Other sections count time from the sign-in, or are asked for by their
@@ -27,7 +27,7 @@ public partial class ZubPropController
     /// Takes what the player owns from his whole data. Only what differs is written and heard, as screens are open
     /// meanwhile.
     /// </summary>
-    public void CatchUp(JsonTree told)
+    public void ApplyResync(JsonTree told)
     {
         var changes = new JsonTree();
         foreach (var section in s_owned)
@@ -47,7 +47,7 @@ public partial class ZubPropController
             buildings.SetMainCityData(city);
             buildings.CheckBuildStarTipLv();
         }
-        Object.FireEvent(CaughtUp, told);
+        Object.FireEvent(Resynced, told);
     }
 
     private static void FindChanges(string path, object? kept, object? told, JsonTree changes)

@@ -6,7 +6,7 @@ namespace Movra.Game;
 // Portraits of players.
 public partial class ZubPropController
 {
-    private const int LargestPicture = 8 << 20, MostHeads = 100;
+    private const int MaxPictureBytes = 8 << 20, MaxHeads = 100;
     private const float KeepHeads = 60;
 
     /// <summary>Whose portrait a widget is to show.</summary>
@@ -49,7 +49,7 @@ public partial class ZubPropController
         s_shown.AddOrUpdate(widget, uidk);
         if (!m_heads.TryGetValue(uidk, out var head) || Time.RealNow - head.Since > KeepHeads)
         {
-            if (m_heads.Count >= MostHeads)
+            if (m_heads.Count >= MaxHeads)
                 m_heads.Clear();
             m_heads[uidk] = head = (this.StartStepRoutine<Texture>(FetchHead(uidk)), Time.RealNow);
         }
@@ -67,7 +67,7 @@ public partial class ZubPropController
     {
         var address = ResourceManager.picUrl.Replace("{0}", Uri.EscapeDataString(uidk));
         var request = WebRequest.Get($"{address}?n={new DateTimeOffset(DeviceClock.UtcNow).ToUnixTimeSeconds()}");
-        request.MaxBytes = LargestPicture;
+        request.MaxBytes = MaxPictureBytes;
         yield return request.Send();
         if (!request.IsSuccess)
             yield break;
@@ -75,7 +75,7 @@ public partial class ZubPropController
             yield return null;
         var file = request.Bytes;
         var decoding = Task.Run(() =>
-            Pixels.Decode(Portrait.Rewrite(file) ?? throw new InvalidDataException("no picture of a usual size")));
+            Pixels.Decode(Portrait.Sanitize(file) ?? throw new InvalidDataException("no picture of a usual size")));
         s_decoding = decoding;
         while (!decoding.IsCompleted)
             yield return null;

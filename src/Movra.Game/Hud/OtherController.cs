@@ -28,7 +28,7 @@ public class OtherController : XActorBehaviour
 
     /// <summary>Sends the answers to the questionnaire.</summary>
     public void requestSurvey(string jsonString, UIEventCallback? cb) =>
-        Send(SURVEYACTION, JsonTree.Create("content", jsonString), info =>
+        Request(SURVEYACTION, JsonTree.Create("content", jsonString), info =>
         {
             if (info.GetSubJsonTreeList("syncItem") is { Count: > 0 } items)
                 Object.GetZubItemController().FlowAddItem(items);
@@ -43,7 +43,7 @@ public class OtherController : XActorBehaviour
     /// <summary>True until the questionnaire has been answered.</summary>
     public bool CheckAlreadySurvery() => Store.GetInt("survey_submit") == 0;
 
-    public void sendAwardStarRating() => Send(Method_Award_STARRATING, new JsonTree(), static info =>
+    public void sendAwardStarRating() => Request(Method_Award_STARRATING, new JsonTree(), static info =>
     {
         var gains = new JsonTree();
         foreach (var item in info.GetSubJsonTreeList("syncItem"))
@@ -53,7 +53,7 @@ public class OtherController : XActorBehaviour
 
     /// <summary>The player doesn't want to be asked for a rating.</summary>
     public void sendNotReview() =>
-        Send(Method_NOT_REVIEW, new JsonTree(), static _ => Log.Info("sendNotReview " + Method_NOT_REVIEW));
+        Request(Method_NOT_REVIEW, new JsonTree(), static _ => Log.Info("sendNotReview " + Method_NOT_REVIEW));
 
     /// <summary>Arms the reward for a rating.</summary>
     public void RegisterPingFenListen(int state)
@@ -71,7 +71,7 @@ public class OtherController : XActorBehaviour
 
     /// <summary>Chooses the language into which chat is translated.</summary>
     /// <param name="lang">Its short code.</param>
-    public void SetLocalDeviceLang(string lang) => Send(Method_SetChatLang, JsonTree.Create("lang", lang), reply =>
+    public void SetLocalDeviceLang(string lang) => Request(Method_SetChatLang, JsonTree.Create("lang", lang), reply =>
     {
         if (this == null)
             return;
@@ -81,11 +81,11 @@ public class OtherController : XActorBehaviour
 
     /// <summary>Chat stays as it was written.</summary>
     public void DelLocalDeviceLang(string lang) =>
-        Send(Method_DelChatLang, JsonTree.Create("lang", lang), _ => Store.SetString("chat_l", "", false));
+        Request(Method_DelChatLang, JsonTree.Create("lang", lang), _ => Store.SetString("chat_l", "", false));
 
     /// <summary>Counts uses of the city over the camera's picture.</summary>
     public void ReqStatAR(int type, int index) =>
-        Send("ClientAction.statAr", JsonTree.Create("type", type, "index", index), null);
+        Request("ClientAction.statAr", JsonTree.Create("type", type, "index", index), null);
 
     private void Disarm(int state, bool isEarned)
     {
@@ -101,6 +101,6 @@ public class OtherController : XActorBehaviour
             events.RemoveEventListener(CommonEventName.OnAppEnterForeground, this, OnAppEnterForeground);
     }
 
-    private static void Send(string method, JsonTree request, UIEventCallback? cb) =>
+    private static void Request(string method, JsonTree request, UIEventCallback? cb) =>
         GlobalManager.requestMgr.Request(method, request, (_, _, _, info) => cb?.Invoke(info));
 }

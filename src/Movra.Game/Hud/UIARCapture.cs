@@ -46,7 +46,7 @@ public sealed class UIARCapture : XUI
         films.StartRoutine(films.isRecording
             ? films.StopRecording()
             : films.StartRecording(FilmSeconds, (AudioRecordType)Settings.GetInt(UIARSetting.Audio),
-                DrawList.Current.Cameras));
+                SceneRenderer.Current.Cameras));
     }
 
     protected override void OnStart()
@@ -83,7 +83,7 @@ public sealed class UIARCapture : XUI
         // Widgets are made anew at the end of a frame.
         yield return null;
         yield return null;
-        var picture = DrawList.Current.TakePicture(GameHost.Current.Application.ScreenHeight);
+        var picture = SceneRenderer.Current.CaptureScreen(GameHost.Current.Application.ScreenHeight);
         controls.Alpha = 1;
         var pixels = picture.Read();
         picture.Release();

@@ -25,7 +25,7 @@ public partial class UIMain
     {
         var cell = AddCell();
         cell.ShowOver(icon, name, timeText);
-        cell.Offer(XQueueCell.Collect, collect);
+        cell.SetAction(XQueueCell.Collect, collect);
     }
 
     private XQueueCell AddCell() => Queues!.AddElement(true)!.Object.Need<XQueueCell>();

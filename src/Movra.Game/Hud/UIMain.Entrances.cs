@@ -88,13 +88,13 @@ public partial class UIMain
     }
 
     /// <summary>Shows the unlocked features of an area, the first ones if there are too many.</summary>
-    private List<UIFunctionButton> Fill(string list, UIdir direction, int most = int.MaxValue)
+    private List<UIFunctionButton> Fill(string list, UIdir direction, int max = int.MaxValue)
     {
         var buttons = new List<UIFunctionButton>();
         if (FindWidget<XList>(list) is not { } entrances)
             return buttons;
         var ids = Player.GetFeatureController().getCfgByType(m_uiState, direction, true);
-        entrances.Resize(Math.Min(ids.Count, most));
+        entrances.Resize(Math.Min(ids.Count, max));
         foreach (var (index, entrance) in entrances.Index())
         {
             var button = entrance.Object.Need<UIFunctionButton>();

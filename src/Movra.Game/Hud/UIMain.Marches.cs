@@ -35,7 +35,8 @@ public partial class UIMain
     {
         var name = $"{Own}{Text(key)}[-] X:{march.GetInt(place + "PosX")} Y:{march.GetInt(place + "PosY")}";
         var start = march.GetInt("sTime");
-        AddRunning("march", name, end, start > 0 ? end - start : 0).Offer(XQueueCell.SpeedUp, () => UISpeedMarch.Show(
+        AddRunning("march", name, end, start > 0 ? end - start : 0)
+            .SetAction(XQueueCell.SpeedUp, () => UISpeedMarch.Show(
             march.GetString("marchId"), start, end, march.GetInt("marchTo"), march.GetInt("marchTp"),
             march.GetString("massId")));
     }
@@ -66,7 +67,7 @@ public partial class UIMain
         var whole = isOnItsWay ? end - leader!.GetInt("startTime") : leader?.GetInt("lastTime") ?? 0;
         if (end > Now)
             AddRunning("rally", $"{color}{Text(isOnItsWay ? "Maincity_72" : "Maincity_1_95")}[-]", end, whole)
-                .Offer(XQueueCell.View, () => UIRallyShow.Show(massId));
+                .SetAction(XQueueCell.View, () => UIRallyShow.Show(massId));
     }
 
     /// <summary>The player's task for his alliance.</summary>
@@ -87,7 +88,7 @@ public partial class UIMain
             return;
         }
         var (cell, left) = (AddCell(), task.GetInt("endTime") - Now);
-        cell.Offer(XQueueCell.View, UIAllianceActivityMain.ShowUI);
+        cell.SetAction(XQueueCell.View, UIAllianceActivityMain.ShowUI);
         if (left < 1)
         {
             cell.ShowOver("alliance", name, NoTimeLeft);

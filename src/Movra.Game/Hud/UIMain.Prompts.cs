@@ -16,10 +16,10 @@ public partial class UIMain
         m_show_JoinUnion = false;
         SetText("JoinUnion/union_name", Markup.Escape(group!.GetString("g_name")));
         SetText("JoinUnion/cu_name",
-            Localization.Fact(Localization.Get("guild_title_9"), Markup.Escape(group.GetString("cu_name"))));
+            Localization.NameValue(Localization.Get("guild_title_9"), Markup.Escape(group.GetString("cu_name"))));
         SetText("JoinUnion/cu_count",
-            Localization.Fact(Localization.Get("guild_title_6"),
-                Figures.Of(group.GetInt("member"), group.GetInt("maxmember"))));
+            Localization.NameValue(Localization.Get("guild_title_6"),
+                NumberFormat.Fraction(group.GetInt("member"), group.GetInt("maxmember"))));
         SetText("JoinUnion/line_label_power/value",
             group.GetInt64("g_sword").ToString("N0", CultureInfo.InvariantCulture));
         xSubObject("close_JoinUnion_btn").SetListener(() => SetActive("JoinUnion", false));

@@ -43,7 +43,7 @@ public partial class UIMain
         if (FindWidget<Widget>("queue/flag") is { } flag)
         {
             flag.Transform.LocalEulerAngles = new Vector3(0, visible ? 0 : 180, 0);
-            flag.Left = visible ? (flag.ParentRegion?.Width ?? 0) + 4 : 0;
+            flag.Left = visible ? (flag.ParentBox?.Width ?? 0) + 4 : 0;
         }
         FindChild("queue/widget")?.SetScale(new Vector3(1, visible ? 1 : 0, 1));
     }

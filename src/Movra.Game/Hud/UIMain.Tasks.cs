@@ -42,7 +42,7 @@ public partial class UIMain
             return false;
         var (id, done, needed) = (task.GetString("id"), task.GetInt("curNum"), task.GetInt("num"));
         var text = string.Format(CultureInfo.InvariantCulture, Localization.Get("daily_" + id),
-            Figures.Grouped(needed));
+            NumberFormat.Grouped(needed));
         ShowTaskBar(text, $"({done:N0}/{needed:N0})", done >= needed, () =>
         {
             if (done >= needed)

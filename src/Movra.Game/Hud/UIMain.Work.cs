@@ -16,8 +16,8 @@ public partial class UIMain
             && repaired - Now >= 1)
         {
             var seconds = repair.GetInt("total_time");
-            AddRunning("defence", Text("queue_info_10", Figures.Grouped(repair.GetInt("num"))), repaired, seconds)
-                .Offer(XQueueCell.SpeedUp,
+            AddRunning("defence", Text("queue_info_10", NumberFormat.Grouped(repair.GetInt("num"))), repaired, seconds)
+                .SetAction(XQueueCell.SpeedUp,
                     () => SpeedUp(RepairItems, "repair", repaired, seconds, city.SetRepairDataEndTime));
         }
         if (city.GetTrapdata is not { } traps
@@ -26,8 +26,8 @@ public partial class UIMain
             return;
         var name = Text(ConfigManager.GetConfig("soldier", trap)?.GetString("name") ?? "");
         var total = end - traps.GetInt("start_time");
-        AddRunning("defence", name + Figures.Grouped(traps.GetInt("num")), end, total, PlaceTraps)
-            .Offer(XQueueCell.SpeedUp, () => SpeedUp(TrapItems, "train", end, total, city.SetTrainDataEndTime));
+        AddRunning("defence", name + NumberFormat.Grouped(traps.GetInt("num")), end, total, PlaceTraps)
+            .SetAction(XQueueCell.SpeedUp, () => SpeedUp(TrapItems, "train", end, total, city.SetTrainDataEndTime));
 
         void PlaceTraps()
         {
@@ -63,7 +63,7 @@ public partial class UIMain
     {
         if (training.GetInt("time") > Now)
         {
-            AddDrill(icon, training).Offer(XQueueCell.View, () => UITrainingSoldier.Show(slot));
+            AddDrill(icon, training).SetAction(XQueueCell.View, () => UITrainingSoldier.Show(slot));
             return;
         }
         var done = Text("queue_complete_4");
@@ -71,7 +71,7 @@ public partial class UIMain
         {
             UpdateQueueList();
             if (reply.GetString("error") != "msg_code_412")
-                UIMgr.instance.ShowMessage(Localization.Fact(SoldierOf(training), done));
+                UIMgr.instance.ShowMessage(Localization.NameValue(SoldierOf(training), done));
         }));
     }
 
@@ -80,19 +80,19 @@ public partial class UIMain
         var city = Player.GetZubCityController();
         if (promotion.GetInt("time") > Now)
         {
-            AddDrill(icon, promotion).Offer(XQueueCell.View, () => UITrainingSoldier.Show(slot));
+            AddDrill(icon, promotion).SetAction(XQueueCell.View, () => UITrainingSoldier.Show(slot));
             return;
         }
         var done = Text("msg_soldier_upgraded");
         AddFinished(icon, done, () => city.FinishSoldierUp(slot, 0, _ =>
         {
             UpdateQueueList();
-            UIMgr.instance.ShowMessage(Localization.Fact(SoldierOf(promotion), done));
+            UIMgr.instance.ShowMessage(Localization.NameValue(SoldierOf(promotion), done));
         }));
     }
 
     private XQueueCell AddDrill(string icon, JsonTree drill) => AddRunning(
-        icon, Localization.Fact(SoldierOf(drill), drill.GetInt("num")),
+        icon, Localization.NameValue(SoldierOf(drill), drill.GetInt("num")),
         drill.GetInt("time"), drill.GetInt("total_time"),
         static () => Player.FireEvent("solider_trainFinish", JsonTree.Empty));
 
@@ -103,7 +103,7 @@ public partial class UIMain
         if (Store.GetInt("shelter_data.end_time") is var end && end > Now)
         {
             AddRunning("refuge", Text("queue_info_6"), end)
-                .Offer(XQueueCell.View,
+                .SetAction(XQueueCell.View,
                     static () => UIRefugeBuildingInfo.Show(Player.GetZubCityController().GetBuildIduById("B31")));
         }
     }
@@ -127,11 +127,11 @@ public partial class UIMain
         var cell = AddRunning("heal", Text("hospital_treatmenting"), end);
         var isInUnion = Player.GetUnionController().isJoinUnion;
         if (hospital.GetInt("help") == 1 || (!isInUnion && city.IsOpenedJoinUnionFlag))
-            cell.Offer(XQueueCell.SpeedUp, () => UIHospitalCureSoldier.Show(slot));
+            cell.SetAction(XQueueCell.SpeedUp, () => UIHospitalCureSoldier.Show(slot));
         else if (isInUnion)
-            cell.Offer(XQueueCell.AskHelp, () => city.HelpBuildingRequest(slot, "4", _ => UpdateQueueList()));
+            cell.SetAction(XQueueCell.AskHelp, () => city.HelpBuildingRequest(slot, "4", _ => UpdateQueueList()));
         else
-            cell.Offer(XQueueCell.AskHelp, InviteToUnion);
+            cell.SetAction(XQueueCell.AskHelp, InviteToUnion);
 
         void InviteToUnion()
         {
@@ -147,7 +147,7 @@ public partial class UIMain
             return;
         var name = Text("build_name_B12");
         if (production.GetInt("end_time") is var end && end > Now)
-            AddRunning("diamond", name, end).Offer(XQueueCell.View, UIDiamondFactory.Show);
+            AddRunning("diamond", name, end).SetAction(XQueueCell.View, UIDiamondFactory.Show);
         else
         {
             AddFinished("diamond", name,
@@ -162,7 +162,7 @@ public partial class UIMain
         if (!forge.GetBuildForgingData(out var piece, out _, out var end, out _))
             return;
         var name = piece.ItemCfg is null ? Localization.Get("build_name_B22") : piece.LocalizationNameWithLv;
-        AddRunning("forge", name, end).Offer(XQueueCell.SpeedUp, () => forge.SpeedBtnOnClick(null, true));
+        AddRunning("forge", name, end).SetAction(XQueueCell.SpeedUp, () => forge.SpeedBtnOnClick(null, true));
     }
 
     private void AddAlchemyCell()
@@ -175,7 +175,7 @@ public partial class UIMain
             var end = brew.GetInt("end_time");
             var pos = slot;
             if (end > Now)
-                AddRunning("MiniB29", name, end).Offer(XQueueCell.View, UIAlchemy.Show);
+                AddRunning("MiniB29", name, end).SetAction(XQueueCell.View, UIAlchemy.Show);
             else
                 AddFinished("MiniB29", name, () => Player.GetZubCityController().GetAlchemy(pos, UpdateQueueList),
                     NoTimeLeft);

@@ -7,7 +7,7 @@ public partial class UIOther
 {
     private const int MaxPingTimes = 3;
     private const int Taps = 5;
-    private const int ShortestPause = 9;
+    private const int MinPause = 9;
 
     /// <summary>What a node that doesn't answer counts, in milliseconds.</summary>
     private const int Lost = 9999;
@@ -19,7 +19,7 @@ public partial class UIOther
     private void OnServerTime()
     {
         var now = TimeMgr.instance.GetTimeStamp();
-        if ((!canCheck && now - lastTime <= ShortestPause) || ++clickT < Taps)
+        if ((!canCheck && now - lastTime <= MinPause) || ++clickT < Taps)
             return;
         canCheck = false;
         clickT = 0;
@@ -32,7 +32,7 @@ public partial class UIOther
 
     private IEnumerator CheckPing()
     {
-        var nodes = ResourceManager.LinesOf("server_url");
+        var nodes = ResourceManager.UrlsOf("server_url");
         var sums = new int[nodes.Count];
         for (var round = 0; round < MaxPingTimes; round++)
         {

@@ -76,7 +76,8 @@ public partial class UIOther : XUI
         if (isDebug)
             xSubObject("SkillPreview").SetListener(ShowSkills);
         xWidget<XDate>("Server_time").StartDateTimeIncrease(
-            TimeMgr.instance.GetServerLocalTime(), info_mat: Localization.Fact(Localization.Get("server_time"), "{0}"),
+            TimeMgr.instance.GetServerLocalTime(),
+            info_mat: Localization.NameValue(Localization.Get("server_time"), "{0}"),
             time_format: "yyyy-MM-dd HH:mm:ss");
         xLabel("uid").Text = "uid: " + Player.GetMainActorController().uid;
     }

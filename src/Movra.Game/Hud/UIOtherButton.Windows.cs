@@ -4,7 +4,7 @@ namespace Movra.Game;
 public partial class UIOtherButton
 {
     /// <summary>The first system of phones that can show the city over the camera's picture.</summary>
-    private const int OldestSystem = 24;
+    private const int MinSystemVersion = 24;
 
     private const string Camera = "android.permission.CAMERA";
     private const string Storage = "android.permission.WRITE_EXTERNAL_STORAGE";
@@ -81,7 +81,7 @@ public partial class UIOtherButton
     public static void CheckPermission()
     {
         var services = DeviceInfo.Current.Services;
-        if (ARState.systemLevel is > 0 and < OldestSystem)
+        if (ARState.systemLevel is > 0 and < MinSystemVersion)
         {
             UIMgr.instance.ShowMessage("no_support_AR");
             Player.GetOtherController().ReqStatAR(1, 3);

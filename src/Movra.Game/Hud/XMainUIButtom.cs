@@ -85,7 +85,7 @@ public partial class XMainUIButtom : XUIBehaviour
         m_worldBtnCD = Time.Now + 0.5f;
         if (LeadsToWorld)
         {
-            MapAssets.Read();
+            MapAssets.Preload();
             UIMain.BehindClouds(static () => UIWorldMap.Show(null));
         }
         else

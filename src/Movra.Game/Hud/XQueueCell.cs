@@ -50,7 +50,7 @@ public sealed class XQueueCell : XUIBehaviour
     }
 
     /// <summary>Says what the button does; the whole cell does the same.</summary>
-    public void Offer(string look, Action action)
+    public void SetAction(string look, Action action)
     {
         button.GetComponent<Button>().SetButtonSpriteName(look);
         button.SetListener(action);

@@ -44,15 +44,15 @@ public partial class LoverController
 
     public void RequestPropose(string childId, string uid, string itemId) => Change(
         "OffspringAction.Propose", JsonTree.Create("OffspringId", childId, "fuidk", uid, "itemType", itemId),
-        static _ => Tell("word_suOperation"));
+        static _ => ShowMessage("word_suOperation"));
 
     public void RequestWholeMarriageView(string id, UIEventCallback cb) =>
-        Ask("OffspringAction.WholeMarriageView", About(id), cb);
+        Request("OffspringAction.WholeMarriageView", About(id), cb);
 
-    public void RequestMarriageListView(UIEventCallback cb) => Ask("OffspringAction.MarriageList", [], cb);
+    public void RequestMarriageListView(UIEventCallback cb) => Request("OffspringAction.MarriageList", [], cb);
 
     public void RequestRefreshMarriage(string id, UIEventCallback cb) =>
-        Ask("OffspringAction.RefreshMarriage", About(id), cb);
+        Request("OffspringAction.RefreshMarriage", About(id), cb);
 
     public void RequestChildList() =>
         Change("OffspringAction.OffspringList", [],
@@ -64,7 +64,7 @@ public partial class LoverController
             _ => ShowWeddings());
 
     public void RequestCancelMarriage(string childId, UIEventCallback? cb) =>
-        Ask("OffspringAction.MarriageReject", About(childId), cb);
+        Request("OffspringAction.MarriageReject", About(childId), cb);
 
     public void RequestCleanMarriageShow(string childIdList) =>
         Change("OffspringAction.CleanMarriageShow", JsonTree.Create("OffspringIdList", childIdList));
@@ -72,20 +72,20 @@ public partial class LoverController
     public void RequestDivorce(string id) => Change("OffspringAction.divorce", About(id));
 
     public void RequestWeddingView(string id) =>
-        Ask("OffspringAction.weddingView", About(id), UIChildWeddingBlessing.Show);
+        Request("OffspringAction.weddingView", About(id), UIChildWeddingBlessing.Show);
 
-    public void RequestBlessing(string id) => Ask("OffspringAction.blessing", About(id), static reply =>
+    public void RequestBlessing(string id) => Request("OffspringAction.blessing", About(id), static reply =>
     {
         UIMgr.instance.OnEvent(BlessingScreen, "Blessing", reply);
         if (reply.GetSubJsonTreeList("syncItem").Count == 0)
-            Tell("msg_code_1276");
+            ShowMessage("msg_code_1276");
         else
             ShowGains(reply);
     });
 
     /// <param name="giftId">The tier, from 1.</param>
     public void RequestGetBlessingReward(string id, int giftId) =>
-        Ask("OffspringAction.getBlessingReward", JsonTree.Create("OffspringId", id, "id", giftId), reply =>
+        Request("OffspringAction.getBlessingReward", JsonTree.Create("OffspringId", id, "id", giftId), reply =>
         {
             ShowGains(reply);
             GetChildInfo(reply.GetString("OffspringInfo.OffspringId"))?

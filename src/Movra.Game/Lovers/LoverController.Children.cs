@@ -16,11 +16,11 @@ public partial class LoverController
     public bool HasProposals => Object.Need<ZubEmailController>().GetMailRedNumByType(ProposalsTip) > 0;
 
     private IEnumerable<JsonTree> Offspring =>
-        ladyInfo.GetSubJsonTree("OffspringList").Branches().Select(static child => child.Row);
+        ladyInfo.GetSubJsonTree("OffspringList").SubTrees().Select(static child => child.Row);
 
-    public static JsonTree ChildRow(JsonTree child) => Table("child").Branch(child.GetString("OffspringType"));
+    public static JsonTree ChildRow(JsonTree child) => Table("child").SubTree(child.GetString("OffspringType"));
 
-    public static string GetChildModel(string id) => Table("child").Branch(id).GetString("model");
+    public static string GetChildModel(string id) => Table("child").SubTree(id).GetString("model");
 
     /// <summary>The key of a child's figure and portrait.</summary>
     public static string LookOf(JsonTree child) =>
@@ -34,7 +34,7 @@ public partial class LoverController
         child.GetInt("Status") == Proposing && child.GetInt("proposeTime") > Now;
 
     public static int MaxKnight() =>
-        Table("child").Branches().Select(static stage => stage.Row.GetInt("quality")).DefaultIfEmpty().Max();
+        Table("child").SubTrees().Select(static stage => stage.Row.GetInt("quality")).DefaultIfEmpty().Max();
 
     public static JsonTree? GetChildSkill(string poolId, string skillId, string skillNum) =>
         Table("child_skill_effect").GetSubJsonTree($"{poolId}.{skillId}.{skillNum}");
@@ -46,7 +46,7 @@ public partial class LoverController
     public static float SkillValue(JsonTree child)
     {
         var skill = SkillOf(child);
-        var effect = SkillOf(child).Branch("effect");
+        var effect = SkillOf(child).SubTree("effect");
         return (effect.GetFloat(effect.Keys.FirstOrDefault("none"))
             + skill.GetFloat("point_add") * (child.GetInt("Level") - 1)) * 100;
     }
@@ -55,17 +55,17 @@ public partial class LoverController
         $"{Localization.Get(SkillOf(child).GetString("skill_name"))} +{percent:0.00}%";
 
     public static string GetChildSKillString(JsonTree childInfo) =>
-        Localization.Fact(Localization.Get("child_6"), SkillText(childInfo, SkillValue(childInfo)));
+        Localization.NameValue(Localization.Get("child_6"), SkillText(childInfo, SkillValue(childInfo)));
 
     public static List<JsonTree> blessingList() =>
-        [.. Table("blessing_reward").Branches().Select(static tier => tier.Row)
+        [.. Table("blessing_reward").SubTrees().Select(static tier => tier.Row)
             .OrderBy(static tier => tier.GetInt("score"))];
 
     public static bool haveBlessGift(JsonTree childInfo) => blessingList()
         .Where((tier, i) =>
             tier.GetInt("score") <= childInfo.GetInt("blessingVal") && childInfo.GetInt($"w_g_t.{i + 1}") != 1).Any();
 
-    public static List<ID_Count> GetBlessReward(int i) => JsonTree.ToID_CountArray(blessingList()[i].Branch("reward"));
+    public static List<ID_Count> GetBlessReward(int i) => JsonTree.ToID_CountArray(blessingList()[i].SubTree("reward"));
 
     /// <summary>The stored entry itself.</summary>
     public JsonTree? GetChildInfo(string id) => ladyInfo.IsEmpty ? [] : ladyInfo.GetSubJsonTree("OffspringList." + id);
@@ -134,8 +134,8 @@ public partial class LoverController
     private static int GetChildLvLimit(string id)
     {
         static bool IsKnight(string stage) => stage.StartsWith("Knight", StringComparison.Ordinal);
-        var type = Table("child").Branch(id).GetString("type");
-        return Table("child").Branches()
+        var type = Table("child").SubTree(id).GetString("type");
+        return Table("child").SubTrees()
             .Where(stage => stage.Row.GetString("type") == type && IsKnight(stage.Key) == IsKnight(id))
             .Select(static stage => stage.Row.GetInt("lv_limit")).DefaultIfEmpty().Max();
     }

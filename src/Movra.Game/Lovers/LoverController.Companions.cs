@@ -5,10 +5,10 @@ public partial class LoverController
 {
     private const int SkillSlots = 4;
 
-    public static JsonTree GirlRow(string id) => Table("girls").Branch(id);
+    public static JsonTree GirlRow(string id) => Table("girls").SubTree(id);
 
     public static List<(string Key, JsonTree Row)> GetAllGirls() =>
-        [.. Table("girls").Branches().Where(static girl => girl.Row.GetInt("type") == 1)
+        [.. Table("girls").SubTrees().Where(static girl => girl.Row.GetInt("type") == 1)
             .OrderBy(static girl => girl.Row.GetInt("sort"))];
 
     /// <summary>Each holds one pair: the suit and the closeness that opens it.</summary>
@@ -25,7 +25,7 @@ public partial class LoverController
     public static JsonTree? GetSkillCfg(string id, int lv) => ConfigManager.GetConfig("g_skill_effect", $"{id}_{lv}");
 
     public static JsonTree GetSkillAdvance(JsonTree? effect) =>
-        Table("g_skill_advance").Branch($"{effect?.GetInt("quality")}.{effect?.GetInt("lv")}");
+        Table("g_skill_advance").SubTree($"{effect?.GetInt("quality")}.{effect?.GetInt("lv")}");
 
     public static string GetBuffName(JsonTree jst) => Localization.Get("buff_name_" + BuffOf(jst));
 
@@ -45,8 +45,8 @@ public partial class LoverController
     }
 
     /// <summary>The choices in a story of the street.</summary>
-    public static List<JsonTree> GetEvent(string id, int limit) => [.. Table("event_task").Branches()
-        .SelectMany(static row => row.Row.Branches().Take(1), static (_, choice) => choice.Row)
+    public static List<JsonTree> GetEvent(string id, int limit) => [.. Table("event_task").SubTrees()
+        .SelectMany(static row => row.Row.SubTrees().Take(1), static (_, choice) => choice.Row)
         .Where(choice => choice.GetString("task") == id && choice.GetInt("task_limit") == limit)];
 
     public bool IsMarried(string id) => Lover(id).GetInt("Love") == 1;
@@ -90,9 +90,9 @@ public partial class LoverController
         var advance = GetSkillAdvance(GetSkillCfg(skill.id, state.GetInt("lv")));
         if (Lover(id).GetInt("D2") < skill.count || advance.GetInt("train") == 0)
             return false;
-        var talent = PairOf(advance.Branch("need_talent"));
+        var talent = PairOf(advance.SubTree("need_talent"));
         return state.GetFloat("culture") < advance.GetInt("train")
-            ? Lover(id).GetInt("D4") >= PairOf(advance.Branch("train_consume")).count
+            ? Lover(id).GetInt("D4") >= PairOf(advance.SubTree("train_consume")).count
             : Items.GetItemCount(talent.id) >= talent.count;
     });
 
@@ -105,7 +105,7 @@ public partial class LoverController
 
     public bool LoverRed() => GetAllGirlsId().Where(IsMarried).Any(id => GetCurCall() > 0 || HasRed(id));
 
-    private static string EffectOf(JsonTree skill) => skill.Branch("effect").Keys.LastOrDefault("");
+    private static string EffectOf(JsonTree skill) => skill.SubTree("effect").Keys.LastOrDefault("");
 
     private static string BuffOf(JsonTree skill) => $"{skill.GetString("target_f")}_{EffectOf(skill)}";
 

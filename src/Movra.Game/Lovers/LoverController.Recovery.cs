@@ -10,7 +10,7 @@ public partial class LoverController
             ? Remaining(ladyInfo.GetInt("LuckyCDStartTime"), RecoveryLuckTime) : 0);
         Announce("FindNum", () => GetCurFind() < MaxAutoFind ? FindRecoverRemainning() : 0);
         Announce("CallNum", () => GetCurCall() < Math.Min(recoverCallCount, MaxCall) ? CallRecoverRemainning() : 0);
-        Announce("OffspringList", () => ladyInfo.Branch("OffspringList").Keys
+        Announce("OffspringList", () => ladyInfo.SubTree("OffspringList").Keys
             .Where(id => GetChildTrainTimes(id) < MaxAutoTrain).Select(TrainRecoverRemainning).DefaultIfEmpty().Min());
     }
 

@@ -35,7 +35,7 @@ public partial class LoverController
 
     public void AddLuck(int num) =>
         Change("LadyAction.FindAddLucky", JsonTree.Create("item_id", LUCK_NUM_ITEM, "item_num", num),
-            static _ => Tell("word_suOperation"));
+            static _ => ShowMessage("word_suOperation"));
 
     public void AddFind(int item_num) => Change("LadyAction.FindRecoverTimes", Refill(FIND_NUM_ITEM, item_num));
 
@@ -69,7 +69,7 @@ public partial class LoverController
     }
 
     public void RequestEventTaskReward(string eventId, string choiceId) =>
-        Ask("TaskAction.getEventReward", JsonTree.Create("event_id", eventId, "choice_id", choiceId), reply =>
+        Request("TaskAction.getEventReward", JsonTree.Create("event_id", eventId, "choice_id", choiceId), reply =>
         {
             UIMgr.instance.PlaySound("sound/click_finish", OtherManager.Voice_Building_Task);
             ShowGains(reply);
@@ -81,10 +81,11 @@ public partial class LoverController
 
     public void RequestSkillAdd(string loverId, string skillId, int num, Action? failed = null) => Change(
         "LadyAction.SkillAddCulture", JsonTree.Create("id", loverId, "skill_id", skillId, "num", num),
-        static _ => Tell("lover_42"), failed);
+        static _ => ShowMessage("lover_42"), failed);
 
     public void RequestSkillLvUp(string loverId, string skillId) =>
-        Change("LadyAction.SkillUp", JsonTree.Create("id", loverId, "skill_id", skillId), static _ => Tell("lover_45"));
+        Change("LadyAction.SkillUp", JsonTree.Create("id", loverId, "skill_id", skillId), static _ =>
+            ShowMessage("lover_45"));
 
     public void RequestCallRand() => Change("LadyAction.CallRand", [], reply =>
     {
@@ -117,7 +118,7 @@ public partial class LoverController
     public void RequestClearDressRed(string loverId) =>
         Change("LadyAction.clearNewSuitCount", JsonTree.Create("girlId", loverId));
 
-    public void RequestCheckNewLady(UIEventCallback? cb) => Ask("LadyAction.checkNewLady", [], reply =>
+    public void RequestCheckNewLady(UIEventCallback? cb) => Request("LadyAction.checkNewLady", [], reply =>
     {
         UpdateLoverViewInfo(reply);
         if (reply.GetStringList("newLady") is [var joined, ..])
@@ -132,7 +133,7 @@ public partial class LoverController
         Change("LadyAction.resetSkill", JsonTree.Create("id", loverId, "skill_id", skillId), cb);
 
     public void SetGuardHero(string girlid, string heroid, UIEventCallback? cb) =>
-        Ask("LadyAction.setGuardHero", JsonTree.Create("girlid", girlid, "heroid", heroid), reply =>
+        Request("LadyAction.setGuardHero", JsonTree.Create("girlid", girlid, "heroid", heroid), reply =>
         {
             var lover = GetGirlInfo(girlid)!;
             (lover["GuardHeroID"], lover["D4"]) = (heroid, reply.GetInt("D4"));
@@ -140,16 +141,16 @@ public partial class LoverController
             cb?.Invoke(reply);
         });
 
-    private static void Tell(string message) => UIMgr.instance.ShowMessage(message);
+    private static void ShowMessage(string message) => UIMgr.instance.ShowMessage(message);
 
     private static JsonTree Refill(string item, int count) =>
         count > 0 ? JsonTree.Create("item_id", item, "item_num", count) : JsonTree.Create("item_id", item);
 
-    private static void Ask(string action, JsonTree form, UIEventCallback? then, Action? failed = null) =>
+    private static void Request(string action, JsonTree form, UIEventCallback? then, Action? failed = null) =>
         GlobalManager.requestMgr.Request(action, form, (_, _, _, reply) => then?.Invoke(reply), failed: failed);
 
     private void Change(string action, JsonTree form, UIEventCallback? then = null, Action? failed = null) =>
-        Ask(action, form, reply =>
+        Request(action, form, reply =>
         {
             UpdateInfo(reply);
             then?.Invoke(reply);

@@ -59,7 +59,7 @@ public partial class LoverController : XActorBehaviour
     public static JsonTree Table(string name) => ConfigManager.GetConfig(name) ?? JsonTree.Empty;
 
     /// <summary>How many items one purchase offers for a row of "lord_power".</summary>
-    public static int MostRefills(string counter, int usualCap) =>
+    public static int MaxRefills(string counter, int usualCap) =>
         Divide(Power.GetInt(counter + ".power_max", 300), Power.GetInt(counter + ".power_restore", usualCap));
 
     public void initInfo(JsonTree jst) => Log.Info(jst.ToString());
@@ -90,7 +90,7 @@ public partial class LoverController : XActorBehaviour
         NoteOffsets(data);
         foreach (var key in s_trees.Where(data.IsSubJsonTree))
             changes["ladyInfo." + key] = data.GetSubJsonTree(key);
-        foreach (var (id, child) in data.GetSubJsonTree("OffspringList").Branches())
+        foreach (var (id, child) in data.GetSubJsonTree("OffspringList").SubTrees())
         {
             if (GetChildInfo(id) is { IsEmpty: false } known && known.GetInt("Level") < child.GetInt("Level"))
                 child["uplv"] = child.GetInt("Level") - known.GetInt("Level");
@@ -118,7 +118,7 @@ public partial class LoverController : XActorBehaviour
     {
         if (ladyInfo.GetSubJsonTree("PYList") is not { } known)
             return;
-        foreach (var (id, lover) in data.GetSubJsonTree("PYList").Branches())
+        foreach (var (id, lover) in data.GetSubJsonTree("PYList").SubTrees())
             foreach (var attribute in s_attributes)
                 lover[attribute + "_offset"] = lover.GetInt(attribute) - known.GetInt($"{id}.{attribute}");
     }

@@ -36,7 +36,7 @@ public abstract class LoverScreen : PlayerScreen
     }
 
     /// <summary>Players name their children and themselves.</summary>
-    protected static string Typed(JsonTree record, string key) => Markup.Escape(record.GetString(key));
+    protected static string Escaped(JsonTree record, string key) => Markup.Escape(record.GetString(key));
 
     protected static string DateOf(int time) =>
         TimeMgr.instance.UnixTimeStampToDateTime(time).ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
@@ -80,13 +80,13 @@ public abstract class LoverScreen : PlayerScreen
     }
 
     protected static void PaintChild(SceneObject cell, JsonTree child) =>
-        cell.Paint("icon", "portrait_" + LoverController.LookOf(child));
+        cell.SetSprite("icon", "portrait_" + LoverController.LookOf(child));
 
     /// <summary>Fills a kit part "sharebar".</summary>
-    protected internal static void ShowShare(SceneObject scope, string bar, float part, int whole)
+    protected internal static void ShowProgress(SceneObject scope, string bar, float part, int whole)
     {
         scope.GetWidget<ProgressBar>(bar).Value = part / Math.Max(1, whole);
-        scope.Need(bar).Put("Label", Figures.Of((long)part, (long)whole));
+        scope.Need(bar).SetText("Label", NumberFormat.Fraction((long)part, (long)whole));
     }
 
     protected static string GenderIcon(JsonTree child) =>
@@ -104,7 +104,7 @@ public abstract class LoverScreen : PlayerScreen
     {
         if (ChildrenLock is { } reason)
         {
-            Tell(reason);
+            ShowMessage(reason);
             return;
         }
         CloseUI();
@@ -131,8 +131,8 @@ public abstract class LoverScreen : PlayerScreen
     protected void Say(string line, string clip)
     {
         Voice(clip);
-        Reveal("talk", true);
-        Put("talk", Text(line));
-        TimerMgr.instance.SetDelayTimer(this, uiName + "Talk", SpeechSeconds, () => Reveal("talk", false));
+        SetActive("talk", true);
+        SetText("talk", Text(line));
+        TimerMgr.instance.SetDelayTimer(this, uiName + "Talk", SpeechSeconds, () => SetActive("talk", false));
     }
 }

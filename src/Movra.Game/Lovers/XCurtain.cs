@@ -14,7 +14,7 @@ public sealed class XCurtain : XUIBehaviour
             Spread(1);
         else
             Tween.Value(0, 1, Seconds, Spread, Object);
-        Tween.Value(1, 0, Seconds, Spread, Object).After(opensAt);
+        Tween.Value(1, 0, Seconds, Spread, Object).Delay(opensAt);
     }
 
     public void Open()

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>How far the measurement of a socket line is.</summary>
+/// <summary>The progress of a <see cref="SocketCheckSpeed"/>.</summary>
 public enum CheckSpeedState
 {
     NotInit = 0,

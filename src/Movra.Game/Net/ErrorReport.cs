@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Sends the client's errors to the game server and to the device's crash reports, at most one a minute.
+/// Sends the client's errors to the game server and to the device's crash reports, normally at most one a minute.
 /// </summary>
 public static class ErrorReport
 {
@@ -9,7 +9,7 @@ public static class ErrorReport
 
     private const float Interval = 60;
 
-    /// <summary>When the last report went out, in real seconds.</summary>
+    /// <summary>The <see cref="Time.RealNow"/> at which the last report went out.</summary>
     internal static double errorTime { get; set; } = NeverReported;
 
     /// <summary>Sends an exception that has been logged.</summary>
@@ -17,13 +17,13 @@ public static class ErrorReport
     public static void SendExceptionToServer(Exception ex, JsonTree? ctx, bool activelyReport) =>
         Send("except", ex.ToString(), ctx, activelyReport);
 
-    /// <summary>Plain errors stay in the log: the server doesn't hear of them.</summary>
+    /// <summary>Does nothing: plain errors are only logged, not reported.</summary>
     public static void SendErrorToServer(string error, JsonTree? ctx)
     {
     }
 
     /// <param name="type">The kind of report, such as "android_pay".</param>
-    /// <param name="ctx">What it should tell besides.</param>
+    /// <param name="ctx">Details to include in the report.</param>
     public static void SendToServer(string type, string err_str, JsonTree? ctx, bool activelyReport)
     {
         if (GlobalManager.isQuitting)

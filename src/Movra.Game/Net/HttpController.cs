@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The game's way to plain HTTP. Addresses without a scheme lead to the line of the game server in use. Failures are
-/// told by the result's error, never by an exception.
+/// Makes HTTP requests. URLs without a scheme are relative to <see cref="ResourceManager.serverUrl"/>. Failures are
+/// reported in the result's error, never thrown.
 /// </summary>
 public class HttpController : XSmartBehaviour
 {
@@ -12,7 +12,7 @@ public class HttpController : XSmartBehaviour
 
     public delegate void PostHandler(string url, object body, string error, string? text);
 
-    /// <summary>Adds this installation's number to every address, by which servers can spread their clients.</summary>
+    /// <summary>Adds this installation's random number to every URL; servers balance their load by it.</summary>
     public bool append_balance_uid_to_url { get; set; } = true;
 
     /// <summary>A step routine whose result is a <see cref="GetResult"/>.</summary>

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>How far the player's login on the game socket is.</summary>
+/// <summary>The state of the player's login on the game socket.</summary>
 public enum LoginState
 {
     LoginNo = 0,

@@ -5,8 +5,8 @@ namespace Movra.Game;
 public static class MessageTree
 {
     /// <summary>
-    /// A protobuf message as a tree by the schema's field names: its texts, whole numbers and messages. Texts and
-    /// numbers that are empty stay out, since they read the same.
+    /// Converts a protobuf message to a tree with the schema's field names. Takes strings, 32-bit integers and nested
+    /// messages only. Leaves out "" and 0, as the tree returns these for missing members anyway.
     /// </summary>
     public static JsonTree ToTree(this IMessage message)
     {

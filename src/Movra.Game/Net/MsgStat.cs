@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The messages of the last minute in one direction.</summary>
+/// <summary>Counts messages and their lengths; starts again every minute.</summary>
 public sealed class MsgStat
 {
     private const int Window = 60;

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Measures the server's lines and remembers the fastest.</summary>
+/// <summary>Measures the delay of each URL of the server and remembers the fastest.</summary>
 public class NetworkCheckMgr : XSmartBehaviour
 {
     private const string FastestHttpLine = "faster_http_url";
@@ -30,10 +30,10 @@ public class NetworkCheckMgr : XSmartBehaviour
             : JsonTree.Create("error", get.Value?.error ?? get.Error);
     }
 
-    /// <summary>As <see cref="SocketCheckSpeed.GetPingSpeedAsync"/>.</summary>
+    /// <summary>Runs <see cref="SocketCheckSpeed.GetPingSpeedAsync"/> on a socket URL.</summary>
     public IEnumerator CheckTcpDelayAsync(string tcpUrl) => new SocketCheckSpeed(tcpUrl).GetPingSpeedAsync(Pings);
 
-    /// <summary>Tells the server how fast its lines are from here.</summary>
+    /// <summary>Reports the measured delay of each URL to the server.</summary>
     public void SendNetworkSpeed(List<string> httpUrls, List<int> httpDelays, List<string> tcpUrls, List<int> tcpDelays)
     {
         var speeds = new JsonTree();

@@ -3,11 +3,11 @@ using System.Text.RegularExpressions;
 
 namespace Movra.Game;
 
-/// <summary>Hides what signs a player in or proves a purchase from texts that are logged or reported.</summary>
+/// <summary>Masks credentials and purchase receipts in texts that are logged or reported.</summary>
 public static partial class Secrets
 {
     /// <summary>
-    /// How the names of secrets end. In an address "uid" and "fid" are secrets too: only the login has them there.
+    /// How the names of secrets end. In URLs "uid" and "fid" are secrets too: there they hold the login.
     /// </summary>
     private const string Names =
         "token|password|ticket|pw|userID|madid|security_code|as_id|login_d_uid|purchaseJson|user_data|cells|sign";
@@ -17,7 +17,7 @@ public static partial class Secrets
             StringComparison.OrdinalIgnoreCase);
 
     /// <summary>
-    /// The text with a mask for the value of every secret, in an address or in JSON, however often that was quoted.
+    /// Replaces the value of every secret by "***", in URLs and in JSON, even JSON within the strings of other JSON.
     /// </summary>
     public static string Mask(string text) =>
         text.AsSpan().ContainsAny(s_hints) ? InJson().Replace(InAddress().Replace(text, "$1***"), "$1***") : text;
@@ -26,8 +26,8 @@ public static partial class Secrets
         RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex InAddress();
 
-    // A value ends with the same quotation mark that begins it; a cut text may lack it. An "info" that is a text is a
-    // receipt.
+    // A string ends with the quotation mark that begins it, escaped alike; in a truncated text the end may be missing.
+    // "info" is masked only where it is a string: that is a purchase receipt.
     [GeneratedRegex($@"((\\*"")(?:\w*(?:{Names})|info(?=\2:\2))\2\s*:\s*)(?:\2.*?(?:(?<!\\)\2|$)|[^\s,}}\]""\\]+)",
         RegexOptions.IgnoreCase | RegexOptions.CultureInvariant | RegexOptions.Singleline)]
     private static partial Regex InJson();

@@ -2,10 +2,10 @@ using Movra.Protocol;
 
 namespace Movra.Game;
 
-/// <summary>A connection that lives for one measurement of a socket line. It starts connecting at once.</summary>
+/// <summary>A single measurement of a socket URL's delay. The constructor starts connecting.</summary>
 public sealed class SocketCheckSpeed
 {
-    /// <summary>For the connection, for each ping, and what a lost ping counts.</summary>
+    /// <summary>Seconds allowed for connecting and for each ping; a lost ping counts as this delay.</summary>
     private const float timeOutDelay = 5;
 
     private readonly WebSocketConnection webSocket;
@@ -32,8 +32,8 @@ public sealed class SocketCheckSpeed
     public CheckSpeedState checkSpeedState { get; private set; } = CheckSpeedState.Idle;
 
     /// <summary>
-    /// A step routine whose result holds the average delay of some pings as "ping_val", in milliseconds; -1 for a line
-    /// that doesn't open. However it ends, the connection ends with it.
+    /// A step routine whose result holds "ping_val", the average delay of the pings in milliseconds, or -1 if the
+    /// connection didn't open. Always closes the connection.
     /// </summary>
     public IEnumerator GetPingSpeedAsync(int times)
     {
@@ -52,7 +52,7 @@ public sealed class SocketCheckSpeed
         }
         finally
         {
-            webSocket.DropCalls();
+            webSocket.ClearHandlers();
             webSocket.Close();
         }
         var average = (m_delays.Sum() + (times - m_delays.Count) * timeOutDelay) / times;
@@ -60,7 +60,7 @@ public sealed class SocketCheckSpeed
             "ping_val", checkSpeedState == CheckSpeedState.Idle ? -1 : (int)MathF.Round(average * 1000));
     }
 
-    /// <summary>A message as the game socket sends it.</summary>
+    /// <summary>Returns a message in the format of the game socket.</summary>
     public static byte[]? GetSendMsg(short msgNo, JsonTree data, int versionNo = SocketFrame.Json) =>
         ZubSocketController.WriteFrame(msgNo, data.ToString(), versionNo);
 

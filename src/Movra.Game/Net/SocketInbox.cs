@@ -9,7 +9,7 @@ namespace Movra.Game;
 /// </summary>
 internal sealed class SocketInbox(Component owner, Action<SocketFrame, JsonTree> dispatch)
 {
-    private const int LongestReport = 500;
+    private const int MaxReportLength = 500;
 
     private readonly ConcurrentQueue<SocketFrame> _received = new();
     private readonly ConcurrentQueue<(SocketFrame Frame, JsonTree Body)> _read = new();
@@ -59,7 +59,7 @@ internal sealed class SocketInbox(Component owner, Action<SocketFrame, JsonTree>
         }
     }
 
-    /// <summary>The body as its handlers get it; null for one that can't be read, which then changes nothing.</summary>
+    /// <summary>Returns the body for the handlers; null if it can't be read, and the message is then dropped.</summary>
     internal static JsonTree? Read(SocketFrame frame)
     {
         try
@@ -73,15 +73,15 @@ internal sealed class SocketInbox(Component owner, Action<SocketFrame, JsonTree>
             var text = frame.Format == SocketFrame.Protobuf ? "" : frame.Text;
             GlobalManager.LogException(
                 new InvalidDataException($"the body of socket message {frame.Number} can't be read: {e.Message}"),
-                // The pool of trees is the main thread's.
-                new JsonTree { ["msgNo"] = frame.Number, ["msg"] = text[..Math.Min(text.Length, LongestReport)] },
+                // Not by JsonTree.Create: only the main thread may use its pool.
+                new JsonTree { ["msgNo"] = frame.Number, ["msg"] = text[..Math.Min(text.Length, MaxReportLength)] },
                 isMainThread: false);
             return null;
         }
     }
 
     private static JsonTree ParseJsonTreeOnThread(SocketFrame frame) =>
-        // Servers write an empty table as a list.
+        // Servers may send an empty object as an empty list.
         JsonTree.ParseReceived(frame.Text.Trim() is "" or "[]" or "null" ? "{}" : frame.Text)
         ?? throw new InvalidDataException("it is no JSON object");
 

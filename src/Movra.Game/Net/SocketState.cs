@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 public enum SocketState
 {
-    /// <summary>Given up.</summary>
+    /// <summary>Connecting was given up.</summary>
     Close = -1,
     Disconnect = 1,
     Connecting = 2,

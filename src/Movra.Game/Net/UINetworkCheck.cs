@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Measures the lines to the server one after the other; the player may then change to the fastest.</summary>
+/// <summary>Measures the URLs of the server one after another; the player may then switch to the fastest.</summary>
 public sealed class UINetworkCheck : XUI
 {
     private const string Screen = "NetworkCheckUI";
@@ -22,7 +22,7 @@ public sealed class UINetworkCheck : XUI
 
     public static void Show() => UIMgr.instance.ShowUI(Screen);
 
-    /// <summary>The place of the smallest delay, the first of equals; -1 when all lines failed.</summary>
+    /// <summary>Returns the index of the smallest delay, the first one of equals; -1 if all URLs failed.</summary>
     public static int SelectFastIndex(List<int> delays)
     {
         var fastest = -1;
@@ -35,8 +35,8 @@ public sealed class UINetworkCheck : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        m_httpUrls = ResourceManager.LinesOf("server_url");
-        m_tcpUrls = ResourceManager.LinesOf("socket_server_url");
+        m_httpUrls = ResourceManager.UrlsOf("server_url");
+        m_tcpUrls = ResourceManager.UrlsOf("socket_server_url");
         Prepare(m_httpList, m_httpUrls, m_httpUrlDelays);
         Prepare(m_tcpList, m_tcpUrls, m_tcpUrlDelays);
         StopAllRoutines();
@@ -63,7 +63,7 @@ public sealed class UINetworkCheck : XUI
     private static void ShowLine(XList list, int line, string result, string? signal = null)
     {
         var name = string.Format(CultureInfo.InvariantCulture, Localization.Get("network_line"), line + 1);
-        list[line].GetWidget<Label>("name").Text = Localization.Fact(name, result);
+        list[line].GetWidget<Label>("name").Text = Localization.NameValue(name, result);
         list[line].Object.Need("gauge").SetActive(signal != null);
         if (signal != null)
             list[line].GetWidget<Sprite>("signal").SetSpriteName(signal);

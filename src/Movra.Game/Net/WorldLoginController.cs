@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Tells the game socket who the player is each time it opens, and keeps its heartbeat.</summary>
+/// <summary>Signs the player in on the game socket each time it opens, and sends the heartbeats.</summary>
 public sealed class WorldLoginController : XActorBehaviour
 {
     private const float SecondsBetweenHeartbeats = 10;
@@ -18,7 +18,7 @@ public sealed class WorldLoginController : XActorBehaviour
     {
         var body = JsonTree.Create(
             "uidk", m_propCtrl.GetString("lord.uidk"), "z", m_propCtrl.GetString("zone"),
-            "k", m_propCtrl.GetString("k"), "a", m_propCtrl.GetString("app_id"), "heard", m_socketCtrl.heard);
+            "k", m_propCtrl.GetString("k"), "a", m_propCtrl.GetString("app_id"), "heard", m_socketCtrl.receivedCount);
         if (ZubBridge.instance.socket_ticket is { Length: > 0 } ticket)
             body["ticket"] = ticket;
         m_loginState = LoginState.Logining;
@@ -28,7 +28,9 @@ public sealed class WorldLoginController : XActorBehaviour
         return WaitForAnswer(cb);
     }
 
-    /// <summary>As <see cref="Login"/>, but only waits: for the first login when there was none yet.</summary>
+    /// <summary>
+    /// A step routine that waits for the login that starts when the socket opens; its result is "ok" or "fail".
+    /// </summary>
     public IEnumerator LoginCheck(CsCallbackFunc? cb)
     {
         if (m_loginState == LoginState.LoginNo)
@@ -38,16 +40,16 @@ public sealed class WorldLoginController : XActorBehaviour
 
     public void SendHeartBeat()
     {
-        // One that waits for the next connection would measure nothing.
+        // A heartbeat that is queued until the next connection would measure nothing.
         if (!m_socketCtrl.isConnected)
             return;
         m_lastHeartbeatTime = Time.Now;
         var now = TimeMgr.instance.GetTimeStampMilli().ToString(CultureInfo.InvariantCulture);
         m_socketCtrl.NoteHeartBeat(now);
         m_socketCtrl.SendMsg(ZubMsgNo.REQ_GATE_HEARTBEAT,
-            JsonTree.Create("ct", now, "p", 0, "sceneId", 10003, "heard", m_socketCtrl.heard));
-        // Where it failed before, the player may ask nothing for long that would show that the line is back.
-        ZubBridge.instance.CatchUp();
+            JsonTree.Create("ct", now, "p", 0, "sceneId", 10003, "heard", m_socketCtrl.receivedCount));
+        // A failed resync is tried again after the next reply, but the player may request nothing for long.
+        ZubBridge.instance.ResyncIfNeeded();
     }
 
     protected override void OnStart()
@@ -59,7 +61,7 @@ public sealed class WorldLoginController : XActorBehaviour
         dispatch.RegisterHandler(ZubMsgNo.ACK_GATE_USER_LOGIN_FAIL, this, _ =>
         {
             m_loginState = LoginState.LoginFail;
-            m_socketCtrl.GoOn(null);
+            m_socketCtrl.ResumeSending(null);
         });
         dispatch.RegisterHandler(ZubMsgNo.ACK_GATE_USER_LOGIN_TICK, this, _ =>
         {
@@ -80,10 +82,10 @@ public sealed class WorldLoginController : XActorBehaviour
     {
         m_loginState = LoginState.LoginSuccess;
         var isWhole = e.ps.GetBool("is_whole");
-        m_socketCtrl.GoOn(isWhole ? e.ps.GetInt("heard") : null);
+        m_socketCtrl.ResumeSending(isWhole ? e.ps.GetInt("heard") : null);
         SendHeartBeat();
         if (m_wasSignedIn && !isWhole)
-            ZubBridge.instance.FetchMissed();
+            ZubBridge.instance.Resync();
         m_wasSignedIn = true;
     }
 
@@ -103,7 +105,7 @@ public sealed class WorldLoginController : XActorBehaviour
     }
 
     /// <summary>
-    /// A server that doesn't answer the login is lost. The game goes on meanwhile, without what it pushes.
+    /// Reconnects, as the server doesn't answer the login. Meanwhile the game goes on without the socket's messages.
     /// </summary>
     private void Renew()
     {

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shows how good the connection to the game socket is. While it is bad, more heartbeats measure it, and the server is
-/// told from time to time.
+/// Shows how good the connection to the game socket is. While it is slow, measures it more often and reports it to the
+/// server from time to time.
 /// </summary>
 public sealed class XTcpStatus : XUIBehaviour
 {
@@ -32,7 +32,7 @@ public sealed class XTcpStatus : XUIBehaviour
     /// <summary>"alertWg" shows while the connection is slow.</summary>
     public bool isShowAlert { get; set; }
 
-    /// <summary>The server is told of a slow connection.</summary>
+    /// <summary>Reports a slow connection to the server; only together with <see cref="isShowAlert"/>.</summary>
     public bool isSendReport { get; set; }
 
     /// <summary>The delay shows on a good connection too.</summary>
@@ -40,7 +40,7 @@ public sealed class XTcpStatus : XUIBehaviour
 
     public bool isHideWhenDisconnect { get; set; }
 
-    /// <summary>Only the picture tells, not the milliseconds.</summary>
+    /// <summary>Shows the picture without the milliseconds.</summary>
     public bool isHidePingText { get; set; }
 
     // Colours of the delay.
@@ -104,7 +104,7 @@ public sealed class XTcpStatus : XUIBehaviour
         if (m_value != null)
         {
             m_value.Object.SetActive(!isHidePingText);
-            m_value.Text = TextPool.Of($"{delay} ms");
+            m_value.Text = StringPool.Of($"{delay} ms");
             m_value.Color = ColorOf(delay);
         }
         m_status.SetSpriteName(SignalOf(delay));
@@ -146,7 +146,7 @@ public sealed class XTcpStatus : XUIBehaviour
     {
         var form = JsonTree.Create("ping", (float)delay, "kid", Player!.GetMainActorController().k);
         var server = GlobalManager.requestMgr;
-        server.AskQuietly(() =>
+        server.WithSilentErrors(() =>
             server.Request("ClientAction.pingStat", form, null, showLoading: false, msg_block: false));
         Log.Info("Send ping Report");
     }

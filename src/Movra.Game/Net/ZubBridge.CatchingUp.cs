@@ -1,48 +1,47 @@
 namespace Movra.Game;
 
-// A server may have done what nobody heard of. The player's data then catch up with what it says.
+// Resync: fetches the player's data again when a reply or socket message may have been lost, or came out of order.
 public partial class ZubBridge
 {
-    /// <summary>Fired once the player's data show what nobody heard of. A page that shows more reads itself anew.</summary>
-    public const string AfterTrouble = "after_trouble";
+    /// <summary>Fired after a resync due to a loss. Pages then reload what isn't part of the player's data.</summary>
+    public const string ResyncedAfterLoss = "after_trouble";
 
     private const string PlayerMethod = "IndexAction.run";
 
-    /// <summary>Whether the server may have done what the player's data don't show yet.</summary>
-    internal bool isBehind => m_isBehind || m_catchUp != null;
+    /// <summary>Whether the player's data may be outdated: a resync is due or under way.</summary>
+    internal bool needsResync => m_isBehind || m_catchUp != null;
 
-    // What nobody waits for and no answer came to.
+    // Background requests that got no reply and are to be sent again.
     private readonly Queue<JsonTree> m_putOff = [];
     private bool m_isBehind, m_hasMissed;
     private JsonTree? m_catchUp;
 
     private long m_newest;
 
-    /// <summary>No more is done for an answer that was lost.</summary>
-    private void GiveUpAnswer(JsonTree request)
+    /// <summary>Gives up a lost reply and resyncs, as the server may have carried out the request.</summary>
+    private void GiveUpReply(JsonTree request)
     {
         if (request != m_catchUp && !IsOfPlayerBefore(request))
-            FetchMissed();
+            Resync();
     }
 
-    /// <summary>What the server told while the line was down is lost.</summary>
-    /// <param name="isLost">False when it was heard, but late. No page asks anew then, or its own answers could make it
-    /// ask without end.</param>
-    public void FetchMissed(bool isLost = true)
+    /// <summary>Fetches the player's data again, as they may be outdated.</summary>
+    /// <param name="isLost">False if something only came out of order. Pages don't reload then: their own replies could
+    /// come out of order too, and make them reload without end.</param>
+    public void Resync(bool isLost = true)
     {
         if (GlobalManager.main_actor is not { IsDestroyed: false })
             return;
         m_hasMissed |= isLost;
         (m_isBehind, m_newest) = (true, 0);
-        CatchUp();
+        ResyncIfNeeded();
     }
 
     /// <summary>
-    /// Answers and socket messages tell whole amounts. One that was sent again, or that another has overtaken, puts old
-    /// ones over new ones.
+    /// Resyncs if a reply or socket message is older than one before it, as its old totals replace the new ones.
     /// </summary>
-    /// <param name="news">Its "as_of" grows with each change of the player; servers that don't tell it are
-    /// trusted.</param>
+    /// <param name="news">Its "as_of" is the player's revision, which grows with each change. Without one it isn't
+    /// checked.</param>
     public void CheckAge(JsonTree news)
     {
         const string age = "as_of";
@@ -53,16 +52,16 @@ public partial class ZubBridge
         if (state >= m_newest)
             m_newest = state;
         else if (state > 0)
-            FetchMissed(isLost: false);
+            Resync(isLost: false);
     }
 
     /// <summary>
-    /// Fetches what was missed, if anything was, and what was put off, one after another. Tries once; where that fails, it
-    /// comes again with the next answer to anything or the next heartbeat.
+    /// Fetches the player's data if they may be outdated, and repeats a background request that got no reply. Each is
+    /// tried once; if it fails, the next reply or heartbeat calls this again.
     /// </summary>
-    public void CatchUp()
+    public void ResyncIfNeeded()
     {
-        // The next one follows its answer.
+        // One at a time: its reply triggers the next.
         if (m_putOff.TryDequeue(out var request))
         {
             request["retry_count"] = m_maxRetryCount - 1;
@@ -73,24 +72,24 @@ public partial class ZubBridge
         RequestCallback told = (_, _, error, player) =>
         {
             m_catchUp = null;
-            // A server that refuses would do so again.
-            m_isBehind |= IsAnswerLost(error) || error == Unreadable;
+            // Not after an error code: the server would refuse again.
+            m_isBehind |= IsReplyLost(error) || error == Unreadable;
             if (error != "ok")
                 return;
             var actor = GlobalManager.main_actor!;
-            actor.GetZubPropController().CatchUp(player);
-            // After more trouble meanwhile they are fetched once more.
+            actor.GetZubPropController().ApplyResync(player);
+            // If more was lost meanwhile, the event waits for the next resync.
             if (!m_hasMissed || m_isBehind)
                 return;
             m_hasMissed = false;
-            actor.FireEvent(AfterTrouble, null);
+            actor.FireEvent(ResyncedAfterLoss, null);
         };
         m_isBehind = false;
         m_catchUp = JsonTree.Create(
             "url", PlayerMethod, "req", JsonTree.Create("catch_up", 1), "handler", told, "isHandleError", true,
             "isHandleNetError", true, "act_unique_version", LocalUIDGenerator.NextUID(),
             "retry_count", m_maxRetryCount - 1, "session", m_session);
-        // The player's orders wait for it, whoever calls: its answer is long, and would put old amounts over theirs.
+        // Later requests always wait for this one: its reply is long, and its older amounts would replace theirs.
         m_requestQueue.Enqueue(m_catchUp);
     }
 }

@@ -5,16 +5,17 @@ public partial class ZubBridge
     private const string Displaced = "err_code_3";
     private const string NoticeTitle = "word_FriendlyNotice";
     private const string Unreadable = "jsonError";
-    private const string NoLine = "service_notice_1", NoSense = "service_notice_2";
+    private const string NoConnection = "service_notice_1", InvalidReply = "service_notice_2";
     private const int m_maxRetryCount = 3;
 
-    /// <summary>Whether no usable answer came, so that nobody knows what the server has done.</summary>
-    public static bool IsAnswerLost(string error) => error is NoLine or NoSense;
+    /// <summary>Whether no usable reply came, so that the server may or may not have carried out the request.</summary>
+    public static bool IsReplyLost(string error) => error is NoConnection or InvalidReply;
 
     /// <summary>
-    /// No usable answer came: sends the request again twice, then reports the failure as the request asks for.
+    /// Called when no usable reply came: sends the request again, up to twice, then reports the failure in the way that
+    /// the request asks for.
     /// </summary>
-    /// <param name="handleOverCb">Ends the request; those behind it go on.</param>
+    /// <param name="handleOverCb">Ends the request, so that those waiting behind it are sent.</param>
     public void HandleNetworkError(JsonTree request, string url, JsonTree req, string netError,
         StdCallbackFunc handleOverCb)
     {
@@ -35,7 +36,7 @@ public partial class ZubBridge
         }
         request["retry_count"] = 0;
         Log.Info($"zub network error {url} {netError}");
-        var notice = netError == "Internal Server Error" ? NoSense : NoLine;
+        var notice = netError == "Internal Server Error" ? InvalidReply : NoConnection;
         if (request.GetBool("quiet"))
         {
             handleOverCb();
@@ -44,7 +45,7 @@ public partial class ZubBridge
         else if (!request.GetBool("isHandleNetError", true))
         {
             handleOverCb();
-            GiveUpAnswer(request);
+            GiveUpReply(request);
             if (GlobalManager.instance.currentBattleState != null)
                 CityMgr.instance.EnterCity();
             TellWaiting(request, url, req, netError, JsonTree.Empty);
@@ -57,8 +58,8 @@ public partial class ZubBridge
         else if (request.GetBool("isHandleError") && !IsOrder(request))
         {
             handleOverCb();
-            GiveUpAnswer(request);
-            // A handler shows what it hears to the player; a routine also looks at the cause.
+            GiveUpReply(request);
+            // A handler gets a text to show to the player, a step routine the cause.
             Tell(request, url, req, request.GetBool("awaited") ? netError : notice, JsonTree.Empty);
         }
         else
@@ -68,22 +69,23 @@ public partial class ZubBridge
     }
 
     /// <summary>
-    /// Tells the player that no answer came. The request stays open, and goes out again once he has closed the notice.
+    /// Shows a notice that no reply came, and sends the request again once the player has closed it. Those waiting
+    /// behind the request go on waiting until then.
     /// </summary>
     private IEnumerator SendAgain(
         JsonTree request, string url, JsonTree req, string netError, string notice, StdCallbackFunc handleOverCb)
     {
         m_openNotices++;
         UINetworkLoading.Hide("");
-        // Two that push each other away would never end.
+        // One notice at a time: two would keep replacing each other.
         yield return Wait.Until(() => IsOfPlayerBefore(request) || !UIMgr.instance.IsUIActive(UICommonTip.Screen));
         if (!IsOfPlayerBefore(request))
         {
             var isClosed = false;
             UICommonTip.ShowUI(NoticeTitle, notice, _ => isClosed = true);
-            // What opens over it may need an answer itself.
+            // A page that opens over the notice ends the wait too, as it may need a reply itself.
             yield return Wait.Until(static () => UIMgr.instance.GetCurrentUI()?.uiName != UICommonTip.Screen);
-            // Another notice may have taken its place.
+            // If another notice has replaced this one, that stays open: isClosed is true then.
             if (!isClosed)
                 UIMgr.instance.CloseUI(UICommonTip.Screen);
         }
@@ -96,7 +98,7 @@ public partial class ZubBridge
     }
 
     /// <summary>
-    /// The server answered with an error code: tells the handler that asked for codes, else the player.
+    /// Called when the server replied with an error code: passes it to the handler if that takes codes, else shows it.
     /// </summary>
     public void HandleServerLogicalError(JsonTree request, JsonTree resp, string url, JsonTree req,
         StdCallbackFunc handleOverCb)
@@ -131,7 +133,8 @@ public partial class ZubBridge
     }
 
     /// <summary>
-    /// The player has signed in elsewhere, so this copy can't play on. The way to the city tells of that by itself.
+    /// Tells the player that the account is now in use on another device, and returns to the login. Does nothing during
+    /// the start and the login, which report that themselves.
     /// </summary>
     public static void TellDisplaced()
     {
@@ -141,14 +144,14 @@ public partial class ZubBridge
 
     private static void TellSignedOut(string code) => UICommonTip.ShowEnd(code, static _ =>
     {
-        // The socket and every refused request tell of it: the next notice only takes the place of this one.
+        // Also called when the next such notice replaces this one: the socket and every refused request show one.
         if (!UIMgr.instance.IsUIActive(UICommonTip.Screen))
             GoToLogin();
     });
 
     /// <summary>
-    /// Whether the player has ordered it and waits for it. It is asked for until its answer comes: he would give the
-    /// order again, and pay twice.
+    /// Whether the player triggered the request and waits for it. It is then sent again until a reply comes: otherwise
+    /// the player might repeat the order, and pay twice.
     /// </summary>
     private static bool IsOrder(JsonTree request) => request.GetBool("showLoading") && !request.GetBool("awaited");
 

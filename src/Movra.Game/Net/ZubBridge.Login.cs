@@ -4,7 +4,7 @@ public partial class ZubBridge
 {
     private const string LoginMethod = "IndexAction.index";
 
-    /// <summary>How the server calls the kind of account that a login platform gives.</summary>
+    /// <summary>Returns the server's code for a login platform's accounts; "" means the platform used last.</summary>
     public static string GetUIDType(string type)
     {
         if (type.Length == 0)
@@ -21,10 +21,10 @@ public partial class ZubBridge
     }
 
     /// <summary>
-    /// Signs the player in on the first line that answers. A step routine whose result is what the server tells;
-    /// without one, "Login_Process_Break" has told why.
+    /// A step routine that signs the player in at the first URL of the server where that succeeds. Its result is the
+    /// server's reply; if all fail, it has none and fires "Login_Process_Break".
     /// </summary>
-    /// <param name="msg">Gets the fields of the login.</param>
+    /// <param name="msg">The fields of the login are added to it.</param>
     /// <param name="world">The kingdom to go to; empty for the player's own.</param>
     public IEnumerator Login(JsonTree msg, string world = "")
     {
@@ -39,7 +39,7 @@ public partial class ZubBridge
         msg["android_device_token"] = FirebaseMgr.s_firebase_token;
 
         ResourceManager.ResetUrl();
-        var lines = ResourceManager.LinesOf("server_url").Count;
+        var lines = ResourceManager.UrlsOf("server_url").Count;
         for (var line = 1; ; line++)
         {
             var login = this.StartStepRoutine<ReqResult>(SendLogin(msg));
@@ -67,7 +67,7 @@ public partial class ZubBridge
         }
     }
 
-    /// <summary>As <see cref="Login"/>, into another player's game: for game masters, on the line in use.</summary>
+    /// <summary>As <see cref="Login"/>, but opens another player's game to a game master, at the present URL.</summary>
     /// <param name="msg">Holds "admintouid", "worldid" and "adminsid".</param>
     public IEnumerator LoginGMTest(JsonTree msg)
     {
@@ -98,7 +98,7 @@ public partial class ZubBridge
         msg["uid_type"] = kind;
         msg["reg"] = 1;
         msg["qvtreg"] = 1;
-        // Servers want the field; nobody reads it.
+        // Servers require the field but ignore its value.
         msg["pf_access_token"] = "123";
         msg["device"] = 2;
         msg["h5"] = 1;

@@ -14,11 +14,11 @@ public partial class ZubBridge
     /// <summary>
     /// Asks the server for an action such as "BuildingAction.buildingUpgrade"; requests go out one after another.
     /// </summary>
-    /// <param name="handler">Hears of a success, and of error codes with <paramref name="isHandleError"/>.</param>
-    /// <param name="isHandleNetError">When no answer comes: true shows a notice and sends it again, or, where nobody
-    /// waits behind the indicator, tells a handler that hears of error codes; false passes over it.</param>
-    /// <param name="msg_block">Those behind it wait for its end.</param>
-    /// <param name="failed">Runs after a refusal or an unreadable reply that the player has been told of.</param>
+    /// <param name="handler">Called on success; with <paramref name="isHandleError"/> also for error codes.</param>
+    /// <param name="isHandleNetError">If no reply comes, false gives up. True shows a notice and then sends the request
+    /// again; or calls the handler, if that takes error codes and <paramref name="showLoading"/> is false.</param>
+    /// <param name="msg_block">Later requests wait until this one has ended.</param>
+    /// <param name="failed">Called after a failure that the handler isn't called for.</param>
     public void Request(
         string method,
         JsonTree req,
@@ -45,26 +45,26 @@ public partial class ZubBridge
     }
 
     /// <summary>
-    /// Does what news or a timer brings about. The player waits for nothing that it asks for: that neither locks the input,
-    /// which would take from his hand what he is dragging, nor holds up his orders. Nor is he told that no answer came: it
-    /// is asked for again once the server answers, after what he has ordered meanwhile.
+    /// Runs code that the player didn't trigger, such as a timer's. Its requests neither lock the input, which would
+    /// interrupt a drag, nor delay the player's own. If no reply comes, no notice is shown: the request is sent again
+    /// once the server responds, possibly after later requests of the player.
     /// </summary>
-    public static void AskAside(Action follow) => Ask(follow, isAside: true);
+    public static void WithBackgroundRequests(Action follow) => Ask(follow, isAside: true);
 
     /// <summary>
-    /// For what is done later: it asks as it would now, be it aside or for the player, whatever calls it then.
+    /// Wraps a callback that runs later. Its requests are then sent in the background only if requests made now are.
     /// </summary>
-    public static CsCallbackFunc AskAsNow(CsCallbackFunc f)
+    public static CsCallbackFunc KeepRequestMode(CsCallbackFunc f)
     {
         var isAside = m_isAside;
         return e => Ask(() => f(e), isAside);
     }
 
     /// <summary>
-    /// Asks for what the player hasn't asked to see. He is told neither that no answer came nor of a refusal, unless a
-    /// handler hears of those.
+    /// Runs code whose requests fail silently: the player is told neither of lost replies nor of error codes. Handlers
+    /// that take error codes still get them.
     /// </summary>
-    public void AskQuietly(Action ask)
+    public void WithSilentErrors(Action ask)
     {
         m_isQuiet = true;
         try
@@ -78,8 +78,8 @@ public partial class ZubBridge
     }
 
     /// <summary>
-    /// The player has left: what was asked until now isn't sent again when it fails, and so can't hold up the next
-    /// login. Its answers reach neither the next player's data nor their handlers, whose controllers have gone.
+    /// Called when the player leaves. Requests made so far aren't repeated when they fail, so they can't delay the next
+    /// login. Their replies reach neither the next player's data nor their handlers, whose controllers are gone.
     /// </summary>
     public void EndSession()
     {
@@ -96,7 +96,7 @@ public partial class ZubBridge
     }
 
     /// <summary>
-    /// A step routine that ends when the request has, however that was; its result is a <see cref="ReqResult"/>.
+    /// A step routine that ends when the request has succeeded or failed; its result is a <see cref="ReqResult"/>.
     /// </summary>
     /// <param name="query_data">Goes into the address instead of the form.</param>
     public IEnumerator RequestAsync(

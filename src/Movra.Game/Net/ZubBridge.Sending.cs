@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 public partial class ZubBridge
 {
-    private const int LongestReport = 2000;
+    private const int MaxReportLength = 2000;
 
     private static string AddressOf(JsonTree record, string method)
     {
@@ -16,7 +16,7 @@ public partial class ZubBridge
     }
 
     /// <summary>
-    /// Sends the requests one after another, those that failed first. It runs by frames: a paused game still talks.
+    /// Sends the requests one after another, failed ones first. It runs once per frame, even while the game is paused.
     /// </summary>
     private IEnumerator RequestSendMainLoop()
     {
@@ -63,9 +63,9 @@ public partial class ZubBridge
         var over = false;
         try
         {
-            Action take = () => TakeAnswer(record, method, form, result, End);
+            Action take = () => HandleReply(record, method, form, result, End);
             if (record.GetBool("aside"))
-                AskAside(take);
+                WithBackgroundRequests(take);
             else
                 take();
         }
@@ -85,13 +85,16 @@ public partial class ZubBridge
         }
     }
 
-    /// <summary>Every action carries a password or a token, and servers name further lines by themselves.</summary>
+    /// <summary>
+    /// Posts the form, but never unencrypted to another machine, even if a server has named the URL: every form holds
+    /// a password or a token.
+    /// </summary>
     private static IEnumerator Post(string address, JsonTree form) =>
         Uri.TryCreate(address, UriKind.Absolute, out var line) && !WebRequest.IsConfidential(line)
             ? new[] { new PostResult(null, "a line to another machine has to be https", "") }.GetEnumerator()
             : GlobalManager.instance.http.PostAsync(address, form);
 
-    /// <summary>The form of a request, which the bridge adds its own fields to.</summary>
+    /// <summary>Returns the form of a request; a read-only one is copied first, as fields are added to it.</summary>
     private static JsonTree FormOf(JsonTree record)
     {
         var form = record.GetSubJsonTree("req");
@@ -106,7 +109,7 @@ public partial class ZubBridge
     {
         form["device"] = 2;
         form["act_unique_version"] = LocalUIDGenerator.NextUID();
-        // The same however often it is sent: a server whose answer got lost must not do it twice.
+        // The same each time the request is sent, so that the server doesn't carry it out twice if its reply got lost.
         form["act_request_id"] = record.GetString("act_unique_version");
         if (access_token.Length > 0)
             form["access_token"] = access_token;
@@ -119,7 +122,7 @@ public partial class ZubBridge
             form["XDEBUG_SESSION_START"] = debugger;
     }
 
-    private void TakeAnswer(JsonTree record, string method, JsonTree form, PostResult result, StdCallbackFunc end)
+    private void HandleReply(JsonTree record, string method, JsonTree form, PostResult result, StdCallbackFunc end)
     {
         var reply = result.error == "ok" ? JsonTree.ParseReceived(result.text) : null;
         if (reply is null)
@@ -141,7 +144,7 @@ public partial class ZubBridge
         {
             m_netState = NET_STATE.NET_ERROR;
             HandleServerLogicalError(record, reply, method, form, end);
-            CatchUp();
+            ResyncIfNeeded();
         }
         else
         {
@@ -173,13 +176,13 @@ public partial class ZubBridge
         }
         catch (Exception e)
         {
-            // The caller still has to hear that it was done.
+            // The handler still has to be called, as the action succeeded.
             GlobalManager.LogException(e);
         }
         Tell(record, method, form, "ok", info ?? JsonTree.Empty);
         if (GlobalManager.main_actor is { IsDestroyed: false } actor)
             actor.FindZubPropController()?.TakeCounts(info);
-        CatchUp();
+        ResyncIfNeeded();
     }
 
     private void HandleBrokenReply(JsonTree record, string method, JsonTree form, string text)
@@ -195,15 +198,15 @@ public partial class ZubBridge
             return;
         }
         var notice = $"{Localization.Get("Error_Json")} (Error Code: 2020, Error String:{method})";
-        // Another message may hold the only way on.
+        // Don't replace an open message box: the player may need its buttons to go on.
         if (UIMgr.instance.IsUIActive("MessageBox"))
             UIMessageBox.ShowInQueue(notice);
         else
             UIMgr.instance.ShowOKMessageBox(notice, null);
         GlobalManager.LogException(
-            new InvalidDataException("jsonError " + Secrets.Mask(text[..Math.Min(text.Length, LongestReport)])));
-        GiveUpAnswer(record);
-        // A handler shows what it hears to the player; a routine also looks at the cause.
+            new InvalidDataException("jsonError " + Secrets.Mask(text[..Math.Min(text.Length, MaxReportLength)])));
+        GiveUpReply(record);
+        // A handler gets a text to show to the player, a step routine the cause.
         if (record.GetBool("isHandleError") && !record.GetBool("awaited"))
             Tell(record, method, form, notice, JsonTree.Empty);
         else
@@ -211,8 +214,8 @@ public partial class ZubBridge
     }
 
     /// <summary>
-    /// Where a plain handler isn't told: a routine that waits for the request goes on, and a page that has to know of a
-    /// failure hears of it.
+    /// Ends a request whose handler isn't to be called: lets the step routine that awaits it go on, or else calls
+    /// "failed".
     /// </summary>
     private void TellWaiting(JsonTree record, string method, JsonTree form, string error, JsonTree info)
     {

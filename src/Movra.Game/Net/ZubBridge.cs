@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Carries the game's HTTP actions: sends them one after another, puts the replies into the player's data and tells the
-/// callers. A request is a record of these members: "url" (the action's name), "req" (its form), "handler",
-/// "showLoading", "isHandleError" (the handler hears of error codes), "isHandleNetError" (failures are shown or told,
-/// not passed over), "block" (those behind it wait for its end), "act_unique_version", "session", and for some
-/// "query_data", "php_script", "awaited", "failed" (runs where the handler isn't told), "aside" (nobody waits for it) and
-/// "quiet" (the player hears nothing of a failure).
+/// Sends the game's HTTP actions one after another, applies the replies to the player's data and calls the handlers. A
+/// request is a record with the members "url" (the action's name), "req" (its form), "act_unique_version" (its id),
+/// "session", "handler", "showLoading", "isHandleError" (error codes go to the handler), "isHandleNetError" (a missing
+/// reply isn't ignored) and "block" (later requests wait for its end). Some also have "query_data", "php_script",
+/// "awaited" (by a step routine), "failed" (called after a failure that the handler isn't called for), "aside" (sent in
+/// the background) and "quiet" (failures aren't shown to the player).
 /// </summary>
 public partial class ZubBridge : XSmartBehaviour
 {
@@ -23,7 +23,7 @@ public partial class ZubBridge : XSmartBehaviour
     [NotInTemplate]
     public string access_token { get; set; } = "";
 
-    /// <summary>What proves on the game socket who the player is; empty with servers that don't ask for it.</summary>
+    /// <summary>Proves the player's identity on the game socket; empty if the server doesn't need it.</summary>
     [NotInTemplate]
     public string socket_ticket { get; set; } = "";
 
@@ -33,19 +33,19 @@ public partial class ZubBridge : XSmartBehaviour
     /// <summary>Whether a request is under way or waits for its turn.</summary>
     public bool isBusy => m_underWay > 0 || m_requestQueue.Count > 0 || m_retryRequstStack.Count > 0;
 
-    /// <summary>Shows that the game waits for the server while a request that asked for it is under way.</summary>
+    /// <summary>Shows the loading indicator while a request with "showLoading" is pending, else hides it.</summary>
     public void CheckShowLoading()
     {
         if (m_netState == NET_STATE.NET_ERROR)
             return;
-        // The indicator locks the input, and the player has to close a notice for its request to go on.
+        // Not over a notice: the indicator locks the input, and the player has to close the notice first.
         if (m_needShowLoadingRequests.Count > 0 && m_openNotices == 0)
             UINetworkLoading.Show("");
         else
             UINetworkLoading.Hide("");
     }
 
-    /// <summary>Puts what a reply tells into the player's data, once there is a player.</summary>
+    /// <summary>Applies a reply to the player's data, if there is a player.</summary>
     public void UpdatePropertySet(JsonTree info, string method)
     {
         if (GlobalManager.main_actor is { IsDestroyed: false } actor)

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Hands the messages of the game socket to those who registered for their number. Pings, errors and short notices end
-/// here.
+/// Passes each message of the game socket to the handlers registered for its number. Handles pings, errors and short
+/// notices itself.
 /// </summary>
 public sealed class ZubMsgDispatch : XActorBehaviour
 {
@@ -14,13 +14,13 @@ public sealed class ZubMsgDispatch : XActorBehaviour
 
     private EventController Events => m_eventCtrl ??= Object.GetEventController();
 
-    /// <summary>Hears the messages of a number until its owner is destroyed.</summary>
+    /// <summary>Calls the handler for each message with the number until the owner is destroyed.</summary>
     public void RegisterHandler(short msgNo, Component owner, CsCallbackFunc handler) =>
         Events.SetEventListener(NameOf(msgNo), owner, handler);
 
-    /// <summary>Hears the next message of a number, which answers what is asked now.</summary>
+    /// <summary>Calls the handler for the next message with the number only: the answer to one sent now.</summary>
     public void RegisterHandlerOnce(short msgNo, Component owner, CsCallbackFunc handler) =>
-        Events.SetEventListener(NameOf(msgNo), owner, ZubBridge.AskAsNow(handler), once: true);
+        Events.SetEventListener(NameOf(msgNo), owner, ZubBridge.KeepRequestMode(handler), once: true);
 
     public void RemoveHandler(short msgNo, Component owner, CsCallbackFunc handler) =>
         Events.RemoveEventListener(NameOf(msgNo), owner, handler);
@@ -65,13 +65,13 @@ public sealed class ZubMsgDispatch : XActorBehaviour
             UIMgr.instance.CloseUI("TerritoryBuildingUI");
     }
 
-    /// <summary>The heartbeat's answer tells when it was sent.</summary>
+    /// <summary>Measures the ping by the send time, which the heartbeat's answer repeats.</summary>
     private void MeasurePing(JsonTree data)
     {
         var time = data.GetString("ct");
         if (!long.TryParse(time, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var sent))
             return;
-        // The server's clock may have been set anew since, as every answer does.
+        // Prefer the device's clock: an HTTP reply may have adjusted that of TimeMgr meanwhile.
         var delay = Object.GetComponent<ZubSocketController>()?.OnHeartBeatAnswered(time) is { } begun
             ? (int)(DeviceClock.UtcNow - begun).TotalMilliseconds
             : (int)(TimeMgr.instance.GetTimeStampMilli() - sent);

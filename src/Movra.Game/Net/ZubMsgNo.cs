@@ -5,7 +5,7 @@ public static class ZubMsgNo
 {
     public const short ONE = 0;
 
-    // The pings of the line check.
+    // The pings of SocketCheckSpeed.
     public const short REQ_GATE_HEARTBEAT_1 = 1;
     public const short ACK_GATE_HEARTBEAT_2 = 2;
 

@@ -6,13 +6,14 @@ namespace Movra.Game;
 
 public partial class ZubSocketController
 {
-    private const int MostKept = 200;
+    private const int MaxKept = 200;
 
-    private static readonly TimeSpan s_longestPing = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan s_maxPing = TimeSpan.FromSeconds(5);
 
     private readonly Queue<byte[]> m_sent = new();
-    // By item, the number of the last order that takes it; and by heartbeat, that of the last order before it.
+    // By item, the number of the last order that uses it up.
     private readonly Dictionary<string, int> m_orders = [];
+    // The unanswered heartbeats, each with the number of the last order before it.
     private readonly Queue<(string Time, int Orders, DateTime Sent)> m_heartbeats = [];
     private int m_ordered, m_dealtWith;
     private Queue<byte[]> m_requestQueue = new();
@@ -29,12 +30,12 @@ public partial class ZubSocketController
     public List<string> log { get; } = [];
 
     /// <summary>
-    /// How many messages came since the player signed in. The server sends again what a broken line has swallowed.
+    /// The number of messages received since the player signed in. The server is told, and sends missing ones again.
     /// </summary>
-    public int heard { get; private set; }
+    public int receivedCount { get; private set; }
 
     /// <summary>Sends a message; those with priority go before all others.</summary>
-    /// <param name="versionNo">1 sends JSON, 2 the number's protobuf message.</param>
+    /// <param name="versionNo">1 sends it as JSON, 2 as protobuf.</param>
     public void SendMsg(short msgNo, JsonTree data, bool isPriority = false, int versionNo = SocketFrame.Json)
     {
         var json = data.ToString();
@@ -52,7 +53,7 @@ public partial class ZubSocketController
         Enqueue(SocketFrame.Write(SocketFrame.Protobuf, (short)msgNo, msg.ToByteArray()), isPriority);
     }
 
-    /// <summary>Sends a message; the callback hears the next message of the number that answers it.</summary>
+    /// <summary>Sends a message; the callback gets the next one received with <paramref name="recMsgNo"/>.</summary>
     public void SendMsg(short msgNo, JsonTree data, short recMsgNo, Component owner, CsCallbackFunc? cb)
     {
         if (cb != null)
@@ -61,40 +62,40 @@ public partial class ZubSocketController
     }
 
     /// <summary>
-    /// Sends an order that takes the item "itemId", or its price from who has none. What one costs isn't known before
-    /// the server has dealt with the one before: it gives false then, and tells the player to wait.
+    /// Sends an order that uses up the item "itemId", or its price if the player has none. While the server is still
+    /// processing the last order for the item, the cost isn't known: tells the player to wait and returns false.
     /// </summary>
     public bool SendOrder(short msgNo, JsonTree data)
     {
         var item = data.GetString("itemId");
-        if (IsAwaited(item))
+        if (IsOrderPending(item))
         {
             UIMgr.instance.ShowMessage("refresh_cooldown");
             return false;
         }
         m_orders[item] = ++m_ordered;
         SendMsg(msgNo, data);
-        TellOfWait();
+        NotifyIfQueued();
         Object.Need<WorldLoginController>().SendHeartBeat();
         return true;
     }
 
-    /// <summary>Tells the player that what he has just sent waits for the line, if it does.</summary>
-    public void TellOfWait()
+    /// <summary>Tells the player that the message just sent has to wait, if the server doesn't respond.</summary>
+    public void NotifyIfQueued()
     {
         if (!isConnected
-            || m_heartbeats.TryPeek(out var oldest) && DeviceClock.UtcNow - oldest.Sent > s_longestPing)
+            || m_heartbeats.TryPeek(out var oldest) && DeviceClock.UtcNow - oldest.Sent > s_maxPing)
             UIMgr.instance.ShowMessage("sent_later");
     }
 
-    /// <summary>Whether the server has yet to deal with the last order that takes an item.</summary>
-    public bool IsAwaited(string item) => m_orders.GetValueOrDefault(item) > m_dealtWith;
+    /// <summary>Whether the server hasn't yet processed the last order that uses up the item.</summary>
+    public bool IsOrderPending(string item) => m_orders.GetValueOrDefault(item) > m_dealtWith;
 
-    /// <param name="time">What the heartbeat's answer will repeat.</param>
+    /// <param name="time">The heartbeat's "ct", which its answer repeats.</param>
     internal void NoteHeartBeat(string time) => m_heartbeats.Enqueue((time, m_ordered, DeviceClock.UtcNow));
 
-    /// <summary>The server has dealt with all that went out before the heartbeat.</summary>
-    /// <returns>When the device sent it; null for one that nobody noted.</returns>
+    /// <summary>Called when a heartbeat was answered: the server has processed all orders sent before it.</summary>
+    /// <returns>When the heartbeat was sent, by the device's clock; null for an unknown one.</returns>
     internal DateTime? OnHeartBeatAnswered(string time)
     {
         if (!m_heartbeats.Any(heartbeat => heartbeat.Time == time))
@@ -107,10 +108,10 @@ public partial class ZubSocketController
         return answered.Sent;
     }
 
-    /// <summary>The login has been answered: what waited for that goes out.</summary>
-    /// <param name="arrived">How many messages the server has had of those before; null when it has forgotten
-    /// them.</param>
-    public void GoOn(int? arrived)
+    /// <summary>Called when the login was answered: sends the messages that waited for that.</summary>
+    /// <param name="arrived">How many of the earlier messages have reached the server; the others are sent again. Null
+    /// if it doesn't know.</param>
+    public void ResumeSending(int? arrived)
     {
         m_isLoginAwaited = false;
         if (arrived is { } count)
@@ -138,8 +139,8 @@ public partial class ZubSocketController
     }
 
     /// <summary>
-    /// Sends one message a step, so that a backlog doesn't flood the server, and looks after the line between messages.
-    /// The steps are real time: a paused game still talks.
+    /// Sends one message per step, so that a backlog doesn't flood the server, and reconnects when the connection is
+    /// lost. Steps are in real time, so this goes on while the game is paused.
     /// </summary>
     private IEnumerator ZubSocketSendMainLoop()
     {
@@ -158,14 +159,14 @@ public partial class ZubSocketController
         }
     }
 
-    private void Send(WebSocketConnection line, byte[] bytes)
+    private void Send(WebSocketConnection connection, byte[] bytes)
     {
-        line.Send(bytes);
-        if (!SocketFrame.TryRead(bytes, out var frame) || frame.IsOfLine)
+        connection.Send(bytes);
+        if (!SocketFrame.TryRead(bytes, out var frame) || frame.IsPerConnection)
             return;
         m_sentCount++;
         m_sent.Enqueue(bytes);
-        if (m_sent.Count > MostKept)
+        if (m_sent.Count > MaxKept)
             m_sent.Dequeue();
     }
 
@@ -179,19 +180,19 @@ public partial class ZubSocketController
             Log.Error($"a socket message of {bytes.Length} bytes is not whole and was dropped");
             return;
         }
-        if (!frame.IsOfLine)
-            heard++;
+        if (!frame.IsPerConnection)
+            receivedCount++;
         NoteReceived(frame);
         m_inbox.Add(frame);
     }
 
     private void Deliver(SocketFrame frame, JsonTree body)
     {
-        // The log tells both when a message came and when it had been read.
+        // Logged a second time, to show when the message was delivered, not only when it came in.
         if (frame.Number != ZubMsgNo.ACK_GATE_HEARTBEAT)
             NoteReceived(frame);
         ZubBridge.instance.CheckAge(body);
-        ZubBridge.AskAside(() => m_zubMsgDispatch.Dispatch(frame.Number, body));
+        ZubBridge.WithBackgroundRequests(() => m_zubMsgDispatch.Dispatch(frame.Number, body));
     }
 
     private void NoteReceived(SocketFrame frame)

@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 /// <summary>
 /// Keeps the connection to the game socket for as long as the player is in the game, and hands what it receives to the
-/// <see cref="ZubMsgDispatch"/>. What is sent while the line is down waits for the next connection.
+/// <see cref="ZubMsgDispatch"/>. Messages sent while it is down wait for the next connection.
 /// </summary>
 public sealed partial class ZubSocketController : XActorBehaviour
 {
@@ -30,22 +30,24 @@ public sealed partial class ZubSocketController : XActorBehaviour
 
     public bool isConnected => m_socketState == SocketState.Connected;
 
-    /// <summary>Whether a line is being opened, or the server has yet to answer who is on it.</summary>
+    /// <summary>Whether the first connection is being opened, or the login hasn't been answered yet.</summary>
     internal bool isSigningIn => m_socketState == SocketState.Connecting || isConnected && m_isLoginAwaited;
 
-    internal WebSocketConnection? OpenLine => isConnected ? webSocket : null;
+    internal WebSocketConnection? Connection => isConnected ? webSocket : null;
 
-    /// <summary>While a server is away it is tried many times a second; the log hears of that once.</summary>
+    /// <summary>Whether to log an attempt to connect: a lost server is tried many times a second.</summary>
     private bool IsNews => !loginSuccess || !m_isRepeating;
 
-    /// <summary>Hears every successful connection; "isReconnect" tells whether one was lost before.</summary>
+    /// <summary>
+    /// Calls back after each successful connection; "isReconnect" is true if <see cref="ReConnectToServer"/> opened it.
+    /// </summary>
     public void SetConnectionListener(Component owner, CsCallbackFunc cb) =>
         m_eventCtrl.SetEventListener(ConnectionEvent, owner, cb);
 
     public void RemoveConnectionListener(Component owner, CsCallbackFunc cb) =>
         m_eventCtrl.RemoveEventListener(ConnectionEvent, owner, cb);
 
-    /// <summary>Changes to another of the server's lines and remembers it.</summary>
+    /// <summary>Switches to another of the server's socket URLs and remembers it.</summary>
     public void ChangeSocketUrl(int index)
     {
         if (index < 0 || index >= m_socketList.Count)
@@ -64,7 +66,7 @@ public sealed partial class ZubSocketController : XActorBehaviour
         ConnectToServer();
     }
 
-    /// <summary>Connects anew, whatever the present connection does.</summary>
+    /// <summary>Opens a new connection in place of the present one.</summary>
     public void ConnectToServer()
     {
         CloseSocketByUser();
@@ -82,8 +84,8 @@ public sealed partial class ZubSocketController : XActorBehaviour
     }
 
     /// <summary>
-    /// Tries again after a failure. Until the first success each attempt takes the next line, and after the sixth the
-    /// login hears of it; later the line in use is tried without end.
+    /// Connects again after a failure. Until the first success each attempt uses the next URL, and the login fails
+    /// after the sixth; later the present URL is tried without end.
     /// </summary>
     public void ReConnectToServer()
     {
@@ -106,10 +108,10 @@ public sealed partial class ZubSocketController : XActorBehaviour
         m_socketState = SocketState.ReConnecting;
     }
 
-    /// <summary>Ends the connection without a word to anybody.</summary>
+    /// <summary>Closes the connection without calling its handlers.</summary>
     public void CloseSocketByUser()
     {
-        webSocket?.DropCalls();
+        webSocket?.ClearHandlers();
         webSocket?.Close();
         webSocket = null;
     }
@@ -133,7 +135,7 @@ public sealed partial class ZubSocketController : XActorBehaviour
         m_eventCtrl = Object.GetEventController();
         m_zubMsgDispatch = Object.Need<ZubMsgDispatch>();
         m_inbox = new SocketInbox(this, Deliver);
-        m_socketList = ResourceManager.LinesOf("socket_server_url");
+        m_socketList = ResourceManager.UrlsOf("socket_server_url");
         if (m_socketList.Count == 0)
             return;
         var saved = m_socketList.IndexOf(NetworkCheckMgr.GetSaveFasterTcpUrl());
@@ -150,7 +152,7 @@ public sealed partial class ZubSocketController : XActorBehaviour
         CloseSocketByUser();
     }
 
-    /// <summary>What the server answered in place of opening the socket, or else what broke.</summary>
+    /// <summary>Returns the HTTP status with which the server refused the socket, or else the error.</summary>
     internal static string TextOf(SocketFailure failure) => failure.StatusCode is 0 or SwitchingProtocols
         ? failure.Message
         : $"Status Code from Server: {failure.StatusCode} and Message: {failure.StatusMessage}, req state {failure.RequestState}";
@@ -178,7 +180,7 @@ public sealed partial class ZubSocketController : XActorBehaviour
         (m_loggedError, m_isRepeating) = ("", false);
         m_socketState = SocketState.Connected;
         m_isLoginAwaited = true;
-        // A login that the line before didn't live to send would come beside this line's own, and spoil the count of
+        // A login that the last connection didn't get to send would be a second one here, and upset the count of
         // messages.
         m_priorityRequestQueue.Clear();
         m_eventCtrl.FireEvent(ConnectionEvent, JsonTree.Create("isReconnect", isReconnect));
@@ -197,7 +199,7 @@ public sealed partial class ZubSocketController : XActorBehaviour
         Lost($"{Secrets.Mask(serverUrl)}An error occured: {errorMsg}");
     }
 
-    /// <summary>The send loop connects again. While nothing changes, one line in the log is enough.</summary>
+    /// <summary>Called when the connection broke; the send loop reconnects. Logs a repeated reason only once.</summary>
     private void Lost(string why)
     {
         CloseSocketByUser();

@@ -39,7 +39,7 @@ public abstract class SdkBridge : XSmartBehaviour
     public static void CallCurrentActivityMethod(string methodName, params string[] args) =>
         CallStatic(Activity, methodName, args);
 
-    protected static T Single<T>() where T : Component, new() => GlobalManager.sdk_node.CheckAddComponent<T>();
+    protected static T Singleton<T>() where T : Component, new() => GlobalManager.sdk_node.CheckAddComponent<T>();
 
     /// <summary>What an adapter's step routine yields.</summary>
     protected static JsonTree Result(string error) => JsonTree.Create("error", error);

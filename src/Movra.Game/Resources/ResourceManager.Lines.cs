@@ -10,13 +10,13 @@ public partial class ResourceManager
     public static string picUrl { get; private set; } = "";
 
     /// <summary>The addresses under "server_url" or "socket_server_url", which may also hold a single one.</summary>
-    public static List<string> LinesOf(string key) =>
+    public static List<string> UrlsOf(string key) =>
         serverConfig.GetObject(key) is string line ? [line] : serverConfig.GetStringList(key);
 
     /// <summary>Takes the line that was the fastest when the player measured them, else the first.</summary>
     public static void InitServerUrl()
     {
-        var lines = LinesOf("server_url");
+        var lines = UrlsOf("server_url");
         serverUrlIndex = Math.Max(0, lines.IndexOf(NetworkCheckMgr.GetSaveFasterHttpUrl()));
         serverUrl = lines.Count > 0 ? lines[serverUrlIndex] : "";
         if (serverUrlIndex > 0)
@@ -28,7 +28,7 @@ public partial class ResourceManager
     /// </summary>
     public static void ChangeServerUrl(int index)
     {
-        var lines = LinesOf("server_url");
+        var lines = UrlsOf("server_url");
         if (index == serverUrlIndex || lines.Count == 0)
         {
             Log.Info("http url not need change :" + serverUrl);

@@ -39,7 +39,7 @@ public partial class ResourceManager
     /// </summary>
     private static IEnumerator DownloadUpdateConfig(bool retry)
     {
-        var mirrors = LinesOf("down_url");
+        var mirrors = UrlsOf("down_url");
         for (var i = 0; ; i++)
         {
             if (mirrors.Count > 1)

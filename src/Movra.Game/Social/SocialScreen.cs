@@ -8,23 +8,23 @@ public abstract class SocialScreen : PlayerScreen
     protected static FriendController Friends => Player.Need<FriendController>();
 
     /// <summary>False, with a word about it, for a player without an alliance.</summary>
-    protected static bool RequireUnion()
+    protected static bool CheckUnion()
     {
         if (!Union.isJoinUnion)
-            Tell("guild_NeedAlliance");
+            ShowMessage("guild_NeedAlliance");
         return Union.isJoinUnion;
     }
 
     /// <summary>Draws into a kit part "speech"; gives the side that is shown.</summary>
     protected SceneObject DrawSpeech(SceneObject row, JsonTree speaker, bool isOwn, string name, string text, int time)
     {
-        row.Reveal("theirs", !isOwn);
-        row.Reveal("ours", isOwn);
+        row.SetActive("theirs", !isOwn);
+        row.SetActive("ours", isOwn);
         var side = row.Need(isOwn ? "ours" : "theirs");
         DrawFace(side, speaker);
-        side.Put("speaker", name);
+        side.SetText("speaker", name);
         side.GetWidget<XAge>("age").SetTime(time);
-        side.Put("said", text);
+        side.SetText("said", text);
         return side;
     }
 

@@ -8,17 +8,18 @@ public abstract partial class ActorScreen
         values.Length == 0 ? Localization.Get(key) : Localization.Format(key, values);
 
     /// <summary>"Name: value", where the name is the text of a key.</summary>
-    protected static string Fact(string key, object value) => Localization.Fact(Text(key), value);
+    protected static string NameValue(string key, object value) => Localization.NameValue(Text(key), value);
 
     /// <summary>A name behind its alliance's tag, if there is one, ready for a label.</summary>
     protected static string Tagged(string tag, string name) => Markup.Escape(tag == "" ? name : $"[{tag}]{name}");
 
     /// <summary>Shows a message that goes by itself.</summary>
     /// <param name="message">A text or its key.</param>
-    protected static void Tell(string message, bool withIcon = false) => UIMgr.instance.ShowMessage(message, withIcon);
+    protected static void ShowMessage(string message, bool withIcon = false) =>
+        UIMgr.instance.ShowMessage(message, withIcon);
 
     /// <param name="question">A text or its key.</param>
-    protected static void Ask(string question, StdCallbackFunc yes) =>
+    protected static void ShowConfirm(string question, StdCallbackFunc yes) =>
         UIMgr.instance.ShowOKCancelMessageBox(question, yes, null);
 
     protected static void ShowRules(string key) => UIRule.Show(RULE_TYPE.COMMON, Text(key), "word_ruleDescription");
@@ -37,26 +38,26 @@ public abstract partial class ActorScreen
     protected XList List(string name) => Part<XList>(name);
 
     /// <summary>Writes a text into a label.</summary>
-    protected void Put(string label, object text) => Part<Label>(label).Text = Figures.Text(text);
+    protected void SetText(string label, object text) => Part<Label>(label).Text = NumberFormat.Text(text);
 
-    protected void Paint(string sprite, string? image) => xWidget<Sprite>(sprite).SetSpriteName(image);
+    protected void SetSprite(string sprite, string? image) => xWidget<Sprite>(sprite).SetSpriteName(image);
 
     /// <summary>Draws a lord's head into a kit part "lordface".</summary>
     /// <param name="uploadedBy">The lord whose own picture is shown in place of the head.</param>
     protected static void DrawFace(SceneObject scope, string name, string head, string? uploadedBy = null) =>
-        Castle.ShowHead(scope.GetWidget<Picture>(name), MainActorController.GetHeadSpriteName2(head), uploadedBy);
+        PlayerInfo.ShowHead(scope.GetWidget<Picture>(name), MainActorController.GetHeadSpriteName2(head), uploadedBy);
 
     protected static void DrawFace(SceneObject scope, JsonTree lord, string name = "face") => DrawFace(
         scope, name, lord.GetString("head"),
         lord.GetInt("p_head") == 1 || lord.GetInt("pHead") == 1 ? lord.GetString("uidk", lord.GetString("uid")) : null);
 
     /// <summary>Shows or hides a child.</summary>
-    protected void Reveal(string name, bool isShown) => Object.Reveal(name, isShown);
+    protected void SetActive(string name, bool isShown) => Object.SetActive(name, isShown);
 
     protected void OnTap(string name, Action? handler) => Object.OnTap(name, handler);
 
     /// <summary>A button that closes the screen, then acts.</summary>
-    protected void OnLeave(string button, Action handler) => OnTap(button, () =>
+    protected void CloseOnTap(string button, Action handler) => OnTap(button, () =>
     {
         CloseUI();
         handler();

@@ -26,7 +26,7 @@ public abstract partial class ActorScreen : XUI
     protected static MainActorController Lord => Player.GetMainActorController();
 
     /// <summary>The place of the player's castle on the map, and its kingdom.</summary>
-    protected static ZubPropController Castle => Player.GetZubPropController();
+    protected static ZubPropController PlayerInfo => Player.GetZubPropController();
 
     protected static ZubCityController City => Player.GetZubCityController();
 
@@ -43,7 +43,7 @@ public abstract partial class ActorScreen : XUI
     protected static FeatureController Features => Player.GetFeatureController();
 
     /// <summary>The red points.</summary>
-    protected static GuideController Points => Player.GetGuideController();
+    protected static GuideController RedPoints => Player.GetGuideController();
 
     protected static JsonTree Rules => ConfigManager.Table("kelda_rule");
 
@@ -65,7 +65,7 @@ public abstract partial class ActorScreen : XUI
     {
         var isOpen = IsUnlocked(feature);
         if (!isOpen)
-            Tell(Features.GetUnlockTip(feature));
+            ShowMessage(Features.GetUnlockTip(feature));
         return isOpen;
     }
 
@@ -76,7 +76,7 @@ public abstract partial class ActorScreen : XUI
         Player.GetEventController().SetEventListener(eventName, this, _ =>
         {
             if (IsActive())
-                ZubBridge.AskAside(handler);
+                ZubBridge.WithBackgroundRequests(handler);
         });
 
     /// <summary>Draws anew in the frame after changes of the store, while the screen is open.</summary>
@@ -90,13 +90,13 @@ public abstract partial class ActorScreen : XUI
     /// Asks once a minute, and after trouble with the line, for what others change and nobody tells of, until the screen
     /// closes.
     /// </summary>
-    protected void KeepAsking(Action ask)
+    protected void Poll(Action ask)
     {
-        AfterTrouble(ask);
-        TimerMgr.instance.SetDelayTimer(this, uiName + nameof(KeepAsking), Minute, () =>
+        OnResync(ask);
+        TimerMgr.instance.SetDelayTimer(this, uiName + nameof(Poll), Minute, () =>
         {
-            GlobalManager.requestMgr.AskQuietly(ask);
-            KeepAsking(ask);
+            GlobalManager.requestMgr.WithSilentErrors(ask);
+            Poll(ask);
         });
     }
 
@@ -104,13 +104,14 @@ public abstract partial class ActorScreen : XUI
     /// Reads the open screen anew after trouble with the line, when the server may have done what nobody heard of. For a
     /// screen that shows more than follows from the store; the last call counts.
     /// </summary>
-    protected void AfterTrouble(Action reread)
+    protected void OnResync(Action reread)
     {
         m_reread = reread;
-        Player.GetEventController().SetEventListener(ZubBridge.AfterTrouble, this, Reread);
+        Player.GetEventController().SetEventListener(ZubBridge.ResyncedAfterLoss, this, Reread);
     }
 
-    private void Reread(XEvent e) => ZubBridge.AskAside(() => GlobalManager.requestMgr.AskQuietly(m_reread!));
+    private void Reread(XEvent e) =>
+        ZubBridge.WithBackgroundRequests(() => GlobalManager.requestMgr.WithSilentErrors(m_reread!));
 
     protected void RedrawSoon(Action draw)
     {
@@ -118,7 +119,7 @@ public abstract partial class ActorScreen : XUI
             NextFrameOnce(draw.Method.Name, _ =>
             {
                 if (this != null && IsActive() && HasPlayer)
-                    ZubBridge.AskAside(draw);
+                    ZubBridge.WithBackgroundRequests(draw);
             });
     }
 

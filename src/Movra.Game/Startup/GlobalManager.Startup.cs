@@ -4,8 +4,8 @@ namespace Movra.Game;
 
 public sealed partial class GlobalManager
 {
-    private const float ShortestCacheInterval = 30;
-    private const float LongestCacheInterval = 180;
+    private const float MinCacheInterval = 30;
+    private const float MaxCacheInterval = 180;
 
     private static string? s_firstState;
 
@@ -70,7 +70,7 @@ public sealed partial class GlobalManager
     internal static float CacheClearInterval(int megabytes)
     {
         var more = megabytes < 1024 ? 0 : (megabytes - 512) >> 9;
-        return Math.Min(LongestCacheInterval, ShortestCacheInterval + 10f * more * more);
+        return Math.Min(MaxCacheInterval, MinCacheInterval + 10f * more * more);
     }
 
     /// <summary>A client that didn't come with its configuration has to read it from the device's storage.</summary>

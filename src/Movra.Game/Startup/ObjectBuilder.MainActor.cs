@@ -122,7 +122,7 @@ public sealed partial class ObjectBuilder
     {
         try
         {
-            ZubBridge.AskAside(controller.OnLateStart);
+            ZubBridge.WithBackgroundRequests(controller.OnLateStart);
         }
         catch (Exception e)
         {

@@ -38,7 +38,7 @@ public abstract class PlayerScreen : ActorScreen
     /// For ending work at once: the price falls with the time that is left, and the question goes with the work.
     /// </summary>
     /// <param name="left">The seconds that it still takes.</param>
-    protected static void SpendOnTime(
+    protected static void SpendToFinish(
         Func<int> left, ZubShopController.EUseDiamondTipFlag purpose, StdCallbackFunc paid, Func<bool>? stands = null)
     {
         Player.Need<ZubShopController>().UseDiamond(Price(), paid, null, purpose, true, true, stands, Price);

@@ -5,7 +5,7 @@ public partial class ResourceManager
 {
     private const float FirstLogo = 1.5f;
     private const float LastLogo = 1;
-    private const float LongestWaitForNetwork = 15;
+    private const float MaxNetworkWait = 15;
 
     /// <summary>The share of each stage in the whole, by <see cref="STATE"/>.</summary>
     private static readonly float[] state_progress = [0, 0.1f, 0.1f, 0.2f, 0.6f];
@@ -82,7 +82,7 @@ public partial class ResourceManager
         var logoShown = Time.RealNow;
         // A machine that has just woken finds its network some seconds later.
         yield return Wait.Until(() =>
-            DeviceInfo.Current.Reachability != Reachability.None || Time.RealNow - logoShown > LongestWaitForNetwork);
+            DeviceInfo.Current.Reachability != Reachability.None || Time.RealNow - logoShown > MaxNetworkWait);
         if (DeviceInfo.Current.Reachability == Reachability.None)
         {
             yield return instance.StartRoutine(

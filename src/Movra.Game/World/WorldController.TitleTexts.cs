@@ -5,8 +5,8 @@ public partial class WorldController
 {
     public static List<string> GetKingdomTitleBuffDes(int titleId) =>
     [
-        .. from entry in ConfigManager.Row("kelda_kingdom_title", $"{titleId}").Branches()
-           let shown = entry.Row.Branch("effect_show")
+        .. from entry in ConfigManager.Row("kelda_kingdom_title", $"{titleId}").SubTrees()
+           let shown = entry.Row.SubTree("effect_show")
            from key in shown.GetKeys().Take(1)
            let sign = entry.Row.GetInt("judge") == 1 ? '+' : '-'
            select $"{Localization.Get($"buff_name_{entry.Row.GetInt("target_f")}_{key}")}{sign}{shown.GetFloat(key) * 100:0}%",

@@ -8,14 +8,14 @@ internal sealed partial class ActivityAction : GameAction
     public void diceWalk()
     {
         CurrenciesAsItems = true;
-        Reply["dice_list"] = DicePark.Walk(Player, Form.Number("type", 1, 2) == 1 ? 1 : 10);
+        Reply["dice_list"] = DicePark.Walk(Player, Form.Int("type", 1, 2) == 1 ? 1 : 10);
         Reply["dice"] = DicePark.View(Player);
     }
 
     public void diceReward()
     {
         CurrenciesAsItems = true;
-        DicePark.OpenChest(Player, Form.Number("id"));
+        DicePark.OpenChest(Player, Form.Int("id"));
         Reply["dice"] = DicePark.View(Player);
     }
 

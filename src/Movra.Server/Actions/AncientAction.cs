@@ -3,18 +3,18 @@ namespace Movra.Server;
 /// <summary>The ancient realm's donations, tasks, events and store.</summary>
 internal sealed class AncientAction : GameAction
 {
-    private const int MostAtOnce = 99;
+    private const int MaxAtOnce = 99;
 
-    private Period Run => Player.InEvent(AncientRealm.Event);
+    private Period Period => Player.RequirePeriod(AncientRealm.Event);
 
-    private Honours Honours => new(Turn, Run);
+    private Honours Honours => new(Tx, Period);
 
-    public void donateView() => Reply.Merge(new Rebuilding(Turn, Run).View(Player));
+    public void donateView() => Reply.Merge(new Rebuilding(Tx, Period).View(Player));
 
     public void donate()
     {
         CurrenciesAsItems = true;
-        new Rebuilding(Turn, AncientRealm.Inside(Player)).Donate(Player, Form.Number("state"), Form.Id("itemId"));
+        new Rebuilding(Tx, AncientRealm.RequireInside(Player)).Donate(Player, Form.Int("state"), Form.Id("itemId"));
         donateView();
     }
 
@@ -36,25 +36,25 @@ internal sealed class AncientAction : GameAction
 
     public void storeBuy()
     {
-        var (id, count) = (Form.Id("id"), Form.Number("num", 1, MostAtOnce));
-        var row = Tables["ancient_store"][id] ?? throw Refusal.Impossible();
-        if (Run.Number < row.Int("anc_num"))
-            throw new Refusal("ancient_store_item_tip");
-        Player.StateIn(Run).CountPurchase("store." + id, count, row.Number("limit"));
-        Player.Change(row.Text("cost_item"), -count * row.Number("cost_num"));
-        Player.Change(row.Text("item"), count * row.Number("num"));
+        var (id, count) = (Form.Id("id"), Form.Int("num", 1, MaxAtOnce));
+        var row = Tables["ancient_store"][id] ?? throw RefusalException.Impossible();
+        if (Period.Number < row.Int("anc_num"))
+            throw new RefusalException("ancient_store_item_tip");
+        Player.StateIn(Period).CountPurchase("store." + id, count, row.Long("limit"));
+        Player.Change(row.Text("cost_item"), -count * row.Long("cost_num"));
+        Player.Change(row.Text("item"), count * row.Long("num"));
     }
 
     public void setTerritoryColor()
     {
-        var run = AncientRealm.Inside(Player);
-        var place = new Place(Player.Place.Kingdom, Form.Number("x"), Form.Number("y"));
-        if (Wonder.AllOf(Turn, place.Kingdom).Find(wonder => wonder.Place == place)?.HolderLord != Player.Id)
-            throw new Refusal("chose_color_tips3");
-        new Rebuilding(Turn, run).TakeColour(Player.Home.Kingdom, Form.Id("id"));
+        var period = AncientRealm.RequireInside(Player);
+        var place = new Place(Player.Place.Kingdom, Form.Int("x"), Form.Int("y"));
+        if (Wonder.AllOf(Tx, place.Kingdom).Find(wonder => wonder.Place == place)?.HolderLord != Player.Id)
+            throw new RefusalException("chose_color_tips3");
+        new Rebuilding(Tx, period).TakeColour(Player.Home.Kingdom, Form.Id("id"));
         // Those who look at the land see it change.
-        foreach (var claim in Turn.Cells.Where("kingdom = @0 AND alliance <> 0", place.Kingdom))
-            if (Alliance.Find(Turn, claim.Alliance)?.Kingdom == Player.Home.Kingdom)
-                Turn.Cells.Touch(claim.Place);
+        foreach (var claim in Tx.Cells.Where("kingdom = @0 AND alliance <> 0", place.Kingdom))
+            if (Alliance.Find(Tx, claim.Alliance)?.Kingdom == Player.Home.Kingdom)
+                Tx.Cells.MarkChanged(claim.Place);
     }
 }

@@ -14,13 +14,13 @@ internal sealed class ArenaAction : GameAction
             return;
         }
         Arena.Enter();
-        var own = Arena.Own;
+        var own = Arena.State;
         Reply["my_info"] = new JsonObject
         {
             ["attack_num"] = Arena.AttacksLeft, ["buy_num"] = own.Int("bought"), ["rank"] = Arena.Place,
             ["history_rank"] = own.Int("best"), ["name"] = Player.Name, ["sword"] = Arena.Power,
         };
-        Reply.Need("my_info").Merge(Profile.Outfit(Player));
+        Reply.GetOrAdd("my_info").Merge(Profile.Outfit(Player));
         (Reply["last_rank"], Reply["reward_fn"]) = (own.Text("last_rank"), own.Int("reward_fn"));
         Reply["rank_time"] = Calendar.DayStart(Now) + Calendar.Day - Now;
         ListRivals();
@@ -35,7 +35,7 @@ internal sealed class ArenaAction : GameAction
 
     public void buyTimes()
     {
-        Arena.Buy(Form.Number("num", 1, Arena.Rules.Int("buy_limit_num")));
+        Arena.Buy(Form.Int("num", 1, Arena.Rules.Int("buy_limit_num")));
         Reply["attack_num"] = Arena.AttacksLeft;
     }
 
@@ -49,11 +49,11 @@ internal sealed class ArenaAction : GameAction
         (Reply["arenaLog"], Reply["top3_log"], Reply["new10_log"]) =
             (Log("@0 IN (attacker, defender)", 30), Log("place <= 3", 10), Log("1", 10));
 
-    private JsonArray Log(string condition, int most) => [.. Rows
-        .All($"SELECT id, entry FROM {Arena.Name}_log WHERE {condition} ORDER BY id DESC LIMIT @1", Player.Id, most)
+    private JsonArray Log(string condition, int max) => [.. Sql
+        .All($"SELECT id, entry FROM {Arena.Name}_log WHERE {condition} ORDER BY id DESC LIMIT @1", Player.Id, max)
         .Select(row =>
         {
-            var entry = Rows.Tree(row[1]);
+            var entry = SqlSession.ParseJson(row[1]);
             // A replay is asked for by its key alone, so the sign tells the arenas apart.
             entry["pk_key"] = $"{(Arena.IsAncient ? "-" : "")}{row[0]}";
             return entry;
@@ -61,17 +61,17 @@ internal sealed class ArenaAction : GameAction
 
     private void ListRivals()
     {
-        Reply["refresh_time"] = Math.Max(0, Arena.Own.Number("refresh_end") - Now);
-        Reply["pk_list"] = new JsonArray([.. Arena.Own["rivals"].Amounts().Select(place =>
+        Reply["refresh_time"] = Math.Max(0, Arena.State.Long("refresh_end") - Now);
+        Reply["pk_list"] = new JsonArray([.. Arena.State["rivals"].Amounts().Select(place =>
         {
             var rival = Arena.At((int)place.Amount);
             var lord = LordSummary.Of(rival.Player);
             var row = lord.Card();
             (row["rank"], row["lv"]) = (place.Amount, lord.Level);
-            (row["sword"], row["country_code"]) = (rival.Power, lord.CountryIn(Turn));
+            (row["sword"], row["country_code"]) = (rival.Power, lord.CountryIn(Tx));
             row.Merge(Profile.Outfit(rival.Player));
             // One who would look like the player wears a suit.
-            if (lord.IsSeeded && row.Text("head") == Player.Data.Text("lord.head"))
+            if (lord.IsNpc && row.Text("head") == Player.Data.Text("lord.head"))
                 row["fashion_id"] = $"F{lord.Id % 3 + 1}1";
             return row;
         })]);

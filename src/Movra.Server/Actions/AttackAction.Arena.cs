@@ -5,15 +5,15 @@ namespace Movra.Server;
 // The teams and fights of the arena.
 internal sealed partial class AttackAction
 {
-    private const int ArenaDefence = 200, AncientDefence = 500, LongestReplay = 500_000;
+    private const int ArenaDefence = 200, AncientDefence = 500, MaxReplayLength = 500_000;
 
     private Arena Arena => Arena.Of(Player, Form);
 
-    private bool IsForArena => Form.Number("pk_type") == Arena.PkType;
+    private bool IsForArena => Form.Int("pk_type") == Arena.PkType;
 
     public void enemyFormation()
     {
-        var rival = Arena.At(Form.Number("rank"));
+        var rival = Arena.At(Form.Int("rank"));
         Reply["hsword"] = rival.Power;
         Reply.Set("hformation.order", new JsonArray([.. rival.Defence.Amounts().Select(place =>
         {
@@ -25,13 +25,13 @@ internal sealed partial class AttackAction
 
     public void playBack()
     {
-        var key = Form.Number("pk_key");
-        var replay = Rows.Value<string>(
+        var key = Form.Int("pk_key");
+        var replay = Sql.Value<string>(
             $"SELECT replay FROM {new Arena(Player, IsAncient: key < 0).Name}_log WHERE id = ABS(@0)", key);
         Reply["pk_data"] = new JsonObject
         {
             ["pk_type"] = Arena.PkType,
-            ["replay"] = Rows.Tree(replay ?? throw new Refusal("msg_notExist_battleReport")),
+            ["replay"] = SqlSession.ParseJson(replay ?? throw new RefusalException("msg_notExist_battleReport")),
         };
     }
 
@@ -41,10 +41,10 @@ internal sealed partial class AttackAction
     private void BeginArenaFight()
     {
         var team = Arena.CheckTeam(Form.Tree("form_json"));
-        var rival = Arena.Begin(Form.Number("rank"));
+        var rival = Arena.Begin(Form.Int("rank"));
         Describe(1, Player, team);
         Describe(2, rival.Player, rival.Defence);
-        Reply.Set("replay.seed", Turn.Dice.Next(1, int.MaxValue));
+        Reply.Set("replay.seed", Tx.Random.Next(1, int.MaxValue));
 
         void Describe(int camp, Player lord, JsonObject heroes)
         {
@@ -61,7 +61,7 @@ internal sealed partial class AttackAction
     {
         var outcome = Form.Tree("attack_json");
         var isWon = outcome.Int("winner") == 1;
-        Arena.End(isWon, Form.Text("attack_json").Length <= LongestReplay ? outcome.Tree("replay") : null);
+        Arena.End(isWon, Form.Text("attack_json").Length <= MaxReplayLength ? outcome.Tree("replay") : null);
         Reply["win"] = isWon ? 1 : 0;
     }
 }

@@ -25,7 +25,7 @@ internal sealed partial class AttackAction
         }
         // Heroes are listed by their position, or counted when they have none.
         List<(string Hero, long Position)> team = [.. from place in Form.Tree("form_json").Members()
-            let position = place.Value.Number("hero_pos")
+            let position = place.Value.Long("hero_pos")
             select (ActionForm.CheckId(place.Value.Text("heroidu")), place.Key == $"{position}" ? position : -1)];
         Campaign.Begin(Form.Id("index"), team);
         Reply.Set("campList.1", Fighters(Player, team.ToTree()));
@@ -49,13 +49,13 @@ internal sealed partial class AttackAction
         TellStamina();
 
         double Sum(string counter) => outcome.At("replay.combatStat.1.hero").Members()
-            .Sum(hero => hero.Value.Real(counter + ".val"));
+            .Sum(hero => hero.Value.Double(counter + ".val"));
     }
 
     public void rushDungeon()
     {
         const int MostRuns = 100;
-        Reply["item_list"] = Campaign.Sweep(Form.Id("index"), Form.Number("times", 1, MostRuns));
+        Reply["item_list"] = Campaign.Sweep(Form.Id("index"), Form.Int("times", 1, MostRuns));
         TellStamina();
     }
 
@@ -70,8 +70,8 @@ internal sealed partial class AttackAction
     /// <summary>Clients count the look into the chest for the day's task.</summary>
     public void viewGjBoxReward()
     {
-        if (Form.Number("follows") == 0)
-            Player.Did(Deed.IdleReward);
+        if (Form.Int("follows") == 0)
+            Player.CountDeed(Deed.IdleReward);
         foreach (var (id, amount) in Campaign.Gathered.Amounts())
             Reply.Set(Player.IsCurrency(id) || id == "lord_exp" ? "gj_reward." + id : "gj_reward.item." + id, amount);
     }
@@ -90,5 +90,5 @@ internal sealed partial class AttackAction
     }
 
     private void TellStamina() =>
-        (Reply["stamina"], Reply["re_st"]) = (Player.Data.Number("stamina"), Player.Data.Number("re_st"));
+        (Reply["stamina"], Reply["re_st"]) = (Player.Data.Long("stamina"), Player.Data.Long("re_st"));
 }

@@ -10,19 +10,19 @@ internal sealed partial class AttackAction : GameAction
     /// <summary>Heroes by their position on the wall, or in the arena.</summary>
     public void setFormation()
     {
-        if (Form.Number("form") is ArenaDefence or AncientDefence)
+        if (Form.Int("form") is ArenaDefence or AncientDefence)
         {
-            Arena.Own["defence"] = Arena.CheckTeam(Form.Tree("form_json"));
+            Arena.State["defence"] = Arena.CheckTeam(Form.Tree("form_json"));
             return;
         }
         var places = Form.Tree("form_json").Members()
             .Select(place => (Hero: place.Value.Text("heroidu"), Position: place.Value.Int("hero_pos"))).ToList();
-        if (Form.Number("form") != WallDefence
+        if (Form.Int("form") != WallDefence
             || places.Any(place => place.Position < 1 || Player.Data.At("heroView.had")?[place.Hero] == null)
             || places.DistinctBy(place => place.Hero).Count() != places.Count
             || places.DistinctBy(place => place.Position).Count() != places.Count
-            || places.Count > Player.Abilities(Player.Castle).Int("effect.hero_limit"))
-            throw new Refusal("msg_impossible_check");
+            || places.Count > Player.Abilities(Player.CastleSlot).Int("effect.hero_limit"))
+            throw new RefusalException("msg_impossible_check");
         new Wall(Player).View["formation"] = new JsonObject(
             places.Select(place => KeyValuePair.Create(place.Position.ToString(), (JsonNode?)place.Hero)));
         Reply.Set("formation.7.order", places.Select(place => (place.Hero, (long)place.Position)).ToTree());
@@ -30,10 +30,10 @@ internal sealed partial class AttackAction : GameAction
 
     public void setSoldierFormation()
     {
-        var formation = Form.Number("type", 1, 3);
+        var formation = Form.Int("type", 1, 3);
         if (Tables["field_battle"].Text($"formations.{formation}.tech") is not "" and var tech
             && Player.Data.Int("techView.tech." + tech) < 1)
-            throw Refusal.Impossible();
+            throw RefusalException.Impossible();
         Player.Data["soldier_formation"] = formation;
         Reply["soldier_formation"] = formation;
     }
@@ -46,8 +46,8 @@ internal sealed partial class AttackAction : GameAction
     /// </summary>
     public void viewNPCFormation()
     {
-        var last = (Player.Own["hunters"] as JsonArray)?.Select(hero => $"{hero}").ToList();
-        var escorts = Player.SoldiersAtHome.Sum(kind => kind.Amount) / Tables["kelda_rule"].Number("heros_soldiers");
+        var last = (Player.ServerData["hunters"] as JsonArray)?.Select(hero => $"{hero}").ToList();
+        var escorts = Player.SoldiersAtHome.Sum(kind => kind.Amount) / Tables["kelda_rule"].Long("heros_soldiers");
         Reply["formation"] = new JsonArray([.. Player.Heroes
             .Where(hero => hero.Record.Int("march") == 0 && last?.Contains(hero.Id) != false)
             .OrderByDescending(hero => hero.Power).Take((int)Math.Clamp(escorts, 1, Player.HeroLimit))

@@ -13,7 +13,7 @@ internal sealed class AutoCollectAction : GameAction
 
     public void stop() => Answer(static service => service.Switch(runs: false));
 
-    public void setMarch() => Answer(service => service.Choose(Form.Number("id"), Form.Number("res_id")));
+    public void setMarch() => Answer(service => service.Choose(Form.Int("id"), Form.Int("res_id")));
 
     public void setSoldiersGrade() => Answer(service => service.Allow(ActionForm.Counts(Form.Tree("form_json"))));
 
@@ -21,11 +21,12 @@ internal sealed class AutoCollectAction : GameAction
     {
         var item = Form.Id("itemId");
         var rules = Tables["kelda_rule"];
-        if (Tables["item"][item].Int("type") != TimeItem || Player.FinishedLevel(Player.Castle) < rules.Int("ac_unlock")
+        if (Tables["item"][item].Int("type") != TimeItem
+            || Player.FinishedLevel(Player.CastleSlot) < rules.Int("ac_unlock")
             || Player.Data.Int("user_info.vip_lv") < rules.Int("ac_unlock_vip"))
-            throw Refusal.Impossible();
+            throw RefusalException.Impossible();
         Player.UseOrBuy(item, 1);
-        service.AddTime(Tables["item"][item].Number("item_time"));
+        service.AddTime(Tables["item"][item].Long("item_time"));
     });
 
     private void Answer(Action<AutoGathering> change)

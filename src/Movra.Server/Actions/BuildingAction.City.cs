@@ -12,11 +12,11 @@ internal sealed partial class BuildingAction
         var time = Form.Id("time_id");
         var soldiers = ActionForm.Counts(Form.Tree("formation").At("soldier"));
         var lord = Form.Tree("formation").Int("lord");
-        var seconds = Tables["kelda_hide"].Number(time);
+        var seconds = Tables["kelda_hide"].Long(time);
         var refuge = new Refuge(Player);
-        if (refuge.IsInUse || seconds < 1 || (lord == 0 ? soldiers.Count == 0 : Player.Lord != LordState.Normal)
-            || soldiers.Sum(s => s.Amount) > Player.Abilities(Player.Castle).Number("effect.soldier_limit"))
-            throw new Refusal("msg_impossible_upgrade");
+        if (refuge.IsInUse || seconds < 1 || (lord == 0 ? soldiers.Count == 0 : Player.LordState != LordState.Normal)
+            || soldiers.Sum(s => s.Amount) > Player.Abilities(Player.CastleSlot).Long("effect.soldier_limit"))
+            throw new RefusalException("msg_impossible_upgrade");
         refuge.Hide(soldiers, lord, time, seconds);
     }
 
@@ -27,7 +27,7 @@ internal sealed partial class BuildingAction
         // Clients ask for this when soldiers have gone into the refuge or come back.
         // They don't count those, and take a captured lord along.
         Reply["soldier_list"] = Player.Soldiers.DeepClone();
-        Reply.Set("lord.lordState", (int)Player.Lord);
+        Reply.Set("lord.lordState", (int)Player.LordState);
         Reply["soldierCave"] = Player.Data["shelter_data"]?.DeepClone();
         Reply["buff_info"] = new CityBuffs(Player).Running.DeepClone();
         Reply["AncientKingdomBuff"] =
@@ -39,14 +39,14 @@ internal sealed partial class BuildingAction
     {
         Reply["maxSoldier"] = Player.ArmyLimit;
         Reply["maxMarch"] = Player.MarchLimit;
-        Reply["curMarch"] = Turn.Marches.Of(Player.Id).Count;
-        Reply["curSoldier"] = Player.Soldiers.Sum(soldier => soldier.Value.Number("sum"));
+        Reply["curMarch"] = Tx.Marches.Of(Player.Id).Count;
+        Reply["curSoldier"] = Player.Soldiers.Sum(soldier => soldier.Value.Long("sum"));
         Reply["spd_train"] = Player.Buff("10_spd_train");
         Reply["curWall"] = Wall.Hp;
-        Reply["maxWall"] = Wall.Row.Number("wall_durability");
-        Reply["curTrap"] = Wall.View["traps_list"].Members().Sum(trap => trap.Value.Number("sum"));
-        Reply["maxTrap"] = Wall.Row.Number("trap_num");
-        Reply["curHurt"] = Player.Soldiers.Sum(soldier => soldier.Value.Number("hurt"));
+        Reply["maxWall"] = Wall.Row.Long("wall_durability");
+        Reply["curTrap"] = Wall.View["traps_list"].Members().Sum(trap => trap.Value.Long("sum"));
+        Reply["maxTrap"] = Wall.Row.Long("trap_num");
+        Reply["curHurt"] = Player.Soldiers.Sum(soldier => soldier.Value.Long("hurt"));
         Reply["maxHurt"] = new Hospital(Player).Beds;
     }
 
@@ -57,11 +57,11 @@ internal sealed partial class BuildingAction
         new CityBuffs(Player).Start(item);
         if (Tables["item"].At($"{item}.buff.{Protection.Shield}") != null)
             new Prison(Player).ReleaseAll();
-        Player.Did(Deed.CityBuff, 1, item);
+        Player.CountDeed(Deed.CityBuff, 1, item);
         Reply["buff_info"] = new CityBuffs(Player).Running.DeepClone();
     }
 
     public void altarView() =>
         (Reply["startTime"], Reply["endTime"]) =
-            (Player.Own.Number("blessing.startTime"), Player.Own.Number("blessing.endTime"));
+            (Player.ServerData.Long("blessing.startTime"), Player.ServerData.Long("blessing.endTime"));
 }

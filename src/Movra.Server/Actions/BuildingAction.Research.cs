@@ -13,7 +13,7 @@ internal sealed partial class BuildingAction
         if (Institute.IsBusy(idu))
             EndStudy(idu, atOnce: true);
         // A study that the order meant may have ended by itself before it came.
-        else if (Form.Number("running") == 0)
+        else if (Form.Int("running") == 0)
             Study(atOnce: true);
         Reply["end_time"] = Now;
     }
@@ -21,7 +21,7 @@ internal sealed partial class BuildingAction
     public void freeTech()
     {
         var idu = Form.Id("build_idu");
-        var left = Player.Building(idu, Institute.Type).Number("end_time") - Now;
+        var left = Player.Building(idu, Institute.Type).Long("end_time") - Now;
         if (left > Player.FreeTime)
             throw TooEarly("msg_code_434", Now + left);
         EndStudy(idu, atOnce: false);
@@ -31,8 +31,8 @@ internal sealed partial class BuildingAction
     {
         var institute = Player.Building(idu, Institute.Type);
         if (atOnce)
-            NewBill().PayAtOnce(institute.Number("end_time") - Now);
-        institute["end_time"] = Math.Min(Now, institute.Number("end_time"));
+            NewBill().PayAtOnce(institute.Long("end_time") - Now);
+        institute["end_time"] = Math.Min(Now, institute.Long("end_time"));
         Institute.CatchUp();
     }
 
@@ -42,11 +42,11 @@ internal sealed partial class BuildingAction
         Player.Building(idu, Institute.Type);
         var row = Institute.RowsOf(tech).Tree((Player.Data.Int("techView.tech." + tech) + 1).ToString());
         if (row == null || Institute.IsBusy(idu))
-            throw new Refusal("msg_impossible_upgrade");
+            throw new RefusalException("msg_impossible_upgrade");
         if (Player.FinishedLevel(idu) < row.Int("up_need_buildlv")
             || row["need_tech"].Amounts().Any(need => Player.Data.Int("techView.tech." + need.Id) < need.Amount))
-            throw new Refusal("msg_code_102");
-        var seconds = BuffRule.Rounded(row.Number("need_time"), Player.Single("10_spd_technology"));
+            throw new RefusalException("msg_code_102");
+        var seconds = BuffRule.Rounded(row.Long("need_time"), Player.FloatBuff("10_spd_technology"));
         var bill = NewBill().Add(row["need_res"]);
         if (atOnce)
             bill.PayAtOnce(seconds <= Player.FreeTime ? 0 : seconds);

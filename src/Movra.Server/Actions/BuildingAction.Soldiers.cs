@@ -11,18 +11,18 @@ internal sealed partial class BuildingAction
     public void trainSoldier()
     {
         var (idu, id, count, quick) =
-            (Form.Id("build_idu"), Form.Id("soldier_id"), Form.Number("num_soldier"), Form.Number("quick"));
+            (Form.Id("build_idu"), Form.Id("soldier_id"), Form.Int("num_soldier"), Form.Int("quick"));
         var row = CheckBatch(idu, id, count, Player.PermanentBuff(BatchBuff));
         var seconds = TrainingTime(row, count);
         var bill = NewBill().Add(row["need_res"], each => TroopRule.Cost(CostOf(row, each), count));
-        Player.Did(Deed.Train, count, id);
+        Player.CountDeed(Deed.Train, count, id);
         if (quick == 1)
             bill.PayAtOnce(seconds);
         else
             bill.Pay();
         if (quick == 2)
             seconds = UseTrainingItems(TroopRule.ItemSeconds(
-                TroopRule.TrainingTime(row.Number("train_time"), count, Player.Single(TrainingBuff))));
+                TroopRule.TrainingTime(row.Long("train_time"), count, Player.FloatBuff(TrainingBuff))));
         if (quick == 1 || seconds < 1)
         {
             Player.ChangeSoldiers(id, count);
@@ -43,22 +43,22 @@ internal sealed partial class BuildingAction
     /// <summary>Soldiers become ones of a higher tier, for the difference of price and time.</summary>
     public void upgradeSoldier()
     {
-        var (from, to, count) = (Form.Id("soldier_id"), Form.Id("up_soldier_id"), Form.Number("soldier_num"));
+        var (from, to, count) = (Form.Id("soldier_id"), Form.Id("up_soldier_id"), Form.Int("soldier_num"));
         var (low, high) = (Player.SoldierRow(from), Player.SoldierRow(to));
         var idu = Player.Buildings.FirstOrDefault(building =>
             building.Value.Text("build_id") == high.Text("up_need_build")).Key ?? "";
         CheckBatch(idu, to, count, Player.Buff(BatchBuff));
         if (low.Int("type") != high.Int("type") || low.Int("grade") >= high.Int("grade"))
-            throw new Refusal("msg_impossible_upgrade");
+            throw new RefusalException("msg_impossible_upgrade");
 
         var seconds = Math.Max(0, TrainingTime(high, count) - TrainingTime(low, count));
         var difference = high["need_res"].Amounts().Select(cost => (cost.Id,
             (long)TroopRule.Cost(
-                Math.Max(0, CostOf(high, cost.Amount) - CostOf(low, low.Number("need_res." + cost.Id))), count)));
+                Math.Max(0, CostOf(high, cost.Amount) - CostOf(low, low.Long("need_res." + cost.Id))), count)));
         var bill = NewBill().Add(difference.ToTree());
-        Player.Did(Deed.Train, count, to);
+        Player.CountDeed(Deed.Train, count, to);
         Player.ChangeSoldiers(from, -count);
-        if (Form.Number("quick") == 1)
+        if (Form.Int("quick") == 1)
         {
             bill.PayAtOnce(seconds);
             Player.ChangeSoldiers(to, count);
@@ -77,10 +77,10 @@ internal sealed partial class BuildingAction
     /// <summary>Dismisses soldiers; type 1 wounded ones, of a kind that isn't in treatment.</summary>
     public void fireSoldier()
     {
-        var (id, count) = (Form.Id("soldier_id"), Form.Number("num_soldier"));
-        var areWounded = Form.Number("type") == 1;
-        if (count < 1 || areWounded && Player.Soldiers.Number(id + ".cnum") > 0)
-            throw new Refusal("msg_impossible_upgrade");
+        var (id, count) = (Form.Id("soldier_id"), Form.Int("num_soldier"));
+        var areWounded = Form.Int("type") == 1;
+        if (count < 1 || areWounded && Player.Soldiers.Long(id + ".cnum") > 0)
+            throw new RefusalException("msg_impossible_upgrade");
         if (areWounded)
             new Hospital(Player).Heal(id, count);
         Player.ChangeSoldiers(id, -count);
@@ -92,14 +92,14 @@ internal sealed partial class BuildingAction
     {
         var hospital = Player.Building(Form.Id("build_idu"), Hospital.Type);
         var chosen = ActionForm.Counts(Form.Tree("cure_json"));
-        if (chosen.Count == 0 || Player.Buildings.Any(building => building.Value.Number("curetime") > 0)
-            || chosen.Any(c => Player.Soldiers.Number(c.Id + ".hurt") < c.Amount))
-            throw new Refusal("msg_impossible_upgrade");
+        if (chosen.Count == 0 || Player.Buildings.Any(building => building.Value.Long("curetime") > 0)
+            || chosen.Any(c => Player.Soldiers.Long(c.Id + ".hurt") < c.Amount))
+            throw new RefusalException("msg_impossible_upgrade");
         var (bill, time) = Mending(chosen, share => (long)share);
         var seconds = (long)Player.Lowered(time, HealingBuff);
         foreach (var (id, count) in chosen)
-            Player.Did(Deed.Heal, count, id);
-        if (Form.Number("type") == 1)
+            Player.CountDeed(Deed.Heal, count, id);
+        if (Form.Int("type") == 1)
         {
             bill.PayAtOnce(seconds);
             foreach (var (id, count) in chosen)
@@ -117,25 +117,25 @@ internal sealed partial class BuildingAction
     public void finishCure()
     {
         var hospital = Player.Building(Form.Id("build_idu"), Hospital.Type);
-        var end = hospital.Number("curetime");
+        var end = hospital.Long("curetime");
         if (end == 0)
-            throw new Refusal("msg_impossible_upgrade");
-        if (Form.Number("type") == 1)
+            throw new RefusalException("msg_impossible_upgrade");
+        if (Form.Int("type") == 1)
             NewBill().PayAtOnce((long)Player.Lowered(end - Now, HealingBuff));
         else if (end > Now)
             throw TooEarly("msg_code_4", end);
         var cured = new JsonObject();
-        foreach (var (id, soldiers) in Player.Soldiers.Where(s => s.Value.Number("cnum") > 0).ToList())
+        foreach (var (id, soldiers) in Player.Soldiers.Where(s => s.Value.Long("cnum") > 0).ToList())
         {
-            cured[id] = soldiers.Number("cnum");
-            new Hospital(Player).Heal(id, soldiers.Number("cnum"));
+            cured[id] = soldiers.Long("cnum");
+            new Hospital(Player).Heal(id, soldiers.Long("cnum"));
         }
         hospital.Remove("curetime");
         Reply["cure"] = cured;
     }
 
     private long TrainingTime(JsonObject soldier, int count) =>
-        (long)MathF.Round(TroopRule.TrainingTime(soldier.Number("train_time"), count, Player.Single(TrainingBuff)));
+        (long)MathF.Round(TroopRule.TrainingTime(soldier.Long("train_time"), count, Player.FloatBuff(TrainingBuff)));
 
     private float CostOf(JsonObject soldier, long amount) =>
         Player.Lowered(amount, $"{soldier.Text("type")}_{soldier.Text("grade")}_cr");
@@ -150,8 +150,9 @@ internal sealed partial class BuildingAction
         {
             var row = Player.SoldierRow(id);
             bill.Add(
-                row["need_res"], each => whole(TroopRule.MendingCost(each, (float)row.Real("heal_cost_rate"), count)));
-            seconds += TroopRule.MendingTime(row.Number("train_time"), (float)row.Real("time_cost_rate"), count);
+                row["need_res"], each =>
+                    whole(TroopRule.MendingCost(each, (float)row.Double("heal_cost_rate"), count)));
+            seconds += TroopRule.MendingTime(row.Long("train_time"), (float)row.Double("time_cost_rate"), count);
         }
         return (bill, seconds);
     }
@@ -160,16 +161,16 @@ internal sealed partial class BuildingAction
     private void Receive(string record, string tooEarly)
     {
         var barracks = Player.Building(Form.Id("build_idu"));
-        var batch = barracks.Tree(record) ?? throw new Refusal("msg_impossible_upgrade");
-        var end = batch.Number("time");
-        if (Form.Number("type") == 1)
+        var batch = barracks.Tree(record) ?? throw new RefusalException("msg_impossible_upgrade");
+        var end = batch.Long("time");
+        if (Form.Int("type") == 1)
             NewBill().PayAtOnce(end - Now);
         else if (end > Now)
             throw TooEarly(tooEarly, end);
         barracks.Remove(record);
-        Player.ChangeSoldiers(batch.Text("soldier_id"), batch.Number("num"));
+        Player.ChangeSoldiers(batch.Text("soldier_id"), batch.Long("num"));
         Reply["soldier_id"] = batch.Text("soldier_id");
-        Reply["num"] = batch.Number("num");
+        Reply["num"] = batch.Long("num");
     }
 
     /// <summary>The soldier's row, if the barracks is free and can take so many of them at once.</summary>
@@ -177,10 +178,10 @@ internal sealed partial class BuildingAction
     {
         var barracks = Player.Building(idu);
         var effect = Player.Abilities(idu).Tree("effect");
-        var limit = BuffRule.Room(effect.Number("every_soldier_limit"), (float)buff);
+        var limit = BuffRule.Room(effect.Long("every_soldier_limit"), (float)buff);
         if (barracks["train"] != null || barracks["upgrade"] != null || count < 1 || count > limit
             || effect.At("soldier_id") is not JsonArray trained || !trained.Any(id => id!.ToString() == soldier))
-            throw new Refusal("msg_impossible_upgrade");
+            throw new RefusalException("msg_impossible_upgrade");
         return Player.SoldierRow(soldier);
     }
 
@@ -202,6 +203,6 @@ internal sealed partial class BuildingAction
         Player.Change("SPD1", Math.Max(0, minutes));
         return left;
 
-        long SecondsOf(string item) => Math.Max(1, Tables["item"].Number(item + ".effect.spd_soldier"));
+        long SecondsOf(string item) => Math.Max(1, Tables["item"].Long(item + ".effect.spd_soldier"));
     }
 }

@@ -14,19 +14,19 @@ internal sealed partial class BuildingAction
     {
         new Alchemist(Player).FillChests();
         Reply["alchemy_data"] = Alchemy.DeepClone();
-        Reply["logList"] = Player.Own["alchemy_log"]?.DeepClone() ?? new JsonArray();
+        Reply["logList"] = Player.ServerData["alchemy_log"]?.DeepClone() ?? new JsonArray();
     }
 
     public void alchemyRun()
     {
         var slot = EssenceIn(Form.Id("pos_id"));
-        if (Alchemy.Members().Any(other => other.Value.Number("end_time") > Now) || slot.Number("end_time") > 0)
-            throw new Refusal("Maincity_422");
-        slot["end_time"] = Now + Tables["kelda_lair_de"].Number(slot.Text("id") + ".change_time");
-        Player.Did(Deed.Alchemy);
-        Reply["pos"] = Form.Number("pos_id");
+        if (Alchemy.Members().Any(other => other.Value.Long("end_time") > Now) || slot.Long("end_time") > 0)
+            throw new RefusalException("Maincity_422");
+        slot["end_time"] = Now + Tables["kelda_lair_de"].Long(slot.Text("id") + ".change_time");
+        Player.CountDeed(Deed.Alchemy);
+        Reply["pos"] = Form.Int("pos_id");
         Reply["id"] = slot.Text("id");
-        Reply["end_time"] = slot.Number("end_time");
+        Reply["end_time"] = slot.Long("end_time");
     }
 
     public void delAlchemy()
@@ -38,16 +38,16 @@ internal sealed partial class BuildingAction
     public void getAlchemy()
     {
         var slot = EssenceIn(Form.Id("pos_id"));
-        if (slot.Number("end_time") is var end && (end == 0 || end > Now))
+        if (slot.Long("end_time") is var end && (end == 0 || end > Now))
             throw TooEarly("Maincity_172", end);
         var reward = Tables["kelda_lair_de"].Tree(slot.Text("id") + ".reward") ?? [];
         Player.Gain(reward);
         Alchemy.Remove(Form.Id("pos_id"));
-        var log = Player.Own["alchemy_log"] as JsonArray ?? [];
+        var log = Player.ServerData["alchemy_log"] as JsonArray ?? [];
         log.Insert(0, new JsonObject { ["rewardList"] = reward.DeepClone(), ["time"] = Now });
         if (log.Count > RewardsLogged)
             log.RemoveAt(RewardsLogged);
-        Player.Own["alchemy_log"] ??= log;
+        Player.ServerData["alchemy_log"] ??= log;
         Reply["item_list"] = reward.DeepClone();
     }
 
@@ -60,11 +60,11 @@ internal sealed partial class BuildingAction
     public void boatShop()
     {
         var (id, offers) = Offer();
-        var row = Tables["kelda_boat2"].Tree(id) ?? throw new Refusal("msg_impossible_check");
+        var row = Tables["kelda_boat2"].Tree(id) ?? throw new RefusalException("msg_impossible_check");
         NewBill().Add(row["consume"]).Pay();
         Player.Gain(row["exchange"]);
         offers[id] = Boat.Sold;
-        Player.Did(Deed.Ship);
+        Player.CountDeed(Deed.Ship);
     }
 
     /// <summary>A locked offer stays when the boat comes anew.</summary>
@@ -75,7 +75,7 @@ internal sealed partial class BuildingAction
     private JsonObject EssenceIn(string slot) =>
         Alchemy.Tree(slot) is { } found && found.Text("id").Length > 0
             ? found
-            : throw new Refusal("msg_impossible_check");
+            : throw new RefusalException("msg_impossible_check");
 
     private void SetOffer(int state)
     {
@@ -86,7 +86,8 @@ internal sealed partial class BuildingAction
     private (string Id, JsonObject Offers) Offer()
     {
         var id = Form.Id("id");
-        var offers = Boat.InPort(Player).Need(Tables["kelda_boat2"].ContainsKey(id) ? "normal" : "special");
-        return offers.Int(id) is Boat.OnSale or Boat.Locked ? (id, offers) : throw new Refusal("msg_impossible_check");
+        var offers = Boat.InPort(Player).GetOrAdd(Tables["kelda_boat2"].ContainsKey(id) ? "normal" : "special");
+        return offers.Int(id) is Boat.OnSale or Boat.Locked
+            ? (id, offers) : throw new RefusalException("msg_impossible_check");
     }
 }

@@ -11,11 +11,11 @@ internal sealed partial class BuildingAction
 
     public void wallRepair()
     {
-        var info = Wall.View.Need("wall_info");
-        if (info.Number("repair_time") > Now)
-            throw new Refusal("msg_code_4");
-        Wall.Repair(Wall.Row.Number("durability"));
-        info["repair_time"] = Now + Wall.Row.Number("service_cd");
+        var info = Wall.View.GetOrAdd("wall_info");
+        if (info.Long("repair_time") > Now)
+            throw new RefusalException("msg_code_4");
+        Wall.Repair(Wall.Row.Long("durability"));
+        info["repair_time"] = Now + Wall.Row.Long("service_cd");
         foreach (var key in (string[])["hp", "max_hp", "repair_time"])
             Reply[key] = info[key]?.DeepClone();
     }
@@ -23,17 +23,17 @@ internal sealed partial class BuildingAction
     public void trainTraps()
     {
         var id = Form.Id("id");
-        var count = Form.Number("num");
-        var atOnce = Form.Number("quick") == 1;
+        var count = Form.Int("num");
+        var atOnce = Form.Int("quick") == 1;
         CheckFree("train_data", "Maincity_193");
         if (count < 1 || Wall.Row["trap_id"] is not JsonArray known || known.All(trap => trap!.ToString() != id))
-            throw new Refusal("msg_impossible_upgrade");
-        var held = Wall.View["traps_list"].Members().Sum(trap => trap.Value.Number("sum") + trap.Value.Number("hurt"));
-        if (held + count > Wall.Row.Number("trap_num"))
-            throw new Refusal("msg_code_109");
+            throw new RefusalException("msg_impossible_upgrade");
+        var held = Wall.View["traps_list"].Members().Sum(trap => trap.Value.Long("sum") + trap.Value.Long("hurt"));
+        if (held + count > Wall.Row.Long("trap_num"))
+            throw new RefusalException("msg_code_109");
         var row = Player.SoldierRow(id);
-        var seconds = BuffRule.Rounded(count * row.Number("train_time"), (float)Player.PermanentBuff("10_spd_trap"));
-        Player.Did(Deed.Trap, count, id);
+        var seconds = BuffRule.Rounded(count * row.Long("train_time"), (float)Player.PermanentBuff("10_spd_trap"));
+        Player.CountDeed(Deed.Trap, count, id);
         StartTraps(
             "train_data", new JsonObject { [id] = count }, NewBill().Add(row["need_res"], count), seconds, atOnce);
     }
@@ -42,7 +42,7 @@ internal sealed partial class BuildingAction
     {
         foreach (var (id, count) in Cancel("train_data")["traps_list"].Amounts())
         {
-            Player.Undid(Deed.Trap, count, id);
+            Player.UncountDeed(Deed.Trap, count, id);
             foreach (var (resource, price) in Player.SoldierRow(id)["need_res"].Amounts())
                 Player.Change(resource, price * count);
         }
@@ -56,10 +56,10 @@ internal sealed partial class BuildingAction
     {
         CheckFree("repair_data", "Maincity_186");
         var chosen = ActionForm.Counts(Form.Tree("traps_list"));
-        if (chosen.Count == 0 || chosen.Any(trap => trap.Amount > Wall.View.Number($"traps_list.{trap.Id}.hurt")))
-            throw new Refusal("msg_impossible_upgrade");
+        if (chosen.Count == 0 || chosen.Any(trap => trap.Amount > Wall.View.Long($"traps_list.{trap.Id}.hurt")))
+            throw new RefusalException("msg_impossible_upgrade");
         var (bill, seconds) = Mending(chosen, share => (long)MathF.Round(share));
-        StartTraps("repair_data", chosen.ToTree(), bill, (long)seconds, Form.Number("quick") == 1);
+        StartTraps("repair_data", chosen.ToTree(), bill, (long)seconds, Form.Int("quick") == 1);
         Reply["traps_list"] = Wall.View["traps_list"]!.DeepClone();
     }
 
@@ -68,7 +68,7 @@ internal sealed partial class BuildingAction
     /// <summary>Tries out an attack on the player's own wall: one that wins sets it on fire.</summary>
     public void testWall()
     {
-        if (Form.Number("win") == 1)
+        if (Form.Int("win") == 1)
             Wall.SetOnFire();
     }
 
@@ -76,12 +76,12 @@ internal sealed partial class BuildingAction
     private JsonObject Cancel(string job) =>
         Wall.View.Remove(job, out var running) && running is JsonObject found
             ? found
-            : throw new Refusal("msg_impossible_upgrade");
+            : throw new RefusalException("msg_impossible_upgrade");
 
     private void CheckFree(string job, string code)
     {
         if (Wall.View.Tree(job) is { } running)
-            throw TooEarly(code, running.Number("end_time"));
+            throw TooEarly(code, running.Long("end_time"));
     }
 
     private void StartTraps(string job, JsonObject traps, Bill bill, long seconds, bool atOnce)
@@ -105,10 +105,10 @@ internal sealed partial class BuildingAction
     private void Destroy(string kind)
     {
         var path = $"traps_list.{Form.Id("id")}.{kind}";
-        var count = Form.Number("num");
+        var count = Form.Int("num");
         if (count < 1 || Wall.View.Tree("repair_data") != null && kind == "hurt")
-            throw new Refusal("msg_impossible_upgrade");
+            throw new RefusalException("msg_impossible_upgrade");
         if (Wall.View.At(path) != null)
-            Wall.View.Set(path, Math.Max(0, Wall.View.Number(path) - count));
+            Wall.View.Set(path, Math.Max(0, Wall.View.Long(path) - count));
     }
 }

@@ -15,27 +15,27 @@ internal sealed partial class BuildingAction : GameAction
     {
         var (idu, type) = (Form.Id("index"), Form.Id("build_id"));
         var level = BuildingRule.FirstLevel(type);
-        var row = Player.Level(type, level) ?? throw new Refusal("msg_impossible_upgrade");
-        var slot = Tables["building_pos"].Tree(idu) ?? throw new Refusal("msg_impossible_upgrade");
+        var row = Player.BuildingRow(type, level) ?? throw new RefusalException("msg_impossible_upgrade");
+        var slot = Tables["building_pos"].Tree(idu) ?? throw new RefusalException("msg_impossible_upgrade");
         if (Player.Buildings[idu] != null || slot.Text("type") != row.Text("type") || row.Int("upgrade") == 0)
-            throw new Refusal("msg_impossible_upgrade");
-        var castle = Player.FinishedLevel(Player.Castle);
+            throw new RefusalException("msg_impossible_upgrade");
+        var castle = Player.FinishedLevel(Player.CastleSlot);
         if (castle < slot.Int("unlock_b1_lv") || Player.Data.Int("highAttack.pass") < slot.Int("dup_id"))
-            throw new Refusal("msg_code_102");
+            throw new RefusalException("msg_code_102");
         var limits = Tables["building_num"].Tree($"{BuildingRule.LimitRow(castle)}");
         var owned = Player.Buildings.Count(b => b.Value.Text("build_id") == type);
         if (owned >= (limits?[type] == null ? 1 : limits.Int(type)))
-            throw new Refusal("msg_impossible_upgrade");
+            throw new RefusalException("msg_impossible_upgrade");
         CheckConditions(row);
 
-        var atOnce = Form.Number("queue") == 0;
+        var atOnce = Form.Int("queue") == 0;
         var seconds = PayForConstruction(row, atOnce);
         Player.Buildings[idu] = new JsonObject { ["build_id"] = type, ["build_lv"] = level, ["build_idu"] = idu,
             ["start_time"] = Now };
         if (atOnce)
             Construction.Finish(idu);
         else
-            Reply["end_time"] = Construction.Start(idu, Form.Number("queue"), seconds);
+            Reply["end_time"] = Construction.Start(idu, Form.Int("queue"), seconds);
         Reply["building"] = Record(idu);
     }
 
@@ -45,7 +45,7 @@ internal sealed partial class BuildingAction : GameAction
         var row = NextLevel(idu);
         var seconds = PayForConstruction(row, atOnce: false);
         Raise(idu);
-        Reply["end_time"] = Construction.Start(idu, Form.Number("queue"), seconds);
+        Reply["end_time"] = Construction.Start(idu, Form.Int("queue"), seconds);
         Reply["building"] = Record(idu);
         Reply["show_star"] = AsksForRating(idu);
     }
@@ -56,11 +56,11 @@ internal sealed partial class BuildingAction : GameAction
         var idu = Form.Id("build_idu");
         if (Construction.QueueOf(idu) is { } running)
         {
-            NewBill().PayAtOnce(running.Entry.Number("time") - Now);
+            NewBill().PayAtOnce(running.Entry.Long("time") - Now);
             Construction.Finish(idu);
         }
         // Work that the order meant may have ended by itself before it came.
-        else if (Form.Number("running") == 0)
+        else if (Form.Int("running") == 0)
         {
             PayForConstruction(NextLevel(idu), atOnce: true);
             Raise(idu);
@@ -76,8 +76,8 @@ internal sealed partial class BuildingAction : GameAction
         var idu = Form.Id("build_idu");
         if (Construction.QueueOf(idu) is not { } running)
             return;
-        if (running.Entry.Number("time") - Now > Player.FreeTime)
-            throw TooEarly("msg_code_434", running.Entry.Number("time"));
+        if (running.Entry.Long("time") - Now > Player.FreeTime)
+            throw TooEarly("msg_code_434", running.Entry.Long("time"));
         Construction.Finish(idu);
     }
 
@@ -86,9 +86,9 @@ internal sealed partial class BuildingAction : GameAction
         var idu = Form.Id("build_idu");
         var building = Player.Building(idu);
         if (Player.InConstruction(idu) || Player.Abilities(idu).Int("removable") == 0)
-            throw new Refusal("msg_impossible_upgrade");
-        if (building.Text("build_id") == Hospital.Type && Player.Soldiers.Any(s => s.Value.Number("hurt") > 0))
-            throw new Refusal("Maincity_171");
+            throw new RefusalException("msg_impossible_upgrade");
+        if (building.Text("build_id") == Hospital.Type && Player.Soldiers.Any(s => s.Value.Long("hurt") > 0))
+            throw new RefusalException("Maincity_171");
         Player.Collect(idu);
         Construction.Remove(idu);
     }
@@ -103,7 +103,7 @@ internal sealed partial class BuildingAction : GameAction
             if (amount > 0)
                 produced[idu] = new JsonObject { [resource] = amount };
         }
-        Player.Did(Deed.Harvest, produced.Count);
+        Player.CountDeed(Deed.Harvest, produced.Count);
         Reply["build_list_win"] = produced;
         Reply["money"] = Player.Data.At("user_info.score")!.DeepClone();
     }
@@ -112,18 +112,18 @@ internal sealed partial class BuildingAction : GameAction
     public void delBuildingTips()
     {
         var building = Player.Building(Form.Id("build_idu"));
-        building["tips"] = building.Int("tips") > 0 ? 0 : throw new Refusal("msg_impossible_upgrade");
+        building["tips"] = building.Int("tips") > 0 ? 0 : throw new RefusalException("msg_impossible_upgrade");
     }
 
     /// <summary>Hires the second queue for a while, after the hire that still runs.</summary>
     public void buySecondQueue()
     {
-        var (item, count) = (Form.Id("item_id"), Form.Number("num"));
+        var (item, count) = (Form.Id("item_id"), Form.Int("num"));
         if (item != "BUILD_HIRE")
-            throw new Refusal("msg_use_failed");
+            throw new RefusalException("msg_use_failed");
         Player.UseOrBuy(item, count);
-        var hired = Math.Max(Now, Construction.Queues.Number("2.queue_time"));
-        var end = hired + Tables["item"].Number(item + ".time") * count;
+        var hired = Math.Max(Now, Construction.Queues.Long("2.queue_time"));
+        var end = hired + Tables["item"].Long(item + ".time") * count;
         Construction.Queues.Set("2.queue_time", end);
         Reply["end_time"] = end;
     }
@@ -135,8 +135,8 @@ internal sealed partial class BuildingAction : GameAction
     public void buildUseItem()
     {
         var (idu, item) = (Form.Id("build_idu"), Form.Id("item_id"));
-        var running = Form.Number("type") == 7 ? SpeedUp.Study(Player, idu) : SpeedUp.Construction(Player, idu);
-        var count = running.Useful(Player, Tables, item, Form.Number("num_item"));
+        var running = Form.Int("type") == 7 ? SpeedUp.Study(Player, idu) : SpeedUp.Construction(Player, idu);
+        var count = running.Useful(Player, Tables, item, Form.Int("num_item"));
         Hallows.Use(Player, Form.Id("hallowsId"), item, count, silently: true);
         (Reply["end_time"], Reply["num_item"]) = (running.Apply(Player, Tables, item, count), count);
     }
@@ -150,7 +150,7 @@ internal sealed partial class BuildingAction : GameAction
         }
         catch (JsonException)
         {
-            throw new Refusal("msg_impossible_upgrade");
+            throw new RefusalException("msg_impossible_upgrade");
         }
     }
 
@@ -159,14 +159,14 @@ internal sealed partial class BuildingAction : GameAction
     {
         var building = Player.Building(idu);
         if (Player.InConstruction(idu))
-            throw new Refusal("msg_buildQueue_full");
+            throw new RefusalException("msg_buildQueue_full");
         // Until its star is confirmed, clients show the price of the level that it has already.
         if (building.Int("tips") > 0
-            || Player.Level(building.Text("build_id"), building.Int("build_lv") + 1) is not { } row)
-            throw new Refusal("msg_impossible_upgrade");
-        if (building.Int("build_lv") == BuildingRule.HighestLevel
+            || Player.BuildingRow(building.Text("build_id"), building.Int("build_lv") + 1) is not { } row)
+            throw new RefusalException("msg_impossible_upgrade");
+        if (building.Int("build_lv") == BuildingRule.LastPlainLevel
             && !Player.Buildings.Any(other => other.Value.Text("build_id") == BuildingRule.StarTower))
-            throw new Refusal("msg_code_102");
+            throw new RefusalException("msg_code_102");
         CheckConditions(row);
         return row;
     }
@@ -175,14 +175,14 @@ internal sealed partial class BuildingAction : GameAction
     {
         if (Player.Data.Int("lord.lv") < row.Int("lord_lv")
             || row["need_build"].Amounts().Any(need => Player.BestLevel(need.Id) < need.Amount))
-            throw new Refusal("msg_code_102");
+            throw new RefusalException("msg_code_102");
     }
 
     /// <summary>Takes the price of a level; the answer is how long it takes.</summary>
     private long PayForConstruction(JsonObject row, bool atOnce)
     {
-        var (share, saving) = (Player.LoginFactor("spd_build_res"), Player.Single("10_spd_build_res"));
-        var seconds = BuildingRule.Seconds(row.Number("need_time"), Player.Single("10_spd_build"), share);
+        var (share, saving) = (Player.LoginFactor("spd_build_res"), Player.FloatBuff("10_spd_build_res"));
+        var seconds = BuildingRule.Seconds(row.Long("need_time"), Player.FloatBuff("10_spd_build"), share);
         var bill = NewBill()
             .Add(row["need_res"], amount => BuildingRule.Cost(amount, saving, share))
             .Add(row["need_item"]);
@@ -200,7 +200,7 @@ internal sealed partial class BuildingAction : GameAction
         Player.Collect(idu);
         var building = Player.Building(idu);
         building["build_lv"] = building.Int("build_lv") + 1;
-        if (Player.Level(building.Text("build_id"), building.Int("build_lv")).Tree("reward") is not { } reward)
+        if (Player.BuildingRow(building.Text("build_id"), building.Int("build_lv")).Tree("reward") is not { } reward)
             return;
         Player.Gain(reward);
         Reply["cityUpReward"] = new JsonArray(
@@ -218,9 +218,9 @@ internal sealed partial class BuildingAction : GameAction
     private bool AsksForRating(string idu)
     {
         if (idu != "1" || Player.Buildings[idu].Int("build_lv") != Tables["kelda_rule"].Int("rating_castle_lv")
-            || Player.Own.Int("asked_to_rate") == 1)
+            || Player.ServerData.Int("asked_to_rate") == 1)
             return false;
-        Player.Own["asked_to_rate"] = 1;
+        Player.ServerData["asked_to_rate"] = 1;
         return true;
     }
 }

@@ -8,15 +8,15 @@ internal sealed class ChurchAction : GameAction
     public void Info()
     {
         Reply["soul_list"] = Church.View["soul_list"]?.DeepClone();
-        Reply["water"] = Church.View.Number("water");
-        Reply["pro_time"] = Church.View.Number("pro_time");
+        Reply["water"] = Church.View.Long("water");
+        Reply["pro_time"] = Church.View.Long("pro_time");
     }
 
     public void Survive()
     {
         var chosen = ActionForm.Counts(Form.Tree("list"));
         if (chosen.Count == 0)
-            throw new Refusal("hospital_selectWounded");
+            throw new RefusalException("hospital_selectWounded");
         foreach (var (id, count) in chosen)
             Church.Revive(id, count);
         Info();
@@ -24,7 +24,7 @@ internal sealed class ChurchAction : GameAction
 
     public void Disband()
     {
-        Church.ReleaseSouls(Form.Id("id"), Form.Number("num"));
+        Church.ReleaseSouls(Form.Id("id"), Form.Int("num"));
         Info();
     }
 }

@@ -8,7 +8,7 @@ internal sealed class ClientAction : GameAction
 
     public void statMiniGame()
     {
-        if (Form.Number("st") == SwapPuzzle.HelpAsked)
+        if (Form.Int("st") == SwapPuzzle.HelpAsked)
             SwapPuzzle.Forgive(Player);
     }
 }

@@ -2,16 +2,16 @@ namespace Movra.Server;
 
 internal sealed class ClientAction2 : GameAction
 {
-    private const int LongestReport = 64 * 1024;
+    private const int MaxReportLength = 64 * 1024;
     private const int ReportsKept = 1000;
 
     /// <summary>An error report of the client.</summary>
     public void setClientData()
     {
         var text = Form.Text("error_msg");
-        text = text[..Math.Min(text.Length, LongestReport)];
-        Rows.Run("INSERT INTO reports (time, player, text) VALUES (@0, @1, @2)", Now, Player.Id, text);
-        Rows.Run("DELETE FROM reports WHERE id <= (SELECT MAX(id) FROM reports) - @0", ReportsKept);
+        text = text[..Math.Min(text.Length, MaxReportLength)];
+        Sql.Run("INSERT INTO reports (time, player, text) VALUES (@0, @1, @2)", Now, Player.Id, text);
+        Sql.Run("DELETE FROM reports WHERE id <= (SELECT MAX(id) FROM reports) - @0", ReportsKept);
         Services.Log.LogInformation("Player {Player} reported an error", Player.Id);
     }
 

@@ -3,7 +3,7 @@ namespace Movra.Server;
 /// <summary>Base of the actions about companions and children.</summary>
 internal abstract class FamilyAction : GameAction
 {
-    protected const int MostAtOnce = 9999;
+    protected const int MaxAtOnce = 9999;
 
     protected Family Family
     {
@@ -19,7 +19,7 @@ internal abstract class FamilyAction : GameAction
     protected void Change(Action change)
     {
         change();
-        Player.Recount();
+        Player.Recalculate();
         Reply.Merge(Family.Info);
     }
 }

@@ -3,17 +3,17 @@ namespace Movra.Server;
 // Events and standing offers.
 internal sealed partial class FeedAction
 {
-    private const int MostAtOnce = 999, OnlineReward = 1;
+    private const int MaxAtOnce = 999, OnlineReward = 1;
 
     public void dailyActivity() => Reply.Merge(PeriodEvents.View(Player));
 
-    public void getDailyReward() => PeriodEvents.Claim(Shown, Form.Id("activityId"), Form.Number("index"));
+    public void getDailyReward() => PeriodEvents.Claim(Shown, Form.Id("activityId"), Form.Int("index"));
 
-    public void luckyWheelLottery() => PeriodEvents.SpinWheel(Shown, Form.Number("num", 1, 5), Reply);
+    public void luckyWheelLottery() => PeriodEvents.SpinWheel(Shown, Form.Int("num", 1, 5), Reply);
 
     public void getNoobReward() => Celebration.ClaimGift(Shown, Form.Id("index"));
 
-    public void getCelebrationRewrad() => Celebration.ClaimGoal(Shown, Form.Number("type", 1, 3), Form.Id("index"));
+    public void getCelebrationRewrad() => Celebration.ClaimGoal(Shown, Form.Int("type", 1, 3), Form.Id("index"));
 
     public void gemLotteryView() => Reply.Merge(Celebration.LotteryView(Player));
 
@@ -21,13 +21,13 @@ internal sealed partial class FeedAction
 
     public void vipLevelGiftView() => Reply.Merge(Welfare.VipGifts(Player));
 
-    public void getVipGift() => Reply["item_list"] = Welfare.ClaimVipGift(Player, Form.Number("index"));
+    public void getVipGift() => Reply["item_list"] = Welfare.ClaimVipGift(Player, Form.Int("index"));
 
     public void ViewAccumulateReward() => Reply.Merge(Welfare.Accumulated(Player));
 
     public void getAccumulateReward()
     {
-        if (Form.Number("type") == OnlineReward)
+        if (Form.Int("type") == OnlineReward)
             Welfare.ClaimOnlineReward(Player, Reply);
         else
             Welfare.ClaimCard(Player, Form.Id("pay_id"), Reply);
@@ -41,7 +41,7 @@ internal sealed partial class FeedAction
 
     public void financialFundView() => Reply.Merge(Welfare.Savings(Player));
 
-    public void buyFund() => Welfare.Invest(Player, Form.Id("id"), Form.Number("principal"));
+    public void buyFund() => Welfare.Invest(Player, Form.Id("id"), Form.Int("principal"));
 
     public void getFundReward() => Welfare.Collect(Shown);
 
@@ -49,7 +49,7 @@ internal sealed partial class FeedAction
 
     public void divineLottery() => Reply.Merge(Divination.Spin(Shown));
 
-    public void divineDraw() => Reply.Merge(Divination.Draw(Shown, Form.Number("idx", 0, MostAtOnce)));
+    public void divineDraw() => Reply.Merge(Divination.Draw(Shown, Form.Int("idx", 0, MaxAtOnce)));
 
     public void divineAbort()
     {
@@ -62,7 +62,7 @@ internal sealed partial class FeedAction
     public void getThemeReward() => Themes.Claim(Shown, Form.Id("type"), Form.Id("index"));
 
     public void themeShopping() =>
-        Themes.Buy(Shown, Form.Id("type"), Form.Id("index"), Form.Number("num", 1, MostAtOnce));
+        Themes.Buy(Shown, Form.Id("type"), Form.Id("index"), Form.Int("num", 1, MaxAtOnce));
 
     public void getJiemiReward() => PhysicsPuzzle.Claim(Player, Form.Id("index"));
 
@@ -77,7 +77,7 @@ internal sealed partial class FeedAction
         var isOwned = Player.Data.At("heroView.had." + hero) != null;
         Reply["to_soul"] = isOwned;
         if (isOwned)
-            Player.ChangeSilently(hero + "S", gift.Number("to_ss_num"));
+            Player.ChangeSilently(hero + "S", gift.Long("to_ss_num"));
         else
             Player.Gain(gift.At("reward.0"));
     }

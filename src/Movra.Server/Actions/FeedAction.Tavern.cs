@@ -15,13 +15,13 @@ internal sealed partial class FeedAction
     public void lottery()
     {
         var tavern = new Tavern(Player);
-        var kind = Form.Number("type");
+        var kind = Form.Int("type");
         var drawn = tavern.Draw(kind);
         Reply["reward"] = drawn;
         Reply["next_free_time"] = Tavern.IsAdvanced(kind) ? tavern.Wait : 0;
         Reply["free_num"] = Tavern.IsAdvanced(kind) ? 1 : 0;
         // Clients add the new heroes' power to what the reply says.
-        Player.Untouch("lord_sword");
-        Reply["lord_sword"] = Player.Data.Number("lord.sword") - drawn.Sum(prize => prize.Value.Number("sword"));
+        Player.MarkReported("lord_sword");
+        Reply["lord_sword"] = Player.Data.Long("lord.sword") - drawn.Sum(prize => prize.Value.Long("sword"));
     }
 }

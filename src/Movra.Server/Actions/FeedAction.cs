@@ -9,24 +9,24 @@ internal sealed partial class FeedAction : GameAction
     public void vipView()
     {
         foreach (var key in (string[])["vip_score", "vip_lv", "vip_time", "vip_login", "vip_next_score"])
-            Reply[key] = Player.Data.Number("user_info." + key);
+            Reply[key] = Player.Data.Long("user_info." + key);
         if (new Offers(Player) is var offers && offers.Current(Offers.Flash) != null)
             Reply["flash_time"] = offers.SecondsLeft(Offers.Flash);
     }
 
     public void activateVip() => UseVip("vip_time", amount =>
     {
-        var end = Math.Max(Now, Player.Data.Number("user_info.vip_time")) + amount;
+        var end = Math.Max(Now, Player.Data.Long("user_info.vip_time")) + amount;
         Player.Data.Set("user_info.vip_time", end);
         foreach (var (buff, _) in Tables["kelda_rule"]["vip_time_buff"].Members())
-            Player.SetTimedBuff(buff, Tables["kelda_rule"].Real("vip_time_buff." + buff), end);
+            Player.SetTimedBuff(buff, Tables["kelda_rule"].Double("vip_time_buff." + buff), end);
         new CityBuffs(Player).Note(VipTime, end);
         Player.PushValue("mainCityBuff.buff_info");
     });
 
     public void addVipPoint() => UseVip("vip_score", Player.AddVipPoints,
-        Tables["payment_vip_effect"].Max(static level => level.Value.Number("need_score"))
-            - Player.Data.Number("user_info.vip_score"));
+        Tables["payment_vip_effect"].Max(static level => level.Value.Long("need_score"))
+            - Player.Data.Long("user_info.vip_score"));
 
     public void getAccuLoginReward()
     {
@@ -35,7 +35,7 @@ internal sealed partial class FeedAction : GameAction
         var row = Tables["payment_login"].Tree(index);
         var state = Player.Data.Int(path);
         if (row == null || state == 2 || state == 0 && Player.Data.Int("user_info.vip_lv") < row.Int("condition_vip"))
-            throw new Refusal("msg_impossible_check");
+            throw new RefusalException("msg_impossible_check");
         CurrenciesAsItems = true;
         foreach (var (_, group) in row["reward"].Members())
             Player.Gain(group);
@@ -48,7 +48,7 @@ internal sealed partial class FeedAction : GameAction
     {
         Player.Gain(Player.Data.Remove("compensate_reward", out var reward)
             ? reward
-            : throw new Refusal("msg_impossible_check"));
+            : throw new RefusalException("msg_impossible_check"));
         Player.Data["compensate_reward_fn"] = 2;
     }
 
@@ -56,10 +56,10 @@ internal sealed partial class FeedAction : GameAction
     public void activateSerialNumber()
     {
         var code = Form.Text("code").Trim().ToUpperInvariant();
-        var gift = Tables["gift_code"][code] ?? throw new Refusal("msg_gift_code_unknown");
-        var used = Player.Own.Need("gift_codes");
+        var gift = Tables["gift_code"][code] ?? throw new RefusalException("msg_gift_code_unknown");
+        var used = Player.ServerData.GetOrAdd("gift_codes");
         if (used.ContainsKey(code))
-            throw new Refusal("msg_gift_code_used");
+            throw new RefusalException("msg_gift_code_used");
         used[code] = Now;
         Player.Gain(gift);
     }
@@ -67,19 +67,19 @@ internal sealed partial class FeedAction : GameAction
     /// <param name="room">No more items are taken than it needs to be filled; the answer tells how many.</param>
     private void UseVip(string effect, Action<long> apply, long room = long.MaxValue)
     {
-        var (item, count) = (Form.Id("item_id"), Form.Number("num"));
-        var each = Tables["item"].Number($"{item}.effect.{effect}");
+        var (item, count) = (Form.Id("item_id"), Form.Int("num"));
+        var each = Tables["item"].Long($"{item}.effect.{effect}");
         if (count < 1 || each < 1)
-            throw new Refusal("msg_use_failed");
+            throw new RefusalException("msg_use_failed");
         if (room < 1)
-            throw new Refusal("msg_code_118");
+            throw new RefusalException("msg_code_118");
         Reply["num"] = count = (int)Math.Min(count, (room - 1) / each + 1);
-        if (Form.Number("type") == 0)
+        if (Form.Int("type") == 0)
             Player.ChangeSilently(item, -count);
-        else if (Tables["item_sell"].Number(item + ".D_purchase") is > 0 and var price)
+        else if (Tables["item_sell"].Long(item + ".D_purchase") is > 0 and var price)
             Player.Change("D", -count * price);
         else
-            throw Refusal.Impossible();
+            throw RefusalException.Impossible();
         apply(checked(each * count));
         vipView();
     }

@@ -5,14 +5,14 @@ namespace Movra.Server;
 // Friends. Every reply but that of a search is the whole of the player's friend data.
 internal sealed partial class FriendAction
 {
-    private LordSummary Other => Turn.Lords.Find(Player.IdOf(Form.Id("fuidk"))) ?? throw Refusal.Impossible();
+    private LordSummary Other => Tx.Lords.Find(Player.IdOf(Form.Id("fuidk"))) ?? throw RefusalException.Impossible();
 
     public void friendList() => Reply.Merge(Friends.View(Player));
 
     public void searchFriend()
     {
-        var applied = Friends.View(Player).Need("applyLog");
-        var found = Turn.Lords.Where(
+        var applied = Friends.View(Player).GetOrAdd("applyLog");
+        var found = Tx.Lords.Where(
             "instr(lower(name), lower(@0)) > 0 ORDER BY length(name), id LIMIT 20", Form.Text("name"));
         Reply["result"] = new JsonArray([.. found.Select(lord =>
         {
@@ -27,29 +27,29 @@ internal sealed partial class FriendAction
     public void agreeApply() => Answer(() =>
     {
         Demand(Friends.ApplicantsOf(Player).Contains(Other.Id), "friend_application_gone");
-        Friends.NeedRoom(Player);
+        Friends.CheckRoom(Player);
         Demand(Friends.Accept(Player, Other.Id), "friend_other_full");
     });
 
     /// <summary>Names the applicants whose own lists are full.</summary>
     public void agreeAllApply() => Answer(() =>
     {
-        Friends.NeedRoom(Player);
+        Friends.CheckRoom(Player);
         Reply["maxFriendList"] = new JsonArray(
-            [.. Friends.ApplicantsOf(Player).Where(id => !Friends.Accept(Player, id) && Friends.IsFull(Turn, id))
+            [.. Friends.ApplicantsOf(Player).Where(id => !Friends.Accept(Player, id) && Friends.IsFull(Tx, id))
                 .Select(id => (JsonNode)Player.UidkOf(id))]);
     });
 
-    public void ignoreApply() => Answer(() => Friends.EndApplications(Turn, Player.Id, Other.Id));
+    public void ignoreApply() => Answer(() => Friends.EndApplications(Tx, Player.Id, Other.Id));
 
     public void ignoreAllApply() =>
-        Answer(() => Friends.ApplicantsOf(Player).ForEach(id => Friends.EndApplications(Turn, Player.Id, id)));
+        Answer(() => Friends.ApplicantsOf(Player).ForEach(id => Friends.EndApplications(Tx, Player.Id, id)));
 
     public void sendFriendGift() => Answer(() => Demand(Friends.SendGift(Player, Other.Id), "msg_DF_gift_tips_1"));
 
     public void getFriendGift() => Answer(() => Demand(Friends.TakeGift(Player, Other.Id), "word_DailyLimit"));
 
-    public void getAndSendGift() => Answer(() => Friends.Of(Turn, Player.Id).ForEach(friend =>
+    public void getAndSendGift() => Answer(() => Friends.Of(Tx, Player.Id).ForEach(friend =>
     {
         Friends.SendGift(Player, friend);
         Friends.TakeGift(Player, friend);
@@ -60,7 +60,7 @@ internal sealed partial class FriendAction
     private static void Demand(bool isMet, string code)
     {
         if (!isMet)
-            throw new Refusal(code);
+            throw new RefusalException(code);
     }
 
     private void Answer(Action change)

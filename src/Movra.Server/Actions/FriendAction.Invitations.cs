@@ -15,7 +15,8 @@ internal sealed partial class FriendAction
         (Reply["invite_num_state"], Reply["friend_lv_state"]) = (new JsonObject(), new JsonObject());
     }
 
-    internal static string LinkOf(Player player) => $"{player.Turn.Services.Address.Http}?invite={CodeOf(player)}";
+    internal static string LinkOf(Player player) => $"{player.Tx.Services.Address.Http}?invite={CodeOf(player)}";
 
-    private static string CodeOf(Player player) => $"{Chance.Mix(player.Turn.Seed, player.Id) % 0x100000000:X8}";
+    private static string CodeOf(Player player) =>
+        $"{RandomExtensions.Hash(player.Tx.Seed, player.Id) % 0x100000000:X8}";
 }

@@ -10,7 +10,7 @@ internal sealed partial class FriendAction : GameAction
     {
         ["my_gift"] = player.Tables["diamond_factory"].SelectMany(static row => row.Value.At("item").Amounts())
             .Select(item => (item.Id, player.Owned(item.Id))).Distinct().Where(static item => item.Item2 > 0).ToTree(),
-        ["end_time"] = player.Data.Number("maincity.combine_diamond.end_time"),
+        ["end_time"] = player.Data.Long("maincity.combine_diamond.end_time"),
         ["type"] = player.Data.Text("maincity.combine_diamond.type"),
         ["today_get"] = Friends.Materials(player).Int("num"),
         ["gift_list"] = Friends.Materials(player) is var gift && gift.Int("num") > 0 ? new JsonArray(gift) : [],
@@ -22,21 +22,21 @@ internal sealed partial class FriendAction : GameAction
     {
         var type = Form.Id("type");
         if (Tables["diamond_factory"].Tree(type) is not { } row || Player.Data.At("maincity.combine_diamond") != null)
-            throw new Refusal("msg_impossible_check");
+            throw new RefusalException("msg_impossible_check");
         NewBill().Add(row["item"]).Pay();
         Player.Data.Set(
-            "maincity.combine_diamond", new JsonObject { ["end_time"] = Now + row.Number("time"), ["type"] = type });
-        Reply["end_time"] = Now + row.Number("time");
+            "maincity.combine_diamond", new JsonObject { ["end_time"] = Now + row.Long("time"), ["type"] = type });
+        Reply["end_time"] = Now + row.Long("time");
         Reply["type"] = type;
     }
 
     public void getCombineDiamond()
     {
         var (running, end) =
-            (Player.Data.At("maincity.combine_diamond"), Player.Data.Number("maincity.combine_diamond.end_time"));
+            (Player.Data.At("maincity.combine_diamond"), Player.Data.Long("maincity.combine_diamond.end_time"));
         if (running == null || end > Now)
-            throw new Refusal("msg_code_4");
-        Player.Change("D", Tables["diamond_factory"].Number(running.Text("type") + ".d"));
+            throw new RefusalException("msg_code_4");
+        Player.Change("D", Tables["diamond_factory"].Long(running.Text("type") + ".d"));
         Player.Data.Drop("maincity.combine_diamond");
     }
 }

@@ -11,29 +11,29 @@ internal sealed partial class GemAction
         var piece = new Armoury(Player).Piece(Form.Id("equip_idu"));
         var slot = Form.Id("position");
         var gem = Form.Id("gem");
-        var gems = piece.Need("gem");
-        if (Form.Number("type") == 1)
+        var gems = piece.GetOrAdd("gem");
+        if (Form.Int("type") == 1)
         {
             var isOpen = Tables["gem_unlock"].ContainsKey(slot)
                 && Tables["item"].Int(piece.Text("id") + ".quality") >= Tables["gem_unlock"].Int(slot);
             if (!isOpen || gems.ContainsKey(slot) || !Tables["kelda_gem"].ContainsKey(gem))
-                throw new Refusal("word_slotFull");
+                throw new RefusalException("word_slotFull");
             Player.ChangeSilently(gem, -1);
             gems[slot] = gem;
-            Player.Did(Deed.Inlay, 1, gem);
+            Player.CountDeed(Deed.Inlay, 1, gem);
         }
         else
         {
             if (slot.Length > 0 && (gem.Length == 0 || gems.Text(slot) != gem))
-                throw Refusal.Impossible();
+                throw RefusalException.Impossible();
             foreach (var emptied in slot.Length > 0 ? [slot] : gems.Select(held => held.Key).ToList())
             {
                 Player.ChangeSilently(gems.Text(emptied), 1);
-                Player.Undid(Deed.Inlay, 1, gems.Text(emptied));
+                Player.UncountDeed(Deed.Inlay, 1, gems.Text(emptied));
                 gems.Remove(emptied);
             }
         }
-        Player.Recount();
+        Player.Recalculate();
     }
 
     /// <summary>Names either how many gems go into the next level, or the level and how many come out.</summary>
@@ -41,13 +41,13 @@ internal sealed partial class GemAction
     {
         var from = Form.Id("gemBef");
         var gem = Tables["kelda_gem"].At(from + ".1");
-        var (spent, level, count) = (Form.Number("gemBefNum"), Form.Number("gemAftLv"), Form.Number("gemAftNum"));
+        var (spent, level, count) = (Form.Int("gemBefNum"), Form.Int("gemAftLv"), Form.Int("gemAftNum"));
         if (spent > 0)
-            (level, count) = (gem.Int("lv") + 1, spent % StepRule.Size == 0 ? spent / StepRule.Size : 0);
+            (level, count) = (gem.Int("lv") + 1, spent % CombineRule.PerStep == 0 ? spent / CombineRule.PerStep : 0);
         var made = $"GEM{gem.Int("type")}_{level}";
         if (count < 1 || level <= gem.Int("lv") || !Tables["kelda_gem"].ContainsKey(made))
-            throw Refusal.Impossible();
-        Player.ChangeSilently(from, -count * (long)StepRule.Worth(level - gem.Int("lv")));
+            throw RefusalException.Impossible();
+        Player.ChangeSilently(from, -count * (long)CombineRule.Worth(level - gem.Int("lv")));
         Player.ChangeSilently(made, count);
         Reply["gemAft"] = new JsonObject { [made] = count };
     }

@@ -19,29 +19,29 @@ internal sealed partial class GemAction : GameAction
         var id = Form.Id("id");
         var slot = Tables["item"].Int(id + ".type") - FirstKind;
         if (slot is < 0 or >= Slots
-            || Player.FinishedLevel(Player.Castle) < Tables["crystal_unlock"].Int(slot.ToString()))
-            throw new Refusal("msg_code_102");
+            || Player.FinishedLevel(Player.CastleSlot) < Tables["crystal_unlock"].Int(slot.ToString()))
+            throw new RefusalException("msg_code_102");
         var old = Set[slot]!.ToString();
-        var putIn = Form.Number("op") == 1;
+        var putIn = Form.Int("op") == 1;
         if (!putIn && old != id)
-            throw new Refusal("msg_code_1412");
+            throw new RefusalException("msg_code_1412");
         if (putIn)
             Player.Change(id, -1);
         if (old.Length > 0)
             Player.Change(old, 1);
         Set[slot] = putIn ? id : "";
-        Player.Recount();
+        Player.Recalculate();
         crystalView();
     }
 
     public void crystalCompose()
     {
-        var (from, count) = (Form.Id("bef"), Form.Number("num"));
+        var (from, count) = (Form.Id("bef"), Form.Int("num"));
         var parts = from.Split('_');
         var next = parts.Length == 2 && int.TryParse(parts[1], out var level) ? $"{parts[0]}_{level + 1}" : "";
         if (count < Composed || count % Composed != 0 || Tables["kelda_crystal"][from] == null
             || Tables["kelda_crystal"][next] == null)
-            throw new Refusal("msg_code_122");
+            throw new RefusalException("msg_code_122");
         Player.Change(from, -count);
         Player.Change(next, count / Composed);
     }

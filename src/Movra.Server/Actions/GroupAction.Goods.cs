@@ -15,7 +15,7 @@ internal sealed partial class GroupAction
         var gift = Gifts[Form.Id("index")];
         var reward = AllianceServices.IsTakeable(Player, gift)
             ? Unwrap(gift!)
-            : throw new Refusal("union_gift_expired");
+            : throw new RefusalException("union_gift_expired");
         foreach (var (item, count) in reward.Amounts())
             Player.ChangeSilently(item, count);
         Reply["reward_list"] = reward.DeepClone();
@@ -37,13 +37,13 @@ internal sealed partial class GroupAction
     {
         var alliance = Own(Rank.R1);
         var item = Form.Id("itemid");
-        var count = Form.Number("buy_num");
+        var count = Form.Int("buy_num");
         var ware = Tables["union_store"]
             .FirstOrDefault(ware => ware.Value.Text("item") == item && ware.Value.Int("num") == count).Value
-            ?? throw Refusal.Impossible();
-        if (Player.AllianceCoins < ware.Number("need_score"))
-            throw new Refusal("union_coins_short");
-        Player.AllianceCoins -= ware.Number("need_score");
+            ?? throw RefusalException.Impossible();
+        if (Player.AllianceCoins < ware.Long("need_score"))
+            throw new RefusalException("union_coins_short");
+        Player.AllianceCoins -= ware.Long("need_score");
         Player.Change(item, count);
         (Reply["score"], Reply["group_gold"]) = (alliance.Stock(Alliance.Score), Player.AllianceCoins);
     }
@@ -54,15 +54,15 @@ internal sealed partial class GroupAction
         foreach (var (resource, row) in Tables["union_warehouse"])
             Reply.Set("warehouseView." + resource, new JsonObject
             {
-                ["curCap"] = alliance.Stock(resource), ["cap"] = row.Number("cap"),
+                ["curCap"] = alliance.Stock(resource), ["cap"] = row.Long("cap"),
                 ["speed"] = alliance.Speed(resource),
             });
-        Reply["warehouseLog"] = alliance.Uses.DeepClone();
+        Reply["warehouseLog"] = alliance.SpendingLog.DeepClone();
     }
 
     private JsonNode Unwrap(JsonNode gift) =>
         gift["reward"] =
-            new[] { Turn.Dice.Pick(Tables["union_gift"].At(gift.Text("item") + ".one_of").Amounts()
+            new[] { Tx.Random.Pick(Tables["union_gift"].At(gift.Text("item") + ".one_of").Amounts()
                 .ToList()) }.ToTree();
 
     /// <summary>A box that can still be opened stays.</summary>

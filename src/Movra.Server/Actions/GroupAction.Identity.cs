@@ -4,14 +4,15 @@ namespace Movra.Server;
 internal sealed partial class GroupAction
 {
     private const int TagType = 1, Free = 0, Taken = 1, Unfit = 2;
-    private const int LongestName = 12, LongestTag = 4, ShortestName = 3, LongestNotice = 599, LongestMessage = 200;
+    private const int MaxNameLength = 12, MaxTagLength = 4, MinNameLength = 3, MaxNoticeLength = 599,
+        MaxMessageLength = 200;
 
-    public void checkName() => Reply["code"] = Check(Form.Text("name"), Form.Number("type") == TagType);
+    public void checkName() => Reply["code"] = Check(Form.Text("name"), Form.Int("type") == TagType);
 
     public void changeName()
     {
         var alliance = Edited(Rank.Leader);
-        var isTag = Form.Number("type") == TagType;
+        var isTag = Form.Int("type") == TagType;
         var name = FreeName("name", isTag);
         Player.UseOrBuy(isTag ? "CU2" : "CU1", 1);
         (alliance.Tag, alliance.Name) = isTag ? (name, alliance.Name) : (alliance.Tag, name);
@@ -23,9 +24,9 @@ internal sealed partial class GroupAction
         var alliance = Edited(Rank.R4);
         var type = Form.Id("type");
         var text = Form.Text("msg");
-        if (text.Length > LongestNotice || text.AsSpan().Count('\n') >= ActionForm.MostLines)
-            throw new Refusal("ask_41");
-        alliance.Settings[type is "inner" or "outer" ? type + "_message" : throw Refusal.Impossible()] = text;
+        if (text.Length > MaxNoticeLength || text.AsSpan().Count('\n') >= ActionForm.MaxLines)
+            throw new RefusalException("ask_41");
+        alliance.Settings[type is "inner" or "outer" ? type + "_message" : throw RefusalException.Impossible()] = text;
     }
 
     public void viewGroupImg() => Reply["g_img"] = Own(Rank.R1).Settings.Text("g_img");
@@ -34,16 +35,16 @@ internal sealed partial class GroupAction
     {
         var alliance = Edited(Rank.Leader);
         alliance.Settings["g_img"] = Crest("id");
-        Player.Change("D", -Tables["union"].Number("flag_price." + Crest("id")));
+        Player.Change("D", -Tables["union"].Long("flag_price." + Crest("id")));
         RedrawMap(alliance);
     }
 
     public void setCountryCode()
     {
         var alliance = Edited(Rank.R4);
-        var code = Form.Number("takeoff") == 1 ? "" : Form.Id("code");
+        var code = Form.Int("takeoff") == 1 ? "" : Form.Id("code");
         if (code != "" && !Tables["national_flag"].Members().Any(flag => $"{flag.Value}" == code))
-            throw Refusal.Impossible();
+            throw RefusalException.Impossible();
         (alliance.Settings["country_code"], Reply["code"]) = (code, code);
     }
 
@@ -54,7 +55,7 @@ internal sealed partial class GroupAction
         var alliance = Edited(Rank.Leader);
         alliance.Kingdom = alliance.Kingdom != Player.Home.Kingdom
             ? Player.Home.Kingdom
-            : throw new Refusal("Maincity_326");
+            : throw new RefusalException("Maincity_326");
     }
 
     public void viewGroupMessage()
@@ -62,14 +63,14 @@ internal sealed partial class GroupAction
         var alliance = Named();
         Reply["msg"] = alliance.Board.DeepClone();
         if (alliance == Player.Alliance)
-            alliance.Seat(Player.Id).Remove("unread");
+            alliance.MemberData(Player.Id).Remove("unread");
     }
 
     public void setGroupMessage() => Named().Post(
         LordSummary.Of(Player), Form.Text("msg").Trim() switch
         {
-            "" => throw Refusal.Impossible(),
-            { Length: > LongestMessage } => throw new Refusal("ask_41"),
+            "" => throw RefusalException.Impossible(),
+            { Length: > MaxMessageLength } => throw new RefusalException("ask_41"),
             var text => text.ReplaceLineEndings(" "),
         });
 
@@ -85,29 +86,30 @@ internal sealed partial class GroupAction
     private void RedrawMap(Alliance alliance)
     {
         foreach (var place in alliance.Members.Select(member => member.Place)
-            .Concat(Turn.Cells.Where("alliance = @0", alliance.Id).Select(cell => cell.Place)))
-            Turn.Cells.Touch(place);
+            .Concat(Tx.Cells.Where("alliance = @0", alliance.Id).Select(cell => cell.Place)))
+            Tx.Cells.MarkChanged(place);
     }
 
     private string Crest(string field) =>
         Form.Id(field) is var crest && Tables["union"].Tree("flag_price")!.ContainsKey(crest)
             ? crest
-            : throw Refusal.Impossible();
+            : throw RefusalException.Impossible();
 
     private string Language() =>
-        Form.Id("lang") is var lang && Tables["union_language"][lang] is not null ? lang : throw Refusal.Impossible();
+        Form.Id("lang") is var lang && Tables["union_language"][lang] is not null
+        ? lang : throw RefusalException.Impossible();
 
     private string FreeName(string field, bool isTag) => Check(Form.Text(field), isTag) switch
     {
         Free => Form.Text(field),
-        Taken => throw new Refusal("clan_function_79"),
-        _ => throw new Refusal(isTag ? "clan_tag_unfit" : "clan_function_80"),
+        Taken => throw new RefusalException("clan_function_79"),
+        _ => throw new RefusalException(isTag ? "clan_tag_unfit" : "clan_function_80"),
     };
 
     private int Check(string name, bool isTag) =>
-        name.Length < ShortestName || name.Length > (isTag ? LongestTag : LongestName)
+        name.Length < MinNameLength || name.Length > (isTag ? MaxTagLength : MaxNameLength)
             || !ActionForm.IsName(name) ? Unfit
-        : Rows.First($"SELECT id FROM alliances WHERE {(isTag ? "tag" : "name")} = @0 COLLATE NOCASE", name) is null
+        : Sql.First($"SELECT id FROM alliances WHERE {(isTag ? "tag" : "name")} = @0 COLLATE NOCASE", name) is null
             ? Free
             : Taken;
 }

@@ -21,12 +21,12 @@ internal sealed partial class GroupAction
     public void create()
     {
         if (Player.HasAlliance)
-            throw new Refusal(NotAllowed);
-        Player.Change("D", -Tables["union"].Number("diamond"));
+            throw new RefusalException(NotAllowed);
+        Player.Change("D", -Tables["union"].Long("diamond"));
         var alliance = Alliance.Create(
-            Turn, Player.Home.Kingdom, FreeName("name", isTag: false), FreeName("shortName", isTag: true), Player.Id);
+            Tx, Player.Home.Kingdom, FreeName("name", isTag: false), FreeName("shortName", isTag: true), Player.Id);
         (alliance.Settings["g_img"], alliance.Settings["lang"]) = (Crest("img"), Language());
-        alliance.Settings["wait"] = Form.Number("type") == ByApplication ? 1 : 0;
+        alliance.Settings["wait"] = Form.Int("type") == ByApplication ? 1 : 0;
         alliance.Admit(Player, Rank.Leader);
         AllianceLife.Recruit(alliance, FirstRecruits);
         AnswerOwn(alliance);
@@ -34,7 +34,7 @@ internal sealed partial class GroupAction
 
     public void findGroupPOS()
     {
-        var camp = Turn.Lords.Find(Own(Rank.R1).Leader)!.Place;
+        var camp = Tx.Lords.Find(Own(Rank.R1).Leader)!.Place;
         Reply["pos"] = new JsonObject { ["k"] = camp.Kingdom, ["x"] = camp.X, ["y"] = camp.Y };
     }
 
@@ -42,14 +42,14 @@ internal sealed partial class GroupAction
     {
         var alliance = Own(Rank.R4);
         Reply["group_user"] = new JsonArray(
-            [.. alliance.Applications.Select(lord => alliance.Entry(Turn.Lords.Find(long.Parse(lord.Key))!))]);
+            [.. alliance.Applications.Select(lord => alliance.Entry(Tx.Lords.Find(long.Parse(lord.Key))!))]);
     }
 
     public void getWait() => Reply["wait"] = Own(Rank.R1).Settings.Int("wait");
 
     public void powerLimitSetting()
     {
-        var limit = Form.Number("num", 0, int.MaxValue);
+        var limit = Form.Int("num", 0, int.MaxValue);
         (Edited(Rank.R4).Settings["power_limit"], Reply["power_limit"]) = (limit, limit);
     }
 
@@ -59,12 +59,12 @@ internal sealed partial class GroupAction
         var alliance = Own(Rank.R3);
         var guest = Lord(Form.Id("fidk"));
         if (guest.HasAlliance || guest.Home.Kingdom != alliance.Kingdom)
-            throw new Refusal(NotAllowed);
-        if (guest.IsSeeded)
+            throw new RefusalException(NotAllowed);
+        if (guest.IsNpc)
             alliance.Apply(guest);
         else
             alliance.Invitations[$"{guest.Id}"] = Now;
-        Letters.Notify(Turn, guest.Id, "union_invited", null, Player.Name, alliance.Name, alliance.Id);
+        Mailbox.Notify(Tx, guest.Id, "union_invited", null, Player.Name, alliance.Name, alliance.Id);
     }
 
     public void sendRecruitTip()
@@ -91,10 +91,10 @@ internal sealed partial class GroupAction
     /// <summary>A page of alliances: those with room first, the strongest before the others.</summary>
     private JsonArray Listing(int kingdom, Func<Alliance, bool> matches) =>
     [
-        .. Rankings.Page(Turn, Ranking.OfAlliances("power", kingdom), 0, int.MaxValue)
-            .Select(standing => Alliance.Find(Turn, standing.Who)!).Where(matches)
+        .. Rankings.Page(Tx, RankingQuery.OfAlliances("power", kingdom), 0, int.MaxValue)
+            .Select(standing => Alliance.Find(Tx, standing.ParticipantId)!).Where(matches)
             .OrderBy(static alliance => alliance.IsFull)
-            .Skip((Form.Number("page", 1, LastPage) - 1) * PageSize).Take(PageSize)
+            .Skip((Form.Int("page", 1, LastPage) - 1) * PageSize).Take(PageSize)
             .Select(alliance =>
             {
                 var record = TermsOf(alliance);

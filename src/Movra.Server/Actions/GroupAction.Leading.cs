@@ -24,12 +24,12 @@ internal sealed partial class GroupAction
     {
         var alliance = Own(Rank.Leader);
         var officer = Below(Lord(Form.Id("fuidk")));
-        var title = Form.Number("title_id");
+        var title = Form.Int("title_id");
         if (officer.Rank != Rank.R4 || Tables["union_title"][$"{title}"] is null
             || alliance.HolderOf(title) is not null)
-            throw new Refusal(NotAllowed);
+            throw new RefusalException(NotAllowed);
         if (alliance.TitleBoundUntil(title) > 0)
-            throw new Refusal("nominate_tips2");
+            throw new RefusalException("nominate_tips2");
         alliance.SetTitle(officer.Id, title);
     }
 
@@ -37,27 +37,27 @@ internal sealed partial class GroupAction
     {
         var alliance = Own(Rank.Leader);
         var officer = Below(Lord(Form.Id("fuidk")));
-        if (alliance.TitleOf(officer.Id) != Form.Number("title_id"))
-            throw new Refusal(NotAllowed);
+        if (alliance.TitleOf(officer.Id) != Form.Int("title_id"))
+            throw new RefusalException(NotAllowed);
         alliance.SetTitle(officer.Id, 0);
     }
 
     public void delRemainPosition()
     {
         if (!Edited(Rank.Leader).KeptSeats.Remove($"{Player.IdOf(Form.Id("fid"))}"))
-            throw new Refusal(NotAllowed);
+            throw new RefusalException(NotAllowed);
     }
 
     public void leaderManager()
     {
         var alliance = Own(Rank.R1);
         if (!alliance.CanReplaceLeader || Player.Rank == Rank.Leader)
-            throw new Refusal("union_leader_present");
-        Player.Change("D", -Tables["kelda_rule"].Number("replace_cost"));
+            throw new RefusalException("union_leader_present");
+        Player.Change("D", -Tables["kelda_rule"].Long("replace_cost"));
         alliance.SetRank(Player.Id, Rank.Leader);
     }
 
-    public void setMerge() => Edited(Rank.Leader).Settings["merge_open"] = Form.Number("open", 0, 1);
+    public void setMerge() => Edited(Rank.Leader).Settings["merge_open"] = Form.Int("open", 0, 1);
 
     public void applyMergeView()
     {
@@ -74,11 +74,11 @@ internal sealed partial class GroupAction
         var own = Own(Rank.Leader);
         var other = Named();
         var leader = Player.IdOf(Form.Id("leader_uidk"));
-        var name = Form.Number("new_gid");
+        var name = Form.Int("new_gid");
         if (own.Proposal is not null || !own.CanMergeInto(other))
-            throw new Refusal(CannotMerge);
+            throw new RefusalException(CannotMerge);
         if ((leader != own.Leader && leader != other.Leader) || (name != own.Id && name != other.Id))
-            throw Refusal.Impossible();
+            throw RefusalException.Impossible();
         own.Propose(other, leader == own.Leader, name == own.Id);
     }
 
@@ -91,10 +91,10 @@ internal sealed partial class GroupAction
         var own = Own(Rank.Leader);
         var other = Proposing(Named(), own);
         if (!other.CanMergeInto(own))
-            throw new Refusal(CannotMerge);
+            throw new RefusalException(CannotMerge);
         other.MergeWith(own);
     }
 
     private static Alliance Proposing(Alliance from, Alliance to) =>
-        from.ProposalTo(to) is null ? throw new Refusal("msg_cancel_03") : from;
+        from.ProposalTo(to) is null ? throw new RefusalException("msg_cancel_03") : from;
 }

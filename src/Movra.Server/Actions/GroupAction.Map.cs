@@ -13,27 +13,27 @@ internal sealed partial class GroupAction
     {
         Reply["npc_ids"] = new JsonArray(
             [.. Tables["wilds"].At("monsters.types")!.AsArray().Select(type => (JsonNode)type!.ToString())]);
-        if (Form.Number("new") == 1)
+        if (Form.Int("new") == 1)
             return;
-        var kingdom = Form.Number("kid") is > 0 and var asked ? asked : Turn.Lords.Find(Player.Id)!.Place.Kingdom;
+        var kingdom = Form.Int("kid") is > 0 and var asked ? asked : Tx.Lords.Find(Player.Id)!.Place.Kingdom;
         if (!Tables["kingdoms"].ContainsKey(kingdom.ToString()))
-            throw Refusal.Impossible();
+            throw RefusalException.Impossible();
         List<Cell> cells =
-            [.. new Claims(Turn).Wonders(kingdom),
-                .. Turn.Cells.Where("kingdom = @0 AND alliance <> 0", kingdom).Where(Site.IsSite)];
+            [.. new LandClaims(Tx).Wonders(kingdom),
+                .. Tx.Cells.Where("kingdom = @0 AND alliance <> 0", kingdom).Where(Site.IsSite)];
         Reply["map"] = new JsonArray([.. cells.Select(OverviewOf)]);
-        var openings = Wonder.AllOf(Turn, kingdom).Where(wonder => wonder.EndsInPeace)
+        var openings = Wonder.AllOf(Tx, kingdom).Where(wonder => wonder.EndsInPeace)
             .Select(wonder => (wonder.Id, Time: wonder.IsOpen ? Now : wonder.NextOpening)).ToList();
         (Reply["wonderOpenTime"], Reply["openTime"]) =
             (openings.ToTree(), openings.Select(static opening => opening.Time).DefaultIfEmpty().Min());
-        Reply["mini_map_fire_list"] = FieldBattle.Recent(Turn, (int)kingdom).DeepClone();
+        Reply["mini_map_fire_list"] = FieldBattle.Recent(Tx, (int)kingdom).DeepClone();
         var holders = new JsonObject();
-        foreach (var holder in cells.Select(cell => cell.Alliance).Distinct().Select(id => Alliance.Find(Turn, id))
+        foreach (var holder in cells.Select(cell => cell.Alliance).Distinct().Select(id => Alliance.Find(Tx, id))
             .OfType<Alliance>())
             holders[holder.Id.ToString()] = new JsonObject
             {
                 ["g_img"] = holder.Settings.Text("g_img"), ["gKid"] = holder.Kingdom,
-                ["colorId"] = AncientRealm.ColourOf(Turn, holder.Kingdom),
+                ["colorId"] = AncientRealm.ColourOf(Tx, holder.Kingdom),
             };
         Reply["groupList"] = holders;
         if (Player.Alliance is not { } alliance)
@@ -52,8 +52,8 @@ internal sealed partial class GroupAction
     public void setMapViewFlag()
     {
         if (Player.Alliance is not { } alliance || Player.Rank != Rank.Leader)
-            throw Refusal.Impossible();
-        var view = Form.Number("view", 0, 1);
+            throw RefusalException.Impossible();
+        var view = Form.Int("view", 0, 1);
         (alliance.Data["map_view"], Reply["view"]) = (view, view);
     }
 
@@ -64,7 +64,7 @@ internal sealed partial class GroupAction
             ["x"] = cell.Place.X, ["y"] = cell.Place.Y, ["mapTp"] = (int)cell.Kind, ["id"] = CellViews.IdOf(cell),
             ["buildId"] = cell.Data.Text("info.buildId"),
             ["gId"] = cell.Alliance == 0 ? "" : cell.Alliance.ToString(),
-            ["setTime"] = cell.Data.Number("info.setTime"),
+            ["setTime"] = cell.Data.Long("info.setTime"),
             ["isActivity"] = cell.Alliance == 0 ? 0 : (int?)cell.Data.At("info.isActivity") ?? ActiveClaim,
         };
     }

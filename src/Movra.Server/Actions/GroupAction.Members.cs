@@ -18,9 +18,9 @@ internal sealed partial class GroupAction
         Reply["leader_manager"] = alliance.CanReplaceLeader && Player.Rank != Rank.Leader ? 1 : 0;
         Reply["leader_offline"] = alliance.DaysLeaderIsAway;
         // Each vote is announced to a member once.
-        var seat = alliance.Seat(Player.Id);
-        var voteEnd = alliance.Vote.Number("end");
-        Reply["impeach_tip"] = voteEnd > seat.Number("vote_seen") && alliance.VoteOf(Player.Id) == 0;
+        var seat = alliance.MemberData(Player.Id);
+        var voteEnd = alliance.Vote.Long("end");
+        Reply["impeach_tip"] = voteEnd > seat.Long("vote_seen") && alliance.VoteOf(Player.Id) == 0;
         seat["vote_seen"] = voteEnd;
     }
 
@@ -28,7 +28,7 @@ internal sealed partial class GroupAction
     {
         var alliance = Named();
         var record = TermsOf(alliance);
-        record["apply_e_time"] = Player.Alliance?.ProposalTo(alliance).Number("eTime") ?? 0;
+        record["apply_e_time"] = Player.Alliance?.ProposalTo(alliance).Long("eTime") ?? 0;
         record["merge_open_tips"] = Player.Rank == Rank.Leader && alliance.CanReplaceLeader
             && Player.Alliance!.CanMergeInto(alliance) ? 1 : 0;
         Reply["group"] = record;
@@ -37,7 +37,7 @@ internal sealed partial class GroupAction
     public void member()
     {
         var alliance = Form.Id("gid").Length > 0 ? Named() : Own(Rank.R1);
-        var away = alliance.KeptSeats.Select(seat => Turn.Lords.Find(long.Parse(seat.Key))!).ToList();
+        var away = alliance.KeptSeats.Select(seat => Tx.Lords.Find(long.Parse(seat.Key))!).ToList();
         Reply["member"] = new JsonArray([.. alliance.Members.Concat(away).Select(alliance.Entry)]);
     }
 
@@ -54,14 +54,14 @@ internal sealed partial class GroupAction
     {
         var alliance = Named();
         if (Player.HasAlliance)
-            throw new Refusal("union_joined_already");
+            throw new RefusalException("union_joined_already");
         if (alliance.Kingdom != Player.Home.Kingdom)
-            throw new Refusal("home_lords_only");
+            throw new RefusalException("home_lords_only");
         if (alliance.IsFull)
-            throw new Refusal(Full);
+            throw new RefusalException(Full);
         var terms = TermsOf(alliance);
-        if (Player.Data.Number("lord.sword") < terms.Number("power_limit"))
-            throw new Refusal("union_too_weak");
+        if (Player.Data.Long("lord.sword") < terms.Long("power_limit"))
+            throw new RefusalException("union_too_weak");
         var waits = terms.Int("wait") == 1;
         Reply["pass"] = waits ? 0 : 1;
         if (waits)
@@ -75,7 +75,7 @@ internal sealed partial class GroupAction
 
     public void cancelJoin() => Named().EndApplication(Player);
 
-    public void setWait() => Edited(Rank.R4).Settings["wait"] = Form.Number("wait", 0, 1);
+    public void setWait() => Edited(Rank.R4).Settings["wait"] = Form.Int("wait", 0, 1);
 
     /// <summary>Admits as many as there is room for, and passes over who has thought better of it.</summary>
     public void agreeJoin()
@@ -90,7 +90,7 @@ internal sealed partial class GroupAction
             hasAccepted = true;
         }
         if (!hasAccepted)
-            throw new Refusal(alliance.IsFull ? Full : "union_application_gone");
+            throw new RefusalException(alliance.IsFull ? Full : "union_application_gone");
     }
 
     public void refuseJoin()
@@ -100,7 +100,8 @@ internal sealed partial class GroupAction
             alliance.EndApplication(applicant);
     }
 
-    public void doQuit() => Release(Own(Rank.R1), Player.IsAbroad ? throw new Refusal("msg_unable_exit_clan") : Player);
+    public void doQuit() =>
+        Release(Own(Rank.R1), Player.IsAbroad ? throw new RefusalException("msg_unable_exit_clan") : Player);
 
     public void doDismiss() => Own(Rank.Leader).Dissolve();
 
@@ -114,7 +115,7 @@ internal sealed partial class GroupAction
         foreach (var member in members)
         {
             Release(alliance, Below(member));
-            Letters.Notify(Turn, member.Id, "union_expelled", null, alliance.Name);
+            Mailbox.Notify(Tx, member.Id, "union_expelled", null, alliance.Name);
         }
         Reply["g_sword"] = alliance.Members.Sum(member => member.Power);
     }
@@ -122,12 +123,12 @@ internal sealed partial class GroupAction
     public void setGrade()
     {
         var alliance = Own(Rank.R2);
-        var rank = (Rank)Form.Number("grade");
+        var rank = (Rank)Form.Int("grade");
         if (rank == Rank.None || !Enum.IsDefined(rank) || rank >= Player.Rank)
-            throw new Refusal(NotAllowed);
+            throw new RefusalException(NotAllowed);
         var member = Below(Lord(Form.Id("fid")));
         if (rank != member.Rank && !alliance.HasSeatFor(rank))
-            throw new Refusal("union_rank_full");
+            throw new RefusalException("union_rank_full");
         alliance.SetRank(member.Id, rank);
     }
 
@@ -135,27 +136,28 @@ internal sealed partial class GroupAction
 
     /// <summary>The player's alliance, if his rank in it is high enough.</summary>
     private Alliance Own(Rank least) =>
-        Player.Alliance is not { } alliance ? throw new Refusal("guild_NeedAlliance")
-        : Player.Rank >= least ? alliance : throw new Refusal(NotAllowed);
+        Player.Alliance is not { } alliance ? throw new RefusalException("guild_NeedAlliance")
+        : Player.Rank >= least ? alliance : throw new RefusalException(NotAllowed);
 
     private void Release(Alliance alliance, Player member)
     {
-        if (Form.Number("remain_position") == 1)
+        if (Form.Int("remain_position") == 1)
             alliance.KeepSeat(member.Id);
         alliance.Remove(member, byHimself: member == Player);
         alliance.AnnounceLeaving(member);
     }
 
     private Alliance Named() =>
-        Alliance.Find(Turn, Form.Number("gid")) ?? throw new Refusal("alliance_dissolved");
+        Alliance.Find(Tx, Form.Int("gid")) ?? throw new RefusalException("alliance_dissolved");
 
-    private Player Lord(string uidk) => Turn.PlayerOf(Player.IdOf(uidk));
+    private Player Lord(string uidk) => Tx.PlayerOf(Player.IdOf(uidk));
 
     private IEnumerable<Player> LordsIn(string field) => Form.Text(field).Split(',').Distinct().Select(Lord);
 
     /// <summary>Refuses all but allies of a lower rank than the player's.</summary>
     private Player Below(Player other) =>
-        other.AllianceId == Player.AllianceId && other.Rank < Player.Rank ? other : throw new Refusal(NotAllowed);
+        other.AllianceId == Player.AllianceId && other.Rank < Player.Rank
+        ? other : throw new RefusalException(NotAllowed);
 
     private void AnswerOwn(Alliance alliance) =>
         (Reply["group"], Reply["status"]) = (alliance.Record(Player), (int)Player.Rank);

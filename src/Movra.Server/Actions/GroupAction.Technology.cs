@@ -11,10 +11,10 @@ internal sealed partial class GroupAction
     private JsonNode? Donations => Tables["lord_power"]["donation"];
 
     /// <summary>Until all donations of resources are back.</summary>
-    private long DonationsOwed => Math.Max(0, Player.Own.Number("donations_full") - Now);
+    private long DonationsOwed => Math.Max(0, Player.ServerData.Long("donations_full") - Now);
 
     private long DonationsLeft =>
-        Donations.Number("power_max") - (DonationsOwed + Donations.Number("time") - 1) / Donations.Number("time");
+        Donations.Long("power_max") - (DonationsOwed + Donations.Long("time") - 1) / Donations.Long("time");
 
     private long DiamondDonations => Player.Tally(Deed.Donate, Diamonds, Player.Today);
 
@@ -29,23 +29,23 @@ internal sealed partial class GroupAction
     {
         var alliance = Own(Rank.R1);
         var id = Form.Id("tech_id");
-        var asEnergy = Form.Number("d_type") == 2;
+        var asEnergy = Form.Int("d_type") == 2;
         if (!alliance.TakesDonation(id, asEnergy))
-            throw new Refusal("union_tech_full");
+            throw new RefusalException("union_tech_full");
         var row = alliance.TechRow(id);
-        var (good, price) = Form.Number("type") == 2
+        var (good, price) = Form.Int("type") == 2
             ? (Diamonds, (DiamondDonations + 1) * DiamondStep)
             : row["need_res"].Amounts().First();
         if (good != Diamonds)
-            Player.Own["donations_full"] = DonationsLeft > 0
-                ? Now + DonationsOwed + Donations.Number("time")
-                : throw Refusal.Impossible();
+            Player.ServerData["donations_full"] = DonationsLeft > 0
+                ? Now + DonationsOwed + Donations.Long("time")
+                : throw RefusalException.Impossible();
         Player.Change(good, -price);
-        var multiple = Turn.Dice.Next(20) switch { 0 => 5, < 5 => 2, _ => 1 };
+        var multiple = Tx.Random.Next(20) switch { 0 => 5, < 5 => 2, _ => 1 };
         alliance.Donate(Player.Id, id, asEnergy, multiple);
-        Player.AllianceCoins += row.Number("add_POINT_P") * multiple;
-        Player.Did(Deed.Donate, 1, good);
-        Reply.Merge(alliance.Tech.Need("tech_list." + id));
+        Player.AllianceCoins += row.Long("add_POINT_P") * multiple;
+        Player.CountDeed(Deed.Donate, 1, good);
+        Reply.Merge(alliance.Tech.GetOrAdd("tech_list." + id));
         Reply["multiple"] = multiple;
         TellOfDonor(alliance);
     }
@@ -55,10 +55,10 @@ internal sealed partial class GroupAction
         var alliance = Own(Rank.R4);
         var id = Form.Id("tech_id");
         if (!alliance.CanStudy(id))
-            throw alliance.IsStudying ? new Refusal("union_tech_busy") : Refusal.Impossible();
+            throw alliance.IsStudying ? new RefusalException("union_tech_busy") : RefusalException.Impossible();
         alliance.Study(id, LordSummary.Of(Player));
         (Reply["up_tech_time"], Reply["up_tech_lv"]) =
-            (alliance.Tech.Number("up_tech_time"), alliance.TechLevel(id) + 1);
+            (alliance.Tech.Long("up_tech_time"), alliance.TechLevel(id) + 1);
         TellOfDonor(alliance);
     }
 
@@ -67,7 +67,7 @@ internal sealed partial class GroupAction
         var alliance = Edited(Rank.R4);
         var id = Form.Id("tech_id");
         var mostType = 1 + alliance.TechRow(id).Int("activation");
-        (alliance.Tech["re_tech_id"], alliance.Tech["re_tech_type"]) = (id, Form.Number("re_tech_type", 1, mostType));
+        (alliance.Tech["re_tech_id"], alliance.Tech["re_tech_type"]) = (id, Form.Int("re_tech_type", 1, mostType));
     }
 
     public void setGroupSkill()
@@ -75,7 +75,7 @@ internal sealed partial class GroupAction
         var alliance = Edited(Rank.R4);
         alliance.ActivateSkill(Form.Id("tech_id"));
         foreach (var key in (string[])["skill_lv", "skill_end_time", "skill_cd_time"])
-            Reply[key] = alliance.Tech.Number(key);
+            Reply[key] = alliance.Tech.Long(key);
         Reply["group_energy"] = 0;
     }
 
@@ -83,8 +83,8 @@ internal sealed partial class GroupAction
     {
         (Reply["group_gold"], Reply["group_score"], Reply["donate_num"]) =
             (Player.AllianceCoins, alliance.Stock(Alliance.Score), DonationsLeft);
-        Reply["d_donate_num"] = Tables["kelda_rule"].Number("donation_limit") - DiamondDonations;
-        Reply["donate_last_time"] = DonationsOwed == 0 ? 0 : (DonationsOwed - 1) % Donations.Number("time") + 1;
+        Reply["d_donate_num"] = Tables["kelda_rule"].Long("donation_limit") - DiamondDonations;
+        Reply["donate_last_time"] = DonationsOwed == 0 ? 0 : (DonationsOwed - 1) % Donations.Long("time") + 1;
         Reply["group_res"] = Tables["union_warehouse"].Select(stock => (stock.Key, alliance.Stock(stock.Key))).ToTree();
     }
 }

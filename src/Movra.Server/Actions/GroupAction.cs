@@ -13,21 +13,21 @@ internal sealed partial class GroupAction : GameAction
     /// </summary>
     public void askGroupHelp()
     {
-        var (kind, idu) = (Form.Number("type"), Form.Id("build_idu"));
+        var (kind, idu) = (Form.Int("type"), Form.Id("build_idu"));
         if (!Player.HasAlliance)
-            throw new Refusal("clan_unlock");
+            throw new RefusalException("clan_unlock");
         if (HelpList.WorkOf(kind, idu) is not var (work, endKey))
-            throw new Refusal("help_work_over");
+            throw new RefusalException("help_work_over");
         if (work.Int("help") == 1)
-            throw new Refusal("help_asked");
+            throw new RefusalException("help_asked");
         var (rules, building) = (Tables["kelda_rule"], Player.Building(idu));
-        var most = Math.Max(rules.Int("help_num"),
-            Player.Level(Embassy.Type, Player.BestLevel(Embassy.Type)).Int("effect_show.can_help_num"));
+        var max = Math.Max(rules.Int("help_num"),
+            Player.BuildingRow(Embassy.Type, Player.BestLevel(Embassy.Type)).Int("effect_show.can_help_num"));
         var request = new JsonObject
         {
-            ["type"] = kind, ["idu"] = idu, ["start_time"] = work.Number("start_time"),
-            ["end_time"] = work.Number(endKey), ["current"] = 0, ["max"] = most,
-            ["share"] = Math.Max(rules.Number("help_time"), (work.Number(endKey) - Now) / 100),
+            ["type"] = kind, ["idu"] = idu, ["start_time"] = work.Long("start_time"),
+            ["end_time"] = work.Long(endKey), ["current"] = 0, ["max"] = max,
+            ["share"] = Math.Max(rules.Long("help_time"), (work.Long(endKey) - Now) / 100),
             ["name"] = Player.Name, ["head"] = Player.Data.Text("lord.head"), ["build_id"] = building.Text("build_id"),
             ["lv"] = building.Int("build_lv"), ["tech_id"] = building.Text("tech_id"),
             ["tech_lv"] = building.Int("tech_lv"),
@@ -36,15 +36,15 @@ internal sealed partial class GroupAction : GameAction
         HelpList.Requests.Add(request);
         // Seeded allies leave room for those who play, up to half of it.
         var alliance = Player.Alliance!;
-        var allies = alliance.Members.ToLookup(ally => ally.IsSeeded);
-        foreach (var ally in allies[true].Take(most - Math.Min(most / 2, allies[false].Count() - 1))
-            .TakeWhile(_ => work.Number(endKey) > Now))
+        var allies = alliance.Members.ToLookup(ally => ally.IsNpc);
+        foreach (var ally in allies[true].Take(max - Math.Min(max / 2, allies[false].Count() - 1))
+            .TakeWhile(_ => work.Long(endKey) > Now))
             alliance.Help(ally, Player.Id, request);
         alliance.TipHelp();
         // Clients take the ends of all entries for the present ones, and items may have moved those.
         foreach (var help in HelpList.Requests)
             if (HelpList.WorkOf(help.Int("type"), help.Text("idu")) is var (record, key))
-                help!["end_time"] = record.Number(key);
+                help!["end_time"] = record.Long(key);
         Reply.Set("help_list." + Player.Uidk, HelpList.Requests.DeepClone());
         Player.CatchUp();
     }
@@ -53,7 +53,7 @@ internal sealed partial class GroupAction : GameAction
     public void checkGroupHelp()
     {
         var alliance = Own(Rank.R1);
-        var lists = Reply.Need("help_list");
+        var lists = Reply.GetOrAdd("help_list");
         foreach (var (asker, request) in alliance.HelpRequestsFor(Player)
             .Concat(alliance.HelpRequests.Where(asked => asked.Asker == Player.Id)))
             ((JsonArray)(lists[Player.UidkOf(asker)] ??= new JsonArray())).Add(request.DeepClone());
@@ -61,7 +61,7 @@ internal sealed partial class GroupAction : GameAction
 
     public void helpOne()
     {
-        var (asker, kind) = (Player.IdOf(Form.Id("fid")), Form.Number("type"));
+        var (asker, kind) = (Player.IdOf(Form.Id("fid")), Form.Int("type"));
         var (idu, soldier) = (Form.Id("build_idu"), Form.Id("soldier_id"));
         Help(
             asked => asked.Asker == asker && asked.Request.Int("type") == kind
@@ -76,22 +76,22 @@ internal sealed partial class GroupAction : GameAction
     {
         var (resource, rules) = (Form.Id("res_id"), Tables["kelda_rule"]);
         if (Player.Rank < Rank.R4 || resource is not ("G" or "W" or "S" or "I" or "R"))
-            throw new Refusal("msg_impossible_check");
-        if (Player.Own.Number("next_support") is var next && next > Now)
+            throw new RefusalException("msg_impossible_check");
+        if (Player.ServerData.Long("next_support") is var next && next > Now)
             throw TooEarly("msg_code_4", next);
-        Player.Own["next_support"] = Now + rules.Number("support_cd");
-        Player.Change(resource, rules.Number("support_res"));
+        Player.ServerData["next_support"] = Now + rules.Long("support_cd");
+        Player.Change(resource, rules.Long("support_res"));
     }
 
     private void Help(Predicate<(long Asker, JsonObject Request)> isMeant, string nothingLeft)
     {
         var alliance = Own(Rank.R1);
         if (alliance.HelpRequestsFor(Player).FindAll(isMeant) is not { Count: > 0 } requests)
-            throw new Refusal(nothingLeft);
+            throw new RefusalException(nothingLeft);
         foreach (var (asker, request) in requests)
             alliance.Help(LordSummary.Of(Player), asker, request);
         var earned = HelpList.CoinsToday;
-        Player.Did(Deed.Help, requests.Count);
+        Player.CountDeed(Deed.Help, requests.Count);
         Player.AllianceCoins += HelpList.CoinsToday - earned;
         alliance.TipHelp();
         (Reply["group_gold"], Reply["group_gold_cur"], Reply["help_num"]) =

@@ -6,7 +6,7 @@ namespace Movra.Server;
 /// <summary>The league of alliances.</summary>
 internal sealed class GroupActivityAction : GameAction
 {
-    private League League => field ??= League.Of(Player) ?? throw new Refusal("activity_notStart");
+    private League League => field ??= League.Of(Player) ?? throw new RefusalException("activity_notStart");
 
     private JsonObject Part => LeagueFeature.PartOf(Player, League);
 
@@ -18,17 +18,18 @@ internal sealed class GroupActivityAction : GameAction
     {
         var id = Form.Id("taskId");
         CheckWorking();
-        if (Part.Int("task.status") == 1 || Part.Number("task.endTime") > Now)
-            throw new Refusal("msg_clan_tips3");
+        if (Part.Int("task.status") == 1 || Part.Long("task.endTime") > Now)
+            throw new RefusalException("msg_clan_tips3");
         if (View.Int("taskNum") < 1)
-            throw new Refusal(View.Int("remaining_times") < 1 ? "union_league_no_tasks" : "union_league_buy_task");
+            throw new RefusalException(View.Int("remaining_times") < 1
+                ? "union_league_no_tasks" : "union_league_buy_task");
         (Reply["newTaskId"], Reply["refreshTime"]) = League.Replace(id);
         var row = Tables["union_task"][id];
         (Part["alliance"], Part["taken"]) = (Player.AllianceId, Part.Int("taken") + 1);
         Part["task"] = new JsonObject
         {
-            ["taskId"] = id, ["status"] = 0, ["currNum"] = 0, ["targetNum"] = row.Number("target_num"),
-            ["endTime"] = Math.Min(League.RewardTime, Now + row.Number("time")),
+            ["taskId"] = id, ["status"] = 0, ["currNum"] = 0, ["targetNum"] = row.Long("target_num"),
+            ["endTime"] = Math.Min(League.RewardTime, Now + row.Long("time")),
         };
         League.Count(Player, "accepted", 1);
         Reply.Merge(View);
@@ -40,11 +41,11 @@ internal sealed class GroupActivityAction : GameAction
     {
         CheckWorking();
         if (Part.Int("task.status") != 1)
-            throw Refusal.Impossible();
+            throw RefusalException.Impossible();
         LeagueFeature.Deliver(Player, League);
         Reply.Merge(View);
         // The members' open screens follow.
-        Turn.Pushes.ToAlliance(Player.AllianceId, AckItemDataSync, new JsonObject
+        Tx.Pushes.ToAlliance(Player.AllianceId, AckItemDataSync, new JsonObject
         {
             ["counts"] = new JsonObject { ["groupActivity.groupRank"] = League.Rank,
                 ["groupActivity.groupScore"] = League.Score() },
@@ -55,15 +56,15 @@ internal sealed class GroupActivityAction : GameAction
     {
         CheckWorking();
         (Reply["newTaskId"], Reply["refreshTime"]) =
-            Player.Rank >= Rank.R4 ? League.Replace(Form.Id("taskId")) : throw Refusal.Impossible();
+            Player.Rank >= Rank.R4 ? League.Replace(Form.Id("taskId")) : throw RefusalException.Impossible();
     }
 
     public void addTaskNum()
     {
         CheckWorking();
         if (View.Int("remaining_times") < 1)
-            throw new Refusal("union_league_no_tasks");
-        Player.Change("D", -Tables["kelda_rule"].Number("task_get"));
+            throw new RefusalException("union_league_no_tasks");
+        Player.Change("D", -Tables["kelda_rule"].Long("task_get"));
         Part["bought"] = Part.Int("bought") + 1;
         Reply.Merge(View);
     }
@@ -71,13 +72,14 @@ internal sealed class GroupActivityAction : GameAction
     /// <summary>The reward of the alliance's place comes with it.</summary>
     public void getStageReward()
     {
-        if (Now < League.RewardTime || !League.Run.Holds(Now) || Part.Int("rewarded") == 1
+        if (Now < League.RewardTime || !League.Period.Contains(Now) || Part.Int("rewarded") == 1
             || LeagueFeature.IsLeftOut(Player, League))
-            throw Refusal.Impossible();
+            throw RefusalException.Impossible();
         var choices = League.Choices;
         foreach (var (stage, item) in Form.Tree("reward_ids").Members())
             Player.Gain(
-                new JsonObject { [$"{item}"] = choices[stage]?[$"{item}"]?.DeepClone() ?? throw Refusal.Impossible() });
+                new JsonObject { [$"{item}"] = choices[stage]?[$"{item}"]?.DeepClone()
+                    ?? throw RefusalException.Impossible() });
         Player.Gain(League.Prize);
         Part["rewarded"] = 1;
     }
@@ -85,12 +87,12 @@ internal sealed class GroupActivityAction : GameAction
     public void GroupRank()
     {
         var standings = League.Standings();
-        var size = Form.Number("page_num", 1, 100);
+        var size = Form.Int("page_num", 1, 100);
         Reply["rank_list"] = new JsonArray([.. standings.Select((standing, place) => new JsonObject
         {
             ["rank"] = place + 1, ["gid"] = $"{standing.Alliance.Id}", ["g_s_name"] = standing.Alliance.Tag,
             ["g_name"] = standing.Alliance.Name, ["score"] = standing.Score,
-        }).Skip((Form.Number("page", 1, 100) - 1) * size).Take(size)]);
+        }).Skip((Form.Int("page", 1, 100) - 1) * size).Take(size)]);
         Reply["my_rank"] = new JsonObject { ["rank"] = League.Rank, ["score"] = League.Score() };
         Reply.Set("my_rank.img", Player.Alliance!.Settings.Text("g_img"));
     }
@@ -117,6 +119,6 @@ internal sealed class GroupActivityAction : GameAction
     private void CheckWorking()
     {
         if (Now >= League.RewardTime || LeagueFeature.IsLeftOut(Player, League))
-            throw new Refusal("activity_alreadyEnd");
+            throw new RefusalException("activity_alreadyEnd");
     }
 }

@@ -13,16 +13,16 @@ internal sealed class HallowsAction : GameAction
 
     public void hallowsList()
     {
-        var holders = Hallows.In(Turn, Player.Home.Kingdom);
+        var holders = Hallows.In(Tx, Player.Home.Kingdom);
         var list = new JsonArray();
         foreach (var (id, _) in holders)
         {
-            if (Turn.Lords.Find(holders.Number(id)) is not { } lord)
+            if (Tx.Lords.Find(holders.Long(id)) is not { } lord)
                 continue;
             list.Add(new JsonObject
             {
                 ["id"] = id, ["owner"] = lord.Uidk, ["u_n"] = lord.Name,
-                ["g_n"] = Alliance.Find(Turn, lord.Alliance)?.Tag ?? "",
+                ["g_n"] = Alliance.Find(Tx, lord.Alliance)?.Tag ?? "",
                 ["pos"] = new JsonObject { ["k"] = lord.Place.Kingdom, ["x"] = lord.Place.X, ["y"] = lord.Place.Y },
             });
         }

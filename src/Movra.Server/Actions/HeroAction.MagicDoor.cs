@@ -9,19 +9,19 @@ internal sealed partial class HeroAction
 
     public void setHeroSlot()
     {
-        var hero = Change("hero_id", hero => Player.MagicDoor.Enter(Form.Number("slot_id"), hero));
+        var hero = Change("hero_id", hero => Player.MagicDoor.Enter(Form.Int("slot_id"), hero));
         TellOfLane(hero.Record.Int("old_lv"));
     }
 
     public void unHeroSlot()
     {
-        var (hero, ready) = Player.MagicDoor.Leave(Form.Number("slot_id"));
+        var (hero, ready) = Player.MagicDoor.Leave(Form.Int("slot_id"));
         Tell(hero);
         TellOfLane(hero.Level);
         Reply["time"] = ready;
     }
 
-    public void cleanHeroSlotTime() => Player.MagicDoor.Hurry(Form.Number("slot_id"));
+    public void cleanHeroSlotTime() => Player.MagicDoor.Hurry(Form.Int("slot_id"));
 
     private void TellOfLane(int ownLevel) =>
         (Reply["old_lv"], Reply["hero_strong_list"]) =

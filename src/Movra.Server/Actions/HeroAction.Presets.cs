@@ -5,33 +5,33 @@ namespace Movra.Server;
 // The heroes and troops that a player keeps ready for marches.
 internal sealed partial class HeroAction
 {
-    private const int MostPresets = 10;
-    private const int LongestPresetName = 20;
+    private const int MaxPresets = 10;
+    private const int MaxPresetNameLength = 20;
 
-    private JsonObject Presets => Player.Own.Need("march_presets");
+    private JsonObject Presets => Player.ServerData.GetOrAdd("march_presets");
 
     public void heroMarchList()
     {
         TellPresets();
         var target =
-            Player.Place with { X = Form.Number("x", 0, Terrain.Width), Y = Form.Number("y", 0, Terrain.Height) };
-        Reply["distance"] = Routes.Distance(Turn, Player.Place, target);
-        if (Turn.Cells.At(target) is { Kind: CellKind.Resource } field)
+            Player.Place with { X = Form.Int("x", 0, Terrain.Width), Y = Form.Int("y", 0, Terrain.Height) };
+        Reply["distance"] = Routes.Distance(Tx, Player.Place, target);
+        if (Tx.Cells.At(target) is { Kind: CellKind.Resource } field)
             Reply["collectSpeed"] = GatherMarch.Rate(Player, Army.None, field);
     }
 
     public void setHeroMarchProfile()
     {
-        var (preset, lord) = (Form.Number("id", 1, MostPresets), Form.Id("lord"));
+        var (preset, lord) = (Form.Int("id", 1, MaxPresets), Form.Id("lord"));
         foreach (var part in (ReadOnlySpan<string>)["heroMarchProfile", "soliderMarchProfile", "lordMarchProfile"])
             Presets.Drop($"{part}.{preset}");
-        if (Form.Number("isClear") == 0)
+        if (Form.Int("isClear") == 0)
         {
             var heroes = (Form.Tree("heroList") as JsonArray ?? []).Select(id => Player.HeroOf($"{id}").Id)
                 .Distinct().ToList();
             var soldiers = Counts("soliderList");
             if (soldiers.Any(kind => !Tables["soldier"].ContainsKey(kind.Id)))
-                throw Refusal.Impossible();
+                throw RefusalException.Impossible();
             Presets.Set($"heroMarchProfile.{preset}", new JsonArray([.. heroes.Select(id => (JsonNode)id)]));
             Presets.Set($"soliderMarchProfile.{preset}", soldiers.ToTree());
             if (heroes.Contains(lord))
@@ -43,9 +43,9 @@ internal sealed partial class HeroAction
     public void setMarchProfileName()
     {
         var name = Form.Text("name").Trim();
-        if (name.Length is 0 or > LongestPresetName || !ActionForm.IsPlain(name))
-            throw Refusal.Impossible();
-        Presets.Set($"marchProfileName.{Form.Number("id", 1, MostPresets)}", name);
+        if (name.Length is 0 or > MaxPresetNameLength || !ActionForm.IsPlain(name))
+            throw RefusalException.Impossible();
+        Presets.Set($"marchProfileName.{Form.Int("id", 1, MaxPresets)}", name);
     }
 
     private void TellPresets()

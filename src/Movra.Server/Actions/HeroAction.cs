@@ -12,7 +12,7 @@ internal sealed partial class HeroAction : GameAction
         Tell(hero);
     }
 
-    public void UpLv() => Change("heroId", hero => hero.RiseTo(Form.Number("lv")));
+    public void UpLv() => Change("heroId", hero => hero.RiseTo(Form.Int("lv")));
 
     public void lvUp() => Change("hero_idu", hero => hero.Learn(Counts("item")));
 
@@ -20,7 +20,7 @@ internal sealed partial class HeroAction : GameAction
 
     public void breachHero() => Change("hero_id", hero =>
     {
-        var (steps, spent, hasBreached) = hero.Train(goesOn: Form.Number("type", 1, 2) == 2);
+        var (steps, spent, hasBreached) = hero.Train(goesOn: Form.Int("type", 1, 2) == 2);
         (Reply["add_times"], Reply["del_item_list"], Reply["break_flag"]) = (steps, spent, hasBreached);
         (Reply["quality"], Reply["brech"]) = (hero.Quality, hero.Record.Int("brech"));
     });
@@ -33,21 +33,21 @@ internal sealed partial class HeroAction : GameAction
 
     public void herosExchang()
     {
-        var (universal, stone, count) = (Form.Id("id"), Form.Id("item_id"), Form.Number("num", 1, int.MaxValue));
+        var (universal, stone, count) = (Form.Id("id"), Form.Id("item_id"), Form.Int("num", 1, int.MaxValue));
         if (Tables["heros_exchang"].Int($"{universal}.{stone}.exchang") != 1
             || Player.Heroes.All(hero => hero.Stone != stone))
-            throw Refusal.Impossible();
+            throw RefusalException.Impossible();
         Player.Change(universal, -count);
         Player.Change(stone, count);
     }
 
     public void militarySet() =>
-        ChangeEquipment("hero_idu", hero => hero.PutOn(Form.Number("position"), Form.Id("hero_equip_id")));
+        ChangeEquipment("hero_idu", hero => hero.PutOn(Form.Int("position"), Form.Id("hero_equip_id")));
 
     public void militarySetAll() => ChangeEquipment("hero_idu", hero => hero.PutOnBest());
 
     public void militaryDel() =>
-        ChangeEquipment("hero_idu", hero => hero.TakeOff(Form.Number("position", 1, Hero.MedalSlot)));
+        ChangeEquipment("hero_idu", hero => hero.TakeOff(Form.Int("position", 1, Hero.MedalSlot)));
 
     public void militaryDelAll() => ChangeEquipment("hero_idu", hero => hero.TakeOffAll());
 
@@ -58,13 +58,13 @@ internal sealed partial class HeroAction : GameAction
     /// <summary>Clients count the item and its ingredients themselves.</summary>
     public void militaryCombine()
     {
-        var (id, count) = (Form.Id("item_id"), Form.Number("num_item", 1, short.MaxValue));
-        var recipe = Tables["hero_mr"][id] ?? throw Refusal.Impossible();
+        var (id, count) = (Form.Id("item_id"), Form.Int("num_item", 1, short.MaxValue));
+        var recipe = Tables["hero_mr"][id] ?? throw RefusalException.Impossible();
         foreach (var (ingredient, amount) in recipe["need_item"].Amounts())
             Player.ChangeSilently(ingredient, -amount * count);
-        Player.Change("G", -recipe.Number("need_gold") * count);
+        Player.Change("G", -recipe.Long("need_gold") * count);
         Player.ChangeSilently(id, count);
-        Player.Did(Deed.HeroMedal, count, id);
+        Player.CountDeed(Deed.HeroMedal, count, id);
     }
 
     private List<(string Id, long Amount)> Counts(string field) =>
@@ -90,11 +90,11 @@ internal sealed partial class HeroAction : GameAction
     /// <summary>Answers with what a hero is now, and with what followed from that for the others.</summary>
     private void Tell(Hero hero)
     {
-        foreach (var changed in Player.SettleHeroes(hero))
+        foreach (var changed in Player.RecalculateHeroes(hero))
             foreach (var field in (ReadOnlySpan<string>)["exp", "skills", "sword", "fsword"])
                 Reply.Set($"hero_sync.{changed.Id}.{field}", changed.Record[field]?.DeepClone());
         (Reply["hero_idu"], Reply["lv"], Reply["exp"], Reply["sword"]) =
-            (hero.Id, hero.Level, hero.Record.Number("exp"), hero.Power);
+            (hero.Id, hero.Level, hero.Record.Long("exp"), hero.Power);
         heroSlotView();
     }
 }

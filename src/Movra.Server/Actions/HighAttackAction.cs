@@ -5,20 +5,20 @@ internal sealed class HighAttackAction : GameAction
 {
     private int Passed => Player.Data.Int("highAttack.pass");
 
-    private int Castle => Player.FinishedLevel(Player.Castle);
+    private int Castle => Player.FinishedLevel(Player.CastleSlot);
 
     /// <summary>The result of a level; only the first win counts.</summary>
     public void stat()
     {
-        var id = Form.Number("id", 1, Passed + 1);
+        var id = Form.Int("id", 1, Passed + 1);
         if (Tables["city_level"].Tree($"{id}.1") is not { } level || Castle < level.Int("unlock"))
-            throw Refusal.Impossible();
-        if (Form.Number("status") == 1 && id > Passed)
+            throw RefusalException.Impossible();
+        if (Form.Int("status") == 1 && id > Passed)
         {
             var prize = Tables["city_pass_reward"].Tree($"{id}");
             Player.Data.Set("highAttack.pass", id);
             Player.Gain(prize.At("reward"));
-            Player.AddLordExp(prize.Number("lord_exp"));
+            Player.AddLordExp(prize.Long("lord_exp"));
         }
         Reply["pass"] = Passed;
     }
@@ -27,10 +27,10 @@ internal sealed class HighAttackAction : GameAction
     public void reward()
     {
         var id = Form.Id("id");
-        var taken = Player.Data.Need("highAttack.rewardFlag");
+        var taken = Player.Data.GetOrAdd("highAttack.rewardFlag");
         if (Tables["city_reward"].Tree(id) is not { } row || taken.ContainsKey(id) || Passed < row.Int("score")
             || Castle < row.Int("lv"))
-            throw Refusal.Impossible();
+            throw RefusalException.Impossible();
         taken[id] = 1;
         Player.Gain(row["reward"]);
         Reply["rewardFlag"] = taken.DeepClone();

@@ -11,49 +11,49 @@ internal sealed class IndexAction : GameAction
     private const string IdentityRejected = "tcp_msg_10011";
 
     /// <summary>The login. An identity that nobody has yet becomes a new player.</summary>
-    [SignedOut]
+    [Anonymous]
     public void index()
     {
         var (uid, kind, password) = (Form.Text("uid"), Form.Text("uid_type"), Form.Text("pw"));
-        if (uid.Length is 0 or > Accounts.LongestIdentity || kind.Length > Accounts.LongestIdentity)
-            throw new Refusal(IdentityRejected);
+        if (uid.Length is 0 or > Accounts.MaxIdentityLength || kind.Length > Accounts.MaxIdentityLength)
+            throw new RefusalException(IdentityRejected);
         if (Form.Text("admintouid").Length > 0
-            || Form.Text("world") is { Length: > 0 } world && world != Player.Kingdom.ToString())
-            throw new Refusal("msg_ban_testServ", notice: true);
+            || Form.Text("world") is { Length: > 0 } world && world != Player.StartKingdom.ToString())
+            throw new RefusalException("msg_ban_testServ", notice: true);
 
         // Where the player typed no password, clients send the identity in its place. A guest's may be left over from
         // another account.
         var own = kind == Guest || password == uid || password.Length == 0 ? null : password;
         var isOwner = uid == Services.Options.Owner?.Invoke();
         long player;
-        if (Rows.First("SELECT player, password, kind FROM identities WHERE uid = @0", Accounts.KeyOf(uid))
+        if (Sql.First("SELECT player, password, kind FROM identities WHERE uid = @0", Accounts.HashIdentity(uid))
             is { } identity)
         {
             if (Accounts.IsUnproven(identity[2], identity[1]))
-                throw new Refusal(IdentityRejected);
-            if (identity[1] is string stored && !Accounts.Matches(password, stored))
+                throw new RefusalException(IdentityRejected);
+            if (identity[1] is string stored && !Accounts.VerifyPassword(password, stored))
                 throw kind == PhoneAccount
-                    ? new Refusal(IdentityRejected)
-                    : new Refusal("account_binding_tips14", notice: true);
+                    ? new RefusalException(IdentityRejected)
+                    : new RefusalException("account_binding_tips14", notice: true);
             player = (long)identity[0]!;
         }
         else if (kind == PhoneAccount || Accounts.IsUnproven(kind, own))
         {
-            throw new Refusal(IdentityRejected);
+            throw new RefusalException(IdentityRejected);
         }
         else
         {
-            player = isOwner && FindOwners() is > 0 and var known ? known : Player.Create(Turn).Id;
-            Rows.Run("INSERT INTO identities VALUES (@0, @1, @2, @3, '')",
-                Accounts.KeyOf(uid), kind, player, own == null ? null : Accounts.Protect(own));
+            player = isOwner && FindOwners() is > 0 and var known ? known : Player.Create(Tx).Id;
+            Sql.Run("INSERT INTO identities VALUES (@0, @1, @2, @3, '')",
+                Accounts.HashIdentity(uid), kind, player, own == null ? null : Accounts.HashPassword(own));
         }
         if (isOwner)
-            Turn.Fact("world")["owner"] = player;
+            Tx.WorldData("world")["owner"] = player;
 
         // Who hasn't chosen another hears the chat in the language in which he plays.
-        Turn.PlayerOf(player).Own["lang"] = Form.Id("lang");
-        var (token, ticket) = Services.Accounts.StartSession(Rows, player);
-        Rows.AfterCommit(() => Services.Sockets.Kick(player));
+        Tx.PlayerOf(player).ServerData["lang"] = Form.Id("lang");
+        var (token, ticket) = Services.Accounts.StartSession(Sql, player);
+        Sql.AfterCommit(() => Services.Sockets.Kick(player));
         Reply["access_token"] = token;
         Reply["http_server_url"] = new JsonArray(Services.Address.Http.ToString());
         Reply["ws_server_url"] = new JsonArray(Services.Address.Socket);
@@ -65,9 +65,9 @@ internal sealed class IndexAction : GameAction
     }
 
     /// <summary>Files of earlier versions don't tell whose they are: they go to whoever played last.</summary>
-    private long FindOwners() => Rows.Value<long>(
+    private long FindOwners() => Sql.Value<long>(
         "SELECT player FROM identities JOIN lords ON id = player ORDER BY id = @0 DESC, seen DESC",
-        Turn.Fact("world").Number("owner"));
+        Tx.WorldData("world").Long("owner"));
 
     /// <summary>The player's whole data.</summary>
     public void run()
@@ -78,9 +78,9 @@ internal sealed class IndexAction : GameAction
             feature.AddLoginData(Player, Reply);
         Player.Data["isFirstLogin"] = 0;
         // Who only catches up takes but a part of it.
-        if (Form.Number("catch_up") == 0)
+        if (Form.Int("catch_up") == 0)
             Player.ForgetMissed();
         else
-            Player.TellAllCounts();
+            Player.MarkAllCountsChanged();
     }
 }

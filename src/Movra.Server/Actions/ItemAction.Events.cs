@@ -2,5 +2,5 @@ namespace Movra.Server;
 
 internal sealed partial class ItemAction
 {
-    public void composeItem() => Nightfall.Compose(Player, Form.Id("item_id"), Form.Number("item_num", 1, 99));
+    public void composeItem() => Nightfall.Compose(Player, Form.Id("item_id"), Form.Int("item_num", 1, 99));
 }

@@ -7,7 +7,7 @@ internal sealed partial class ItemAction
     {
         foreach (var (id, count) in ActionForm.Counts(Form.Tree("item")))
         {
-            var dust = Tables["item"][id].Tree("resolve") ?? throw Refusal.Impossible();
+            var dust = Tables["item"][id].Tree("resolve") ?? throw RefusalException.Impossible();
             Player.Change(id, -count);
             foreach (var (kind, each) in dust.Amounts())
                 Player.Change(kind, each * count);

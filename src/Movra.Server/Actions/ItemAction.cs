@@ -9,14 +9,14 @@ internal sealed partial class ItemAction : GameAction
 
     public void bagView()
     {
-        foreach (var (key, value) in Player.Data.Need("bagView"))
+        foreach (var (key, value) in Player.Data.GetOrAdd("bagView"))
             Reply[key] = value?.DeepClone();
     }
 
     /// <summary>The owned items of a type.</summary>
     public void classification()
     {
-        var type = Form.Number("type");
+        var type = Form.Int("type");
         Reply["have"] = Player.Data.At("bagView.item_list").Amounts()
             .Where(item => Tables["item"].Int(item.Id + ".type") == type).ToTree();
     }
@@ -24,7 +24,7 @@ internal sealed partial class ItemAction : GameAction
     /// <summary>Opens boxes. The client takes them off its bag itself.</summary>
     public void openbag()
     {
-        var (item, count) = (Form.Id("item_id"), Form.Number("item_num"));
+        var (item, count) = (Form.Id("item_id"), Form.Int("item_num"));
         Take(item, count, silently: true);
         Reply["reward_list"] = Open(item, count);
     }
@@ -37,11 +37,11 @@ internal sealed partial class ItemAction : GameAction
     {
         // Clients tell by the first entry what was used, and show the others as gains.
         CurrenciesAsItems = true;
-        var (item, count, target) = (Form.Id("itemId"), Form.Number("itemNum"), Form.Id("object"));
+        var (item, count, target) = (Form.Id("itemId"), Form.Int("itemNum"), Form.Id("object"));
         var work = target.Length == 0 ? null
             : Form.Text("queue").Length > 0 ? SpeedUp.Construction(Player, target) : SpeedUp.In(Player, target);
         count = work?.Useful(Player, Tables, item, count) ?? count;
-        if (Form.Number("isDiamond") == 2)
+        if (Form.Int("isDiamond") == 2)
             Player.UseOrBuy(item, count);
         else
             Take(item, count, silently: false);
@@ -54,19 +54,20 @@ internal sealed partial class ItemAction : GameAction
         else if (Tables["item"].At(item + ".random_box_item_list") is JsonArray)
             Open(item, count);
         else
-            TakeEffect(Tables["item"].Tree(item + ".effect") ?? throw new Refusal("msg_use_failed"), count, extra);
+            TakeEffect(Tables["item"].Tree(item + ".effect") ?? throw new RefusalException("msg_use_failed"), count,
+                extra);
     }
 
     /// <summary>Experience beyond the last level becomes energy, so much a day.</summary>
     public void addPowerByOverExp()
     {
-        var exp = Form.Number("exp");
+        var exp = Form.Int("exp");
         var rules = Tables["kelda_rule"];
-        var energy = exp * rules.Number("lord_exp_cost");
-        var today = Player.Data.Number("lord.today_exchange") + energy;
-        var surplus = Player.Data.Number("lord.exp") - Tables["lord_exp"].Amounts().Max(level => level.Amount);
-        if (exp < 1 || exp > surplus || today > rules.Number("lord_exp_limit"))
-            throw new Refusal("msg_use_failed");
+        var energy = exp * rules.Long("lord_exp_cost");
+        var today = Player.Data.Long("lord.today_exchange") + energy;
+        var surplus = Player.Data.Long("lord.exp") - Tables["lord_exp"].Amounts().Max(level => level.Amount);
+        if (exp < 1 || exp > surplus || today > rules.Long("lord_exp_limit"))
+            throw new RefusalException("msg_use_failed");
         Player.AddLordExp(-exp);
         Player.ChangeEnergy(energy);
         Player.Data.Set("lord.today_exchange", today);
@@ -77,11 +78,11 @@ internal sealed partial class ItemAction : GameAction
     private void Take(string item, int count, bool silently)
     {
         if (count < 1)
-            throw new Refusal("msg_use_failed");
+            throw new RefusalException("msg_use_failed");
         if (Player.Owned(item) is var owned && owned < count)
         {
             var left = new JsonObject { ["itemId"] = item, ["num"] = owned, ["diff"] = 0 };
-            throw new Refusal("no_enough_item", new JsonObject { ["syncItem"] = new JsonArray(left) });
+            throw new RefusalException("no_enough_item", new JsonObject { ["syncItem"] = new JsonArray(left) });
         }
         if (silently)
             Player.ChangeSilently(item, -count);
@@ -95,15 +96,15 @@ internal sealed partial class ItemAction : GameAction
         var row = Tables["item"].Tree(box);
         var each = Math.Max(1, row.Int("use_num"));
         if (row?["random_box_item_list"] is not JsonArray contents || count % each != 0)
-            throw new Refusal("msg_use_failed");
+            throw new RefusalException("msg_use_failed");
         var prizes = contents.Chunk(3)
             .Select(prize => (Id: prize[0]!.ToString(), Count: (long)prize[1]!, Weight: (int)prize[2]!)).ToList();
         var gained = new JsonObject();
         for (var left = count / each; left > 0; left--)
         {
-            var draw = Turn.Dice.Next(prizes.Sum(prize => prize.Weight));
+            var draw = Tx.Random.Next(prizes.Sum(prize => prize.Weight));
             var (id, amount, _) = prizes.First(prize => (draw -= prize.Weight) < 0);
-            gained[id] = gained.Number(id) + amount;
+            gained[id] = gained.Long(id) + amount;
         }
         Player.Gain(gained);
         return gained;
@@ -118,16 +119,16 @@ internal sealed partial class ItemAction : GameAction
             {
                 case "en":
                     Player.ChangeEnergy(amount);
-                    extra["a_power"] = Player.Data.Number("a_power");
+                    extra["a_power"] = Player.Data.Long("a_power");
                     break;
                 case "lord_exp":
                     Player.AddLordExp(amount);
-                    extra["lordExp"] = Player.Data.Number("lord.exp");
+                    extra["lordExp"] = Player.Data.Long("lord.exp");
                     break;
                 case "wall_durability":
                     var wall = new Wall(Player);
-                    if (wall.Hp >= wall.Row.Number("wall_durability"))
-                        throw new Refusal("castleWall_tips1");
+                    if (wall.Hp >= wall.Row.Long("wall_durability"))
+                        throw new RefusalException("castleWall_tips1");
                     wall.Repair(amount);
                     extra["wall_hp"] = wall.Hp;
                     break;
@@ -138,7 +139,7 @@ internal sealed partial class ItemAction : GameAction
                     Player.Change(currency, amount);
                     break;
                 default:
-                    throw new Refusal("msg_use_failed");
+                    throw new RefusalException("msg_use_failed");
             }
         }
     }

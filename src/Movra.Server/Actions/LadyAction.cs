@@ -6,7 +6,7 @@ internal sealed class LadyAction : FamilyAction
 {
     private const int VisitBasePrice = 10;
 
-    private int Items => Math.Max(1, Form.Number("item_num", 0, MostAtOnce));
+    private int Items => Math.Max(1, Form.Int("item_num", 0, MaxAtOnce));
 
     public void checkNewLady() => Change(() => Reply["newLady"] = Family.Welcome() is { } id ? new JsonArray(id) : []);
 
@@ -23,9 +23,9 @@ internal sealed class LadyAction : FamilyAction
     public void CallRand() => Change(() => Reply["CallIds"] = Family.VisitAny(1));
 
     public void CallAll() =>
-        Change(() => Reply["CallIds"] = Player.FinishedLevel(Player.Castle) >= Tables["kelda_rule"].Int("call_a")
+        Change(() => Reply["CallIds"] = Player.FinishedLevel(Player.CastleSlot) >= Tables["kelda_rule"].Int("call_a")
             ? Family.VisitAny(Family.Calls.Left)
-            : throw new Refusal("word_funnOpen"));
+            : throw new RefusalException("word_funnOpen"));
 
     public void CallOne() => Change(() =>
     {
@@ -35,10 +35,10 @@ internal sealed class LadyAction : FamilyAction
         Reply["CallIds"] = Family.Visit([companion]);
     });
 
-    public void Give() => Change(() => Named("id").Give(Form.Id("item_id"), Form.Number("item_num", 1, int.MaxValue)));
+    public void Give() => Change(() => Named("id").Give(Form.Id("item_id"), Form.Int("item_num", 1, int.MaxValue)));
 
     public void SkillAddCulture() =>
-        Change(() => Named("id").Practise(Form.Id("skill_id"), Form.Number("num", 1, MostAtOnce)));
+        Change(() => Named("id").Practise(Form.Id("skill_id"), Form.Int("num", 1, MaxAtOnce)));
 
     public void SkillUp() => Change(() => Named("id").LevelUp(Form.Id("skill_id")));
 
@@ -50,7 +50,7 @@ internal sealed class LadyAction : FamilyAction
 
     public void changeSex() => Change(() => Named("id").ChangeSex());
 
-    public void guessRose() => Change(() => Reply["guessResult"] = Family.Guess(Named("girlId"), Form.Number("num")));
+    public void guessRose() => Change(() => Reply["guessResult"] = Family.Guess(Named("girlId"), Form.Int("num")));
 
     public void setGuardHero()
     {

@@ -8,28 +8,28 @@ internal sealed partial class LordAction
         var armoury = new Armoury(Player);
         var idu = Form.Id("equip_idu");
         if (Player.Data.Int("lord.lv") < Tables["item"].Int(armoury.Piece(idu).Text("id") + ".effect.need_lordlv"))
-            throw new Refusal("msg_code_102");
+            throw new RefusalException("msg_code_102");
         armoury.PutOn(idu);
-        Player.Recount();
+        Player.Recalculate();
     }
 
     public void offLordEquip()
     {
         new Armoury(Player).TakeOff(Form.Id("position"));
-        Player.Recount();
+        Player.Recalculate();
     }
 
-    public void PokedexView() => Reply["pokedex"] = Player.Data.Need("pokedex").DeepClone();
+    public void PokedexView() => Reply["pokedex"] = Player.Data.GetOrAdd("pokedex").DeepClone();
 
     public void activePokedex()
     {
         new Suits(Player).RaisePart(Form.Id("part"));
-        Player.Recount();
+        Player.Recalculate();
     }
 
     public void pokedexEnhance()
     {
         new Suits(Player).Raise(Form.Id("suit"));
-        Player.Recount();
+        Player.Recalculate();
     }
 }

@@ -5,7 +5,7 @@ namespace Movra.Server;
 // The pages of talents.
 internal sealed partial class LordAction
 {
-    private const int LongestPageName = 12;
+    private const int MaxPageNameLength = 12;
 
     private GeniusPages Pages => new(Player);
 
@@ -27,10 +27,10 @@ internal sealed partial class LordAction
         });
     }
 
-    public void geniusPageRename() => Pages.Page(Form.Number("page_id"))["genius_name"] =
-        Form.Text("name") is { Length: > 0 and <= LongestPageName } name && ActionForm.IsPlain(name)
+    public void geniusPageRename() => Pages.Page(Form.Int("page_id"))["genius_name"] =
+        Form.Text("name") is { Length: > 0 and <= MaxPageNameLength } name && ActionForm.IsPlain(name)
             ? name
-            : throw Refusal.Impossible();
+            : throw RefusalException.Impossible();
 
     public void geniusPageUnlock()
     {
@@ -40,7 +40,7 @@ internal sealed partial class LordAction
 
     public void geniusPageSwitch()
     {
-        Pages.SwitchTo(Form.Number("page_id"));
+        Pages.SwitchTo(Form.Int("page_id"));
         TellPage("not_use_point", "name");
     }
 
@@ -51,6 +51,6 @@ internal sealed partial class LordAction
     {
         (Reply[pointsKey], Reply[nameKey]) = (Player.Data.Int("genius_point"), Pages.Present.Text("genius_name"));
         (Reply["current_page"], Reply["used_point"]) = (Pages.Current, Pages.Present.Int("used_point"));
-        Reply["genius"] = Player.Data.Need("genius").DeepClone();
+        Reply["genius"] = Player.Data.GetOrAdd("genius").DeepClone();
     }
 }

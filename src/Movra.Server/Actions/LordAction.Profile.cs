@@ -9,12 +9,12 @@ internal sealed partial class LordAction
 
     public void lordView()
     {
-        Reply.Merge(Player.Data.Need("lord"));
+        Reply.Merge(Player.Data.GetOrAdd("lord"));
         var own = LordFeature.OwnBuffs(Player).ToList();
         Reply.Merge(Profile.Membership(Player));
         Reply["stat"] = Profile.Statistics(Player);
         Reply["buff_info"] = Profile.Buffs(Player, Player.Buff);
-        Reply["lord_buff"] = Profile.Buffs(Player, key => own.Sum(buff => buff.Real(key)));
+        Reply["lord_buff"] = Profile.Buffs(Player, key => own.Sum(buff => buff.Double(key)));
         // Clients only guess at the energy that comes back.
         Player.PushEnergy();
     }
@@ -34,11 +34,11 @@ internal sealed partial class LordAction
 
     public void buyAvatar()
     {
-        var hero = $"H{Form.Number("avatar_id")}";
+        var hero = $"H{Form.Int("avatar_id")}";
         if (!Tables["hero"].ContainsKey(hero) || HasAvatar(hero))
-            throw Refusal.Impossible();
+            throw RefusalException.Impossible();
         Player.Change("D", -AvatarPrice);
-        Player.Own.Set("avatars." + hero, 1);
+        Player.ServerData.Set("avatars." + hero, 1);
         ShowAs(hero);
     }
 
@@ -47,9 +47,9 @@ internal sealed partial class LordAction
     public void batchBuyLordFashion()
     {
         Clothes().ForEach(new Wardrobe(Player).Buy);
-        Player.Recount();
+        Player.Recalculate();
         (Reply["dress"], Reply["sword"]) =
-            (Player.Data.At("lord.dress")?.DeepClone(), Player.Data.Number("lord.sword"));
+            (Player.Data.At("lord.dress")?.DeepClone(), Player.Data.Long("lord.sword"));
     }
 
     public void setLordFashion()
@@ -58,10 +58,10 @@ internal sealed partial class LordAction
         Reply["dressOn"] = Player.Data.At("lord.dressOn")!.DeepClone();
     }
 
-    private long AvatarPrice => Tables["kelda_rule"].Number("avatar_price");
+    private long AvatarPrice => Tables["kelda_rule"].Long("avatar_price");
 
     private bool HasAvatar(string hero) =>
-        (Player.Data.At("heroView.had." + hero) ?? Player.Own.At("avatars." + hero)) != null;
+        (Player.Data.At("heroView.had." + hero) ?? Player.ServerData.At("avatars." + hero)) != null;
 
     /// <summary>
     /// The hero takes the place of a photo, too. One whom the player has stands for his lord from now on.
@@ -69,18 +69,18 @@ internal sealed partial class LordAction
     private void ShowAs(string hero)
     {
         if (!HasAvatar(hero))
-            throw Refusal.Impossible();
+            throw RefusalException.Impossible();
         if (Player.Data.Int("lord.lordState") > 1)
-            throw new Refusal("msg_lord_cant_change");
+            throw new RefusalException("msg_lord_cant_change");
         var lordHero = Player.LordHero;
         if (hero != lordHero && Player.FindHero(hero) is { } own)
         {
             if (own.Record.Int("march") == 1)
-                throw new Refusal("teleport_function_73");
-            lordHero = new Family(Player).IsGuard(hero) ? throw new Refusal("msg_hero_garde2") : hero;
+                throw new RefusalException("teleport_function_73");
+            lordHero = new Family(Player).IsGuard(hero) ? throw new RefusalException("msg_hero_garde2") : hero;
         }
-        (Reply.Need("lord")["hero"], Reply.Need("lord")["p_head"]) = (lordHero, 0);
-        Player.Data.Need("lord").Merge(Reply.Need("lord"));
+        (Reply.GetOrAdd("lord")["hero"], Reply.GetOrAdd("lord")["p_head"]) = (lordHero, 0);
+        Player.Data.GetOrAdd("lord").Merge(Reply.GetOrAdd("lord"));
         Player.Data.Set("lord.head", hero);
     }
 

@@ -9,7 +9,7 @@ internal sealed partial class LordAction
         Player.Data.Set("lord.signature",
             text.Length <= Tables["kelda_rule"].Int("sign_max") && ActionForm.IsPlain(text)
                 ? text
-                : throw new Refusal("ask_41"));
-        Turn.Cells.Touch(Player.Place);
+                : throw new RefusalException("ask_41"));
+        Tx.Cells.MarkChanged(Player.Place);
     }
 }

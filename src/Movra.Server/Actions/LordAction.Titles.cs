@@ -15,6 +15,7 @@ internal sealed partial class LordAction
     {
         var title = Form.Id("title");
         Player.Data.Set("lord.title",
-            title.Length == 0 || Achievements.Titles(Player).Contains(title) ? title : throw Refusal.Impossible());
+            title.Length == 0 || Achievements.Titles(Player).Contains(title)
+            ? title : throw RefusalException.Impossible());
     }
 }

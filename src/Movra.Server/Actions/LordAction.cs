@@ -10,34 +10,34 @@ internal sealed partial class LordAction : GameAction
     private const int Taken = 1;
     private const int Unfit = 2;
     private const int NickName = 1;
-    private const int LargestAvatar = 1024 * 1024;
+    private const int MaxAvatarSize = 1024 * 1024;
 
-    public void checkName() => Reply["code"] = Check(Form.Text("name"), Form.Number("type") == NickName);
+    public void checkName() => Reply["code"] = Check(Form.Text("name"), Form.Int("type") == NickName);
 
     public void changeName() => Rename("lord.name", "CN1");
 
     public void changeNickName() => Rename("lord.nickName", "CN2");
 
-    public void setSex() => Player.Data.Set("lord.sex", Form.Number("sex", 0, 2));
+    public void setSex() => Player.Data.Set("lord.sex", Form.Int("sex", 0, 2));
 
     /// <summary>
     /// Uses stamina items, which the client takes off its bag itself; type 1 buys one, dearer with each of the day.
     /// </summary>
     public void addLordStamina()
     {
-        var (item, count) = (Form.Id("item_id"), Form.Number("item_num"));
-        var stamina = Tables["item"].Number(item + ".effect.P");
+        var (item, count) = (Form.Id("item_id"), Form.Int("item_num"));
+        var stamina = Tables["item"].Long(item + ".effect.P");
         if (count < 1 || stamina < 1)
-            throw new Refusal("msg_use_failed");
-        if (Form.Number("type") == 1)
+            throw new RefusalException("msg_use_failed");
+        if (Form.Int("type") == 1)
         {
             var bought = Player.Data.Int("user_info.p_i_num");
             var price = Tables["lord_power_price"]
                 .Select(row => row.Value.At("item_price." + item))
                 .FirstOrDefault(price => price.Int("num") > bought);
             if (count != 1 || price == null || bought >= Player.VipEffect("power_time"))
-                throw new Refusal("msg_code_804");
-            Player.Change("D", -price.Number("price"));
+                throw new RefusalException("msg_code_804");
+            Player.Change("D", -price.Long("price"));
             Player.Data.Set("user_info.p_i_num", bought + 1);
         }
         else
@@ -45,8 +45,8 @@ internal sealed partial class LordAction : GameAction
             Player.ChangeSilently(item, -count);
         }
         Player.ChangeStamina(checked(stamina * count));
-        Reply["re_st"] = Player.Data.Number("re_st");
-        Reply["stamina"] = Player.Data.Number("stamina");
+        Reply["re_st"] = Player.Data.Long("re_st");
+        Reply["stamina"] = Player.Data.Long("stamina");
         Reply["p_i_l"] = Player.Data.Int("user_info.p_i_l");
         Reply["p_i_num"] = Player.Data.Int("user_info.p_i_num");
     }
@@ -55,39 +55,39 @@ internal sealed partial class LordAction : GameAction
     public void geniusReset()
     {
         Player.UseOrBuy("SR1", 1);
-        var points = Player.Data.Number("genius_point") + Player.Data.Number("genius_page.used_point");
+        var points = Player.Data.Long("genius_point") + Player.Data.Long("genius_page.used_point");
         Player.Data["genius_point"] = points;
         Player.Data["genius"] = new JsonObject();
         Player.Data.Set("genius_page.used_point", 0);
-        Player.Recount();
+        Player.Recalculate();
         Reply["genius_point"] = points;
     }
 
     public void uploadAvatar()
     {
         Outcome = "success";
-        if (Form.File("avatar") is not { Length: > 0 and < LargestAvatar } file)
-            throw new Refusal("msg_impossible_check");
+        if (Form.File("avatar") is not { Length: > 0 and < MaxAvatarSize } file)
+            throw new RefusalException("msg_impossible_check");
         using var picture = new MemoryStream();
         file.CopyTo(picture);
-        if (Portrait.Rewrite(picture.ToArray()) == null)
-            throw new Refusal("msg_impossible_check");
-        Rows.Run("UPDATE players SET avatar = @1 WHERE id = @0", Player.Id, picture.ToArray());
+        if (Portrait.Sanitize(picture.ToArray()) == null)
+            throw new RefusalException("msg_impossible_check");
+        Sql.Run("UPDATE players SET avatar = @1 WHERE id = @0", Player.Id, picture.ToArray());
         Player.Data.Set("lord.p_head", 1);
         Reply["personal_avatar"] = Player.Uidk;
     }
 
-    internal static bool IsFit(string name, int least = 3) =>
-        name.Length >= least && name.Length <= 12 && ActionForm.IsName(name);
+    internal static bool IsFit(string name, int min = 3) =>
+        name.Length >= min && name.Length <= 12 && ActionForm.IsName(name);
 
     private void Rename(string path, string item)
     {
         var name = Form.Text("name");
         if (Check(name, path == "lord.nickName") is not Free and var verdict)
-            throw new Refusal(verdict == Taken ? "clan_function_79" : "clan_function_80");
+            throw new RefusalException(verdict == Taken ? "clan_function_79" : "clan_function_80");
         Player.UseOrBuy(item, 1);
         Player.Data.Set(path, name);
-        Player.Did(Deed.Rename);
+        Player.CountDeed(Deed.Rename);
         if (path == "lord.name")
             Player.Data["name"] = name;
     }
@@ -100,6 +100,6 @@ internal sealed partial class LordAction : GameAction
         // His own name he may write otherwise.
         const string Holder =
             "SELECT id FROM lords WHERE @0 IN (name, nick) OR (id <> @1 AND @0 COLLATE NOCASE IN (name, nick))";
-        return name.Length > 0 && Rows.First(Holder, name, Player.Id) != null ? Taken : Free;
+        return name.Length > 0 && Sql.First(Holder, name, Player.Id) != null ? Taken : Free;
     }
 }

@@ -4,18 +4,19 @@ namespace Movra.Server;
 
 internal sealed class MailAction : GameAction
 {
-    private const int LongestTitle = 60, LongestText = 1000, MostCollected = 100;
+    private const int MaxTitleLength = 60, MaxTextLength = 1000, MaxCollected = 100;
     private const int ToLord = 1, ToAlliance = 3, ToSupport = 6;
 
     /// <summary>Whose mailbox holds what players have written to the support.</summary>
     private const long Support = 0;
 
-    private JsonObject Letter => Letters.Find(Turn, Player.Id, Form.Number("mail")) ?? throw new Refusal("mail_gone");
+    private JsonObject Letter =>
+        Mailbox.Find(Tx, Player.Id, Form.Int("mail")) ?? throw new RefusalException("mail_gone");
 
     /// <summary>A tab's letters, without what only an opened one shows.</summary>
     public void getMailInfo()
     {
-        var letters = Letters.InTab(Turn, Player.Id, Form.Number("type"));
+        var letters = Mailbox.InTab(Tx, Player.Id, Form.Int("type"));
         foreach (var letter in letters)
         {
             letter.Remove("report");
@@ -28,19 +29,19 @@ internal sealed class MailAction : GameAction
     public void readMail()
     {
         Reply.Merge(Letter);
-        Rows.Run("UPDATE letters SET is_read = 1 WHERE id = @0", Reply.Number("mailId"));
-        Letters.PushUnread(Turn, Player.Id);
+        Sql.Run("UPDATE letters SET is_read = 1 WHERE id = @0", Reply.Long("mailId"));
+        Mailbox.PushUnread(Tx, Player.Id);
     }
 
     public void doCollect()
     {
         var letter = Letter;
         if (letter.Int("is_collected") == 1)
-            throw new Refusal("msg_had_collet");
+            throw new RefusalException("msg_had_collet");
         // Nobody deletes letters, so the oldest star gives way.
-        foreach (var oldest in Letters.InTab(Turn, Player.Id, Letters.Collected).Skip(MostCollected - 1))
-            Rows.Run("UPDATE letters SET is_collected = 0 WHERE id = @0", oldest.Number("mailId"));
-        Rows.Run("UPDATE letters SET is_collected = 1 WHERE id = @0", letter.Number("mailId"));
+        foreach (var oldest in Mailbox.InTab(Tx, Player.Id, Mailbox.Collected).Skip(MaxCollected - 1))
+            Sql.Run("UPDATE letters SET is_collected = 0 WHERE id = @0", oldest.Long("mailId"));
+        Sql.Run("UPDATE letters SET is_collected = 1 WHERE id = @0", letter.Long("mailId"));
     }
 
     public void writeMail()
@@ -48,31 +49,31 @@ internal sealed class MailAction : GameAction
         var title = Form.Text("title").Trim().ReplaceLineEndings(" ");
         var text = Form.Text("content").Trim();
         var author = LordSummary.Of(Player);
-        if (title.Length > LongestTitle || text.Length is 0 or > LongestText)
-            throw Refusal.Impossible();
+        if (title.Length > MaxTitleLength || text.Length is 0 or > MaxTextLength)
+            throw RefusalException.Impossible();
         var letter = author.Card();
         (letter["title"], letter["text"]) = (title, text);
-        switch (Form.Number("tp"))
+        switch (Form.Int("tp"))
         {
-            case ToLord when Turn.Lords.Find(Player.IdOf(Form.Id("fidk"))) is { } other && other.Id != Player.Id:
+            case ToLord when Tx.Lords.Find(Player.IdOf(Form.Id("fidk"))) is { } other && other.Id != Player.Id:
                 var line = $"{title}\n{text}".Trim();
-                if (!other.IsSeeded && !other.HasBlocked(Player))
-                    Letters.AddLine(Turn, other.Id, author, author, line);
-                Reply.Merge(Letters.Find(Turn, Player.Id, Letters.AddLine(Turn, Player.Id, other, author, line))!);
+                if (!other.IsNpc && !other.HasBlocked(Player))
+                    Mailbox.AddLine(Tx, other.Id, author, author, line);
+                Reply.Merge(Mailbox.Find(Tx, Player.Id, Mailbox.AddLine(Tx, Player.Id, other, author, line))!);
                 break;
             case ToAlliance:
-                var alliance = Player.Alliance ?? throw new Refusal("guild_NeedAlliance");
+                var alliance = Player.Alliance ?? throw new RefusalException("guild_NeedAlliance");
                 if (Player.Rank < Rank.R3)
-                    throw new Refusal("send_only_R2");
+                    throw new RefusalException("send_only_R2");
                 foreach (var member in alliance.Members)
                     if (!member.HasBlocked(Player))
-                        Letters.Send(Turn, member.Id, LetterKind.Alliance, letter, Player.Id);
+                        Mailbox.Send(Tx, member.Id, MailKind.Alliance, letter, Player.Id);
                 break;
             case ToSupport:
-                Letters.Send(Turn, Support, LetterKind.Personal, letter, Player.Id);
+                Mailbox.Send(Tx, Support, MailKind.Personal, letter, Player.Id);
                 break;
             default:
-                throw Refusal.Impossible();
+                throw RefusalException.Impossible();
         }
     }
 }

@@ -11,5 +11,5 @@ internal sealed class MobileAction : GameAction
 
     public void AmazonExcPurchase() => Refuse();
 
-    private static void Refuse() => throw new Refusal("msg_cantPay");
+    private static void Refuse() => throw new RefusalException("msg_cantPay");
 }

@@ -9,7 +9,7 @@ internal sealed class OffspringAction : FamilyAction
 
     private Child Child => Family.ChildOf(Form.Id("OffspringId"));
 
-    private Child Spouse => Marriages.Spouse(Turn, Form.Id("OffspringId"));
+    private Child Spouse => Marriages.Spouse(Tx, Form.Id("OffspringId"));
 
     public void OffspringList() => Reply.Merge(Family.Info);
 
@@ -22,9 +22,9 @@ internal sealed class OffspringAction : FamilyAction
     /// <summary>Everybody of one list takes all the lessons that he has.</summary>
     public void TrainAll() => Change(() =>
     {
-        var list = Form.Number("type", Children, MarriedKnights);
+        var list = Form.Int("type", Children, MarriedKnights);
         if (list == Children && Family.Info.Int("BedCount") < BedsForAll)
-            throw new Refusal("child_all_locked");
+            throw new RefusalException("child_all_locked");
         foreach (var child in Family.Children)
         {
             var own = !child.IsKnight ? Children : child.Status == Child.Married ? MarriedKnights : SingleKnights;
@@ -33,11 +33,11 @@ internal sealed class OffspringAction : FamilyAction
         }
     });
 
-    public void RecoverNum() => Change(() => Refill(Child, Form.Number("item_num", 1, MostAtOnce)));
+    public void RecoverNum() => Change(() => Refill(Child, Form.Int("item_num", 1, MaxAtOnce)));
 
     public void RecoverAll() => Change(() =>
     {
-        foreach (var id in (Form.Tree("children") as JsonArray ?? throw Refusal.Impossible())
+        foreach (var id in (Form.Tree("children") as JsonArray ?? throw RefusalException.Impossible())
             .Select(id => $"{id}").Distinct())
             Refill(Family.ChildOf(id), 1);
     });
@@ -47,7 +47,7 @@ internal sealed class OffspringAction : FamilyAction
     public void WholePropose() => Change(() => Marriages.Propose(Child, Marriages.Everybody, Form.Id("itemType")));
 
     public void Propose() => Change(() => Marriages.Propose(
-        Child, Player.IdOf(Form.Id("fuidk")) is > 0 and var lord ? lord : throw Refusal.Impossible(),
+        Child, Player.IdOf(Form.Id("fuidk")) is > 0 and var lord ? lord : throw RefusalException.Impossible(),
         Form.Id("itemType")));
 
     public void ProposeCancel() => Change(() => Marriages.Withdraw(Child));
@@ -56,7 +56,7 @@ internal sealed class OffspringAction : FamilyAction
 
     public void RefreshMarriage() => Reply.Merge(Marriages.Market(Child, isRefreshed: true));
 
-    public void MarriageList() => Reply["MarriageList"] = new JsonArray([.. Marriages.ProposalsTo(Turn, Player.Id)]);
+    public void MarriageList() => Reply["MarriageList"] = new JsonArray([.. Marriages.ProposalsTo(Tx, Player.Id)]);
 
     public void MarriageReject()
     {
@@ -86,7 +86,7 @@ internal sealed class OffspringAction : FamilyAction
 
     public void getBlessingReward()
     {
-        Marriages.TakeBlessingGift(Child, Form.Number("id", 1, MostAtOnce));
+        Marriages.TakeBlessingGift(Child, Form.Int("id", 1, MaxAtOnce));
         CurrenciesAsItems = true;
         weddingView();
     }

@@ -12,7 +12,7 @@ internal sealed class PairMatchAction : GameAction
 
     public void openCard() => Do(() =>
     {
-        var (card, isPair) = PairMatch.Open(Player, Form.Number("index"));
+        var (card, isPair) = PairMatch.Open(Player, Form.Int("index"));
         (Reply["curCardId"], Reply["isPair"]) = ($"{card}", isPair ? 1 : 0);
     });
 

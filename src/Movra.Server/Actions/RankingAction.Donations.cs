@@ -6,8 +6,8 @@ internal sealed partial class RankingAction : GameAction
 {
     public void donateRank()
     {
-        var alliance = Player.Alliance ?? throw Refusal.Impossible();
-        var span = Form.Number("type", 1, 3);
+        var alliance = Player.Alliance ?? throw RefusalException.Impossible();
+        var span = Form.Int("type", 1, 3);
         var rows = new JsonArray();
         foreach (var (place, member) in alliance.Members.OrderByDescending(member =>
             alliance.Donated(member.Id, span)).Index())

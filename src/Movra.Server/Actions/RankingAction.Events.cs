@@ -17,25 +17,25 @@ internal sealed partial class RankingAction : GameAction
     /// <summary>The best lords (type 1) or alliances of the last runs that are over.</summary>
     public void rebelRankview()
     {
-        var scope = Form.Number("type", Contest.Lords, Contest.Alliances);
-        var past = Reply.Need("rank_list");
-        var last = (Turn.Calendar.Latest(Rebellion.Event)?.Number ?? 0)
-            - (Turn.Calendar.Running(Rebellion.Event) == null ? 0 : 1);
+        var scope = Form.Int("type", Leaderboard.Lords, Leaderboard.Alliances);
+        var past = Reply.GetOrAdd("rank_list");
+        var last = (Tx.Calendar.Latest(Rebellion.Event)?.Number ?? 0)
+            - (Tx.Calendar.Running(Rebellion.Event) == null ? 0 : 1);
         for (var number = last; number > Math.Max(0, last - PastRebellions); number--)
         {
-            var run = Turn.Calendar.Run(Rebellion.Event, number)!.Value;
+            var period = Tx.Calendar.Find(Rebellion.Event, number)!.Value;
             past[$"{past.Count + 1}"] = new JsonObject
             {
-                ["time"] = DateTimeOffset.FromUnixTimeSeconds(run.Start)
+                ["time"] = DateTimeOffset.FromUnixTimeSeconds(period.Start)
                     .ToString("yyyy-MM-dd", CultureInfo.InvariantCulture),
-                ["rank"] = new JsonArray([.. Rebellion.Board(Turn, run).Top(scope, PastPlaces)]),
+                ["rank"] = new JsonArray([.. Rebellion.Board(Tx, period).Top(scope, PastPlaces)]),
             };
         }
     }
 
     public void celebrationRankView()
     {
-        var type = Form.Number("type", 1, Celebration.Purchases);
+        var type = Form.Int("type", 1, Celebration.Purchases);
         ListEvent(Celebration.RankingOf(Player, type),
             type switch { 1 => "sword", 2 => "lv", 3 => "cityLv", _ => "pay_num" });
     }
@@ -43,24 +43,24 @@ internal sealed partial class RankingAction : GameAction
     public void PuzzleRankView()
     {
         var picture = Form.Id("p_id");
-        ListEvent(Jigsaw.RankingOf(Player, picture, Form.Number("k")), "spend_time");
+        ListEvent(Jigsaw.RankingOf(Player, picture, Form.Int("k")), "spend_time");
         foreach (var row in Reply["rank_list"]!.AsArray())
-            row!["spend_time"] = Jigsaw.Mirror(Tables, picture, row.Number("spend_time"));
-        Reply["my_num"] = Themes.StateOf(Player, Jigsaw.State).Number($"g_r.{picture}.t");
+            row!["spend_time"] = Jigsaw.InvertTime(Tables, picture, row.Long("spend_time"));
+        Reply["my_num"] = Themes.StateOf(Player, Jigsaw.State).Long($"g_r.{picture}.t");
     }
 
     /// <summary>The ranking of purchases tells no names.</summary>
-    private void ListEvent(Ranking ranking, string value)
+    private void ListEvent(RankingQuery ranking, string value)
     {
-        var count = Form.Number("page_num", 0, EventPage) is > 0 and var asked ? asked : EventPage;
-        var mine = Rankings.StandingOf(Turn, ranking, Player.Id);
+        var count = Form.Int("page_num", 0, EventPage) is > 0 and var asked ? asked : EventPage;
+        var mine = Rankings.StandingOf(Tx, ranking, Player.Id);
         (Reply["my_rank"], Reply["my_num"]) = (mine?.Rank ?? 0, mine?.Value ?? 0);
-        var places = Rankings.Page(Turn, ranking, Math.Max(0, Form.Number("page", 0, EventPage) - 1) * count, count);
+        var places = Rankings.Page(Tx, ranking, Math.Max(0, Form.Int("page", 0, EventPage) - 1) * count, count);
         Reply["rank_list"] = new JsonArray([.. places.Select(place =>
         {
             var row = value == "pay_num"
-                ? new JsonObject { ["v_uid"] = $"#{Chance.Mix(Turn.Seed, place.Who) % 900_000 + 100_000}" }
-                : Rival(place.Who);
+                ? new JsonObject { ["v_uid"] = $"#{RandomExtensions.Hash(Tx.Seed, place.ParticipantId) % 900_000 + 100_000}" }
+                : Rival(place.ParticipantId);
             (row["rank"], row[value]) = (place.Rank, place.Value);
             return row;
         })]);
@@ -68,9 +68,9 @@ internal sealed partial class RankingAction : GameAction
 
     private JsonObject Rival(long id)
     {
-        var lord = Turn.Lords.Find(id)!;
+        var lord = Tx.Lords.Find(id)!;
         var row = lord.Looks.DeepClone().AsObject();
-        var alliance = Alliance.Find(Turn, lord.Alliance);
+        var alliance = Alliance.Find(Tx, lord.Alliance);
         (row["uid"], row["uidk"], row["name"], row["gid"]) =
             (lord.Uidk, lord.Uidk, lord.Name, alliance is null ? "" : $"{alliance.Id}");
         (row["g_s_name"], row["g_name"], row["gSName"]) =

@@ -3,9 +3,9 @@ namespace Movra.Server;
 // The rankings of the ancient realm and of the kingdom's activities.
 internal sealed partial class RankingAction
 {
-    private Honours Honours => new(Turn, Player.InEvent(AncientRealm.Event));
+    private Honours Honours => new(Tx, Player.RequirePeriod(AncientRealm.Event));
 
-    private int Scope => Form.Number("type", Contest.Lords, Contest.Kingdoms);
+    private int Scope => Form.Int("type", Leaderboard.Lords, Leaderboard.Kingdoms);
 
     public void ancientHonorRank() => Reply.Merge(Honours.Board(Honours.Honour).Page(Player, Scope));
 

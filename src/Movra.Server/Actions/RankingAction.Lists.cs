@@ -5,7 +5,7 @@ namespace Movra.Server;
 // The lists that never end, by their codes. A war zone is all kingdoms.
 internal sealed partial class RankingAction
 {
-    private const int LongestPage = 200;
+    private const int MaxPageSize = 200;
 
     // A seeded lord who was never loaded is as far as his castle suggests.
     private const string LevelsWon = "coalesce(looks ->> 'pass', min(55, 2 * (castle - 1)))";
@@ -16,48 +16,48 @@ internal sealed partial class RankingAction
     public void rankView()
     {
         var (code, page, size) =
-            (Form.Id("type"), Form.Number("page", 1, LongestPage), Form.Number("page_num", 1, LongestPage));
+            (Form.Id("type"), Form.Int("page", 1, MaxPageSize), Form.Int("page_num", 1, MaxPageSize));
         var (list, _, isOfAlliances) = ListOf(code);
         Reply["rank_list"] = new JsonArray(
-            [.. Rankings.Page(Turn, list, (page - 1) * size, size).Select(place => RowOf(code, place))]);
-        Reply["my_rank"] = Rankings.StandingOf(Turn, list, isOfAlliances ? Player.AllianceId : Player.Id)?.Rank ?? 0;
-        var total = Rows.Value<long>($"SELECT COUNT(*) FROM ({list.Sql})", list.First, list.Second);
+            [.. Rankings.Page(Tx, list, (page - 1) * size, size).Select(place => RowOf(code, place))]);
+        Reply["my_rank"] = Rankings.StandingOf(Tx, list, isOfAlliances ? Player.AllianceId : Player.Id)?.Rank ?? 0;
+        var total = Sql.Value<long>($"SELECT COUNT(*) FROM ({list.Sql})", list.First, list.Second);
         (Reply["page"], Reply["page_max"], Reply["total"]) = (page, (total + size - 1) / size, total);
     }
 
     public void rankTopView()
     {
         foreach (var code in s_menuCodes)
-            if (Rankings.Page(Turn, ListOf(code).List, 0, 1) is [var first])
+            if (Rankings.Page(Tx, ListOf(code).List, 0, 1) is [var first])
                 Reply.Set("list." + code, RowOf(code, first));
-        if (Turn.Calendar.Latest(CrossWar.Event) is not { } war)
+        if (Tx.Calendar.Latest(CrossWar.Event) is not { } war)
             return;
         for (var type = 1; type <= CrossWarAction.LastList; type++)
             Reply.Set($"cross_war_list.{type}",
                 CrossWarAction.ListOf(Player, war, type)["rank_list"]!.AsArray().FirstOrDefault()?.DeepClone());
     }
 
-    private (Ranking List, string Value, bool IsOfAlliances) ListOf(string code)
+    private (RankingQuery List, string Value, bool IsOfAlliances) ListOf(string code)
     {
         var kingdom = code is "1" or "2" or "4" or "5" or "13" or "15" or "16" ? Player.Home.Kingdom : 0;
         return code switch
         {
-            "1" or "6" or "18" => (Ranking.OfLords("power", kingdom), "sword", false),
-            "2" or "7" or "19" => (Ranking.OfLords("kills", kingdom), "kill", false),
-            "13" or "14" or "22" => (Ranking.OfLords(LevelsWon, kingdom), "pass", false),
-            "15" => (Ranking.OfLords("castle", kingdom), "lv", false),
-            "4" or "9" or "20" => (Ranking.OfAlliances("power", kingdom), "g_sword", true),
-            "5" or "10" or "21" => (Ranking.OfAlliances("kills", kingdom), "kill", true),
+            "1" or "6" or "18" => (RankingQuery.OfLords("power", kingdom), "sword", false),
+            "2" or "7" or "19" => (RankingQuery.OfLords("kills", kingdom), "kill", false),
+            "13" or "14" or "22" => (RankingQuery.OfLords(LevelsWon, kingdom), "pass", false),
+            "15" => (RankingQuery.OfLords("castle", kingdom), "lv", false),
+            "4" or "9" or "20" => (RankingQuery.OfAlliances("power", kingdom), "g_sword", true),
+            "5" or "10" or "21" => (RankingQuery.OfAlliances("kills", kingdom), "kill", true),
             "11" => (AmongFriends("power"), "sword", false),
             "12" => (AmongFriends("kills"), "kill", false),
             "3" or "17" => (new Arena(Player, IsAncient: code == "17").Ladder, "ladder", false),
             "16" => (new(
                 "SELECT alliance AS who, COUNT(*) AS value FROM cells WHERE kingdom = @0 AND kind = @1 AND alliance <> 0 GROUP BY alliance",
                 kingdom, (int)CellKind.Flag), "flag_num", true),
-            _ => throw Refusal.Impossible(),
+            _ => throw RefusalException.Impossible(),
         };
 
-        Ranking AmongFriends(string column) => new(
+        RankingQuery AmongFriends(string column) => new(
             $"SELECT id AS who, {column} AS value FROM lords WHERE id = @0 OR id IN (SELECT friend FROM friends WHERE player = @0)",
             Player.Id, 0);
     }
@@ -65,17 +65,17 @@ internal sealed partial class RankingAction
     private JsonObject RowOf(string code, Standing place)
     {
         var (_, value, isOfAlliances) = ListOf(code);
-        var alliance = isOfAlliances ? Alliance.Find(Turn, place.Who) : null;
-        var lord = Turn.Lords.Find(alliance?.Leader ?? place.Who)!;
+        var alliance = isOfAlliances ? Alliance.Find(Tx, place.ParticipantId) : null;
+        var lord = Tx.Lords.Find(alliance?.Leader ?? place.ParticipantId)!;
         var row = lord.Card();
         (row["uid"], row["kid"], row["sword"], row["rank"]) = (lord.Uidk, lord.Place.Kingdom, lord.Power, place.Rank);
         (row[value], row["country_code"]) =
-            (place.Value, alliance?.Settings.Text("country_code") ?? lord.CountryIn(Turn));
+            (place.Value, alliance?.Settings.Text("country_code") ?? lord.CountryIn(Tx));
         if (value is "pass" or "lv")
-            row["time"] = lord.Looks.Number(value + "_time") is > 0 and var since
+            row["time"] = lord.Looks.Long(value + "_time") is > 0 and var since
                 ? since
-                : lord.IsSeeded ? lord.Seen : 0;
-        if ((alliance ?? Alliance.Find(Turn, lord.Alliance)) is { } his)
+                : lord.IsNpc ? lord.Seen : 0;
+        if ((alliance ?? Alliance.Find(Tx, lord.Alliance)) is { } his)
             (row["gid"], row["gName"], row["gSName"]) = ($"{his.Id}", his.Name, his.Tag);
         if (alliance != null)
             (row["cu_name"], row["g_img"]) = (lord.Name, alliance.Settings["g_img"]?.ToString() ?? "BAN1");

@@ -8,29 +8,29 @@ internal sealed class RideAction : GameAction
     public void view()
     {
         Reply.Merge(Stable.View);
-        Reply["sword"] = Player.Data.Number("lord.sword");
+        Reply["sword"] = Player.Data.Long("lord.sword");
     }
 
     public void inhance()
     {
         Stable.Rise();
-        Player.Recount();
+        Player.Recalculate();
         view();
     }
 
     public void exchange()
     {
         Stable.Exchange(Form.Id("mount_id"));
-        Player.Recount();
+        Player.Recalculate();
         view();
     }
 
     /// <summary>Type 1 rides a normal mount, 2 a special one, 3 none.</summary>
     public void mounts()
     {
-        var type = Form.Number("type", 1, 3);
+        var type = Form.Int("type", 1, 3);
         if (type == 1)
-            Stable.RideNormal(Form.Number("grade"));
+            Stable.RideNormal(Form.Int("grade"));
         else if (type == 2)
             Stable.RideSpecial(Form.Id("mount_id"));
         else

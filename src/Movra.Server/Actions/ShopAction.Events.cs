@@ -5,5 +5,5 @@ internal sealed partial class ShopAction
     public void activityStoreView() => Reply.Merge(PeriodEvents.Store(Player, Form.Id("activity_id")));
 
     public void buyActivityStore() =>
-        PeriodEvents.Buy(Player, Form.Id("activity_id"), Form.Id("index"), Form.Number("num", 1, 999));
+        PeriodEvents.Buy(Player, Form.Id("activity_id"), Form.Id("index"), Form.Int("num", 1, 999));
 }

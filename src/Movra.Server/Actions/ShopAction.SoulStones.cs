@@ -8,16 +8,16 @@ internal sealed partial class ShopAction
     private const int StoneOffers = 3, StonesSold = 5, StoneDay = 86400;
 
     private List<string> StonesOnOffer => [.. Tables["f_stonestore_item"].Select(row => row.Key)
-        .OrderBy(key => Chance.Mix(Now / StoneDay, long.Parse(key))).Take(StoneOffers)];
+        .OrderBy(key => RandomExtensions.Hash(Now / StoneDay, long.Parse(key))).Take(StoneOffers)];
 
     /// <summary>Today's purchases by offer.</summary>
     private JsonObject StonesBought
     {
         get
         {
-            if (Player.Own.Number("stone_store.day") != Now / StoneDay)
-                Player.Own["stone_store"] = new JsonObject { ["day"] = Now / StoneDay };
-            return Player.Own.Need("stone_store");
+            if (Player.ServerData.Long("stone_store.day") != Now / StoneDay)
+                Player.ServerData["stone_store"] = new JsonObject { ["day"] = Now / StoneDay };
+            return Player.ServerData.GetOrAdd("stone_store");
         }
     }
 
@@ -34,21 +34,21 @@ internal sealed partial class ShopAction
 
     public void buySoulStone()
     {
-        var key = StonesOnOffer[(int)Form.Number("type", 1, StoneOffers) - 1];
+        var key = StonesOnOffer[(int)Form.Int("type", 1, StoneOffers) - 1];
         if (StonesLeft(key) < 1)
-            throw new Refusal("msg_code_804");
+            throw new RefusalException("msg_code_804");
         var stone = Tables["f_stonestore_item"].Text(key + ".item");
         Player.Change("D", -StonePrice(key));
         Player.ChangeSilently(stone, StonesSold);
-        StonesBought[key] = StonesBought.Number(key) + 1;
+        StonesBought[key] = StonesBought.Long(key) + 1;
         Reply["item_list"] = new JsonObject { [stone] = StonesSold };
         (Reply["next_diamond"], Reply["can_buy_num"]) = (StonePrice(key), StonesLeft(key));
     }
 
     private long StonePrice(string key) =>
-        Tables["f_stonestore_item"].Number(key + ".price")
-            + Tables["f_stonestore_item"].Number(key + ".step") * StonesBought.Number(key);
+        Tables["f_stonestore_item"].Long(key + ".price")
+            + Tables["f_stonestore_item"].Long(key + ".step") * StonesBought.Long(key);
 
     private long StonesLeft(string key) =>
-        Tables["f_stonestore_item"].Number(key + ".limit") - StonesBought.Number(key);
+        Tables["f_stonestore_item"].Long(key + ".limit") - StonesBought.Long(key);
 }

@@ -26,60 +26,60 @@ internal sealed partial class ShopAction
     {
         var deals = Deals();
         var id = Form.Id("id");
-        var option = Form.Number("buy_type", 1, 2);
+        var option = Form.Int("buy_type", 1, 2);
         if (Tables["daily_store_item"][id] is not { } row || !deals["list"]!.AsArray().Any(listed => $"{listed}" == id))
-            throw Refusal.Impossible();
-        deals.CountPurchase($"buy_arr.{id}.{option}", 1, row.Number("limit_num"));
+            throw RefusalException.Impossible();
+        deals.CountPurchase($"buy_arr.{id}.{option}", 1, row.Long("limit_num"));
         foreach (var (paid, amount) in row.At("type_price." + option).Amounts())
             Player.ChangeSilently(paid, -amount);
-        Player.ChangeSilently(row.Text("item"), row.Number("num"));
-        Reply["item_list"] = new JsonObject { [row.Text("item")] = row.Number("num") };
-        Player.Did(Deed.Deal);
+        Player.ChangeSilently(row.Text("item"), row.Long("num"));
+        Reply["item_list"] = new JsonObject { [row.Text("item")] = row.Long("num") };
+        Player.CountDeed(Deed.Deal);
     }
 
     public void dailyDealRefresh()
     {
         var deals = Deals();
         var rules = Tables["daily_store_rule"];
-        var free = rules.Number("store_free_refresh_num");
-        if (deals.Number("free_reset") < free)
+        var free = rules.Long("store_free_refresh_num");
+        if (deals.Long("free_reset") < free)
         {
-            deals["free_reset"] = deals.Number("free_reset") + 1;
+            deals["free_reset"] = deals.Long("free_reset") + 1;
         }
         else
         {
-            var paid = deals.CountPurchase("reset", 1, rules.Number("store_refresh_time") - free, "msg_code_323");
-            Player.Change("D", -rules.Number("store_refresh_price." + paid));
+            var paid = deals.CountPurchase("reset", 1, rules.Long("store_refresh_time") - free, "msg_code_323");
+            Player.Change("D", -rules.Long("store_refresh_price." + paid));
         }
         DrawDeals(deals);
     }
 
     public void mysteryStoreView()
     {
-        var shop = Player.Own.Need("mystery");
+        var shop = Player.ServerData.GetOrAdd("mystery");
         var rules = Tables["kelda_rule"];
-        var isRefresh = Form.Number("refresh") == 1;
+        var isRefresh = Form.Int("refresh") == 1;
         if (isRefresh)
         {
-            shop.CountPurchase("refreshes", 1, rules.Number("mystery_refreshes"), "msg_update_max");
-            Player.Change("D", -rules.Number("mystery_fresh_cost"));
+            shop.CountPurchase("refreshes", 1, rules.Long("mystery_refreshes"), "msg_update_max");
+            Player.Change("D", -rules.Long("mystery_fresh_cost"));
         }
-        if (isRefresh || shop.Number("e_t") <= Now)
+        if (isRefresh || shop.Long("e_t") <= Now)
         {
-            shop["list"] = new JsonObject(Turn.Dice.Draw(Tables["mystery_store"], rules.Int("mystery_offers"))
+            shop["list"] = new JsonObject(Tx.Random.Draw(Tables["mystery_store"], rules.Int("mystery_offers"))
                 .Select((row, place) => KeyValuePair.Create($"{place + 1}", (JsonNode?)MysteryOffer(row.Value!))));
-            shop["e_t"] = Now + rules.Number("mystery_stay");
+            shop["e_t"] = Now + rules.Long("mystery_stay");
         }
         Reply["list"] = shop["list"]!.DeepClone();
-        Reply["e_t"] = shop.Number("e_t");
-        Reply["lastRefreshNum"] = rules.Number("mystery_refreshes") - shop.Number("refreshes");
+        Reply["e_t"] = shop.Long("e_t");
+        Reply["lastRefreshNum"] = rules.Long("mystery_refreshes") - shop.Long("refreshes");
     }
 
     public void buyMysteryItems()
     {
-        var offer = Player.Own.Tree($"mystery.list.{Form.Number("grid")}") ?? throw Refusal.Impossible();
+        var offer = Player.ServerData.Tree($"mystery.list.{Form.Int("grid")}") ?? throw RefusalException.Impossible();
         offer.CountPurchase("bought", 1, 1);
-        Player.Change(offer.Text("currency"), -offer.Number("price"));
+        Player.Change(offer.Text("currency"), -offer.Long("price"));
         Player.Gain(offer["item"]);
     }
 
@@ -87,29 +87,29 @@ internal sealed partial class ShopAction
     {
         foreach (var (id, row) in Tables["decompose_store"])
             Reply.Set($"store_list.{row.Int("type")}.{id}.curNum",
-                row.Number("limit") - Player.Own.Number("resolve_store." + id));
+                row.Long("limit") - Player.ServerData.Long("resolve_store." + id));
     }
 
     public void resolveStoreBuy()
     {
-        var (id, count) = (Form.Id("id"), Form.Number("num", 1, int.MaxValue));
-        var row = Tables["decompose_store"][id] ?? throw Refusal.Impossible();
-        Player.Own.CountPurchase("resolve_store." + id, count, row.Number("limit"), "msg_Soldout_Daily");
-        Player.Change(row.Int("type") == 2 ? "SS" : "MP", -row.Number("need") * count);
-        Player.Change(row.Text("item"), row.Number("num") * count);
+        var (id, count) = (Form.Id("id"), Form.Int("num", 1, int.MaxValue));
+        var row = Tables["decompose_store"][id] ?? throw RefusalException.Impossible();
+        Player.ServerData.CountPurchase("resolve_store." + id, count, row.Long("limit"), "msg_Soldout_Daily");
+        Player.Change(row.Int("type") == 2 ? "SS" : "MP", -row.Long("need") * count);
+        Player.Change(row.Text("item"), row.Long("num") * count);
         resolveStoreView();
     }
 
     public void vipStoreView()
     {
-        Reply["store"] = Player.Own.Need("vip_store").DeepClone();
+        Reply["store"] = Player.ServerData.GetOrAdd("vip_store").DeepClone();
         Reply["reset_time"] = DayEnd - Now;
     }
 
     private JsonObject Deals()
     {
-        var deals = Player.Own.Need("deals");
-        if (deals.Number("next_ref_time") <= Now)
+        var deals = Player.ServerData.GetOrAdd("deals");
+        if (deals.Long("next_ref_time") <= Now)
         {
             (deals["free_reset"], deals["reset"], deals["next_ref_time"]) = (0, 0, DayEnd);
             DrawDeals(deals);
@@ -119,18 +119,18 @@ internal sealed partial class ShopAction
 
     private void DrawDeals(JsonObject deals)
     {
-        var drawn = Turn.Dice.Draw(Tables["daily_store_item"], Tables["daily_store_rule"].Int("store_item_num"));
+        var drawn = Tx.Random.Draw(Tables["daily_store_item"], Tables["daily_store_rule"].Int("store_item_num"));
         deals["list"] = new JsonArray([.. drawn.Select(row => (JsonNode)row.Key)]);
         deals["buy_arr"] = new JsonObject();
     }
 
     private JsonObject MysteryOffer(JsonNode row)
     {
-        var share = Turn.Dice.Pick(s_mysteryPrices);
+        var share = Tx.Random.Pick(s_mysteryPrices);
         return new JsonObject
         {
             ["item"] = row["item"]!.DeepClone(), ["currency"] = row.Text("currency"),
-            ["price"] = (long)Math.Round(row.Real("price") * share), ["discount"] = share, ["bought"] = 0,
+            ["price"] = (long)Math.Round(row.Double("price") * share), ["discount"] = share, ["bought"] = 0,
         };
     }
 }

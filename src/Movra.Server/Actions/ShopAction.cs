@@ -8,20 +8,20 @@ internal sealed partial class ShopAction : GameAction
         if (Form.Tree("item") is { } several)
             ActionForm.Counts(several).ForEach(item => Buy(ActionForm.CheckId(item.Id), item.Amount));
         else
-            Buy(Form.Id("item_id"), Form.Number("item_num"));
+            Buy(Form.Id("item_id"), Form.Int("item_num"));
     }
 
     /// <summary>Buys an offer for VIPs, of which there are so many a day.</summary>
     public void buyVipStore()
     {
-        var (id, count) = (Form.Id("id"), Form.Number("num"));
+        var (id, count) = (Form.Id("id"), Form.Int("num"));
         if (Tables["vip_store"][id] is not { } offer || count < 1)
-            throw new Refusal("msg_impossible_check");
+            throw new RefusalException("msg_impossible_check");
         if (Player.Data.Int("user_info.vip_lv") < offer.Int("need_vip"))
-            throw new Refusal("msg_code_102");
-        Player.Own.CountPurchase("vip_store." + id, count, offer.Number("buy_limit"), "msg_code_804");
-        Player.Change("D", -offer.Number("sell_price") * count);
-        Player.Change(offer.Text("item"), offer.Number("num") * count);
+            throw new RefusalException("msg_code_102");
+        Player.ServerData.CountPurchase("vip_store." + id, count, offer.Long("buy_limit"), "msg_code_804");
+        Player.Change("D", -offer.Long("sell_price") * count);
+        Player.Change(offer.Text("item"), offer.Long("num") * count);
     }
 
     /// <summary>The player is about to pay for a pack.</summary>
@@ -36,9 +36,9 @@ internal sealed partial class ShopAction : GameAction
 
     private void Buy(string item, long count)
     {
-        var price = Tables["item_sell"].Number(item + ".D_purchase");
-        if (price < 1 || count < 1 || count > Tables["item_sell"].Number(item + ".D_num_limit"))
-            throw Refusal.Impossible();
+        var price = Tables["item_sell"].Long(item + ".D_purchase");
+        if (price < 1 || count < 1 || count > Tables["item_sell"].Long(item + ".D_num_limit"))
+            throw RefusalException.Impossible();
         Player.Change("D", checked(-price * count));
         Player.Change(item, count);
     }

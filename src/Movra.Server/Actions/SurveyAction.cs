@@ -5,7 +5,7 @@ internal sealed class SurveyAction : GameAction
     public void submit()
     {
         if (Player.Data.Int("survey_submit") == 1)
-            throw new Refusal("msg_impossible_check");
+            throw new RefusalException("msg_impossible_check");
         CurrenciesAsItems = true;
         Player.Data["survey_submit"] = 1;
         Player.Gain(Tables["surveyreward"].At("1.item"));

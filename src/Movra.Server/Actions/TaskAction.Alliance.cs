@@ -7,7 +7,7 @@ internal sealed partial class TaskAction
 {
     private const string AlliancePower = "2";
 
-    private JsonObject AllianceGoalsTaken => Player.Own.Need("alliance_goals");
+    private JsonObject AllianceGoalsTaken => Player.ServerData.GetOrAdd("alliance_goals");
 
     /// <summary>What isn't power is counted under "goals" in the alliance's data.</summary>
     private JsonObject AllianceProgress
@@ -27,8 +27,8 @@ internal sealed partial class TaskAction
     {
         var id = Form.Id("id");
         if (Tables["union_task_growth"][id] is not { } row || AllianceGoalsTaken.ContainsKey(id)
-            || AllianceProgress.Number(row.Text("type")) < row.Number("target_num"))
-            throw Refusal.Impossible();
+            || AllianceProgress.Long(row.Text("type")) < row.Long("target_num"))
+            throw RefusalException.Impossible();
         AllianceGoalsTaken[id] = 1;
         Player.Gain(row["reward"]);
     }

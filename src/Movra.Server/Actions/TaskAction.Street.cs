@@ -5,7 +5,7 @@ internal sealed partial class TaskAction
     public void getEventReward()
     {
         Reply["EXP_L"] = new Family(Player).Choose(Form.Id("event_id"), Form.Id("choice_id")).Int("lord_exp");
-        Player.Did(Deed.StreetEvent);
+        Player.CountDeed(Deed.StreetEvent);
         CurrenciesAsItems = true;
     }
 }

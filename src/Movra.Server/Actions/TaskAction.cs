@@ -20,9 +20,9 @@ internal sealed partial class TaskAction : GameAction
     /// </summary>
     public void setGrowthTask()
     {
-        if (s_seen.TryGetValue(Form.Number("type"), out var deed) && Player.Tally(deed) == 0)
-            Player.Did(deed);
-        Player.Touch("growth_stat");
+        if (s_seen.TryGetValue(Form.Int("type"), out var deed) && Player.Tally(deed) == 0)
+            Player.CountDeed(deed);
+        Player.MarkChanged("growth_stat");
     }
 
     public void checkCollectTaskH5()

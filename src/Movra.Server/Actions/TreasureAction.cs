@@ -4,5 +4,5 @@ internal sealed class TreasureAction : GameAction
 {
     public void info() => Reply.Merge(Digging.View(Player));
 
-    public void digTreasure() => Reply.Merge(Digging.Dig(Player, Form.Id("id"), Form.Number("num")));
+    public void digTreasure() => Reply.Merge(Digging.Dig(Player, Form.Id("id"), Form.Int("num")));
 }

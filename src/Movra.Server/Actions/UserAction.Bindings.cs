@@ -11,74 +11,75 @@ internal sealed partial class UserAction
 
     public void MbAccountsBindingView()
     {
-        var (ids, names) = (Reply.Need("binding_data"), Reply.Need("binding_name"));
+        var (ids, names) = (Reply.GetOrAdd("binding_data"), Reply.GetOrAdd("binding_name"));
         foreach (var kind in s_kinds)
         {
-            var identity = Rows.First(
+            var identity = Sql.First(
                 "SELECT name, password FROM identities WHERE player = @0 AND kind = @1", Player.Id, kind);
             // Nobody should rely on one that won't bring him back.
             if (identity != null && Accounts.IsUnproven(kind, identity[1]))
                 identity = null;
-            ids[kind] = identity == null ? "" : Player.Own.Text("bound." + kind);
+            ids[kind] = identity == null ? "" : Player.ServerData.Text("bound." + kind);
             names[kind] = (string?)identity?[0] ?? "";
         }
     }
 
     /// <summary>Nobody here can ask an outside service whether the account is the player's.</summary>
-    public void MbAccountsBinding() => throw new Refusal("account_unproven");
+    public void MbAccountsBinding() => throw new RefusalException("account_unproven");
 
     public void MbAccountsUnbinding()
     {
-        var uid = Accounts.KeyOf(Form.Text("bind_uid"));
+        var uid = Accounts.HashIdentity(Form.Text("bind_uid"));
         var kind = Form.Text("type");
         if (kind == Phone
-            || Rows.Run("DELETE FROM identities WHERE uid = @0 AND kind = @1 AND player = @2", uid, kind,
+            || Sql.Run("DELETE FROM identities WHERE uid = @0 AND kind = @1 AND player = @2", uid, kind,
                 Player.Id) == 0)
-            throw new Refusal(Mismatch);
+            throw new RefusalException(Mismatch);
     }
 
     public void phoneAccountsBinding()
     {
         var (phone, password) = (Form.Text("phone"), Form.Text("pw"));
         if (phone.Length < 5 || password.Length == 0 || password != Form.Text("confirm_pw"))
-            throw new Refusal("Maincity_427");
-        Bind(Player, phone, Phone, Accounts.Protect(password), phone);
+            throw new RefusalException("Maincity_427");
+        Bind(Player, phone, Phone, Accounts.HashPassword(password), phone);
     }
 
     public void phoneAccountsUnbinding()
     {
-        var stored = Rows.Value<string>(
+        var stored = Sql.Value<string>(
             "SELECT password FROM identities WHERE player = @0 AND kind = @1", Player.Id, Phone);
-        if (stored == null || !Accounts.Matches(Form.Text("pw"), stored))
-            throw new Refusal(Mismatch);
-        Rows.Run("DELETE FROM identities WHERE player = @0 AND kind = @1", Player.Id, Phone);
+        if (stored == null || !Accounts.VerifyPassword(Form.Text("pw"), stored))
+            throw new RefusalException(Mismatch);
+        Sql.Run("DELETE FROM identities WHERE player = @0 AND kind = @1", Player.Id, Phone);
     }
 
     public void checkPhonePassword()
     {
-        var phone = Accounts.KeyOf(Form.Text("phone"));
-        var stored = Rows.Value<string>("SELECT password FROM identities WHERE uid = @0 AND kind = @1", phone, Phone);
-        if (stored == null || !Accounts.Matches(Form.Text("pw"), stored))
-            throw new Refusal(Mismatch);
+        var phone = Accounts.HashIdentity(Form.Text("phone"));
+        var stored = Sql.Value<string>("SELECT password FROM identities WHERE uid = @0 AND kind = @1", phone, Phone);
+        if (stored == null || !Accounts.VerifyPassword(Form.Text("pw"), stored))
+            throw new RefusalException(Mismatch);
     }
 
     public void checkBindingExist()
     {
-        var identity = Rows.First(
-            "SELECT kind, password FROM identities WHERE uid = @0", Accounts.KeyOf(Form.Text("fid")));
+        var identity = Sql.First(
+            "SELECT kind, password FROM identities WHERE uid = @0", Accounts.HashIdentity(Form.Text("fid")));
         Reply["is_exist"] = identity != null && !Accounts.IsUnproven(identity[0], identity[1]) ? 1 : 0;
     }
 
     internal static void Bind(Player player, string uid, string kind, string? password, string name)
     {
-        var rows = player.Turn.Rows;
-        if (uid.Length is 0 or > Accounts.LongestIdentity || !CanBeBound(kind)
-            || rows.Value<long>("SELECT player FROM identities WHERE uid = @0", Accounts.KeyOf(uid)) != 0)
-            throw new Refusal(Mismatch);
-        rows.Run("DELETE FROM identities WHERE player = @0 AND kind = @1", player.Id, kind);
-        rows.Run(
-            "INSERT INTO identities VALUES (@0, @1, @2, @3, @4)", Accounts.KeyOf(uid), kind, player.Id, password, name);
+        var sql = player.Tx.Sql;
+        if (uid.Length is 0 or > Accounts.MaxIdentityLength || !CanBeBound(kind)
+            || sql.Value<long>("SELECT player FROM identities WHERE uid = @0", Accounts.HashIdentity(uid)) != 0)
+            throw new RefusalException(Mismatch);
+        sql.Run("DELETE FROM identities WHERE player = @0 AND kind = @1", player.Id, kind);
+        sql.Run(
+            "INSERT INTO identities VALUES (@0, @1, @2, @3, @4)", Accounts.HashIdentity(uid), kind, player.Id, password,
+            name);
         // Clients show it, and name it to unbind it.
-        player.Own.Set("bound." + kind, uid);
+        player.ServerData.Set("bound." + kind, uid);
     }
 }

@@ -3,6 +3,7 @@ namespace Movra.Server;
 internal sealed partial class UserAction
 {
     public void updateCalendarRedTips() =>
-        Player.Own.Set(
-            "calendar_seen." + Form.Id("id"), Turn.Calendar.Latest(Form.Id("id"))?.Start ?? throw Refusal.Impossible());
+        Player.ServerData.Set(
+            "calendar_seen." + Form.Id("id"), Tx.Calendar.Latest(Form.Id("id"))?.Start
+            ?? throw RefusalException.Impossible());
 }

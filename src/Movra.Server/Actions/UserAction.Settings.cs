@@ -5,7 +5,7 @@ namespace Movra.Server;
 // The flag, notices and the block list.
 internal sealed partial class UserAction
 {
-    private const int MostBlocked = 100;
+    private const int MaxBlocked = 100;
     private const int NoticeKinds = 100;
 
     private JsonArray Blocked => (Player.Data["BlackList"] ??= new JsonArray()).AsArray();
@@ -13,13 +13,13 @@ internal sealed partial class UserAction
     public void changeCountryCode() => setCountryCode();
 
     public void gameNoticeSetting() =>
-        Player.Data.Set($"notice_setting.{Form.Number("id", 0, NoticeKinds)}", Form.Number("setting", 0, 1));
+        Player.Data.Set($"notice_setting.{Form.Int("id", 0, NoticeKinds)}", Form.Int("setting", 0, 1));
 
     public void blackAdd()
     {
         var uid = Form.Id("uid");
-        if (Turn.Lords.Find(Player.IdOf(uid)) is not { } lord || lord.Id == Player.Id || Blocked.Count >= MostBlocked)
-            throw Refusal.Impossible();
+        if (Tx.Lords.Find(Player.IdOf(uid)) is not { } lord || lord.Id == Player.Id || Blocked.Count >= MaxBlocked)
+            throw RefusalException.Impossible();
         Reply.Merge(new JsonObject
         {
             ["uid"] = uid, ["uidk"] = lord.Uidk, ["name"] = lord.Name, ["head"] = lord.Looks.Text("head"),
@@ -32,7 +32,8 @@ internal sealed partial class UserAction
 
     public void blackDel()
     {
-        var entry = Blocked.FirstOrDefault(entry => entry.Text("uid") == Form.Id("uid")) ?? throw Refusal.Impossible();
+        var entry = Blocked.FirstOrDefault(entry => entry.Text("uid") == Form.Id("uid"))
+            ?? throw RefusalException.Impossible();
         Blocked.Remove(entry);
         Reply["name"] = entry.Text("name");
     }

@@ -9,27 +9,28 @@ internal sealed partial class UserAction : GameAction
 
     public void serverInfo()
     {
-        var war = CrossWar.Shown(Turn);
+        var war = CrossWar.ShownPeriod(Tx);
         (Reply["server"], Reply["earth_server"]) =
-            (new JsonArray([.. Contest.Rivals(Tables).Select(KingdomRow)]), KingdomsOnGlobe);
-        Reply["ancient_list"] = AncientRealm.Known(Turn) is not { } run ? [] : new JsonArray(new JsonObject
+            (new JsonArray([.. Leaderboard.Rivals(Tables).Select(KingdomRow)]), KingdomsOnGlobe);
+        Reply["ancient_list"] = AncientRealm.KnownPeriod(Tx) is not { } period ? [] : new JsonArray(new JsonObject
         {
-            ["kid"] = AncientRealm.KingdomOf(Tables), ["start_time"] = run.Start, ["end_time"] = run.End,
+            ["kid"] = AncientRealm.KingdomOf(Tables), ["start_time"] = period.Start, ["end_time"] = period.End,
         });
         Reply["user_server"] = new JsonArray(new JsonObject
         {
-            ["back_id"] = Player.Kingdom, ["front_id"] = Tables["kingdoms"].Text($"{Player.Kingdom}.name"),
-            ["bornKid"] = Player.Kingdom, ["curKid"] = Player.Home.Kingdom, ["lv"] = Player.Data.Int("lord.lv"),
+            ["back_id"] = Player.StartKingdom, ["front_id"] = Tables["kingdoms"].Text($"{Player.StartKingdom}.name"),
+            ["bornKid"] = Player.StartKingdom, ["curKid"] = Player.Home.Kingdom, ["lv"] = Player.Data.Int("lord.lv"),
         });
         // The other kingdoms can be looked at and invaded, but nobody begins there.
         Reply["forbid"] =
             new JsonArray(
-                [.. Contest.Rivals(Tables).Where(static id => id != Player.Kingdom).Select(static id => (JsonNode)id)]);
+                [.. Leaderboard.Rivals(Tables).Where(static id => id != Player.StartKingdom)
+                    .Select(static id => (JsonNode)id)]);
 
         JsonObject KingdomRow(int id)
         {
-            var king = Turn.Lords.Find(Throne.KingOf(Turn, id));
-            var alliance = Alliance.Find(Turn, king?.Alliance ?? 0);
+            var king = Tx.Lords.Find(Throne.KingOf(Tx, id));
+            var alliance = Alliance.Find(Tx, king?.Alliance ?? 0);
             return new JsonObject
             {
                 ["kid"] = id, ["front_id"] = Tables["kingdoms"].Text($"{id}.name"), ["back_id"] = id,
@@ -47,8 +48,8 @@ internal sealed partial class UserAction : GameAction
     /// <summary>Another player's profile.</summary>
     public void view()
     {
-        if (Turn.FindPlayer(Player.IdOf(Form.Id("fidk"))) is not { } other)
-            throw new Refusal("msg_impossible_check");
+        if (Tx.FindPlayer(Player.IdOf(Form.Id("fidk"))) is not { } other)
+            throw new RefusalException("msg_impossible_check");
         var lord = Profile.Membership(other);
         foreach (var key in (string[])["uidk", "name", "k", "x", "y", "lv", "head", "p_head", "sex", "titleId",
             "country_code", "sword"])
@@ -72,7 +73,7 @@ internal sealed partial class UserAction : GameAction
     public void testPayment()
     {
         if (!Services.Files.IsOn("debug"))
-            throw Refusal.Impossible();
+            throw RefusalException.Impossible();
         var order = new JsonObject { ["c_order_id"] = $"{Player.Id}_{Accounts.NewSecret()}",
             ["recharge_id"] = Form.Id("p_id") };
         Orders.Announce(Player, Tables, Form.Id("p_id"));
@@ -83,10 +84,10 @@ internal sealed partial class UserAction : GameAction
 
     public void starRating()
     {
-        if (Player.Own.Int("rated") == 1)
+        if (Player.ServerData.Int("rated") == 1)
             return;
         CurrenciesAsItems = true;
-        Player.Own["rated"] = 1;
+        Player.ServerData["rated"] = 1;
         Player.Gain(Tables["praisereward"].At("1.item"));
     }
 }

@@ -9,10 +9,10 @@ internal sealed class WorldBossAction : GameAction
     /// <summary>Between two invasions it tells of the last.</summary>
     public void ranking()
     {
-        var board = Turn.Calendar.Latest(Invasion.Event) is { } run ? Invasion.Board(Turn, run) : null;
-        var own = board?.StandingOf(Player, Contest.Lords);
+        var board = Tx.Calendar.Latest(Invasion.Event) is { } period ? Invasion.Board(Tx, period) : null;
+        var own = board?.StandingOf(Player, Leaderboard.Lords);
         (Reply["my_rank"], Reply["my_hurt"]) = (own?.Rank ?? 0, $"{own?.Value ?? 0}");
-        (Reply["rank"], Reply["group_rank"]) = (Ranked(Contest.Lords), Ranked(Contest.Alliances));
+        (Reply["rank"], Reply["group_rank"]) = (Ranked(Leaderboard.Lords), Ranked(Leaderboard.Alliances));
 
         JsonArray Ranked(int scope) => [.. (board?.Top(scope, 50) ?? []).Select(static row =>
         {

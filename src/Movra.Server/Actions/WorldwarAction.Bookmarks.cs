@@ -6,22 +6,22 @@ namespace Movra.Server;
 // A lord's own bookmarks lie in his data, those of an alliance in its.
 internal sealed partial class WorldwarAction
 {
-    private const int AllianceMark = 4, MostBookmarks = 100, LongestBookmarkName = 40, MarkPictures = 10;
+    private const int AllianceMark = 4, MaxBookmarks = 100, MaxBookmarkNameLength = 40, MarkPictures = 10;
 
     /// <summary>A cell has one bookmark of a lord and one of an alliance; a new one takes its place.</summary>
     public void updateBookmark()
     {
         var k = Viewed;
-        var x = Form.Number("x", 0, Terrain.Width);
-        var y = Form.Number("y", 0, Terrain.Height);
-        var type = Form.Number("type", 1, AllianceMark);
+        var x = Form.Int("x", 0, Terrain.Width);
+        var y = Form.Int("y", 0, Terrain.Height);
+        var type = Form.Int("type", 1, AllianceMark);
         var name = Form.Text("name").Trim();
-        if (name.Length > LongestBookmarkName || !ActionForm.IsPlain(name))
-            throw Refusal.Impossible();
+        if (name.Length > MaxBookmarkNameLength || !ActionForm.IsPlain(name))
+            throw RefusalException.Impossible();
         var mark = new JsonObject
         {
             ["field"] = type == AllianceMark ? $"u_{k}_{x}_{y}" : $"{k}_{x}_{y}", ["k"] = k, ["x"] = x, ["y"] = y,
-            ["type"] = $"{type}", ["name"] = name, ["img"] = Form.Number("img", 0, MarkPictures),
+            ["type"] = $"{type}", ["name"] = name, ["img"] = Form.Int("img", 0, MarkPictures),
         };
         ChangeBookmark(mark.Text("field"), mark);
         Reply["info"] = mark.DeepClone();
@@ -40,8 +40,8 @@ internal sealed partial class WorldwarAction
         Reply["costItemNum"] = 1;
         Reply[Player.Uidk] = new JsonObject
         {
-            ["curKid"] = Player.Place.Kingdom, ["bornKid"] = Player.Kingdom,
-            ["B1Lv"] = Player.FinishedLevel(Player.Castle), ["name"] = Player.Name, ["D"] = Player.Owned("D"),
+            ["curKid"] = Player.Place.Kingdom, ["bornKid"] = Player.StartKingdom,
+            ["B1Lv"] = Player.FinishedLevel(Player.CastleSlot), ["name"] = Player.Name, ["D"] = Player.Owned("D"),
         };
     }
 
@@ -49,16 +49,16 @@ internal sealed partial class WorldwarAction
     {
         var isShared = field.StartsWith('u');
         if (isShared && Player.Rank < Rank.R4)
-            throw new Refusal("msg_limite_chef");
+            throw new RefusalException("msg_limite_chef");
         var marks = (isShared
             ? Player.Alliance!.Data["bookmarks"] ??= new JsonArray()
             : Player.Data["bookmark"] ??= new JsonArray())
             .AsArray();
         marks.RemoveAll(other => other.Text("field") == field);
         if (mark != null)
-            marks.Add(marks.Count < MostBookmarks ? mark : throw new Refusal("msg_bookmarks_full"));
+            marks.Add(marks.Count < MaxBookmarks ? mark : throw new RefusalException("msg_bookmarks_full"));
         if (isShared)
-            Turn.Pushes.ToAlliance(
+            Tx.Pushes.ToAlliance(
                 Player.AllianceId, AckGroupBookmark, new JsonObject { ["bookmarkList"] = marks.DeepClone() });
     }
 }

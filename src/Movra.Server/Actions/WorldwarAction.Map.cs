@@ -9,12 +9,12 @@ internal sealed partial class WorldwarAction
     private const int SameView = 6;
 
     /// <summary>In seconds, between two searches of which the second goes on from the first.</summary>
-    private const int LongestPause = 300;
+    private const int MaxPause = 300;
 
     public void wonderListView()
     {
-        var views = new CellViews(Turn);
-        Reply["list"] = new JsonArray([.. new Claims(Turn).Wonders(Viewed).Select(wonder => new JsonObject
+        var views = new CellViews(Tx);
+        Reply["list"] = new JsonArray([.. new LandClaims(Tx).Wonders(Viewed).Select(wonder => new JsonObject
         {
             ["wonderId"] = CellViews.IdOf(wonder), ["gid"] = wonder.Alliance == 0 ? "" : wonder.Alliance.ToString(),
             ["status"] = views.WonderState(wonder),
@@ -25,7 +25,7 @@ internal sealed partial class WorldwarAction
         Reply["bookmark"] = Player.Alliance?.Data["bookmarks"]?.DeepClone() ?? new JsonArray();
 
     public void checkCityInUnionArea() =>
-        Reply["inArea"] = Player.AllianceId != 0 && new Claims(Turn).AllianceAt(Player.Place) == Player.AllianceId
+        Reply["inArea"] = Player.AllianceId != 0 && new LandClaims(Tx).AllianceAt(Player.Place) == Player.AllianceId
             ? 1
             : 0;
 
@@ -35,17 +35,17 @@ internal sealed partial class WorldwarAction
     /// </summary>
     public void findPos()
     {
-        var (k, x, y) = (Form.Number("k"), Form.Number("x", 0, Terrain.Width), Form.Number("y", 0, Terrain.Height));
-        var (kind, level, type) = ((CellKind)Form.Number("map_tp"), Form.Number("map_lv"), Form.Number("map_id"));
+        var (k, x, y) = (Form.Int("k"), Form.Int("x", 0, Terrain.Width), Form.Int("y", 0, Terrain.Height));
+        var (kind, level, type) = ((CellKind)Form.Int("map_tp"), Form.Int("map_lv"), Form.Int("map_id"));
         if (kind is not (CellKind.Resource or CellKind.Monster or CellKind.Lair)
             || !Tables["kingdoms"].ContainsKey(k.ToString()))
-            throw Refusal.Impossible();
+            throw RefusalException.Impossible();
         var asked = new Place(k, x, y);
-        var search = Player.Own.Need("search");
+        var search = Player.ServerData.GetOrAdd("search");
         var offers = search["offers"].Members().Select(offer => Place.Parse(offer.Key)).ToList();
         var from = offers.Count == 0 ? asked : Place.Parse(search.Text("from"));
         // Who searches on still stands where he began, or before what he was shown.
-        if (search.Text("for") != $"{kind} {level} {type}" || search.Number("time") + LongestPause < Now
+        if (search.Text("for") != $"{kind} {level} {type}" || search.Long("time") + MaxPause < Now
             || asked != from && CellViews.Distance(asked, offers[^1]) > SameView)
         {
             offers.Clear();
@@ -63,10 +63,10 @@ internal sealed partial class WorldwarAction
 
         Cell? Nearest(List<Place> offered)
         {
-            var passed = Turn.Marches.Of(Player.Id).Select(static march => march.Target).Concat(offered).ToHashSet();
+            var passed = Tx.Marches.Of(Player.Id).Select(static march => march.Target).Concat(offered).ToHashSet();
             for (var reach = Area.Zone; reach < Terrain.Width; reach *= 2)
             {
-                var found = Turn.Cells.In(
+                var found = Tx.Cells.In(
                     new Area(k, from.X - reach, from.Y - 2 * reach, from.X + reach, from.Y + 2 * reach))
                     .Where(cell =>
                         cell.Kind == kind && cell is { Owner: 0, Alliance: 0 } && !passed.Contains(cell.Place))

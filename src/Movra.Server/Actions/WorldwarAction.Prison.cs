@@ -30,29 +30,29 @@ internal sealed partial class WorldwarAction
     /// <summary>Names the price of a prisoner's freedom; 0 for none.</summary>
     public void prisonRansom() => WithPrisoner(prisoner =>
         prisoner.AskRansom(
-            Player, Form.Number("num") is >= 0 and var ransom ? ransom : throw new Refusal(Prisoner.Impossible)));
+            Player, Form.Int("num") is >= 0 and var ransom ? ransom : throw new RefusalException(Prisoner.Impossible)));
 
     public void prisonRelease() => WithPrisoner(prisoner => prisoner.Release(Player));
 
     /// <summary>Executes a prisoner whose wait is over; with free 1 an item ends the wait.</summary>
     public void prisonKill() => WithPrisoner(prisoner =>
     {
-        if (prisoner.Stage == JailState.KillWait && Form.Number("free") == 1)
+        if (prisoner.Stage == JailState.KillWait && Form.Int("free") == 1)
             Player.UseOrBuy("FLASH_KILL", 1);
         else if (prisoner.Stage != JailState.Kill)
-            throw TooEarly("msg_code_4", prisoner.Record.Number("eTime"));
+            throw TooEarly("msg_code_4", prisoner.Record.Long("eTime"));
         prisoner.Die(Now);
-        prisoner.Hear("report_executed", Player);
+        prisoner.SendLetter("report_executed", Player);
         AltarFeature.Bless(Player);
     });
 
     /// <summary>Offers gold for the player's own lord.</summary>
-    public void prisonReward() => Reply["num"] = Captured.Offer(Form.Number("num"));
+    public void prisonReward() => Reply["num"] = Captured.Offer(Form.Int("num"));
 
     public void prisonPoison()
     {
         if (Captured.Stage is not (JailState.KillWait or JailState.Kill))
-            throw new Refusal(Prisoner.Impossible);
+            throw new RefusalException(Prisoner.Impossible);
         Player.UseOrBuy("POISON", 1);
         Captured.TakePoison();
     }
@@ -64,17 +64,17 @@ internal sealed partial class WorldwarAction
     /// </summary>
     public void lordRebirth()
     {
-        if (Player.Lord != LordState.Died)
-            throw new Refusal(Prisoner.Impossible);
-        if (Captured.Record.Number("eTime") is var end && end > Now)
-            Player.UseOrBuy("REBIRTH", Form.Number("free") == 1 ? throw TooEarly("msg_code_4", end) : 1);
+        if (Player.LordState != LordState.Died)
+            throw new RefusalException(Prisoner.Impossible);
+        if (Captured.Record.Long("eTime") is var end && end > Now)
+            Player.UseOrBuy("REBIRTH", Form.Int("free") == 1 ? throw TooEarly("msg_code_4", end) : 1);
         Captured.Free();
     }
 
     private void WithPrisoner(Action<Prisoner> act)
     {
         var prisoner = Prison.Prisoners.Find(held => held.Player.Id == Player.IdOf(Form.Id("uid")))
-            ?? throw new Refusal("prison_he_is_gone");
+            ?? throw new RefusalException("prison_he_is_gone");
         act(prisoner);
         prisoner.TellFate();
         Prison.Count(isTold: false);

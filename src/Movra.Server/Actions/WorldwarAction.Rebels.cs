@@ -7,17 +7,18 @@ internal sealed partial class WorldwarAction
     /// <summary>Between two runs the points are those of the last.</summary>
     public void rebelView()
     {
-        var running = Turn.Calendar.Running(Rebellion.Event);
+        var running = Tx.Calendar.Running(Rebellion.Event);
         Reply["fn"] = running == null ? RebelsAhead : RebelsRun;
-        Reply["last_time"] = (running?.End ?? Turn.Calendar.Next(Rebellion.Event)!.Value.Start) - Now;
+        Reply["last_time"] = (running?.End ?? Tx.Calendar.Next(Rebellion.Event)!.Value.Start) - Now;
         Reply["call_rebel"] = Rebellion.MayCall(Player);
-        if (Rebellion.Of(Turn, Player.AllianceId) is { } rebels && rebels.End > Now)
+        if (Rebellion.Of(Tx, Player.AllianceId) is { } rebels && rebels.End > Now)
             Reply.Merge(rebels.View());
-        if (Turn.Calendar.Latest(Rebellion.Event) is not { } run)
+        if (Tx.Calendar.Latest(Rebellion.Event) is not { } period)
             return;
-        Reply["win_num"] = Player.StateIn(run).Int("waves");
-        foreach (var (name, scope) in ((string, int)[])[("person", Contest.Lords), ("guild", Contest.Alliances)])
-            if (Rebellion.Board(Turn, run).StandingOf(Player, scope) is { } standing)
+        Reply["win_num"] = Player.StateIn(period).Int("waves");
+        foreach (var (name, scope) in ((string, int)[])[("person", Leaderboard.Lords),
+            ("guild", Leaderboard.Alliances)])
+            if (Rebellion.Board(Tx, period).StandingOf(Player, scope) is { } standing)
                 (Reply[name + "_score"], Reply[name + "_rank"]) = (standing.Value, $"{standing.Rank}");
     }
 

@@ -3,7 +3,8 @@ namespace Movra.Server;
 internal sealed partial class WorldwarAction
 {
     public void wonderView() =>
-        Reply.Merge((Wonder.Find(Turn, Form.Number("k"), Form.Id("wonderId")) ?? throw Refusal.Impossible()).View());
+        Reply.Merge((Wonder.Find(Tx, Form.Int("k"), Form.Id("wonderId")) ?? throw RefusalException.Impossible())
+            .View());
 
-    public void getHistoryKing() => Reply["list"] = Throne.Kings(Turn, Form.Number("k")).DeepClone();
+    public void getHistoryKing() => Reply["list"] = Throne.Kings(Tx, Form.Int("k")).DeepClone();
 }

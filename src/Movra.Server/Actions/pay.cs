@@ -8,7 +8,7 @@ internal sealed class @pay : GameAction
     /// <summary>There are no rewards to show: the notice of a delivery has done that.</summary>
     public void queryOrderResult()
     {
-        Player.Touch("money");
+        Player.MarkChanged("money");
         Reply["syncItem"] = Orders.TakeDelivered(Player);
         Reply["rewards"] = new JsonArray();
     }

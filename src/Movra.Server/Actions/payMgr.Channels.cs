@@ -24,5 +24,5 @@ internal sealed partial class payMgr : GameAction
     private JsonObject Order(string id, string pack) =>
         Player.IdOf(id) == Player.Id && Tables["payment_pc_h5"].ContainsKey(pack)
             ? new JsonObject { ["c_order_id"] = id, ["recharge_id"] = pack }
-            : throw Refusal.Impossible();
+            : throw RefusalException.Impossible();
 }

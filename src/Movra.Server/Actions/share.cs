@@ -14,13 +14,13 @@ internal sealed class @share : GameAction
     private void Describe(int campaign) => Reply["info"] = new JsonObject
     {
         ["code_type"] = $"{campaign}",
-        ["code"] = $"{Chance.Mix(Turn.Seed + campaign, Player.Id) % 0x100000000:X8}",
+        ["code"] = $"{RandomExtensions.Hash(Tx.Seed + campaign, Player.Id) % 0x100000000:X8}",
         ["friends"] = new JsonArray(
-            [.. Player.Own.At(facebook.Joined).Members().Select(friend => Turn.PlayerOf(long.Parse(friend.Key)))
+            [.. Player.ServerData.At(facebook.Joined).Members().Select(friend => Tx.PlayerOf(long.Parse(friend.Key)))
                 .Select(static lord => new JsonObject
                 {
                     ["name"] = lord.Data.Text("lord.name"),
-                    ["level"] = lord.FinishedLevel(Player.Castle),
+                    ["level"] = lord.FinishedLevel(Player.CastleSlot),
                 })]),
     };
 }

@@ -9,7 +9,7 @@ internal sealed class Divination : Feature
 
     public static JsonObject View(Player player)
     {
-        var view = player.Own.CopyOf(Path);
+        var view = player.ServerData.CopyOf(Path);
         view["type"] = view.ContainsKey("poker") ? 2 : 1;
         view["turntable"] = new JsonArray([.. player.Tables["lottery"].Select(static prize => (JsonNode)prize.Key)]);
         return view;
@@ -17,21 +17,21 @@ internal sealed class Divination : Feature
 
     public static JsonObject Spin(Player player)
     {
-        var state = player.Own.Need(Path);
+        var state = player.ServerData.GetOrAdd(Path);
         if (state.ContainsKey("poker"))
-            throw Refusal.Impossible();
+            throw RefusalException.Impossible();
         if (IsSpinFree(player))
             state["d_f"] = player.Now;
         else
             player.Change("DIVINE1", -1);
-        var id = player.Turn.Dice.DrawKey(player.Tables["lottery"]);
+        var id = player.Tx.Random.DrawKey(player.Tables["lottery"]);
         var isTarot = player.Tables["lottery"].Int(id + ".tarot");
         if (isTarot == 1)
         {
             var positions =
                 player.Tables["lottery_game_list"].GroupBy(static card => card.Value.Int("id"))
                     .OrderBy(static cards => cards.Key);
-            state["poker"] = new JsonArray([.. positions.Select(cards => (JsonNode)player.Turn.Dice.DrawKey(cards))]);
+            state["poker"] = new JsonArray([.. positions.Select(cards => (JsonNode)player.Tx.Random.DrawKey(cards))]);
             state["ids"] = new JsonArray();
         }
         else
@@ -48,15 +48,15 @@ internal sealed class Divination : Feature
     /// </summary>
     public static JsonObject Draw(Player player, int position)
     {
-        var state = player.Own.Need(Path);
+        var state = player.ServerData.GetOrAdd(Path);
         var cards = player.Tables["lottery_game_list"];
         if (state["poker"] is not JsonArray deal || state["ids"] is not JsonArray drawn || position >= deal.Count
             || drawn.Any(entry => entry![$"{position}"] != null))
-            throw Refusal.Impossible();
+            throw RefusalException.Impossible();
         player.Change("DIVINE2", -((1 << drawn.Count) / 2));
         var left = deal.Select(static card => $"{card}")
             .Except(drawn.Select(static entry => $"{entry.Members().First().Value}"));
-        var id = player.Turn.Dice.Pick(left, card => cards.Number(card + ".weight"));
+        var id = player.Tx.Random.Pick(left, card => cards.Long(card + ".weight"));
         var factor = Math.Max(1, state.Int("factor"));
         drawn.Add(new JsonObject { [$"{position}"] = id });
         state["factor"] = factor * cards.Int(id + ".multiple");
@@ -65,12 +65,14 @@ internal sealed class Divination : Feature
     }
 
     public static void EndDeal(Player player) =>
-        player.Own[Path] = new JsonObject { ["d_f"] = player.Own.Number(Path + ".d_f") };
+        player.ServerData[Path] = new JsonObject { ["d_f"] = player.ServerData.Long(Path + ".d_f") };
 
     public override void AddLoginData(Player player, JsonObject data) =>
-        data["divineRedTip"] = (player.Own.At(Path + ".ids") is JsonArray drawn ? drawn.Count == 0 : IsSpinFree(player))
+        data["divineRedTip"] =
+        (player.ServerData.At(Path + ".ids") is JsonArray drawn ? drawn.Count == 0 : IsSpinFree(player))
             ? 1
             : 0;
 
-    private static bool IsSpinFree(Player player) => player.Own.Number(Path + ".d_f") < Calendar.DayStart(player.Now);
+    private static bool IsSpinFree(Player player) =>
+        player.ServerData.Long(Path + ".d_f") < Calendar.DayStart(player.Now);
 }

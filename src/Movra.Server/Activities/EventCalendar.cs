@@ -10,18 +10,18 @@ internal sealed class EventCalendar : Feature
     private const long Shown = 14 * Calendar.Day, Announced = 2 * Calendar.Day;
 
     public static JsonObject Entries(Player player) =>
-        player.Tables["activity_calendar"].Keyed(static row => row.Key, row =>
+        player.Tables["activity_calendar"].ToJsonObject(static row => row.Key, row =>
         {
             var entry = row.Value!.DeepClone().AsObject();
-            var running = player.Turn.Calendar.Running(row.Key);
-            var calendar = player.Turn.Calendar;
-            var isNew = running is { } run && player.Own.Number("calendar_seen." + row.Key) != run.Start;
+            var running = player.Tx.Calendar.Running(row.Key);
+            var calendar = player.Tx.Calendar;
+            var isNew = running is { Start: var start } && player.ServerData.Long("calendar_seen." + row.Key) != start;
             entry["key"] = row.Key;
             entry["open"] = 1;
             entry["redTip"] = isNew ? 1 : 0;
             var periods = new JsonArray();
             for (var next = running ?? calendar.Next(row.Key); next is { } period && period.Start < player.Now + Shown;
-                next = calendar.Run(row.Key, period.Number + 1))
+                next = calendar.Find(row.Key, period.Number + 1))
             {
                 // The league's tasks end a day before its rewards do.
                 var tasksEnd = row.Key == League.Name ? League.RewardTimeOf(period) : 0;
@@ -30,7 +30,7 @@ internal sealed class EventCalendar : Feature
                     ["now"] = player.Now, ["startTime"] = period.Start,
                     ["endTime"] = tasksEnd > player.Now ? tasksEnd : period.End,
                     ["showEndTime"] = period.End, ["preTime"] = Announced,
-                    ["status"] = period.Holds(player.Now) ? 1 : 0, ["currentPeriod"] = period.Number,
+                    ["status"] = period.Contains(player.Now) ? 1 : 0, ["currentPeriod"] = period.Number,
                 });
             }
             (entry["activityTime"], entry["sort"]) = (periods, (running ?? calendar.Next(row.Key))?.Start);
@@ -42,15 +42,15 @@ internal sealed class EventCalendar : Feature
     /// <summary>
     /// Those that run, but for the period events and the puzzle, which are entered from the calendar.
     /// </summary>
-    public static JsonArray List(Player player) => [.. player.Turn.Calendar.AllRunning()
-        .Where(run => player.Tables["activity_calendar"].ContainsKey(run.Name) && !PeriodEvents.Is(run)
-            && run.Name != SwapPuzzle.Event)
-        .Select(run => new JsonObject
+    public static JsonArray List(Player player) => [.. player.Tx.Calendar.AllRunning()
+        .Where(period => player.Tables["activity_calendar"].ContainsKey(period.Name) && !PeriodEvents.Is(period)
+            && period.Name != SwapPuzzle.Event)
+        .Select(period => new JsonObject
         {
-            ["key"] = run.Name, ["open"] = 1, ["last_time"] = run.End - player.Now, ["stamp"] = run.End,
-            ["fn"] = run.Name == Invasion.Event ? Invasion.View(player).Int("fn") : 2,
-            ["start_time"] = run.Start, ["end_time"] = run.End, ["endTime"] = run.End,
-            ["reward_time"] = run.End - Calendar.Day, ["act_end_time"] = run.End,
+            ["key"] = period.Name, ["open"] = 1, ["last_time"] = period.End - player.Now, ["stamp"] = period.End,
+            ["fn"] = period.Name == Invasion.Event ? Invasion.View(player).Int("fn") : 2,
+            ["start_time"] = period.Start, ["end_time"] = period.End, ["endTime"] = period.End,
+            ["reward_time"] = period.End - Calendar.Day, ["act_end_time"] = period.End,
         })];
 
     public override void AddLoginData(Player player, JsonObject data) =>

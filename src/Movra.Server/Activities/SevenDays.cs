@@ -11,9 +11,9 @@ internal sealed class SevenDays : Feature
 
     public static JsonObject View(Player player, int flag)
     {
-        var (view, run) = (player.Own.CopyOf($"seven.{flag}"), RunOf(player, flag));
-        (view["flag"], view["close_time"]) = (flag, run.End - player.Now);
-        view["reside_time"] = Math.Max(0, run.Start + Days * Calendar.Day - player.Now);
+        var (view, period) = (player.ServerData.CopyOf($"seven.{flag}"), PeriodOf(player, flag));
+        (view["flag"], view["close_time"]) = (flag, period.End - player.Now);
+        view["reside_time"] = Math.Max(0, period.Start + Days * Calendar.Day - player.Now);
         foreach (var (day, id, task) in Tasks(player, flag))
             view.Set($"task_info.{day}.{id}", Progress(player, flag, day, id, task));
         return view;
@@ -23,7 +23,7 @@ internal sealed class SevenDays : Feature
     {
         var (state, task) =
             (StateOf(player, flag, day),
-                player.Tables["payment_sevenday_task"].At($"{day}.{id}") ?? throw Refusal.Impossible());
+                player.Tables["payment_sevenday_task"].At($"{day}.{id}") ?? throw RefusalException.Impossible());
         state.TakeOnce($"tast_get_info.{day}.{id}", IsDone(player, flag, day, id, task));
         state["score"] = state.Int("score") + 1;
         player.Gain(task["reward"]);
@@ -31,15 +31,15 @@ internal sealed class SevenDays : Feature
 
     public static void Snap(Player player, int flag, int day, string id)
     {
-        var offer = player.Tables["payment_sevenday_buy"].At($"{day}.{id}") ?? throw Refusal.Impossible();
-        StateOf(player, flag, day).CountPurchase($"snap_info.{day}.{id}", 1, offer.Number("limit"));
-        player.Change("D", -offer.Number("price"));
+        var offer = player.Tables["payment_sevenday_buy"].At($"{day}.{id}") ?? throw RefusalException.Impossible();
+        StateOf(player, flag, day).CountPurchase($"snap_info.{day}.{id}", 1, offer.Long("limit"));
+        player.Change("D", -offer.Long("price"));
         player.GainSilently(offer["item"]);
     }
 
     public static void OpenBox(Player player, int flag, string index)
     {
-        var box = player.Tables["payment_sevenday_total"].At($"{flag}.{index}") ?? throw Refusal.Impossible();
+        var box = player.Tables["payment_sevenday_total"].At($"{flag}.{index}") ?? throw RefusalException.Impossible();
         var state = StateOf(player, flag, Days * (flag - 1) + 1);
         state.TakeOnce("box." + index, state.Int("score") >= box.Int("point"));
         player.GainSilently(box["reward"]);
@@ -55,24 +55,24 @@ internal sealed class SevenDays : Feature
     public override void CatchUp(Player player)
     {
         for (var flag = 1; flag <= 2; flag++)
-            player.SendUnclaimed(RunOf(player, flag), () => Unclaimed(player, flag));
+            player.SendUnclaimed(PeriodOf(player, flag), () => Unclaimed(player, flag));
     }
 
-    public override IEnumerable<long> Ends(Player player) => [RunOf(player, 1).End, RunOf(player, 2).End];
+    public override IEnumerable<long> EndTimes(Player player) => [PeriodOf(player, 1).End, PeriodOf(player, 2).End];
 
     /// <summary>Before time passes, what is measured is noted: a task that is over keeps what it had.</summary>
-    public override void EndTurn(Turn turn)
+    public override void BeforeCommit(Transaction tx)
     {
-        foreach (var player in turn.Players)
+        foreach (var player in tx.Players)
             foreach (var (path, goal) in OpenTasks(player))
-                if (Reached(player, path, goal) is var value && value > player.Own.Number(path))
+                if (Reached(player, path, goal) is var value && value > player.ServerData.Long(path))
                 {
-                    player.Own.Set(path, value);
-                    player.CameFurther();
+                    player.ServerData.Set(path, value);
+                    player.MarkGoalsChanged();
                 }
     }
 
-    public override IEnumerable<(string Path, long Count)> Counts(Player player, Predicate<string> isAsked) =>
+    public override IEnumerable<(string Path, long Count)> ClientCounts(Player player, Predicate<string> isAsked) =>
         OpenTasks(player)
             .Where(task => isAsked(task.Goal.Deed))
             .Select(task => ("sevenTaskView" + task.Path["seven.".Length..], Reached(player, task.Path, task.Goal)));
@@ -80,18 +80,18 @@ internal sealed class SevenDays : Feature
     public override void OnDeed(Player player, string deed, long amount, string target)
     {
         foreach (var (path, _) in OpenTasks(player).Where(task => task.Goal.Counts(deed, target)))
-            player.Own.Set(path, Math.Max(0, player.Own.Number(path) + amount));
+            player.ServerData.Set(path, Math.Max(0, player.ServerData.Long(path) + amount));
     }
 
-    private static Period RunOf(Player player, int flag) =>
-        player.Turn.Calendar.Run(flag == 1 ? "SEVENDAY" : "SEVENDAY2", 1, player).GetValueOrDefault();
+    private static Period PeriodOf(Player player, int flag) =>
+        player.Tx.Calendar.Find(flag == 1 ? "SEVENDAY" : "SEVENDAY2", 1, player).GetValueOrDefault();
 
-    private static int Today(Player player) => RunOf(player, 1).DayAt(player.Now);
+    private static int Today(Player player) => PeriodOf(player, 1).DayAt(player.Now);
 
     private static JsonObject StateOf(Player player, int flag, int day) =>
-        !RunOf(player, flag).Holds(player.Now) ? throw new Refusal("msg_event_end")
-        : day > Today(player) || (day - 1) / Days + 1 != flag ? throw Refusal.Impossible()
-        : player.Own.Need($"seven.{flag}");
+        !PeriodOf(player, flag).Contains(player.Now) ? throw new RefusalException("msg_event_end")
+        : day > Today(player) || (day - 1) / Days + 1 != flag ? throw RefusalException.Impossible()
+        : player.ServerData.GetOrAdd($"seven.{flag}");
 
     private static IEnumerable<(int Day, string Id, JsonNode? Task)> Tasks(Player player, int flag) =>
         from day in Enumerable.Range(Days * (flag - 1) + 1, Days)
@@ -99,11 +99,11 @@ internal sealed class SevenDays : Feature
         select (day, task.Key, task.Value);
 
     private static bool IsDone(Player player, int flag, int day, string id, JsonNode? task) =>
-        Progress(player, flag, day, id, task) >= Math.Max(1, task.Number("condition"));
+        Progress(player, flag, day, id, task) >= Math.Max(1, task.Long("condition"));
 
     private static IEnumerable<JsonNode?> Unclaimed(Player player, int flag)
     {
-        var state = player.Own.Tree($"seven.{flag}");
+        var state = player.ServerData.Tree($"seven.{flag}");
         var tasks = Tasks(player, flag).Where(task => state.Int($"tast_get_info.{task.Day}.{task.Id}") == 0
             && IsDone(player, flag, task.Day, task.Id, task.Task)).ToList();
         var boxes = player.Tables["payment_sevenday_total"][$"{flag}"].Members().Where(box =>
@@ -113,12 +113,12 @@ internal sealed class SevenDays : Feature
     }
 
     private static bool IsOpen(int today, int day, JsonNode? task) =>
-        day <= today && today < day + task.Number("duration_time") / Calendar.Day
+        day <= today && today < day + task.Long("duration_time") / Calendar.Day
         && (today - 1) / Days == (day - 1) / Days;
 
     private static IEnumerable<(string Path, Goal Goal)> OpenTasks(Player player)
     {
-        if (player.IsSeeded || Today(player) is var today && today > 2 * Days)
+        if (player.IsNpc || Today(player) is var today && today > 2 * Days)
             return [];
         var flag = (today - 1) / Days + 1;
         return Tasks(player, flag).Where(task => IsOpen(today, task.Day, task.Task))
@@ -132,9 +132,9 @@ internal sealed class SevenDays : Feature
     private static long Progress(Player player, int flag, int day, string id, JsonNode? task) =>
         $"seven.{flag}.task_info.{day}.{id}" is var path && IsOpen(Today(player), day, task)
             ? Reached(player, path, GoalOf(player, task))
-            : player.Own.Number(path);
+            : player.ServerData.Long(path);
 
     /// <summary>What an open task has come to; a measure may have risen since it was noted.</summary>
     private static long Reached(Player player, string path, Goal goal) =>
-        Math.Max(player.Own.Number(path), goal.IsMeasured ? goal.Progress(player) : 0);
+        Math.Max(player.ServerData.Long(path), goal.IsMeasured ? goal.Progress(player) : 0);
 }

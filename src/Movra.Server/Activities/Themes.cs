@@ -12,48 +12,50 @@ internal sealed class Themes : Feature
 
     private const string Id = "harvest", Coin = "HARVEST_TOKEN", ParkStore = "26", Welfare = "30";
 
-    public static long RewardTime(Period run) => run.End + Calendar.Day;
+    public static long RewardTime(Period period) => period.End + Calendar.Day;
 
     /// <summary>The run whose rewards can be taken.</summary>
-    public static Period Open(Player player) => Find(player) ?? throw new Refusal("msg_event_end");
+    public static Period ClaimablePeriod(Player player) => Find(player) ?? throw new RefusalException("msg_event_end");
 
     public static bool IsHeld(Player player) => Find(player) is not null;
 
     /// <summary>What is kept about one of the games.</summary>
-    public static JsonObject StateOf(Player player, string game) => player.StateIn(Open(player)).Need(game);
+    public static JsonObject StateOf(Player player, string game) =>
+        player.StateIn(ClaimablePeriod(player)).GetOrAdd(game);
 
     /// <summary>Whether the days have come that a type's row names by "from" and "days".</summary>
     public static bool IsOn(Player player, string type) =>
-        Find(player) is { } run && DaysOf(player, type, run).Holds(player.Now);
+        Find(player) is { } period && DaysOf(player, type, period).Contains(player.Now);
 
     public static JsonObject View(Player player)
     {
-        if (Find(player) is not { } run)
+        if (Find(player) is not { } period)
             return new JsonObject { ["theme_id"] = "" };
         var types = player.Tables["theme_activity"].DeepClone().AsObject();
         foreach (var (type, data) in types)
-            (data!["type"], data["num"]) = (type, Progress(player, type, run));
-        types.Merge(player.StateIn(run).CopyOf("types"));
+            (data!["type"], data["num"]) = (type, Progress(player, type, period));
+        types.Merge(player.StateIn(period).CopyOf("types"));
         types.Set(ParkStore + ".consume_item_num", player.Owned(types.Text(ParkStore + ".consume_item_id")));
-        types.Set(Welfare + ".start_time", DaysOf(player, Welfare, run).Start);
-        types.Set(Welfare + ".end_time", DaysOf(player, Welfare, run).End);
+        types.Set(Welfare + ".start_time", DaysOf(player, Welfare, period).Start);
+        types.Set(Welfare + ".end_time", DaysOf(player, Welfare, period).End);
         types.Set(Jigsaw.Type + ".info", Jigsaw.View(player));
         types.Set("27.info", DicePark.View(player));
         types.Set("28.info", LuckyDice.Counters(player));
         types.Set("29.view", PairMatch.View(player));
         return new JsonObject
         {
-            ["theme_id"] = Id, ["start_time"] = run.Start, ["end_time"] = run.End, ["reward_time"] = RewardTime(run),
+            ["theme_id"] = Id, ["start_time"] = period.Start, ["end_time"] = period.End,
+            ["reward_time"] = RewardTime(period),
             ["theme_item_id"] = Coin, ["theme_item_num"] = player.Owned(Coin), ["theme_data"] = types,
         };
     }
 
     public static void Claim(Player player, string type, string index)
     {
-        var run = Open(player);
+        var period = ClaimablePeriod(player);
         var task = RowOf(player, type, index, "condition");
-        player.StateIn(run).TakeOnce($"types.{type}.task.{index}.fn",
-            Progress(player, type, run) >= task.Number("condition"), mark: 2);
+        player.StateIn(period).TakeOnce($"types.{type}.task.{index}.fn",
+            Progress(player, type, period) >= task.Long("condition"), mark: 2);
         player.Gain(task["reward"]);
     }
 
@@ -61,30 +63,31 @@ internal sealed class Themes : Feature
     public static void Buy(Player player, string type, string index, int count)
     {
         var offer = RowOf(player, type, index, "limit");
-        player.StateIn(Open(player)).CountPurchase($"types.{type}.task.{index}.buy_num", count, offer.Number("limit"));
+        player.StateIn(ClaimablePeriod(player))
+            .CountPurchase($"types.{type}.task.{index}.buy_num", count, offer.Long("limit"));
         // The client takes the price out of its purse by itself.
-        if (offer.Number("consume_item." + Coin) is > 0 and var price)
+        if (offer.Long("consume_item." + Coin) is > 0 and var price)
             player.Take(Coin, price * count);
         else
             new Bill(player, player.Tables)
-                .Add(offer["consume_item"] ?? new JsonObject { ["D"] = offer.Number("D_discount") }, count).Pay();
+                .Add(offer["consume_item"] ?? new JsonObject { ["D"] = offer.Long("D_discount") }, count).Pay();
         player.Gain((offer["sell_item"] ?? offer["item"]).Times(count));
     }
 
     public override void AddLoginData(Player player, JsonObject data) => data["themeActivity"] = View(player);
 
-    public override IEnumerable<(string Path, long Count)> Counts(Player player, Predicate<string> isAsked) =>
-        Find(player) is not { } run ? [] : player.Tables["theme_activity"].Select(static type => type.Key)
+    public override IEnumerable<(string Path, long Count)> ClientCounts(Player player, Predicate<string> isAsked) =>
+        Find(player) is not { } period ? [] : player.Tables["theme_activity"].Select(static type => type.Key)
             .Where(type => Goal.Of(player.Tables, "theme", type).Deed is { Length: > 0 } deed && isAsked(deed))
-            .Select(type => ($"themeActivity.theme_data.{type}.num", Progress(player, type, run)));
+            .Select(type => ($"themeActivity.theme_data.{type}.num", Progress(player, type, period)));
 
     public override void CatchUp(Player player)
     {
-        if (player.Turn.Calendar.Latest(Event) is { } run)
-            player.SendUnclaimed(run with { End = RewardTime(run) }, () => Unclaimed(player, run));
+        if (player.Tx.Calendar.Latest(Event) is { } period)
+            player.SendUnclaimed(period with { End = RewardTime(period) }, () => Unclaimed(player, period));
     }
 
-    public override IEnumerable<long> Ends(Player player) => [Find(player) is { } run ? RewardTime(run) : 0];
+    public override IEnumerable<long> EndTimes(Player player) => [Find(player) is { } period ? RewardTime(period) : 0];
 
     public override void StartDay(Player player)
     {
@@ -92,33 +95,33 @@ internal sealed class Themes : Feature
             player.Award("letter_theme_welfare", player.Tables["theme_activity"].At(Welfare + ".reward"));
     }
 
-    private static IEnumerable<JsonNode?> Unclaimed(Player player, Period run)
+    private static IEnumerable<JsonNode?> Unclaimed(Player player, Period period)
     {
-        var state = player.StateIn(run);
+        var state = player.StateIn(period);
         var tasks = from type in player.Tables["theme_activity"]
-            let progress = Progress(player, type.Key, run)
+            let progress = Progress(player, type.Key, period)
             from task in type.Value.At("task").Members()
-            where task.Value.Number("condition") is > 0 and var condition && progress >= condition
+            where task.Value.Long("condition") is > 0 and var condition && progress >= condition
                 && state.Int($"types.{type.Key}.task.{task.Key}.fn") == 0
             select task.Value!["reward"];
-        return tasks.Concat(DicePark.Unclaimed(player.Tables, state.Need(DicePark.State)))
-            .Concat(LuckyDice.Won(state.Need(LuckyDice.State)));
+        return tasks.Concat(DicePark.Unclaimed(player.Tables, state.GetOrAdd(DicePark.State)))
+            .Concat(LuckyDice.Won(state.GetOrAdd(LuckyDice.State)));
     }
 
     private static Period? Find(Player player) =>
-        player.Turn.Calendar.Latest(Event) is { } run && player.Now < RewardTime(run) ? run : null;
+        player.Tx.Calendar.Latest(Event) is { } period && player.Now < RewardTime(period) ? period : null;
 
-    private static Period DaysOf(Player player, string type, Period run)
+    private static Period DaysOf(Player player, string type, Period period)
     {
         var row = player.Tables["theme_activity"][type];
-        var start = run.Start + row.Number("from") * Calendar.Day;
-        return run with { Start = start, End = start + row.Number("days") * Calendar.Day };
+        var start = period.Start + row.Long("from") * Calendar.Day;
+        return period with { Start = start, End = start + row.Long("days") * Calendar.Day };
     }
 
-    private static long Progress(Player player, string type, Period run) =>
-        Goal.Of(player.Tables, "theme", type).Progress(player, run.Id);
+    private static long Progress(Player player, string type, Period period) =>
+        Goal.Of(player.Tables, "theme", type).Progress(player, period.Id);
 
     private static JsonObject RowOf(Player player, string type, string index, string column) =>
         player.Tables["theme_activity"].Tree($"{type}.task.{index}") is { } row && row.ContainsKey(column) ? row
-            : throw Refusal.Impossible();
+            : throw RefusalException.Impossible();
 }

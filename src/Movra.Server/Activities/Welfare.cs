@@ -15,9 +15,9 @@ internal sealed class Welfare : Feature
 
     public static JsonObject VipGifts(Player player) => new()
     {
-        ["list"] = player.Tables["payment_vip_effect"].Keyed(static row => row.Key, row => new JsonObject
+        ["list"] = player.Tables["payment_vip_effect"].ToJsonObject(static row => row.Key, row => new JsonObject
         {
-            ["fn"] = player.Own.Int("vip_gifts." + row.Key) == 1
+            ["fn"] = player.ServerData.Int("vip_gifts." + row.Key) == 1
                 ? Taken
                 : int.Parse(row.Key) <= player.Data.Int("user_info.vip_lv") ? 1
                     : 0,
@@ -26,15 +26,15 @@ internal sealed class Welfare : Feature
 
     public static JsonObject ClaimVipGift(Player player, int level)
     {
-        player.Own.TakeOnce($"vip_gifts.{level}", level >= 0 && level <= player.Data.Int("user_info.vip_lv"));
+        player.ServerData.TakeOnce($"vip_gifts.{level}", level >= 0 && level <= player.Data.Int("user_info.vip_lv"));
         return player.GainSilently(player.Tables["payment_vip_effect"].At($"{level}.item"));
     }
 
     public static JsonObject Accumulated(Player player)
     {
-        var id = player.Own.Int("online.id");
-        var left = Math.Max(0, player.Own.Number("online.due") - player.Now);
-        var rewards = player.Tables["d_reward_online"].Keyed(static row => row.Key, row => new JsonObject
+        var id = player.ServerData.Int("online.id");
+        var left = Math.Max(0, player.ServerData.Long("online.due") - player.Now);
+        var rewards = player.Tables["d_reward_online"].ToJsonObject(static row => row.Key, row => new JsonObject
         {
             ["get"] = row.Key != $"{id}" ? 0 : left > 0 ? 2 : 1, ["reward"] = row.Value.CopyOf("reward"),
         });
@@ -43,27 +43,28 @@ internal sealed class Welfare : Feature
             ["online_reward"] = new JsonObject { ["id"] = id, ["last_time"] = left, ["list"] = rewards },
             ["month_card_list"] = player.Tables["payment_pc_h5"]
                 .Where(static pack => pack.Value.Text("type") == "month")
-                .Keyed(static pack => pack.Key, pack => Card(player, pack.Key)),
+                .ToJsonObject(static pack => pack.Key, pack => Card(player, pack.Key)),
         };
     }
 
     public static void ClaimOnlineReward(Player player, JsonObject reply)
     {
-        var id = player.Own.Int("online.id");
-        if (player.Tables["d_reward_online"][$"{id}"] is not { } row || player.Own.Number("online.due") > player.Now)
-            throw Refusal.Impossible();
+        var id = player.ServerData.Int("online.id");
+        if (player.Tables["d_reward_online"][$"{id}"] is not { } row
+            || player.ServerData.Long("online.due") > player.Now)
+            throw RefusalException.Impossible();
         reply["item_list"] = player.GainSilently(row["reward"]);
         (reply["id"], reply["last_time"]) = (id + 1, AwaitOnlineReward(player, id + 1));
-        player.Did(Deed.OnlineReward);
+        player.CountDeed(Deed.OnlineReward);
     }
 
     public static void ClaimCard(Player player, string id, JsonObject reply)
     {
         if (Card(player, id) is var card && card.Int("can_buy") + card.Int("is_get") != 0)
-            throw Refusal.Impossible();
-        player.Own.Set($"cards.{id}.day", player.Today);
+            throw RefusalException.Impossible();
+        player.ServerData.Set($"cards.{id}.day", player.Today);
         reply["item_list"] = player.GainSilently(player.Tables["payment_pc_h5"].At(id + ".item"));
-        reply["next_time"] = Card(player, id).Number("next_time");
+        reply["next_time"] = Card(player, id).Long("next_time");
     }
 
     /// <summary>Stamina is served twice a day, in the hours of "daily_stamina".</summary>
@@ -73,30 +74,31 @@ internal sealed class Welfare : Feature
         var now = player.Now - Calendar.DayStart(player.Now);
         var (id, meal) =
             player.Tables["daily_stamina"]
-                .FirstOrDefault(row => times.Number("s" + row.Key) <= now && now <= times.Number("e" + row.Key));
+                .FirstOrDefault(row => times.Long("s" + row.Key) <= now && now <= times.Long("e" + row.Key));
         if (meal is null)
-            throw new Refusal("activity_notStart");
-        player.Own.TakeOnce("meals." + id, true);
-        player.ChangeStamina(meal.Number("stamina"));
+            throw new RefusalException("activity_notStart");
+        player.ServerData.TakeOnce("meals." + id, true);
+        player.ChangeStamina(meal.Long("stamina"));
         (reply["stamina"], reply["re_st"], reply["daily_stamina_time"]) =
-            (player.Data.Number("stamina"), player.Data.Number("re_st"), times);
+            (player.Data.Long("stamina"), player.Data.Long("re_st"), times);
     }
 
-    public static JsonObject SurpriseBoxes(Player player) => player.Turn.Calendar.Running(Boxes) is { } run
-        ? new JsonObject { ["last_time"] = run.End - player.Now, ["box_list"] = player.StateIn(run).CopyOf("bought") }
+    public static JsonObject SurpriseBoxes(Player player) => player.Tx.Calendar.Running(Boxes) is { } period
+        ? new JsonObject { ["last_time"] = period.End - player.Now,
+            ["box_list"] = player.StateIn(period).CopyOf("bought") }
         : [];
 
     /// <summary>Gives a step's free reward and, to buyers, its paid one: whichever is left.</summary>
     public static void ClaimGrowth(Player player, string index)
     {
         var step = player.Tables["citygrowth_new"][index];
-        var plan = player.Own.Need("growth_plan");
+        var plan = player.ServerData.GetOrAdd("growth_plan");
         var due = new List<(string List, string Column)> { ("freeStatus", "free_reward") };
         if (plan.Int("payment") == 1)
             due.Add(("status", "reward"));
         due.RemoveAll(part => plan.Int($"{part.List}.list.{index}") == 1);
-        if (step is null || due.Count == 0 || player.FinishedLevel(Player.Castle) < step.Int("maincity"))
-            throw Refusal.Impossible();
+        if (step is null || due.Count == 0 || player.FinishedLevel(Player.CastleSlot) < step.Int("maincity"))
+            throw RefusalException.Impossible();
         foreach (var (list, column) in due)
         {
             plan.Set($"{list}.list.{index}", 1);
@@ -105,46 +107,48 @@ internal sealed class Welfare : Feature
     }
 
     public static JsonObject Savings(Player player) =>
-        new() { ["unlock"] = player.Tally(Deed.Recharge) > 0 ? 1 : 0, ["fund"] = player.Own["fund"]?.DeepClone() };
+        new() { ["unlock"] = player.Tally(Deed.Recharge) > 0 ? 1 : 0,
+            ["fund"] = player.ServerData["fund"]?.DeepClone() };
 
     public static void Invest(Player player, string id, int principal)
     {
-        if (player.Tables["founds"][id] is not { } kind || player.Own.ContainsKey("fund")
+        if (player.Tables["founds"][id] is not { } kind || player.ServerData.ContainsKey("fund")
             || principal < kind.Int("least")
             || principal > kind.Int("limit") || kind.Int("payment") > Savings(player).Int("unlock"))
-            throw Refusal.Impossible();
+            throw RefusalException.Impossible();
         player.SetAside(principal);
-        player.Own["fund"] =
+        player.ServerData["fund"] =
             new JsonObject { ["id"] = id, ["principal"] = principal,
-                ["expire"] = player.Now + kind.Number("day") * Calendar.Day };
+                ["expire"] = player.Now + kind.Long("day") * Calendar.Day };
     }
 
     /// <summary>Savings that are ended early bring no interest.</summary>
     public static void Collect(Player player)
     {
-        var fund = player.Own.Remove("fund", out var running) ? running : throw Refusal.Impossible();
-        var rate = fund.Number("expire") <= player.Now
-            ? (decimal)player.Tables["founds"].Real(fund.Text("id") + ".rate")
+        var fund = player.ServerData.Remove("fund", out var running) ? running : throw RefusalException.Impossible();
+        var rate = fund.Long("expire") <= player.Now
+            ? (decimal)player.Tables["founds"].Double(fund.Text("id") + ".rate")
             : 0;
-        player.Change("D", (long)(fund.Number("principal") * (1 + rate)));
+        player.Change("D", (long)(fund.Long("principal") * (1 + rate)));
     }
 
     /// <summary>The page with the plan's free rewards closes to those who haven't bought it.</summary>
     public override void CatchUp(Player player)
     {
-        if (player.Own.Int("growth_plan.payment") == 0 && player.Turn.Calendar.Latest(GrowthTime, player) is { } run)
-            player.SendUnclaimed(run, () => TakeFreeGrowth(player));
+        if (player.ServerData.Int("growth_plan.payment") == 0
+            && player.Tx.Calendar.Latest(GrowthTime, player) is { } period)
+            player.SendUnclaimed(period, () => TakeFreeGrowth(player));
         SendOnlineReward(player);
     }
 
-    public override IEnumerable<long> Ends(Player player) =>
-        [player.Turn.Calendar.Running(GrowthTime, player)?.End ?? 0];
+    public override IEnumerable<long> EndTimes(Player player) =>
+        [player.Tx.Calendar.Running(GrowthTime, player)?.End ?? 0];
 
     public override void StartDay(Player player)
     {
-        foreach (var (id, _) in player.Own["cards"].Members())
+        foreach (var (id, _) in player.ServerData["cards"].Members())
             SendMissedDays(player, id);
-        player.Own.Remove("meals");
+        player.ServerData.Remove("meals");
         AwaitOnlineReward(player, 1);
     }
 
@@ -156,53 +160,53 @@ internal sealed class Welfare : Feature
         player.Data["svip_lv"] = Math.Max(1, player.Data.Int("svip_lv"));
         if (target == GrowthPlan)
         {
-            player.Own.Set("growth_plan.payment", 1);
+            player.ServerData.Set("growth_plan.payment", 1);
         }
         else if (type == "month")
         {
             SendMissedDays(player, target);
             // The first day's items come with the purchase.
-            var from = Math.Max(Calendar.DayStart(player.Now), player.Own.Number($"cards.{target}.end"));
-            player.Own.Set(
+            var from = Math.Max(Calendar.DayStart(player.Now), player.ServerData.Long($"cards.{target}.end"));
+            player.ServerData.Set(
                 "cards." + target, new JsonObject { ["end"] = from + CardDays * Calendar.Day, ["day"] = player.Today });
         }
-        else if (type == "random" && player.Turn.Calendar.Running(Boxes) is { } run)
+        else if (type == "random" && player.Tx.Calendar.Running(Boxes) is { } period)
         {
-            player.StateIn(run).Set("bought." + target, 1);
+            player.StateIn(period).Set("bought." + target, 1);
         }
     }
 
     public override void AddLoginData(Player player, JsonObject data)
     {
-        var plan = player.Own.CopyOf("growth_plan");
+        var plan = player.ServerData.CopyOf("growth_plan");
         (plan["canGetFree"], plan["buy_time"]) =
-            (1, (player.Turn.Calendar.Running(GrowthTime, player)?.End ?? player.Now) - player.Now);
+            (1, (player.Tx.Calendar.Running(GrowthTime, player)?.End ?? player.Now) - player.Now);
         (data["growthFund"], data["financialFund"], data["vipLevelGift"]) = (plan, Savings(player), VipGifts(player));
         (data["ViewAccumulateReward"], data["rand_gift_data"]) = (Accumulated(player), SurpriseBoxes(player));
         // A new lord has enough to look at.
-        if (player.Data.Int("login_days") > 1 && player.Turn.Calendar.Running(Boxes) is not null)
+        if (player.Data.Int("login_days") > 1 && player.Tx.Calendar.Running(Boxes) is not null)
             data.Set("payment_first.pop_type", ShowBoxes);
         (data["daily_stamina_time"], data["daily_stamina"]) =
             (MealTimes(player),
-                player.Own.At("meals").Amounts().Select(static meal => (meal.Id, (long)Taken)).ToTree());
+                player.ServerData.At("meals").Amounts().Select(static meal => (meal.Id, (long)Taken)).ToTree());
     }
 
     /// <summary>What came due while he was there, and still waits when the day is over.</summary>
     private static void SendOnlineReward(Player player)
     {
-        var seen = player.Own.Number("seen");
-        if (player.IsSeeded || seen >= Calendar.DayStart(player.Now) || player.Own.Number("online.due") > seen
-            || player.Tables["d_reward_online"][player.Own.Text("online.id")] is not { } waiting)
+        var seen = player.ServerData.Long("seen");
+        if (player.IsNpc || seen >= Calendar.DayStart(player.Now) || player.ServerData.Long("online.due") > seen
+            || player.Tables["d_reward_online"][player.ServerData.Text("online.id")] is not { } waiting)
             return;
-        player.Own.Remove("online");
+        player.ServerData.Remove("online");
         player.Award("letter_day_missed", waiting["reward"]);
     }
 
     private static List<JsonNode?> TakeFreeGrowth(Player player)
     {
-        var taken = player.Own.Need("growth_plan.freeStatus.list");
+        var taken = player.ServerData.GetOrAdd("growth_plan.freeStatus.list");
         var due = player.Tables["citygrowth_new"].Where(step => taken.Int(step.Key) == 0
-            && player.FinishedLevel(Player.Castle) >= step.Value.Int("maincity")).ToList();
+            && player.FinishedLevel(Player.CastleSlot) >= step.Value.Int("maincity")).ToList();
         foreach (var (index, _) in due)
             taken[index] = 1;
         return due.ConvertAll(static step => step.Value!["free_reward"]);
@@ -211,9 +215,9 @@ internal sealed class Welfare : Feature
     /// <summary>A card's items are paid for: those of days on which nobody came for them are sent.</summary>
     private static void SendMissedDays(Player player, string id)
     {
-        if (player.Own.Tree("cards." + id) is not { } card)
+        if (player.ServerData.Tree("cards." + id) is not { } card)
             return;
-        var until = Math.Min(DayOf(player.Today), card.Number("end") / Calendar.Day);
+        var until = Math.Min(DayOf(player.Today), card.Long("end") / Calendar.Day);
         if (until - DayOf(card.Text("day")) - 1 is > 0 and var missed)
         {
             card["day"] = $"day#{until - 1}";
@@ -231,21 +235,21 @@ internal sealed class Welfare : Feature
         var times = new JsonObject { ["now_local_time"] = player.Now - Calendar.DayStart(player.Now) };
         foreach (var (id, meal) in player.Tables["daily_stamina"])
             (times["s" + id], times["e" + id]) =
-                (meal.Number("from") * Calendar.Hour, meal.Number("to") * Calendar.Hour);
+                (meal.Long("from") * Calendar.Hour, meal.Long("to") * Calendar.Hour);
         return times;
     }
 
     private static long AwaitOnlineReward(Player player, int id)
     {
-        var seconds = player.Tables["d_reward_online"].Number($"{id}.time");
-        player.Own["online"] = new JsonObject { ["id"] = id, ["due"] = player.Now + seconds };
+        var seconds = player.Tables["d_reward_online"].Long($"{id}.time");
+        player.ServerData["online"] = new JsonObject { ["id"] = id, ["due"] = player.Now + seconds };
         return seconds;
     }
 
     private static JsonObject Card(Player player, string id)
     {
-        var end = player.Own.Number($"cards.{id}.end");
-        var isTaken = end > player.Now && player.Own.Text($"cards.{id}.day") == player.Today;
+        var end = player.ServerData.Long($"cards.{id}.end");
+        var isTaken = end > player.Now && player.ServerData.Text($"cards.{id}.day") == player.Today;
         return new JsonObject
         {
             ["end_time"] = end, ["can_buy"] = end > player.Now ? 0 : 1, ["is_get"] = isTaken ? 1 : 0,

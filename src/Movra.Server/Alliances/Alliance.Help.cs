@@ -9,7 +9,7 @@ namespace Movra.Server;
 /// </summary>
 internal sealed partial class Alliance
 {
-    private const int MostSeededRequests = 6;
+    private const int MaxNpcRequests = 6;
 
     /// <summary>The requests that can still be helped with.</summary>
     public List<(long Asker, JsonObject Request)> HelpRequests =>
@@ -31,68 +31,68 @@ internal sealed partial class Alliance
     public void Help(LordSummary helper, long asker, JsonObject request)
     {
         request["current"] = request.Int("current") + 1;
-        if (!helper.IsSeeded)
+        if (!helper.IsNpc)
             request.Set($"helpers.{helper.Id}", 1);
-        if (asker >= Lords.FirstSeeded
-            || new HelpList(Turn.PlayerOf(asker)).WorkOf(request.Int("type"),
+        if (asker >= Lords.FirstNpcId
+            || new HelpList(Tx.PlayerOf(asker)).WorkOf(request.Int("type"),
                 request.Text("idu")) is not var (work, endKey))
             return;
-        var end = Math.Max(Turn.Now, work.Number(endKey) - request.Number("share"));
-        request["save_time"] = request.Number("save_time") + work.Number(endKey) - end;
+        var end = Math.Max(Tx.Now, work.Long(endKey) - request.Long("share"));
+        request["save_time"] = request.Long("save_time") + work.Long(endKey) - end;
         (work[endKey], request["end_time"]) = (end, end);
-        var building = Turn.PlayerOf(asker).Building(request.Text("idu"));
+        var building = Tx.PlayerOf(asker).Building(request.Text("idu"));
         var info = new JsonObject
         {
             ["type"] = request.Int("type"), ["idu"] = request.Text("idu"), ["end_time"] = end, ["name"] = helper.Name,
             ["b_id"] = building.Text("build_id"), ["b_lv"] = building.Int("build_lv"),
             ["t_id"] = building.Text("tech_id"), ["t_lv"] = building.Int("tech_lv"),
         };
-        Turn.Pushes.ToPlayer(
+        Tx.Pushes.ToPlayer(
             asker, AckSysNoticeHelp, new JsonObject { ["msg"] = new JsonObject { ["info"] = info }.ToJsonString() });
     }
 
     /// <summary>A seeded member asks for help with his work; false when enough of them have.</summary>
-    public bool AskAsSeeded()
+    public bool AskAsNpc()
     {
-        var asked = Data.Need("asked");
+        var asked = Data.GetOrAdd("asked");
         foreach (var (lord, _) in asked.Where(pair =>
             !IsOpen(pair.Value!) || RankOf(long.Parse(pair.Key)) == Rank.None).ToList())
             asked.Remove(lord);
-        var idle = Members.FindAll(member => member.IsSeeded && !asked.ContainsKey($"{member.Id}"));
-        if (idle.Count == 0 || asked.Count >= MostSeededRequests)
+        var idle = Members.FindAll(member => member.IsNpc && !asked.ContainsKey($"{member.Id}"));
+        if (idle.Count == 0 || asked.Count >= MaxNpcRequests)
             return false;
-        var asker = Turn.Dice.Pick(idle);
+        var asker = Tx.Random.Pick(idle);
         var request = WorkOf(asker);
         request.Merge(new JsonObject
         {
-            ["name"] = asker.Name, ["head"] = asker.Looks.Text("head"), ["end_time"] = Turn.Now + Calendar.Hour,
-            ["current"] = Turn.Dice.Next(Rules.Int("help_num")), ["max"] = Rules.Int("help_num") + asker.Castle,
+            ["name"] = asker.Name, ["head"] = asker.Looks.Text("head"), ["end_time"] = Tx.Now + Calendar.Hour,
+            ["current"] = Tx.Random.Next(Rules.Int("help_num")), ["max"] = Rules.Int("help_num") + asker.Castle,
         });
         asked[$"{asker.Id}"] = request;
-        Turn.Agenda.Set(nameof(EndHelpRequest), $"{Id}.{asker.Id}", request.Number("end_time"));
+        Tx.Scheduler.Schedule(nameof(EndHelpRequest), $"{Id}.{asker.Id}", request.Long("end_time"));
         return true;
     }
 
-    [Due]
-    private static void EndHelpRequest(Turn turn, string request) =>
-        Find(turn, long.Parse(request.Split('.')[0]))?.TipHelp();
+    [Scheduled]
+    private static void EndHelpRequest(Transaction tx, string request) =>
+        Find(tx, long.Parse(request.Split('.')[0]))?.TipHelp();
 
     /// <summary>
     /// What a seeded lord could be busy with: his next castle, a study, soldiers to promote or wounded ones.
     /// </summary>
     private JsonObject WorkOf(LordSummary lord)
     {
-        switch (Turn.Dice.Next(6))
+        switch (Tx.Random.Next(6))
         {
             case 0:
-                var studies = Turn.Tables["kelda_technology"].SelectMany(static category => category.Value.Members())
-                    .Select(tech => (Id: tech.Key, Level: StudiesFeature.MostAt(lord.Castle, tech.Value)))
+                var studies = Tx.Tables["kelda_technology"].SelectMany(static category => category.Value.Members())
+                    .Select(tech => (Id: tech.Key, Level: StudiesFeature.MaxLevelAt(lord.Castle, tech.Value)))
                     .Where(tech => tech.Level > 0);
-                var (tech, level) = Turn.Dice.Pick(studies.ToList());
+                var (tech, level) = Tx.Random.Pick(studies.ToList());
                 return new JsonObject { ["type"] = HelpList.Research, ["idu"] = "1", ["tech_id"] = tech,
                     ["tech_lv"] = level };
             case 1:
-                var (soldier, row) = Turn.Dice.Pick(Turn.Tables["soldier"]
+                var (soldier, row) = Tx.Random.Pick(Tx.Tables["soldier"]
                     .Where(kind =>
                         kind.Key.StartsWith('S') && kind.Value.Int("up_need_buildlv") <= lord.Castle).ToList());
                 return new JsonObject { ["type"] = HelpList.Promotion, ["soldier_id"] = soldier,
@@ -108,5 +108,5 @@ internal sealed partial class Alliance
     }
 
     private bool IsOpen(JsonNode request) =>
-        request.Int("current") < request.Int("max") && request.Number("end_time") > Turn.Now;
+        request.Int("current") < request.Int("max") && request.Long("end_time") > Tx.Now;
 }

@@ -10,8 +10,8 @@ internal sealed partial class Alliance
     /// <summary>Null while none runs.</summary>
     public JsonObject? Vote => Data.Tree("vote");
 
-    public int DaysLeaderIsAway => Turn.Lords.Find(Leader) is { } leader && !Turn.Lords.IsOnline(leader)
-        ? (int)((Turn.Now - Turn.Lords.LastSeen(leader)) / Calendar.Day) : 0;
+    public int DaysLeaderIsAway => Tx.Lords.Find(Leader) is { } leader && !Tx.Lords.IsOnline(leader)
+        ? (int)((Tx.Now - Tx.Lords.LastSeen(leader)) / Calendar.Day) : 0;
 
     public bool CanImpeach => Vote is null && DaysLeaderIsAway >= Rules.Int("impeach_days");
 
@@ -19,11 +19,11 @@ internal sealed partial class Alliance
 
     public void Impeach(long caller)
     {
-        var end = Turn.Now + Rules.Number("impeach_time");
+        var end = Tx.Now + Rules.Long("impeach_time");
         Data["vote"] = new JsonObject { ["caller"] = caller, ["leader"] = Leader, ["end"] = end };
         Cast(caller, isFor: true);
-        Turn.Agenda.Set(nameof(EndImpeachment), Id, end);
-        Habits.Soon(Turn, nameof(CastSeededVotes), Id);
+        Tx.Scheduler.Schedule(nameof(EndImpeachment), Id, end);
+        NpcActivities.ScheduleReaction(Tx, nameof(CastSeededVotes), Id);
         Tip(VoteTip, _ => 1);
         TellChangeBy(caller);
     }
@@ -39,45 +39,45 @@ internal sealed partial class Alliance
         (view["myVote"], view["log"]) = (VoteOf(member.Id), Data["votes"]?.DeepClone() ?? new JsonArray());
         Show("leader", Leader);
         if (Vote is not null)
-            Show("publish", Vote.Number("caller"));
+            Show("publish", Vote.Long("caller"));
         return view;
 
         void Show(string role, long id)
         {
-            var lord = Turn.Lords.Find(id)!;
+            var lord = Tx.Lords.Find(id)!;
             (view[role + "UIDK"], view[role + "Name"], view[role + "NickName"]) = (lord.Uidk, lord.Name, lord.Nick);
             (view[role + "Img"], view[role + "Sword"]) = (lord.Looks.Text("head"), lord.Power);
             (view[role + "IsOnline"], view[role + "LastLogin"]) =
-                (Turn.Lords.IsOnline(lord) ? 1 : 0, Turn.Lords.LastSeen(lord));
+                (Tx.Lords.IsOnline(lord) ? 1 : 0, Tx.Lords.LastSeen(lord));
         }
     }
 
     /// <summary>Three of four seeded members want a leader who is there.</summary>
-    [Due]
-    private static void CastSeededVotes(Turn turn, string id)
+    [Scheduled]
+    private static void CastSeededVotes(Transaction tx, string id)
     {
-        if (Find(turn, long.Parse(id)) is not { Vote: not null } alliance)
+        if (Find(tx, long.Parse(id)) is not { Vote: not null } alliance)
             return;
         foreach (var voter in alliance.Members.Where(lord =>
-            lord.IsSeeded && lord.Id != alliance.Leader && alliance.VoteOf(lord.Id) == 0))
+            lord.IsNpc && lord.Id != alliance.Leader && alliance.VoteOf(lord.Id) == 0))
             alliance.Cast(voter.Id, isFor: voter.Id % 4 != 0);
         alliance.TellChangeBy(alliance.Leader);
     }
 
-    [Due]
-    private static void EndImpeachment(Turn turn, string id)
+    [Scheduled]
+    private static void EndImpeachment(Transaction tx, string id)
     {
-        if (Find(turn, long.Parse(id)) is not { Vote: { } vote } alliance)
+        if (Find(tx, long.Parse(id)) is not { Vote: { } vote } alliance)
             return;
         var result = alliance.Tally();
-        var caller = vote.Number("caller");
-        result["name"] = turn.Lords.Find(vote.Number("leader"))!.Name;
+        var caller = vote.Long("caller");
+        result["name"] = tx.Lords.Find(vote.Long("leader"))!.Name;
         var log = (JsonArray)(alliance.Data["votes"] ??= new JsonArray());
         log.Insert(0, result);
         if (log.Count > VotesLogged)
             log.RemoveAt(VotesLogged);
         alliance.Data.Remove("vote");
-        if (result.Int("agreeNum") > result.Int("disagreeNum") && alliance.Leader == vote.Number("leader")
+        if (result.Int("agreeNum") > result.Int("disagreeNum") && alliance.Leader == vote.Long("leader")
             && alliance.RankOf(caller) != Rank.None)
             alliance.SetRank(caller, Rank.Leader);
         alliance.Tip(VoteTip, _ => 0);
@@ -89,7 +89,7 @@ internal sealed partial class Alliance
     {
         if (!Data.Remove("vote"))
             return;
-        Turn.Agenda.Cancel(nameof(EndImpeachment), Id);
+        Tx.Scheduler.Cancel(nameof(EndImpeachment), Id);
         Tip(VoteTip, _ => 0);
     }
 
@@ -99,7 +99,7 @@ internal sealed partial class Alliance
         return new JsonObject
         {
             ["agreeNum"] = cast.Count(vote => vote.Amount == For),
-            ["disagreeNum"] = cast.Count(vote => vote.Amount == Against), ["voteEndTime"] = Vote.Number("end"),
+            ["disagreeNum"] = cast.Count(vote => vote.Amount == Against), ["voteEndTime"] = Vote.Long("end"),
         };
     }
 }

@@ -6,23 +6,23 @@ namespace Movra.Server;
 /// <summary>Joining, leaving and ranks. Who may ask for a change is for the caller to check.</summary>
 internal sealed partial class Alliance
 {
-    public int Capacity => Turn.Tables["union"].Int("maxmember");
+    public int Capacity => Tx.Tables["union"].Int("maxmember");
 
-    public bool IsFull => Turn.Rows.Value<long>("SELECT COUNT(*) FROM lords WHERE alliance = @0", Id) >= Capacity;
+    public bool IsFull => Tx.Sql.Value<long>("SELECT COUNT(*) FROM lords WHERE alliance = @0", Id) >= Capacity;
 
     /// <summary>The times at which lords asked to join, by their ids.</summary>
-    public JsonObject Applications => Data.Need("applications");
+    public JsonObject Applications => Data.GetOrAdd("applications");
 
     /// <summary>The times at which lords were invited, by their ids. Whoever is may join at once.</summary>
-    public JsonObject Invitations => Data.Need("invited");
+    public JsonObject Invitations => Data.GetOrAdd("invited");
 
     /// <summary>What the alliance keeps about a member, like his "status". It goes when he does.</summary>
-    public JsonObject Seat(long member) => Data.Need($"seats.{member}");
+    public JsonObject MemberData(long member) => Data.GetOrAdd($"seats.{member}");
 
     public Rank RankOf(long lord) => lord == Leader ? Rank.Leader : (Rank)Data.Int($"seats.{lord}.status");
 
     public bool HasSeatFor(Rank rank) =>
-        Turn.Tables["union"].Int($"member.{(int)rank}") is var seats
+        Tx.Tables["union"].Int($"member.{(int)rank}") is var seats
         && (seats == 0 || Members.Count(member => RankOf(member.Id) == rank) < seats);
 
     /// <summary>Takes a lord in, who leaves the alliance that he was in and no longer applies to any.</summary>
@@ -32,13 +32,13 @@ internal sealed partial class Alliance
         EndApplications(player);
         Invitations.Remove($"{player.Id}");
         player.AllianceId = Id;
-        Seat(player.Id)["joined"] = Turn.Now;
+        MemberData(player.Id)["joined"] = Tx.Now;
         Promote(player.Id, KeptSeats.Remove($"{player.Id}") && rank < Rank.R4 ? Rank.R4 : rank);
         foreach (var feature in Feature.All)
             feature.OnJoined(player, this);
-        player.Recount();
+        player.Recalculate();
         Tell(MemberNews.Joined, player.Id);
-        if (!player.IsSeeded)
+        if (!player.IsNpc)
             Chat.SendLines(player);
     }
 
@@ -46,7 +46,7 @@ internal sealed partial class Alliance
     public void Accept(Player applicant)
     {
         Admit(applicant);
-        Letters.Notify(Turn, applicant.Id, "union_accepted", null, Name, Id);
+        Mailbox.Notify(Tx, applicant.Id, "union_accepted", null, Name, Id);
     }
 
     /// <summary>
@@ -68,9 +68,9 @@ internal sealed partial class Alliance
     {
         foreach (var member in Members)
         {
-            Release(Turn.PlayerOf(member.Id), MemberNews.Dissolved, byHimself: member.Id == Leader);
+            Release(Tx.PlayerOf(member.Id), MemberNews.Dissolved, byHimself: member.Id == Leader);
             if (member.Id != Leader)
-                Letters.Notify(Turn, member.Id, "union_dissolved", null, Name);
+                Mailbox.Notify(Tx, member.Id, "union_dissolved", null, Name);
         }
         Delete();
     }
@@ -85,7 +85,7 @@ internal sealed partial class Alliance
         Promote(member, rank, isVacant);
         Tell(MemberNews.Changed, member);
         if (isNews)
-            Announce(RankNotice, ("str", Turn.Lords.Find(member)!.Name), ("grade_lv", $"{(int)rank}"));
+            Announce(RankNotice, ("str", Tx.Lords.Find(member)!.Name), ("grade_lv", $"{(int)rank}"));
     }
 
     /// <summary>Tells the members that one of them has changed the alliance; open screens then read it anew.</summary>
@@ -93,37 +93,38 @@ internal sealed partial class Alliance
 
     public void Apply(Player player)
     {
-        Applications[$"{player.Id}"] = Turn.Now;
-        player.Own.Set($"applied.{Id}", 1);
+        Applications[$"{player.Id}"] = Tx.Now;
+        player.ServerData.Set($"applied.{Id}", 1);
         Tip(JoinTip, ApplicationsFor);
-        if (Leader >= Lords.FirstSeeded)
-            Habits.Soon(Turn, nameof(AcceptApplications), Id);
+        if (Leader >= Lords.FirstNpcId)
+            NpcActivities.ScheduleReaction(Tx, nameof(AcceptApplications), Id);
     }
 
     /// <summary>He no longer applies to any alliance.</summary>
     public static void EndApplications(Player player)
     {
-        foreach (var id in player.Own["applied"].Members().Select(application => long.Parse(application.Key)).ToList())
-            Find(player.Turn, id)?.EndApplication(player);
+        foreach (var id in player.ServerData["applied"].Members().Select(application => long.Parse(application.Key))
+            .ToList())
+            Find(player.Tx, id)?.EndApplication(player);
     }
 
     /// <summary>False when the lord hadn't applied.</summary>
     public bool EndApplication(Player player)
     {
-        player.Own.Drop($"applied.{Id}");
+        player.ServerData.Drop($"applied.{Id}");
         if (!Applications.Remove($"{player.Id}"))
             return false;
         Tip(JoinTip, ApplicationsFor);
         return true;
     }
 
-    [Due]
-    private static void AcceptApplications(Turn turn, string id)
+    [Scheduled]
+    private static void AcceptApplications(Transaction tx, string id)
     {
-        if (Find(turn, long.Parse(id)) is not { Leader: >= Lords.FirstSeeded } alliance)
+        if (Find(tx, long.Parse(id)) is not { Leader: >= Lords.FirstNpcId } alliance)
             return;
         foreach (var applicant in alliance.Applications.Select(application =>
-            turn.PlayerOf(long.Parse(application.Key))).ToList())
+            tx.PlayerOf(long.Parse(application.Key))).ToList())
         {
             alliance.EndApplication(applicant);
             if (!alliance.IsFull)
@@ -142,7 +143,7 @@ internal sealed partial class Alliance
             if (!isVacant)
                 SetRank(former, freed != Rank.None ? freed : Rank.R3);
         }
-        Seat(member)["status"] = (int)rank;
+        MemberData(member)["status"] = (int)rank;
         if (rank == Rank.R4)
             FreeSeatIfNeeded();
         else if (TitleOf(member) != 0)
@@ -157,13 +158,13 @@ internal sealed partial class Alliance
         player.AllianceId = 0;
         player.Data.Remove("group");
         Data.Drop($"seats.{player.Id}");
-        player.Recount();
+        player.Recalculate();
         if (!byHimself)
-            Turn.Pushes.ToPlayer(player.Id, AckGroupMembersSync, message);
+            Tx.Pushes.ToPlayer(player.Id, AckGroupMembersSync, message);
         if (news == MemberNews.Left)
-            Turn.Pushes.ToAlliance(Id, AckGroupMembersSync, message);
+            Tx.Pushes.ToAlliance(Id, AckGroupMembersSync, message);
     }
 
     private void Tell(MemberNews news, long member) =>
-        Turn.Pushes.ToAlliance(Id, AckGroupMembersSync, NewsOf(news, member));
+        Tx.Pushes.ToAlliance(Id, AckGroupMembersSync, NewsOf(news, member));
 }

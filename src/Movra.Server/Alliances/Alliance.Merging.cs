@@ -10,7 +10,7 @@ internal sealed partial class Alliance
     /// </summary>
     public JsonObject? Proposal => Data.Tree("proposal");
 
-    public JsonObject? ProposalTo(Alliance other) => Proposal.Number("to") == other.Id ? Proposal : null;
+    public JsonObject? ProposalTo(Alliance other) => Proposal.Long("to") == other.Id ? Proposal : null;
 
     public bool CanMergeInto(Alliance other) =>
         other != this && other.Kingdom == Kingdom && other.Settings.Int("merge_open") == 1
@@ -21,8 +21,8 @@ internal sealed partial class Alliance
 
     public void Propose(Alliance other, bool keepsLeader, bool keepsName)
     {
-        var end = Turn.Now + Rules.Number("merge_time");
-        Turn.PlayerOf(Leader).SetAside(Rules.Number("merge_cost"));
+        var end = Tx.Now + Rules.Long("merge_time");
+        Tx.PlayerOf(Leader).SetAside(Rules.Long("merge_cost"));
         var choice = new JsonObject
         {
             ["uidk"] = Player.UidkOf(keepsLeader ? Leader : other.Leader), ["gid"] = $"{(keepsName ? Id : other.Id)}",
@@ -33,19 +33,19 @@ internal sealed partial class Alliance
         terms["type"] = "group_merge";
         var letter = new JsonObject { ["key"] = "union_merge_mail", ["tp"] = 1, ["param"] = terms };
         (choice["to"], choice["payer"], choice["keepsLeader"]) = (other.Id, Leader, keepsLeader ? 1 : 0);
-        choice.Set("letters.own", Letters.Send(Turn, Leader, LetterKind.Personal, letter, Leader));
-        choice.Set("letters.other", Letters.Send(Turn, other.Leader, LetterKind.Personal, letter, Leader));
+        choice.Set("letters.own", Mailbox.Send(Tx, Leader, MailKind.Personal, letter, Leader));
+        choice.Set("letters.other", Mailbox.Send(Tx, other.Leader, MailKind.Personal, letter, Leader));
         Data["proposal"] = choice;
-        Turn.Agenda.Set(nameof(ExpireProposal), Id, end);
-        if (other.Leader >= Lords.FirstSeeded)
-            Habits.Soon(Turn, nameof(AnswerProposal), Id);
+        Tx.Scheduler.Schedule(nameof(ExpireProposal), Id, end);
+        if (other.Leader >= Lords.FirstNpcId)
+            NpcActivities.ScheduleReaction(Tx, nameof(AnswerProposal), Id);
     }
 
     /// <summary>Ends the proposal without a merger; its price goes back.</summary>
     /// <param name="outcome">The time in its letters that tells why: "cancel_time" or "refuse_time".</param>
     public void DropProposal(string outcome)
     {
-        Turn.PlayerOf(Proposal.Number("payer")).Change("D", Rules.Number("merge_cost"));
+        Tx.PlayerOf(Proposal.Long("payer")).Change("D", Rules.Long("merge_cost"));
         CloseProposal(outcome);
     }
 
@@ -53,39 +53,39 @@ internal sealed partial class Alliance
     public void MergeWith(Alliance other)
     {
         var leader = Proposal.Int("keepsLeader") == 1 ? Leader : other.Leader;
-        var (stays, goes) = Proposal.Number("gid") == Id ? (this, other) : (other, this);
-        Turn.PlayerOf(Proposal.Number("payer")).Did(Deed.Spend, Rules.Number("merge_cost"), "D");
+        var (stays, goes) = Proposal.Long("gid") == Id ? (this, other) : (other, this);
+        Tx.PlayerOf(Proposal.Long("payer")).CountDeed(Deed.Spend, Rules.Long("merge_cost"), "D");
         CloseProposal("agree_time");
         foreach (var feature in Feature.All)
             feature.OnMerging(goes, stays);
         // The leader goes last, so that nobody succeeds him.
         foreach (var member in goes.Members.OrderBy(member => member.Id == goes.Leader)
-            .Select(member => Turn.PlayerOf(member.Id)).ToList())
+            .Select(member => Tx.PlayerOf(member.Id)).ToList())
         {
             var rank = (Rank)Math.Min((int)member.Rank, (int)Rank.R3);
             goes.Remove(member, byHimself: true);
             stays.Admit(member, rank);
-            Letters.Notify(Turn, member.Id, "union_merged", null, goes.Name, stays.Name);
+            Mailbox.Notify(Tx, member.Id, "union_merged", null, goes.Name, stays.Name);
         }
         stays.SetRank(leader, Rank.Leader);
     }
 
-    [Due]
-    private static void ExpireProposal(Turn turn, string id)
+    [Scheduled]
+    private static void ExpireProposal(Transaction tx, string id)
     {
-        if (Find(turn, long.Parse(id)) is { Proposal: not null } alliance)
+        if (Find(tx, long.Parse(id)) is { Proposal: not null } alliance)
             alliance.DropProposal("eTime");
     }
 
     /// <summary>A seeded leader agrees, unless a weaker lord would lead.</summary>
-    [Due]
-    private static void AnswerProposal(Turn turn, string id)
+    [Scheduled]
+    private static void AnswerProposal(Transaction tx, string id)
     {
-        if (Find(turn, long.Parse(id)) is not { Proposal: { } proposal } alliance
-            || Find(turn, proposal.Number("to")) is not { Leader: >= Lords.FirstSeeded } other)
+        if (Find(tx, long.Parse(id)) is not { Proposal: { } proposal } alliance
+            || Find(tx, proposal.Long("to")) is not { Leader: >= Lords.FirstNpcId } other)
             return;
         var isWorthy = proposal.Int("keepsLeader") == 0
-            || turn.Lords.Find(alliance.Leader)!.Power >= turn.Lords.Find(other.Leader)!.Power;
+            || tx.Lords.Find(alliance.Leader)!.Power >= tx.Lords.Find(other.Leader)!.Power;
         if (isWorthy && alliance.CanMergeInto(other))
             alliance.MergeWith(other);
         else
@@ -95,14 +95,14 @@ internal sealed partial class Alliance
     private void CloseProposal(string outcome)
     {
         foreach (var (_, letter) in Proposal.At("letters").Amounts())
-            Turn.Rows.Run("UPDATE letters SET body = json_set(body, @1, @2) WHERE id = @0", letter,
-                "$.param." + outcome, Turn.Now);
+            Tx.Sql.Run("UPDATE letters SET body = json_set(body, @1, @2) WHERE id = @0", letter,
+                "$.param." + outcome, Tx.Now);
         // Either leader may be looking at it.
-        foreach (var side in (ReadOnlySpan<Alliance?>)[this, Find(Turn, Proposal.Number("to"))])
+        foreach (var side in (ReadOnlySpan<Alliance?>)[this, Find(Tx, Proposal.Long("to"))])
             side?.TellChangeBy(side.Leader);
         Data.Remove("proposal");
-        Turn.Agenda.Cancel(nameof(ExpireProposal), Id);
-        Turn.Agenda.Cancel(nameof(AnswerProposal), Id);
+        Tx.Scheduler.Cancel(nameof(ExpireProposal), Id);
+        Tx.Scheduler.Cancel(nameof(AnswerProposal), Id);
     }
 
     private JsonObject MergeRecord()

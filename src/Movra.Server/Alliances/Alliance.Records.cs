@@ -8,7 +8,7 @@ internal sealed partial class Alliance
     /// <summary>
     /// What its leaders choose, under the keys of its record: "g_img", "wait", "power_limit", "lang", the notices.
     /// </summary>
-    public JsonObject Settings => Data.Need("settings");
+    public JsonObject Settings => Data.GetOrAdd("settings");
 
     public string Language => Settings.Text("lang") is { Length: > 0 } code ? code : "en";
 
@@ -45,21 +45,21 @@ internal sealed partial class Alliance
         {
             ["uid"] = lord.Uidk, ["name"] = lord.Name, ["nickname"] = lord.Nick, ["lv"] = lord.Level,
             ["status"] = (int)RankOf(lord.Id),
-            ["online"] = Turn.Lords.IsOnline(lord) ? 1 : 0, ["last_login_time"] = Turn.Lords.LastSeen(lord),
+            ["online"] = Tx.Lords.IsOnline(lord) ? 1 : 0, ["last_login_time"] = Tx.Lords.LastSeen(lord),
             ["sword"] = lord.Power, ["kill_num"] = lord.Kills, ["group_title_id"] = TitleOf(lord.Id),
             ["remain_position"] = 0, ["remain_time"] = 0, ["b1_lv"] = lord.Castle,
             ["k"] = lord.Place.Kingdom, ["x"] = lord.Place.X, ["y"] = lord.Place.Y,
         };
         foreach (var key in (string[])["head", "p_head", "titleId"])
             entry[key] = lord.Looks[key]?.DeepClone() ?? 0;
-        if (KeptSeats.Number($"{lord.Id}") is > 0 and var end)
-            (entry["status"], entry["remain_position"], entry["remain_time"]) = ((int)Rank.R4, 1, end - Turn.Now);
+        if (KeptSeats.Long($"{lord.Id}") is > 0 and var end)
+            (entry["status"], entry["remain_position"], entry["remain_time"]) = ((int)Rank.R4, 1, end - Tx.Now);
         return entry;
     }
 
     private JsonObject NewsOf(MemberNews news, long member)
     {
-        var lord = Turn.Lords.Find(member)!;
+        var lord = Tx.Lords.Find(member)!;
         return new JsonObject
         {
             ["type"] = $"{(int)news}",
@@ -67,8 +67,8 @@ internal sealed partial class Alliance
             {
                 ["uid"] = lord.Uidk, ["name"] = lord.Name, ["nickName"] = lord.Nick, ["head"] = lord.Looks.Text("head"),
                 ["lv"] = lord.Level, ["status"] = (int)RankOf(member), ["gid"] = $"{Id}", ["sword"] = lord.Power,
-                ["killNum"] = $"{lord.Kills}", ["online"] = Turn.Lords.IsOnline(lord) ? 1 : 0,
-                ["lastLoginTime"] = $"{Turn.Lords.LastSeen(lord)}",
+                ["killNum"] = $"{lord.Kills}", ["online"] = Tx.Lords.IsOnline(lord) ? 1 : 0,
+                ["lastLoginTime"] = $"{Tx.Lords.LastSeen(lord)}",
                 ["remainPosition"] = KeptSeats.ContainsKey($"{member}") ? 1 : 0, ["group_title_id"] = TitleOf(member),
                 ["k"] = $"{lord.Place.Kingdom}", ["x"] = lord.Place.X, ["y"] = lord.Place.Y,
             },

@@ -17,17 +17,17 @@ internal sealed partial class Alliance
 
     /// <summary>The members who aren't seeded.</summary>
     public IEnumerable<Player> Players =>
-        Turn.Lords.Where("alliance = @0 AND id < @1", Id, Lords.FirstSeeded).Select(lord => Turn.PlayerOf(lord.Id));
+        Tx.Lords.Where("alliance = @0 AND id < @1", Id, Lords.FirstNpcId).Select(lord => Tx.PlayerOf(lord.Id));
 
     public int ApplicationsFor(Player member) => member.Rank >= Rank.R4 ? Applications.Count : 0;
 
-    public int UnreadBy(Player member) => Seat(member.Id).Int("unread");
+    public int UnreadBy(Player member) => MemberData(member.Id).Int("unread");
 
     /// <summary>Sends each member his new red count of a kind.</summary>
     public void Tip(int kind, Func<Player, int> count)
     {
         foreach (var member in Players)
-            Turn.Pushes.ToPlayer(member.Id, AckSysNoticeRedTip, new JsonObject
+            Tx.Pushes.ToPlayer(member.Id, AckSysNoticeRedTip, new JsonObject
             {
                 ["redTip"] = new JsonArray(new JsonObject { ["k"] = $"{kind}", ["v"] = $"{count(member)}" }),
             });
@@ -45,18 +45,18 @@ internal sealed partial class Alliance
 
     public void Post(LordSummary author, string text)
     {
-        var his = Find(Turn, author.Alliance);
+        var his = Find(Tx, author.Alliance);
         Board.Add(new JsonObject
         {
             ["uidk"] = author.Uidk, ["name"] = author.Name, ["head"] = author.Looks.Text("head"),
             ["empireTitle"] = author.Looks.Int("titleId"),
             ["gid"] = his is null ? "" : $"{his.Id}", ["g_name"] = his?.Name ?? "", ["g_s_name"] = his?.Tag ?? "",
-            ["time"] = Turn.Now, ["msg"] = text,
+            ["time"] = Tx.Now, ["msg"] = text,
         });
         if (Board.Count > MessagesKept)
             Board.RemoveAt(0);
         foreach (var member in Players.Where(member => member.Id != author.Id))
-            Seat(member.Id)["unread"] = Math.Min(MessagesKept, UnreadBy(member) + 1);
+            MemberData(member.Id)["unread"] = Math.Min(MessagesKept, UnreadBy(member) + 1);
         Tip(MessageTip, UnreadBy);
     }
 
@@ -64,7 +64,7 @@ internal sealed partial class Alliance
     private void Announce(string row, params (string Kind, string Value)[] words) => Announce(row, except: 0, words);
 
     private void Announce(string row, long except, params (string Kind, string Value)[] words) =>
-        Turn.Pushes.ToAlliance(Id, AckSysNoticeMessage, new JsonObject
+        Tx.Pushes.ToAlliance(Id, AckSysNoticeMessage, new JsonObject
         {
             ["tpId"] = row,
             ["data"] = new JsonArray([.. words.Select(static word => new JsonObject { [word.Kind] = word.Value })])

@@ -12,27 +12,27 @@ internal sealed partial class Alliance
 
     private const int UsesKept = 30;
 
-    public JsonArray Uses => (JsonArray)(Data["uses"] ??= new JsonArray());
+    public JsonArray SpendingLog => (JsonArray)(Data["uses"] ??= new JsonArray());
 
     /// <summary>Where it isn't noted, the alliance is as old as the world.</summary>
-    private long Founded => Data.Number("founded") is > 0 and var time ? time : Turn.Calendar.Founded;
+    private long Founded => Data.Long("founded") is > 0 and var time ? time : Tx.Calendar.Founded;
 
     public long Stock(string resource)
     {
-        var row = Turn.Tables["union_warehouse"][resource];
+        var row = Tx.Tables["union_warehouse"][resource];
         var kept = Data.Tree("stock." + resource);
-        var grown = (Turn.Now - (kept?.Number("time") ?? Founded)) * Speed(resource) / Calendar.Hour;
-        return Math.Min(row.Number("cap"), (kept?.Number("amount") ?? row.Number("first")) + grown);
+        var grown = (Tx.Now - (kept?.Long("time") ?? Founded)) * Speed(resource) / Calendar.Hour;
+        return Math.Min(row.Long("cap"), (kept?.Long("amount") ?? row.Long("first")) + grown);
     }
 
     /// <summary>How much comes in an hour.</summary>
     public long Speed(string resource) =>
-        Turn.Tables["union_warehouse"][resource].Number("speed") + Data.Number("yield." + resource);
+        Tx.Tables["union_warehouse"][resource].Long("speed") + Data.Long("yield." + resource);
 
     /// <summary>From now on its mines add so much of each resource in an hour.</summary>
     public void SetYield(Func<string, long> yieldOf)
     {
-        foreach (var (resource, _) in Turn.Tables["union_warehouse"])
+        foreach (var (resource, _) in Tx.Tables["union_warehouse"])
         {
             AddStock(resource, 0);
             Data.Set("yield." + resource, yieldOf(resource));
@@ -40,7 +40,7 @@ internal sealed partial class Alliance
     }
 
     public void AddStock(string resource, long amount) =>
-        Data.Set("stock." + resource, new JsonObject { ["amount"] = Stock(resource) + amount, ["time"] = Turn.Now });
+        Data.Set("stock." + resource, new JsonObject { ["amount"] = Stock(resource) + amount, ["time"] = Tx.Now });
 
     public bool CanAfford(JsonNode? costs) => costs.Amounts().All(cost => Stock(cost.Id) >= cost.Amount);
 
@@ -49,15 +49,15 @@ internal sealed partial class Alliance
     public void Spend(JsonNode? costs, int kind, string id, LordSummary by)
     {
         if (!CanAfford(costs))
-            throw new Refusal("union_res_short");
+            throw new RefusalException("union_res_short");
         foreach (var (resource, amount) in costs.Amounts())
             AddStock(resource, -amount);
-        Uses.Add(new JsonObject
+        SpendingLog.Add(new JsonObject
         {
             ["type"] = kind, ["id"] = id, ["userName"] = by.Name, ["head"] = by.Looks.Text("head"),
-            ["useTime"] = Turn.Now, ["useList"] = costs?.DeepClone(),
+            ["useTime"] = Tx.Now, ["useList"] = costs?.DeepClone(),
         });
-        if (Uses.Count > UsesKept)
-            Uses.RemoveAt(0);
+        if (SpendingLog.Count > UsesKept)
+            SpendingLog.RemoveAt(0);
     }
 }

@@ -3,15 +3,15 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>An alliance, as a turn hands it out. Who is in it stands in the lords' summaries.</summary>
-internal sealed partial class Alliance : ISaved
+internal sealed partial class Alliance : ISaveable
 {
-    private Alliance(Turn turn, long id, JsonObject data)
+    private Alliance(Transaction tx, long id, JsonObject data)
     {
-        (Turn, Id, Data) = (turn, id, data);
-        turn.Hold(id, this);
+        (Tx, Id, Data) = (tx, id, data);
+        tx.Track(id, this);
     }
 
-    public Turn Turn { get; }
+    public Transaction Tx { get; }
 
     public long Id { get; }
 
@@ -29,25 +29,25 @@ internal sealed partial class Alliance : ISaved
 
     public bool IsDissolved { get; private set; }
 
-    public List<LordSummary> Members => Turn.Lords.Where("alliance = @0 ORDER BY id", Id);
+    public List<LordSummary> Members => Tx.Lords.Where("alliance = @0 ORDER BY id", Id);
 
-    public static Alliance? Find(Turn turn, long id)
+    public static Alliance? Find(Transaction tx, long id)
     {
-        if (turn.Holds<Alliance>(id) is { } held)
+        if (tx.FindTracked<Alliance>(id) is { } held)
             return held.IsDissolved ? null : held;
-        return turn.Rows.First("SELECT kingdom, name, tag, leader, data FROM alliances WHERE id = @0", id)
+        return tx.Sql.First("SELECT kingdom, name, tag, leader, data FROM alliances WHERE id = @0", id)
             is [long kingdom, string name, string tag, long leader, var data]
-            ? new Alliance(turn, id, Rows.Tree(data)) { Kingdom = (int)kingdom, Name = name, Tag = tag,
+            ? new Alliance(tx, id, SqlSession.ParseJson(data)) { Kingdom = (int)kingdom, Name = name, Tag = tag,
                 Leader = leader }
             : null;
     }
 
     /// <summary>A new one, as yet without members: its leader is the first to be admitted.</summary>
-    public static Alliance Create(Turn turn, int kingdom, string name, string tag, long leader)
+    public static Alliance Create(Transaction tx, int kingdom, string name, string tag, long leader)
     {
-        turn.Rows.Run("INSERT INTO alliances (kingdom, name, tag, leader, data) VALUES (@0, @1, @2, @3, '{}')", kingdom,
+        tx.Sql.Run("INSERT INTO alliances (kingdom, name, tag, leader, data) VALUES (@0, @1, @2, @3, '{}')", kingdom,
             name, tag, leader);
-        return new Alliance(turn, turn.Rows.LastId, new JsonObject { ["founded"] = turn.Now })
+        return new Alliance(tx, tx.Sql.LastId, new JsonObject { ["founded"] = tx.Now })
         {
             Kingdom = kingdom, Name = name, Tag = tag, Leader = leader,
         };
@@ -59,10 +59,10 @@ internal sealed partial class Alliance : ISaved
         foreach (var feature in Feature.All)
             feature.OnDissolved(this);
         IsDissolved = true;
-        Turn.Rows.Run("DELETE FROM alliances WHERE id = @0", Id);
+        Tx.Sql.Run("DELETE FROM alliances WHERE id = @0", Id);
     }
 
-    void ISaved.Save() => Turn.Rows.Run(
+    void ISaveable.Save() => Tx.Sql.Run(
         "UPDATE alliances SET kingdom = @1, name = @2, tag = @3, leader = @4, data = @5 WHERE id = @0",
         Id, Kingdom, Name, Tag, Leader, Data);
 }

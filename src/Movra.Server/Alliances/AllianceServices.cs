@@ -5,29 +5,29 @@ namespace Movra.Server;
 /// <summary>What technologies and gifts mean for a member, and what seeded lords do for them.</summary>
 internal sealed class AllianceServices : Feature
 {
-    private const int GiftsKept = 50, SeededDonations = 5;
+    private const int GiftsKept = 50, NpcDonations = 5;
 
     /// <summary>By index. Opened ones have their "reward".</summary>
-    public static JsonObject GiftsOf(Player player) => player.Own.Need("alliance_gifts.list");
+    public static JsonObject GiftsOf(Player player) => player.ServerData.GetOrAdd("alliance_gifts.list");
 
     public static bool IsTakeable(Player player, JsonNode? gift) =>
-        gift?["reward"] is null && gift.Number("time") >= player.Now;
+        gift?["reward"] is null && gift.Long("time") >= player.Now;
 
     public static int GiftsWaiting(Player player) => GiftsOf(player).Count(gift => IsTakeable(player, gift.Value));
 
     /// <summary>Seeded alliances have begun the roots of their trees.</summary>
-    public override void Found(Turn turn)
+    public override void InitializeWorld(Transaction tx)
     {
-        foreach (var alliance in turn.Rows.Column<long>("SELECT id FROM alliances WHERE leader >= @0",
-            Lords.FirstSeeded)
-            .Select(id => Alliance.Find(turn, id)!))
+        foreach (var alliance in tx.Sql.Column<long>("SELECT id FROM alliances WHERE leader >= @0",
+            Lords.FirstNpcId)
+            .Select(id => Alliance.Find(tx, id)!))
         {
             var roots = alliance.Technologies.Where(tech => tech.Value.Int("0.pos.y") == 1)
                 .Select(tech => tech.Key).ToList();
             foreach (var id in roots)
                 alliance.Tech.Set($"tech_list.{id}.lv", 1 + alliance.Id % 2);
-            foreach (var (place, member) in alliance.Members.Take(SeededDonations).Index())
-                alliance.Donate(member.Id, roots[place % roots.Count], asEnergy: false, SeededDonations - place);
+            foreach (var (place, member) in alliance.Members.Take(NpcDonations).Index())
+                alliance.Donate(member.Id, roots[place % roots.Count], asEnergy: false, NpcDonations - place);
         }
     }
 
@@ -49,12 +49,12 @@ internal sealed class AllianceServices : Feature
 
     private static void Give(Alliance alliance, string box)
     {
-        var end = alliance.Turn.Now + alliance.Turn.Tables["union_gift"].Number(box + ".time");
+        var end = alliance.Tx.Now + alliance.Tx.Tables["union_gift"].Long(box + ".time");
         foreach (var member in alliance.Players)
         {
             var gifts = GiftsOf(member);
-            var index = member.Own.Number("alliance_gifts.last") + 1;
-            member.Own.Set("alliance_gifts.last", index);
+            var index = member.ServerData.Long("alliance_gifts.last") + 1;
+            member.ServerData.Set("alliance_gifts.last", index);
             gifts[$"{index}"] = new JsonObject { ["item"] = box, ["time"] = end };
             if (gifts.Count > GiftsKept)
                 gifts.Remove(gifts.FirstOrDefault(gift => !IsTakeable(member, gift.Value)).Key ?? gifts.First().Key);
@@ -62,22 +62,22 @@ internal sealed class AllianceServices : Feature
         alliance.Tip(Alliance.GiftTip, GiftsWaiting);
     }
 
-    private static LordSummary? SeededAlly(Player player) =>
-        player.HasAlliance ? Habits.Somebody(player.Turn, "alliance = @0", player.AllianceId) : null;
+    private static LordSummary? PickNpcAlly(Player player) =>
+        player.HasAlliance ? NpcActivities.PickNpc(player.Tx, "alliance = @0", player.AllianceId) : null;
 
-    [Habit]
+    [NpcActivity]
     private static bool GiveGift(Player player)
     {
-        if (SeededAlly(player) is null)
+        if (PickNpcAlly(player) is null)
             return false;
-        Give(player.Alliance!, player.Turn.Dice.Pick(player.Tables["union_gift"].Select(box => box.Key).ToList()));
+        Give(player.Alliance!, player.Tx.Random.Pick(player.Tables["union_gift"].Select(box => box.Key).ToList()));
         return true;
     }
 
-    [Habit]
+    [NpcActivity]
     private static bool AskForSupplies(Player player)
     {
-        if (SeededAlly(player) is not { } ally || player.Alliance!.Data.Text("aid_day") == player.Today)
+        if (PickNpcAlly(player) is not { } ally || player.Alliance!.Data.Text("aid_day") == player.Today)
             return false;
         player.Alliance.Data["aid_day"] = player.Today;
         player.Alliance.CallForAid(ally);
@@ -85,19 +85,19 @@ internal sealed class AllianceServices : Feature
     }
 
     /// <summary>An ally gives to what is recommended; a seeded leader begins the upgrade that is due.</summary>
-    [Habit]
+    [NpcActivity]
     private static bool FurtherTechnology(Player player)
     {
-        if (SeededAlly(player) is not { } ally || player.Alliance is not { } alliance)
+        if (PickNpcAlly(player) is not { } ally || player.Alliance is not { } alliance)
             return false;
         var all = alliance.Technologies.Select(tech => tech.Key)
             .OrderByDescending(id => id == alliance.Tech.Text("re_tech_id")).ToList();
         if (all.Find(id => alliance.TakesDonation(id, asEnergy: false)) is { } wanted)
-            alliance.Donate(ally.Id, wanted, asEnergy: false, SeededDonations);
-        if (alliance.Leader >= Lords.FirstSeeded
+            alliance.Donate(ally.Id, wanted, asEnergy: false, NpcDonations);
+        if (alliance.Leader >= Lords.FirstNpcId
             && all.Find(id => alliance.CanStudy(id)
             && alliance.CanAfford(alliance.TechRow(id)["need_union_res"])) is { } due)
-            alliance.Study(due, player.Turn.Lords.Find(alliance.Leader)!);
+            alliance.Study(due, player.Tx.Lords.Find(alliance.Leader)!);
         return true;
     }
 }

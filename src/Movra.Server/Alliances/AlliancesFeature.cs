@@ -18,36 +18,36 @@ internal sealed class AlliancesFeature : Feature
     /// <summary>
     /// Seeded alliances rank their members by power. Every third asks for applications; one has a leader to vote out.
     /// </summary>
-    public override void Found(Turn turn)
+    public override void InitializeWorld(Transaction tx)
     {
-        var all = turn.Rows.Column<long>("SELECT id FROM alliances").ConvertAll(id => Alliance.Find(turn, id)!);
+        var all = tx.Sql.Column<long>("SELECT id FROM alliances").ConvertAll(id => Alliance.Find(tx, id)!);
         foreach (var alliance in all)
         {
             (alliance.Settings["g_img"], alliance.Settings["wait"]) =
                 ($"BAN{alliance.Id % Banners + 1}", alliance.Id % 3 == 0 ? 1 : 0);
-            var members = turn.Rows.Column<long>(
+            var members = tx.Sql.Column<long>(
                 "SELECT id FROM lords WHERE alliance = @0 ORDER BY power DESC", alliance.Id);
             foreach (var (place, id) in members.Index())
-                alliance.Seat(id)["status"] =
+                alliance.MemberData(id)["status"] =
                     (int)(place switch { < 4 => Rank.R4, < 8 => Rank.R3, < 14 => Rank.R2, _ => Rank.R1 });
         }
-        if (all.FindLast(alliance => alliance.Kingdom == Player.Kingdom) is { } forsaken)
-            turn.Lords.Write(turn.Lords.Find(forsaken.Leader)! with { Seen = turn.Now - LongAbsence });
+        if (all.FindLast(alliance => alliance.Kingdom == Player.StartKingdom) is { } forsaken)
+            tx.Lords.Write(tx.Lords.Find(forsaken.Leader)! with { Seen = tx.Now - LongAbsence });
     }
 
     /// <summary>
     /// He moves next to the leader of the strongest alliance that has room; one that a player leads isn't taken over.
     /// </summary>
-    public override void Stage(Player player, JsonObject recipe)
+    public override void InitializePlayer(Player player, JsonObject stage)
     {
-        var turn = player.Turn;
-        var rank = (Rank)recipe.Int("alliance_rank");
+        var tx = player.Tx;
+        var rank = (Rank)stage.Int("alliance_rank");
         if (rank == Rank.None)
             return;
-        var alliance = Rankings.Page(turn, Ranking.OfAlliances("power", player.Place.Kingdom), 0, int.MaxValue)
-            .Select(standing => Alliance.Find(turn, standing.Who)!)
-            .MinBy(alliance => (alliance.IsFull, rank == Rank.Leader && alliance.Leader < Lords.FirstSeeded))!;
-        player.MoveTo(turn.Cells.FreeNear(turn.Lords.Find(alliance.Leader)!.Place) ?? player.Place);
+        var alliance = Rankings.Page(tx, RankingQuery.OfAlliances("power", player.Place.Kingdom), 0, int.MaxValue)
+            .Select(standing => Alliance.Find(tx, standing.ParticipantId)!)
+            .MinBy(alliance => (alliance.IsFull, rank == Rank.Leader && alliance.Leader < Lords.FirstNpcId))!;
+        player.MoveTo(tx.Cells.FreeNear(tx.Lords.Find(alliance.Leader)!.Place) ?? player.Place);
         alliance.Admit(player, rank);
     }
 
@@ -55,7 +55,7 @@ internal sealed class AlliancesFeature : Feature
     public override void CatchUp(Player player)
     {
         if (player.Data.Tree("group") is not { } group
-            || Alliance.Find(player.Turn, group.Number("gid")) is not { } alliance)
+            || Alliance.Find(player.Tx, group.Long("gid")) is not { } alliance)
             return;
         var rank = (Rank)Math.Max((int)Rank.R1, group.Int("status"));
         group.Remove("gid");

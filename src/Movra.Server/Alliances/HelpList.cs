@@ -12,12 +12,12 @@ internal sealed class HelpList(Player player)
     public const int Healing = 4;
 
     /// <summary>For members of an alliance only.</summary>
-    public JsonArray Requests => (JsonArray)(player.Data.Need("group.help_list")[player.Uidk] ??= new JsonArray());
+    public JsonArray Requests => (JsonArray)(player.Data.GetOrAdd("group.help_list")[player.Uidk] ??= new JsonArray());
 
     /// <summary>The coins that he has earned today by helping others.</summary>
     public long CoinsToday => Math.Min(
-        player.Tables["kelda_rule"].Number("help_coins_max"),
-        player.Tally(Deed.Help, "", player.Today) * player.Tables["kelda_rule"].Number("help_coins"));
+        player.Tables["kelda_rule"].Long("help_coins_max"),
+        player.Tally(Deed.Help, "", player.Today) * player.Tables["kelda_rule"].Long("help_coins"));
 
     /// <summary>
     /// The record of running work that a kind of help is for, and its member that holds the end; null when none runs.
@@ -31,7 +31,7 @@ internal sealed class HelpList(Player player)
             Healing => (player.Buildings[idu] as JsonObject, "curetime"),
             _ => (null, ""),
         };
-        return record != null && record.Number(end) > player.Now ? (record, end) : null;
+        return record != null && record.Long(end) > player.Now ? (record, end) : null;
     }
 
     /// <summary>Forgets the requests whose work is over.</summary>

@@ -5,11 +5,11 @@ namespace Movra.Server;
 // What gathers while the player is away.
 internal sealed partial record Campaign
 {
-    private const long Minute = 60, LongestIdle = 12 * Calendar.Hour;
+    private const long Minute = 60, MaxIdleTime = 12 * Calendar.Hour;
     private const string LordExp = "lord_exp", Aside = "campaign.aside", AsideMinutes = "campaign.aside_minutes";
 
     private long IdleMinutes =>
-        Furthest is null ? 0 : Math.Clamp(Player.Now - View.Number("gj_start_time"), 0, LongestIdle) / Minute;
+        Furthest is null ? 0 : Math.Clamp(Player.Now - View.Long("gj_start_time"), 0, MaxIdleTime) / Minute;
 
     /// <summary>What lies in the chest, in whole things.</summary>
     public JsonObject Gathered => Whole(Exact());
@@ -19,7 +19,7 @@ internal sealed partial record Campaign
     {
         View["chapter"] ??= Next.Text("chapter");
         View["dungeon"] ??= "";
-        if (View.Number("end_time") > Player.Now)
+        if (View.Long("end_time") > Player.Now)
             return;
         (View["end_time"], View["get_reward_times"]) = (Calendar.DayStart(Player.Now) + Calendar.Day, 0);
         View["dayoff"] = new JsonObject();
@@ -28,11 +28,11 @@ internal sealed partial record Campaign
     public void Collect()
     {
         if (IdleMinutes == 0)
-            throw new Refusal("idle_nothing");
+            throw new RefusalException("idle_nothing");
         Pay(Gathered);
         View["gj_start_time"] = Player.Now;
-        Player.Own.Drop(Aside);
-        Player.Own.Drop(AsideMinutes);
+        Player.ServerData.Drop(Aside);
+        Player.ServerData.Drop(AsideMinutes);
     }
 
     /// <summary>
@@ -43,15 +43,15 @@ internal sealed partial record Campaign
         var rules = Tables["kelda_rule"];
         var taken = View.Int("get_reward_times");
         if (Progress < Tables["barrier"][rules.Text("barrier_on")].Int("sort"))
-            throw new Refusal("barrier_unlock_tips2");
+            throw new RefusalException("barrier_unlock_tips2");
         var paid = taken - rules.Int("time_on_num") + 1;
         if (paid > Player.VipEffect("time_on"))
-            throw new Refusal("Hangup_Quick_Tips3");
+            throw new RefusalException("Hangup_Quick_Tips3");
         if (paid > 0)
             Player.Change(
-                "D", -Tables["lord_power_price"].First(row => row.Value.Int("num") == paid).Value.Number("price"));
+                "D", -Tables["lord_power_price"].First(row => row.Value.Int("num") == paid).Value.Long("price"));
         View["get_reward_times"] = taken + 1;
-        Pay(Whole(Yield(rules.Number("fast_on"))));
+        Pay(Whole(Yield(rules.Long("fast_on"))));
     }
 
     private static JsonObject Whole(IEnumerable<(string Id, double Amount)> amounts) =>
@@ -62,25 +62,25 @@ internal sealed partial record Campaign
         var hourly = Tables["idle"][$"{Progress}"];
         return
         [
-            ("M", Furthest.Number("crystal") * minutes), ("HEP", Furthest.Number("hero_exp") * minutes),
-            (LordExp, hourly.Real(LordExp) * minutes / 60), ("H_DUST", hourly.Real("H_DUST") * minutes / 60),
-            .. hourly.At("item").Members().Select(item => (item.Key, hourly.Real("item." + item.Key) * minutes / 60)),
+            ("M", Furthest.Long("crystal") * minutes), ("HEP", Furthest.Long("hero_exp") * minutes),
+            (LordExp, hourly.Double(LordExp) * minutes / 60), ("H_DUST", hourly.Double("H_DUST") * minutes / 60),
+            .. hourly.At("item").Members().Select(item => (item.Key, hourly.Double("item." + item.Key) * minutes / 60)),
         ];
     }
 
-    private IEnumerable<(string Id, double Amount)> Exact() => Yield(IdleMinutes - Player.Own.Number(AsideMinutes))
-        .Select(good => (good.Id, good.Amount + Player.Own.Real($"{Aside}.{good.Id}")));
+    private IEnumerable<(string Id, double Amount)> Exact() => Yield(IdleMinutes - Player.ServerData.Long(AsideMinutes))
+        .Select(good => (good.Id, good.Amount + Player.ServerData.Double($"{Aside}.{good.Id}")));
 
     private void SetAside()
     {
-        Player.Own.Set(
+        Player.ServerData.Set(
             Aside, new JsonObject(Exact().Select(good => KeyValuePair.Create(good.Id, (JsonNode?)good.Amount))));
-        Player.Own.Set(AsideMinutes, IdleMinutes);
+        Player.ServerData.Set(AsideMinutes, IdleMinutes);
     }
 
     private void Pay(JsonObject goods)
     {
-        Player.AddLordExp(goods.Number(LordExp));
+        Player.AddLordExp(goods.Long(LordExp));
         goods.Remove(LordExp);
         Player.Gain(goods);
     }

@@ -11,10 +11,10 @@ internal sealed partial record Campaign(Player Player)
     private const string FirstLevel = "BR1_1", Ticket = "BS1";
 
     /// <summary>The client's "dungeonView".</summary>
-    public JsonObject View => Player.Data.Need("dungeonView");
+    public JsonObject View => Player.Data.GetOrAdd("dungeonView");
 
     /// <summary>The positions of the last team by hero.</summary>
-    public JsonObject Team => Player.Own.Need("campaign.team");
+    public JsonObject Team => Player.ServerData.GetOrAdd("campaign.team");
 
     /// <summary>How many levels he has won.</summary>
     public int Progress => Furthest.Int("sort");
@@ -33,17 +33,17 @@ internal sealed partial record Campaign(Player Player)
     {
         if (team.Count is < 1 or > TeamSize || team.DistinctBy(place => place.Hero).Count() < team.Count
             || team.Any(place => Player.FindHero(place.Hero) is null || place.Position is < -1 or >= Positions))
-            throw Refusal.Impossible();
+            throw RefusalException.Impossible();
         if (level != Next.Text("id"))
             CheckRepeat(level, 1);
         else if (Next.Text("chapter") != View.Text("chapter")
-            || Player.FinishedLevel(Player.Castle) < Next.Int("lord_lv"))
-            throw new Refusal("copy_notOpen");
+            || Player.FinishedLevel(Player.CastleSlot) < Next.Int("lord_lv"))
+            throw new RefusalException("copy_notOpen");
         var last = Team;
-        Player.Own.Set("campaign.team", team.Select(place =>
-            (place.Hero, place.Position < 0 && last.ContainsKey(place.Hero) ? last.Number(place.Hero) : place.Position))
+        Player.ServerData.Set("campaign.team", team.Select(place =>
+            (place.Hero, place.Position < 0 && last.ContainsKey(place.Hero) ? last.Long(place.Hero) : place.Position))
                 .ToTree());
-        Player.Own.Set("campaign.fight", level);
+        Player.ServerData.Set("campaign.fight", level);
     }
 
     /// <summary>Ends the fight that was begun.</summary>
@@ -51,13 +51,13 @@ internal sealed partial record Campaign(Player Player)
     /// <returns>The loot.</returns>
     public JsonObject End(string level, int stars)
     {
-        if (level == "" || Player.Own.Text("campaign.fight") != level)
-            throw Refusal.Impossible();
-        Player.Own.Drop("campaign.fight");
-        Player.Did(Deed.CampaignFight);
+        if (level == "" || Player.ServerData.Text("campaign.fight") != level)
+            throw RefusalException.Impossible();
+        Player.ServerData.Drop("campaign.fight");
+        Player.CountDeed(Deed.CampaignFight);
         if (stars == 0)
             return [];
-        Player.Did(Deed.Campaign);
+        Player.CountDeed(Deed.Campaign);
         var reward = Tables["barrier_reward"][level];
         var best = View.Int("star." + level);
         if (level == Next.Text("id"))
@@ -67,10 +67,10 @@ internal sealed partial record Campaign(Player Player)
         View.Set("star." + level, Math.Max(best, stars));
         var loot = Drops(level);
         foreach (var (id, amount) in (best == 0 ? reward.At("first").Amounts() : [])
-            .Append(("HEP", reward.Number("hero_exp"))))
-            loot[id] = loot.Number(id) + amount;
+            .Append(("HEP", reward.Long("hero_exp"))))
+            loot[id] = loot.Long(id) + amount;
         Player.Gain(loot);
-        Player.AddLordExp(reward.Number("lord_exp"));
+        Player.AddLordExp(reward.Long("lord_exp"));
         return loot;
     }
 
@@ -80,7 +80,7 @@ internal sealed partial record Campaign(Player Player)
     {
         CheckRepeat(level, times);
         if (View.Int("star." + level) == 0)
-            throw new Refusal("level_win_first");
+            throw new RefusalException("level_win_first");
         PayRepeat(level, times);
         Player.ChangeSilently(Ticket, -times);
         var reward = Tables["barrier_reward"][level];
@@ -89,13 +89,13 @@ internal sealed partial record Campaign(Player Player)
         {
             var run = Drops(level);
             Player.Gain(run);
-            run["lord_exp"] = reward.Number("lord_exp");
+            run["lord_exp"] = reward.Long("lord_exp");
             runs.Add(run);
         }
-        Player.Change("HEP", times * reward.Number("hero_exp"));
-        Player.AddLordExp(times * reward.Number("lord_exp"));
-        Player.Did(Deed.CampaignFight, times);
-        Player.Did(Deed.Campaign, times);
+        Player.Change("HEP", times * reward.Long("hero_exp"));
+        Player.AddLordExp(times * reward.Long("lord_exp"));
+        Player.CountDeed(Deed.CampaignFight, times);
+        Player.CountDeed(Deed.Campaign, times);
         return runs;
     }
 
@@ -103,7 +103,7 @@ internal sealed partial record Campaign(Player Player)
     {
         if (Tables["barrier_reward"][level].Tree("boss") is not { Count: > 0 } reward || View.Int("star." + level) == 0
             || View.Int("boss_reward." + level) == Taken)
-            throw Refusal.Impossible();
+            throw RefusalException.Impossible();
         View.Set("boss_reward." + level, Taken);
         Player.Gain(reward);
         return (JsonObject)reward.DeepClone();
@@ -119,29 +119,29 @@ internal sealed partial record Campaign(Player Player)
             View["gj_start_time"] = Player.Now;
         else
             SetAside();
-        (View["dungeon"], Player.Own["pass_time"]) = (level, Player.Now);
+        (View["dungeon"], Player.ServerData["pass_time"]) = (level, Player.Now);
     }
 
     private JsonObject Drops(string level) =>
         Tables["barrier_reward"][level].At("reward").Members()
-            .Select(drop => (drop.Value.Text("item"), drop.Value.Number("num"))).ToTree();
+            .Select(drop => (drop.Value.Text("item"), drop.Value.Long("num"))).ToTree();
 
     private void CheckRepeat(string level, int times)
     {
-        var row = Tables["barrier"][level] ?? Tables["barrier_elite"][level] ?? throw Refusal.Impossible();
+        var row = Tables["barrier"][level] ?? Tables["barrier_elite"][level] ?? throw RefusalException.Impossible();
         if (row.Int("sort") > Progress)
-            throw new Refusal("copy_notOpen");
+            throw new RefusalException("copy_notOpen");
         var line = Tables["barrier_chapter"][row.Text("chapter")].Text("type");
         if (View.Int($"dayoff.no_.{level}.num") + times > Tables["barrier_general"][line].Int("free_time"))
-            throw new Refusal("msg_code_812");
+            throw new RefusalException("msg_code_812");
         Player.ChangeStamina(0);
-        if (Player.Data.Number("stamina") < times * Tables["barrier_reward"][level].Number("P_win"))
-            throw new Refusal("level_no_stamina");
+        if (Player.Data.Long("stamina") < times * Tables["barrier_reward"][level].Long("P_win"))
+            throw new RefusalException("level_no_stamina");
     }
 
     private void PayRepeat(string level, int times)
     {
-        Player.ChangeStamina(-times * Tables["barrier_reward"][level].Number("P_win"));
+        Player.ChangeStamina(-times * Tables["barrier_reward"][level].Long("P_win"));
         View.Set($"dayoff.no_.{level}.num", View.Int($"dayoff.no_.{level}.num") + times);
     }
 }

@@ -6,16 +6,16 @@ namespace Movra.Server;
 internal sealed class CampaignFeature : Feature
 {
     /// <summary>A lord has won about two levels for each of his castle's, and was away for some hours.</summary>
-    public override void Stage(Player player, JsonObject recipe)
+    public override void InitializePlayer(Player player, JsonObject stage)
     {
         var campaign = new Campaign(player);
-        var castle = recipe.Int("castle");
+        var castle = stage.Int("castle");
         foreach (var (id, _) in player.Tables["barrier"]
             .Where(level => level.Value.Int("sort") <= Math.Min(55, 2 * (castle - 1))))
         {
             campaign.View["dungeon"] = id;
             campaign.View["gj_start_time"] = player.Now - 6 * Calendar.Hour;
-            if (!player.IsSeeded)
+            if (!player.IsNpc)
                 campaign.View.Set("star." + id, 3);
         }
         campaign.CatchUp();
@@ -24,13 +24,13 @@ internal sealed class CampaignFeature : Feature
     public override void CatchUp(Player player) => new Campaign(player).CatchUp();
 
     /// <summary>The day's quick rounds of the idle chest.</summary>
-    public override IEnumerable<(string Path, long Count)> Counts(Player player, Predicate<string> isAsked) =>
+    public override IEnumerable<(string Path, long Count)> ClientCounts(Player player, Predicate<string> isAsked) =>
         !isAsked(Deed.Login) ? []
             : ((string[])["get_reward_times", "end_time"])
-                .Select(key => ("dungeonView." + key, new Campaign(player).View.Number(key)));
+                .Select(key => ("dungeonView." + key, new Campaign(player).View.Long(key)));
 
     public override void Summarize(Player player, JsonObject looks) =>
-        (looks["pass"], looks["pass_time"]) = (new Campaign(player).Progress, player.Own.Number("pass_time"));
+        (looks["pass"], looks["pass_time"]) = (new Campaign(player).Progress, player.ServerData.Long("pass_time"));
 
     /// <summary>How many are won; with a target 1 when that level is among them.</summary>
     [Measure]

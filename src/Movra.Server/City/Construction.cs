@@ -7,28 +7,28 @@ internal sealed class Construction(Player player)
 {
     private const string CastleNotice = "1";
 
-    public JsonObject Queues => player.Data.Need("maincity.queue");
+    public JsonObject Queues => player.Data.GetOrAdd("maincity.queue");
 
-    public IEnumerable<long> Ends =>
-        player.Own["building"].Members().Select(slot => QueueOf(slot.Key)?.Entry.Number("time") ?? 0);
+    public IEnumerable<long> EndTimes =>
+        player.ServerData["building"].Members().Select(slot => QueueOf(slot.Key)?.Entry.Long("time") ?? 0);
 
     public (int Queue, JsonObject Entry)? QueueOf(string idu) =>
-        Queues.Where(queue => queue.Value.Text("build_idu") == idu && queue.Value.Number("time") > player.Now)
+        Queues.Where(queue => queue.Value.Text("build_idu") == idu && queue.Value.Long("time") > player.Now)
             .Select(queue => ((int, JsonObject)?)(int.Parse(queue.Key), queue.Value!.AsObject())).FirstOrDefault();
 
     /// <summary>Starts work whose price is paid, and gives its end.</summary>
     public long Start(string idu, int queue, long seconds)
     {
-        if (queue is not (1 or 2) || queue == 2 && Queues.Number("2.queue_time") <= player.Now
-            || Queues.Number($"{queue}.time") > player.Now)
-            throw new Refusal("msg_buildQueue_full");
-        var entry = Queues.Need(queue.ToString());
+        if (queue is not (1 or 2) || queue == 2 && Queues.Long("2.queue_time") <= player.Now
+            || Queues.Long($"{queue}.time") > player.Now)
+            throw new RefusalException("msg_buildQueue_full");
+        var entry = Queues.GetOrAdd(queue.ToString());
         entry["time"] = player.Now + seconds;
         entry["start_time"] = player.Now;
         entry["build_idu"] = idu;
         entry["queue"] = queue;
         entry.Remove("help");
-        player.Own.Set("building." + idu, 1);
+        player.ServerData.Set("building." + idu, 1);
         player.Buildings.Set(idu + ".start_time", player.Now);
         FinishDue();
         return player.Now + seconds;
@@ -39,37 +39,38 @@ internal sealed class Construction(Player player)
     {
         if (QueueOf(idu) is { } running)
             running.Entry["time"] = player.Now;
-        player.Own.Drop("building." + idu);
+        player.ServerData.Drop("building." + idu);
         var building = player.Building(idu);
         var level = building.Int("build_lv");
         if (BuildingRule.IsStar(building.Text("build_id"), level))
             building["tips"] = level;
-        if (idu == Player.Castle)
-            player.Own["castle_time"] = player.Now;
-        if (idu == Player.Castle && player.Tables["kelda_rule"].Int("notice_castle_step") is > 0 and var step
+        if (idu == Player.CastleSlot)
+            player.ServerData["castle_time"] = player.Now;
+        if (idu == Player.CastleSlot && player.Tables["kelda_rule"].Int("notice_castle_step") is > 0 and var step
             && level % step == 0)
             player.Announce(CastleNotice, player.Name, $"{level}");
         if (idu == Wall.Slot)
             new Wall(player).CatchUp();
-        player.Recount();
-        if (level > player.Own.Number("removed." + idu))
-            player.Did(Deed.Build, 1, building.Text("build_id"));
-        if (idu == Player.Castle)
-            player.Turn.Cells.Touch(player.Place);
+        player.Recalculate();
+        if (level > player.ServerData.Long("removed." + idu))
+            player.CountDeed(Deed.Build, 1, building.Text("build_id"));
+        if (idu == Player.CastleSlot)
+            player.Tx.Cells.MarkChanged(player.Place);
     }
 
     public void FinishDue()
     {
-        foreach (var idu in player.Own.Need("building").Select(b => b.Key).Where(idu => QueueOf(idu) == null).ToList())
+        foreach (var idu in player.ServerData.GetOrAdd("building").Select(b => b.Key).Where(idu => QueueOf(idu) == null)
+            .ToList())
             Finish(idu);
     }
 
     /// <summary>What is built in its place counts as new work only above its level.</summary>
     public void Remove(string idu)
     {
-        var highest = Math.Max(player.Own.Number("removed." + idu), player.Building(idu).Number("build_lv"));
-        player.Own.Set("removed." + idu, highest);
+        var highest = Math.Max(player.ServerData.Long("removed." + idu), player.Building(idu).Long("build_lv"));
+        player.ServerData.Set("removed." + idu, highest);
         player.Buildings.Remove(idu);
-        player.Recount();
+        player.Recalculate();
     }
 }

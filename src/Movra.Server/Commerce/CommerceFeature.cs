@@ -20,20 +20,20 @@ internal sealed class CommerceFeature : Feature
     public override void CatchUp(Player player)
     {
         var offers = new Offers(player);
-        if (!player.IsSeeded && !offers.WasOpened(Offers.KingdomSale)
-            && player.FinishedLevel(Player.Castle) >= KingdomSaleCastle)
+        if (!player.IsNpc && !offers.WasOpened(Offers.KingdomSale)
+            && player.FinishedLevel(Player.CastleSlot) >= KingdomSaleCastle)
             offers.Open(Offers.KingdomSale);
     }
 
     public override void StartDay(Player player)
     {
         var today = player.Now / Calendar.Day;
-        var last = player.Own.Number("shop_day");
-        player.Own["shop_day"] = today;
-        player.Own.Remove("resolve_store");
-        player.Own.Drop("mystery.refreshes");
-        foreach (var (id, _) in player.Tables["payment_pc_h5"].Where(pack => pack.Value.Number("daily") == 1))
-            player.Own.Drop("bought." + id);
+        var last = player.ServerData.Long("shop_day");
+        player.ServerData["shop_day"] = today;
+        player.ServerData.Remove("resolve_store");
+        player.ServerData.Drop("mystery.refreshes");
+        foreach (var (id, _) in player.Tables["payment_pc_h5"].Where(pack => pack.Value.Long("daily") == 1))
+            player.ServerData.Drop("bought." + id);
 
         var offers = new Offers(player);
         foreach (var (_, family) in s_firstOffers.Where(offer => !offers.WasOpened(offer.Family)))
@@ -51,12 +51,12 @@ internal sealed class CommerceFeature : Feature
     }
 
     /// <summary>Some ways to pay are for those who have paid before.</summary>
-    public override IEnumerable<(string Path, long Count)> Counts(Player player, Predicate<string> isAsked) =>
-        isAsked(Deed.Recharge) ? [(Payments, player.Data.Number(Payments))] : [];
+    public override IEnumerable<(string Path, long Count)> ClientCounts(Player player, Predicate<string> isAsked) =>
+        isAsked(Deed.Recharge) ? [(Payments, player.Data.Long(Payments))] : [];
 
     public override void AddLoginData(Player player, JsonObject data)
     {
-        data.Need("pay.history");
+        data.GetOrAdd("pay.history");
         var offers = new Offers(player);
         foreach (var (record, family) in s_firstOffers)
         {
@@ -87,6 +87,6 @@ internal sealed class CommerceFeature : Feature
     private static long LoginPoints(Player player, int days)
     {
         var level = player.Tables["payment_vip_effect"][$"{player.Data.Int("user_info.vip_lv")}"];
-        return level.Number("login_score") + (days - 1) * level.Number("continue_score");
+        return level.Long("login_score") + (days - 1) * level.Long("continue_score");
     }
 }

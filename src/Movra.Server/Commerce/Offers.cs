@@ -20,9 +20,9 @@ internal sealed class Offers(Player player)
     public IEnumerable<string> Family(string family) =>
         Packs.Where(pack => pack.Value.Text("type") == family).Select(pack => pack.Key);
 
-    public bool WasOpened(string family) => player.Own.Number("offers." + family) > 0;
+    public bool WasOpened(string family) => player.ServerData.Long("offers." + family) > 0;
 
-    public long SecondsLeft(string family) => Math.Max(0, player.Own.Number("offers." + family) - player.Now);
+    public long SecondsLeft(string family) => Math.Max(0, player.ServerData.Long("offers." + family) - player.Now);
 
     /// <summary>The pack of a series that is on sale; null when it isn't open or all are bought.</summary>
     public string? Current(string family) =>
@@ -30,28 +30,29 @@ internal sealed class Offers(Player player)
 
     /// <summary>How often a pack can still be bought.</summary>
     public long Stock(string id) =>
-        Packs[id].Number("limit") is > 0 and var limit ? limit - player.Own.Number("bought." + id) : long.MaxValue;
+        Packs[id].Long("limit") is > 0 and var limit ? limit - player.ServerData.Long("bought." + id) : long.MaxValue;
 
     /// <summary>Begins a series from its first pack.</summary>
     public void Open(string family)
     {
         foreach (var id in Family(family))
         {
-            player.Own.Drop("bought." + id);
-            player.Own.Set("offers." + family, player.Now + Packs[id].Number("duration_time"));
+            player.ServerData.Drop("bought." + id);
+            player.ServerData.Set("offers." + family, player.Now + Packs[id].Long("duration_time"));
         }
     }
 
     /// <summary>Opens the series for one who has been beaten, unless it runs, and tells him.</summary>
-    public void Console(string family)
+    public void OpenAfterDefeat(string family)
     {
-        if (player.IsSeeded || SecondsLeft(family) > 0)
+        if (player.IsNpc || SecondsLeft(family) > 0)
             return;
         Open(family);
         // What was due while the machine slept is told late, and clients count from when they hear.
-        var left = player.Own.Number("offers." + family) - player.Turn.Services.Clock.GetUtcNow().ToUnixTimeSeconds();
+        var left =
+            player.ServerData.Long("offers." + family) - player.Tx.Services.Clock.GetUtcNow().ToUnixTimeSeconds();
         if (left > 0 && Current(family) is { } id)
-            player.Turn.Pushes.ToPlayer(player.Id, AckReevengePay, new JsonObject
+            player.Tx.Pushes.ToPlayer(player.Id, AckReevengePay, new JsonObject
             {
                 ["payId"] = id, ["lastTime"] = left, ["type"] = family, ["buyNum"] = Stock(id),
             });
@@ -61,18 +62,18 @@ internal sealed class Offers(Player player)
     {
         "festival" => Themes.IsHeld(player),
         "boat" => player.Data.Int("boatView.special." + id) is 1 or 3,
-        var family when row.Number("duration_time") > 0 => Current(family) == id,
-        _ => row.Number("cycle") is var days && (days == 0 || (player.Now / Calendar.Day + long.Parse(id)) % days == 0),
+        var family when row.Long("duration_time") > 0 => Current(family) == id,
+        _ => row.Long("cycle") is var days && (days == 0 || (player.Now / Calendar.Day + long.Parse(id)) % days == 0),
     };
 
     /// <summary>The packs on sale that have a page of their own, by their "page".</summary>
     public JsonArray Pages(Func<JsonNode?, bool> isWanted) =>
     [
-        .. Packs.Where(pack => pack.Value.Number("page") > 0 && isWanted(pack.Value) && IsOnSale(pack.Key))
-            .OrderBy(pack => pack.Value.Number("page")).Select(pack => new JsonObject
+        .. Packs.Where(pack => pack.Value.Long("page") > 0 && isWanted(pack.Value) && IsOnSale(pack.Key))
+            .OrderBy(pack => pack.Value.Long("page")).Select(pack => new JsonObject
             {
                 ["id"] = pack.Key,
-                ["last_time"] = pack.Value.Number("daily") == 1 ? DayLeft : SecondsLeft(pack.Value.Text("type")),
+                ["last_time"] = pack.Value.Long("daily") == 1 ? DayLeft : SecondsLeft(pack.Value.Text("type")),
             }),
     ];
 }

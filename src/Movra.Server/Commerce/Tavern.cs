@@ -10,24 +10,24 @@ internal sealed class Tavern(Player player)
     private const int PointsADraw = 5;
 
     /// <summary>Seconds until the next free draw with a scroll's chances.</summary>
-    public long Wait => Math.Max(0, player.Own.Number("tavern.free_at") - player.Now);
+    public long Wait => Math.Max(0, player.ServerData.Long("tavern.free_at") - player.Now);
 
     public static bool IsAdvanced(int kind) => kind is 3 or 4 or 7 or 8;
 
     /// <returns>What was drawn, by its place from 1.</returns>
     public JsonObject Draw(int kind)
     {
-        var row = player.Tables["f_hero_call"].Tree($"{kind}") ?? throw Refusal.Impossible();
-        var cost = row.Number("cost_num");
+        var row = player.Tables["f_hero_call"].Tree($"{kind}") ?? throw RefusalException.Impossible();
+        var cost = row.Long("cost_num");
         var isAdvanced = IsAdvanced(kind);
         if (kind == 3 && Wait == 0)
-            player.Own.Set("tavern.free_at", player.Now + player.Tables["kelda_rule"].Number("tavern_free_wait"));
+            player.ServerData.Set("tavern.free_at", player.Now + player.Tables["kelda_rule"].Long("tavern_free_wait"));
         else
             player.Change(row.Text("cost_type"), -cost);
         var drawn = new JsonObject();
         for (var place = 1; place <= (isAdvanced ? cost : cost / PointsADraw); place++)
             drawn[$"{place}"] = DrawOne(isAdvanced);
-        player.Did(Deed.Draw, drawn.Count, isAdvanced ? "advanced" : "friend");
+        player.CountDeed(Deed.Draw, drawn.Count, isAdvanced ? "advanced" : "friend");
         return drawn;
     }
 
@@ -35,21 +35,21 @@ internal sealed class Tavern(Player player)
     {
         var pool = player.Tables["f_lottery_list"][isAdvanced ? "3" : "1"].Members()
             .Select(entry =>
-                (Prize: entry.Value!["item"].Amounts().First(), Weight: entry.Value.Number("weight"))).ToList();
+                (Prize: entry.Value!["item"].Amounts().First(), Weight: entry.Value.Long("weight"))).ToList();
         if (isAdvanced)
         {
             // The very first scroll calls a hero, and so does every tenth after it; one whom the player lacks, while
             // there is one.
-            var count = player.Own.Number("tavern.scrolls");
-            player.Own.Set("tavern.scrolls", count + 1);
-            if (count % player.Tables["kelda_rule"].Number("tavern_sure_hero") == 0)
+            var count = player.ServerData.Long("tavern.scrolls");
+            player.ServerData.Set("tavern.scrolls", count + 1);
+            if (count % player.Tables["kelda_rule"].Long("tavern_sure_hero") == 0)
             {
                 pool.RemoveAll(entry => !player.Tables["hero"].ContainsKey(entry.Prize.Id));
                 if (pool.Exists(entry => player.FindHero(entry.Prize.Id) == null))
                     pool.RemoveAll(entry => player.FindHero(entry.Prize.Id) != null);
             }
         }
-        var (id, amount) = player.Turn.Dice.Pick(pool, entry => entry.Weight).Prize;
+        var (id, amount) = player.Tx.Random.Pick(pool, entry => entry.Weight).Prize;
         if (player.Tables["hero"][id] is { } row)
         {
             if (player.FindHero(id) == null)
@@ -62,7 +62,7 @@ internal sealed class Tavern(Player player)
 
     private JsonObject Welcome(Hero hero)
     {
-        player.SettleHeroes();
+        player.RecalculateHeroes();
         return new JsonObject
         {
             ["id"] = hero.Id, ["num"] = 1, ["hero_idu"] = hero.Id, ["sword"] = hero.Power, ["quality"] = hero.Quality,

@@ -6,12 +6,12 @@ namespace Movra.Server;
 public abstract record Fault
 {
     /// <summary>The connection stays open and silent.</summary>
-    public sealed record NoAnswer : Fault;
+    public sealed record NoReply : Fault;
 
-    public sealed record SlowAnswer(TimeSpan Delay) : Fault;
+    public sealed record SlowReply(TimeSpan Delay) : Fault;
 
     /// <summary>The answer ends in its middle.</summary>
-    public sealed record CutAnswer : Fault;
+    public sealed record TruncatedReply : Fault;
 
     public sealed record Text(string Body) : Fault;
 
@@ -20,10 +20,10 @@ public abstract record Fault
     public sealed record ErrorCode(string Code, JsonObject? Info = null) : Fault;
 
     /// <summary>What was asked is done, but the answer never arrives.</summary>
-    public sealed record LostAnswer : Fault;
+    public sealed record LostReply : Fault;
 
     /// <summary>Announces 100 MB and sends a few bytes.</summary>
-    public sealed record HugeAnswer : Fault;
+    public sealed record HugeReply : Fault;
 
     /// <summary>The connection ends.</summary>
     public sealed record Closed : Fault;

@@ -11,10 +11,10 @@ internal static class FaultySockets
     {
         switch (fault)
         {
-            case Fault.SlowAnswer slow:
+            case Fault.SlowReply slow:
                 await Task.Delay(slow.Delay);
                 return false;
-            case Fault.NoAnswer:
+            case Fault.NoReply:
                 break;
             case Fault.ErrorCode error:
                 connection.Send(SocketFrame.Write(1003, new JsonObject { ["code"] = error.Code }.ToJsonString()));
@@ -28,12 +28,12 @@ internal static class FaultySockets
             case Fault.Text text:
                 connection.Send(SocketFrame.Write(1003, text.Body));
                 break;
-            case Fault.CutAnswer:
+            case Fault.TruncatedReply:
                 connection.Send(SocketFrame.Write(1003, "{}")[..9]);
                 break;
-            case Fault.WrongLength or Fault.HugeAnswer:
+            case Fault.WrongLength or Fault.HugeReply:
                 var frame = SocketFrame.Write(1003, "{}");
-                BinaryPrimitives.WriteInt32BigEndian(frame.AsSpan(11), fault is Fault.HugeAnswer ? 100_000_000 : 7);
+                BinaryPrimitives.WriteInt32BigEndian(frame.AsSpan(11), fault is Fault.HugeReply ? 100_000_000 : 7);
                 connection.Send(frame);
                 break;
             default:

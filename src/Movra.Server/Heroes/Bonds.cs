@@ -11,8 +11,8 @@ internal sealed class Bonds(Player player)
         if (row == null || player.Data.Int(path) == 1
             || row["hero"].Members().Any(member => player.FindHero($"{member.Value}") is not { } hero
                 || (hero.Quality, hero.Star).CompareTo(demand) < 0))
-            throw Refusal.Impossible();
+            throw RefusalException.Impossible();
         player.Data.Set(path, 1);
-        player.Recount();
+        player.Recalculate();
     }
 }

@@ -25,7 +25,7 @@ internal sealed partial record Hero
             return;
         }
         if (Player.Pieces[unid] is not { } piece || !Fits(piece, slot))
-            throw Refusal.Impossible();
+            throw RefusalException.Impossible();
         TakeOff(slot);
         Player.Pieces.Remove(unid);
         piece["unid"] = unid;
@@ -48,7 +48,7 @@ internal sealed partial record Hero
             && greatest != In(MedalSlot).Text("id"))
             PutOnMedal(greatest);
 
-        long Strength(JsonNode? piece) => Piece.RowOf(Tables, piece).Number("strength");
+        long Strength(JsonNode? piece) => Piece.RowOf(Tables, piece).Long("strength");
     }
 
     public void TakeOff(int slot)
@@ -76,52 +76,52 @@ internal sealed partial record Hero
     public void Strengthen(
         int slot, IEnumerable<(string Unid, long Amount)> spares, IEnumerable<(string Id, long Amount)> items)
     {
-        var piece = slot <= Slots && In(slot) is { } worn ? worn : throw Refusal.Impossible();
+        var piece = slot <= Slots && In(slot) is { } worn ? worn : throw RefusalException.Impossible();
         var steps = Piece.Steps(Tables, piece).ToList();
-        var before = piece.Number("exp");
+        var before = piece.Long("exp");
         var fed = 0L;
         if (before >= steps[^1].End)
-            throw new Refusal("msg_code_202");
+            throw new RefusalException("msg_code_202");
         foreach (var (unid, amount) in spares)
         {
-            var spare = Player.Pieces[unid] ?? throw Refusal.Impossible();
+            var spare = Player.Pieces[unid] ?? throw RefusalException.Impossible();
             var equals = Player.Pieces.Where(piece => piece.Value.Text("id") == spare.Text("id")
-                && piece.Value.Number("exp") == spare.Number("exp")).Select(piece => piece.Key)
+                && piece.Value.Long("exp") == spare.Long("exp")).Select(piece => piece.Key)
                     .OrderBy(other => other != unid).ToList();
             if (amount > equals.Count)
-                throw Refusal.Impossible();
-            fed += amount * (spare.Number("exp") + Piece.RowOf(Tables, spare).Number("exp_num"));
+                throw RefusalException.Impossible();
+            fed += amount * (spare.Long("exp") + Piece.RowOf(Tables, spare).Long("exp_num"));
             foreach (var fodder in equals.Take((int)amount))
                 Player.Pieces.Remove(fodder);
         }
         foreach (var (id, amount) in items)
         {
-            fed += Worth(id) is > 0 and var worth ? worth * amount : throw Refusal.Impossible();
+            fed += Worth(id) is > 0 and var worth ? worth * amount : throw RefusalException.Impossible();
             Player.Change(id, -amount);
         }
         if (fed == 0)
-            throw new Refusal("err_code_no_exp");
+            throw new RefusalException("err_code_no_exp");
 
         var after = Math.Min(steps[^1].End, before + fed);
         Player.Change("M",
-            -PriceRule.Feeding(steps.Select(step => (step.Start, step.End, step.Row.Real("coefficient"))),
+            -PriceRule.Feeding(steps.Select(step => (step.Start, step.End, step.Row.Double("coefficient"))),
                 before, after));
         Player.Change(Leftover, (before + fed - after) / Worth(Leftover));
         piece["exp"] = after;
-        Player.Did(Deed.HeroEquipment, 1, Id);
+        Player.CountDeed(Deed.HeroEquipment, 1, Id);
 
-        long Worth(string item) => Tables["item"][item].Number("effect.eq_exp");
+        long Worth(string item) => Tables["item"][item].Long("effect.eq_exp");
     }
 
     /// <summary>The least first.</summary>
     private IEnumerable<string> Medals => Tables["hero_military"]["H1"].Members().Select(static medal => medal.Key);
 
-    private bool MayWear(string medal) => Level >= Tables["item"].Number(medal + ".need_herolv");
+    private bool MayWear(string medal) => Level >= Tables["item"].Long(medal + ".need_herolv");
 
     private void PutOnMedal(string id)
     {
         if (!Medals.Contains(id) || !MayWear(id))
-            throw Refusal.Impossible();
+            throw RefusalException.Impossible();
         Player.Change(id, -1);
         TakeOff(MedalSlot);
         Record.Set($"military.pos_{MedalSlot}", new JsonObject { ["id"] = id, ["unid"] = id });

@@ -3,7 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// One of a player's heroes, and how he grows. Whoever changes him calls <see cref="Player.SettleHeroes"/> afterwards.
+/// One of a player's heroes, and how he grows. Whoever changes him calls <see cref="Player.RecalculateHeroes"/>
+/// afterwards.
 /// </summary>
 /// <param name="Record">His part of the player's data.</param>
 internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
@@ -21,7 +22,7 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
 
     public int Quality => Record.Int("quality");
 
-    public long Power => Record.Number("sword");
+    public long Power => Record.Long("sword");
 
     public string Stone => Row.Text("soulstone");
 
@@ -36,8 +37,8 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
     public int MaxQuality => Tables["hero_star"].Tree(Row.Text("grade"))?.Count ?? 1;
 
     /// <summary>How many soldiers he leads.</summary>
-    public long ArmyLimit => StarRow.Number("army_limit") + LevelRow(Level).Number("army_limit")
-        + Tables["hero_advance"].Number($"{Quality}_1.army_limit_{Row.Int("grade") - 2}");
+    public long ArmyLimit => StarRow.Long("army_limit") + LevelRow(Level).Long("army_limit")
+        + Tables["hero_advance"].Long($"{Quality}_1.army_limit_{Row.Int("grade") - 2}");
 
     private GameTables Tables => Player.Tables;
 
@@ -47,14 +48,14 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
     public void RiseTo(int level)
     {
         if (IsInLane || level < Level)
-            throw Refusal.Impossible();
+            throw RefusalException.Impossible();
         if (level > MaxLevel)
-            throw new Refusal(AtTop);
+            throw new RefusalException(AtTop);
         Trade(Level, level);
-        Player.Did(Deed.HeroLevel, level - Level, Id);
-        var begun = Math.Max(0, Record.Number("exp") - LevelRow(Level).Number("exp_need"));
+        Player.CountDeed(Deed.HeroLevel, level - Level, Id);
+        var begun = Math.Max(0, Record.Long("exp") - LevelRow(Level).Long("exp_need"));
         SetLevel(level);
-        Record["exp"] = Record.Number("exp") + begun;
+        Record["exp"] = Record.Long("exp") + begun;
     }
 
     /// <summary>
@@ -64,22 +65,22 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
     public void Learn(IReadOnlyList<(string Id, long Amount)> items)
     {
         var lord = Player.Data.Int("lord.lv");
-        var most = lord < MaxLevel ? LevelRow(lord + 1).Number("exp_need") - 1 : LevelRow(MaxLevel).Number("exp_need");
+        var max = lord < MaxLevel ? LevelRow(lord + 1).Long("exp_need") - 1 : LevelRow(MaxLevel).Long("exp_need");
         // A record may hold less than its level took.
-        var exp = Math.Max(Record.Number("exp"), LevelRow(Level).Number("exp_need"));
+        var exp = Math.Max(Record.Long("exp"), LevelRow(Level).Long("exp_need"));
         if (IsInLane || items.Count == 0 || items.Any(item => Worth(item.Id) < 1))
-            throw Refusal.Impossible();
-        if (exp >= most)
-            throw new Refusal(AtTop);
+            throw RefusalException.Impossible();
+        if (exp >= max)
+            throw new RefusalException(AtTop);
         foreach (var (id, amount) in items)
             Player.ChangeSilently(id, -amount);
-        exp = Math.Min(most, exp + items.Sum(item => item.Amount * Worth(item.Id)));
+        exp = Math.Min(max, exp + items.Sum(item => item.Amount * Worth(item.Id)));
         var level = LevelRule.Reached(
-            exp, Tables["hero_exp"].Select(row => (row.Value.Int("hero_lv"), row.Value.Number("exp_need"))));
-        Player.Did(Deed.HeroLevel, level - Level, Id);
+            exp, Tables["hero_exp"].Select(row => (row.Value.Int("hero_lv"), row.Value.Long("exp_need"))));
+        Player.CountDeed(Deed.HeroLevel, level - Level, Id);
         (Record["lv"], Record["exp"]) = (level, exp);
 
-        long Worth(string item) => Tables["item"][item].Number("effect.hero_exp");
+        long Worth(string item) => Tables["item"][item].Long("effect.hero_exp");
     }
 
     /// <summary>
@@ -88,8 +89,8 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
     public void Reset()
     {
         if (IsInLane || Level < 2)
-            throw Refusal.Impossible();
-        Player.Change("D", -Tables["kelda_rule"].Number("hero_reset_cost"));
+            throw RefusalException.Impossible();
+        Player.Change("D", -Tables["kelda_rule"].Long("hero_reset_cost"));
         Trade(Level, 1);
         SetLevel(1);
         TakeOffAll();
@@ -99,10 +100,10 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
     public void AddStar()
     {
         if (Star >= MaxStar)
-            throw new Refusal(AtTop);
-        Player.ChangeSilently(Stone, -Tables["hero_soulstone"].Number($"{Id}.{Quality}.{Star + 1}"));
+            throw new RefusalException(AtTop);
+        Player.ChangeSilently(Stone, -Tables["hero_soulstone"].Long($"{Id}.{Quality}.{Star + 1}"));
         (Record["star"], Record["soul_stone"]) = (Star + 1, Player.Owned(Stone));
-        Player.Did(Deed.HeroStar, 1, Id);
+        Player.CountDeed(Deed.HeroStar, 1, Id);
     }
 
     /// <summary>
@@ -112,9 +113,9 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
     public (int Steps, JsonObject Spent, bool HasBreached) Train(bool goesOn)
     {
         if (Star < MaxStar)
-            throw Refusal.Impossible();
+            throw RefusalException.Impossible();
         if (Quality >= MaxQuality)
-            throw new Refusal(AtTop);
+            throw new RefusalException(AtTop);
         var steps = 0;
         var spent = new JsonObject();
         var band = Band();
@@ -124,13 +125,13 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
             foreach (var (id, amount) in price)
             {
                 Player.ChangeSilently(id, -amount);
-                spent[id] = spent.Number(id) + amount;
+                spent[id] = spent.Long(id) + amount;
             }
             steps += Math.Sign(price.Count);
-            if (Player.Turn.Dice.NextDouble() < band.Real("chance"))
+            if (Player.Tx.Random.NextDouble() < band.Double("chance"))
             {
                 (Record["quality"], Record["star"], Record["brech"]) = (Quality + 1, 1, 0);
-                Player.Did(Deed.HeroBreach, 1, Id);
+                Player.CountDeed(Deed.HeroBreach, 1, Id);
                 return (steps, spent, true);
             }
             Record["brech"] = Math.Min(band.Int("train_limit"), Record.Int("brech") + band.Int("train_add"));
@@ -141,13 +142,13 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
 
         JsonNode Band() =>
             Tables["hero_advance"].FirstOrDefault(row => row.Key.StartsWith($"{Quality}_", StringComparison.Ordinal)
-                && Record.Int("brech") <= row.Value.Int("upper_limit")).Value ?? throw Refusal.Impossible();
+                && Record.Int("brech") <= row.Value.Int("upper_limit")).Value ?? throw RefusalException.Impossible();
     }
 
-    public void SetLevel(int level) => (Record["lv"], Record["exp"]) = (level, LevelRow(level).Number("exp_need"));
+    public void SetLevel(int level) => (Record["lv"], Record["exp"]) = (level, LevelRow(level).Long("exp_need"));
 
     /// <summary>Brings his skills and his power in line with the rest of him.</summary>
-    public void Settle()
+    public void Recalculate()
     {
         var skills = new JsonObject { [Row.Text("sk5")] = 1 };
         foreach (var (_, level) in Tables["hero_exp"].Take(Level))
@@ -165,6 +166,6 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
     {
         foreach (var (currency, column)
             in (ReadOnlySpan<(string, string)>)[("HEP", "exp_need"), ("M", "crystal_need"), ("H_DUST", "need_dust")])
-            Player.Change(currency, LevelRow(from).Number(column) - LevelRow(to).Number(column));
+            Player.Change(currency, LevelRow(from).Long(column) - LevelRow(to).Long(column));
     }
 }

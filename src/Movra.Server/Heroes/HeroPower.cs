@@ -52,5 +52,5 @@ internal static class HeroPower
             props[name] = Math.Max(0, props.GetValueOrDefault(name) + set.Single(name) * factor);
     }
 
-    private static float Single(this JsonNode? node, string path) => (float)node.Real(path);
+    private static float Single(this JsonNode? node, string path) => (float)node.Double(path);
 }

@@ -12,19 +12,20 @@ internal sealed class HeroesFeature : Feature
     /// Everybody has the hero who stands for his lord. With the castle come more of them, each a little behind the one
     /// before.
     /// </summary>
-    public override void Stage(Player player, JsonObject recipe)
+    public override void InitializePlayer(Player player, JsonObject stage)
     {
-        var castle = recipe.Int("castle");
+        var castle = stage.Int("castle");
         var head = player.Data.Text("lord.head");
         var cast = player.Tables["hero"].Select(row => row.Key)
-            .OrderBy(id => id != head).ThenBy(id => player.IsSeeded ? Chance.Mix(player.Id, long.Parse(id[1..])) : 0);
+            .OrderBy(id => id != head)
+                .ThenBy(id => player.IsNpc ? RandomExtensions.Hash(player.Id, long.Parse(id[1..])) : 0);
         foreach (var (place, id) in cast.Take(Math.Max(1, castle * 2 / 3)).Index())
         {
             var hero = player.AddHero(id);
             if (castle > 1)
                 Grow(hero, castle - place / 2);
         }
-        player.SettleHeroes([.. player.Heroes]);
+        player.RecalculateHeroes([.. player.Heroes]);
     }
 
     /// <summary>
@@ -33,7 +34,7 @@ internal sealed class HeroesFeature : Feature
     public override void CatchUp(Player player)
     {
         if (!player.Data.ContainsKey("hero_slot_view"))
-            Stage(player, []);
+            InitializePlayer(player, []);
         if (player.FindHero(player.LordHero) is null)
             player.Data.Set("lord.hero", player.Heroes.First().Id);
     }

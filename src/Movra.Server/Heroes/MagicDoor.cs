@@ -7,9 +7,9 @@ namespace Movra.Server;
 /// </summary>
 internal sealed class MagicDoor(Player player)
 {
-    public JsonObject View => player.Data.Need("hero_slot_view");
+    public JsonObject View => player.Data.GetOrAdd("hero_slot_view");
 
-    private JsonObject Lanes => View.Need("hero_slot_list");
+    private JsonObject Lanes => View.GetOrAdd("hero_slot_list");
 
     private JsonObject Rules => player.Tables["kelda_rule"];
 
@@ -38,9 +38,9 @@ internal sealed class MagicDoor(Player player)
     {
         var next = View.Int("hero_slot_num") + 1;
         player.Change(currency,
-            -(player.Tables["vacancy"].Number($"{next}.item.{currency}") is > 0 and var price
+            -(player.Tables["vacancy"].Long($"{next}.item.{currency}") is > 0 and var price
                 ? price
-                : throw Refusal.Impossible()));
+                : throw RefusalException.Impossible()));
         View["hero_slot_num"] = next;
     }
 
@@ -48,7 +48,7 @@ internal sealed class MagicDoor(Player player)
     {
         if (lane < 1 || lane > View.Int("hero_slot_num") || Lanes.Text($"{lane}.id") != "" || SecondsLeft(lane) > 0
             || hero.IsInLane || View.At("hero_strong_list." + hero.Id) != null)
-            throw Refusal.Impossible();
+            throw RefusalException.Impossible();
         hero.Record["old_lv"] = hero.Level;
         Lanes[$"{lane}"] = new JsonObject { ["id"] = hero.Id, ["lv"] = hero.Level, ["old_lv"] = hero.Level };
     }
@@ -57,7 +57,7 @@ internal sealed class MagicDoor(Player player)
     public (Hero Hero, long Ready) Leave(int lane)
     {
         var hero = player.HeroOf(Lanes.Text($"{lane}.id"));
-        var ready = player.Now + Rules.Number("hero_slot_cd");
+        var ready = player.Now + Rules.Long("hero_slot_cd");
         hero.Record["lv"] = hero.Record.Int("old_lv");
         hero.Record.Remove("old_lv");
         Lanes[$"{lane}"] = new JsonObject { ["time"] = ready };
@@ -69,9 +69,9 @@ internal sealed class MagicDoor(Player player)
     {
         player.Change("D",
             -new Bill(player, player.Tables)
-                .Diamonds("T", SecondsLeft(lane) is > 0 and var left ? left : throw Refusal.Impossible()));
+                .Diamonds("T", SecondsLeft(lane) is > 0 and var left ? left : throw RefusalException.Impossible()));
         Lanes.Drop($"{lane}.time");
     }
 
-    private long SecondsLeft(int lane) => Lanes.Number($"{lane}.time") - player.Now;
+    private long SecondsLeft(int lane) => Lanes.Long($"{lane}.time") - player.Now;
 }

@@ -9,7 +9,7 @@ internal static class Piece
     /// The row of the level that its experience has reached, or of a medal, which has no levels; null for no piece.
     /// </summary>
     public static JsonNode? RowOf(GameTables tables, JsonNode? piece) =>
-        Steps(tables, piece).LastOrDefault(step => step.End <= piece.Number("exp")).Row
+        Steps(tables, piece).LastOrDefault(step => step.End <= piece.Long("exp")).Row
         ?? tables["item"][piece.Text("id")];
 
     /// <summary>Its levels, each with the experience at which the way to it begins and ends.</summary>
@@ -17,6 +17,6 @@ internal static class Piece
     {
         var total = 0L;
         foreach (var (_, row) in tables["hero_eq"][piece.Text("id")].Members())
-            yield return (row, total, total += row.Number("cost_exp"));
+            yield return (row, total, total += row.Long("cost_exp"));
     }
 }

@@ -11,8 +11,8 @@ internal sealed partial class Player
     {
         for (; count > 0; count--)
         {
-            var number = Own.Number("last_piece") + 1;
-            Own["last_piece"] = number;
+            var number = ServerData.Long("last_piece") + 1;
+            ServerData["last_piece"] = number;
             Data.Set($"bagView.hero_equip_new.{number}", new JsonObject { ["id"] = id, ["num"] = 1, ["exp"] = 0 });
             _newPieces.Add((id, $"{number}"));
         }

@@ -8,29 +8,29 @@ internal sealed partial class Player
     private readonly List<Hero> _newHeroes = [];
 
     public IEnumerable<Hero> Heroes =>
-        Data.Need("heroView.had").Select(hero => new Hero(this, hero.Key, hero.Value!.AsObject()));
+        Data.GetOrAdd("heroView.had").Select(hero => new Hero(this, hero.Key, hero.Value!.AsObject()));
 
     /// <summary>The equipment in the bag, by the pieces' numbers.</summary>
-    public JsonObject Pieces => Data.Need("bagView.hero_equip_new");
+    public JsonObject Pieces => Data.GetOrAdd("bagView.hero_equip_new");
 
     public MagicDoor MagicDoor => new(this);
 
     public Hero? FindHero(string id) =>
-        Data.Need("heroView.had")[id] is JsonObject record ? new Hero(this, id, record) : null;
+        Data.GetOrAdd("heroView.had")[id] is JsonObject record ? new Hero(this, id, record) : null;
 
     /// <summary>A hero whom a request names; it is refused when the player doesn't have him.</summary>
-    public Hero HeroOf(string id) => FindHero(id) ?? throw Refusal.Impossible();
+    public Hero HeroOf(string id) => FindHero(id) ?? throw RefusalException.Impossible();
 
     /// <summary>Calls a hero for his soul stones, which clients count off themselves.</summary>
     public Hero Summon(string id)
     {
         if (FindHero(id) != null || SummonPrice(id) < 1)
-            throw Refusal.Impossible();
+            throw RefusalException.Impossible();
         var stone = _tables["hero"][id].Text("soulstone");
         ChangeSilently(stone, -SummonPrice(id));
         var hero = AddHero(id);
         hero.Record["soul_stone"] = Owned(stone);
-        SettleHeroes();
+        RecalculateHeroes();
         return hero;
     }
 
@@ -38,14 +38,14 @@ internal sealed partial class Player
     public Hero AddHero(string id)
     {
         var row = _tables["hero"][id];
-        Data.Need("heroView.had")[id] = new JsonObject
+        Data.GetOrAdd("heroView.had")[id] = new JsonObject
         {
             ["id"] = id, ["lv"] = 1, ["exp"] = 0, ["star"] = row.Int("star"), ["max_star"] = Hero.MaxStar,
             ["military_lv"] = 1, ["quality"] = row.Int("quality"), ["brech"] = 0,
         };
         var hero = HeroOf(id);
-        hero.Settle();
-        Did(Deed.HeroGained, 1, id);
+        hero.Recalculate();
+        CountDeed(Deed.HeroGained, 1, id);
         return hero;
     }
 
@@ -53,17 +53,17 @@ internal sealed partial class Player
     /// Works out what follows from a change of heroes: their power, the levels in the magic door and the lord's power.
     /// </summary>
     /// <returns>Those who changed: the given ones, and those whose lent level did.</returns>
-    public List<Hero> SettleHeroes(params ReadOnlySpan<Hero> changed)
+    public List<Hero> RecalculateHeroes(params ReadOnlySpan<Hero> changed)
     {
         List<Hero> all = [.. changed, .. MagicDoor.Follow()];
-        all.ForEach(hero => hero.Settle());
-        RecountPower();
+        all.ForEach(hero => hero.Recalculate());
+        RecalculatePower();
         return all;
     }
 
     public long SummonPrice(string id) =>
         _tables["hero_soulstone"]
-            .Number($"{id}.{_tables["hero"][id].Int("quality")}.{_tables["hero"][id].Int("star")}");
+            .Long($"{id}.{_tables["hero"][id].Int("quality")}.{_tables["hero"][id].Int("star")}");
 
     /// <summary>A hero whom the player has already comes as the stones that would summon him.</summary>
     private void GainHero(string id, long count)
@@ -71,7 +71,7 @@ internal sealed partial class Player
         if (count > 0 && FindHero(id) == null)
         {
             _newHeroes.Add(AddHero(id));
-            SettleHeroes();
+            RecalculateHeroes();
             count--;
         }
         Change(_tables["hero"][id].Text("soulstone"), count * SummonPrice(id));

@@ -6,22 +6,22 @@ using Microsoft.Data.Sqlite;
 namespace Movra.Server;
 
 /// <summary>Answers the HTTP actions: one turn each, in which the player's data and the reply come about.</summary>
-internal sealed class ActionEndpoint(Turns turns, ActionServices services)
+internal sealed class ActionEndpoint(TransactionRunner transactions, ActionServices services)
 {
     private const string LoginRejected = "err_login";
     private const string SignedInElsewhere = "err_code_3";
     private static readonly JsonSerializerOptions s_json =
         new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
-    public async Task Answer(HttpContext context)
+    public async Task Handle(HttpContext context)
     {
         var method = context.Request.Query["method"].ToString();
         var fault = services.Options.Faults?.TakeHttp(method);
-        if (fault != null && await FaultyAnswers.Answer(context, fault))
+        if (fault != null && await FaultyReplies.Answer(context, fault))
             return;
 
         var reply = await Run(context, method, fault as Fault.ErrorCode);
-        if (fault is Fault.LostAnswer)
+        if (fault is Fault.LostReply)
         {
             context.Abort();
             return;
@@ -33,10 +33,10 @@ internal sealed class ActionEndpoint(Turns turns, ActionServices services)
     }
 
     /// <summary>A player's uploaded head picture.</summary>
-    public async Task AnswerHead(HttpContext context, string uidk)
+    public async Task HandlePortrait(HttpContext context, string uidk)
     {
         var picture =
-            turns.Run(turn => turn.Rows.Value<byte[]>("SELECT avatar FROM players WHERE id = @0", Player.IdOf(uidk)));
+            transactions.Run(tx => tx.Sql.Value<byte[]>("SELECT avatar FROM players WHERE id = @0", Player.IdOf(uidk)));
         if (picture == null)
             context.Response.StatusCode = StatusCodes.Status404NotFound;
         else
@@ -49,7 +49,7 @@ internal sealed class ActionEndpoint(Turns turns, ActionServices services)
         {
             services.Log.LogWarning("No action is called {Method}", string.Concat(method.Take(80).Select(c =>
                 char.IsControl(c) ? '?' : c)));
-            return Error(Refusal.Impossible());
+            return Error(RefusalException.Impossible());
         }
         try
         {
@@ -57,69 +57,70 @@ internal sealed class ActionEndpoint(Turns turns, ActionServices services)
                 ? await context.Request.ReadFormAsync()
                 : FormCollection.Empty;
             var form = new ActionForm(fields, context.Request.Query);
-            return turns.Run(turn => Run(turn, method, entry, form, refused));
+            return transactions.Run(tx => Run(tx, method, entry, form, refused));
         }
-        catch (Refusal refusal)
+        catch (RefusalException refusal)
         {
             return Error(refusal);
         }
         catch (Exception fault) when (fault is InvalidDataException or BadHttpRequestException or OperationCanceledException)
         {
             services.Log.LogWarning("{Method} came with a broken form: {Fault}", method, fault.Message);
-            return Error(Refusal.Impossible());
+            return Error(RefusalException.Impossible());
         }
         catch (SqliteException fault) when (fault.SqliteErrorCode is SQLitePCL.raw.SQLITE_FULL or SQLitePCL.raw.SQLITE_READONLY)
         {
             services.Log.LogError("{Method} failed: {Fault}", method, fault.Message);
-            return Error(new Refusal(
+            return Error(new RefusalException(
                 fault.SqliteErrorCode == SQLitePCL.raw.SQLITE_FULL ? "disk_full" : "players_locked", notice: true));
         }
         catch (Exception fault)
         {
             services.Log.LogError(fault, "{Method} failed", method);
-            return Error(Refusal.Impossible());
+            return Error(RefusalException.Impossible());
         }
     }
 
-    private JsonObject Run(Turn turn, string method, ActionTable.Entry entry, ActionForm form, Fault.ErrorCode? refused)
+    private JsonObject Run(Transaction tx, string method, ActionTable.Entry entry, ActionForm form,
+        Fault.ErrorCode? refused)
     {
-        var rows = turn.Rows;
+        var sql = tx.Sql;
         Player? player = null;
         // Ids are made of the client's clock, so another device or run may come to the same one.
         var request = form.Id("act_request_id") is { Length: > 0 } number ? $"{method} {number}" : "";
-        if (!entry.SignedOut)
+        if (!entry.IsAnonymous)
         {
             var token = form.Text("access_token");
-            var id = services.Accounts.PlayerOfToken(rows, token);
-            if (Answers.Find(rows, id, request) is { } earlier)
+            var id = services.Accounts.PlayerOfToken(sql, token);
+            if (ReplyCache.Find(sql, id, request) is { } earlier)
             {
                 // Whatever his client has heard since is newer.
-                earlier[Player.AsOf] = 1;
+                earlier[Player.RevisionKey] = 1;
                 return earlier;
             }
-            player = turn.FindPlayer(id)?.Visit()
-                ?? throw new Refusal(Accounts.IsDisplaced(rows, token) ? SignedInElsewhere : LoginRejected);
+            player = tx.FindPlayer(id)?.Visit()
+                ?? throw new RefusalException(Accounts.IsDisplaced(sql, token) ? SignedInElsewhere : LoginRejected);
         }
         // What was done before can't be refused any more.
         if (refused != null)
-            throw new Refusal(refused.Code, refused.Info?.DeepClone().AsObject());
+            throw new RefusalException(refused.Code, refused.Info?.DeepClone().AsObject());
         if (player != null && form.Text("guide_id") is { Length: > 0 } record)
             Tutorial.Report(player, record);
         var action = entry.Create();
-        action.Begin(turn, form, player);
+        action.Begin(tx, form, player);
         entry.Run(action);
         player?.Report(action.Reply, action.CurrenciesAsItems);
         player?.ReportCounts(action.Reply);
         var reply = new JsonObject { ["msg"] = action.Outcome, ["info"] = action.Reply };
         if (player != null)
         {
-            Answers.Keep(rows, player.Id, request, reply);
-            rows.AfterCommit(() => reply[Player.AsOf] = player.State);
+            ReplyCache.Add(sql, player.Id, request, reply);
+            sql.AfterCommit(() => reply[Player.RevisionKey] = player.Revision);
         }
         return reply;
     }
 
-    private static JsonObject Error(Refusal refusal)
+    private static JsonObject Error(RefusalException refusal)
     {
         var reply = new JsonObject { ["msg"] = refusal.Code };
         if (refusal.Info != null)

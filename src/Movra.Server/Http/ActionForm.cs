@@ -10,9 +10,9 @@ namespace Movra.Server;
 internal sealed class ActionForm(IFormCollection form, IQueryCollection query)
 {
     /// <summary>A text of more lines would push everything else off the screen.</summary>
-    public const int MostLines = 15;
+    public const int MaxLines = 15;
 
-    private const int LongestId = 64;
+    private const int MaxIdLength = 64;
 
     /// <summary>What keyboards write behind a symbol that is to be a picture.</summary>
     private const int Coloured = 0xfe0f;
@@ -73,26 +73,27 @@ internal sealed class ActionForm(IFormCollection form, IQueryCollection query)
     public string Id(string name) => CheckId(Text(name));
 
     public static string CheckId(string id) =>
-        id.Length <= LongestId && id.All(static c => char.IsAsciiLetterOrDigit(c) || c is '_' or '-')
+        id.Length <= MaxIdLength && id.All(static c => char.IsAsciiLetterOrDigit(c) || c is '_' or '-')
             ? id
-            : throw new Refusal(Malformed);
+            : throw new RefusalException(Malformed);
 
     /// <summary>
     /// 0 for a field that is left out. One that can't be read is refused: 0 often means something, like "at once for
     /// diamonds".
     /// </summary>
-    public int Number(string name) =>
+    public int Int(string name) =>
         Text(name) is not { Length: > 0 } text ? 0
         : int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number
-        : throw new Refusal(Malformed);
+        : throw new RefusalException(Malformed);
 
-    public int Number(string name, int least, int most) =>
-        Number(name) is var number && number >= least && number <= most ? number : throw new Refusal(Malformed);
+    public int Int(string name, int min, int max) =>
+        Int(name) is var number && number >= min && number <= max ? number : throw new RefusalException(Malformed);
 
     /// <summary>A tree of counts by key, as in {"S1":20}, without those of 0.</summary>
     public static List<(string Id, long Amount)> Counts(JsonNode? tree) =>
         [.. tree.Amounts()
-            .Select(static count => count.Amount is >= 0 and <= int.MaxValue ? count : throw new Refusal(Malformed))
+            .Select(static count =>
+                count.Amount is >= 0 and <= int.MaxValue ? count : throw new RefusalException(Malformed))
             .Where(static count => count.Amount > 0)];
 
     /// <summary>A nested tree travels as its JSON text.</summary>

@@ -5,7 +5,7 @@ namespace Movra.Server;
 /// <summary>Every action of the server by its name, "Module.verb" (or "Module/verb").</summary>
 internal static class ActionTable
 {
-    public sealed record Entry(Func<GameAction> Create, Action<GameAction> Run, bool SignedOut);
+    public sealed record Entry(Func<GameAction> Create, Action<GameAction> Run, bool IsAnonymous);
 
     private static readonly Dictionary<string, Entry> s_entries = Find();
 
@@ -23,8 +23,8 @@ internal static class ActionTable
             foreach (var method in type.GetMethods(
                 BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly))
             {
-                var signedOut = type.IsDefined(typeof(SignedOutAttribute))
-                    || method.IsDefined(typeof(SignedOutAttribute));
+                var signedOut = type.IsDefined(typeof(AnonymousAttribute))
+                    || method.IsDefined(typeof(AnonymousAttribute));
                 entries.Add($"{type.Name}.{method.Name}", new Entry(
                     () => (GameAction)Activator.CreateInstance(type)!,
                     action => method.Invoke(action, BindingFlags.DoNotWrapExceptions, null, null, null),

@@ -5,7 +5,7 @@ namespace Movra.Server;
 /// <summary>
 /// Base of an action module. Its public methods without arguments are the module's actions, named as clients name them.
 /// An instance serves one request: it reads the form, changes the player and fills the reply, or throws a
-/// <see cref="Refusal"/>.
+/// <see cref="RefusalException"/>.
 /// </summary>
 internal abstract class GameAction
 {
@@ -18,26 +18,27 @@ internal abstract class GameAction
     /// <summary>What the reply says when the action ran to its end and its changes stay.</summary>
     public string Outcome { get; protected set; } = "ok";
 
-    protected Turn Turn { get; private set; } = null!;
+    protected Transaction Tx { get; private set; } = null!;
 
     protected ActionForm Form { get; private set; } = null!;
 
-    /// <summary>The sender; actions marked <see cref="SignedOutAttribute"/> have none.</summary>
+    /// <summary>The sender; actions marked <see cref="AnonymousAttribute"/> have none.</summary>
     protected Player Player { get; private set; } = null!;
 
-    protected Rows Rows => Turn.Rows;
+    protected SqlSession Sql => Tx.Sql;
 
-    protected ActionServices Services => Turn.Services;
+    protected ActionServices Services => Tx.Services;
 
-    protected GameTables Tables => Turn.Tables;
+    protected GameTables Tables => Tx.Tables;
 
     /// <summary>Unix seconds.</summary>
-    protected long Now => Turn.Now;
+    protected long Now => Tx.Now;
 
-    public void Begin(Turn turn, ActionForm form, Player? player) => (Turn, Form, Player) = (turn, form, player!);
+    public void Begin(Transaction tx, ActionForm form, Player? player) => (Tx, Form, Player) = (tx, form, player!);
 
     protected Bill NewBill() => new(Player, Tables);
 
     /// <summary>Something runs on, to an end that the client didn't know.</summary>
-    protected static Refusal TooEarly(string code, long end) => new(code, new JsonObject { ["end_time"] = end });
+    protected static RefusalException TooEarly(string code, long end) =>
+        new(code, new JsonObject { ["end_time"] = end });
 }

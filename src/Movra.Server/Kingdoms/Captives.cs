@@ -12,21 +12,21 @@ internal sealed class Captives : Feature
     public static void Add(Player captor, params IEnumerable<Player> prisoners)
     {
         foreach (var prisoner in prisoners)
-            captor.Own.Need(Held)[$"{prisoner.Id}"] = prisoner.Data.Int("lord.lv");
-        captor.Recount();
+            captor.ServerData.GetOrAdd(Held)[$"{prisoner.Id}"] = prisoner.Data.Int("lord.lv");
+        captor.Recalculate();
     }
 
     /// <summary>After some are gone.</summary>
     public static void Replace(Player captor, IEnumerable<Player> prisoners)
     {
-        captor.Own.Remove(Held);
+        captor.ServerData.Remove(Held);
         Add(captor, prisoners);
     }
 
     public override IEnumerable<JsonObject?> Buffs(Player player) =>
-        from held in player.Own[Held].Amounts()
+        from held in player.ServerData[Held].Amounts()
         from row in player.Tables["kelda_imprison_effect"]
         where held.Amount >= row.Value.Int("imprison_low_lv") && held.Amount <= row.Value.Int("imprison_limit_lv")
         select row.Value.At("effect").Members()
-            .Keyed(effect => "10_" + effect.Key, effect => effect.Value!.DeepClone());
+            .ToJsonObject(effect => "10_" + effect.Key, effect => effect.Value!.DeepClone());
 }

@@ -13,69 +13,69 @@ internal sealed class CrossWar : Feature
     private const long Announced = Calendar.Day, WoundUp = 12 * Calendar.Hour, BestRival = 60_000;
 
     /// <summary>The war that is being fought or wound up, else the next.</summary>
-    public static Period? Shown(Turn turn) =>
-        turn.Calendar.Latest(Event) is { } last && turn.Now < last.End + WoundUp ? last : turn.Calendar.Next(Event);
+    public static Period? ShownPeriod(Transaction tx) =>
+        tx.Calendar.Latest(Event) is { } last && tx.Now < last.End + WoundUp ? last : tx.Calendar.Next(Event);
 
-    public static bool IsKnown(Turn turn) => Shown(turn) is { } run && turn.Now >= run.Start - Announced;
+    public static bool IsKnown(Transaction tx) => ShownPeriod(tx) is { } period && tx.Now >= period.Start - Announced;
 
-    public static Contest BoardOf(Turn turn, Period run) => new(turn, Event, run, BestRival);
+    public static Leaderboard BoardOf(Transaction tx, Period period) => new(tx, Event, period, BestRival);
 
-    public static int ScopeOf(string type) => type == "union" ? Contest.Alliances : Contest.Lords;
+    public static int ScopeOf(string type) => type == "union" ? Leaderboard.Alliances : Leaderboard.Lords;
 
-    public static JsonObject View(Player lord) => Shown(lord.Turn) is not { } run ? [] : new JsonObject
+    public static JsonObject View(Player lord) => ShownPeriod(lord.Tx) is not { } period ? [] : new JsonObject
     {
-        ["pre_time"] = run.Start - Announced, ["open_time"] = run.Start, ["end_time"] = run.End,
-        ["back_time"] = run.End, ["total_end_time"] = run.End + WoundUp, ["pre_kid"] = lord.Home.Kingdom,
-        ["pk_arr"] = new JsonArray([.. Contest.Rivals(lord.Tables).Select(static kingdom => (JsonNode)kingdom)]),
-        ["scores"] = BoardOf(lord.Turn, run).Places(Contest.Kingdoms)
-            .Keyed(static place => $"{place.Who}", static place => place.Value),
+        ["pre_time"] = period.Start - Announced, ["open_time"] = period.Start, ["end_time"] = period.End,
+        ["back_time"] = period.End, ["total_end_time"] = period.End + WoundUp, ["pre_kid"] = lord.Home.Kingdom,
+        ["pk_arr"] = new JsonArray([.. Leaderboard.Rivals(lord.Tables).Select(static kingdom => (JsonNode)kingdom)]),
+        ["scores"] = BoardOf(lord.Tx, period).Standings(Leaderboard.Kingdoms)
+            .ToJsonObject(static place => $"{place.ParticipantId}", static place => place.Value),
     };
 
     public static void Invade(Player lord, int kingdom)
     {
-        var run = lord.InEvent(Event);
-        if (!Contest.Rivals(lord.Tables).Contains(kingdom) || kingdom == lord.Place.Kingdom
+        var period = lord.RequirePeriod(Event);
+        if (!Leaderboard.Rivals(lord.Tables).Contains(kingdom) || kingdom == lord.Place.Kingdom
             || kingdom == lord.Home.Kingdom
-            || AncientRealm.Holds(lord))
-            throw Refusal.Impossible();
-        if (lord.FinishedLevel(Player.Castle) < CastleNeeded)
-            throw new Refusal("msg_crossbattle_castle");
-        new StayAbroad(lord).NeedArmiesHome();
+            || AncientRealm.Contains(lord))
+            throw RefusalException.Impossible();
+        if (lord.FinishedLevel(Player.CastleSlot) < CastleNeeded)
+            throw new RefusalException("msg_crossbattle_castle");
+        new StayAbroad(lord).CheckArmiesHome();
         lord.UseOrBuy("TRANSFER_RANDOM", 1);
-        new StayAbroad(lord).Begin(lord.Turn.Cells.FreePlace(kingdom, lord.Turn.Dice), run.End);
+        new StayAbroad(lord).Begin(lord.Tx.Cells.FreePlace(kingdom, lord.Tx.Random), period.End);
     }
 
     public static void Withdraw(Player lord)
     {
         if (!IsInvading(lord))
-            throw Refusal.Impossible();
-        new StayAbroad(lord).NeedArmiesHome();
+            throw RefusalException.Impossible();
+        new StayAbroad(lord).CheckArmiesHome();
         new StayAbroad(lord).End();
     }
 
     public override void AddLoginData(Player player, JsonObject data)
     {
-        if (IsKnown(player.Turn))
+        if (IsKnown(player.Tx))
             data["crossWarView"] = View(player);
     }
 
     public override void OnDeed(Player player, string deed, long amount, string target)
     {
-        if (deed != Deed.Kill || !IsInvading(player) || player.Turn.Calendar.Running(Event) is not { } run)
+        if (deed != Deed.Kill || !IsInvading(player) || player.Tx.Calendar.Running(Event) is not { } period)
             return;
-        BoardOf(player.Turn, run).Add(player.Id, amount, nameof(AwardWar));
+        BoardOf(player.Tx, period).Add(player.Id, amount, nameof(AwardWar));
     }
 
-    private static bool IsInvading(Player lord) => lord.IsAbroad && !AncientRealm.Holds(lord);
+    private static bool IsInvading(Player lord) => lord.IsAbroad && !AncientRealm.Contains(lord);
 
-    [Due]
-    private static void AwardWar(Turn turn, string number)
+    [Scheduled]
+    private static void AwardWar(Transaction tx, string number)
     {
-        var board = BoardOf(turn, turn.Calendar.Run(Event, long.Parse(number))!.Value);
+        var board = BoardOf(tx, tx.Calendar.Find(Event, long.Parse(number))!.Value);
         foreach (var lord in board.Players())
-            foreach (var (type, stages) in turn.Tables["cross_war_reward"])
+            foreach (var (type, stages) in tx.Tables["cross_war_reward"])
                 foreach (var (stage, row) in stages.Members())
-                    if (board.ValueOf(lord, ScopeOf(type)) >= row.Number("target"))
+                    if (board.ValueOf(lord, ScopeOf(type)) >= row.Long("target"))
                         lord.Award("letter_event_stage", row!["reward"], stage, "@word_" + Event);
     }
 }

@@ -10,33 +10,33 @@ internal sealed class Herald : Feature
 {
     private const string Told = "heralded";
 
-    public override void AddLoginData(Player player, JsonObject data) => player.Own[Told] = News(player.Turn);
+    public override void AddLoginData(Player player, JsonObject data) => player.ServerData[Told] = News(player.Tx);
 
     public override void OnConnected(Player player) => Proclaim(player);
 
-    [Due]
-    private static void HeraldDay(Turn turn, string id)
+    [Scheduled]
+    private static void HeraldDay(Transaction tx, string id)
     {
-        if (turn.Services.Sockets.IsConnected(Player.IdOf(id)))
-            Proclaim(turn.PlayerOf(Player.IdOf(id)));
+        if (tx.Services.Sockets.IsConnected(Player.IdOf(id)))
+            Proclaim(tx.PlayerOf(Player.IdOf(id)));
     }
 
     private static void Proclaim(Player player)
     {
         var (midnight, stage) =
-            (Calendar.DayStart(player.Now) + Calendar.Day, AncientRealm.StageOf(player.Turn).Next);
-        player.Turn.Agenda.Set(
+            (Calendar.DayStart(player.Now) + Calendar.Day, AncientRealm.StageOf(player.Tx).Next);
+        player.Tx.Scheduler.Schedule(
             nameof(HeraldDay), player.Id, stage > player.Now ? Math.Min(midnight, stage) : midnight);
-        if (News(player.Turn) is var news && news == player.Own.Text(Told))
+        if (News(player.Tx) is var news && news == player.ServerData.Text(Told))
             return;
-        player.Own[Told] = news;
+        player.ServerData[Told] = news;
         player.PushProperty("ancientView", AncientRealm.View(player));
-        player.PushProperty("crossWarView", CrossWar.IsKnown(player.Turn) ? CrossWar.View(player) : []);
+        player.PushProperty("crossWarView", CrossWar.IsKnown(player.Tx) ? CrossWar.View(player) : []);
         player.PushProperty("kingdomActivity", KingdomActivities.View(player));
     }
 
-    private static string News(Turn turn) => string.Join(
-        ' ', AncientRealm.Known(turn)?.Id, turn.Calendar.Running(AncientRealm.Event)?.Id,
-        AncientRealm.StageOf(turn).Number,
-        CrossWar.IsKnown(turn) ? CrossWar.Shown(turn)?.Id : "", turn.Calendar.Running(KingdomActivities.Event)?.Id);
+    private static string News(Transaction tx) => string.Join(
+        ' ', AncientRealm.KnownPeriod(tx)?.Id, tx.Calendar.Running(AncientRealm.Event)?.Id,
+        AncientRealm.StageOf(tx).Number,
+        CrossWar.IsKnown(tx) ? CrossWar.ShownPeriod(tx)?.Id : "", tx.Calendar.Running(KingdomActivities.Event)?.Id);
 }

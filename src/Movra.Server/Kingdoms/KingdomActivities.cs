@@ -10,31 +10,32 @@ internal sealed class KingdomActivities : Feature
 
     private const string Table = "kingdom_activity";
 
-    public static JsonObject View(Player lord) => lord.Turn.Calendar.Running(Event) is not { } run ? [] : new JsonObject
+    public static JsonObject View(Player lord) =>
+        lord.Tx.Calendar.Running(Event) is not { } period ? [] : new JsonObject
     {
-        ["period"] = lord.Tables[Table].Keyed(static row => row.Key, row =>
+        ["period"] = lord.Tables[Table].ToJsonObject(static row => row.Key, row =>
         {
-            var period = row.Value!.DeepClone();
-            (period["activity_id"], period["open_status"], period["begin_time"], period["end_time"]) =
-                (row.Key, 1, run.Start, run.End);
-            return period;
+            var activity = row.Value!.DeepClone();
+            (activity["activity_id"], activity["open_status"], activity["begin_time"], activity["end_time"]) =
+                (row.Key, 1, period.Start, period.End);
+            return activity;
         }),
-        ["userActivityData"] = lord.Tables[Table].Keyed(
-            static row => row.Key, row => new JsonObject { ["index_arr"] = Goals(lord, run, row.Key, "hasNum") }),
+        ["userActivityData"] = lord.Tables[Table].ToJsonObject(
+            static row => row.Key, row => new JsonObject { ["index_arr"] = Goals(lord, period, row.Key, "hasNum") }),
     };
 
     public static void Claim(Player lord, string id, string index)
     {
-        var run = lord.InEvent(Event);
+        var period = lord.RequirePeriod(Event);
         var goal = lord.Tables[Table].Tree($"{id}.level.{index}");
-        lord.StateIn(run)
-            .TakeOnce($"taken.{id}.{index}", goal != null && Progress(lord, run, id) >= goal.Number("goalnum"));
+        lord.StateIn(period)
+            .TakeOnce($"taken.{id}.{index}", goal != null && Progress(lord, period, id) >= goal.Long("goalnum"));
         lord.Gain(goal!["reward"]);
     }
 
-    public static Ranking BoardOf(Player lord, string id) => lord.Tables[Table].ContainsKey(id)
-        ? Rankings.Board(lord.Turn, Event + id, lord.InEvent(Event).Id, Best(lord, id))
-        : throw Refusal.Impossible();
+    public static RankingQuery BoardOf(Player lord, string id) => lord.Tables[Table].ContainsKey(id)
+        ? Rankings.Board(lord.Tx, Event + id, lord.RequirePeriod(Event).Id, Best(lord, id))
+        : throw RefusalException.Impossible();
 
     public override void AddLoginData(Player player, JsonObject data)
     {
@@ -44,51 +45,52 @@ internal sealed class KingdomActivities : Feature
 
     public override void CatchUp(Player player)
     {
-        if (player.Turn.Calendar.Latest(Event) is { } run)
-            player.SendUnclaimed(run, () => from row in player.Tables[Table]
+        if (player.Tx.Calendar.Latest(Event) is { } period)
+            player.SendUnclaimed(period, () => from row in player.Tables[Table]
                 from goal in row.Value.At("level").Members()
-                where player.StateIn(run).Int($"taken.{row.Key}.{goal.Key}") == 0
-                    && Progress(player, run, row.Key) >= goal.Value.Number("goalnum")
+                where player.StateIn(period).Int($"taken.{row.Key}.{goal.Key}") == 0
+                    && Progress(player, period, row.Key) >= goal.Value.Long("goalnum")
                 select goal.Value!["reward"]);
     }
 
-    public override IEnumerable<long> Ends(Player player) => [player.Turn.Calendar.Running(Event)?.End ?? 0];
+    public override IEnumerable<long> EndTimes(Player player) => [player.Tx.Calendar.Running(Event)?.End ?? 0];
 
     public override void OnDeed(Player player, string deed, long amount, string target)
     {
-        if (player.IsSeeded
+        if (player.IsNpc
             || player.Tables[Table].FirstOrDefault(row => row.Value.Text("deed") == deed).Key is not { } id
-            || player.Turn.Calendar.Running(Event) is not { } run)
+            || player.Tx.Calendar.Running(Event) is not { } period)
             return;
-        Rankings.Enter(player, Event + id, run, Progress(player, run, id), Best(player, id), nameof(AwardFestival));
-        player.Turn.Pushes.ToPlayer(
-            player.Id, AckKingdomActivityData, new JsonObject { ["list"] = Goals(player, run, id, "hasnum") });
+        Rankings.SubmitScore(player, Event + id, period, Progress(player, period, id), Best(player, id),
+            nameof(AwardFestival));
+        player.Tx.Pushes.ToPlayer(
+            player.Id, AckKingdomActivityData, new JsonObject { ["list"] = Goals(player, period, id, "hasnum") });
     }
 
-    private static long Progress(Player lord, Period run, string id) =>
-        lord.Tally(lord.Tables[Table].Text(id + ".deed"), "", run.Id);
+    private static long Progress(Player lord, Period period, string id) =>
+        lord.Tally(lord.Tables[Table].Text(id + ".deed"), "", period.Id);
 
     private static long Best(Player lord, string id) =>
-        2 * lord.Tables[Table].At(id + ".level").Members().Last().Value.Number("goalnum");
+        2 * lord.Tables[Table].At(id + ".level").Members().Last().Value.Long("goalnum");
 
     /// <param name="progress">Its name: the store and the message spell it differently.</param>
-    private static JsonArray Goals(Player lord, Period run, string id, string progress) =>
+    private static JsonArray Goals(Player lord, Period period, string id, string progress) =>
     [
         .. from goal in lord.Tables[Table].At(id + ".level").Members()
-           let taken = lord.StateIn(run).Int($"taken.{id}.{goal.Key}")
-           let have = Progress(lord, run, id)
+           let taken = lord.StateIn(period).Int($"taken.{id}.{goal.Key}")
+           let have = Progress(lord, period, id)
            select new JsonObject
            {
                ["activityId"] = int.Parse(id), ["index"] = int.Parse(goal.Key), [progress] = have, ["status"] = taken,
-               ["can"] = taken == 0 && have >= goal.Value.Number("goalnum") ? 1 : 0,
+               ["can"] = taken == 0 && have >= goal.Value.Long("goalnum") ? 1 : 0,
            },
     ];
 
-    [Due]
-    private static void AwardFestival(Turn turn, string run)
+    [Scheduled]
+    private static void AwardFestival(Transaction tx, string run)
     {
-        foreach (var (id, row) in turn.Tables[Table])
-            Prizes.AwardBoard(
-                turn, Event + id, run, turn.Tables["kingdom_activity_rank"][id], row.Text("name_key"));
+        foreach (var (id, row) in tx.Tables[Table])
+            EventExtensions.AwardBoard(
+                tx, Event + id, run, tx.Tables["kingdom_activity_rank"][id], row.Text("name_key"));
     }
 }

@@ -11,12 +11,12 @@ internal sealed class Prison(Player captor)
 
     /// <summary>Those whom he holds as of now.</summary>
     public List<Prisoner> Prisoners =>
-        [.. Turn.Rows.Column<long>(
+        [.. Tx.Sql.Column<long>(
             "SELECT id FROM players WHERE CAST(data ->> '$.lord.jail.uid' AS INTEGER) = @0", captor.Id)
-            .Select(Turn.PlayerOf).Where(static held => held.Lord == LordState.Prison)
+            .Select(Tx.PlayerOf).Where(static held => held.LordState == LordState.Prison)
             .Select(static held => new Prisoner(held))];
 
-    private Turn Turn => captor.Turn;
+    private Transaction Tx => captor.Tx;
 
     public void Take(Player lord)
     {
@@ -24,8 +24,8 @@ internal sealed class Prison(Player captor)
         Captives.Add(captor, lord);
         captor.Data["jail_num"] = captor.Data.Int("jail_num") + 1;
         Tell();
-        if (captor.IsSeeded && !lord.IsSeeded)
-            Habits.Soon(Turn, nameof(Prisoner.SeededLordAsks), lord.Id);
+        if (captor.IsNpc && !lord.IsNpc)
+            NpcActivities.ScheduleReaction(Tx, nameof(Prisoner.SeededLordAsks), lord.Id);
     }
 
     /// <summary>Behind a shield nobody holds others.</summary>
@@ -48,12 +48,12 @@ internal sealed class Prison(Player captor)
         Captives.Replace(captor, prisoners.Select(static prisoner => prisoner.Player));
         if (isTold)
             Tell();
-        Turn.Cells.Touch(captor.Place);
+        Tx.Cells.MarkChanged(captor.Place);
     }
 
     /// <summary>His client then reads its open pages anew.</summary>
     public void Tell() =>
-        Turn.Pushes.ToPlayer(captor.Id, AckJailCaptureLord, new JsonObject { ["num"] = captor.Data.Int("jail_num") });
+        Tx.Pushes.ToPlayer(captor.Id, AckJailCaptureLord, new JsonObject { ["num"] = captor.Data.Int("jail_num") });
 
     /// <summary>The prisoners come with the castle.</summary>
     public void MoveTo(Place place)

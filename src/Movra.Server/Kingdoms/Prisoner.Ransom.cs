@@ -7,24 +7,24 @@ internal sealed partial record Prisoner
 {
     private const string Gold = "G";
 
-    private long Ransom => Record.Number("ransom");
+    private long Ransom => Record.Long("ransom");
 
     /// <param name="ransom">0 for none.</param>
     public void AskRansom(Player captor, long ransom)
     {
         Record["ransom"] = ransom;
-        if (Player.IsSeeded)
+        if (Player.IsNpc)
         {
-            Habits.Soon(Player.Turn, nameof(SeededLordPays), Player.Id);
+            NpcActivities.ScheduleReaction(Player.Tx, nameof(SeededLordPays), Player.Id);
         }
-        else if (ransom > 0 && ransom <= Math.Min(Record.Number("reward"), Player.Owned(Gold)))
+        else if (ransom > 0 && ransom <= Math.Min(Record.Long("reward"), Player.Owned(Gold)))
         {
             PayRansom();
-            Hear("report_ransomed", captor);
+            SendLetter("report_ransomed", captor);
         }
         else if (ransom > 0)
         {
-            Reports.Send(Player.Turn, Player.Id, "report_ransom", captor.Place, captor.Name, more: [ransom]);
+            Reports.Send(Player.Tx, Player.Id, "report_ransom", captor.Place, captor.Name, more: [ransom]);
         }
     }
 
@@ -36,20 +36,20 @@ internal sealed partial record Prisoner
     public long Offer(long reward)
     {
         if (!IsHeld || reward < 0)
-            throw new Refusal(Impossible);
-        Record["reward"] = reward <= Player.Owned(Gold) ? reward : throw new Refusal("msg_code_1412");
+            throw new RefusalException(Impossible);
+        Record["reward"] = reward <= Player.Owned(Gold) ? reward : throw new RefusalException("msg_code_1412");
         if (Captor is not { } captor)
             return reward;
         if (Ransom > 0 && Ransom <= reward)
         {
             PayRansom();
             TellFate();
-            Hear("report_ransomed", captor);
+            SendLetter("report_ransomed", captor);
             return 0;
         }
         new Prison(captor).Tell();
         if (reward > 0)
-            Reports.Send(Player.Turn, captor.Id, "report_offer", Player.Place, Player.Name, more: [reward]);
+            Reports.Send(Player.Tx, captor.Id, "report_offer", Player.Place, Player.Name, more: [reward]);
         return reward;
     }
 
@@ -57,7 +57,7 @@ internal sealed partial record Prisoner
     {
         var ransom = Ransom;
         if (!IsHeld || ransom < 1 || Captor is not { } captor)
-            throw new Refusal(Impossible);
+            throw new RefusalException(Impossible);
         Player.Change(Gold, -ransom);
         Free();
         captor.Award("letter_ransom", new JsonObject { [Gold] = ransom }, Player.Name);
@@ -65,21 +65,21 @@ internal sealed partial record Prisoner
     }
 
     /// <summary>He wants a tenth of a player's gold.</summary>
-    [Due]
-    internal static void SeededLordAsks(Turn turn, string id)
+    [Scheduled]
+    internal static void SeededLordAsks(Transaction tx, string id)
     {
-        var held = new Prisoner(turn.PlayerOf(Player.IdOf(id)));
-        if (!held.IsHeld || held.Captor is not { IsSeeded: true } captor)
+        var held = new Prisoner(tx.PlayerOf(Player.IdOf(id)));
+        if (!held.IsHeld || held.Captor is not { IsNpc: true } captor)
             return;
         held.AskRansom(captor, held.Player.Owned(Gold) / 10);
         held.TellFate();
     }
 
     /// <summary>When it takes no more than half of his gold.</summary>
-    [Due]
-    private static void SeededLordPays(Turn turn, string id)
+    [Scheduled]
+    private static void SeededLordPays(Transaction tx, string id)
     {
-        var held = new Prisoner(turn.PlayerOf(Player.IdOf(id)));
+        var held = new Prisoner(tx.PlayerOf(Player.IdOf(id)));
         if (held.IsHeld && held.Ransom > 0 && held.Ransom <= held.Player.Owned(Gold) / 2)
             held.PayRansom();
     }

@@ -11,19 +11,19 @@ internal sealed partial record Prisoner(Player Player)
 {
     public const string Impossible = "msg_impossible_upgrade";
 
-    public JsonObject Record => Player.Data.Need("lord.jail");
+    public JsonObject Record => Player.Data.GetOrAdd("lord.jail");
 
-    public bool IsHeld => Player.Lord == LordState.Prison;
+    public bool IsHeld => Player.LordState == LordState.Prison;
 
     public JailState Stage => IsHeld ? (JailState)Record.Int("status") : JailState.Null;
 
-    public Player? Captor => Player.Turn.FindPlayer(CaptorId);
+    public Player? Captor => Player.Tx.FindPlayer(CaptorId);
 
     private long CaptorId => Player.IdOf(Record.Text("uid"));
 
     public void BeginAt(Player captor)
     {
-        Player.Lord = LordState.Prison;
+        Player.LordState = LordState.Prison;
         Record.Clear();
         var (k, x, y) = captor.Place;
         (Record["uid"], Record["name"], Record["k"], Record["x"], Record["y"]) = (captor.Uidk, captor.Name, k, x, y);
@@ -36,30 +36,30 @@ internal sealed partial record Prisoner(Player Player)
     public void TellFate()
     {
         Player.PushValue("lord.jail");
-        Player.TellOf(Army.None with { HasLord = true }, Leg.Ended);
+        Player.PushArmy(Army.None with { HasLord = true }, MarchPhase.Ended);
     }
 
     /// <summary>Writes to him what has become of his lord.</summary>
-    public void Hear(string letter, Player captor) =>
-        Reports.Send(Player.Turn, Player.Id, letter, captor.Place, captor.Name);
+    public void SendLetter(string letter, Player captor) =>
+        Reports.Send(Player.Tx, Player.Id, letter, captor.Place, captor.Name);
 
     public void Release(Player captor)
     {
         Free();
-        Hear("report_released", captor);
+        SendLetter("report_released", captor);
     }
 
     /// <summary>A dead lord returns in the same way.</summary>
     public void Free()
     {
-        Player.Lord = LordState.Normal;
+        Player.LordState = LordState.Normal;
         Record.Clear();
     }
 
     /// <summary>After a while he can return for nothing.</summary>
     public void Die(long time)
     {
-        Player.Lord = LordState.Died;
+        Player.LordState = LordState.Died;
         Record.Clear();
         Begin(JailState.Null, time, "rebirth_time");
     }
@@ -69,8 +69,8 @@ internal sealed partial record Prisoner(Player Player)
     /// <summary>A lord who isn't executed in time escapes.</summary>
     public void CatchUp()
     {
-        var (before, captor) = (Record.Number("eTime"), CaptorId);
-        while (IsHeld && Record.Number("eTime") is var end && end <= Player.Now)
+        var (before, captor) = (Record.Long("eTime"), CaptorId);
+        while (IsHeld && Record.Long("eTime") is var end && end <= Player.Now)
         {
             if (Stage == JailState.KillWait)
             {
@@ -82,19 +82,19 @@ internal sealed partial record Prisoner(Player Player)
                 Die(end);
             else
                 Free();
-            if (Player.Turn.FindPlayer(captor) is { } holder)
-                Hear(letter, holder);
+            if (Player.Tx.FindPlayer(captor) is { } holder)
+                SendLetter(letter, holder);
         }
-        if (Record.Number("eTime") == before)
+        if (Record.Long("eTime") == before)
             return;
         TellFate();
-        if (!IsHeld && Player.Turn.FindPlayer(captor) is { } former)
+        if (!IsHeld && Player.Tx.FindPlayer(captor) is { } former)
             new Prison(former).Count();
     }
 
     private void Begin(JailState stage, long time, string rule)
     {
-        var end = time + Player.Tables["kelda_rule"].Number(rule);
+        var end = time + Player.Tables["kelda_rule"].Long(rule);
         (Record["status"], Record["sTime"], Record["eTime"]) = ((int)stage, time, end);
     }
 }

@@ -8,12 +8,12 @@ namespace Movra.Server;
 /// </summary>
 internal sealed class StayAbroad(Player player)
 {
-    private Turn Turn => player.Turn;
+    private Transaction Tx => player.Tx;
 
     public void Begin(Place place, long until)
     {
-        player.Own["home"] = player.Home.ToString();
-        Turn.Agenda.Set(nameof(EndStay), player.Id, until);
+        player.ServerData["home"] = player.Home.ToString();
+        Tx.Scheduler.Schedule(nameof(EndStay), player.Id, until);
         Travel(place);
     }
 
@@ -21,17 +21,17 @@ internal sealed class StayAbroad(Player player)
     public void End()
     {
         var home = player.Home;
-        player.Own.Remove("home");
-        Turn.Agenda.Cancel(nameof(EndStay), player.Id);
-        Travel(Turn.Cells.IsFree(home)
+        player.ServerData.Remove("home");
+        Tx.Scheduler.Cancel(nameof(EndStay), player.Id);
+        Travel(Tx.Cells.IsFree(home)
             ? home
-            : Turn.Cells.FreeNear(home) ?? Turn.Cells.FreePlace(home.Kingdom, Turn.Dice));
+            : Tx.Cells.FreeNear(home) ?? Tx.Cells.FreePlace(home.Kingdom, Tx.Random));
     }
 
-    public void NeedArmiesHome()
+    public void CheckArmiesHome()
     {
-        if (Turn.Marches.Of(player.Id).Count > 0)
-            throw new Refusal("holycity_49");
+        if (Tx.Marches.Of(player.Id).Count > 0)
+            throw new RefusalException("holycity_49");
     }
 
     /// <summary>
@@ -40,18 +40,19 @@ internal sealed class StayAbroad(Player player)
     public void Leave()
     {
         // Calling them back first frees the places that they hold.
-        Turn.Marches.Of(player.Id).FindAll(static march => march.Leg == Leg.Staying).ForEach(Turn.Marches.SendHome);
-        Turn.Marches.Of(player.Id).ForEach(Turn.Marches.Disband);
+        Tx.Marches.Of(player.Id).FindAll(static march => march.Phase == MarchPhase.Staying)
+            .ForEach(Tx.Marches.SendHome);
+        Tx.Marches.Of(player.Id).ForEach(Tx.Marches.Disband);
         if (player.IsAbroad)
             End();
         else
-            Travel(Turn.Cells.FreePlace(player.Place.Kingdom, Turn.Dice));
+            Travel(Tx.Cells.FreePlace(player.Place.Kingdom, Tx.Random));
     }
 
-    [Due]
-    private static void EndStay(Turn turn, string id)
+    [Scheduled]
+    private static void EndStay(Transaction tx, string id)
     {
-        if (turn.FindPlayer(Player.IdOf(id)) is { IsAbroad: true } lord)
+        if (tx.FindPlayer(Player.IdOf(id)) is { IsAbroad: true } lord)
             new StayAbroad(lord).Leave();
     }
 
@@ -59,10 +60,10 @@ internal sealed class StayAbroad(Player player)
     {
         var wasInRealm = player.Place.Kingdom == AncientRealm.KingdomOf(player.Tables);
         player.MoveTo(place);
-        player.Recount();
-        if (wasInRealm || AncientRealm.Holds(player))
+        player.Recalculate();
+        if (wasInRealm || AncientRealm.Contains(player))
             AncientRealm.TellPlaces(player);
-        var cell = new CellViews(Turn).Record(Turn.Cells.At(place));
-        Turn.Pushes.ToPlayer(player.Id, AckMoveCityPos, new JsonObject { ["mapCellData"] = cell });
+        var cell = new CellViews(Tx).Record(Tx.Cells.At(place));
+        Tx.Pushes.ToPlayer(player.Id, AckMoveCityPos, new JsonObject { ["mapCellData"] = cell });
     }
 }

@@ -7,7 +7,7 @@ namespace Movra.Server;
 /// </summary>
 internal sealed class Armoury(Player player)
 {
-    public JsonObject Worn => player.Data.Need("lord.equip_on");
+    public JsonObject Worn => player.Data.GetOrAdd("lord.equip_on");
 
     /// <summary>The rows of effects of what is worn.</summary>
     public IEnumerable<JsonNode?> Effects => Worn.SelectMany(piece => piece.Value.At("gem").Members()
@@ -15,24 +15,25 @@ internal sealed class Armoury(Player player)
         .Prepend(player.Tables["kelda_eq_effect"][piece.Value.Text("id")]));
 
     public JsonObject Forge =>
-        player.Buildings.FirstOrDefault(building => building.Value.Text("build_id") == Player.Forge).Value as JsonObject
-        ?? throw new Refusal("msg_forging_tips1");
+        player.Buildings.FirstOrDefault(building => building.Value.Text("build_id") == Player.ForgeType)
+            .Value as JsonObject
+        ?? throw new RefusalException("msg_forging_tips1");
 
-    private JsonObject Carried => player.Data.Need("lord.equip_bag");
+    private JsonObject Carried => player.Data.GetOrAdd("lord.equip_bag");
     private JsonObject Recipes => player.Tables["lord_eq_advance"];
 
     /// <summary>Puts a new piece into the bag and tells its unique id.</summary>
     public string Add(string id)
     {
-        var number = player.Own.Number("lord_pieces") + 1;
-        player.Own["lord_pieces"] = number;
+        var number = player.ServerData.Long("lord_pieces") + 1;
+        player.ServerData["lord_pieces"] = number;
         Carried[$"E{number}"] = new JsonObject { ["id"] = id };
         return $"E{number}";
     }
 
     public JsonObject Piece(string idu) =>
         (Carried[idu] ?? Worn.FirstOrDefault(piece => piece.Value.Text("eq_idu") == idu).Value) as JsonObject
-        ?? throw new Refusal("msg_Inadequate_Equ");
+        ?? throw new RefusalException("msg_Inadequate_Equ");
 
     public void PutOn(string idu)
     {
@@ -47,7 +48,7 @@ internal sealed class Armoury(Player player)
 
     public void TakeOff(string site)
     {
-        var piece = Worn[site] ?? throw new Refusal("msg_Inadequate_Equ");
+        var piece = Worn[site] ?? throw new RefusalException("msg_Inadequate_Equ");
         Worn.Remove(site);
         Carried[piece.Text("eq_idu")] = piece;
     }
@@ -57,7 +58,7 @@ internal sealed class Armoury(Player player)
     {
         var piece = TakeFromBag(idu);
         player.Gain(Recipes.At(piece.Text("id") + ".need_item"));
-        player.Undid(Deed.Forge, 1, piece.Text("id"));
+        player.UncountDeed(Deed.Forge, 1, piece.Text("id"));
         foreach (var (_, gem) in piece["gem"].Members())
             player.Change(gem!.ToString(), 1);
     }
@@ -72,7 +73,7 @@ internal sealed class Armoury(Player player)
 
     public void Advance(string idu, bool atOnce)
     {
-        var piece = Carried[idu] ?? throw new Refusal("msg_Inadequate_Equ");
+        var piece = Carried[idu] ?? throw new RefusalException("msg_Inadequate_Equ");
         var next = Recipes.Text(piece.Text("id") + ".advance_eq_id");
         Pay(next, piece.Text("id"), atOnce);
         (piece["id"], Forge["eq_f_idu"]) = (next, idu);
@@ -80,17 +81,18 @@ internal sealed class Armoury(Player player)
 
     private void Pay(string id, string from, bool atOnce)
     {
-        if (Forge.Number("eq_f_t") is var end && end > player.Now)
-            throw new Refusal("msg_code_301", new JsonObject { ["end_time"] = end });
+        if (Forge.Long("eq_f_t") is var end && end > player.Now)
+            throw new RefusalException("msg_code_301", new JsonObject { ["end_time"] = end });
         if (Recipes[id] is not { } recipe || recipe.Text("pre_eq_id") != from)
-            throw Refusal.Impossible();
+            throw RefusalException.Impossible();
         if (player.Data.Int("lord.lv") < recipe.Int("lord_lv"))
-            throw new Refusal("msg_code_102");
+            throw new RefusalException("msg_code_102");
         for (var piece = id; piece.Length > 0; piece = Recipes.Text(piece + ".advance_eq_id"))
             if (Worn.Concat(Carried).Any(owned => owned.Value.Text("id") == piece))
-                throw new Refusal("msg_Inadequate_Equ_lv1");
+                throw new RefusalException("msg_Inadequate_Equ_lv1");
 
-        var speed = (float)player.Level(Player.Forge, player.BestLevel(Player.Forge)).Real("effect.forging_time");
+        var speed = (float)player.BuildingRow(Player.ForgeType, player.BestLevel(Player.ForgeType))
+            .Double("effect.forging_time");
         var seconds = (int)BuffRule.Lowered(recipe.Int("forging_time"), speed);
         new Bill(player, player.Tables).Add(recipe["need_item"]).Pay();
         var gold = new Bill(player, player.Tables).Add(recipe["consume_g"]);
@@ -99,15 +101,15 @@ internal sealed class Armoury(Player player)
         else
             gold.Pay();
         Forge["eq_f_t"] = player.Now + (atOnce ? 0 : seconds);
-        player.Did(Deed.Forge, 1, id);
+        player.CountDeed(Deed.Forge, 1, id);
     }
 
     private JsonNode TakeFromBag(string idu)
     {
-        var piece = Carried[idu] ?? throw new Refusal("msg_Inadequate_Equ");
+        var piece = Carried[idu] ?? throw new RefusalException("msg_Inadequate_Equ");
         if (player.Buildings.Any(building =>
-            building.Value.Text("eq_f_idu") == idu && building.Value.Number("eq_f_t") > player.Now))
-            throw new Refusal("msg_Forging_cant_wear");
+            building.Value.Text("eq_f_idu") == idu && building.Value.Long("eq_f_t") > player.Now))
+            throw new RefusalException("msg_Forging_cant_wear");
         Carried.Remove(idu);
         return piece;
     }

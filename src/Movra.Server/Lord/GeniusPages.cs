@@ -7,7 +7,7 @@ namespace Movra.Server;
 /// </summary>
 internal sealed class GeniusPages(Player player)
 {
-    public JsonObject Present => player.Data.Need("genius_page");
+    public JsonObject Present => player.Data.GetOrAdd("genius_page");
     public int Current => Present.Int("current_page");
     public int Count => Present.Int("unlock_genius_id") - 1;
 
@@ -23,20 +23,21 @@ internal sealed class GeniusPages(Player player)
         var earned = player.Tables["kelda_genius_point"].Sum(row =>
             Math.Max(0, Math.Min(level, row.Value.Int("lv_up")) - row.Value.Int("lv_low") + 1)
                 * row.Value.Int("genius"));
-        player.Data["genius_point"] = player.Data.Int("genius_point") + earned - player.Own.Int("genius_earned");
-        player.Own["genius_earned"] = earned;
+        player.Data["genius_point"] = player.Data.Int("genius_point") + earned - player.ServerData.Int("genius_earned");
+        player.ServerData["genius_earned"] = earned;
     }
 
     /// <summary>A page's "genius_name" and "used_point".</summary>
     public JsonObject Page(int number) =>
         number == Current ? Present : number >= 1 && number <= Count
-            ? player.Own.Need($"genius_pages.{number}")
-            : throw Refusal.Impossible();
+            ? player.ServerData.GetOrAdd($"genius_pages.{number}")
+            : throw RefusalException.Impossible();
 
     public void Unlock()
     {
         var price = player.Tables["kelda_genius_funtion"].At($"{Count + 1}.item_num");
-        player.Change("D", price != null && price.Number("D") >= 0 ? -price.Number("D") : throw Refusal.Impossible());
+        player.Change("D", price != null && price.Long("D") >= 0
+            ? -price.Long("D") : throw RefusalException.Impossible());
         Present["unlock_genius_id"] = Count + 2;
     }
 
@@ -46,16 +47,16 @@ internal sealed class GeniusPages(Player player)
             return;
         var next = Page(number);
         var total = Total;
-        player.Own.Set($"genius_pages.{Current}", new JsonObject
+        player.ServerData.Set($"genius_pages.{Current}", new JsonObject
         {
             ["genius_name"] = Present.Text("genius_name"),
             ["used_point"] = Present.Int("used_point"),
-            ["genius"] = player.Data.Need("genius").DeepClone(),
+            ["genius"] = player.Data.GetOrAdd("genius").DeepClone(),
         });
         (Present["current_page"], Present["genius_name"], Present["used_point"]) =
             (number, next.Text("genius_name"), next.Int("used_point"));
-        player.Data["genius"] = next.Need("genius").DeepClone();
+        player.Data["genius"] = next.GetOrAdd("genius").DeepClone();
         player.Data["genius_point"] = total - next.Int("used_point");
-        player.Recount();
+        player.Recalculate();
     }
 }

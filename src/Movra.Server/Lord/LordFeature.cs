@@ -16,38 +16,38 @@ internal sealed class LordFeature : Feature
         from effect in entry.Value.At("effect").Members()
         select new JsonObject { [$"{entry.Value.Int("target_f")}_{effect.Key}"] = effect.Value!.DeepClone() };
 
-    public override void Stage(Player player, JsonObject recipe)
+    public override void InitializePlayer(Player player, JsonObject stage)
     {
         var armoury = new Armoury(player);
-        foreach (var id in recipe["lord_worn"] as JsonArray ?? [])
+        foreach (var id in stage["lord_worn"] as JsonArray ?? [])
             armoury.PutOn(armoury.Add(id!.ToString()));
-        foreach (var id in recipe["lord_carried"] as JsonArray ?? [])
+        foreach (var id in stage["lord_carried"] as JsonArray ?? [])
             armoury.Add(id!.ToString());
-        if (recipe.Int("mount") is > 0 and var grade)
+        if (stage.Int("mount") is > 0 and var grade)
         {
             player.Data.Set("Rideview.grade", grade);
             new Stable(player).RideNormal(grade);
         }
         // Nobody has counted what a seeded lord did before he was first looked at.
-        foreach (var (deed, eachLevel) in recipe["deeds"].Amounts())
-            player.Own.Set($"tally.{Player.Life}.{deed}",
-                eachLevel * recipe.Int("lord_level") * (50 + player.Id * 37 % 100) / 100);
+        foreach (var (deed, eachLevel) in stage["deeds"].Amounts())
+            player.ServerData.Set($"tally.{Player.AllTime}.{deed}",
+                eachLevel * stage.Int("lord_level") * (50 + player.Id * 37 % 100) / 100);
     }
 
     public override void CatchUp(Player player)
     {
-        var lord = player.Data.Need("lord");
+        var lord = player.Data.GetOrAdd("lord");
         lord["fashion"] ??= player.Tables["kelda_fashion_FB"].FirstOrDefault().Key;
-        player.Data.Need("Rideview");
+        player.Data.GetOrAdd("Rideview");
         // Clients work the level out from the experience, so a level that was given needs its experience too.
-        lord["exp"] = Math.Max(lord.Number("exp"), player.Tables["lord_exp"].Number(lord.Text("lv")));
+        lord["exp"] = Math.Max(lord.Long("exp"), player.Tables["lord_exp"].Long(lord.Text("lv")));
         new GeniusPages(player).Earn();
     }
 
     public override IEnumerable<JsonObject?> Buffs(Player player) => OwnBuffs(player);
 
     public override long Power(Player player) =>
-        (long)Math.Round(PowerOfBuff * OwnBuffs(player).Sum(buff => buff.Real(buff.First().Key)));
+        (long)Math.Round(PowerOfBuff * OwnBuffs(player).Sum(buff => buff.Double(buff.First().Key)));
 
     /// <summary>How many worn pieces are at least of the quality that the target names.</summary>
     [Measure]

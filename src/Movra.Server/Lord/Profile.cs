@@ -15,7 +15,7 @@ internal static class Profile
         foreach (var (_, row) in player.Tables["kelda_interface"])
         {
             double value = row.Text("path") is { Length: > 0 } path
-                ? player.Data.Number(path)
+                ? player.Data.Long(path)
                 : player.Tally(row.Text("deed"));
             if (value > 0 && row.Text("of") is { Length: > 0 } other)
                 value = Math.Round(value / (value + player.Tally(other)), 3);

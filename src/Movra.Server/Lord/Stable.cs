@@ -5,7 +5,7 @@ namespace Movra.Server;
 /// <summary>A lord's mounts. All that he owns give their effects, whichever he rides.</summary>
 internal sealed class Stable(Player player)
 {
-    public JsonObject View => player.Data.Need("Rideview");
+    public JsonObject View => player.Data.GetOrAdd("Rideview");
 
     public IEnumerable<JsonNode?> Effects =>
         Ladder.Where(mount => mount.Int("grade") <= View.Int("grade")).Select(mount => mount.Text("mount_id"))
@@ -19,7 +19,7 @@ internal sealed class Stable(Player player)
     public void Rise()
     {
         var grade = View.Int("grade");
-        var next = OfGrade(grade + 1) ?? throw new Refusal("castle_tipsB3");
+        var next = OfGrade(grade + 1) ?? throw new RefusalException("castle_tipsB3");
         new Bill(player, player.Tables).Add((OfGrade(grade) ?? next)["advance"]).Pay();
         (View["grade"], View["on"]) = (grade + 1, next.Text("mount_id"));
     }
@@ -27,7 +27,7 @@ internal sealed class Stable(Player player)
     public void Exchange(string id)
     {
         if (player.Tables["kelda_mount_FB"].At("special." + id) is not { } mount || View.At("special." + id) != null)
-            throw Refusal.Impossible();
+            throw RefusalException.Impossible();
         new Bill(player, player.Tables).Add(mount["exchange"]).Pay();
         View.Set("special." + id, 1);
         View["on"] = id;
@@ -35,10 +35,10 @@ internal sealed class Stable(Player player)
 
     public void RideNormal(int grade) =>
         View["on"] = (grade <= View.Int("grade") ? OfGrade(grade) : null)?.Text("mount_id")
-        ?? throw new Refusal("mount_tips8");
+        ?? throw new RefusalException("mount_tips8");
 
     public void RideSpecial(string id) =>
-        View["on"] = View.At("special." + id) != null ? id : throw Refusal.Impossible();
+        View["on"] = View.At("special." + id) != null ? id : throw RefusalException.Impossible();
 
     private JsonNode? OfGrade(int grade) => Ladder.FirstOrDefault(mount => mount.Int("grade") == grade);
 }

@@ -14,11 +14,12 @@ internal sealed class Suits(Player player)
 
     public void RaisePart(string part)
     {
-        var suit = Parts.FirstOrDefault(row => row.Text("icon") == part)?.Text("suit_id") ?? throw Refusal.Impossible();
-        var own = player.Data.Need("pokedex." + suit);
+        var suit = Parts.FirstOrDefault(row => row.Text("icon") == part)?.Text("suit_id")
+            ?? throw RefusalException.Impossible();
+        var own = player.Data.GetOrAdd("pokedex." + suit);
         var star = own.Int("part." + part);
         if (star > own.Int("star") || player.Tables["lord_suit_part_star"].At($"{part}.{star + 1}") is not { } step)
-            throw new Refusal("msg_code_102");
+            throw new RefusalException("msg_code_102");
         new Bill(player, player.Tables).Add(step["need_item"]).Pay();
         own.Set("part." + part, star + 1);
     }
@@ -28,7 +29,7 @@ internal sealed class Suits(Player player)
         var own = player.Data.Tree("pokedex." + suit);
         if (own is null
             || Parts.Any(row => row.Text("suit_id") == suit && own.Int("part." + row.Text("icon")) <= own.Int("star")))
-            throw new Refusal("msg_code_102");
+            throw new RefusalException("msg_code_102");
         own["star"] = own.Int("star") + 1;
     }
 }

@@ -17,16 +17,16 @@ internal sealed class Wardrobe(Player player)
     public void Buy(string id)
     {
         if (Pieces[id] is not { } piece || piece.Text("buy") != "true" || Owns(id))
-            throw Refusal.Impossible();
+            throw RefusalException.Impossible();
         if (piece.Int("unlock") is not 0 and var before && player.Data.At($"lord.dress.{before}") == null)
-            throw new Refusal("msg_code_102");
-        player.Change("D", -piece.Number("price"));
+            throw new RefusalException("msg_code_102");
+        player.Change("D", -piece.Long("price"));
         player.Data.Set(PathOf(id), 1);
     }
 
     public void Wear(List<string> ids) =>
         player.Data.Set(
-            "lord.dressOn", ids.All(Owns) ? ids.Select(id => (id, 1L)).ToTree() : throw Refusal.Impossible());
+            "lord.dressOn", ids.All(Owns) ? ids.Select(id => (id, 1L)).ToTree() : throw RefusalException.Impossible());
 
     private bool IsWhole(string suit) => Pieces.All(piece => piece.Value.Text("suit_id") != suit || Owns(piece.Key));
 

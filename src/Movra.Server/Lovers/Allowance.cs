@@ -12,17 +12,17 @@ internal readonly struct Allowance(JsonObject record, string count, string start
 
     public int Left => record.Int(count) >= Cap ? record.Int(count) : (int)Math.Min(Cap, record.Int(count) + Periods);
 
-    private long Periods => Math.Max(0, now - record.Number(start)) / rule.Number("time");
+    private long Periods => Math.Max(0, now - record.Long(start)) / rule.Long("time");
 
     /// <summary>What has passed of the running period is kept.</summary>
     public void Change(int diff)
     {
         var left = Left;
         if (left + diff < 0)
-            throw new Refusal("lover_none_left");
+            throw new RefusalException("lover_none_left");
         if (diff > 0 && left + diff > rule.Int("power_max"))
-            throw new Refusal("lover_too_many");
-        record[start] = left >= Cap ? now : record.Number(start) + Periods * rule.Number("time");
+            throw new RefusalException("lover_too_many");
+        record[start] = left >= Cap ? now : record.Long(start) + Periods * rule.Long("time");
         record[count] = left + diff;
     }
 }

@@ -35,16 +35,16 @@ internal sealed class Child(Player player, JsonObject record)
 
     public static long LordOf(string id) => Player.IdOf(id.Split('-')[0]);
 
-    public static JsonObject Newborn(Turn turn, string id, int quality, int gender) => new()
+    public static JsonObject Newborn(Transaction tx, string id, int quality, int gender) => new()
     {
         ["OffspringId"] = id, ["OffspringType"] = $"baby_{quality}", ["OffspringName"] = "",
         ["model"] = gender == Boy ? "boy" : "girl", ["Level"] = 1, ["Exp"] = 0, ["TitleStatus"] = 0,
         ["Status"] = Single, ["Qual"] = quality, ["Gender"] = gender, ["o_p"] = Pool,
-        ["o_s"] = turn.Dice.Pick(turn.Tables["child_skill_effect"].Need(Pool).ToList()).Key,
+        ["o_s"] = tx.Random.Pick(tx.Tables["child_skill_effect"].GetOrAdd(Pool).ToList()).Key,
     };
 
-    public static string AnyName(Turn turn, JsonNode child) => turn.Dice.Pick(
-        turn.Tables["round_player_name"].Select(row => row.Value.Text(child.Text("model")))
+    public static string AnyName(Transaction tx, JsonNode child) => tx.Random.Pick(
+        tx.Tables["round_player_name"].Select(row => row.Value.Text(child.Text("model")))
             .Where(name => name != "").ToList());
 
     /// <summary>The buff and the power that a child or a partner gives.</summary>
@@ -53,8 +53,8 @@ internal sealed class Child(Player player, JsonObject record)
         var skill = tables["child_skill_effect"].At($"{child.Text("o_p")}.{child.Text("o_s")}.{child.Text("Qual")}");
         var buff = skill.At("effect").Members().First().Key;
         var levels = child.Int("Level") - 1;
-        return (buff, skill.Real("effect." + buff) + skill.Real("point_add") * levels,
-            skill.Number("strength") + skill.Number("strength_add") * levels);
+        return (buff, skill.Double("effect." + buff) + skill.Double("point_add") * levels,
+            skill.Long("strength") + skill.Long("strength_add") * levels);
     }
 
     /// <summary>What other lords see.</summary>
@@ -65,11 +65,11 @@ internal sealed class Child(Player player, JsonObject record)
     public void Name(string name)
     {
         if (!LordAction.IsFit(name))
-            throw new Refusal("clan_function_80");
+            throw new RefusalException("clan_function_80");
         if (record.Text("OffspringName") != "")
             player.UseOrBuy("CHILD_CN1", 1);
         record["OffspringName"] = name;
-        player.Did(Deed.ChildName);
+        player.CountDeed(Deed.ChildName);
         Marriages.Follow(this);
     }
 
@@ -77,7 +77,7 @@ internal sealed class Child(Player player, JsonObject record)
     public void Learn()
     {
         if (!CanLearn)
-            throw new Refusal("child_cant_learn");
+            throw new RefusalException("child_cant_learn");
         Lessons.Change(-1);
         record["Exp"] = record.Int("Exp") + Row.Int("train_add");
         if (record.Int("Exp") < Row.Int("train_up"))
@@ -91,7 +91,7 @@ internal sealed class Child(Player player, JsonObject record)
     public void Seal()
     {
         if (!IsAtLimit || Status == Proposing || Row.Text("sealed_as") is not { Length: > 0 } rank)
-            throw Refusal.Impossible();
+            throw RefusalException.Impossible();
         if (Row.Int("need_seal") > 0)
             player.UseOrBuy("SEAL", Row.Int("need_seal"));
         record["OffspringType"] = rank;

@@ -26,7 +26,7 @@ internal sealed class Companion(Player player, string id, JsonObject record)
     private IEnumerable<string> OpenSkills => Enumerable.Range(1, 4).SelectMany(slot => Row[$"skill_{slot}"].Amounts())
         .Where(skill => skill.Amount <= Closeness).Select(skill => skill.Id);
 
-    public void Add(string attribute, long amount) => record[attribute] = record.Number(attribute) + amount;
+    public void Add(string attribute, long amount) => record[attribute] = record.Long(attribute) + amount;
 
     public void Join()
     {
@@ -53,7 +53,7 @@ internal sealed class Companion(Player player, string id, JsonObject record)
     public void CheckRoom()
     {
         if (Closeness >= Row.Int("intimacy_limit"))
-            throw new Refusal("lover_closest");
+            throw new RefusalException("lover_closest");
     }
 
     public void GrowCloser(long amount)
@@ -67,7 +67,7 @@ internal sealed class Companion(Player player, string id, JsonObject record)
     public void Give(string item, int count)
     {
         if (!player.Tables["girl_award"].Any(gift => gift.Value!.ToString() == item))
-            throw Refusal.Impossible();
+            throw RefusalException.Impossible();
         var effect = player.Tables["item"].At(item + ".effect");
         var each = effect.Int("intimacy");
         if (each > 0)
@@ -77,17 +77,18 @@ internal sealed class Companion(Player player, string id, JsonObject record)
         }
         player.Change(item, -count);
         GrowCloser((long)each * count);
-        Add("D3", effect.Number("charm") * count);
-        Add("D4", effect.Number("point") * count);
+        Add("D3", effect.Long("charm") * count);
+        Add("D4", effect.Long("point") * count);
     }
 
     public void Dress(string suit) => record["SuitOn"] =
         Suits.Any(known => known.Id == suit && known.Amount <= Closeness)
             ? suit
-            : throw new Refusal("change_clothe_locked");
+            : throw new RefusalException("change_clothe_locked");
 
     public void ChangeSex() =>
-        record["sex"] = Row.Int("man") == 1 ? Lady + Gentleman - record.Int("sex") : throw Refusal.Impossible();
+        record["sex"] = Row.Int("man") == 1
+        ? Lady + Gentleman - record.Int("sex") : throw RefusalException.Impossible();
 
     /// <summary>Steps beyond the level's end aren't taken.</summary>
     public void Practise(string skill, int steps)
@@ -96,10 +97,10 @@ internal sealed class Companion(Player player, string id, JsonObject record)
         var advance = Advance(skill, state.Int("lv"));
         steps = Math.Min(steps, advance.Int("train") - state.Int("culture"));
         if (steps < 1)
-            throw new Refusal("word_maxLevel");
+            throw new RefusalException("word_maxLevel");
         Add("D4", -steps * PriceOfStep(advance));
         if (record.Int("D4") < 0)
-            throw new Refusal("lover_no_hearts");
+            throw new RefusalException("lover_no_hearts");
         state["culture"] = state.Int("culture") + steps;
     }
 
@@ -108,7 +109,7 @@ internal sealed class Companion(Player player, string id, JsonObject record)
         var state = Learning(skill);
         var advance = Advance(skill, state.Int("lv"));
         if (advance.Int("train") == 0 || state.Int("culture") < advance.Int("train"))
-            throw Refusal.Impossible();
+            throw RefusalException.Impossible();
         foreach (var (item, count) in advance.At("need_talent").Amounts())
             player.Change(item, -count);
         state["lv"] = state.Int("lv") + 1;
@@ -119,9 +120,9 @@ internal sealed class Companion(Player player, string id, JsonObject record)
     public void Reset(string skill)
     {
         var state = Learning(skill);
-        var log = player.Data.Need("ladyInfo.resetSkillLog." + id);
+        var log = player.Data.GetOrAdd("ladyInfo.resetSkillLog." + id);
         if (log.Int(skill) > 0 || state.Int("lv") == 1 && state.Int("culture") == 0)
-            throw new Refusal("reset_skill_none");
+            throw new RefusalException("reset_skill_none");
         Add("D4", state.Int("culture") * PriceOfStep(Advance(skill, state.Int("lv"))));
         foreach (var advance in Enumerable.Range(1, state.Int("lv") - 1).Select(level => Advance(skill, level)))
         {
@@ -139,8 +140,8 @@ internal sealed class Companion(Player player, string id, JsonObject record)
         var (now, next) = (Effect(skill, level), Effect(skill, level + 1));
         var key = now.At("effect").Members().Last().Key;
         var value = double.Lerp(
-            now.Real("effect." + key), next.Real("effect." + key),
-            state.Real("culture") / Math.Max(1, Advance(skill, level).Int("train")));
+            now.Double("effect." + key), next.Double("effect." + key),
+            state.Double("culture") / Math.Max(1, Advance(skill, level).Int("train")));
         return new JsonObject { [$"{now.Text("target_f")}_{key}"] = value };
     });
 
@@ -154,8 +155,8 @@ internal sealed class Companion(Player player, string id, JsonObject record)
     private JsonObject Learning(string skill)
     {
         var state = OpenSkills.Contains(skill)
-            ? player.Data.Need($"ladyInfo.SkillList.{id}.{skill}")
-            : throw Refusal.Impossible();
+            ? player.Data.GetOrAdd($"ladyInfo.SkillList.{id}.{skill}")
+            : throw RefusalException.Impossible();
         state["lv"] ??= 1;
         state["culture"] ??= 0;
         return state;

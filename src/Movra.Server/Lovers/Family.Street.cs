@@ -30,11 +30,11 @@ internal sealed partial class Family
         if (find.Text("task_id") is { Length: > 0 } story)
         {
             // Choices are told by the story's name alone, so one that is open already comes again as it is.
-            var open = player.Own.Int($"lovers.stories.{story}.count");
+            var open = player.ServerData.Int($"lovers.stories.{story}.count");
             if (open > 0)
-                find["task_limit"] = player.Own.Int($"lovers.stories.{story}.task_limit");
-            player.Own.Set($"lovers.stories.{story}.task_limit", find.Int("task_limit"));
-            player.Own.Set($"lovers.stories.{story}.count", open + 1);
+                find["task_limit"] = player.ServerData.Int($"lovers.stories.{story}.task_limit");
+            player.ServerData.Set($"lovers.stories.{story}.task_limit", find.Int("task_limit"));
+            player.ServerData.Set($"lovers.stories.{story}.count", open + 1);
         }
         return find;
     }
@@ -43,14 +43,14 @@ internal sealed partial class Family
     public JsonArray SearchAll()
     {
         if (player.VipEffect("search_a") == 0)
-            throw new Refusal("visit_all_locked");
+            throw new RefusalException("visit_all_locked");
         JsonArray finds = [];
         do
         {
             var find = Find();
             if (find.Text("task_id") is { Length: > 0 } story)
             {
-                var choice = Dice.Pick(Choices(story, find.Int("task_limit"))
+                var choice = Random.Pick(Choices(story, find.Int("task_limit"))
                     .Where(choice => choice["reward"] is not null).ToList());
                 Take(choice);
                 find["Reward"] = choice["reward"]!.DeepClone();
@@ -63,12 +63,12 @@ internal sealed partial class Family
 
     public JsonNode Choose(string story, string choiceId)
     {
-        var open = player.Own.Int($"lovers.stories.{story}.count");
-        var choice = Choices(story, player.Own.Int($"lovers.stories.{story}.task_limit"))
+        var open = player.ServerData.Int($"lovers.stories.{story}.count");
+        var choice = Choices(story, player.ServerData.Int($"lovers.stories.{story}.task_limit"))
             .FirstOrDefault(choice => choice.Text("id_num") == choiceId);
         if (choice is null || open < 1)
-            throw Refusal.Impossible();
-        player.Own.Set($"lovers.stories.{story}.count", open - 1);
+            throw RefusalException.Impossible();
+        player.ServerData.Set($"lovers.stories.{story}.count", open - 1);
         Take(choice);
         return choice;
     }
@@ -76,19 +76,19 @@ internal sealed partial class Family
     private JsonObject Find()
     {
         Searches.Change(-1);
-        var isLucky = Dice.Next(100) < Rules.Real("meeting_chance") + Luck.Left * Rules.Real("chance_a_luck");
+        var isLucky = Random.Next(100) < Rules.Double("meeting_chance") + Luck.Left * Rules.Double("chance_a_luck");
         Luck.Change(-Math.Min(Luck.Left, Rules.Int("luck_a_search")));
-        player.Did(Deed.LoverSearch);
+        player.CountDeed(Deed.LoverSearch);
         var lovers = Tables["girls"]
             .Where(row => HasJoined(row.Key) || row.Value.Int("train_limit") > 0 && MayMeet(row.Value)).ToList();
         if (isLucky && lovers.Count > 0)
         {
-            var companion = Meet(Dice.Pick(lovers, row => HasJoined(row.Key) ? 1 : Rules.Int("stranger_weight")).Key);
+            var companion = Meet(Random.Pick(lovers, row => HasJoined(row.Key) ? 1 : Rules.Int("stranger_weight")).Key);
             player.Gain(Rules["meeting_gift"]);
             return new JsonObject { ["Id"] = companion.Id, ["Flag"] = companion.Court() ? 1 : 0 };
         }
-        var (id, townsman) = Dice.Pick(Tables["girls"].Where(row => row.Value.Int("type") != Lover).ToList());
-        var story = Dice.Pick(Choices(townsman.Text("event")).ToList());
+        var (id, townsman) = Random.Pick(Tables["girls"].Where(row => row.Value.Int("type") != Lover).ToList());
+        var story = Random.Pick(Choices(townsman.Text("event")).ToList());
         return new JsonObject { ["Id"] = id, ["Flag"] = 0, ["task_id"] = story.Text("task"),
             ["task_limit"] = story.Int("task_limit") };
     }
@@ -96,8 +96,8 @@ internal sealed partial class Family
     private void Take(JsonNode choice)
     {
         player.Gain(choice["reward"]);
-        if (choice.Number("lord_exp") > 0)
-            player.AddLordExp(choice.Number("lord_exp"));
+        if (choice.Long("lord_exp") > 0)
+            player.AddLordExp(choice.Long("lord_exp"));
     }
 
     private IEnumerable<JsonNode> Choices(string story) =>

@@ -5,7 +5,7 @@ namespace Movra.Server;
 /// <summary>A lord's companions and children: his "ladyInfo".</summary>
 internal sealed partial class Family(Player player)
 {
-    public JsonObject Info => player.Data.Need("ladyInfo");
+    public JsonObject Info => player.Data.GetOrAdd("ladyInfo");
 
     public Allowance Searches => new(Info, "FindNum", "FindCDStartTime", Tables["lord_power"]["SEARCH"], player.Now);
 
@@ -15,39 +15,39 @@ internal sealed partial class Family(Player player)
 
     /// <summary>Those who have joined him.</summary>
     public List<Companion> Companions =>
-        [.. Info.Need("PYList").Where(met => met.Value.Int("Love") == 1).Select(met => Meet(met.Key))];
+        [.. Info.GetOrAdd("PYList").Where(met => met.Value.Int("Love") == 1).Select(met => Meet(met.Key))];
 
     public List<Child> Children =>
-        [.. Info.Need("OffspringList").Select(child => new Child(player, child.Value!.AsObject()))];
+        [.. Info.GetOrAdd("OffspringList").Select(child => new Child(player, child.Value!.AsObject()))];
 
     private GameTables Tables => player.Tables;
 
     private JsonObject Rules => Tables["family"];
 
-    private Random Dice => player.Turn.Dice;
+    private Random Random => player.Tx.Random;
 
-    private int Castle => player.FinishedLevel(Player.Castle);
+    private int Castle => player.FinishedLevel(Player.CastleSlot);
 
     /// <summary>Gives a player what everybody begins with, where he lacks it.</summary>
-    public void Found()
+    public void EnsureDefaults()
     {
-        foreach (var (key, value) in Rules.Need("beginning").Where(member => !Info.ContainsKey(member.Key)))
+        foreach (var (key, value) in Rules.GetOrAdd("beginning").Where(member => !Info.ContainsKey(member.Key)))
             Info[key] = value!.DeepClone();
     }
 
     public void CheckOpen()
     {
         if (Castle < Tables["f_funtion_unlock_h5"].Int("B33.build_lv"))
-            throw new Refusal("word_funnOpen");
+            throw new RefusalException("word_funnOpen");
     }
 
     public Companion CompanionOf(string id) =>
-        Companions.Find(companion => companion.Id == id) ?? throw Refusal.Impossible();
+        Companions.Find(companion => companion.Id == id) ?? throw RefusalException.Impossible();
 
     public Child? FindChild(string id) =>
-        Info.Need("OffspringList")[id] is JsonObject record ? new Child(player, record) : null;
+        Info.GetOrAdd("OffspringList")[id] is JsonObject record ? new Child(player, record) : null;
 
-    public Child ChildOf(string id) => FindChild(id) ?? throw Refusal.Impossible();
+    public Child ChildOf(string id) => FindChild(id) ?? throw RefusalException.Impossible();
 
     /// <summary>Uses or buys items that add to a count.</summary>
     public void Refill(Allowance allowance, string item, string effect, int count)
@@ -62,18 +62,19 @@ internal sealed partial class Family(Player player)
     {
         foreach (var companion in visited)
             companion.Add("D4", Rules.Int("visit_points") + companion.Record.Int("D3") / Rules.Int("charm_a_point"));
-        player.Did(Deed.LoverVisit, visited.Count);
+        player.CountDeed(Deed.LoverVisit, visited.Count);
         JsonArray visits = [.. visited.Select(companion =>
             new JsonObject { ["Id"] = companion.Id, ["Num"] = visited.Count(other => other.Id == companion.Id),
                 ["Qual"] = 0 })];
-        var chance = Children.Count == 0 ? 1 : 1 - Math.Pow(1 - Rules.Real("birth_chance"), visited.Count);
+        var chance = Children.Count == 0 ? 1 : 1 - Math.Pow(1 - Rules.Double("birth_chance"), visited.Count);
         if (Castle >= Tables["kelda_rule"].Int("unlock_child")
             && Children.Count(child => !child.IsKnight) < Info.Int("BedCount")
-            && Dice.NextDouble() < chance)
+            && Random.NextDouble() < chance)
         {
             var closeness = visited[^1].Closeness;
-            var quality = Dice.Pick(
-                Rules.Need("qualities"), row => row.Value.Int("closeness") <= closeness ? row.Value.Int("weight") : 0);
+            var quality = Random.Pick(
+                Rules.GetOrAdd("qualities"), row =>
+                    row.Value.Int("closeness") <= closeness ? row.Value.Int("weight") : 0);
             visits[^1]!["Qual"] = Bear(visited[^1].Id, quality.Value.Int("Qual")).Record.Int("Qual");
         }
         return visits;
@@ -82,16 +83,16 @@ internal sealed partial class Family(Player player)
     /// <summary>Spends visits on companions whom chance picks.</summary>
     public JsonArray VisitAny(int count)
     {
-        var all = Companions is { Count: > 0 } joined ? joined : throw new Refusal("lover_20");
+        var all = Companions is { Count: > 0 } joined ? joined : throw new RefusalException("lover_20");
         Calls.Change(-Math.Max(1, count));
-        return Visit([.. Enumerable.Range(0, count).Select(_ => Dice.Pick(all))]);
+        return Visit([.. Enumerable.Range(0, count).Select(_ => Random.Pick(all))]);
     }
 
     public Child Bear(string parent, int quality)
     {
-        var children = Info.Need("OffspringList");
+        var children = Info.GetOrAdd("OffspringList");
         var record = Child.Newborn(
-            player.Turn, $"{player.Id}-{children.Count + 1}", quality, Dice.Next(Child.Boy, Child.Girl + 1));
+            player.Tx, $"{player.Id}-{children.Count + 1}", quality, Random.Next(Child.Boy, Child.Girl + 1));
         (record["MumId"], record["TrainNum"], record["TrainCD"]) =
             (parent, Tables["lord_power"].Int("train.power_restore"), player.Now);
         children[record.Text("OffspringId")] = record;
@@ -102,8 +103,8 @@ internal sealed partial class Family(Player player)
     {
         var beds = Info.Int("BedCount") + 1;
         if (!Tables["child_posistion"].ContainsKey($"posistion_{beds}"))
-            throw new Refusal("child_SpaceLimit");
-        player.Change("D", -Tables["child_posistion"].Number($"posistion_{beds}"));
+            throw new RefusalException("child_SpaceLimit");
+        player.Change("D", -Tables["child_posistion"].Long($"posistion_{beds}"));
         Info["BedCount"] = beds;
     }
 
@@ -114,14 +115,14 @@ internal sealed partial class Family(Player player)
         var stakes = Tables["love_game"]
             .LastOrDefault(row => row.Value.Int("min") <= owned && owned <= row.Value.Int("max")).Value;
         if (!stakes.At("multiple").Amounts().Any(stake => stake.Amount == roses))
-            throw new Refusal("Rose_event_game2");
+            throw new RefusalException("Rose_event_game2");
         companion.CheckRoom();
         player.Change("ROSES", -roses);
-        var hasWon = Dice.Next(Info.Int("guessLoseCount") >= 3 ? 2 : 3) == 0;
+        var hasWon = Random.Next(Info.Int("guessLoseCount") >= 3 ? 2 : 3) == 0;
         Info["guessWinCount"] = hasWon ? Info.Int("guessWinCount") + 1 : 0;
         Info["guessLoseCount"] = hasWon ? 0 : Info.Int("guessLoseCount") + 1;
         companion.GrowCloser(roses * Rules.Int(hasWon ? "cups_won" : "cups_lost"));
-        player.Did(Deed.LoverGame, roses);
+        player.CountDeed(Deed.LoverGame, roses);
         return hasWon;
     }
 
@@ -129,9 +130,9 @@ internal sealed partial class Family(Player player)
     {
         player.HeroOf(hero);
         if (companion.Id == Companion.First || Tables["kuv_hero"].Int(hero + ".gender") == companion.Record.Int("sex"))
-            throw Refusal.Impossible();
+            throw RefusalException.Impossible();
         if (hero == player.LordHero || IsGuard(hero))
-            throw new Refusal("msg_hero_garde3");
+            throw new RefusalException("msg_hero_garde3");
         companion.Record["GuardHeroID"] = hero;
     }
 
@@ -149,5 +150,5 @@ internal sealed partial class Family(Player player)
             .LastOrDefault().Value.At("effect")
         : null;
 
-    private Companion Meet(string id) => new(player, id, Info.Need("PYList." + id));
+    private Companion Meet(string id) => new(player, id, Info.GetOrAdd("PYList." + id));
 }

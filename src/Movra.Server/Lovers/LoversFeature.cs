@@ -7,41 +7,41 @@ internal sealed class LoversFeature : Feature
     /// <summary>Of the partners with one skill only the best count.</summary>
     private const int PartnersASkill = 2;
 
-    public override void Stage(Player player, JsonObject recipe)
+    public override void InitializePlayer(Player player, JsonObject stage)
     {
-        if (player.IsSeeded)
+        if (player.IsNpc)
             return;
         var family = new Family(player);
-        family.Found();
-        foreach (var (id, closeness) in recipe["companions"].Amounts())
+        family.EnsureDefaults();
+        foreach (var (id, closeness) in stage["companions"].Amounts())
         {
-            var companion = new Companion(player, id, family.Info.Need("PYList." + id));
+            var companion = new Companion(player, id, family.Info.GetOrAdd("PYList." + id));
             companion.Join();
             (companion.Record["D2"], companion.Record["D4"]) = (closeness, closeness * 10);
         }
-        foreach (var (_, wanted) in recipe["children"].Members())
+        foreach (var (_, wanted) in stage["children"].Members())
         {
             var child = family.Bear(wanted.Text("MumId"), wanted.Int("Qual"));
             child.Record.Merge(wanted!.AsObject());
-            child.Record["OffspringName"] = Child.AnyName(player.Turn, child.Record);
+            child.Record["OffspringName"] = Child.AnyName(player.Tx, child.Record);
         }
     }
 
     public override void CatchUp(Player player)
     {
-        if (!player.IsSeeded)
-            new Family(player).Found();
+        if (!player.IsNpc)
+            new Family(player).EnsureDefaults();
     }
 
     public override void AddLoginData(Player player, JsonObject data) =>
         data["a_b_m"] = player.Tables["family"].Int("dances");
 
     public override IEnumerable<JsonObject?> Buffs(Player player) =>
-        player.IsSeeded ? [] : new Family(player).Companions
+        player.IsNpc ? [] : new Family(player).Companions
             .SelectMany(companion => companion.Buffs())
             .Concat(Skills(player).Select(skill => new JsonObject { [skill.Buff] = skill.Value }));
 
-    public override long Power(Player player) => player.IsSeeded ? 0 : Skills(player).Sum(skill => skill.Power);
+    public override long Power(Player player) => player.IsNpc ? 0 : Skills(player).Sum(skill => skill.Power);
 
     private static IEnumerable<(string Buff, double Value, long Power)> Skills(Player player)
     {

@@ -8,21 +8,21 @@ internal sealed partial class Marriages
     public static void Wed(Child child, JsonObject partner)
     {
         var (record, now) = (child.Record, child.Lord.Now);
-        child.Lord.Did(Deed.Spend, child.Lord.Own.Number($"lovers.gifts.{child.Id}.D"), "D");
+        child.Lord.CountDeed(Deed.Spend, child.Lord.ServerData.Long($"lovers.gifts.{child.Id}.D"), "D");
         EndProposal(child);
-        child.Lord.Own.Drop("lovers.markets." + child.Id);
-        (partner["MarriageTime"], partner["w_e_t"]) = (now, now + Rules(child.Lord.Turn).Int("wedding_time"));
+        child.Lord.ServerData.Drop("lovers.markets." + child.Id);
+        (partner["MarriageTime"], partner["w_e_t"]) = (now, now + Rules(child.Lord.Tx).Int("wedding_time"));
         record["Status"] = Child.Married;
         record["proposeTime"] = 0;
         record["MarriageShow"] = 1;
         record["CoupleInfo"] = partner;
         record["blessingVal"] = 0;
         record.Remove("w_g_t");
-        child.Lord.Recount();
+        child.Lord.Recalculate();
     }
 
-    public static Child Spouse(Turn turn, string id) =>
-        Played(turn, id) is { Status: Child.Married } child ? child : throw new Refusal("Marriage_isOver");
+    public static Child Spouse(Transaction tx, string id) =>
+        Played(tx, id) is { Status: Child.Married } child ? child : throw new RefusalException("Marriage_isOver");
 
     public static JsonObject WeddingView(Child child, Player viewer)
     {
@@ -40,24 +40,25 @@ internal sealed partial class Marriages
     /// <summary>The first few blessings of a guest's day are thanked for with a gift.</summary>
     public static void Bless(Child child, Player guest)
     {
-        if (child.Partner.Number("w_e_t") <= guest.Now)
-            throw new Refusal("Marriage_isOver");
+        if (child.Partner.Long("w_e_t") <= guest.Now)
+            throw new RefusalException("Marriage_isOver");
         if (Couple(child).Any(spouse => spouse.Lord.Id == guest.Id) || Blessings(child).ContainsKey($"{guest.Id}"))
-            throw Refusal.Impossible();
+            throw RefusalException.Impossible();
         AddBlessing(child, guest.Id, guest.Name);
-        guest.Own.Set("lovers.blessed", guest.Own.Int("lovers.blessed") + 1);
-        if (guest.Own.Int("lovers.blessed") <= Rules(guest.Turn).Int("guest_gifts_a_day"))
-            guest.Gain(Rules(guest.Turn)["guest_gift"]);
+        guest.ServerData.Set("lovers.blessed", guest.ServerData.Int("lovers.blessed") + 1);
+        if (guest.ServerData.Int("lovers.blessed") <= Rules(guest.Tx).Int("guest_gifts_a_day"))
+            guest.Gain(Rules(guest.Tx)["guest_gift"]);
     }
 
     public static void TakeBlessingGift(Child child, int number)
     {
         child.Lord.Gain(
-            GiftsFor(child).FirstOrDefault(gift => gift.Number == number).Reward ?? throw Refusal.Impossible());
+            GiftsFor(child).FirstOrDefault(gift => gift.Number == number).Reward
+            ?? throw RefusalException.Impossible());
         child.Record.Set($"w_g_t.{number}", 1);
     }
 
-    public override void StartDay(Player player) => player.Own.Drop("lovers.blessed");
+    public override void StartDay(Player player) => player.ServerData.Drop("lovers.blessed");
 
     /// <summary>What the blessings have earned a family and it hasn't taken.</summary>
     private static IEnumerable<(int Number, JsonNode? Reward)> GiftsFor(Child child) =>
@@ -67,7 +68,7 @@ internal sealed partial class Marriages
             && child.Record.Int($"w_g_t.{tier.Index + 1}") == 0
         select (tier.Index + 1, tier.Item!["reward"]);
 
-    private static JsonObject Blessings(Child child) => child.Lord.Own.Need("lovers.blessings." + child.Id);
+    private static JsonObject Blessings(Child child) => child.Lord.ServerData.GetOrAdd("lovers.blessings." + child.Id);
 
     /// <summary>The card in the chat leads guests to the wedding.</summary>
     private static void Celebrate(Child child)
@@ -76,12 +77,12 @@ internal sealed partial class Marriages
         Chat.Post(
             child.Lord, Chat.World, $"{child.Record.Text("OffspringName")} & {child.Partner.Text("OffspringName")}",
             card.ToJsonString());
-        Habits.Soon(child.Lord.Turn, nameof(AttendWedding), child.Id);
+        NpcActivities.ScheduleReaction(child.Lord.Tx, nameof(AttendWedding), child.Id);
     }
 
     private static void AddBlessing(Child child, long guest, string name)
     {
-        var rules = Rules(child.Lord.Turn);
+        var rules = Rules(child.Lord.Tx);
         foreach (var spouse in Couple(child))
         {
             Blessings(spouse)[$"{guest}"] =
@@ -92,14 +93,14 @@ internal sealed partial class Marriages
         }
     }
 
-    [Due]
-    private static void AttendWedding(Turn turn, string id)
+    [Scheduled]
+    private static void AttendWedding(Transaction tx, string id)
     {
-        if (Played(turn, id) is not { Status: Child.Married } child || child.Partner.Number("w_e_t") <= turn.Now
-            || Habits.Somebody(turn, "castle >= @0", turn.Tables["kelda_rule"].Int("unlock_child")) is not { } guest)
+        if (Played(tx, id) is not { Status: Child.Married } child || child.Partner.Long("w_e_t") <= tx.Now
+            || NpcActivities.PickNpc(tx, "castle >= @0", tx.Tables["kelda_rule"].Int("unlock_child")) is not { } guest)
             return;
         AddBlessing(child, guest.Id, guest.Name);
-        if (Blessings(child).Count < Rules(turn).Int("seeded_guests"))
-            Habits.Soon(turn, nameof(AttendWedding), id);
+        if (Blessings(child).Count < Rules(tx).Int("seeded_guests"))
+            NpcActivities.ScheduleReaction(tx, nameof(AttendWedding), id);
     }
 }

@@ -15,7 +15,7 @@ internal static class Orders
         RefuseBeyondLimit(player, packId, PackOf(tables, packId));
         // What was on sale when it was announced is delivered, however long the payment takes.
         if (!new Offers(player).IsOnSale(packId))
-            throw new Refusal("msg_cantPay");
+            throw new RefusalException("msg_cantPay");
         Count(player, "announced", packId, 1);
     }
 
@@ -28,79 +28,79 @@ internal static class Orders
     {
         var packId = order.Text("recharge_id");
         var pack = PackOf(player.Tables, packId);
-        if (PlayerOf(order) != player.Id || !isPriceRight(pack.Real("price")))
-            throw new Refusal(Refused);
+        if (PlayerOf(order) != player.Id || !isPriceRight(pack.Double("price")))
+            throw new RefusalException(Refused);
         var id = order.Text("c_order_id");
-        if (player.Turn.Rows.Run("INSERT OR IGNORE INTO orders VALUES (@0, @1, @2, @3)", id, player.Id, packId,
+        if (player.Tx.Sql.Run("INSERT OR IGNORE INTO orders VALUES (@0, @1, @2, @3)", id, player.Id, packId,
             player.Now) == 0)
         {
             // A client whose clock was set back can give another order an id that is known.
-            if (player.Turn.Rows.Value<string>("SELECT pack FROM orders WHERE id = @0", id) != packId)
-                throw new Refusal(Refused);
+            if (player.Tx.Sql.Value<string>("SELECT pack FROM orders WHERE id = @0", id) != packId)
+                throw new RefusalException(Refused);
             return;
         }
         RefuseBeyondLimit(player, packId, pack);
         // Every client can sign an order, but only the player's own can announce it.
         if (Count(player, "announced", packId, -1) < 0)
-            throw new Refusal(Refused);
+            throw new RefusalException(Refused);
         Count(player, "bought", packId, 1);
-        player.Change("D", pack.Number("diamond") + pack.Number("usual_giving_diamond"));
-        player.Did(Deed.Recharge, pack.Number("diamond"), packId);
+        player.Change("D", pack.Long("diamond") + pack.Long("usual_giving_diamond"));
+        player.CountDeed(Deed.Recharge, pack.Long("diamond"), packId);
         player.Gain(pack["item"]);
-        player.AddVipPoints(pack.Number("score"));
+        player.AddVipPoints(pack.Long("score"));
         player.Data["first_pay_gift"] ??= 0;
-        player.Data.Set("pay.history.times", player.Data.Number("pay.history.times") + 1);
+        player.Data.Set("pay.history.times", player.Data.Long("pay.history.times") + 1);
         if (player.Data.Int("boatView.special." + packId) > 0)
             player.Data.Set("boatView.special." + packId, Boat.Sold);
         foreach (var (item, _) in pack["item"].Amounts())
-            player.Own.Need("delivered")[item] = 1;
-        if (player.Turn.Services.Sockets.IsConnected(player.Id))
+            player.ServerData.GetOrAdd("delivered")[item] = 1;
+        if (player.Tx.Services.Sockets.IsConnected(player.Id))
             Notify(player, packId);
         else
-            player.Own.Need(Untold)[packId] = 1;
+            player.ServerData.GetOrAdd(Untold)[packId] = 1;
     }
 
     /// <summary>Tells of what was delivered while the player's line was down, so that his offers move on.</summary>
     public static void NotifyLate(Player player)
     {
-        foreach (var (packId, _) in player.Own[Untold].Members())
+        foreach (var (packId, _) in player.ServerData[Untold].Members())
         {
-            player.Touch("update_buff");
+            player.MarkChanged("update_buff");
             Notify(player, packId);
         }
         ForgetUntold(player);
     }
 
     /// <summary>A login brings all that there is to know.</summary>
-    public static void ForgetUntold(Player player) => player.Own.Remove(Untold);
+    public static void ForgetUntold(Player player) => player.ServerData.Remove(Untold);
 
     /// <summary>The items that were delivered since the last look, as the player has them now.</summary>
     public static JsonArray TakeDelivered(Player player)
     {
-        JsonArray items = [.. player.Own["delivered"].Members().Select(item =>
+        JsonArray items = [.. player.ServerData["delivered"].Members().Select(item =>
             new JsonObject { ["itemId"] = item.Key, ["num"] = player.Owned(item.Key), ["diff"] = 0 })];
-        player.Own.Remove("delivered");
+        player.ServerData.Remove("delivered");
         return items;
     }
 
     private static JsonObject PackOf(GameTables tables, string packId) =>
-        tables["payment_pc_h5"][packId] as JsonObject ?? throw new Refusal("msg_impossible_check");
+        tables["payment_pc_h5"][packId] as JsonObject ?? throw new RefusalException("msg_impossible_check");
 
     private static void RefuseBeyondLimit(Player player, string packId, JsonObject pack)
     {
-        if (pack.Number("limit") is > 0 and var limit && player.Own.Number("bought." + packId) >= limit)
-            throw new Refusal("msg_code_324");
+        if (pack.Long("limit") is > 0 and var limit && player.ServerData.Long("bought." + packId) >= limit)
+            throw new RefusalException("msg_code_324");
     }
 
     private static long Count(Player player, string kind, string packId, int change)
     {
-        var count = player.Own.Number($"{kind}.{packId}") + change;
-        player.Own.Set($"{kind}.{packId}", count);
+        var count = player.ServerData.Long($"{kind}.{packId}") + change;
+        player.ServerData.Set($"{kind}.{packId}", count);
         return count;
     }
 
     private static void Notify(Player player, string packId) =>
-        player.Turn.Pushes.ToPlayer(
+        player.Tx.Pushes.ToPlayer(
             player.Id, AckSysNoticePay, new JsonObject { ["msg"] = Notice(player, packId).ToJsonString() });
 
     private static JsonObject Notice(Player player, string packId)
@@ -108,9 +108,9 @@ internal static class Orders
         var info = new JsonObject { ["id"] = packId };
         player.Report(info, currenciesAsItems: true);
         info["money"] = player.Data.At("user_info.score")!.DeepClone();
-        var notice = new JsonObject { ["info"] = info, ["svip_lv"] = player.Data.Number("svip_lv") };
+        var notice = new JsonObject { ["info"] = info, ["svip_lv"] = player.Data.Long("svip_lv") };
         foreach (var key in (string[])["vip_lv", "vip_time", "vip_score"])
-            notice[key] = player.Data.Number("user_info." + key);
+            notice[key] = player.Data.Long("user_info." + key);
         return notice;
     }
 }

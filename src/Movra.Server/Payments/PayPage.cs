@@ -9,7 +9,7 @@ namespace Movra.Server;
 /// <summary>
 /// The page that stands in for those of web payments: it shows an order, and takes play money for it when told to.
 /// </summary>
-internal sealed class PayPage(Turns turns)
+internal sealed class PayPage(TransactionRunner transactions)
 {
     public const string Path = "gateway.do";
 
@@ -19,7 +19,7 @@ internal sealed class PayPage(Turns turns)
     /// <summary>An order as the value of "info".</summary>
     public static string Pack(JsonObject order) => Convert.ToBase64String(Encoding.UTF8.GetBytes(order.ToJsonString()));
 
-    public async Task Answer(HttpContext context)
+    public async Task Handle(HttpContext context)
     {
         var order = Unpack(
             context.Request.Query["info"].FirstOrDefault() ?? context.Request.Query["jinzhua"].ToString());
@@ -43,14 +43,14 @@ internal sealed class PayPage(Turns turns)
         }
     }
 
-    private string Describe(string packId) => turns.Run(turn =>
+    private string Describe(string packId) => transactions.Run(tx =>
     {
-        var pack = turn.Tables["payment_pc_h5"][packId];
+        var pack = tx.Tables["payment_pc_h5"][packId];
         var items = pack.At("item").Amounts().Select(item => $"{item.Amount} {item.Id}, ");
-        var diamonds = pack.Number("diamond") + pack.Number("usual_giving_diamond");
+        var diamonds = pack.Long("diamond") + pack.Long("usual_giving_diamond");
         return WebUtility.HtmlEncode(string.Create(
             CultureInfo.InvariantCulture,
-            $"Pack {packId}: {string.Concat(items)}{diamonds} diamonds for ${pack.Real("price")}"));
+            $"Pack {packId}: {string.Concat(items)}{diamonds} diamonds for ${pack.Double("price")}"));
     });
 
     private string Pay(JsonObject order)
@@ -59,10 +59,10 @@ internal sealed class PayPage(Turns turns)
         order["c_order_id"] ??= $"{order.Text("actor_uid")}_{Accounts.NewSecret()}";
         try
         {
-            turns.Run(turn => Orders.Deliver(turn.PlayerOf(Orders.PlayerOf(order)), order, static _ => true));
+            transactions.Run(tx => Orders.Deliver(tx.PlayerOf(Orders.PlayerOf(order)), order, static _ => true));
             return "Paid. You can return to the game.";
         }
-        catch (Refusal)
+        catch (RefusalException)
         {
             return "This order can't be paid.";
         }

@@ -9,19 +9,19 @@ namespace Movra.Server;
 /// <summary>
 /// The account platform's pay service: confirms an order that a client has signed with "success", else tells why not.
 /// </summary>
-internal sealed class PayService(Turns turns, LoopbackOptions options)
+internal sealed class PayService(TransactionRunner transactions, LoopbackOptions options)
 {
     public const string Path = "pay_callback.php";
 
     private readonly Lazy<string> _key = new(() => ReadKey(options.ContentFolder));
 
-    public async Task Answer(HttpContext context)
+    public async Task Handle(HttpContext context)
     {
         var fault = options.Faults?.TakeHttp(Path);
-        if (fault != null && await FaultyAnswers.Answer(context, fault))
+        if (fault != null && await FaultyReplies.Answer(context, fault))
             return;
         var answer = Confirm(new ActionForm(FormCollection.Empty, context.Request.Query));
-        if (fault is Fault.LostAnswer)
+        if (fault is Fault.LostReply)
             context.Abort();
         else
             await context.Response.WriteAsync(answer);
@@ -45,14 +45,14 @@ internal sealed class PayService(Turns turns, LoopbackOptions options)
             return "pay_refused";
         try
         {
-            return turns.Run(turn =>
+            return transactions.Run(tx =>
             {
-                var player = turn.FindPlayer(Orders.PlayerOf(order)) ?? throw new Refusal("pay_refused");
+                var player = tx.FindPlayer(Orders.PlayerOf(order)) ?? throw new RefusalException("pay_refused");
                 Orders.Deliver(player, order, price => Math.Abs(paid - price) < 0.005);
                 return "success";
             });
         }
-        catch (Refusal refusal)
+        catch (RefusalException refusal)
         {
             return refusal.Code;
         }

@@ -41,12 +41,12 @@ internal sealed class Bill(Player player, GameTables tables)
     /// <summary>Diamonds for an amount of a resource or of time ("T").</summary>
     public long Diamonds(string id, long amount)
     {
-        var price = PriceRule.Diamonds(amount, column => tables["f_res_buy"].Real($"{id}.{column}"));
-        return price > 0 || amount <= 0 ? price : throw new Refusal("msg_code_1412");
+        var price = PriceRule.Diamonds(amount, column => tables["f_res_buy"].Double($"{id}.{column}"));
+        return price > 0 || amount <= 0 ? price : throw new RefusalException("msg_code_1412");
     }
 
     private long Price(string item) =>
-        tables["item_sell"].Number(item + ".D_purchase") is > 0 and var price
+        tables["item_sell"].Long(item + ".D_purchase") is > 0 and var price
             ? price
-            : throw new Refusal("msg_code_1412");
+            : throw new RefusalException("msg_code_1412");
 }

@@ -10,8 +10,8 @@ internal sealed class CityBuffs(Player player)
     {
         get
         {
-            var buffs = player.Data.Need("mainCityBuff.buff_info");
-            foreach (var over in buffs.Where(buff => buff.Value.Number("endTime") <= player.Now)
+            var buffs = player.Data.GetOrAdd("mainCityBuff.buff_info");
+            foreach (var over in buffs.Where(buff => buff.Value.Long("endTime") <= player.Now)
                 .Select(buff => buff.Key).ToList())
                 buffs.Remove(over);
             return buffs;
@@ -27,9 +27,9 @@ internal sealed class CityBuffs(Player player)
         var row = player.Tables["item"].Tree(item);
         var running = Running;
         if (row.Tree("buff") is not { } buffs)
-            throw new Refusal("msg_use_failed");
+            throw new RefusalException("msg_use_failed");
         if (buffs.ContainsKey(Protection.Shield))
-            new WarFever(player).NeedCalm();
+            new WarFever(player).CheckCalm();
         foreach (var other in running.Select(buff => buff.Key).Where(other => Excludes(item, other)).ToList())
         {
             running.Remove(other);
@@ -37,10 +37,10 @@ internal sealed class CityBuffs(Player player)
                 player.EndTimedBuff(key);
         }
 
-        var end = player.Now + row.Number("time");
+        var end = player.Now + row.Long("time");
         Note(item, end);
         foreach (var (key, _) in buffs)
-            player.SetTimedBuff(key, buffs.Real(key), end);
+            player.SetTimedBuff(key, buffs.Double(key), end);
     }
 
     /// <summary>A buff has ended early: the items that gave it are listed no more.</summary>
@@ -54,7 +54,7 @@ internal sealed class CityBuffs(Player player)
     public void CatchUp()
     {
         if (player.Data["mainCityBuff"] == null
-            || player.Data.Need("mainCityBuff.buff_info").Count is var before && Running.Count == before)
+            || player.Data.GetOrAdd("mainCityBuff.buff_info").Count is var before && Running.Count == before)
             return;
         player.PushValue("mainCityBuff.buff_info");
     }

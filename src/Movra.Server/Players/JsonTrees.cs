@@ -26,11 +26,11 @@ internal static class JsonTrees
 
     public static string Text(this JsonNode? node, string path) => node.At(path)?.ToString() ?? "";
 
-    public static long Number(this JsonNode? node, string path) => (long)node.Real(path);
+    public static long Long(this JsonNode? node, string path) => (long)node.Double(path);
 
-    public static int Int(this JsonNode? node, string path) => (int)node.Real(path);
+    public static int Int(this JsonNode? node, string path) => (int)node.Double(path);
 
-    public static double Real(this JsonNode? node, string path)
+    public static double Double(this JsonNode? node, string path)
     {
         var value = node.At(path) as JsonValue;
         return value?.TryGetValue(out double number) == true
@@ -40,7 +40,7 @@ internal static class JsonTrees
     }
 
     /// <summary>The tree at the path, made if it is absent.</summary>
-    public static JsonObject Need(this JsonObject node, string path)
+    public static JsonObject GetOrAdd(this JsonObject node, string path)
     {
         foreach (var part in path.Split('.'))
         {
@@ -54,7 +54,7 @@ internal static class JsonTrees
     public static void Set(this JsonObject node, string path, JsonNode? value)
     {
         var dot = path.LastIndexOf('.');
-        (dot < 0 ? node : node.Need(path[..dot]))[path[(dot + 1)..]] = value;
+        (dot < 0 ? node : node.GetOrAdd(path[..dot]))[path[(dot + 1)..]] = value;
     }
 
     public static void Drop(this JsonObject node, string path)
@@ -85,7 +85,7 @@ internal static class JsonTrees
 
     /// <summary>The entries of a tree of amounts, such as a price or a reward.</summary>
     public static IEnumerable<(string Id, long Amount)> Amounts(this JsonNode? node) =>
-        node is JsonObject tree ? tree.Select(entry => (entry.Key, tree.Number(entry.Key))) : [];
+        node is JsonObject tree ? tree.Select(entry => (entry.Key, tree.Long(entry.Key))) : [];
 
     public static JsonObject ToTree(this IEnumerable<(string Id, long Amount)> amounts) =>
         new(amounts.Select(entry => KeyValuePair.Create(entry.Id, (JsonNode?)entry.Amount)));

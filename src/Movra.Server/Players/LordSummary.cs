@@ -12,22 +12,22 @@ internal sealed record LordSummary(
 {
     public string Uidk => Player.UidkOf(Id);
 
-    public bool IsSeeded => Id >= Lords.FirstSeeded;
+    public bool IsNpc => Id >= Lords.FirstNpcId;
 
     /// <summary>Where he belongs, also while his castle stands abroad.</summary>
     public int HomeKingdom => Looks.ContainsKey("home") ? Looks.Int("home") : Place.Kingdom;
 
     public static LordSummary Of(Player player)
     {
-        var lord = player.Data.Need("lord");
+        var lord = player.Data.GetOrAdd("lord");
         var looks = new JsonObject { ["vip_lv"] = player.Data.Int("user_info.vip_lv") };
         foreach (var key in (string[])["head", "p_head", "sex", "titleId", "country_code"])
             looks[key] = lord[key]?.DeepClone();
         foreach (var feature in Feature.All)
             feature.Summarize(player, looks);
         return new LordSummary(
-            player.Id, player.Name, lord.Text("nickName"), player.Place, player.FinishedLevel(Player.Castle),
+            player.Id, player.Name, lord.Text("nickName"), player.Place, player.FinishedLevel(Player.CastleSlot),
             lord.Int("lv"),
-            lord.Number("sword"), player.Tally(Deed.Kill), player.AllianceId, player.Own.Number("seen"), looks);
+            lord.Long("sword"), player.Tally(Deed.Kill), player.AllianceId, player.ServerData.Long("seen"), looks);
     }
 }

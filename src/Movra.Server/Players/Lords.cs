@@ -1,10 +1,10 @@
 namespace Movra.Server;
 
 /// <summary>The summaries of all players, each written when its player is saved.</summary>
-internal readonly struct Lords(Turn turn)
+internal readonly struct Lords(Transaction tx)
 {
     /// <summary>Players have ids from 1, the lords whom the world is founded with from here.</summary>
-    public const long FirstSeeded = 1_000_001;
+    public const long FirstNpcId = 1_000_001;
 
     private const string Columns = "id, name, nick, kingdom, x, y, castle, level, power, kills, alliance, seen, looks";
 
@@ -14,16 +14,16 @@ internal readonly struct Lords(Turn turn)
 
     /// <param name="condition">SQL that is the same for all callers, with an order and a limit if need be.</param>
     public List<LordSummary> Where(string condition, params object?[] values) =>
-        turn.Rows.All($"SELECT {Columns} FROM lords WHERE {condition}", values).ConvertAll(Read);
+        tx.Sql.All($"SELECT {Columns} FROM lords WHERE {condition}", values).ConvertAll(Read);
 
     /// <summary>A seeded lord has always been away for as long as he was at the founding.</summary>
     public long LastSeen(LordSummary lord) =>
-        lord.IsSeeded ? lord.Seen + turn.Now - turn.Fact("founded").Number(nameof(Population)) : lord.Seen;
+        lord.IsNpc ? lord.Seen + tx.Now - tx.WorldData("founded").Long(nameof(Population)) : lord.Seen;
 
     public bool IsOnline(LordSummary lord) =>
-        lord.IsSeeded ? turn.Now - LastSeen(lord) < 8 * Calendar.Hour : turn.Services.Sockets.IsConnected(lord.Id);
+        lord.IsNpc ? tx.Now - LastSeen(lord) < 8 * Calendar.Hour : tx.Services.Sockets.IsConnected(lord.Id);
 
-    public void Write(LordSummary lord) => turn.Rows.Run(
+    public void Write(LordSummary lord) => tx.Sql.Run(
         $"INSERT OR REPLACE INTO lords ({Columns}) VALUES (@0, @1, @2, @3, @4, @5, @6, @7, @8, @9, @10, @11, @12)",
         lord.Id, lord.Name, lord.Nick, lord.Place.Kingdom, lord.Place.X, lord.Place.Y, lord.Castle, lord.Level,
         lord.Power, lord.Kills,
@@ -32,12 +32,12 @@ internal readonly struct Lords(Turn turn)
     private LordSummary Read(object?[] row)
     {
         // One whom this turn holds may have changed since he was saved.
-        if (turn.Holds<Player>(row[0]!) is { } held)
+        if (tx.FindTracked<Player>(row[0]!) is { } held)
             return LordSummary.Of(held);
         return new LordSummary(
             Long(0), (string)row[1]!, (string)row[2]!, new Place(Int(3), Int(4), Int(5)), Int(6), Int(7), Long(8),
             Long(9), Long(10),
-            Long(11), Rows.Tree(row[12]));
+            Long(11), SqlSession.ParseJson(row[12]));
 
         long Long(int column) => (long)row[column]!;
         int Int(int column) => (int)Long(column);

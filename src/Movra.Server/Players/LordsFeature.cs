@@ -20,16 +20,16 @@ internal sealed class LordsFeature : Feature
     /// <summary>
     /// Players of a database from before the world get a place on its map, and with it their summaries.
     /// </summary>
-    public override void Found(Turn turn)
+    public override void InitializeWorld(Transaction tx)
     {
-        foreach (var player in turn.Rows.Column<long>("SELECT id FROM players").Select(turn.PlayerOf))
+        foreach (var player in tx.Sql.Column<long>("SELECT id FROM players").Select(tx.PlayerOf))
             player.MoveTo(
-                turn.Cells.IsFree(player.Place) ? player.Place : turn.Cells.FreePlace(Player.Kingdom, turn.Dice));
+                tx.Cells.IsFree(player.Place) ? player.Place : tx.Cells.FreePlace(Player.StartKingdom, tx.Random));
     }
 
-    public override void Stage(Player player, JsonObject recipe)
+    public override void InitializePlayer(Player player, JsonObject stage)
     {
-        if (recipe.Int("castle") is var castle && castle <= 1)
+        if (stage.Int("castle") is var castle && castle <= 1)
             return;
         foreach (var (idu, slot) in player.Tables["building_pos"]
             .Where(slot => slot.Value.Int("unlock_b1_lv") <= castle))
@@ -39,24 +39,24 @@ internal sealed class LordsFeature : Feature
         foreach (var (idu, building) in player.Buildings)
         {
             // The others lag behind the castle, so that there is something to raise.
-            var most = idu == Player.Castle ? castle : castle - 1;
-            building!["build_lv"] = Enumerable.Range(1, most)
-                .Last(level => player.Level(building.Text("build_id"), level) != null);
+            var max = idu == Player.CastleSlot ? castle : castle - 1;
+            building!["build_lv"] = Enumerable.Range(1, max)
+                .Last(level => player.BuildingRow(building.Text("build_id"), level) != null);
         }
-        player.AddLordExp(player.Tables["lord_exp"].Number($"{recipe.Int("lord_level")}"));
-        foreach (var (tier, count) in recipe["soldiers"].Amounts())
+        player.AddLordExp(player.Tables["lord_exp"].Long($"{stage.Int("lord_level")}"));
+        foreach (var (tier, count) in stage["soldiers"].Amounts())
             foreach (var (id, row) in player.Tables["soldier"])
                 if (id.StartsWith('S') && row.Text("grade") == tier)
                     player.ChangeSoldiers(id, count * castle);
     }
 
     /// <summary>What he may buy or change each day begins anew.</summary>
-    public override IEnumerable<(string Path, long Count)> Counts(Player player, Predicate<string> isAsked) =>
+    public override IEnumerable<(string Path, long Count)> ClientCounts(Player player, Predicate<string> isAsked) =>
         !isAsked(Deed.Login) ? []
-            : ((string[])["user_info.p_i_num", "lord.today_exchange"]).Select(path => (path, player.Data.Number(path)));
+            : ((string[])["user_info.p_i_num", "lord.today_exchange"]).Select(path => (path, player.Data.Long(path)));
 
     public override void Summarize(Player player, JsonObject looks) =>
-        looks["lv_time"] = player.Own.Number("castle_time");
+        looks["lv_time"] = player.ServerData.Long("castle_time");
 
     /// <summary>
     /// Of the buildings that fit a kind of slot and aren't at their limit, the one that the city has fewest of.
@@ -65,7 +65,7 @@ internal sealed class LordsFeature : Feature
     {
         var limits = player.Tables["building_num"].Tree($"{Math.Min(30, castle)}");
         return player.Tables["building"].Select(type => type.Key)
-            .Where(type => player.Level(type, 1).Text("type") == slotType
+            .Where(type => player.BuildingRow(type, 1).Text("type") == slotType
                 && Owned(type) < (limits?[type] == null ? 1 : limits.Int(type)))
             .MinBy(Owned);
 

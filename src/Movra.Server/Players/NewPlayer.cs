@@ -16,13 +16,14 @@ internal static class NewPlayer
         var name = $"Lord{id}";
         var data = new JsonObject
         {
-            ["id"] = $"{id}", ["uidk"] = uidk, ["name"] = name, ["k"] = Player.Kingdom, ["reg_time"] = now,
+            ["id"] = $"{id}", ["uidk"] = uidk, ["name"] = name, ["k"] = Player.StartKingdom, ["reg_time"] = now,
             ["a_power_t"] = now, ["re_st"] = now,
             ["create_time"] = DateTimeOffset.FromUnixTimeSeconds(now).ToOffset(s_creationZone)
                 .ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture),
             ["lord"] = new JsonObject
             {
-                ["uid"] = $"{id}", ["uidk"] = uidk, ["name"] = name, ["k"] = Player.Kingdom, ["lv"] = 1, ["exp"] = 0,
+                ["uid"] = $"{id}", ["uidk"] = uidk, ["name"] = name, ["k"] = Player.StartKingdom, ["lv"] = 1,
+                ["exp"] = 0,
             },
         };
         data.Merge(table.Tree("data") ?? []);

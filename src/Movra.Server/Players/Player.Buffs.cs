@@ -5,25 +5,25 @@ namespace Movra.Server;
 /// <summary>Buffs: permanent ones come from buildings, research and crystals, timed ones from items.</summary>
 internal sealed partial class Player
 {
-    public double PermanentBuff(string key) => Data.Real("update_buff." + key);
+    public double PermanentBuff(string key) => Data.Double("update_buff." + key);
 
     public double TimedBuff(string key) =>
         Data.At("time_buff." + key) is JsonArray entries
-            ? entries.Where(entry => entry.Number("endTime") > _now).Sum(entry => entry.Real("add"))
+            ? entries.Where(entry => entry.Long("endTime") > _now).Sum(entry => entry.Double("add"))
             : 0;
 
     public double Buff(string key) => PermanentBuff(key) + TimedBuff(key);
 
     /// <summary>A cost or time under a buff that lowers it.</summary>
-    public float Lowered(float amount, string buff) => BuffRule.Lowered(amount, Single(buff));
+    public float Lowered(float amount, string buff) => BuffRule.Lowered(amount, FloatBuff(buff));
 
     /// <summary>A buff in single precision, in which clients work.</summary>
-    public float Single(string buff) => (float)TimedBuff(buff) + (float)PermanentBuff(buff);
+    public float FloatBuff(string buff) => (float)TimedBuff(buff) + (float)PermanentBuff(buff);
 
     /// <summary>The factor of a buff that came with signing in; 1 without it.</summary>
     public float LoginFactor(string key) =>
-        Data.Tree("login_buff." + key) is { } buff && buff.Number("end_time") > _now
-        && buff.Real("add") is not 0 and var factor
+        Data.Tree("login_buff." + key) is { } buff && buff.Long("end_time") > _now
+        && buff.Double("add") is not 0 and var factor
             ? (float)factor
             : 1;
 
@@ -46,13 +46,13 @@ internal sealed partial class Player
             EndTimedBuff(key);
     }
 
-    private void RecountBuffs()
+    private void RecalculateBuffs()
     {
         var sum = new JsonObject();
         foreach (var (idu, building) in Buildings)
-            Add(Level(building.Text("build_id"), FinishedLevel(idu)).Tree("effect"));
+            Add(BuildingRow(building.Text("build_id"), FinishedLevel(idu)).Tree("effect"));
         var institute = new Institute(this);
-        foreach (var (tech, _) in Data.Need("techView.tech"))
+        foreach (var (tech, _) in Data.GetOrAdd("techView.tech"))
             Add(institute.RowsOf(tech).Tree($"{institute.FinishedLevel(tech)}.effect"));
         foreach (var crystal in Data["crystal"]!.AsArray())
             foreach (var (effect, value) in _tables["kelda_crystal"].At($"{crystal}.1.effect").Members())
@@ -67,7 +67,7 @@ internal sealed partial class Player
             // Buffs are named by what they apply to, a number: "10_spd_build".
             foreach (var (key, value) in effects ?? [])
                 if (char.IsAsciiDigit(key[0]))
-                    sum[key] = Math.Round(sum.Real(key) + effects.Real(key), 4);
+                    sum[key] = Math.Round(sum.Double(key) + effects.Double(key), 4);
         }
     }
 }

@@ -6,10 +6,10 @@ internal sealed partial class Player
     private void StartDay()
     {
         var today = _now / Calendar.Day;
-        if (Own.Number("day") == today)
+        if (ServerData.Long("day") == today)
             return;
-        Own["day"] = today;
-        Own.Remove("vip_store");
+        ServerData["day"] = today;
+        ServerData.Remove("vip_store");
         Data.Set("user_info.p_i_num", 0);
         Data.Set("lord.today_exchange", 0);
         var days = Data.Int("login_days") + 1;
@@ -19,6 +19,6 @@ internal sealed partial class Player
                 Data.Set("login_days_fn." + id, days >= row.Int("condition_day") ? 1 : 0);
         foreach (var feature in Feature.All)
             feature.StartDay(this);
-        Did(Deed.Login);
+        CountDeed(Deed.Login);
     }
 }

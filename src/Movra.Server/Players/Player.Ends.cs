@@ -14,8 +14,8 @@ internal sealed partial class Player
     /// </summary>
     public void PushValue(string path)
     {
-        if (!IsSeeded && !Turn.Services.Sockets.IsConnected(Id))
-            Own.Need(Untold)[path] = 1;
+        if (!IsNpc && !Tx.Services.Sockets.IsConnected(Id))
+            ServerData.GetOrAdd(Untold)[path] = 1;
         PushProperty(path, Data.At(path) ?? new JsonObject());
     }
 
@@ -43,39 +43,39 @@ internal sealed partial class Player
     /// <summary>What was worked out from other tables, like buffs and power, is worked out anew.</summary>
     private void FollowTables()
     {
-        if (IsSeeded || Own.Text(TablesKnown) == _tables.Version)
+        if (IsNpc || ServerData.Text(TablesKnown) == _tables.Version)
             return;
-        Own[TablesKnown] = _tables.Version;
-        SettleHeroes([.. Heroes]);
-        Recount();
+        ServerData[TablesKnown] = _tables.Version;
+        RecalculateHeroes([.. Heroes]);
+        Recalculate();
     }
 
-    [Due]
-    private static void EndWhatIsOver(Turn turn, string id) => turn.PlayerOf(long.Parse(id));
+    [Scheduled]
+    private static void EndWhatIsOver(Transaction tx, string id) => tx.PlayerOf(long.Parse(id));
 
     private void AwaitNextEnd()
     {
-        var ends = IsSeeded ? Ends() : Ends().Concat(Feature.All.SelectMany(feature => feature.Ends(this)));
+        var ends = IsNpc ? EndTimes() : EndTimes().Concat(Feature.All.SelectMany(feature => feature.EndTimes(this)));
         var next = ends.Where(end => end > _now).DefaultIfEmpty().Min();
-        if (next == Own.Number(Awaited))
+        if (next == ServerData.Long(Awaited))
             return;
-        Own[Awaited] = next;
+        ServerData[Awaited] = next;
         if (next > 0)
-            Turn.Agenda.Set(nameof(EndWhatIsOver), Id, next);
+            Tx.Scheduler.Schedule(nameof(EndWhatIsOver), Id, next);
         else
-            Turn.Agenda.Cancel(nameof(EndWhatIsOver), Id);
+            Tx.Scheduler.Cancel(nameof(EndWhatIsOver), Id);
     }
 
-    private IEnumerable<long> Ends() =>
+    private IEnumerable<long> EndTimes() =>
     [
-        .. new Construction(this).Ends,
-        .. new Institute(this).Ends,
+        .. new Construction(this).EndTimes,
+        .. new Institute(this).EndTimes,
         .. Data["time_buff"].Members().SelectMany(static buff => buff.Value as JsonArray ?? [])
-            .Select(static entry => entry.Number("endTime")),
+            .Select(static entry => entry.Long("endTime")),
         new Refuge(this).End,
         new WarFever(this).End,
-        Raids.WholeAgain(this),
-        Lord == LordState.Prison ? new Prisoner(this).Record.Number("eTime") : 0,
-        .. new Wall(this).Ends,
+        Raids.RecoveryTime(this),
+        LordState == LordState.Prison ? new Prisoner(this).Record.Long("eTime") : 0,
+        .. new Wall(this).EndTimes,
     ];
 }

@@ -15,7 +15,7 @@ internal sealed partial class Player
 
     public static bool IsCurrency(string id) => s_currencies.Contains(id);
 
-    public long Owned(string id) => Data.Number(PathOf(id));
+    public long Owned(string id) => Data.Long(PathOf(id));
 
     /// <summary>Adds to the player's goods, or takes from them; refuses to take what isn't there.</summary>
     public void Change(string id, long diff)
@@ -31,14 +31,14 @@ internal sealed partial class Player
     {
         var owned = Owned(id) + diff;
         if (owned < 0)
-            throw new Refusal(id == "D" ? "msg_code_2" : "msg_code_1412");
+            throw new RefusalException(id == "D" ? "msg_code_2" : "msg_code_1412");
         if (owned == 0 && !IsCurrency(id))
             Data.Drop(PathOf(id));
         else
             Data.Set(PathOf(id), owned);
         if (IsCurrency(id))
             _touched.Add("money");
-        Did(Deed.Spend, -diff, id);
+        CountDeed(Deed.Spend, -diff, id);
     }
 
     /// <summary>
@@ -57,7 +57,7 @@ internal sealed partial class Player
     public void SetAside(long diamonds)
     {
         if (Owned("D") < diamonds)
-            throw new Refusal("msg_code_2");
+            throw new RefusalException("msg_code_2");
         Forfeit("D", diamonds);
     }
 
@@ -88,12 +88,12 @@ internal sealed partial class Player
     public void UseOrBuy(string item, long count, bool silently = false)
     {
         if (count < 1)
-            throw new Refusal("msg_use_failed");
+            throw new RefusalException("msg_use_failed");
         var bought = Math.Max(0, count - Owned(item));
         if (bought > 0)
         {
-            var price = _tables["item_sell"].Number($"{item}.D_purchase");
-            Change("D", -checked(price > 0 ? price * bought : throw new Refusal("no_enough_item")));
+            var price = _tables["item_sell"].Long($"{item}.D_purchase");
+            Change("D", -checked(price > 0 ? price * bought : throw new RefusalException("no_enough_item")));
         }
         if (silently)
             ChangeSilently(item, bought - count);
@@ -119,26 +119,26 @@ internal sealed partial class Player
             reply[section] = section switch
             {
                 "money" => Data.At("user_info.score")!.DeepClone(),
-                "lord_sword" => Data.Number("lord.sword"),
-                "lord_exp" => Data.Number("lord.exp"),
-                "lord_lv" => Data.Number("lord.lv"),
+                "lord_sword" => Data.Long("lord.sword"),
+                "lord_exp" => Data.Long("lord.exp"),
+                "lord_lv" => Data.Long("lord.lv"),
                 "grow_task" => GrowthTasks.Handed(this).DeepClone(),
                 _ => Data[section]!.DeepClone(),
             };
         }
         // The client follows its lord's figures downwards, too, where a goal keeps the best.
         if (_touched.Count > 0)
-            CameFurther();
+            MarkGoalsChanged();
         ClearChanges();
     }
 
     /// <summary>
     /// A section of <see cref="Data"/> has changed in a way that the client can't know: it gets all of it anew.
     /// </summary>
-    public void Touch(string section) => _touched.Add(section);
+    public void MarkChanged(string section) => _touched.Add(section);
 
     /// <summary>The reply tells of a section in a way of its own.</summary>
-    public void Untouch(string section) => _touched.Remove(section);
+    public void MarkReported(string section) => _touched.Remove(section);
 
     public void ForgetChanges()
     {
@@ -147,47 +147,47 @@ internal sealed partial class Player
     }
 
     /// <summary>What changed while he had no socket goes out with this turn.</summary>
-    public void TellMissed()
+    public void PushMissed()
     {
-        Own.Remove(MissedGoods, out var goods);
+        ServerData.Remove(MissedGoods, out var goods);
         _changes.AddRange(goods.Members().Select(static goods => (goods.Key, 0L)));
-        Own.Remove(MissedSections, out var sections);
+        ServerData.Remove(MissedSections, out var sections);
         _touched.UnionWith(sections.Members().Select(static section => section.Key));
-        Own.Remove(Untold, out var paths);
+        ServerData.Remove(Untold, out var paths);
         foreach (var (path, _) in paths.Members())
             PushValue(path);
-        if (Own.Remove(MissedCounts))
-            TellAllCounts();
+        if (ServerData.Remove(MissedCounts))
+            MarkAllCountsChanged();
     }
 
     /// <summary>His client gets everything anew.</summary>
     public void ForgetMissed()
     {
         foreach (var kind in (string[])[MissedGoods, MissedSections, MissedCounts, Untold, HomeUntold])
-            Own.Remove(kind);
+            ServerData.Remove(kind);
         _counted.Clear();
     }
 
     /// <summary>What no reply has reported goes over the socket.</summary>
     private void PushChanges()
     {
-        if (_changes.Count + _touched.Count > 0 && !IsSeeded && !Turn.Services.Sockets.IsConnected(Id))
+        if (_changes.Count + _touched.Count > 0 && !IsNpc && !Tx.Services.Sockets.IsConnected(Id))
         {
-            _changes.ForEach(change => Own.Need(MissedGoods)[change.Id] = 1);
+            _changes.ForEach(change => ServerData.GetOrAdd(MissedGoods)[change.Id] = 1);
             foreach (var section in _touched)
-                Own.Need(MissedSections)[section] = 1;
+                ServerData.GetOrAdd(MissedSections)[section] = 1;
         }
         var changes = new JsonObject();
         Report(changes, currenciesAsItems: true);
         if (changes.Count > 0)
-            Turn.Pushes.FirstToPlayer(Id, Shell.Pb3.Proto.Types.No.AckItemDataSync, changes);
+            Tx.Pushes.FirstToPlayer(Id, Shell.Pb3.Proto.Types.No.AckItemDataSync, changes);
         // Last, because handlers of the turn's other messages may count along.
         var counts = new JsonObject();
         ReportCounts(counts);
-        if (counts.Count > 0 && Turn.Services.Sockets.IsConnected(Id))
-            Turn.Pushes.ToPlayer(Id, Shell.Pb3.Proto.Types.No.AckItemDataSync, counts);
+        if (counts.Count > 0 && Tx.Services.Sockets.IsConnected(Id))
+            Tx.Pushes.ToPlayer(Id, Shell.Pb3.Proto.Types.No.AckItemDataSync, counts);
         else if (counts.Count > 0)
-            Own[MissedCounts] = 1;
+            ServerData[MissedCounts] = 1;
     }
 
     private void ClearChanges()

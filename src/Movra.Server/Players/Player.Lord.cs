@@ -5,7 +5,7 @@ namespace Movra.Server;
 
 internal sealed partial class Player
 {
-    public LordState Lord
+    public LordState LordState
     {
         get => (LordState)Data.Int("lord.lordState");
         set => Data.Set("lord.lordState", (int)value);
@@ -15,25 +15,25 @@ internal sealed partial class Player
     public string LordHero => Data.Text("lord.hero") is { Length: > 0 } own ? own : Data.Text("lord.head");
 
     public long VipEffect(string effect) =>
-        _tables["payment_vip_effect"].Number($"{Data.Int("user_info.vip_lv")}.vip_effect.{effect}");
+        _tables["payment_vip_effect"].Long($"{Data.Int("user_info.vip_lv")}.vip_effect.{effect}");
 
     public void AddVipPoints(long points)
     {
-        var score = Data.Number("user_info.vip_score") + points;
+        var score = Data.Long("user_info.vip_score") + points;
         Data.Set("user_info.vip_score", score);
         var highest = LevelRule.Reached(
             score,
-            _tables["payment_vip_effect"].Select(level => (int.Parse(level.Key), level.Value.Number("need_score"))));
+            _tables["payment_vip_effect"].Select(level => (int.Parse(level.Key), level.Value.Long("need_score"))));
         if (highest <= Data.Int("user_info.vip_lv"))
             return;
         Data.Set("user_info.vip_lv", highest);
-        Recount();
+        Recalculate();
     }
 
     /// <summary>Adds experience and with it levels.</summary>
     public void AddLordExp(long exp)
     {
-        var total = Data.Number("lord.exp") + (exp > 0 ? (long)(exp * (1 + Buff("10_lord_exp"))) : exp);
+        var total = Data.Long("lord.exp") + (exp > 0 ? (long)(exp * (1 + Buff("10_lord_exp"))) : exp);
         Data.Set("lord.exp", total);
         var level = LevelRule.Reached(total,
             _tables["lord_exp"].Amounts().Select(level => (int.Parse(level.Id), level.Amount)));
@@ -41,9 +41,9 @@ internal sealed partial class Player
         {
             Data.Set("lord.lv", level);
             new GeniusPages(this).Earn();
-            Turn.Pushes.ToPlayer(Id, Shell.Pb3.Proto.Types.No.AckItemDataSync, new JsonObject
+            Tx.Pushes.ToPlayer(Id, Shell.Pb3.Proto.Types.No.AckItemDataSync, new JsonObject
             {
-                ["counts"] = new JsonObject { ["genius_point"] = Data.Number("genius_point") },
+                ["counts"] = new JsonObject { ["genius_point"] = Data.Long("genius_point") },
             });
         }
         _touched.Add("lord_exp");
@@ -53,13 +53,13 @@ internal sealed partial class Player
     /// <summary>Energy above the limit, from items, stays.</summary>
     public void ChangeEnergy(long diff)
     {
-        var energy = Data.Number("a_power") + diff;
-        Data["a_power"] = energy < 0 ? throw new Refusal("msg_code_1412") : energy;
+        var energy = Data.Long("a_power") + diff;
+        Data["a_power"] = energy < 0 ? throw new RefusalException("msg_code_1412") : energy;
     }
 
-    public void PushEnergy() => Turn.Pushes.ToPlayer(Id, Shell.Pb3.Proto.Types.No.AckSyncActionPower, new JsonObject
+    public void PushEnergy() => Tx.Pushes.ToPlayer(Id, Shell.Pb3.Proto.Types.No.AckSyncActionPower, new JsonObject
     {
-        ["aPower"] = Data.Number("a_power"), ["aPowerT"] = Data.Text("a_power_t"),
+        ["aPower"] = Data.Long("a_power"), ["aPowerT"] = Data.Text("a_power_t"),
     });
 
     /// <summary>
@@ -68,18 +68,18 @@ internal sealed partial class Player
     public void ChangeStamina(long diff)
     {
         var (stamina, since) = RecoveryRule.At(
-            _now, Data.Number("stamina"), Data.Number("re_st"), _tables["lord_power"].Number("PW.time"),
-            RecoveryRule.MostStamina);
+            _now, Data.Long("stamina"), Data.Long("re_st"), _tables["lord_power"].Long("PW.time"),
+            RecoveryRule.MaxStamina);
         (Data["stamina"], Data["re_st"]) =
-            (stamina + diff is >= 0 and var left ? left : throw new Refusal("msg_code_1412"), since);
+            (stamina + diff is >= 0 and var left ? left : throw new RefusalException("msg_code_1412"), since);
     }
 
     private void RecoverEnergy()
     {
         var rules = _tables["kelda_rule"];
-        var limit = rules.Number("base_energy") + (long)PermanentBuff("10_limit_energy");
-        var step = RecoveryRule.EnergyInterval / Math.Max(1, rules.Number("time_recover"));
-        (Data["a_power"], Data["a_power_t"]) = RecoveryRule.At(_now, Data.Number("a_power"), Data.Number("a_power_t"),
+        var limit = rules.Long("base_energy") + (long)PermanentBuff("10_limit_energy");
+        var step = RecoveryRule.EnergyInterval / Math.Max(1, rules.Long("time_recover"));
+        (Data["a_power"], Data["a_power_t"]) = RecoveryRule.At(_now, Data.Long("a_power"), Data.Long("a_power_t"),
             step, limit);
     }
 }

@@ -4,32 +4,33 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// One player, as a <see cref="Server.Turn"/> hands him out. <see cref="Data"/> is the tree that the client keeps as
+/// One player, as a <see cref="Server.Transaction"/> hands him out. <see cref="Data"/> is the tree that the client
+/// keeps as
 /// its property store, so its paths are the client's.
 /// </summary>
-internal sealed partial class Player : ISaved
+internal sealed partial class Player : ISaveable
 {
     /// <summary>The kingdom in which players begin.</summary>
-    public const int Kingdom = 1;
+    public const int StartKingdom = 1;
 
-    /// <summary>Where answers and messages tell his <see cref="State"/>.</summary>
-    public const string AsOf = "as_of";
+    /// <summary>Where answers and messages tell his <see cref="Revision"/>.</summary>
+    public const string RevisionKey = "as_of";
 
     private readonly GameTables _tables;
     private readonly long _now;
     private string? _stored;
 
-    private Player(Turn turn, long id, JsonObject data, JsonObject own)
+    private Player(Transaction tx, long id, JsonObject data, JsonObject own)
     {
-        Turn = turn;
+        Tx = tx;
         Id = id;
         Data = data;
-        Own = own;
-        (_tables, _now) = (turn.Tables, turn.Now);
-        turn.Hold(id, this);
+        ServerData = own;
+        (_tables, _now) = (tx.Tables, tx.Now);
+        tx.Track(id, this);
     }
 
-    public Turn Turn { get; }
+    public Transaction Tx { get; }
 
     public GameTables Tables => _tables;
 
@@ -41,12 +42,12 @@ internal sealed partial class Player : ISaved
     public JsonObject Data { get; }
 
     /// <summary>What only the server knows.</summary>
-    public JsonObject Own { get; }
+    public JsonObject ServerData { get; }
 
     /// <summary>
     /// How many turns have changed him, once he is saved. By that his client tells old news from new.
     /// </summary>
-    public long State => Own.Number(AsOf);
+    public long Revision => ServerData.Long(RevisionKey);
 
     /// <summary>The key under which other players and the socket know the player.</summary>
     public string Uidk => UidkOf(Id);
@@ -54,29 +55,30 @@ internal sealed partial class Player : ISaved
     public string Name => Data.Text("lord.name");
 
     /// <summary>Whether he is one of the lords whom the world was founded with, and whom nobody plays.</summary>
-    public bool IsSeeded => Id >= Lords.FirstSeeded;
+    public bool IsNpc => Id >= Lords.FirstNpcId;
 
-    public static string UidkOf(long id) => string.Create(CultureInfo.InvariantCulture, $"{id}_{Kingdom}");
+    public static string UidkOf(long id) => string.Create(CultureInfo.InvariantCulture, $"{id}_{StartKingdom}");
 
     public static long IdOf(string uidk) =>
         long.TryParse(uidk.Split('_')[0], NumberStyles.None, CultureInfo.InvariantCulture, out var id) ? id : 0;
 
-    /// <summary>For <see cref="Turn.FindPlayer"/> alone.</summary>
-    public static Player? Load(Turn turn, long id)
+    /// <summary>For <see cref="Transaction.FindPlayer"/> alone.</summary>
+    public static Player? Load(Transaction tx, long id)
     {
-        if (turn.Rows.First("SELECT data, own FROM players WHERE id = @0", id) is not { } row)
-            return turn.Lords.Find(id) is { } seeded
-                ? Stages.Wake(new Player(turn, id, NewPlayer.Data(turn.Tables, id, turn.Now), []), seeded)
+        if (tx.Sql.First("SELECT data, own FROM players WHERE id = @0", id) is not { } row)
+            return tx.Lords.Find(id) is { } seeded
+                ? PlayerInitializer.InitializeNpc(new Player(tx, id, NewPlayer.Data(tx.Tables, id, tx.Now), []), seeded)
                 : null;
-        var player = new Player(turn, id, Rows.Tree(row[0]), Rows.Tree(row[1])) { _stored = (string)row[0]! };
+        var player = new Player(tx, id, SqlSession.ParseJson(row[0]),
+            SqlSession.ParseJson(row[1])) { _stored = (string)row[0]! };
         player.CatchUp();
         return player;
     }
 
-    public static Player Create(Turn turn)
+    public static Player Create(Transaction tx)
     {
-        var id = turn.Rows.Value<long>("SELECT MAX(id) FROM players WHERE id < @0", Lords.FirstSeeded) + 1;
-        var player = Stages.Begin(new Player(turn, id, NewPlayer.Data(turn.Tables, id, turn.Now), []));
+        var id = tx.Sql.Value<long>("SELECT MAX(id) FROM players WHERE id < @0", Lords.FirstNpcId) + 1;
+        var player = PlayerInitializer.InitializeNew(new Player(tx, id, NewPlayer.Data(tx.Tables, id, tx.Now), []));
         player.Store();
         return player;
     }
@@ -84,12 +86,12 @@ internal sealed partial class Player : ISaved
     /// <summary>The player himself has sent a request.</summary>
     public Player Visit()
     {
-        Own["seen"] = _now;
+        ServerData["seen"] = _now;
         StartDay();
         return this;
     }
 
-    void ISaved.Save()
+    void ISaveable.Save()
     {
         PushChanges();
         AwaitNextEnd();
@@ -100,9 +102,9 @@ internal sealed partial class Player : ISaved
     {
         var data = Data.ToJsonString();
         if (data != _stored)
-            (_stored, Own[AsOf]) = (data, State + 1);
-        Turn.Rows.Run(
-            "INSERT INTO players (id, data, own) VALUES (@0, @1, @2) ON CONFLICT (id) DO UPDATE SET data = @1, own = @2", Id, data, Own);
-        Turn.Lords.Write(LordSummary.Of(this));
+            (_stored, ServerData[RevisionKey]) = (data, Revision + 1);
+        Tx.Sql.Run(
+            "INSERT INTO players (id, data, own) VALUES (@0, @1, @2) ON CONFLICT (id) DO UPDATE SET data = @1, own = @2", Id, data, ServerData);
+        Tx.Lords.Write(LordSummary.Of(this));
     }
 }

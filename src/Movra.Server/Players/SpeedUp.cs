@@ -28,15 +28,16 @@ internal sealed class SpeedUp(JsonObject holder, string key, params string[] kin
             return new(
                 new Wall(player).View.Tree("repair_data") ?? throw Over(), "end_time", "spd_trap", "spd_wall_restore");
         if (target == "forging")
-            target = player.Buildings.FirstOrDefault(building => building.Value.Text("build_id") == Player.Forge).Key
+            target = player.Buildings.FirstOrDefault(building => building.Value.Text("build_id") == Player.ForgeType)
+                .Key
                 ?? throw Over();
         var building = player.Building(target);
         return building.Text("build_id") switch
         {
             Institute.Type => Study(player, target),
             Hospital.Type => new(building, "curetime", "spd_treat"),
-            Wall.Type => new(new Wall(player).View.Need("wall_info"), "repair_time", "spd_wall_restore"),
-            Player.Forge => new(building, "eq_f_t", "forging_time"),
+            Wall.Type => new(new Wall(player).View.GetOrAdd("wall_info"), "repair_time", "spd_wall_restore"),
+            Player.ForgeType => new(building, "eq_f_t", "forging_time"),
             _ => new(building.Tree("train") ?? building.Tree("upgrade") ?? throw Over(), "time", "spd_soldier"),
         };
     }
@@ -44,7 +45,7 @@ internal sealed class SpeedUp(JsonObject holder, string key, params string[] kin
     /// <summary>How many of so many items still save time: an order may come late.</summary>
     public int Useful(Player player, GameTables tables, string item, int count)
     {
-        var left = holder.Number(key) - player.Now;
+        var left = holder.Long(key) - player.Now;
         var seconds = SecondsOf(tables, item);
         return left > 0 && seconds > 0 ? (int)Math.Min(count, (left + seconds - 1) / seconds) : throw Over();
     }
@@ -53,15 +54,15 @@ internal sealed class SpeedUp(JsonObject holder, string key, params string[] kin
     public long Apply(Player player, GameTables tables, string item, int count)
     {
         var seconds = SecondsOf(tables, item);
-        var end = Math.Max(player.Now, holder.Number(key) - seconds * count);
+        var end = Math.Max(player.Now, holder.Long(key) - seconds * count);
         holder[key] = end;
-        player.Did(Deed.SpeedUp, seconds * count);
+        player.CountDeed(Deed.SpeedUp, seconds * count);
         player.CatchUp();
         return end;
     }
 
     private long SecondsOf(GameTables tables, string item) =>
-        kinds.Append(General).Max(tables["item"].Tree(item + ".effect").Number);
+        kinds.Append(General).Max(tables["item"].Tree(item + ".effect").Long);
 
-    private static Refusal Over() => new("msg_use_failed");
+    private static RefusalException Over() => new("msg_use_failed");
 }

@@ -9,7 +9,7 @@ namespace Movra.Server;
 internal readonly struct Goal(JsonNode? row, string target = "")
 {
     private static readonly Dictionary<string, Func<Player, string, long>> s_measures =
-        Marked.Methods<MeasureAttribute, Func<Player, string, long>>();
+        AttributedMethods.Find<MeasureAttribute, Func<Player, string, long>>();
 
     public string Target => row?["target"]?.ToString() ?? target;
 
@@ -24,22 +24,22 @@ internal readonly struct Goal(JsonNode? row, string target = "")
     public bool Counts(string deed, string of) => Deed == deed && (Target.Length == 0 || Target == of);
 
     /// <param name="scope">Of a tally, as for <see cref="Player.Tally"/>.</param>
-    public long Progress(Player player, string scope = Player.Life) =>
+    public long Progress(Player player, string scope = Player.AllTime) =>
         row.Text("measure") is { Length: > 0 } measure ? s_measures[measure](player, Target)
         : Deed.Length > 0 ? player.Tally(Deed, Target, scope)
         : 0;
 
-    public long Points(Player player, string scope) => (long)(Progress(player, scope) * row.Real("points"));
+    public long Points(Player player, string scope) => (long)(Progress(player, scope) * row.Double("points"));
 
     [Measure]
-    private static long CastleLevel(Player player, string _) => player.FinishedLevel(Player.Castle);
+    private static long CastleLevel(Player player, string _) => player.FinishedLevel(Player.CastleSlot);
 
     [Measure]
     private static long BuildingLevel(Player player, string type) => player.BestLevel(type);
 
     [Measure]
-    private static long LordLevel(Player player, string _) => player.Data.Number("lord.lv");
+    private static long LordLevel(Player player, string _) => player.Data.Long("lord.lv");
 
     [Measure]
-    private static long LordPower(Player player, string _) => player.Data.Number("lord.sword");
+    private static long LordPower(Player player, string _) => player.Data.Long("lord.sword");
 }

@@ -2,5 +2,5 @@ namespace Movra.Server;
 
 /// <summary>A place in a ranking.</summary>
 /// <param name="Rank">1 for the first.</param>
-/// <param name="Who">A player or an alliance.</param>
-internal sealed record Standing(int Rank, long Who, long Value);
+/// <param name="ParticipantId">A player or an alliance.</param>
+internal sealed record Standing(int Rank, long ParticipantId, long Value);

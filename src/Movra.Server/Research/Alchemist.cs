@@ -7,14 +7,14 @@ internal sealed class Alchemist(Player player)
 {
     private const int Slots = 3;
 
-    public JsonObject Chests => player.Data.Need("alchemy_data");
+    public JsonObject Chests => player.Data.GetOrAdd("alchemy_data");
 
     /// <summary>Essences without a chest, by their ids.</summary>
-    private JsonObject Waiting => player.Own.Need("essences");
+    private JsonObject Waiting => player.ServerData.GetOrAdd("essences");
 
     public void Add(string essence, long count)
     {
-        Waiting[essence] = Waiting.Number(essence) + count;
+        Waiting[essence] = Waiting.Long(essence) + count;
         FillChests();
         player.PushValue("alchemy_data");
     }

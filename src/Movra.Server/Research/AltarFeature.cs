@@ -15,21 +15,22 @@ internal sealed class AltarFeature : Feature
     {
         if (player.BestLevel(Altar) < 1)
             return;
-        var seconds = (long)(player.Tables["kelda_rule"].Number("bless_time") * (1 + player.Buff("10_bless_time")));
-        player.Own["blessing"] = new JsonObject { ["startTime"] = player.Now, ["endTime"] = player.Now + seconds };
-        player.Recount();
+        var seconds = (long)(player.Tables["kelda_rule"].Long("bless_time") * (1 + player.Buff("10_bless_time")));
+        player.ServerData["blessing"] =
+            new JsonObject { ["startTime"] = player.Now, ["endTime"] = player.Now + seconds };
+        player.Recalculate();
     }
 
     public override void CatchUp(Player player)
     {
-        if (player.Own.Number("blessing.endTime") <= player.Now && player.Own.Remove("blessing"))
-            player.Recount();
+        if (player.ServerData.Long("blessing.endTime") <= player.Now && player.ServerData.Remove("blessing"))
+            player.Recalculate();
     }
 
-    public override IEnumerable<long> Ends(Player player) => [player.Own.Number("blessing.endTime")];
+    public override IEnumerable<long> EndTimes(Player player) => [player.ServerData.Long("blessing.endTime")];
 
     public override IEnumerable<JsonObject?> Buffs(Player player) =>
-        !player.Own.ContainsKey("blessing") ? [] : s_gifts.Select(
-            gift => new JsonObject { [gift.Buff] = player.Level(Altar, player.BestLevel(Altar))
-                .Real("effect." + gift.Effect) });
+        !player.ServerData.ContainsKey("blessing") ? [] : s_gifts.Select(
+            gift => new JsonObject { [gift.Buff] = player.BuildingRow(Altar, player.BestLevel(Altar))
+                .Double("effect." + gift.Effect) });
 }

@@ -10,16 +10,16 @@ internal sealed class Institute(Player player)
     public const string Type = "B19";
 
     /// <summary>When the running studies end.</summary>
-    public IEnumerable<long> Ends =>
-        player.Own["study"].Members().Select(slot => player.Buildings.Number(slot.Key + ".end_time"));
+    public IEnumerable<long> EndTimes =>
+        player.ServerData["study"].Members().Select(slot => player.Buildings.Long(slot.Key + ".end_time"));
 
-    private JsonObject Running => player.Own.Need("study");
+    private JsonObject Running => player.ServerData.GetOrAdd("study");
 
     /// <summary>A technology's rows by level, whatever its category.</summary>
     public JsonObject RowsOf(string tech) =>
         player.Tables["kelda_technology"].Select(category => category.Value.Tree(tech))
             .FirstOrDefault(rows => rows != null)
-        ?? throw new Refusal("msg_impossible_upgrade");
+        ?? throw new RefusalException("msg_impossible_upgrade");
 
     /// <summary>Starts a study whose price is paid.</summary>
     public long Study(string idu, string tech, long seconds)
@@ -31,12 +31,12 @@ internal sealed class Institute(Player player)
         building["tech_lv"] = level;
         building["end_time"] = player.Now + seconds;
         building["help"] = 0;
-        player.Own.Set("study." + idu, tech);
+        player.ServerData.Set("study." + idu, tech);
         CatchUp();
         return player.Now + seconds;
     }
 
-    public bool IsBusy(string idu) => player.Own.Text("study." + idu).Length > 0;
+    public bool IsBusy(string idu) => player.ServerData.Text("study." + idu).Length > 0;
 
     public int FinishedLevel(string tech) =>
         player.Data.Int("techView.tech." + tech) - (Running.Any(study => study.Value!.ToString() == tech) ? 1 : 0);
@@ -45,14 +45,14 @@ internal sealed class Institute(Player player)
     public void CatchUp()
     {
         var over = Running.Select(study => study.Key)
-            .Where(idu => player.Buildings.Number(idu + ".end_time") <= player.Now).ToList();
+            .Where(idu => player.Buildings.Long(idu + ".end_time") <= player.Now).ToList();
         foreach (var idu in over)
         {
-            var tech = player.Own.Text("study." + idu);
-            player.Own.Drop("study." + idu);
-            player.Did(Deed.Study, 1, tech);
+            var tech = player.ServerData.Text("study." + idu);
+            player.ServerData.Drop("study." + idu);
+            player.CountDeed(Deed.Study, 1, tech);
         }
         if (over.Count > 0)
-            player.Recount();
+            player.Recalculate();
     }
 }

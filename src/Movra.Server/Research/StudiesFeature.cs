@@ -9,16 +9,16 @@ internal sealed class StudiesFeature : Feature
 {
     /// <summary>The highest level of a technology that an institute allows.</summary>
     /// <param name="rows">The technology's, by level.</param>
-    public static int MostAt(int institute, JsonNode? rows) =>
+    public static int MaxLevelAt(int institute, JsonNode? rows) =>
         rows.Members().Count(row => row.Key != "0" && row.Value.Int("up_need_buildlv") <= institute);
 
-    public override void Stage(Player player, JsonObject recipe)
+    public override void InitializePlayer(Player player, JsonObject stage)
     {
-        var known = player.Data.Need("techView.tech");
+        var known = player.Data.GetOrAdd("techView.tech");
         foreach (var (tech, rows) in player.Tables["kelda_technology"]
             .SelectMany(static category => category.Value.Members()))
-            if (MostAt(recipe.Int("institute"), rows) is > 0 and var level
-                && rows.At("1.need_tech").Amounts().All(need => known.Number(need.Id) >= need.Amount))
+            if (MaxLevelAt(stage.Int("institute"), rows) is > 0 and var level
+                && rows.At("1.need_tech").Amounts().All(need => known.Long(need.Id) >= need.Amount))
                 known[tech] = level;
     }
 }

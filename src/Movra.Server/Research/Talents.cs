@@ -16,21 +16,21 @@ internal sealed class Talents(Player player)
     /// </summary>
     public void Learn(string id, int levels)
     {
-        var rows = RowsOf(id) ?? throw new Refusal("msg_impossible_check");
+        var rows = RowsOf(id) ?? throw new RefusalException("msg_impossible_check");
         var level = LevelOf(id);
         if (level >= rows.Count - 1)
-            throw new Refusal("msg_code_118");
+            throw new RefusalException("msg_code_118");
         if (rows.Tree($"{level}.need_tech") is { } needs
             && !needs.Amounts().Any(need => LevelOf(need.Id) >= need.Amount))
-            throw new Refusal("lord_talents_10");
+            throw new RefusalException("lord_talents_10");
         var (data, points) = (player.Data, player.Data.Int("genius_point"));
         var learnt = Math.Min(Math.Min(levels, rows.Count - 1 - level), points);
         if (learnt < 1)
-            throw new Refusal("msg_talent_no_points");
+            throw new RefusalException("msg_talent_no_points");
         data.Set("genius." + id, level + learnt);
         data["genius_point"] = points - learnt;
         data.Set("genius_page.used_point", data.Int("genius_page.used_point") + learnt);
-        player.Recount();
+        player.Recalculate();
     }
 
     /// <summary>Learns the first prerequisite of a talent as far as it takes.</summary>
@@ -39,8 +39,8 @@ internal sealed class Talents(Player player)
     {
         var (need, level) = RowsOf(id).At($"{LevelOf(id)}.need_tech").Amounts().FirstOrDefault();
         if (need == null || LevelOf(need) >= level)
-            throw new Refusal("msg_impossible_check");
+            throw new RefusalException("msg_impossible_check");
         Learn(need, (int)level - LevelOf(need));
-        return LevelOf(need) >= level ? need : throw new Refusal("msg_talent_no_points");
+        return LevelOf(need) >= level ? need : throw new RefusalException("msg_talent_no_points");
     }
 }

@@ -11,54 +11,54 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
     public const int PkType = 15, Ancient = 2;
 
     private const int Waiting = 1, Taken = 2;
-    private const int TeamSize = 5, Positions = 9, Opponents = 4, SeededPlaces = 200, RefreshPause = 30, LogKept = 200;
+    private const int TeamSize = 5, Positions = 9, Opponents = 4, NpcPlaces = 200, RefreshPause = 30, LogKept = 200;
 
     /// <summary>Names its table, that of its log, and its paths in a player's data.</summary>
     public string Name => IsAncient ? "ancient_arena" : "arena";
 
-    public bool IsOpen => !IsAncient || Turn.Calendar.Running("ANCIENT_ARENA") != null;
+    public bool IsOpen => !IsAncient || Tx.Calendar.Running("ANCIENT_ARENA") != null;
 
-    public Ranking Ladder => new($"SELECT who, -place AS value FROM {Name}", 0, 0);
+    public RankingQuery Ladder => new($"SELECT who, -place AS value FROM {Name}", 0, 0);
 
     /// <summary>
     /// The day's "fights" and "bought", his "best" place, the "rivals" on offer, his "defence", and the last
     /// settlement.
     /// </summary>
-    public JsonObject Own => Player.Own.Need(Name);
+    public JsonObject State => Player.ServerData.GetOrAdd(Name);
 
     /// <summary>0 before he has entered.</summary>
-    public int Place => (int)Rows.Value<long>($"SELECT place FROM {Name} WHERE who = @0", Player.Id);
+    public int Place => (int)Sql.Value<long>($"SELECT place FROM {Name} WHERE who = @0", Player.Id);
 
-    public int AttacksLeft => IsOpen ? Rules.Int("free_num") + Own.Int("bought") - Own.Int("fights") : 0;
+    public int AttacksLeft => IsOpen ? Rules.Int("free_num") + State.Int("bought") - State.Int("fights") : 0;
 
     public JsonObject Rules => Player.Tables["cross_arena_challenge"];
 
     /// <summary>Positions by hero: as he has set them, or else of his strongest.</summary>
-    public JsonObject Defence => Own.Tree("defence") is { Count: > 0 } set ? set
+    public JsonObject Defence => State.Tree("defence") is { Count: > 0 } set ? set
         : Arrange(Player.Heroes.OrderByDescending(hero => hero.Power).Take(TeamSize).Select(static hero => hero.Id));
 
     public long Power => Defence.Sum(place => Player.HeroOf(place.Key).Power);
 
-    private bool IsRewardWaiting => Own.Int("reward_fn") == Waiting;
+    private bool IsRewardWaiting => State.Int("reward_fn") == Waiting;
 
     /// <summary>What his place at the last settlement wins.</summary>
     private JsonObject Reward
     {
         get
         {
-            var place = Own.Int("last_rank");
+            var place = State.Int("last_rank");
             var band = Player.Tables["cross_arena_ranking_reward"]
                 .First(band => place <= band.Value.Int("end_rank")).Value;
             return band.At("reward").Amounts().Concat(band.At("res").Amounts()).ToTree();
         }
     }
 
-    private Turn Turn => Player.Turn;
+    private Transaction Tx => Player.Tx;
 
-    private Rows Rows => Turn.Rows;
+    private SqlSession Sql => Tx.Sql;
 
     /// <summary>The arena that a request names.</summary>
-    public static Arena Of(Player player, ActionForm form) => new(player, form.Number("ancient") == Ancient);
+    public static Arena Of(Player player, ActionForm form) => new(player, form.Int("ancient") == Ancient);
 
     /// <summary>
     /// A newcomer takes the last place, and who was made as a grown lord that of his power. The first one finds the
@@ -66,52 +66,52 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
     /// </summary>
     public void Enter()
     {
-        if (!IsOpen || Player.FinishedLevel(Player.Castle) < Rules.Int("castle"))
-            throw Refusal.Impossible();
-        if (Rows.First($"SELECT 1 FROM {Name}") == null)
+        if (!IsOpen || Player.FinishedLevel(Player.CastleSlot) < Rules.Int("castle"))
+            throw RefusalException.Impossible();
+        if (Sql.First($"SELECT 1 FROM {Name}") == null)
         {
-            var seeded = Rows.Column<long>(
-                "SELECT id FROM lords WHERE id >= @0 ORDER BY power DESC, id", Lords.FirstSeeded);
-            var count = Math.Min(SeededPlaces, seeded.Count);
+            var seeded = Sql.Column<long>(
+                "SELECT id FROM lords WHERE id >= @0 ORDER BY power DESC, id", Lords.FirstNpcId);
+            var count = Math.Min(NpcPlaces, seeded.Count);
             for (var i = 0; i < count; i++)
-                Rows.Run($"INSERT INTO {Name} VALUES (@0, @1)", seeded[i * seeded.Count / count], i + 1);
+                Sql.Run($"INSERT INTO {Name} VALUES (@0, @1)", seeded[i * seeded.Count / count], i + 1);
         }
         if (Place == 0)
         {
-            var ahead = Rows.Value<long>(Own.Remove("has_climbed")
+            var ahead = Sql.Value<long>(State.Remove("has_climbed")
                 ? $"SELECT COUNT(*) FROM {Name} JOIN lords ON id = who WHERE power >= @0"
-                : $"SELECT COUNT(*) FROM {Name}", Player.Data.Number("lord.sword"));
-            Rows.Run($"UPDATE {Name} SET place = place + 1 WHERE place > @0", ahead);
-            Rows.Run($"INSERT INTO {Name} VALUES (@0, @1)", Player.Id, ahead + 1);
-            (Own["best"], Own["last_rank"]) = (Place, Place);
+                : $"SELECT COUNT(*) FROM {Name}", Player.Data.Long("lord.sword"));
+            Sql.Run($"UPDATE {Name} SET place = place + 1 WHERE place > @0", ahead);
+            Sql.Run($"INSERT INTO {Name} VALUES (@0, @1)", Player.Id, ahead + 1);
+            (State["best"], State["last_rank"]) = (Place, Place);
         }
-        if (Own.Int("rivals_of") != Place)
+        if (State.Int("rivals_of") != Place)
             DrawRivals();
         AwaitSettlement();
     }
 
     public void Refresh()
     {
-        if (Own.Number("refresh_end") > Player.Now)
-            throw new Refusal("refresh_cooldown");
-        Own["refresh_end"] = Player.Now + RefreshPause;
+        if (State.Long("refresh_end") > Player.Now)
+            throw new RefusalException("refresh_cooldown");
+        State["refresh_end"] = Player.Now + RefreshPause;
         DrawRivals();
     }
 
     public void Buy(int count)
     {
-        var bought = Own.Int("bought");
+        var bought = State.Int("bought");
         if (bought + count > Rules.Int("buy_limit_num"))
-            throw new Refusal("arena_purchaseTimes");
+            throw new RefusalException("arena_purchaseTimes");
         Player.Change("D", -Enumerable.Range(bought + 1, count).Sum(n => Player.Tables["cross_arena_buy"]
-            .First(band => band.Value.Int("min") <= n && n <= band.Value.Int("max")).Value.Number("price")));
-        Own["bought"] = bought + count;
+            .First(band => band.Value.Int("min") <= n && n <= band.Value.Int("max")).Value.Long("price")));
+        State["bought"] = bought + count;
     }
 
     public void TakeReward()
     {
-        Player.Gain(IsRewardWaiting ? Reward : throw Refusal.Impossible());
-        Own["reward_fn"] = Taken;
+        Player.Gain(IsRewardWaiting ? Reward : throw RefusalException.Impossible());
+        State["reward_fn"] = Taken;
     }
 
     /// <summary>
@@ -122,7 +122,7 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
     {
         var wasForgotten = IsRewardWaiting;
         SendReward();
-        (Own["last_rank"], Own["reward_fn"]) = (Place, Waiting);
+        (State["last_rank"], State["reward_fn"]) = (Place, Waiting);
         if (!IsOpen)
         {
             SendReward();
@@ -130,20 +130,20 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
         }
         AwaitSettlement();
         if (!wasForgotten)
-            Letters.Notify(Turn, Player.Id, $"letter_{Name}_day", null, Place);
+            Mailbox.Notify(Tx, Player.Id, $"letter_{Name}_day", null, Place);
     }
 
     public Arena At(int place) =>
-        this with { Player = Turn.PlayerOf(Rows.Value<long>($"SELECT who FROM {Name} WHERE place = @0", place)) };
+        this with { Player = Tx.PlayerOf(Sql.Value<long>($"SELECT who FROM {Name} WHERE place = @0", place)) };
 
     /// <summary>Positions by hero, of a team as clients send it. One without positions stands as usual.</summary>
     public JsonObject CheckTeam(JsonNode? form)
     {
         var team = form.Members()
-            .Select(place => (Hero: place.Value.Text("heroidu"), Position: place.Value.Number("hero_pos"))).ToList();
+            .Select(place => (Hero: place.Value.Text("heroidu"), Position: place.Value.Long("hero_pos"))).ToList();
         return team.Count is < 1 or > TeamSize || team.DistinctBy(place => place.Hero).Count() < team.Count
             || team.Any(place => Player.FindHero(place.Hero) is null || place.Position is < -1 or >= Positions)
-            ? throw Refusal.Impossible()
+            ? throw RefusalException.Impossible()
             : team.Count > 1 && team.TrueForAll(place => place.Position == 0)
             ? Arrange(team.Select(static place => place.Hero))
             : team.ToTree();
@@ -152,29 +152,29 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
     /// <summary>The attempt is spent now, so that leaving a lost fight saves nothing.</summary>
     public Arena Begin(int place)
     {
-        if (!IsOpen || place == Place || Own.At($"rivals.{place}") is null)
-            throw new Refusal("arena_changed");
+        if (!IsOpen || place == Place || State.At($"rivals.{place}") is null)
+            throw new RefusalException("arena_changed");
         if (AttacksLeft < 1)
-            throw new Refusal("arena_no_attacks");
+            throw new RefusalException("arena_no_attacks");
         var rival = At(place);
-        (Own["fights"], Own["against"]) = (Own.Int("fights") + 1, rival.Player.Id);
-        Player.Did(Deed.Arena);
+        (State["fights"], State["against"]) = (State.Int("fights") + 1, rival.Player.Id);
+        Player.CountDeed(Deed.Arena);
         return rival;
     }
 
     public void End(bool isWon, JsonObject? replay)
     {
-        var rival = this with { Player = Turn.PlayerOf(Own.Number("against")) };
-        Own.Remove("against");
+        var rival = this with { Player = Tx.PlayerOf(State.Long("against")) };
+        State.Remove("against");
         var (his, theirs) = (Place, rival.Place);
         var swaps = isWon && theirs < his;
         if (swaps)
         {
-            Rows.Run($"UPDATE {Name} SET place = @0 + @1 - place WHERE place IN (@0, @1)", his, theirs);
-            if (Own.Int("best") - theirs is > 0 and var climbed)
+            Sql.Run($"UPDATE {Name} SET place = @0 + @1 - place WHERE place IN (@0, @1)", his, theirs);
+            if (State.Int("best") - theirs is > 0 and var climbed)
             {
-                Own["best"] = theirs;
-                if (!IsAncient && !Player.IsSeeded)
+                State["best"] = theirs;
+                if (!IsAncient && !Player.IsNpc)
                     Player.Award(
                         "letter_arena_best", new JsonObject { ["D"] = climbed * Rules.Int("best_prize") }, theirs);
             }
@@ -184,10 +184,10 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
             ["time"] = Player.Now, ["win"] = isWon ? 1 : 2, ["rank_change"] = swaps ? 2 : 1,
             ["video_hide"] = replay is null ? 1 : 0, ["offensive"] = Side(this), ["defensive"] = Side(rival),
         };
-        Rows.Run(
+        Sql.Run(
             $"INSERT INTO {Name}_log (attacker, defender, place, entry, replay) VALUES (@0, @1, @2, @3, @4)",
             Player.Id, rival.Player.Id, Math.Min(his, theirs), entry, replay);
-        Rows.Run($"DELETE FROM {Name}_log WHERE id <= @0", Rows.LastId - LogKept);
+        Sql.Run($"DELETE FROM {Name}_log WHERE id <= @0", Sql.LastId - LogKept);
 
         static JsonObject Side(Arena side)
         {
@@ -198,29 +198,29 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
     }
 
     /// <summary>The seeded lord who stands next below a player challenges him; the stronger team wins.</summary>
-    [Habit]
+    [NpcActivity]
     private static bool ChallengeInArena(Player player)
     {
         var arena = new Arena(player);
-        var below = arena.Rows.Value<long>(
-            "SELECT COALESCE(MIN(place), 0) FROM arena WHERE place > @0 AND who >= @1", arena.Place, Lords.FirstSeeded);
-        if (arena.Place == 0 || below == 0 || arena.Own.Text("challenged") == player.Today)
+        var below = arena.Sql.Value<long>(
+            "SELECT COALESCE(MIN(place), 0) FROM arena WHERE place > @0 AND who >= @1", arena.Place, Lords.FirstNpcId);
+        if (arena.Place == 0 || below == 0 || arena.State.Text("challenged") == player.Today)
             return false;
         var challenger = arena.At((int)below);
-        (arena.Own["challenged"], challenger.Own["against"]) = (player.Today, player.Id);
+        (arena.State["challenged"], challenger.State["against"]) = (player.Today, player.Id);
         challenger.End(challenger.Power > arena.Power, null);
         return true;
     }
 
     private void AwaitSettlement() =>
-        Turn.Agenda.Set(nameof(ArenaFeature.SettleArena), Name, Calendar.DayStart(Player.Now) + Calendar.Day);
+        Tx.Scheduler.Schedule(nameof(ArenaFeature.SettleArena), Name, Calendar.DayStart(Player.Now) + Calendar.Day);
 
     private void SendReward()
     {
         if (!IsRewardWaiting)
             return;
-        Player.Award("letter_arena_reward", Reward, Own.Int("last_rank"));
-        Own["reward_fn"] = Taken;
+        Player.Award("letter_arena_reward", Reward, State.Int("last_rank"));
+        State["reward_fn"] = Taken;
     }
 
     /// <summary>Where heroes stand whom their lord has not placed.</summary>
@@ -240,11 +240,11 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
     {
         var place = Place;
         var best = Math.Max(1, Math.Min(place * 3 / 4, place - 2 * Opponents));
-        var near = Rows.Column<long>(
+        var near = Sql.Column<long>(
             $"SELECT place FROM {Name} WHERE place BETWEEN @0 AND @1 AND place <> @2", best,
             Math.Max(place, Opponents + 1), place);
-        var rivals = Turn.Dice.Draw(near, near.Count).OrderBy(rival => Own.At($"rivals.{rival}") is not null);
-        (Own["rivals"], Own["rivals_of"]) =
+        var rivals = Tx.Random.Draw(near, near.Count).OrderBy(rival => State.At($"rivals.{rival}") is not null);
+        (State["rivals"], State["rivals_of"]) =
             (rivals.Take(Opponents).Order().Select(static rival => ($"{rival}", rival)).ToTree(), place);
     }
 }

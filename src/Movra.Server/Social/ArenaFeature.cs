@@ -13,46 +13,46 @@ internal sealed class ArenaFeature : Feature
         """));
 
     /// <summary>From the day on which the first player came, every day on which the arena is held.</summary>
-    [Due]
-    public static void SettleArena(Turn turn, string name)
+    [Scheduled]
+    public static void SettleArena(Transaction tx, string name)
     {
         var isAncient = name == "ancient_arena";
-        foreach (var id in turn.Rows.Column<long>($"SELECT who FROM {(isAncient ? name : "arena")} WHERE who < @0",
-            Lords.FirstSeeded))
-            new Arena(turn.PlayerOf(id), isAncient).Settle();
+        foreach (var id in tx.Sql.Column<long>($"SELECT who FROM {(isAncient ? name : "arena")} WHERE who < @0",
+            Lords.FirstNpcId))
+            new Arena(tx.PlayerOf(id), isAncient).Settle();
     }
 
-    public override void Stage(Player player, JsonObject recipe)
+    public override void InitializePlayer(Player player, JsonObject stage)
     {
-        if (player.IsSeeded || recipe.Int("castle") < 2)
+        if (player.IsNpc || stage.Int("castle") < 2)
             return;
         foreach (var arena in Both(player))
-            arena.Own["has_climbed"] = 1;
+            arena.State["has_climbed"] = 1;
     }
 
     public override void StartDay(Player player)
     {
         foreach (var arena in Both(player))
         {
-            player.Own.Drop(arena.Name + ".fights");
-            player.Own.Drop(arena.Name + ".bought");
+            player.ServerData.Drop(arena.Name + ".fights");
+            player.ServerData.Drop(arena.Name + ".bought");
         }
     }
 
-    public override IEnumerable<(string Path, long Count)> Counts(Player player, Predicate<string> isAsked) =>
+    public override IEnumerable<(string Path, long Count)> ClientCounts(Player player, Predicate<string> isAsked) =>
         !isAsked(Deed.Login) ? [] :
             from arena in Both(player)
             where arena.Place > 0
             from count in ((string, long)[])[
                 (arena.Name + "_attack_num", arena.AttacksLeft),
-                (arena.Name + "_reward_fn", arena.Own.Int("reward_fn"))]
+                (arena.Name + "_reward_fn", arena.State.Int("reward_fn"))]
             select count;
 
     public override void AddLoginData(Player player, JsonObject data)
     {
         foreach (var arena in Both(player).Where(static arena => arena is { IsOpen: true, Place: > 0 }))
             (data[arena.Name + "_attack_num"], data[arena.Name + "_reward_fn"]) =
-                (arena.AttacksLeft, arena.Own.Int("reward_fn"));
+                (arena.AttacksLeft, arena.State.Int("reward_fn"));
     }
 
     private static Arena[] Both(Player player) => [new(player), new(player, IsAncient: true)];

@@ -22,39 +22,39 @@ internal sealed class Chat : Feature
     /// <summary>Senders see their own line by its way back too. What is part of a flood is dropped.</summary>
     public static void Post(Player sender, int channel, string content, string json)
     {
-        var turn = sender.Turn;
-        var recent = turn.Rows.Value<long>(
-            "SELECT COUNT(*) FROM chat WHERE sender = @0 AND time > @1", sender.Id, turn.Now - FloodSeconds);
+        var tx = sender.Tx;
+        var recent = tx.Sql.Value<long>(
+            "SELECT COUNT(*) FROM chat WHERE sender = @0 AND time > @1", sender.Id, tx.Now - FloodSeconds);
         if (RoomOf(sender, channel) is not { } room || recent >= FloodLines)
             return;
         var line = Line(sender, channel, content, json);
-        turn.Rows.Run(
-            "INSERT INTO chat (room, sender, time, body) VALUES (@0, @1, @2, @3)", room, sender.Id, turn.Now, line);
-        turn.Rows.Run(
+        tx.Sql.Run(
+            "INSERT INTO chat (room, sender, time, body) VALUES (@0, @1, @2, @3)", room, sender.Id, tx.Now, line);
+        tx.Sql.Run(
             "DELETE FROM chat WHERE room = @0 AND id <= (SELECT id FROM chat WHERE room = @0 ORDER BY id DESC LIMIT 1 OFFSET @1)", room,
             Kept);
         var news = new JsonObject { ["chatData"] = new JsonArray(line) };
         switch (channel)
         {
             case World:
-                turn.Pushes.ToKingdom(sender.Place.Kingdom, AckChat, news);
+                tx.Pushes.ToKingdom(sender.Place.Kingdom, AckChat, news);
                 break;
             case Union:
-                turn.Pushes.ToAlliance(sender.AllianceId, AckChat, news);
-                sender.Did(Deed.AllianceChat);
+                tx.Pushes.ToAlliance(sender.AllianceId, AckChat, news);
+                sender.CountDeed(Deed.AllianceChat);
                 break;
             default:
-                turn.Pushes.ToSpeakers(LanguageOf(sender), AckChat, news);
+                tx.Pushes.ToSpeakers(LanguageOf(sender), AckChat, news);
                 break;
         }
     }
 
     /// <summary>The lines that a player's rooms keep, the oldest first.</summary>
-    public static IEnumerable<JsonObject> HeardBy(Player player) => player.Turn.Rows
+    public static IEnumerable<JsonObject> HeardBy(Player player) => player.Tx.Sql
         .Column<string>(
             "SELECT body FROM chat WHERE room IN (@0, @1, @2) ORDER BY id",
             RoomOf(player, World), RoomOf(player, Union), RoomOf(player, Language))
-        .Select(Rows.Tree);
+        .Select(SqlSession.ParseJson);
 
     public override void OnConnected(Player player) => SendLines(player);
 
@@ -64,7 +64,7 @@ internal sealed class Chat : Feature
     public static void SendLines(Player player)
     {
         if (new JsonArray([.. HeardBy(player)]) is { Count: > 0 } lines)
-            player.Turn.Pushes.ToPlayer(player.Id, AckChat, new JsonObject { ["chatData"] = lines });
+            player.Tx.Pushes.ToPlayer(player.Id, AckChat, new JsonObject { ["chatData"] = lines });
     }
 
     private static string? RoomOf(Player player, int channel) => channel switch
@@ -76,7 +76,7 @@ internal sealed class Chat : Feature
     };
 
     private static string LanguageOf(Player player) =>
-        player.Data.Text("chat_l") is { Length: > 0 } chosen ? chosen : player.Own.Text("lang");
+        player.Data.Text("chat_l") is { Length: > 0 } chosen ? chosen : player.ServerData.Text("lang");
 
     private static JsonObject Line(Player sender, int channel, string content, string json)
     {
@@ -84,7 +84,7 @@ internal sealed class Chat : Feature
         var line = new JsonObject
         {
             ["channel"] = channel, ["content"] = content, ["json"] = json, ["msgId"] = Guid.NewGuid().ToString("N"),
-            ["time"] = $"{sender.Turn.Services.Clock.GetUtcNow().ToUnixTimeMilliseconds()}",
+            ["time"] = $"{sender.Tx.Services.Clock.GetUtcNow().ToUnixTimeMilliseconds()}",
             ["uid"] = sender.Uidk, ["k"] = data.Text("k"), ["name"] = sender.Name,
             ["nickname"] = data.Text("lord.nickName"), ["head"] = data.Text("lord.head"),
             ["pHead"] = data.Int("lord.p_head"), ["countryCode"] = data.Text("lord.country_code"),

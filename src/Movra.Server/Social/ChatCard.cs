@@ -8,7 +8,7 @@ namespace Movra.Server;
 /// </summary>
 internal static class ChatCard
 {
-    private const int LongestText = 100;
+    private const int MaxTextLength = 100;
 
     private static readonly Dictionary<string, (string[] Texts, string[] Numbers)> s_kinds = new()
     {
@@ -31,10 +31,10 @@ internal static class ChatCard
             foreach (var path in fields.Texts)
                 if (told.At(path) != null)
                     card.Set(path,
-                        told.Text(path) is { Length: <= LongestText } text ? text.ReplaceLineEndings(" ") : "");
+                        told.Text(path) is { Length: <= MaxTextLength } text ? text.ReplaceLineEndings(" ") : "");
             foreach (var path in fields.Numbers)
                 if (told.At(path) != null)
-                    card.Set(path, told.Real(path) is var number && double.IsFinite(number) ? number : 0);
+                    card.Set(path, told.Double(path) is var number && double.IsFinite(number) ? number : 0);
             return card.ToJsonString();
         }
         catch (Exception fault) when (fault is JsonException or InvalidOperationException)

@@ -19,36 +19,37 @@ internal sealed class Friends : Feature
             player INTEGER NOT NULL, applicant INTEGER NOT NULL, time INTEGER NOT NULL, PRIMARY KEY (player, applicant));
         """;
 
-    public static List<long> Of(Turn turn, long player) =>
-        turn.Rows.Column<long>("SELECT friend FROM friends WHERE player = @0", player);
+    public static List<long> Of(Transaction tx, long player) =>
+        tx.Sql.Column<long>("SELECT friend FROM friends WHERE player = @0", player);
 
-    public static List<long> ApplicantsOf(Player player) => player.Turn.Rows.Column<long>(
+    public static List<long> ApplicantsOf(Player player) => player.Tx.Sql.Column<long>(
         "SELECT applicant FROM friend_applications WHERE player = @0 AND time > @1", player.Id,
         player.Now - ApplicationLife);
 
     /// <summary>What clients keep as "friendList".</summary>
     public static JsonObject View(Player player)
     {
-        var turn = player.Turn;
+        var tx = player.Tx;
         var friends = new JsonObject();
         var applications = new JsonObject();
         var log = new JsonObject();
-        foreach (var id in Of(turn, player.Id))
-            friends[Player.UidkOf(id)] = Record(player, turn.Lords.Find(id)!);
-        foreach (var row in turn.Rows.All(
+        foreach (var id in Of(tx, player.Id))
+            friends[Player.UidkOf(id)] = Record(player, tx.Lords.Find(id)!);
+        foreach (var row in tx.Sql.All(
             "SELECT player, applicant, time FROM friend_applications WHERE @0 IN (player, applicant) AND time > @1",
-            player.Id, turn.Now - ApplicationLife))
+            player.Id, tx.Now - ApplicationLife))
         {
             var (asked, applicant, time) = ((long)row[0]!, (long)row[1]!, (long)row[2]!);
             if (applicant == player.Id)
                 log[Player.UidkOf(asked)] = time;
             else
-                (applications[Player.UidkOf(applicant)] = Card(turn.Lords.Find(applicant)!))["applyTime"] = time;
+                (applications[Player.UidkOf(applicant)] = Card(tx.Lords.Find(applicant)!))["applyTime"] = time;
         }
         return new JsonObject
         {
             ["friendList"] = friends, ["applyList"] = applications, ["applyLog"] = log,
-            ["sendCount"] = player.Own.At("gifts.sent").Members().Count(), ["getCount"] = player.Own.Int("gifts.got"),
+            ["sendCount"] = player.ServerData.At("gifts.sent").Members().Count(),
+            ["getCount"] = player.ServerData.Int("gifts.got"),
         };
     }
 
@@ -61,69 +62,69 @@ internal sealed class Friends : Feature
 
     public static void Apply(Player player, LordSummary other)
     {
-        var turn = player.Turn;
-        if (other.Id == player.Id || Of(turn, player.Id).Contains(other.Id))
-            throw Refusal.Impossible();
-        NeedRoom(player);
-        if (other.HasBlocked(player) || LordSummary.Of(player).HasBlocked(turn.PlayerOf(other.Id)))
-            throw new Refusal("friend_refuses");
-        turn.Rows.Run("INSERT OR REPLACE INTO friend_applications VALUES (@0, @1, @2)", other.Id, player.Id, turn.Now);
-        Tell(turn, other.Id, Applied, player.Id, Card(LordSummary.Of(player)));
-        if (other.IsSeeded)
-            Habits.Soon(turn, nameof(AnswerFriendApplications), other.Id);
+        var tx = player.Tx;
+        if (other.Id == player.Id || Of(tx, player.Id).Contains(other.Id))
+            throw RefusalException.Impossible();
+        CheckRoom(player);
+        if (other.HasBlocked(player) || LordSummary.Of(player).HasBlocked(tx.PlayerOf(other.Id)))
+            throw new RefusalException("friend_refuses");
+        tx.Sql.Run("INSERT OR REPLACE INTO friend_applications VALUES (@0, @1, @2)", other.Id, player.Id, tx.Now);
+        Tell(tx, other.Id, Applied, player.Id, Card(LordSummary.Of(player)));
+        if (other.IsNpc)
+            NpcActivities.ScheduleReaction(tx, nameof(AnswerFriendApplications), other.Id);
     }
 
-    public static void NeedRoom(Player player)
+    public static void CheckRoom(Player player)
     {
-        if (IsFull(player.Turn, player.Id))
-            throw new Refusal("msg_addFriend_tips2");
+        if (IsFull(player.Tx, player.Id))
+            throw new RefusalException("msg_addFriend_tips2");
     }
 
-    public static bool IsFull(Turn turn, long player) =>
-        Of(turn, player).Count >= turn.Tables["kelda_rule"].Int("friend_max");
+    public static bool IsFull(Transaction tx, long player) =>
+        Of(tx, player).Count >= tx.Tables["kelda_rule"].Int("friend_max");
 
     /// <summary>False when one of the two has no room.</summary>
     public static bool Accept(Player player, long applicant)
     {
-        var turn = player.Turn;
-        if (IsFull(turn, player.Id) || IsFull(turn, applicant))
+        var tx = player.Tx;
+        if (IsFull(tx, player.Id) || IsFull(tx, applicant))
             return false;
-        EndApplications(turn, player.Id, applicant);
-        turn.Rows.Run("INSERT OR IGNORE INTO friends (player, friend) VALUES (@0, @1), (@1, @0)", player.Id, applicant);
-        Tell(turn, applicant, Added, player.Id, Record(turn.PlayerOf(applicant), LordSummary.Of(player)));
+        EndApplications(tx, player.Id, applicant);
+        tx.Sql.Run("INSERT OR IGNORE INTO friends (player, friend) VALUES (@0, @1), (@1, @0)", player.Id, applicant);
+        Tell(tx, applicant, Added, player.Id, Record(tx.PlayerOf(applicant), LordSummary.Of(player)));
         return true;
     }
 
     /// <summary>Ends what either of two lords has asked of the other, and tells the second.</summary>
-    public static void EndApplications(Turn turn, long player, long other)
+    public static void EndApplications(Transaction tx, long player, long other)
     {
         const string Sql = "DELETE FROM friend_applications WHERE player = @0 AND applicant = @1";
-        if (turn.Rows.Run(Sql, player, other) > 0)
-            Tell(turn, other, OwnApplicationEnded, player);
-        if (turn.Rows.Run(Sql, other, player) > 0)
-            Tell(turn, other, ApplicationEnded, player);
+        if (tx.Sql.Run(Sql, player, other) > 0)
+            Tell(tx, other, OwnApplicationEnded, player);
+        if (tx.Sql.Run(Sql, other, player) > 0)
+            Tell(tx, other, ApplicationEnded, player);
     }
 
     public static void Part(Player player, LordSummary other)
     {
-        EndApplications(player.Turn, player.Id, other.Id);
-        if (player.Turn.Rows.Run("DELETE FROM friends WHERE (player, friend) IN (VALUES (@0, @1), (@1, @0))", player.Id,
+        EndApplications(player.Tx, player.Id, other.Id);
+        if (player.Tx.Sql.Run("DELETE FROM friends WHERE (player, friend) IN (VALUES (@0, @1), (@1, @0))", player.Id,
             other.Id) > 0)
-            Tell(player.Turn, other.Id, Removed, player.Id);
+            Tell(player.Tx, other.Id, Removed, player.Id);
     }
 
     /// <summary>False when the day's gifts are used up, or that lord has had his or is no friend.</summary>
     public static bool SendGift(Player player, long friend)
     {
-        var turn = player.Turn;
-        var sent = player.Own.Need("gifts.sent");
+        var tx = player.Tx;
+        var sent = player.ServerData.GetOrAdd("gifts.sent");
         if (sent.Count >= player.Tables["kelda_rule"].Int("love_sent") || sent.ContainsKey($"{friend}")
-            || !Mark(turn, friend, player.Id, true))
+            || !Mark(tx, friend, player.Id, true))
             return false;
         sent[$"{friend}"] = 1;
-        Tell(turn, friend, GiftCame, player.Id);
-        if (friend >= Lords.FirstSeeded)
-            Mark(turn, player.Id, friend, true);
+        Tell(tx, friend, GiftCame, player.Id);
+        if (friend >= Lords.FirstNpcId)
+            Mark(tx, player.Id, friend, true);
         return true;
     }
 
@@ -131,11 +132,11 @@ internal sealed class Friends : Feature
     public static bool TakeGift(Player player, long friend)
     {
         var rules = player.Tables["kelda_rule"];
-        var taken = player.Own.Int("gifts.got");
+        var taken = player.ServerData.Int("gifts.got");
         if (taken >= rules.Int("love_got") || !HasGift(player, friend))
             return false;
-        Mark(player.Turn, player.Id, friend, false);
-        player.Own.Set("gifts.got", taken + 1);
+        Mark(player.Tx, player.Id, friend, false);
+        player.ServerData.Set("gifts.got", taken + 1);
         player.Change("SHIP", rules.Int("love_points"));
         if (taken < rules.Int("love_crystals"))
             player.Change(Crystal, 1);
@@ -145,44 +146,44 @@ internal sealed class Friends : Feature
     /// <summary>The material for diamonds that the day's first gifts have brought.</summary>
     public static JsonObject Materials(Player player) =>
         new() { ["id"] = Crystal,
-            ["num"] = Math.Min(player.Own.Int("gifts.got"), player.Tables["kelda_rule"].Int("love_crystals")) };
+            ["num"] = Math.Min(player.ServerData.Int("gifts.got"), player.Tables["kelda_rule"].Int("love_crystals")) };
 
     public override void StartDay(Player player)
     {
-        player.Own.Remove("gifts");
+        player.ServerData.Remove("gifts");
         player.PushProperty("friendList", View(player));
     }
 
     public override void AddLoginData(Player player, JsonObject data) => data["friendList"] = View(player);
 
-    [Due]
-    private static void AnswerFriendApplications(Turn turn, string id)
+    [Scheduled]
+    private static void AnswerFriendApplications(Transaction tx, string id)
     {
-        var lord = turn.PlayerOf(Player.IdOf(id));
+        var lord = tx.PlayerOf(Player.IdOf(id));
         foreach (var applicant in ApplicantsOf(lord).Where(applicant => !Accept(lord, applicant)))
-            EndApplications(turn, lord.Id, applicant);
+            EndApplications(tx, lord.Id, applicant);
     }
 
     private static bool HasGift(Player player, long friend) =>
-        player.Turn.Rows.Value<long>(
+        player.Tx.Sql.Value<long>(
             "SELECT has_gift FROM friends WHERE player = @0 AND friend = @1", player.Id, friend) == 1;
 
-    private static bool Mark(Turn turn, long player, long friend, bool hasGift) =>
-        turn.Rows.Run(
+    private static bool Mark(Transaction tx, long player, long friend, bool hasGift) =>
+        tx.Sql.Run(
             "UPDATE friends SET has_gift = @2 WHERE player = @0 AND friend = @1", player, friend, hasGift) > 0;
 
     private static JsonObject Record(Player viewer, LordSummary friend)
     {
         var record = Card(friend);
-        var lords = viewer.Turn.Lords;
+        var lords = viewer.Tx.Lords;
         (record["online"], record["last_login_time"]) = (lords.IsOnline(friend) ? 1 : 0, lords.LastSeen(friend));
         (record["canSend"], record["canGet"]) =
-            (1 - viewer.Own.Int($"gifts.sent.{friend.Id}"), HasGift(viewer, friend.Id) ? 1 : 0);
+            (1 - viewer.ServerData.Int($"gifts.sent.{friend.Id}"), HasGift(viewer, friend.Id) ? 1 : 0);
         return record;
     }
 
-    private static void Tell(Turn turn, long player, int type, long about, JsonObject? record = null) =>
-        turn.Pushes.ToPlayer(
+    private static void Tell(Transaction tx, long player, int type, long about, JsonObject? record = null) =>
+        tx.Pushes.ToPlayer(
             player, AckAddFriendInfo,
             new JsonObject { ["uidk"] = Player.UidkOf(about), ["type"] = $"{type}",
                 ["json"] = record?.ToJsonString() });

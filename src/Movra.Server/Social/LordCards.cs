@@ -12,13 +12,13 @@ internal static class LordCards
     };
 
     /// <summary>The code of his flag. Seeded lords fly that of their alliance.</summary>
-    public static string CountryIn(this LordSummary lord, Turn turn) =>
-        lord.IsSeeded
-            ? Alliance.Find(turn, lord.Alliance)?.Settings.Text("country_code") ?? ""
+    public static string CountryIn(this LordSummary lord, Transaction tx) =>
+        lord.IsNpc
+            ? Alliance.Find(tx, lord.Alliance)?.Settings.Text("country_code") ?? ""
             : lord.Looks.Text("country_code");
 
     /// <summary>Seeded lords block nobody, and aren't loaded to be asked.</summary>
-    public static bool HasBlocked(this LordSummary lord, Player other) => !lord.IsSeeded
-        && other.Turn.PlayerOf(lord.Id).Data["BlackList"] is JsonArray blocked
+    public static bool HasBlocked(this LordSummary lord, Player other) => !lord.IsNpc
+        && other.Tx.PlayerOf(lord.Id).Data["BlackList"] is JsonArray blocked
         && blocked.Any(entry => Player.IdOf(entry.Text("uid")) == other.Id);
 }

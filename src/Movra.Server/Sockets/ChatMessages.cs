@@ -2,14 +2,14 @@ namespace Movra.Server;
 
 internal sealed class ChatMessages : SocketAction
 {
-    private const int Longest = 1000;
+    private const int MaxLength = 1000;
 
     public void REQ_CHAT()
     {
         var (content, json) = (Body.Text("content"), Body.Text("json"));
-        if (content.AsSpan().Count('\n') >= ActionForm.MostLines)
+        if (content.AsSpan().Count('\n') >= ActionForm.MaxLines)
             content = content.ReplaceLineEndings(" ");
-        if (content.Length + json.Length <= Longest && ChatCard.Read(json) is var card
+        if (content.Length + json.Length <= MaxLength && ChatCard.Read(json) is var card
             && content.Length + card.Length > 0)
             Chat.Post(Player, Body.Int("tp"), content, card);
     }

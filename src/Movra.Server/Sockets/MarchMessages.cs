@@ -8,20 +8,20 @@ internal sealed class MarchMessages : SocketAction
 {
     private const int SpeedItem = 100, RecallItem = 102, RallySpeedItem = 200;
 
-    public void REQ_MARCH_QUEUE_LIST() => Send(AckMarchQueueList, MarchesFeature.Queue(Turn, Connection.Player));
+    public void REQ_MARCH_QUEUE_LIST() => Send(AckMarchQueueList, MarchesFeature.Queue(Tx, Connection.Player));
 
     public void REQ_MARCH_OUT() =>
-        Turn.Marches.Send(Player, (MarchType)Body.Int("tp"), Named(), Army.Read(Body["formation"]), Body);
+        Tx.Marches.Send(Player, (MarchType)Body.Int("tp"), Named(), Army.Read(Body["formation"]), Body);
 
     /// <summary>Allies may speed the marches of a rally, and those that come to a place of theirs.</summary>
     public void REQ_MARCH_QUICK()
     {
-        if (Turn.Marches.Find(Body.Number("mId")) is not { Leg: Leg.Out or Leg.Back } march
+        if (Tx.Marches.Find(Body.Long("mId")) is not { Phase: MarchPhase.Out or MarchPhase.Back } march
             || march.Owner != Player.Id
-            && !((march.MassId != "" || march.Kind.IsShared) && Player.IsFriendOf(march.Owner)))
-            throw new Refusal("msg_march_over");
-        Turn.Marches.Hasten(
-            march, Use(march.Type == MarchType.Rally ? RallySpeedItem : SpeedItem).Real("effect.spd_march"));
+            && !((march.MassId != "" || march.Handler.IsShared) && Player.IsAllyOf(march.Owner)))
+            throw new RefusalException("msg_march_over");
+        Tx.Marches.SpeedUp(
+            march, Use(march.Type == MarchType.Rally ? RallySpeedItem : SpeedItem).Double("effect.spd_march"));
         if (march.Owner != Player.Id && march.MassId == "")
             Send(AckMassQuick, RallyMarch.Haste(march));
     }
@@ -29,10 +29,10 @@ internal sealed class MarchMessages : SocketAction
     public void REQ_MARCH_RECALL()
     {
         var march = Own("mId");
-        if (march.Leg != Leg.Out || march.Type == MarchType.Rally)
-            throw new Refusal("msg_march_over");
+        if (march.Phase != MarchPhase.Out || march.Type == MarchType.Rally)
+            throw new RefusalException("msg_march_over");
         Use(RecallItem);
-        Turn.Marches.SendHome(march);
+        Tx.Marches.SendHome(march);
     }
 
     public void REQ_MARCH_SET_EMOJI()
@@ -40,9 +40,9 @@ internal sealed class MarchMessages : SocketAction
         var march = Own("marchId");
         var emoji = Id("id");
         if (!Tables["expression"].ContainsKey(emoji))
-            throw Refusal.Impossible();
+            throw RefusalException.Impossible();
         if (march.Data.Text("emoji") is { Length: > 0 } shown && shown != emoji)
-            Player.Change("D", -Tables["kelda_rule"].Number("change_expression"));
+            Player.Change("D", -Tables["kelda_rule"].Long("change_expression"));
         march.Data["emoji"] = emoji;
     }
 
@@ -56,22 +56,22 @@ internal sealed class MarchMessages : SocketAction
 
     private Place Named() => Terrain.IsCell(Body.Int("x"), Body.Int("y"))
         ? new Place(Body.Int("k"), Body.Int("x"), Body.Int("y"))
-        : throw Refusal.Impossible();
+        : throw RefusalException.Impossible();
 
     private March Own(string field) =>
-        Turn.Marches.Find(Body.Number(field)) is { } march && march.Owner == Player.Id
+        Tx.Marches.Find(Body.Long(field)) is { } march && march.Owner == Player.Id
             ? march
-            : throw new Refusal("msg_march_over");
+            : throw new RefusalException("msg_march_over");
 
     private JsonNode Use(int type)
     {
         if (Tables["item"][Id("itemId")] is not { } item || item.Int("type") != type)
-            throw new Refusal("msg_use_failed");
+            throw new RefusalException("msg_use_failed");
         Hallows.Use(Player, Body.Text("hallowId"), Id("itemId"), 1);
         return item;
     }
 
     private void CallHome(MarchType type) =>
-        Turn.Marches.StayingAt(Named()).FindAll(march => march.Owner == Player.Id && march.Type == type)
-            .ForEach(Turn.Marches.SendHome);
+        Tx.Marches.StayingAt(Named()).FindAll(march => march.Owner == Player.Id && march.Type == type)
+            .ForEach(Tx.Marches.SendHome);
 }

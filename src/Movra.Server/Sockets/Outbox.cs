@@ -7,12 +7,12 @@ namespace Movra.Server;
 /// <param name="heard">How many messages the client has counted.</param>
 internal sealed class Outbox(long heard)
 {
-    private const int MostBytes = 4_000_000;
+    private const int MaxBytes = 4_000_000;
 
-    private readonly Lock _alone = new();
-    private readonly Queue<byte[]> _unheard = new();
-    private SocketConnection? _line;
-    private long _heard = heard;
+    private readonly Lock _lock = new();
+    private readonly Queue<byte[]> _unacked = new();
+    private SocketConnection? _connection;
+    private long _acked = heard;
     private int _bytes;
 
     /// <summary>How many messages have come from the client, which sends again what hasn't.</summary>
@@ -20,43 +20,43 @@ internal sealed class Outbox(long heard)
 
     public void Send(byte[] frame)
     {
-        lock (_alone)
+        lock (_lock)
         {
-            _unheard.Enqueue(frame);
+            _unacked.Enqueue(frame);
             _bytes += frame.Length;
-            while (_bytes > MostBytes)
+            while (_bytes > MaxBytes)
                 Drop();
-            _line?.Write(frame);
+            _connection?.Write(frame);
         }
     }
 
     /// <summary>Drops what the client has had; false when it lacks messages that aren't kept any more.</summary>
     public bool Confirm(long heard)
     {
-        lock (_alone)
+        lock (_lock)
         {
-            if (heard < _heard || heard > _heard + _unheard.Count)
+            if (heard < _acked || heard > _acked + _unacked.Count)
                 return false;
-            while (_heard < heard)
+            while (_acked < heard)
                 Drop();
             return true;
         }
     }
 
     /// <summary>From now on the messages take another line, the unheard ones first.</summary>
-    public void LeadTo(SocketConnection line)
+    public void SwitchTo(SocketConnection connection)
     {
-        lock (_alone)
+        lock (_lock)
         {
-            _line = line;
-            foreach (var frame in _unheard)
-                line.Write(frame);
+            _connection = connection;
+            foreach (var frame in _unacked)
+                connection.Write(frame);
         }
     }
 
     private void Drop()
     {
-        _bytes -= _unheard.Dequeue().Length;
-        _heard++;
+        _bytes -= _unacked.Dequeue().Length;
+        _acked++;
     }
 }

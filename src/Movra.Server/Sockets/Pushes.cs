@@ -8,9 +8,9 @@ namespace Movra.Server;
 /// <summary>
 /// What a turn tells over the sockets, once it is kept. Whoever isn't connected misses it: his next view tells it all.
 /// </summary>
-internal sealed class Pushes(Turn turn)
+internal sealed class Pushes(Transaction tx)
 {
-    private readonly SocketHub _sockets = turn.Services.Sockets;
+    private readonly SocketHub _sockets = tx.Services.Sockets;
     private readonly List<(Func<SocketConnection, bool> Hears, Func<byte[]> Write)> _waiting = [];
 
     public void ToPlayer(long player, No number, JsonObject body) => _waiting.Add(Message(player, number, body));
@@ -22,7 +22,7 @@ internal sealed class Pushes(Turn turn)
     /// <param name="except">The member whom it is about, where he needn't be told.</param>
     public void ToAlliance(long alliance, No number, JsonObject body, long except = 0)
     {
-        var members = turn.Rows.Column<long>(
+        var members = tx.Sql.Column<long>(
             "SELECT id FROM lords WHERE alliance = @0 AND alliance <> 0 AND id <> @1", alliance, except);
         To(socket => members.Contains(socket.Player), number, body);
     }
@@ -36,7 +36,7 @@ internal sealed class Pushes(Turn turn)
 
     /// <summary>To those who look at a place of the map.</summary>
     public void ToWatchers(int kingdom, int x, int y, No number, JsonObject body) =>
-        To(socket => socket.Watched?.Holds(kingdom, x, y) == true, number, body);
+        To(socket => socket.Watched?.Contains(kingdom, x, y) == true, number, body);
 
     public void To(Func<SocketConnection, bool> hears, No number, JsonObject body) => To(hears, Frame(number, body));
 
@@ -59,7 +59,7 @@ internal sealed class Pushes(Turn turn)
     /// <summary>By their summaries: to load all who are connected would hold up everybody.</summary>
     private void ToListeners(string condition, object value, No number, JsonObject body)
     {
-        var those = _sockets.Listeners.Where(id => turn.Rows.First(condition, id, value) != null).ToList();
+        var those = _sockets.Listeners.Where(id => tx.Sql.First(condition, id, value) != null).ToList();
         To(socket => those.Contains(socket.Player), number, body);
     }
 
@@ -68,8 +68,8 @@ internal sealed class Pushes(Turn turn)
     private (Func<SocketConnection, bool> Hears, Func<byte[]> Write) Message(long player, No number, JsonObject body) =>
         (socket => socket.Player == player, () =>
         {
-            if (turn.Holds<Player>(player) is { } told)
-                body[Player.AsOf] = told.State;
+            if (tx.FindTracked<Player>(player) is { } told)
+                body[Player.RevisionKey] = told.Revision;
             return Frame(number, body);
         });
 

@@ -11,13 +11,13 @@ internal sealed class RallyMessages : SocketAction
     private Embassy Embassy => new(Player);
 
     public void REQ_MASS_GROUPWAR_VIEW() =>
-        Send(AckMassGroupwarView, Rally.ListOf(Turn, Turn.Lords.Find(Connection.Player)!.Alliance));
+        Send(AckMassGroupwarView, Rally.ListOf(Tx, Tx.Lords.Find(Connection.Player)!.Alliance));
 
     public void REQ_MASS_CANCEL()
     {
         var rally = Named();
         if (rally.Leader.Owner != Player.Id)
-            throw Refusal.Impossible();
+            throw RefusalException.Impossible();
         rally.CallOff();
     }
 
@@ -28,9 +28,9 @@ internal sealed class RallyMessages : SocketAction
         var lord = Player.IdOf(Id("uid"));
         var isMember = rally.AllianceId == Player.AllianceId;
         if (lord != Player.Id && rally.Leader.Owner != Player.Id)
-            throw Refusal.Impossible();
-        if (isMember && !rally.Gathers)
-            throw new Refusal("rally_function_37");
+            throw RefusalException.Impossible();
+        if (isMember && !rally.IsGathering)
+            throw new RefusalException("rally_function_37");
         (isMember ? rally.Members : rally.Helpers()).FindAll(march => march.Owner == lord)
             .ForEach(Dismiss);
     }
@@ -38,9 +38,9 @@ internal sealed class RallyMessages : SocketAction
     public void REQ_MAP_FRIENDS_HELP()
     {
         var owner = Tables["kingdoms"].ContainsKey($"{Body.Int("k")}")
-            ? Turn.Cells.At(new Place(Body.Int("k"), Body.Int("x"), Body.Int("y"))).Owner
+            ? Tx.Cells.At(new Place(Body.Int("k"), Body.Int("x"), Body.Int("y"))).Owner
             : 0;
-        var host = Player.IsFriendOf(owner) ? Turn.PlayerOf(owner) : throw new Refusal("msg_not_ally");
+        var host = Player.IsAllyOf(owner) ? Tx.PlayerOf(owner) : throw new RefusalException("msg_not_ally");
         var embassy = new Embassy(host);
         Send(AckSyncHelpSoldierNum, new JsonObject { ["now"] = embassy.Reinforcements, ["max"] = embassy.Limit });
     }
@@ -49,9 +49,9 @@ internal sealed class RallyMessages : SocketAction
 
     public void REQ_EMBASSY_REPATRIATE() => Embassy
         .Guests(Body.Int("type") == Reinforcements ? MarchType.Reinforce : MarchType.Garrison)
-        .FindAll(march => march.Leg == Leg.Staying).ForEach(Dismiss);
+        .FindAll(march => march.Phase == MarchPhase.Staying).ForEach(Dismiss);
 
-    private void Dismiss(March march) => Turn.Marches.Dismiss(march, Player);
+    private void Dismiss(March march) => Tx.Marches.Dismiss(march, Player);
 
-    private Rally Named() => Rally.Find(Turn, Body.Text("massId")) ?? throw new Refusal("rally_function_12");
+    private Rally Named() => Rally.Find(Tx, Body.Text("massId")) ?? throw new RefusalException("rally_function_12");
 }

@@ -12,14 +12,14 @@ internal sealed class SiteMessages : SocketAction
 
     private Place Named => new(Body.Int("k"), Body.Int("x"), Body.Int("y"));
 
-    private Site? Found => Tables["kingdoms"].ContainsKey($"{Named.Kingdom}") ? Site.At(Turn, Named) : null;
+    private Site? Found => Tables["kingdoms"].ContainsKey($"{Named.Kingdom}") ? Site.At(Tx, Named) : null;
 
-    private Site Site => field ??= Found ?? throw new Refusal("msg_target_disappeared");
+    private Site Site => field ??= Found ?? throw new RefusalException("msg_target_disappeared");
 
     public void REQ_GROUP_BUILD()
     {
         if (Named.Kingdom != Player.Place.Kingdom)
-            throw new Refusal("Maincity_305");
+            throw new RefusalException("Maincity_305");
         var site = new Territory(Commanded(Player.AllianceId), Named.Kingdom).Begin(Player, Named, Id("buildId"));
         Answer(AckGroupBuildSuccess, new JsonObject { ["mapTp"] = $"{(int)site.Kind}", ["buildId"] = site.BuildId });
     }
@@ -36,7 +36,8 @@ internal sealed class SiteMessages : SocketAction
     public void REQ_GROUP_BUILD_DISMISS() => Led().Dismiss(Player);
 
     public void REQ_GROUP_BUILD_REPATRIATE() =>
-        Led().Dismiss(Player, Player.IdOf(Body.Text("uid")) is > 0 and var lord ? lord : throw Refusal.Impossible());
+        Led().Dismiss(Player, Player.IdOf(Body.Text("uid")) is > 0 and var lord
+            ? lord : throw RefusalException.Impossible());
 
     public void REQ_GROUP_BUILD_REMOVE()
     {
@@ -50,15 +51,15 @@ internal sealed class SiteMessages : SocketAction
     public void REQ_GROUP_BUILD_ADD_HP()
     {
         var alliance = Commanded(Site.Builder);
-        var count = Body.Number("num");
+        var count = Body.Long("num");
         var sale = Tables["item_sell"][Id("itemId")];
         var effect = Effect(RepairItem, "build_hp");
         Expect(Site is { IsFinished: true, State: SiteState.Burning or SiteState.Damaged });
-        Expect(count >= 1 && count <= sale.Number("POINT_U_limit"));
+        Expect(count >= 1 && count <= sale.Long("POINT_U_limit"));
         alliance.Spend(
-            new JsonObject { [Alliance.Score] = count * sale.Number("POINT_U") }, Alliance.SpentOnRepair, Site.BuildId,
-            Turn.Lords.Find(Player.Id)!);
-        alliance.Uses[^1]!["buyList"] = new JsonObject { [Id("itemId")] = count };
+            new JsonObject { [Alliance.Score] = count * sale.Long("POINT_U") }, Alliance.SpentOnRepair, Site.BuildId,
+            Tx.Lords.Find(Player.Id)!);
+        alliance.SpendingLog[^1]!["buyList"] = new JsonObject { [Id("itemId")] = count };
         Change(count * effect);
         Send(AckGroupBuildStatusInfo, Site.Status());
     }
@@ -83,7 +84,7 @@ internal sealed class SiteMessages : SocketAction
     private static void Expect(bool condition)
     {
         if (!condition)
-            throw Refusal.Impossible();
+            throw RefusalException.Impossible();
     }
 
     private void Answer(Shell.Pb3.Proto.Types.No number, JsonObject body)
@@ -95,22 +96,22 @@ internal sealed class SiteMessages : SocketAction
     private Alliance Commanded(long alliance) =>
         Player.Alliance is { } own && own.Id == alliance && Player.Rank >= Rank.R4
             ? own
-            : throw new Refusal("msg_leaderNofficer_only");
+            : throw new RefusalException("msg_leaderNofficer_only");
 
     private Site Led() =>
         Site.Members is [var publisher, ..] && publisher.Owner == Player.Id
             ? Site
-            : throw new Refusal("garrison_leader_only");
+            : throw new RefusalException("garrison_leader_only");
 
     private long Effect(int type, string effect) =>
-        Tables["item"][Id("itemId")] is { } item && item.Int("type") == type ? item.Number("effect." + effect)
-            : throw new Refusal("msg_use_failed");
+        Tables["item"][Id("itemId")] is { } item && item.Int("type") == type ? item.Long("effect." + effect)
+            : throw new RefusalException("msg_use_failed");
 
     /// <summary>Gives the seconds that the item saves.</summary>
     private long Use(int type, string effect, long secondsLeft, string limit)
     {
-        if (secondsLeft < Tables["kelda_rule"].Number(limit))
-            throw new Refusal("msg_ban_acc");
+        if (secondsLeft < Tables["kelda_rule"].Long(limit))
+            throw new RefusalException("msg_ban_acc");
         var seconds = Effect(type, effect);
         Player.UseOrBuy(Id("itemId"), 1);
         return seconds;

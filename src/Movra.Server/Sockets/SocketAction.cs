@@ -6,7 +6,7 @@ namespace Movra.Server;
 
 /// <summary>
 /// Base of a module of socket messages. Its public methods answer the messages of their names; an instance serves one
-/// message, in one turn. A <see cref="Refusal"/> undoes the turn and goes back as an error message.
+/// message, in one turn. A <see cref="RefusalException"/> undoes the turn and goes back as an error message.
 /// </summary>
 internal abstract class SocketAction
 {
@@ -14,24 +14,24 @@ internal abstract class SocketAction
 
     protected JsonObject Body { get; private set; } = null!;
 
-    protected Turn Turn { get; private set; } = null!;
+    protected Transaction Tx { get; private set; } = null!;
 
     /// <summary>The sender. Changes of his goods are pushed by themselves.</summary>
-    protected Player Player => field ??= Turn.PlayerOf(Connection.Player).Visit();
+    protected Player Player => field ??= Tx.PlayerOf(Connection.Player).Visit();
 
-    protected GameTables Tables => Turn.Tables;
+    protected GameTables Tables => Tx.Tables;
 
-    protected long Now => Turn.Now;
+    protected long Now => Tx.Now;
 
-    public void Begin(Turn turn, SocketConnection connection, JsonObject body) =>
-        (Turn, Connection, Body) = (turn, connection, body);
+    public void Begin(Transaction tx, SocketConnection connection, JsonObject body) =>
+        (Tx, Connection, Body) = (tx, connection, body);
 
     /// <summary>A field that picks a row or a part of the player's data.</summary>
     protected string Id(string name) => ActionForm.CheckId(Body.Text(name));
 
     protected void Send(Proto.Types.No number, JsonObject body) =>
-        Turn.Pushes.To(socket => socket == Connection, number, body);
+        Tx.Pushes.To(socket => socket == Connection, number, body);
 
     protected void SendBinary(Proto.Types.No number, IMessage body) =>
-        Turn.Pushes.To(socket => socket == Connection, number, body);
+        Tx.Pushes.To(socket => socket == Connection, number, body);
 }

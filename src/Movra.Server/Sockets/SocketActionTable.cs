@@ -7,7 +7,7 @@ namespace Movra.Server;
 /// <summary>Every socket message that the server answers, by its number.</summary>
 internal static class SocketActionTable
 {
-    public sealed record Entry(Action<Turn, SocketConnection, JsonObject> Run, bool SignedOut);
+    public sealed record Entry(Action<Transaction, SocketConnection, JsonObject> Run, bool IsAnonymous);
 
     private static readonly Dictionary<int, Entry> s_entries = Find();
 
@@ -25,13 +25,13 @@ internal static class SocketActionTable
                 BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly))
             {
                 entries.Add(numbers[method.Name], new Entry(
-                    (turn, connection, body) =>
+                    (tx, connection, body) =>
                     {
                         var action = (SocketAction)Activator.CreateInstance(type)!;
-                        action.Begin(turn, connection, body);
+                        action.Begin(tx, connection, body);
                         method.Invoke(action, BindingFlags.DoNotWrapExceptions, null, null, null);
                     },
-                    method.IsDefined(typeof(SignedOutAttribute))));
+                    method.IsDefined(typeof(AnonymousAttribute))));
             }
         }
         return entries;

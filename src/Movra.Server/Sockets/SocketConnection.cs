@@ -10,10 +10,10 @@ namespace Movra.Server;
 /// <summary>One client's socket: reads a frame at a time, sends what is queued.</summary>
 internal sealed class SocketConnection
 {
-    private const int LargestFrame = 1 << 20, MostUnsent = 16 << 20;
+    private const int MaxFrameSize = 1 << 20, MaxUnsentBytes = 16 << 20;
 
     private readonly WebSocket _socket;
-    private readonly Turns _turns;
+    private readonly TransactionRunner _transactions;
     private readonly LoopbackOptions _options;
     private readonly ILogger _log;
     private readonly Channel<byte[]> _outgoing = Channel.CreateUnbounded<byte[]>(
@@ -22,10 +22,10 @@ internal sealed class SocketConnection
     private readonly CancellationTokenSource _closing = new();
     private long _unsent;
 
-    public SocketConnection(WebSocket socket, Turns turns, LoopbackOptions options, ILogger log)
+    public SocketConnection(WebSocket socket, TransactionRunner transactions, LoopbackOptions options, ILogger log)
     {
         _socket = socket;
-        _turns = turns;
+        _transactions = transactions;
         _options = options;
         _log = log;
     }
@@ -44,7 +44,7 @@ internal sealed class SocketConnection
     /// <summary>Sends a message, by the player's next line if this one breaks.</summary>
     public void Send(byte[] frame)
     {
-        if (Outbox != null && SocketFrame.TryRead(frame, out var read) && !read.IsOfLine)
+        if (Outbox != null && SocketFrame.TryRead(frame, out var read) && !read.IsPerConnection)
             Outbox.Send(frame);
         else
             Write(frame);
@@ -53,7 +53,7 @@ internal sealed class SocketConnection
     public void Write(byte[] frame)
     {
         // A client that asks and never reads would fill the memory.
-        if (Interlocked.Add(ref _unsent, frame.Length) > MostUnsent)
+        if (Interlocked.Add(ref _unsent, frame.Length) > MaxUnsentBytes)
             Close();
         else
             _outgoing.Writer.TryWrite(frame);
@@ -67,7 +67,7 @@ internal sealed class SocketConnection
         var sending = SendQueued(end.Token);
         try
         {
-            var buffer = new byte[LargestFrame];
+            var buffer = new byte[MaxFrameSize];
             while (await Receive(buffer, end.Token) is { } length)
                 await Handle(buffer.AsMemory(0, length));
         }
@@ -119,7 +119,7 @@ internal sealed class SocketConnection
         }
         if (_options.Faults?.TakeSocket(frame.Number) is { } planned)
         {
-            if (planned is not Fault.SlowAnswer)
+            if (planned is not Fault.SlowReply)
                 Count(frame);
             if (await FaultySockets.Answer(this, planned))
                 return;
@@ -130,20 +130,20 @@ internal sealed class SocketConnection
             _log.LogWarning("No message has the number {Number}", frame.Number);
             return;
         }
-        if (Player == 0 && !action.SignedOut)
+        if (Player == 0 && !action.IsAnonymous)
             return;
         try
         {
-            _turns.Run(turn =>
+            _transactions.Run(tx =>
             {
                 // The player's next line may have taken over meanwhile: there the message comes again.
-                if (Player == 0 && !action.SignedOut)
+                if (Player == 0 && !action.IsAnonymous)
                     return;
                 Count(frame);
-                action.Run(turn, this, BodyOf(frame));
+                action.Run(tx, this, BodyOf(frame));
             });
         }
-        catch (Refusal refusal)
+        catch (RefusalException refusal)
         {
             Send(SocketFrame.Write((short)Shell.Pb3.Proto.Types.No.AckErr,
                 new JsonObject { ["code"] = refusal.Code }.ToJsonString()));
@@ -160,7 +160,7 @@ internal sealed class SocketConnection
 
     private void Count(SocketFrame frame)
     {
-        if (Outbox != null && !frame.IsOfLine)
+        if (Outbox != null && !frame.IsPerConnection)
             Outbox.Received++;
     }
 

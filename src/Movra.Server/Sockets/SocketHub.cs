@@ -7,7 +7,7 @@ namespace Movra.Server;
 internal sealed class SocketHub(LoopbackOptions options, ILogger log)
 {
     /// <summary>How long a client whose line has broken is told all that happens.</summary>
-    private static readonly TimeSpan s_patience = TimeSpan.FromMinutes(2);
+    private static readonly TimeSpan s_timeout = TimeSpan.FromMinutes(2);
 
     private readonly ConcurrentDictionary<SocketConnection, byte> _open = new();
 
@@ -24,10 +24,10 @@ internal sealed class SocketHub(LoopbackOptions options, ILogger log)
 
     public bool IsConnected(long player) => Connected.Contains(player);
 
-    public async Task Serve(HttpContext context, Turns turns)
+    public async Task Serve(HttpContext context, TransactionRunner transactions)
     {
         using var socket = await context.WebSockets.AcceptWebSocketAsync();
-        var connection = new SocketConnection(socket, turns, options, log);
+        var connection = new SocketConnection(socket, transactions, options, log);
         _open.TryAdd(connection, 0);
         try
         {
@@ -57,7 +57,7 @@ internal sealed class SocketHub(LoopbackOptions options, ILogger log)
         connection.Player = player;
         var isWhole = heard is { } count && outbox?.Confirm(count) == true;
         connection.Outbox = isWhole ? outbox : heard != null ? new Outbox(heard.Value) : null;
-        connection.Outbox?.LeadTo(connection);
+        connection.Outbox?.SwitchTo(connection);
         return isWhole;
     }
 
@@ -79,7 +79,7 @@ internal sealed class SocketHub(LoopbackOptions options, ILogger log)
     private async Task Forget(SocketConnection connection)
     {
         if (connection is { Player: not 0, Outbox: not null })
-            await Task.Delay(s_patience);
+            await Task.Delay(s_timeout);
         _open.TryRemove(connection, out _);
     }
 

@@ -14,17 +14,17 @@ internal sealed class WonderMessages : SocketAction
     public void REQ_WONDER_BACK() => SendHome(Held(), Player.Id);
 
     private Wonder Held() =>
-        Wonder.Find(Turn, Body.Int("k"), Id("wonderId")) is { Holder: not 0 } wonder
+        Wonder.Find(Tx, Body.Int("k"), Id("wonderId")) is { Holder: not 0 } wonder
         && wonder.Holder == Player.AllianceId
         ? wonder
-        : throw new Refusal("msg_wonder_foreign");
+        : throw new RefusalException("msg_wonder_foreign");
 
     private Wonder Led() =>
         Held() is var wonder && wonder.Garrison.Concat(wonder.Coming).FirstOrDefault()?.Owner == Player.Id
             ? wonder
-            : throw new Refusal("garrison_leader_only");
+            : throw new RefusalException("garrison_leader_only");
 
     private void SendHome(Wonder wonder, long lord = 0) =>
         wonder.Garrison.Concat(wonder.Coming).Where(march => lord == 0 || march.Owner == lord).ToList()
-            .ForEach(march => Turn.Marches.Dismiss(march, Player));
+            .ForEach(march => Tx.Marches.Dismiss(march, Player));
 }

@@ -22,7 +22,7 @@ internal sealed class Database : IDisposable
         CREATE TABLE IF NOT EXISTS facts (key TEXT PRIMARY KEY, value TEXT NOT NULL);
         """;
 
-    private readonly Lock _alone = new();
+    private readonly Lock _lock = new();
     private readonly SqliteConnection _connection;
     private readonly Dictionary<string, SqliteCommand> _commands = [];
 
@@ -43,7 +43,8 @@ internal sealed class Database : IDisposable
             // The library's own know no letters but the English ones.
             _connection.CreateFunction("lower", static (string text) => text.ToLowerInvariant(), isDeterministic: true);
             _connection.CreateCollation(
-                "NOCASE", static (a, b) => string.CompareOrdinal(Likeness.Of(a), Likeness.Of(b)));
+                "NOCASE", static (a, b) =>
+                    string.CompareOrdinal(NameNormalizer.Normalize(a), NameNormalizer.Normalize(b)));
             using var command = _connection.CreateCommand();
             // Apart from the tables: the library passes over the faults of what follows a statement that answers.
             // Only FoldLog writes the file, so that a log fits one state of it alone.
@@ -51,7 +52,7 @@ internal sealed class Database : IDisposable
                 "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA wal_autocheckpoint = 0";
             command.ExecuteNonQuery();
             // What this start changes gives the file another number than that of earlier backups.
-            FoldLog();
+            Checkpoint();
             command.CommandText =
                 $"BEGIN; {Schema} {string.Concat(Feature.All.Select(feature => feature.Schema))} COMMIT";
             command.ExecuteNonQuery();
@@ -64,14 +65,14 @@ internal sealed class Database : IDisposable
     }
 
     /// <summary>Runs the work as one transaction. If it throws, nothing of it stays.</summary>
-    public T InTransaction<T>(Func<Rows, T> work)
+    public T InTransaction<T>(Func<SqlSession, T> work)
     {
-        lock (_alone)
+        lock (_lock)
         {
             using var transaction = _connection.BeginTransaction();
-            var rows = new Rows(transaction, _commands);
-            var result = work(rows);
-            rows.Commit();
+            var sql = new SqlSession(transaction, _commands);
+            var result = work(sql);
+            sql.Commit();
             return result;
         }
     }
@@ -80,14 +81,14 @@ internal sealed class Database : IDisposable
     /// Earlier versions kept identities in the clear, and the room of what is deleted keeps its bytes: once, the file
     /// is written anew.
     /// </summary>
-    public void WipeDeleted()
+    public void Vacuum()
     {
-        lock (_alone)
+        lock (_lock)
         {
             if (Ask("PRAGMA user_version") >= DatabaseFiles.Wiped)
                 return;
             Ask($"VACUUM; PRAGMA user_version = {DatabaseFiles.NewNumber}");
-            FoldLog();
+            Checkpoint();
         }
     }
 
@@ -95,9 +96,9 @@ internal sealed class Database : IDisposable
     /// Brings what is only in the log into the file, which is all that players copy. What comes then has another number,
     /// and names the file's: if the game is killed and a backup takes the file's place, its log doesn't follow that.
     /// </summary>
-    public void FoldLog()
+    public void Checkpoint()
     {
-        lock (_alone)
+        lock (_lock)
         {
             var number = Ask("PRAGMA user_version");
             // While another program reads the file, its log goes on.
@@ -113,7 +114,7 @@ internal sealed class Database : IDisposable
 
     public void Dispose()
     {
-        lock (_alone)
+        lock (_lock)
         {
             foreach (var command in _commands.Values)
                 command.Dispose();

@@ -29,7 +29,7 @@ internal static class DatabaseFiles
         if (!File.Exists(file))
         {
             SetCompanionsAside(file);
-            Found(file);
+            Create(file);
             return;
         }
         CheckWritable(file);
@@ -46,7 +46,7 @@ internal static class DatabaseFiles
     /// <summary>
     /// Makes an empty database whole: one that a kill or a full disk cut short would pass for a damaged one.
     /// </summary>
-    private static void Found(string file)
+    private static void Create(string file)
     {
         var beside = file + ".new";
         File.Delete(beside);

@@ -19,37 +19,37 @@ internal abstract class Feature
     private string Name => GetType().Name;
 
     /// <summary>Founds the world, or the share of those features that an older database doesn't know yet.</summary>
-    public static void FoundAll(Turn turn)
+    public static void InitializeAll(Transaction tx)
     {
-        var founded = turn.Fact("founded");
+        var founded = tx.WorldData("founded");
         foreach (var feature in All.Where(feature => !founded.ContainsKey(feature.Name)))
         {
-            feature.Found(turn);
-            founded[feature.Name] = turn.Now;
+            feature.InitializeWorld(tx);
+            founded[feature.Name] = tx.Now;
         }
     }
 
-    public static void ResumeAll(Turn turn)
+    public static void ResumeAll(Transaction tx)
     {
         foreach (var feature in All)
-            feature.Resume(turn);
+            feature.Resume(tx);
     }
 
     /// <summary>Once in a world's life.</summary>
-    public virtual void Found(Turn turn)
+    public virtual void InitializeWorld(Transaction tx)
     {
     }
 
     /// <summary>Whenever the server starts, after all that was due in the meantime.</summary>
-    public virtual void Resume(Turn turn)
+    public virtual void Resume(Transaction tx)
     {
     }
 
     /// <summary>Gives a player who is being made what he has of this feature.</summary>
-    /// <param name="recipe">
+    /// <param name="stage">
     /// His row of the table "stages". Its "castle" tells how far he has come, for seeded lords too.
     /// </param>
-    public virtual void Stage(Player player, JsonObject recipe)
+    public virtual void InitializePlayer(Player player, JsonObject stage)
     {
     }
 
@@ -64,7 +64,7 @@ internal abstract class Feature
     /// When what <see cref="CatchUp"/> ends for a player will be over: he is loaded then. Times that are past do no
     /// harm.
     /// </summary>
-    public virtual IEnumerable<long> Ends(Player player) => [];
+    public virtual IEnumerable<long> EndTimes(Player player) => [];
 
     /// <summary>At a player's own first request of a day.</summary>
     public virtual void StartDay(Player player)
@@ -78,10 +78,10 @@ internal abstract class Feature
     {
     }
 
-    /// <summary>Trees of the permanent buffs that it gives, added up by <see cref="Player.Recount"/>.</summary>
+    /// <summary>Trees of the permanent buffs that it gives, added up by <see cref="Player.Recalculate"/>.</summary>
     public virtual IEnumerable<JsonObject?> Buffs(Player player) => [];
 
-    /// <summary>Its share of the lord's power, added up by <see cref="Player.Recount"/>.</summary>
+    /// <summary>Its share of the lord's power, added up by <see cref="Player.Recalculate"/>.</summary>
     public virtual long Power(Player player) => 0;
 
     /// <summary>Adds what lists and the map show of a lord to his <see cref="LordSummary.Looks"/>.</summary>
@@ -98,7 +98,7 @@ internal abstract class Feature
     /// <param name="isAsked">
     /// Tells of a deed whether its goals are wanted; of an empty one, whether those are that measure.
     /// </param>
-    public virtual IEnumerable<(string Path, long Count)> Counts(Player player, Predicate<string> isAsked) => [];
+    public virtual IEnumerable<(string Path, long Count)> ClientCounts(Player player, Predicate<string> isAsked) => [];
 
     /// <summary>A lord has become a member.</summary>
     public virtual void OnJoined(Player player, Alliance alliance)
@@ -149,7 +149,7 @@ internal abstract class Feature
     }
 
     /// <summary>Before every turn is saved.</summary>
-    public virtual void EndTurn(Turn turn)
+    public virtual void BeforeCommit(Transaction tx)
     {
     }
 }

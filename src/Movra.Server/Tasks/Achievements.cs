@@ -13,10 +13,10 @@ internal static class Achievements
         foreach (var (type, levels) in player.Tables["lord_achievement"])
         {
             var (progress, level) = Reached(player, type);
-            for (var paid = player.Own.Int("achievements." + type) + 1; paid <= level; paid++)
+            for (var paid = player.ServerData.Int("achievements." + type) + 1; paid <= level; paid++)
             {
                 player.Gain(levels.At($"{paid}.reward"));
-                player.Own.Set("achievements." + type, paid);
+                player.ServerData.Set("achievements." + type, paid);
             }
             view[type] = new JsonObject { ["lv"] = level, ["cur"] = progress };
         }
@@ -31,7 +31,7 @@ internal static class Achievements
     {
         var progress = Goal.Of(player.Tables, "achievement", type).Progress(player);
         var level = player.Tables["lord_achievement"][type].Members()
-            .Count(row => row.Value.Number("params.num") <= progress);
-        return (progress, Math.Max(level, player.Own.Int("achievements." + type)));
+            .Count(row => row.Value.Long("params.num") <= progress);
+        return (progress, Math.Max(level, player.ServerData.Int("achievements." + type)));
     }
 }

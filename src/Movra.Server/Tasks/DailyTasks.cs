@@ -8,25 +8,25 @@ internal sealed class DailyTasks(Player player)
     private const int Taken = 2;
 
     /// <summary>What has been taken today: "single_task", "box" and the "score".</summary>
-    private JsonObject Claims => player.Own.Need("daily");
+    private JsonObject Claims => player.ServerData.GetOrAdd("daily");
 
     /// <summary>A new day has begun: what the last one's tasks have earned and he hasn't claimed is sent.</summary>
     public void CatchUp()
     {
-        var day = player.Own.Text("daily.day");
-        if (player.IsSeeded || day == player.Today)
+        var day = player.ServerData.Text("daily.day");
+        if (player.IsNpc || day == player.Today)
             return;
         if (day != "")
-            SendUnclaimed(player.Own.Need("daily"), day);
-        player.Own["daily"] = new JsonObject { ["day"] = player.Today };
+            SendUnclaimed(player.ServerData.GetOrAdd("daily"), day);
+        player.ServerData["daily"] = new JsonObject { ["day"] = player.Today };
     }
 
     public void Show(JsonObject view)
     {
         view["index_arr"] = player.Tables["task_daily"].Select(task => (task.Key, Progress(task.Value))).ToTree();
-        view["single_task"] = Claims.Need("single_task").DeepClone();
-        view["box"] = Claims.Need("box").DeepClone();
-        view["score"] = Claims.Number("score");
+        view["single_task"] = Claims.GetOrAdd("single_task").DeepClone();
+        view["box"] = Claims.GetOrAdd("box").DeepClone();
+        view["score"] = Claims.Long("score");
         view["end_time"] = Calendar.DayStart(player.Now) + Calendar.Day;
     }
 
@@ -34,23 +34,23 @@ internal sealed class DailyTasks(Player player)
     /// <returns>The lord's experience without the task's own.</returns>
     public long Claim(string id)
     {
-        if (player.Tables["task_daily"][id] is not { } row || Progress(row) < row.Number("num")
+        if (player.Tables["task_daily"][id] is not { } row || Progress(row) < row.Long("num")
             || Claims.Int("single_task." + id) != 0)
-            throw Refusal.Impossible();
+            throw RefusalException.Impossible();
         Claims.Set("single_task." + id, Taken);
-        Claims["score"] = Claims.Number("score") + row.Number("score");
+        Claims["score"] = Claims.Long("score") + row.Long("score");
         foreach (var (item, count) in row["reward"].Amounts())
             player.ChangeSilently(item, count);
-        player.AddLordExp(row.Number("lord_exp"));
-        player.Untouch("lord_exp");
-        return player.Data.Number("lord.exp") - row.Number("lord_exp");
+        player.AddLordExp(row.Long("lord_exp"));
+        player.MarkReported("lord_exp");
+        return player.Data.Long("lord.exp") - row.Long("lord_exp");
     }
 
     public void OpenChest(string key)
     {
-        if (player.Tables["task_daily_reward"][key] is not { } row || Claims.Number("score") < row.Number("score")
+        if (player.Tables["task_daily_reward"][key] is not { } row || Claims.Long("score") < row.Long("score")
             || Claims.Int("box." + key) != 0)
-            throw Refusal.Impossible();
+            throw RefusalException.Impossible();
         Claims.Set("box." + key, Taken);
         player.Gain(row["reward"]);
     }
@@ -58,18 +58,18 @@ internal sealed class DailyTasks(Player player)
     public long Progress(JsonNode? row) => Progress(row, player.Today);
 
     private long Progress(JsonNode? row, string day) =>
-        Math.Min(row.Number("num"), Goal.Of(player.Tables, "daily", row.Int("type")).Progress(player, day));
+        Math.Min(row.Long("num"), Goal.Of(player.Tables, "daily", row.Int("type")).Progress(player, day));
 
     private void SendUnclaimed(JsonObject claims, string day)
     {
         var tasks = player.Tables["task_daily"].Where(task => claims.Int("single_task." + task.Key) == 0
-            && Progress(task.Value, day) >= task.Value.Number("num")).Select(static task => task.Value).ToList();
-        var score = claims.Number("score") + tasks.Sum(static task => task.Number("score"));
+            && Progress(task.Value, day) >= task.Value.Long("num")).Select(static task => task.Value).ToList();
+        var score = claims.Long("score") + tasks.Sum(static task => task.Long("score"));
         var chests = player.Tables["task_daily_reward"].Where(chest => claims.Int("box." + chest.Key) == 0
-            && chest.Value.Number("score") <= score).Select(static chest => chest.Value);
-        if (Prizes.Sum(tasks.Concat(chests).Select(static row => row!["reward"])) is not { Count: > 0 } left)
+            && chest.Value.Long("score") <= score).Select(static chest => chest.Value);
+        if (EventExtensions.Sum(tasks.Concat(chests).Select(static row => row!["reward"])) is not { Count: > 0 } left)
             return;
-        player.AddLordExp(tasks.Sum(static task => task.Number("lord_exp")));
+        player.AddLordExp(tasks.Sum(static task => task.Long("lord_exp")));
         player.Award("letter_day_missed", left);
     }
 }

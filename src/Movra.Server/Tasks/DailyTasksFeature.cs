@@ -6,9 +6,9 @@ namespace Movra.Server;
 internal sealed class DailyTasksFeature : Feature
 {
     public override void AddLoginData(Player player, JsonObject data) =>
-        new DailyTasks(player).Show(data.Need("TaskView"));
+        new DailyTasks(player).Show(data.GetOrAdd("TaskView"));
 
-    public override IEnumerable<(string Path, long Count)> Counts(Player player, Predicate<string> isAsked) =>
+    public override IEnumerable<(string Path, long Count)> ClientCounts(Player player, Predicate<string> isAsked) =>
         player.Tables["task_daily"]
             .Where(task => isAsked(Goal.Of(player.Tables, "daily", task.Value.Int("type")).Deed))
             .Select(task => ("TaskView.index_arr." + task.Key, new DailyTasks(player).Progress(task.Value)));

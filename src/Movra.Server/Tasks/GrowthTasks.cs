@@ -18,22 +18,22 @@ internal sealed class GrowthTasks : Feature
     {
         if (!Handed(player).ContainsKey(id) || player.Tables["task_growth"].Tree(id) is not { } row
             || !IsDone(player, row))
-            throw Refusal.Impossible();
+            throw RefusalException.Impossible();
         player.Gain(row["reward"]);
         player.Gain(row["res"]);
-        player.AddLordExp(row.Number("lord_exp"));
+        player.AddLordExp(row.Long("lord_exp"));
         Pass(player, id);
         HandOut(player);
     }
 
-    public static JsonObject Handed(Player player) => player.Data.Need("task_data.grow_task");
+    public static JsonObject Handed(Player player) => player.Data.GetOrAdd("task_data.grow_task");
 
     /// <summary>Later stages have left behind what a castle of their level had to do.</summary>
-    public override void Stage(Player player, JsonObject recipe)
+    public override void InitializePlayer(Player player, JsonObject stage)
     {
         var table = player.Tables["task_growth"];
-        var castle = recipe.Int("castle");
-        if (castle <= 1 || player.IsSeeded)
+        var castle = stage.Int("castle");
+        if (castle <= 1 || player.IsNpc)
             return;
         HandOut(player);
         while (Handed(player).FirstOrDefault(task => IsBehind(table[task.Key]!.AsObject())).Key is { } id)
@@ -54,43 +54,43 @@ internal sealed class GrowthTasks : Feature
 
     public override void OnDeed(Player player, string deed, long amount, string target)
     {
-        if (deed == Deed.Build && !player.IsSeeded && HandOut(player))
-            player.Touch("grow_task");
+        if (deed == Deed.Build && !player.IsNpc && HandOut(player))
+            player.MarkChanged("grow_task");
         foreach (var (type, rule) in player.Tables["deeds"][Family].Members()
             .Where(rule => rule.Value.Text("deed") == deed))
         {
             var path = rule.Text("counter").Replace("{target}", target, StringComparison.Ordinal) is { Length: > 0 } of
                 ? $"growth_stat.{type}.{of}"
                 : $"growth_stat.{type}";
-            player.Data.Set(path, player.Data.Number(path) + amount);
+            player.Data.Set(path, player.Data.Long(path) + amount);
         }
     }
 
-    public override IEnumerable<(string Path, long Count)> Counts(Player player, Predicate<string> isAsked) =>
+    public override IEnumerable<(string Path, long Count)> ClientCounts(Player player, Predicate<string> isAsked) =>
         from rule in player.Tables["deeds"][Family].Members()
         where rule.Value.Text("deed") is { Length: > 0 } deed && isAsked(deed)
         let path = $"growth_stat.{rule.Key}"
         from count in player.Data.At(path) is JsonObject counters
             ? counters.Amounts().Select(counter => ($"{path}.{counter.Id}", counter.Amount))
-            : [(path, player.Data.Number(path))]
+            : [(path, player.Data.Long(path))]
         select count;
 
     private static void Pass(Player player, string id)
     {
         Handed(player).Remove(id);
         if (player.Tables["task_growth"].Text(id + ".next_id") is { Length: > 0 } next)
-            player.Own.Need("tasks.waiting")[next] = 1;
+            player.ServerData.GetOrAdd("tasks.waiting")[next] = 1;
     }
 
     /// <returns>Whether the player has got a new task.</returns>
     private static bool HandOut(Player player)
     {
         var table = player.Tables["task_growth"];
-        var waiting = player.Own.Need("tasks.waiting");
-        var begun = player.Own.Need("tasks.begun");
+        var waiting = player.ServerData.GetOrAdd("tasks.waiting");
+        var begun = player.ServerData.GetOrAdd("tasks.begun");
         foreach (var (id, _) in table.Where(task => task.Value.Int("begins") == 1 && !begun.ContainsKey(task.Key)))
             (begun[id], waiting[id]) = (1, 1);
-        var castle = player.FinishedLevel(Player.Castle);
+        var castle = player.FinishedLevel(Player.CastleSlot);
         var due = waiting.Select(task => task.Key).Where(id => table.Int(id + ".castle") <= castle).ToList();
         foreach (var id in due)
         {
@@ -120,7 +120,7 @@ internal sealed class GrowthTasks : Feature
             "study" => new Institute(player).FinishedLevel(target) >= state,
             "level" => long.TryParse(found?.ToString(), out var level)
                 && level >= (state > 0 ? state : row.Int("target")),
-            _ => player.Data.Number(
+            _ => player.Data.Long(
                 rule?["counter"] == null ? $"growth_stat.{type}" : $"growth_stat.{type}.{Counted()}") >= count,
         };
 

@@ -17,16 +17,16 @@ internal sealed class Tutorial : Feature
             player.Data.Set(Path, record);
     }
 
-    public override void Stage(Player player, JsonObject recipe)
+    public override void InitializePlayer(Player player, JsonObject stage)
     {
-        if (!player.IsSeeded)
+        if (!player.IsNpc)
             player.Data.Set(Path, "RecordId_0");
     }
 
     /// <summary>Who has come further by himself, or began before there was a guide, isn't led.</summary>
     public override void AddLoginData(Player player, JsonObject data)
     {
-        var castle = player.FinishedLevel(Player.Castle);
+        var castle = player.FinishedLevel(Player.CastleSlot);
         if (castle > GuidedCastle || castle == GuidedCastle && player.Data.Text(Path) == "")
             data.Set(Path, Records(player).MaxBy(NumberOf));
     }

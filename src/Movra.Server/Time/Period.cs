@@ -13,7 +13,7 @@ internal readonly record struct Period(string Name, long Number, long Start, lon
     public static (string Name, long Number) Parse(string id) =>
         (id[..id.LastIndexOf('#')], long.Parse(id[(id.LastIndexOf('#') + 1)..]));
 
-    public bool Holds(long time) => time >= Start && time < End;
+    public bool Contains(long time) => time >= Start && time < End;
 
     /// <summary>1 on its first day.</summary>
     public int DayAt(long time) => (int)((time - Start) / Calendar.Day) + 1;

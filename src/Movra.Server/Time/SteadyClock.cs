@@ -8,7 +8,7 @@ namespace Movra.Server;
 /// <param name="ahead">How far it was ahead then.</param>
 internal sealed class SteadyClock(TimeProvider clock, DateTimeOffset last, TimeSpan ahead) : TimeProvider
 {
-    private readonly Lock _alone = new();
+    private readonly Lock _lock = new();
 
     public TimeSpan Ahead => ahead;
 
@@ -16,7 +16,7 @@ internal sealed class SteadyClock(TimeProvider clock, DateTimeOffset last, TimeS
 
     public override DateTimeOffset GetUtcNow()
     {
-        lock (_alone)
+        lock (_lock)
         {
             var now = clock.GetUtcNow();
             if (now >= last)

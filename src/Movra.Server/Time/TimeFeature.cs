@@ -14,17 +14,18 @@ internal sealed class TimeFeature : Feature
         """;
 
     /// <summary>The world goes on from where it was when a player was last there.</summary>
-    public static SteadyClock ClockOf(Rows rows, TimeProvider machine) => new(
+    public static SteadyClock ClockOf(SqlSession sql, TimeProvider machine) => new(
         machine,
         DateTimeOffset.FromUnixTimeSeconds(
-            rows.Value<long>("SELECT MAX(seen) FROM lords WHERE id < @0", Lords.FirstSeeded)),
-        TimeSpan.FromSeconds(new Fact(rows, World).Tree.Number(Ahead)));
+            sql.Value<long>("SELECT MAX(seen) FROM lords WHERE id < @0", Lords.FirstNpcId)),
+        TimeSpan.FromSeconds(new WorldData(sql, World).Tree.Long(Ahead)));
 
-    public override void Resume(Turn turn) => turn.Fact(World)[Ahead] = (long)turn.Services.Clock.Ahead.TotalSeconds;
+    public override void Resume(Transaction tx) =>
+        tx.WorldData(World)[Ahead] = (long)tx.Services.Clock.Ahead.TotalSeconds;
 
-    public override void Found(Turn turn)
+    public override void InitializeWorld(Transaction tx)
     {
-        turn.Fact(World)["seed"] = turn.Services.Options.Seed;
-        turn.Calendar.Begin(turn.Services.Options.During);
+        tx.WorldData(World)["seed"] = tx.Services.Options.Seed;
+        tx.Calendar.Begin(tx.Services.Options.RunningEvent);
     }
 }

@@ -7,22 +7,22 @@ internal sealed class Hospital(Player player)
 
     public long Beds => player.Buildings.Where(building => building.Value.Text("build_id") == Type)
         .Sum(building => (long)BuffRule.Room(
-            player.Abilities(building.Key).Number("effect.contain_ws_num"),
+            player.Abilities(building.Key).Long("effect.contain_ws_num"),
             (float)player.PermanentBuff("10_contain_ws_s")));
 
-    public long FreeBeds => Math.Max(0, Beds - player.Soldiers.Sum(kind => kind.Value.Number("hurt")));
+    public long FreeBeds => Math.Max(0, Beds - player.Soldiers.Sum(kind => kind.Value.Long("hurt")));
 
     /// <summary>Wounded soldiers are fit again.</summary>
     public void Heal(string id, long count)
     {
-        var soldiers = player.Soldiers.Need(id);
-        if (count < 0 || soldiers.Number("hurt") < count)
-            throw new Refusal("msg_code_1412");
-        soldiers["hurt"] = soldiers.Number("hurt") - count;
-        soldiers["curnum"] = soldiers.Number("curnum") + count;
+        var soldiers = player.Soldiers.GetOrAdd(id);
+        if (count < 0 || soldiers.Long("hurt") < count)
+            throw new RefusalException("msg_code_1412");
+        soldiers["hurt"] = soldiers.Long("hurt") - count;
+        soldiers["curnum"] = soldiers.Long("curnum") + count;
         soldiers["cnum"] = 0;
-        player.RecountPower();
+        player.RecalculatePower();
         // Clients raise the power of the healed by themselves.
-        player.Untouch("lord_sword");
+        player.MarkReported("lord_sword");
     }
 }

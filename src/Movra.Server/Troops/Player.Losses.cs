@@ -5,7 +5,7 @@ internal sealed partial class Player
 {
     /// <summary>The soldiers who stand in the city, fit to fight. Those in the refuge count as away.</summary>
     public List<(string Id, long Amount)> SoldiersAtHome =>
-        [.. Soldiers.Select(kind => (kind.Key, Amount: kind.Value.Number("curnum"))).Where(kind => kind.Amount > 0)];
+        [.. Soldiers.Select(kind => (kind.Key, Amount: kind.Value.Long("curnum"))).Where(kind => kind.Amount > 0)];
 
     /// <summary>
     /// Soldiers fall: they are wounded while the hospitals have room, the highest tiers first; the others die, and
@@ -22,22 +22,22 @@ internal sealed partial class Player
         var fallen = new List<(string Id, long Wounded, long Dead)>();
         foreach (var (id, amount) in losses.OrderByDescending(loss => SoldierRow(loss.Id).Int("grade")).ToList())
         {
-            var lost = Math.Min(amount, Soldiers.Number($"{id}.{place}"));
+            var lost = Math.Min(amount, Soldiers.Long($"{id}.{place}"));
             if (lost <= 0)
                 continue;
-            var soldiers = Soldiers.Need(id);
+            var soldiers = Soldiers.GetOrAdd(id);
             var wounded = Math.Min(lost, room);
             room -= wounded;
-            soldiers[place] = soldiers.Number(place) - lost;
-            soldiers["hurt"] = soldiers.Number("hurt") + wounded;
-            soldiers["sum"] = soldiers.Number("sum") - (lost - wounded);
+            soldiers[place] = soldiers.Long(place) - lost;
+            soldiers["hurt"] = soldiers.Long("hurt") + wounded;
+            soldiers["sum"] = soldiers.Long("sum") - (lost - wounded);
             fallen.Add((id, wounded, lost - wounded));
         }
         if (!areAway && fallen.Count > 0)
-            new Offers(this).Console(Offers.Recovery);
+            new Offers(this).OpenAfterDefeat(Offers.Recovery);
         new Church(this).KeepSouls(fallen.Select(kind => (kind.Id, kind.Dead)));
-        Touch("soldier_list");
-        RecountPower();
+        MarkChanged("soldier_list");
+        RecalculatePower();
         return fallen;
     }
 }

@@ -4,35 +4,35 @@ namespace Movra.Server;
 
 internal sealed partial class Player
 {
-    public JsonObject Soldiers => Data.Need("soldier_list");
+    public JsonObject Soldiers => Data.GetOrAdd("soldier_list");
 
     public JsonObject SoldierRow(string id) =>
-        _tables["soldier"][id] as JsonObject ?? throw new Refusal("msg_impossible_upgrade");
+        _tables["soldier"][id] as JsonObject ?? throw new RefusalException("msg_impossible_upgrade");
 
     /// <summary>Adds soldiers at home, or takes them away.</summary>
     public void ChangeSoldiers(string id, long diff)
     {
         if (!Soldiers.ContainsKey(id))
             Enlist(id);
-        var soldiers = Soldiers.Need(id);
-        if (soldiers.Number("curnum") + diff < 0)
-            throw new Refusal("msg_code_1412");
+        var soldiers = Soldiers.GetOrAdd(id);
+        if (soldiers.Long("curnum") + diff < 0)
+            throw new RefusalException("msg_code_1412");
         soldiers["soldier_id"] = id;
-        soldiers["sum"] = soldiers.Number("sum") + diff;
-        soldiers["curnum"] = soldiers.Number("curnum") + diff;
+        soldiers["sum"] = soldiers.Long("sum") + diff;
+        soldiers["curnum"] = soldiers.Long("curnum") + diff;
         foreach (var other in (string[])["hurt", "march", "cnum"])
             soldiers[other] ??= 0;
-        RecountPower();
+        RecalculatePower();
     }
 
     /// <summary>Soldiers leave the city, or come back.</summary>
     public void SendOut(string id, long count)
     {
-        var soldiers = Soldiers.Need(id);
-        if (soldiers.Number("curnum") < count)
-            throw new Refusal("msg_code_1412");
-        soldiers["march"] = soldiers.Number("march") + count;
-        soldiers["curnum"] = soldiers.Number("curnum") - count;
+        var soldiers = Soldiers.GetOrAdd(id);
+        if (soldiers.Long("curnum") < count)
+            throw new RefusalException("msg_code_1412");
+        soldiers["march"] = soldiers.Long("march") + count;
+        soldiers["curnum"] = soldiers.Long("curnum") - count;
     }
 
     /// <summary>
@@ -42,7 +42,7 @@ internal sealed partial class Player
     {
         Soldiers[id] = new JsonObject();
         foreach (var (kind, soldiers) in Soldiers.OrderByDescending(kind =>
-            SoldierRow(kind.Key).Number("strength")).ToList())
+            SoldierRow(kind.Key).Long("strength")).ToList())
         {
             Soldiers.Remove(kind);
             Soldiers[kind] = soldiers;

@@ -11,7 +11,7 @@ internal sealed class Refuge(Player player)
     public bool IsInUse => player.Data[View] != null;
 
     /// <summary>0 while nobody hides.</summary>
-    public long End => player.Data[View].Number("end_time");
+    public long End => player.Data[View].Long("end_time");
 
     /// <param name="lord">Above 0 he hides, too.</param>
     /// <param name="time">The row of the time that was chosen.</param>
@@ -26,8 +26,8 @@ internal sealed class Refuge(Player player)
             ["time_id"] = time,
             ["end_time"] = player.Now + seconds,
         };
-        if (lord > 0 && player.Lord == LordState.Normal)
-            player.Lord = LordState.Shelter;
+        if (lord > 0 && player.LordState == LordState.Normal)
+            player.LordState = LordState.Shelter;
     }
 
     /// <summary>Brings the hidden home.</summary>
@@ -36,8 +36,8 @@ internal sealed class Refuge(Player player)
         foreach (var (id, count) in player.Data[View].At("soldier").Amounts())
             player.SendOut(id, -count);
         player.Data.Remove(View);
-        if (player.Lord == LordState.Shelter)
-            player.Lord = LordState.Normal;
+        if (player.LordState == LordState.Shelter)
+            player.LordState = LordState.Normal;
     }
 
     public void CatchUp()
@@ -45,7 +45,7 @@ internal sealed class Refuge(Player player)
         if (player.Data[View] is not { } hidden || End > player.Now)
             return;
         Leave();
-        player.TellOf(new Army([.. hidden["soldier"].Amounts()], [], HasLord: true), Leg.Ended);
+        player.PushArmy(new Army([.. hidden["soldier"].Amounts()], [], HasLord: true), MarchPhase.Ended);
         player.PushValue(View);
     }
 }

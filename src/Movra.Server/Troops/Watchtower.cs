@@ -10,8 +10,8 @@ internal sealed class Watchtower(Player player)
     /// <summary>Who marches towards the player, as far as his watchtower sees.</summary>
     public IEnumerable<JsonObject> Sightings =>
     [
-        .. player.Turn.Marches.Where("victim = @0 AND owner <> @0 AND leg = @1", player.Id, (int)Leg.Out)
-            .Where(march => march.Kind.Warning != Warning.None && march.HasTarget)
+        .. player.Tx.Marches.Where("victim = @0 AND owner <> @0 AND leg = @1", player.Id, (int)MarchPhase.Out)
+            .Where(march => march.Handler.Alert != MarchAlert.None && march.HasTarget)
             .Select(march => march.Sighting(this)),
         .. Rebellion.Sightings(player),
     ];
@@ -20,10 +20,10 @@ internal sealed class Watchtower(Player player)
     public void Warn()
     {
         foreach (var sighting in Sightings)
-            player.Turn.Pushes.ToPlayer(player.Id, AckSyncWatchTower, new JsonObject
+            player.Tx.Pushes.ToPlayer(player.Id, AckSyncWatchTower, new JsonObject
             {
                 ["type"] = sighting.Int("type"), ["marchId"] = sighting.Text("marching_id"),
-                ["time"] = sighting.Number("offensive.end_time"),
+                ["time"] = sighting.Long("offensive.end_time"),
             });
     }
 

@@ -5,13 +5,13 @@ internal sealed record Area(int Kingdom, int Left, int Bottom, int Right, int To
 {
     public const int Zone = 20;
 
-    /// <summary>The three by three zones around a place: what a client sees that looks there.</summary>
+    /// <summary>Returns what a client that looks at a place sees: the three by three zones around it.</summary>
     public static Area Around(int kingdom, int x, int y)
     {
         var (left, bottom) = ((x / Zone - 1) * Zone, (y / Zone - 1) * Zone);
         return new Area(kingdom, left, bottom, left + 3 * Zone - 1, bottom + 3 * Zone - 1);
     }
 
-    public bool Holds(int kingdom, int x, int y) =>
+    public bool Contains(int kingdom, int x, int y) =>
         kingdom == Kingdom && x >= Left && x <= Right && y >= Bottom && y <= Top;
 }

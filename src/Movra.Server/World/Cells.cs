@@ -4,20 +4,20 @@ namespace Movra.Server;
 
 /// <summary>
 /// Finds, takes and frees the places of the map. A place holds a lord's castle, else its row of "cells", else a wonder,
-/// else what grows wild there. Looking writes nothing.
+/// else what grows wild there. Looking at a place writes nothing to the database.
 /// </summary>
-internal sealed class Cells(Turn turn)
+internal sealed class Cells(Transaction tx)
 {
     private const int LastCoastalIsland = 6;
     private const string Within = "kingdom = @0 AND x BETWEEN @1 AND @2 AND y BETWEEN @3 AND @4";
 
-    /// <summary>The places whose look this turn has changed, for those who watch them.</summary>
+    /// <summary>The places whose look this transaction has changed; clients that watch them are told.</summary>
     public HashSet<Place> Changed { get; } = [];
 
-    /// <summary>Until when the wild ones stay as they are.</summary>
-    public long DayEnd => Calendar.DayStart(turn.Now) + Calendar.Day;
+    /// <summary>The end of the day, when changed resources and monsters are restored.</summary>
+    public long DayEnd => Calendar.DayStart(tx.Now) + Calendar.Day;
 
-    public Terrain TerrainOf(int kingdom) => turn.Tables.Map(turn.Tables["kingdoms"].Text($"{kingdom}.map"));
+    public Terrain TerrainOf(int kingdom) => tx.Tables.Map(tx.Tables["kingdoms"].Text($"{kingdom}.map"));
 
     public Cell At(Place place) =>
         In(new Area(place.Kingdom, place.X, place.Y, place.X, place.Y)).FirstOrDefault()
@@ -28,9 +28,9 @@ internal sealed class Cells(Turn turn)
     {
         object[] bounds = [area.Kingdom, area.Left, area.Right, area.Bottom, area.Top];
         var found = new Dictionary<Place, Cell>();
-        foreach (var cell in new Wilds(turn, area.Kingdom).In(area).Concat(Wonders(area)).Concat(Where(Within, bounds)))
+        foreach (var cell in new Wilds(tx, area.Kingdom).In(area).Concat(Wonders(area)).Concat(Where(Within, bounds)))
             found[cell.Place] = cell;
-        foreach (var row in turn.Rows.All($"SELECT id, x, y FROM lords WHERE {Within}", bounds))
+        foreach (var row in tx.Sql.All($"SELECT id, x, y FROM lords WHERE {Within}", bounds))
         {
             var place = new Place(area.Kingdom, (int)(long)row[1]!, (int)(long)row[2]!);
             found[place] = new Cell(place, CellKind.Castle, [], (long)row[0]!);
@@ -39,22 +39,22 @@ internal sealed class Cells(Turn turn)
     }
 
     /// <summary>Rows of "cells" by their columns: kingdom, x, y, kind, owner, alliance.</summary>
-    public List<Cell> Where(string condition, params object?[] values) => turn.Rows
+    public List<Cell> Where(string condition, params object?[] values) => tx.Sql
         .All($"SELECT kingdom, x, y, kind, data, owner, alliance FROM cells WHERE {condition}", values)
         .ConvertAll(row => new Cell(
             new Place((int)(long)row[0]!, (int)(long)row[1]!, (int)(long)row[2]!), (CellKind)(long)row[3]!,
-            Rows.Tree(row[4]),
+            SqlSession.ParseJson(row[4]),
             (long)row[5]!, (long)row[6]!));
 
     public bool IsFree(Place place) =>
         TerrainOf(place.Kingdom).IsHabitable(place.X, place.Y) && At(place).Kind == CellKind.Empty;
 
     /// <summary>Some free meadow on the islands where lords begin.</summary>
-    public Place FreePlace(int kingdom, Random dice) => Meadows(kingdom, dice).First(IsFree);
+    public Place FreePlace(int kingdom, Random random) => Meadows(kingdom, random).First(IsFree);
 
     /// <summary>
-    /// The free meadow that is nearest to a place, apart from castles where it can be; null when there is none within
-    /// so many tiles.
+    /// Returns the nearest free meadow that touches no castle, else the nearest free one; null when there is none
+    /// within the given number of tiles.
     /// </summary>
     public Place? FreeNear(Place place, int tiles = 20)
     {
@@ -67,14 +67,14 @@ internal sealed class Cells(Turn turn)
     }
 
     /// <summary>
-    /// Meadows on the islands where lords begin, by chance and without end; whatever may stand on them.
+    /// Returns an endless sequence of random meadows on the islands where lords begin. They may be occupied.
     /// </summary>
-    public IEnumerable<Place> Meadows(int kingdom, Random dice)
+    public IEnumerable<Place> Meadows(int kingdom, Random random)
     {
         var terrain = TerrainOf(kingdom);
         while (true)
         {
-            var (x, y) = (dice.Next(Terrain.Width), dice.Next(Terrain.Height));
+            var (x, y) = (random.Next(Terrain.Width), random.Next(Terrain.Height));
             if (terrain.IslandAt(x, y) is >= 1 and <= LastCoastalIsland && terrain.IsMeadow(x, y))
                 yield return new Place(kingdom, x, y);
         }
@@ -82,46 +82,46 @@ internal sealed class Cells(Turn turn)
 
     public void Put(Cell cell)
     {
-        turn.Rows.Run(
+        tx.Sql.Run(
             "INSERT OR REPLACE INTO cells VALUES (@0, @1, @2, @3, @4, @5, @6)",
             cell.Place.Kingdom, cell.Place.X, cell.Place.Y, (int)cell.Kind, cell.Owner, cell.Alliance, cell.Data);
-        turn.Agenda.Cancel(nameof(Regrow), cell.Place);
-        Touch(cell.Place);
+        tx.Scheduler.Cancel(nameof(Regrow), cell.Place);
+        MarkChanged(cell.Place);
     }
 
-    /// <summary>Something wild has changed; a fresh one takes its place when the day ends.</summary>
+    /// <summary>Saves something wild that has changed; a fresh one replaces it when the day ends.</summary>
     public void PutForToday(Cell cell)
     {
         Put(cell);
-        turn.Agenda.Set(nameof(Regrow), cell.Place, DayEnd);
+        tx.Scheduler.Schedule(nameof(Regrow), cell.Place, DayEnd);
     }
 
-    /// <summary>The place is as nature made it.</summary>
+    /// <summary>Restores a place to its natural state.</summary>
     public void Free(Place place)
     {
-        turn.Rows.Run("DELETE FROM cells WHERE kingdom = @0 AND x = @1 AND y = @2", place.Kingdom, place.X, place.Y);
-        Touch(place);
+        tx.Sql.Run("DELETE FROM cells WHERE kingdom = @0 AND x = @1 AND y = @2", place.Kingdom, place.X, place.Y);
+        MarkChanged(place);
     }
 
-    /// <summary>What grew wild there is gone, and returns after an hour.</summary>
+    /// <summary>Leaves a place empty; what grows wild there returns after an hour.</summary>
     public void UseUp(Place place)
     {
         Put(new Cell(place, CellKind.Empty, []));
-        turn.Agenda.Set(nameof(Regrow), place, turn.Now + Calendar.Hour);
+        tx.Scheduler.Schedule(nameof(Regrow), place, tx.Now + Calendar.Hour);
     }
 
-    public void Touch(Place place) => Changed.Add(place);
+    public void MarkChanged(Place place) => Changed.Add(place);
 
-    [Due]
-    private static void Regrow(Turn turn, string place) => turn.Cells.Free(Place.Parse(place));
+    [Scheduled]
+    private static void Regrow(Transaction tx, string place) => tx.Cells.Free(Place.Parse(place));
 
-    private bool TouchesCastle(Place place) => turn.Rows.First(
+    private bool TouchesCastle(Place place) => tx.Sql.First(
         $"SELECT 1 FROM lords WHERE {Within}", place.Kingdom, place.X - 2, place.X + 2, place.Y - 2,
         place.Y + 2) != null;
 
     private IEnumerable<Cell> Wonders(Area area) =>
-        from wonder in turn.Tables[turn.Tables["kingdoms"].Text($"{area.Kingdom}.wonders")]
+        from wonder in tx.Tables[tx.Tables["kingdoms"].Text($"{area.Kingdom}.wonders")]
         let place = new Place(area.Kingdom, wonder.Value.Int("pos.x"), wonder.Value.Int("pos.y"))
-        where area.Holds(place.Kingdom, place.X, place.Y)
+        where area.Contains(place.Kingdom, place.X, place.Y)
         select new Cell(place, CellKind.Wonder, new JsonObject { ["id"] = wonder.Key });
 }

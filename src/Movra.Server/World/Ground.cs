@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-/// <summary>The kinds of ground, numbered as the map files do.</summary>
+/// <summary>The kinds of ground, numbered as in the map files.</summary>
 internal enum Ground : byte
 {
     Plain,

@@ -3,7 +3,7 @@ namespace Movra.Server;
 /// <summary>A cell of a kingdom's map.</summary>
 internal readonly record struct Place(int Kingdom, int X, int Y)
 {
-    /// <summary>As the key of a row of the agenda.</summary>
+    /// <summary>Returns the form that <see cref="Parse"/> reads; it also serves as a key of the scheduler.</summary>
     public override string ToString() => $"{Kingdom},{X},{Y}";
 
     public static Place Parse(string key) =>

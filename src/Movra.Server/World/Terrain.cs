@@ -65,7 +65,7 @@ internal sealed class Terrain
     public bool IsHabitable(int x, int y) => GroundAt(x, y) is Ground.Plain or Ground.Province;
 
     /// <summary>
-    /// Plain land without woods on it or a peak before it: where the server puts things, so that they are seen.
+    /// Plain land without woods, and without a mountain in front: what the server puts there can be seen.
     /// </summary>
     public bool IsMeadow(int x, int y) =>
         GroundAt(x, y) == Ground.Plain && !IsWooded(x, y) && GroundAt(x, y + 2) != Ground.Mountain;

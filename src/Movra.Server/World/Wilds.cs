@@ -3,15 +3,15 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>Resources, monsters and lairs follow from the world's seed and their place, by the table "wilds".</summary>
-internal sealed class Wilds(Turn turn, int kingdom)
+internal sealed class Wilds(Transaction tx, int kingdom)
 {
     private const int Meadows = 1000;
 
-    private readonly Terrain _terrain = turn.Cells.TerrainOf(kingdom);
-    private readonly int _seed = turn.Seed;
+    private readonly Terrain _terrain = tx.Cells.TerrainOf(kingdom);
+    private readonly int _seed = tx.Seed;
 
     private readonly (JsonNode? Row, int Share)[] _kinds =
-        [.. turn.Tables["wilds"].Select(row => (row.Value, row.Value.Int("share")))];
+        [.. tx.Tables["wilds"].Select(row => (row.Value, row.Value.Int("share")))];
 
     public IEnumerable<Cell> In(Area area)
     {
@@ -26,7 +26,7 @@ internal sealed class Wilds(Turn turn, int kingdom)
     {
         if (!_terrain.IsMeadow(x, y))
             return null;
-        var chance = Chance.Mix(_seed, kingdom, x, y);
+        var chance = RandomExtensions.Hash(_seed, kingdom, x, y);
         var draw = chance % Meadows;
         foreach (var (row, share) in _kinds)
         {

@@ -90,7 +90,7 @@ public static class BattleBenchmarks
         if (game.Window is { } window)
             window.Step(1 / 30f);
         else
-            GameHost.Current.Frame(1 / 30f);
+            GameHost.Current.RunFrame(1 / 30f);
     }
 
     internal static void Begin(SampleGame game, int size, uint seed)

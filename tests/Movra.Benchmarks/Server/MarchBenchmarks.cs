@@ -18,27 +18,27 @@ public static class MarchBenchmarks
         var server = LoopbackServer.StartAsync(new LoopbackOptions
         {
             ContentFolder = Path.Combine(new HostOptions().ContentFolder, "..", "download"),
-            DatabaseFile = Path.Combine(folder, "players.db"), Stage = "late", Clock = clock, HasHabits = false,
+            DatabaseFile = Path.Combine(folder, "players.db"), Stage = "late", Clock = clock, HasNpcActivity = false,
         }).Result;
-        var (id, home, ticket) = server.Turns.Run(turn => Player.Create(turn) is var player
-            ? (player.Id, player.Place, turn.Services.Accounts.StartSession(turn.Rows, player.Id).Ticket) : default);
+        var (id, home, ticket) = server.Transactions.Run(tx => Player.Create(tx) is var player
+            ? (player.Id, player.Place, tx.Services.Accounts.StartSession(tx.Sql, player.Id).Ticket) : default);
         using var socket = new ClientWebSocket();
         socket.ConnectAsync(new UriBuilder(server.Address) { Scheme = "ws", Path = "socket" }.Uri, default).Wait();
         Send(socket, ReqGateUserLogin, $$"""{"uidk": "{{Player.UidkOf(id)}}", "ticket": "{{ticket}}"}""");
         Await(socket, AckGateUserLoginSucc);
 
-        var arrival = server.Turns.Run(turn => Camp(turn.PlayerOf(id), home).End);
+        var arrival = server.Transactions.Run(tx => Camp(tx.PlayerOf(id), home).End);
         clock.Shift = DateTimeOffset.FromUnixTimeSeconds(arrival - 2) - DateTimeOffset.UtcNow;
-        server.Turns.Run(_ => { });
+        server.Transactions.Run(_ => { });
         while (clock.GetUtcNow().ToUnixTimeSeconds() < arrival)
             Await(socket, AckMarchQueueInfo);
         Print("a push after its time", clock.GetUtcNow() - DateTimeOffset.FromUnixTimeSeconds(arrival));
 
-        server.Turns.Run(turn =>
+        server.Transactions.Run(tx =>
         {
             for (var i = 0; i < Marches; i++)
-                if (turn.PlayerOf(Lords.FirstSeeded + i) is var lord)
-                    Camp(lord, turn.Cells.FreePlace(lord.Place.Kingdom, turn.Dice));
+                if (tx.PlayerOf(Lords.FirstNpcId + i) is var lord)
+                    Camp(lord, tx.Cells.FreePlace(lord.Place.Kingdom, tx.Random));
         });
         Benchmark.Time($"an area and its share of {Marches} marches", () =>
         {
@@ -48,24 +48,24 @@ public static class MarchBenchmarks
         socket.Abort();
 
         clock.Shift += TimeSpan.FromDays(1);
-        server.Turns.Run(turn =>
+        server.Transactions.Run(tx =>
         {
-            var player = turn.PlayerOf(id);
-            turn.Marches.Of(id).ForEach(turn.Marches.Disband);
+            var player = tx.PlayerOf(id);
+            tx.Marches.Of(id).ForEach(tx.Marches.Disband);
             for (var i = 0; i < Math.Min(OwnMarches, player.MarchLimit); i++)
-                Camp(player, turn.Cells.FreePlace(home.Kingdom, turn.Dice));
+                Camp(player, tx.Cells.FreePlace(home.Kingdom, tx.Random));
         });
         clock.Shift += TimeSpan.FromDays(30);
         var start = Stopwatch.GetTimestamp();
-        server.Turns.Run(turn => turn.PlayerOf(id).Visit());
+        server.Transactions.Run(tx => tx.PlayerOf(id).Visit());
         Print("the first turn after 30 days", Stopwatch.GetElapsedTime(start));
 
         server.DisposeAsync().AsTask().Wait();
         Directory.Delete(folder, recursive: true);
     }
 
-    private static March Camp(Player lord, Place near) => lord.Turn.Marches.Send(
-        lord, MarchType.Camp, lord.Turn.Cells.FreeNear(near)!.Value, new Army([(lord.SoldiersAtHome[0].Id, 1)], []));
+    private static March Camp(Player lord, Place near) => lord.Tx.Marches.Send(
+        lord, MarchType.Camp, lord.Tx.Cells.FreeNear(near)!.Value, new Army([(lord.SoldiersAtHome[0].Id, 1)], []));
 
     private static void Send(ClientWebSocket socket, Shell.Pb3.Proto.Types.No number, string body) =>
         socket.SendAsync(SocketFrame.Write((short)number, body), WebSocketMessageType.Binary, true, default).Wait();

@@ -15,23 +15,24 @@ public static class ServerBenchmarks
         var server = Start("a further start, without", folder, "players.db");
         server.Prepare("late", null);
         var (id, home) =
-            server.Turns.Run(turn => Player.Create(turn) is var player ? (player.Id, player.Place) : default);
-        var seeded = Lords.FirstSeeded;
+            server.Transactions.Run(tx => Player.Create(tx) is var player ? (player.Id, player.Place) : default);
+        var seeded = Lords.FirstNpcId;
 
-        Time("a late player loaded and saved", turn => turn.PlayerOf(id).Visit());
-        Time("a seeded lord's first load", turn => turn.PlayerOf(seeded++));
-        Time("the cells of an area", turn => turn.Cells.In(Area.Around(home.Kingdom, home.X, home.Y)));
+        Time("a late player loaded and saved", tx => tx.PlayerOf(id).Visit());
+        Time("a seeded lord's first load", tx => tx.PlayerOf(seeded++));
+        Time("the cells of an area", tx => tx.Cells.In(Area.Around(home.Kingdom, home.X, home.Y)));
         Time("a page of lords",
-            turn => Page(turn, Ranking.OfLords("kills", 1)).ConvertAll(place => turn.Lords.Find(place.Who)));
-        Time("a page of alliances", turn =>
-            Page(turn, Ranking.OfAlliances("power", 1)).ConvertAll(place => Alliance.Find(turn, place.Who)!.Record()));
+            tx => Page(tx, RankingQuery.OfLords("kills", 1)).ConvertAll(place => tx.Lords.Find(place.ParticipantId)));
+        Time("a page of alliances", tx =>
+            Page(tx, RankingQuery.OfAlliances("power", 1))
+                .ConvertAll(place => Alliance.Find(tx, place.ParticipantId)!.Record()));
         Stop(server);
         Directory.Delete(folder, recursive: true);
 
-        void Time(string name, Action<Turn> work) => Benchmark.Time(name, () => server.Turns.Run(work));
+        void Time(string name, Action<Transaction> work) => Benchmark.Time(name, () => server.Transactions.Run(work));
     }
 
-    private static List<Standing> Page(Turn turn, Ranking list) => Rankings.Page(turn, list, 0, 20);
+    private static List<Standing> Page(Transaction tx, RankingQuery list) => Rankings.Page(tx, list, 0, 20);
 
     private static LoopbackServer Start(string name, string folder, string file)
     {

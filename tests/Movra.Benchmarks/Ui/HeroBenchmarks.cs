@@ -29,7 +29,7 @@ public static class HeroBenchmarks
         foreach (var id in ids)
             GlobalManager.main_actor!.GetHeroController().AddHeroData(JsonTree.Create("id", id, "star", 5));
         // As when the city has opened.
-        HeroAssets.ReadScreens().Wait();
+        HeroAssets.PreloadScreens().Wait();
         game.Play(60);
 
         var own = 0.0;
@@ -61,15 +61,15 @@ public static class HeroBenchmarks
 
         double Time(Action act)
         {
-            DrawList.Current.IsOn = false;
+            SceneRenderer.Current.IsOn = false;
             var (start, before) = (Stopwatch.GetTimestamp(), ThreadTime.Milliseconds);
             act();
             // A screen starts in the frame after it was made.
-            GameHost.Current.Frame(FrameSeconds);
-            GameHost.Current.Frame(FrameSeconds);
+            GameHost.Current.RunFrame(FrameSeconds);
+            GameHost.Current.RunFrame(FrameSeconds);
             var time = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
             own = ThreadTime.Milliseconds - before;
-            DrawList.Current.IsOn = true;
+            SceneRenderer.Current.IsOn = true;
             game.Play(1);
             return time;
         }

@@ -41,7 +41,7 @@ public static class ScreenBenchmarks
             void Forget()
             {
                 UIMgr.instance.DestoryUI(UIMgr.instance.FindUI(screen)!.Need<XUI>());
-                GameHost.Current.Frame(1 / 60f);
+                GameHost.Current.RunFrame(1 / 60f);
             }
 
             void Open()

@@ -29,7 +29,7 @@ public sealed class AssetBundleTests : AssetTest
     [InlineData("x/..\\a.txt")]
     public void Names_that_lead_out_are_no_files(string name)
     {
-        var files = new PackedFiles(Archive.Zip((name, [1]), ("b/c.txt", [2])));
+        var files = new ZipSource(Archive.Zip((name, [1]), ("b/c.txt", [2])));
         Assert.Equal(["b/c.txt"], files.Paths);
         Assert.Null(files.Read(name));
     }
@@ -49,7 +49,7 @@ public sealed class AssetBundleTests : AssetTest
         BinaryPrimitives.WriteUInt32LittleEndian(longer.AsSpan(directory + 24), 200_000);
         foreach (var broken in new[] { bomb, longer })
         {
-            var files = new PackedFiles(broken);
+            var files = new ZipSource(broken);
             Assert.Null(files.Read("a.txt"));
             Assert.Equal([7], files.Read("b.txt"));
         }

@@ -24,11 +24,11 @@ public sealed class AssetStoreTests : AssetTest
         Assert.Equal((32, 16), (atlas.Texture.Width, atlas.Texture.Height));
         Assert.Same(atlas, Store.FindSprite("dot")!.Value.Atlas);
 
-        var moment = Store.Misses.Mark();
+        var moment = Store.MissingAssets.Mark();
         Assert.Null(Store.FindSprite("lost"));
         Assert.Null(Store.FindSprite("none"));
         Assert.Equal([("SpriteAtlas", "atlases/none"), ("Sprite", "lost"), ("Sprite", "none")],
-            Store.Misses.Since(moment));
+            Store.MissingAssets.Since(moment));
         Assert.Empty(Logged);
     }
 

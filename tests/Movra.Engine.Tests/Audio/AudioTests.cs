@@ -15,7 +15,7 @@ public sealed class AudioTests : HostTest
     public void Every_format_is_read_without_a_device(string file, float accuracy)
     {
         var mixer = AudioMixer.Current;
-        mixer.MixByHand();
+        mixer.MixManually();
         var clip = Read(file);
         Assert.Equal(ToneSeconds, clip.Length, accuracy);
         mixer.PlayOnce(clip);
@@ -85,7 +85,7 @@ public sealed class AudioTests : HostTest
     public void Sounds_are_mixed_with_their_volume_and_loop_without_a_gap()
     {
         var mixer = AudioMixer.Current;
-        mixer.MixByHand();
+        mixer.MixManually();
         var source = mixer.PlayOnce(Read("tone.wav"), 0.5f);
         source.Loop = true;
         Hear(mixer, 0.1f);

@@ -52,7 +52,7 @@ public sealed class DeviceInfoTests : HostTest
         device.Deliver("/Root/Sdk", "Dispose", "uncallable");
         device.Deliver("/Nowhere", "OnExit", "now");
         Assert.Empty(answers);
-        Host.Frame(0.01f);
+        Host.RunFrame(0.01f);
         Assert.Equal([DesktopServices.NotAvailable, "True", "now"], answers);
     }
 

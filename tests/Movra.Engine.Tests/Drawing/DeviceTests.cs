@@ -54,7 +54,7 @@ public class DeviceTests : WindowTest
                 var quad = new Quad(Layers.Default, 3000, new Rect(-size / 2, -size / 2, size, size),
                     AssetStore.Current.Load<Texture>(name));
                 shown.Add(Picture(camera).Rgba);
-                DrawList.Current.Remove(quad);
+                SceneRenderer.Current.Remove(quad);
             }
             Assert.Contains(shown[0], part => part is not (0 or 255));
             Assert.Equal(shown[0], shown[1]);
@@ -80,7 +80,7 @@ public class DeviceTests : WindowTest
                 new(new(area.Right, area.Top, 0), new(1, 1), uint.MaxValue),
                 new(new(area.Right, area.Y, 0), new(1, 0), uint.MaxValue),
             ]);
-            DrawList.Current.Add(this);
+            SceneRenderer.Current.Add(this);
         }
 
         public int Layer { get; }

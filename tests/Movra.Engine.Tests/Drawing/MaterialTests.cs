@@ -35,7 +35,7 @@ public class MaterialTests : WindowTest
         var camera = new SceneObject("camera").AddComponent<Camera>();
         camera.Transform.Position = new Vector3(0, 0, -5);
         (camera.IsOrthographic, camera.Background) = (true, new Color(0, 0, 1));
-        var picture = new SceneObject("picture").AddComponent<ScenePicture>();
+        var picture = new SceneObject("picture").AddComponent<Billboard>();
         picture.Size = new Vector2(2, 2);
         picture.Texture = new Texture(new Pixels(1, 1, [255, 128, 0, 255]));
 

@@ -18,7 +18,7 @@ public class MeshBuilderTests
         {
             var builder = new MeshBuilder
             {
-                Place = Matrix4x4.CreateScale(mirror, 1, 1) * Matrix4x4.CreateFromYawPitchRoll(1, 2, 3)
+                Matrix = Matrix4x4.CreateScale(mirror, 1, 1) * Matrix4x4.CreateFromYawPitchRoll(1, 2, 3)
                     * Matrix4x4.CreateTranslation(5, 6, 7),
             };
             Add(builder, shape);

@@ -47,7 +47,7 @@ public class SceneDrawingTests : WindowTest
 
         (float Left, float Right) Ground()
         {
-            var shown = Window.ReadPicture();
+            var shown = Window.TakeScreenshot();
             return (shown.Sample(0.3f, 0.5f).G, shown.Sample(0.7f, 0.5f).G);
         }
     }
@@ -59,7 +59,7 @@ public class SceneDrawingTests : WindowTest
         var many = new MeshBuilder { Color = new Color(0, 1, 0) };
         for (var i = 0; i < 200; i++)
         {
-            many.Place = Matrix4x4.CreateTranslation(i % 10 - 4.5f, 0, i / 10 - 10);
+            many.Matrix = Matrix4x4.CreateTranslation(i % 10 - 4.5f, 0, i / 10 - 10);
             many.AddBox(new Vector3(1, 1, 1), Vector2.One);
         }
         new SceneObject("still").AddComponent<MeshRenderer>().Mesh = many.ToMesh();
@@ -82,7 +82,8 @@ public class SceneDrawingTests : WindowTest
             $"allocated {GC.GetAllocatedBytesForCurrentThread() - before} bytes");
 
         Assert.True(GraphicsDevice.Current.DrawnVertices < anew / 10, "the still things were drawn anew");
-        foreach (var shown in new[] { Window.ReadPicture(), DrawList.Current.TakePicture(128, blurs: 1).Read() })
+        foreach (var shown in new[] { Window.TakeScreenshot(),
+            SceneRenderer.Current.CaptureScreen(128, blurs: 1).Read() })
         {
             Assert.Equal(0, shown.Sample(0.5f, 0.5f).G, 0.1f);
             Assert.Equal(0, shown.Sample(0.3f, 0.5f).R, 0.1f);
@@ -134,7 +135,7 @@ public class SceneDrawingTests : WindowTest
         AddSun(s_red, Layers.AllMask);
         AddSun(new Color(0, 1, 0), 1 << 5);
         Window.Step(0);
-        var shown = Window.ReadPicture();
+        var shown = Window.TakeScreenshot();
         Assert.Equal(("red", "green"), (Tone(0.3f), Tone(0.7f)));
 
         string Tone(float x) => shown.Sample(x, 0.5f) is var color && color.R > color.G ? "red" : "green";
@@ -160,7 +161,7 @@ public class SceneDrawingTests : WindowTest
         Block("middle", new Vector3(0, 0, 0), Vector3.One, Color.White).Object.Layer = stage;
         Block("right", new Vector3(2, 0, 0), Vector3.One, Color.White).Object.Layer = other;
 
-        var shown = Window.ReadPicture();
+        var shown = Window.TakeScreenshot();
         Assert.Equal(["FF0000", "00FF00", "000000"],
             new[] { 0.2f, 0.5f, 0.8f }.Select(x => shown.Sample(x, 0.5f).ToHex()));
 

@@ -12,7 +12,7 @@ public class WindowHostTests : WindowTest
         screen.ScreenResized += () => resizes++;
         var (width, height) = (screen.ScreenWidth, screen.ScreenHeight);
 
-        screen.Turn(upright: false);
+        screen.RequestOrientation(upright: false);
         for (var i = 0; i < 3000 && resizes == 0; i++)
         {
             Window.Step(0.1f);
@@ -34,11 +34,11 @@ public class WindowHostTests : WindowTest
     public void A_game_begins_while_its_window_opens()
     {
         var options = new WindowOptions { IsHidden = true };
-        Assert.Throws<InvalidDataException>(() => new WindowHost(options, prelude: new Prelude(
+        Assert.Throws<InvalidDataException>(() => new WindowHost(options, startup: new BackgroundStartup(
             static () => throw new InvalidDataException("damaged"), static () => { }, static () => true)));
 
         var pictures = 0;
-        using var window = new WindowHost(options, prelude: new Prelude(
+        using var window = new WindowHost(options, startup: new BackgroundStartup(
             () => new SceneObject("camera").AddComponent<Camera>().Culling += () => pictures++,
             static () =>
             {

@@ -16,7 +16,7 @@ public class WindowShapeTests
 
         (int, int) After(bool upright)
         {
-            window.Game.Application.Turn(upright);
+            window.Game.Application.RequestOrientation(upright);
             window.Step(0);
             window.Step(0);
             return (window.Game.Application.ScreenWidth, window.Game.Application.ScreenHeight);

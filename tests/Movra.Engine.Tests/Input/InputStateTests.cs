@@ -25,7 +25,7 @@ public sealed class InputStateTests : HostTest
 
         (bool, bool, bool) NextFrame()
         {
-            Host.Frame(0.01f);
+            Host.RunFrame(0.01f);
             return (_input.IsDown(Key.Escape), _input.WasBackPressed, _input.WasReleased(Key.Escape));
         }
     }
@@ -46,7 +46,7 @@ public sealed class InputStateTests : HostTest
         void Step(Action input)
         {
             input();
-            Host.Frame(0.01f);
+            Host.RunFrame(0.01f);
             phases.Add(_input.Touch?.Phase);
         }
     }
@@ -57,12 +57,12 @@ public sealed class InputStateTests : HostTest
         _input.Type("añ");
         _input.TurnWheel(new Vector2(0, 2));
         _input.Press(Key.A);
-        Host.Frame(0.01f);
+        Host.RunFrame(0.01f);
         Assert.Equal("añ", string.Concat(_input.Text));
         Assert.Equal((1f, -1f, 0f),
             (_input.Axis("Mouse ScrollWheel"), _input.Axis("Horizontal"), _input.Axis("Vertical")));
         _input.IsTyping = true;
-        Host.Frame(0.01f);
+        Host.RunFrame(0.01f);
         Assert.Empty(_input.Text);
         Assert.Equal((0f, 0f), (_input.Axis("Mouse ScrollWheel"), _input.Axis("Horizontal")));
     }
@@ -80,7 +80,7 @@ public sealed class InputStateTests : HostTest
         {
             _input.Press(Key.Escape);
             _input.Release(Key.Escape);
-            Host.Frame(0.01f);
+            Host.RunFrame(0.01f);
             return _input.WasBackPressed;
         }
     }

@@ -13,19 +13,19 @@ public sealed class HookOrderTests : HostTest
     {
         var o = new SceneObject("o");
         o.AddComponent<Recorder>();
-        Host.Frame(0.02f);
+        Host.RunFrame(0.02f);
         Assert.Equal(["created", "enabled", "started", "fixed", "frame", "late"], s_calls);
         s_calls.Clear();
-        Host.Frame(0.02f);
+        Host.RunFrame(0.02f);
         Assert.Equal(["fixed", "frame", "routine", "late", "end"], s_calls);
 
         s_calls.Clear();
         o.SetActive(false);
-        Host.Frame(0.02f);
+        Host.RunFrame(0.02f);
         EngineObject.Destroy(o);
         Assert.True(o.IsDying);
         Assert.True(o != null);
-        Host.Frame(0.02f);
+        Host.RunFrame(0.02f);
         Assert.True(o == null);
         Assert.Equal(["disabled", "destroyed"], s_calls);
     }
@@ -35,8 +35,8 @@ public sealed class HookOrderTests : HostTest
     {
         new SceneObject("bad").AddComponent<Thrower>();
         var good = new SceneObject("good").AddComponent<Recorder>();
-        Host.Frame(0.02f);
-        Host.Frame(0.02f);
+        Host.RunFrame(0.02f);
+        Host.RunFrame(0.02f);
         Assert.True(good.IsRunning);
         Assert.Equal(2, Logged.Count(l => l.Kind == LogKind.Exception && l.Text.Contains("/bad")));
     }
@@ -51,7 +51,7 @@ public sealed class HookOrderTests : HostTest
         s_calls.Clear();
         killer.Armed = true;
         // The killer joined first, so its victim must not see this frame any more.
-        Host.Frame(0.001f);
+        Host.RunFrame(0.001f);
         Assert.Equal(["disabled"], s_calls);
     }
 
@@ -60,10 +60,10 @@ public sealed class HookOrderTests : HostTest
     {
         var first = new SceneObject("first").AddComponent<Recorder>();
         new SceneObject("second").AddComponent<Recorder>();
-        Host.Frame(0.001f);
+        Host.RunFrame(0.001f);
         first.Object.SetActive(false);
         s_calls.Clear();
-        Host.Frame(0.001f);
+        Host.RunFrame(0.001f);
         Assert.Equal(["frame", "routine", "late", "end"], s_calls);
     }
 

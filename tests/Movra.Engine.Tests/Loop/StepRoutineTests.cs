@@ -14,7 +14,7 @@ public sealed class StepRoutineTests : HostTest
     {
         _owner.StartRoutine(Steps());
         Assert.Equal(["first"], _log);
-        Host.Frame(0.1f);
+        Host.RunFrame(0.1f);
         Assert.Equal(["first", "next frame"], _log);
         Host.Run(0.4f, 0.1f);
         Assert.Equal(2, _log.Count);
@@ -41,10 +41,10 @@ public sealed class StepRoutineTests : HostTest
     public void Between_two_pictures_no_frame_ends()
     {
         _owner.StartRoutine(Steps());
-        Host.Frame(0.01f, isSeen: false);
-        Host.Frame(0.01f, isSeen: false);
+        Host.RunFrame(0.01f, isSeen: false);
+        Host.RunFrame(0.01f, isSeen: false);
         Assert.Equal(["next frame"], _log);
-        Host.Frame(0.01f);
+        Host.RunFrame(0.01f);
         Assert.Equal(["next frame", "drawn"], _log);
 
         IEnumerator Steps()
@@ -61,7 +61,7 @@ public sealed class StepRoutineTests : HostTest
     {
         var inner = _owner.StartRoutine(Inner());
         _owner.StartRoutine(Outer(inner));
-        Host.Frame(0.1f);
+        Host.RunFrame(0.1f);
         Assert.Equal(["inner", "outer", "nested", "done"], _log);
 
         IEnumerator Inner()
@@ -90,7 +90,7 @@ public sealed class StepRoutineTests : HostTest
     {
         var routine = _owner.StartRoutine(Forever());
         _owner.Enabled = false;
-        Host.Frame(0.1f);
+        Host.RunFrame(0.1f);
         Assert.False(routine.IsDone);
         _owner.Object.SetActive(false);
         Assert.True(routine.IsDone);
@@ -115,7 +115,7 @@ public sealed class StepRoutineTests : HostTest
     public void A_fault_ends_only_its_own_routine()
     {
         var bad = _owner.StartRoutine(Throw());
-        Host.Frame(0.1f);
+        Host.RunFrame(0.1f);
         Assert.True(bad.IsDone);
         Assert.Single(Logged, l => l.Kind == LogKind.Exception);
 

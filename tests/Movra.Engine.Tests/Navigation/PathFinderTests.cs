@@ -22,7 +22,7 @@ public sealed class PathFinderTests : HostTest
     {
         var request = _finder.Find(new Vector3(-5, 0, -5), new Vector3(5, 0, -5));
         Assert.False(request.IsDone);
-        Host.Frame(0.01f);
+        Host.RunFrame(0.01f);
         Assert.True(request.IsDone);
         var points = request.Points;
         Assert.Equal((new Vector3(-5, 0, -5), new Vector3(5, 0, -5)), (points[0], points[^1]));
@@ -65,7 +65,7 @@ public sealed class PathFinderTests : HostTest
         for (var i = 0; i < 50; i++)
         {
             var request = _finder.Wander(new Vector3(-5, 0, 0), 1 + i % 6, i * MathF.Tau / 50);
-            Host.Frame(0.01f);
+            Host.RunFrame(0.01f);
             Assert.InRange(Vector3.Distance(request.Points[0], request.Points[^1]), 0, 9);
             Assert.All(request.Points, p => Assert.InRange(p.X, -10, 0));
         }
@@ -93,7 +93,7 @@ public sealed class PathFinderTests : HostTest
     private IReadOnlyList<Vector3> Ask(Vector3 from, Vector3 to)
     {
         var request = _finder.Find(from, to);
-        Host.Frame(0.01f);
+        Host.RunFrame(0.01f);
         return request.Points;
     }
 }

@@ -43,14 +43,14 @@ public sealed class PhysicsWorld2DTests : HostTest
         Host.Run(0.1f);
         Assert.Empty(_calls);
         girl.Transform.LocalPosition = new Vector3(60, 0, 0);
-        Host.Frame(0.02f);
-        Host.Frame(0.02f);
+        Host.RunFrame(0.02f);
+        Host.RunFrame(0.02f);
         Assert.Equal(
             ["zone + girl", "girl + zone", "zone = girl", "girl = zone", "zone = girl", "girl = zone"], _calls);
         Assert.Equal(60, girl.Transform.LocalPosition.X);
         _calls.Clear();
         body.Enabled = false;
-        Host.Frame(0.02f);
+        Host.RunFrame(0.02f);
         Assert.Equal(["zone - girl", "girl - zone"], _calls);
     }
 
@@ -58,7 +58,7 @@ public sealed class PhysicsWorld2DTests : HostTest
     public void The_pointer_finds_flat_colliders()
     {
         var stone = Box("stone", new Vector2(100, 200), new Vector2(60, 60)).Object;
-        Host.Frame(0.02f);
+        Host.RunFrame(0.02f);
         var events = PointerEvents.Current;
         Assert.Same(stone, events.Pick(new Vector2(320 + 110, 512 + 190), out _));
         Assert.Null(events.Pick(new Vector2(320, 512), out _));

@@ -148,19 +148,19 @@ public sealed class PhysicsWorldTests : HostTest
         zone.IsTrigger = true;
         Make("box");
         var soldier = Listen(Make("box", new Vector3(5, 0, 0)), "soldier", calls);
-        Host.Frame(0.02f);
+        Host.RunFrame(0.02f);
         Assert.Empty(calls);
         soldier.Transform.Position = new Vector3(1.9f, 0, 0);
-        Host.Frame(0.02f);
-        Host.Frame(0.02f);
+        Host.RunFrame(0.02f);
+        Host.RunFrame(0.02f);
         Assert.Equal(["zone + soldier", "soldier + zone"], calls);
         calls.Clear();
         soldier.Transform.Position = new Vector3(2.1f, 0, 0);
-        Host.Frame(0.02f);
+        Host.RunFrame(0.02f);
         Assert.Equal(["zone - soldier", "soldier - zone"], calls);
 
         soldier.Transform.Position = Vector3.Zero;
-        Host.Frame(0.02f);
+        Host.RunFrame(0.02f);
         calls.Clear();
         zone.Enabled = false;
         Assert.Equal(["zone - soldier", "soldier - zone"], calls);
@@ -224,7 +224,7 @@ public sealed class PhysicsWorldTests : HostTest
         var button = new SceneObject("button", UIRoot.Create().Object);
         button.AddComponent<Widget>();
         button.AddComponent<TouchArea>();
-        Host.Frame(0.02f);
+        Host.RunFrame(0.02f);
         Assert.Same(button, PointerEvents.Current.Pick(new Vector2(320, 512), out _));
     }
 

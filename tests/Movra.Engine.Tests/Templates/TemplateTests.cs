@@ -108,7 +108,7 @@ public sealed class TemplateTests : AssetTest
 
         Assert.Equal((7, 1), (made.Need("tree").Transform.LocalPosition.X, made.Need("tree").ChildCount));
         Assert.Equal((2, 2), (made.Need("wood").Transform.LocalPosition.Y, made.Need("wood").ChildCount));
-        Assert.Equal([("Text", "none")], Store.Misses.Since(0));
+        Assert.Equal([("Text", "none")], Store.MissingAssets.Since(0));
 
         static string Text(SceneObject o) => o.Need<Gauge>().Caption;
     }

@@ -67,8 +67,8 @@ public sealed class TweenComponentTests : HostTest
     public void The_long_frame_that_opens_a_screen_does_not_swallow_a_short_tween()
     {
         var tween = ScaleTween.Begin(_object, 0.15f, Vector3.Zero);
-        Host.Frame(0.3f);
-        Host.Frame(0.3f);
+        Host.RunFrame(0.3f);
+        Host.RunFrame(0.3f);
         Assert.True(tween.Enabled);
         Assert.InRange(_object.Transform.LocalScale.X, 0.7f, 0.99f);
     }

@@ -20,7 +20,7 @@ public sealed class TweenTests : HostTest
     public void Passes_and_delay_decide_where_it_is_and_where_it_ends(int passes, bool pingPong, float delay,
         string halfWay, float end)
     {
-        var tween = Tween.LocalPosition(_object, new Vector3(10, 0, 0), 1).Ease(Easing.Linear).After(delay)
+        var tween = Tween.LocalPosition(_object, new Vector3(10, 0, 0), 1).Ease(Easing.Linear).Delay(delay)
             .Repeat(passes, pingPong)
             .Then(() => _calls.Add("end"));
         Host.Run(0.5f);
@@ -89,7 +89,7 @@ public sealed class TweenTests : HostTest
     [Fact]
     public void A_path_runs_through_its_points_at_an_even_pace()
     {
-        var path = new SmoothPath(Vector3.Zero, new Vector3(2, 3, 0), new Vector3(4, 0, 0));
+        var path = new Spline(Vector3.Zero, new Vector3(2, 3, 0), new Vector3(4, 0, 0));
         Assert.True(Vector3.Distance(new Vector3(2, 3, 0), path.At(0.5f)) < 0.01f);
         Assert.Equal(new Vector3(4, 0, 0), path.At(1));
         var steps = Enumerable.Range(1, 100)

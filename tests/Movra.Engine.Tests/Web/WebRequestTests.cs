@@ -133,7 +133,7 @@ public sealed class WebRequestTests : IDisposable
         while (!request.IsDone && DateTime.UtcNow < end)
         {
             Thread.Sleep(1);
-            _host.Frame(0.001f);
+            _host.RunFrame(0.001f);
         }
         Assert.True(request.IsDone);
         return request;

@@ -124,7 +124,7 @@ public sealed class WebSocketConnectionTests : HostTest
         while (_calls.Count < calls && DateTime.UtcNow < end)
         {
             Thread.Sleep(1);
-            Host.Frame(0.001f);
+            Host.RunFrame(0.001f);
         }
         Assert.Equal(calls, _calls.Count);
     }

@@ -21,7 +21,7 @@ public class ControlTests : WidgetTest
 
         Pointer.Move(new Vector2(100, 100));
         Pointer.Press();
-        Host.Frame(0.02f);
+        Host.RunFrame(0.02f);
         Assert.Equal(ButtonState.Pressed, button.State);
         Assert.Equal(place with { Y = place.Y - 4 }, PlaceOf(button.Object.Need<Widget>()));
         Pointer.Release();
@@ -191,7 +191,7 @@ public class ControlTests : WidgetTest
         for (var i = 0; i < 5; i++)
         {
             _heard.Add(sprite.Image);
-            Host.Frame(0.1f);
+            Host.RunFrame(0.1f);
         }
 
         Assert.Equal(["fire_1", "fire_2", "fire_3", "end", "fire_3", "fire_3"], _heard);

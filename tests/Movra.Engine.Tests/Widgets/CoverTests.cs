@@ -15,12 +15,12 @@ public sealed class CoverTests : WindowTest
         var (scene, effect, picture) =
             (new Witness(Layers.Default, 2000), new Witness(Layers.UI, 2999), new Witness(9, 2000));
         foreach (var witness in new[] { scene, effect, picture })
-            DrawList.Current.Add(witness);
+            SceneRenderer.Current.Add(witness);
         var stage = new SceneObject("stage").AddComponent<Camera>();
         (stage.CullingMask, stage.Target) = (1 << 9, new RenderTexture(8, 8));
         var ground = new SceneObject("ground", root.Object) { Layer = Layers.UI }.AddComponent<ColorBox>();
         (ground.Left, ground.Right, ground.Top, ground.Bottom) = (0, 0, 0, 0);
-        ground.Object.AddComponent<Cover>();
+        ground.Object.AddComponent<Occluder>();
 
         foreach (var (what, change, isSeen) in new (string, Action, bool)[]
         {

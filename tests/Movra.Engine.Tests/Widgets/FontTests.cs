@@ -68,7 +68,7 @@ public class FontTests : HostTest
     {
         var label = new SceneObject().AddComponent<Label>();
         (label.Font, label.FontSize, label.Text) = (AssetStore.Current.Load<Font>(font), 40, text);
-        label.EvenDigits = isCounting;
+        label.TabularDigits = isCounting;
         return label.TextSize.X;
     }
 }

@@ -17,7 +17,7 @@ public class LayoutTests : WidgetTest
         var text = Add<Label>(column.Object);
         (text.Left, text.Right, text.FontSize, text.Text) = (0, 0, 20, "one two three four five six");
 
-        WidgetLayout.Current.Settle();
+        WidgetLayout.Current.Update();
 
         Assert.Equal((200, 2), (text.Width, text.Height / 27));
         Assert.Equal((text.Height, text.Height), (row.Height, sheet.Height));
@@ -43,7 +43,7 @@ public class LayoutTests : WidgetTest
 
         Host.Application.SetScreenSize(1280, 1024);
         window.Top = -30;
-        Host.Frame(0.02f);
+        Host.RunFrame(0.02f);
 
         Assert.Equal(1240, window.Width);
         Assert.Equal(854, window.Height);
@@ -58,10 +58,10 @@ public class LayoutTests : WidgetTest
         (ground.Left, ground.Right, ground.Top, ground.Bottom) = (-2, 0, 0, 0);
         var icon = Add<Widget>(row.Object, "icon");
         (icon.Width, icon.Height) = (30, 28);
-        Host.Frame(0.02f);
+        Host.RunFrame(0.02f);
         Assert.Equal((30, 28, 32), (row.Width, row.Height, ground.Width));
         icon.Width = 50;
-        Host.Frame(0.02f);
+        Host.RunFrame(0.02f);
         Assert.Equal((50, 52), (row.Width, ground.Width));
     }
 
@@ -189,7 +189,7 @@ public class LayoutTests : WidgetTest
         Assert.Equal(new Rect(0, 974, 70, 50), PlaceOf(cells[1]));
     }
 
-    private static Widget Box(Region parent, int width, int height)
+    private static Widget Box(LayoutBox parent, int width, int height)
     {
         var box = Add<Widget>(parent.Object);
         (box.Width, box.Height) = (width, height);

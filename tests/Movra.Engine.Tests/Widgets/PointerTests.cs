@@ -229,7 +229,7 @@ public class PointerTests : WidgetTest
         Click(after: 0.1f);
         Click(after: 0.6f);
         // What the click has opened took its time.
-        Host.Frame(2);
+        Host.RunFrame(2);
         Click(after: 0);
         Assert.Equal(["free", "price", "price"], _heard);
 

@@ -53,7 +53,7 @@ public class ScrollTests : WidgetTest
         foreach (var (lines, viewHeight, windowHeight) in new[] { (10, 272, 272), (50, 400, 400), (5, 136, 150) })
         {
             text.Text = string.Join('\n', Enumerable.Repeat("line", lines));
-            WidgetLayout.Current.Settle();
+            WidgetLayout.Current.Update();
             Assert.InRange(view.Height, viewHeight, viewHeight + 1);
             Assert.InRange(window.Height, windowHeight, windowHeight + 1);
             Assert.Equal(PlaceOf(view).Top, PlaceOf(text).Top);
@@ -126,7 +126,7 @@ public class ScrollTests : WidgetTest
         for (var i = 0; i < 6; i++)
         {
             Pointer.Move(Pointer.Touch.Position + step);
-            Host.Frame(1 / 60f);
+            Host.RunFrame(1 / 60f);
         }
         Pointer.Release();
     }

@@ -101,14 +101,14 @@ public class TextInputTests : WidgetTest
             input.Press(Key.Left);
             input.Release(Key.Left);
         }
-        Host.Frame(0.2f);
+        Host.RunFrame(0.2f);
         Assert.Equal(1, _input.Caret);
 
         input.Press(Key.LeftControl);
-        Host.Frame(0.2f);
+        Host.RunFrame(0.2f);
         input.Release(Key.LeftControl);
         input.Press(Key.A);
-        Host.Frame(0.2f);
+        Host.RunFrame(0.2f);
         Assert.Equal(0..3, _input.Selection);
     }
 
@@ -142,7 +142,7 @@ public class TextInputTests : WidgetTest
     private void Type(string text)
     {
         InputState.Current.Type(text);
-        Host.Frame(0.02f);
+        Host.RunFrame(0.02f);
     }
 
     private void Press(string chord)
@@ -155,10 +155,10 @@ public class TextInputTests : WidgetTest
         if (command)
             input.Press(Key.LeftControl);
         input.Press(key);
-        Host.Frame(0.02f);
+        Host.RunFrame(0.02f);
         input.Release(key);
         input.Release(Key.LeftShift);
         input.Release(Key.LeftControl);
-        Host.Frame(0.02f);
+        Host.RunFrame(0.02f);
     }
 }

@@ -172,7 +172,7 @@ public class TextTests : WidgetTest
         Assert.Equal([45, 124], Shown());
 
         label.Text = ":)";
-        label.Settle();
+        label.UpdateLayout();
         Assert.Equal([12], Shown());
 
         IEnumerable<float> Shown() =>

@@ -90,7 +90,7 @@ public class WidgetDrawingTests() : WindowTest(Size, Size)
         {
             var anew = Picture(root.Camera!, Size);
             root.Camera!.Target = null;
-            var shown = Window.ReadPicture();
+            var shown = Window.TakeScreenshot();
             for (var y = 0; y < Size; y++)
                 for (var x = 0; x < Size; x++)
                     Assert.True(Distance(anew[x, y], shown[x, y]) < 0.03f,
@@ -164,12 +164,13 @@ public class WidgetDrawingTests() : WindowTest(Size, Size)
     public void A_batch_draws_thousands_of_turned_sprites_at_once()
     {
         var root = MakeRoot();
-        var batch = new SceneObject("borders", root.Object).AddComponent<SpriteBatch>();
+        var batch = new SceneObject("borders", root.Object).AddComponent<SpriteLayer>();
         var white = new Texture(new Pixels(2, 2, [.. Enumerable.Repeat((byte)255, 16)]));
         batch.Atlas = new SpriteAtlas(white, [new AtlasSprite("line", 0, 0, 2, 2)]);
         for (var i = 0; i < 20_000; i++)
-            batch.Set(i, new BatchSprite("line", new Vector2(-10, 0), 20, 4) { Color = new Color(0, 0, 1) });
-        batch.Set(0, new BatchSprite("line", new Vector2(10, -10), 20, 4) { Pivot = new Vector2(0, 0.5f), Turn = 90 });
+            batch.Set(i, new SpriteInstance("line", new Vector2(-10, 0), 20, 4) { Color = new Color(0, 0, 1) });
+        batch.Set(0,
+            new SpriteInstance("line", new Vector2(10, -10), 20, 4) { Pivot = new Vector2(0, 0.5f), Turn = 90 });
 
         var at = Picture(root.Camera!, Size);
         Assert.Equal(("0000FF", "FFFFFF", "000000"), (at[22, 32].ToHex(), at[42, 38].ToHex(), at[50, 22].ToHex()));

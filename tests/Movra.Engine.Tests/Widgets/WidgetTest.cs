@@ -22,7 +22,7 @@ public abstract class WidgetTest : HostTest
 
     /// <summary>A widget that can be touched, by its edges on the desktop.</summary>
     protected T AddAt<T>(SceneObject parent, string name, int left, int bottom, int width, int height)
-        where T : Region, new()
+        where T : LayoutBox, new()
     {
         var region = Add<T>(parent, name);
         (region.Width, region.Height, region.Left, region.Bottom) = (width, height, left, bottom);
@@ -31,9 +31,9 @@ public abstract class WidgetTest : HostTest
     }
 
     /// <summary>A widget's rectangle in units from the desktop's lower left corner.</summary>
-    protected Rect PlaceOf(Region region)
+    protected Rect PlaceOf(LayoutBox box)
     {
-        var corners = region.WorldCorners;
+        var corners = box.WorldCorners;
         var (low, high) =
             (Root.Transform.InverseTransformPoint(corners[0]), Root.Transform.InverseTransformPoint(corners[2]));
         var half = Root.DesktopSize / 2;

@@ -3,7 +3,7 @@ using Movra.Game.Tests.Items;
 namespace Movra.Game.Tests.Alliance;
 
 /// <summary>An officer of a seeded alliance, on a real server.</summary>
-public sealed class AllianceServiceTests() : ItemScreenTest("""
+public sealed class AllianceServiceTests() : PlayerTest("""
     {"user_info":{"score":{"D":50000}},"maincity":{"building_list":{"1":{"build_lv":6}}},"group":{"gid":"1","status":8}}
     """)
 {
@@ -25,7 +25,7 @@ public sealed class AllianceServiceTests() : ItemScreenTest("""
         Assert.Equal((0, true), (Union.GetTechLvById(Tech), Union.IsUpgrading(Tech)));
         Assert.Equal((stone - 1000 * given, 20 - given), (Owned("S"), Store.GetInt("groupTech.donate_num")));
         Assert.Equal(Tech,
-            Ask("GroupAction.groupWarehouseView").res.GetSubJsonTreeList("warehouseLog")[^1].GetString("id"));
+            Request("GroupAction.groupWarehouseView").res.GetSubJsonTreeList("warehouseLog")[^1].GetString("id"));
 
         var (coins, speedUps) = (Store.GetInt("group.group_gold"), Owned("SPD1"));
         UIStrongestUnionStore.Show();
@@ -33,7 +33,7 @@ public sealed class AllianceServiceTests() : ItemScreenTest("""
         Click(Screen("StrongestUnionStoreUI").xWidget<XList>("wares")[0].Object.Need("BuyBtn"));
         WaitFor(() => Store.GetInt("group.group_gold") == coins - 1000);
         Assert.Equal((speedUps + 5, speedUps + 5),
-            (Owned("SPD1"), Ask("IndexAction.run").res.GetInt("bagView.item_list.SPD1")));
+            (Owned("SPD1"), Request("IndexAction.run").res.GetInt("bagView.item_list.SPD1")));
     }
 
     [Theory]
@@ -45,7 +45,7 @@ public sealed class AllianceServiceTests() : ItemScreenTest("""
     [InlineData("GroupAction.getGiftOne", "index", "7", "union_gift_expired")]
     [InlineData("TaskAction.getGroupGrowthTask", "id", "10", "msg_impossible_check")]
     public void What_is_not_earned_is_refused(string action, string key, string value, string refusal) =>
-        Assert.Equal(refusal, Ask(action, key, value, "type", 1, "d_type", 1, "buy_num", 1).error);
+        Assert.Equal(refusal, Request(action, key, value, "type", 1, "d_type", 1, "buy_num", 1).error);
 
     [Fact]
     public void The_older_map_has_a_store_of_its_own_which_the_server_sells()
@@ -56,7 +56,7 @@ public sealed class AllianceServiceTests() : ItemScreenTest("""
 
         Assert.NotEmpty(wares);
         Assert.All(wares, ware => Assert.Equal("union_coins_short",
-            Ask("GroupAction.buyItem", "itemid", ware.GetString("item"), "buy_num", ware.GetInt("num")).error));
+            Request("GroupAction.buyItem", "itemid", ware.GetString("item"), "buy_num", ware.GetInt("num")).error));
     }
 
     [Fact]
@@ -66,7 +66,7 @@ public sealed class AllianceServiceTests() : ItemScreenTest("""
         UserPlatformMgr.instance.SelectPayPlatformAdapter();
         var order = ConfigManager.Row("payment_pc_h5", "301").Clone();
         order["recharge_id"] = "301";
-        Ask("ShopAction.buyDiamond", "type", "301");
+        Request("ShopAction.buyDiamond", "type", "301");
         Player.GetPayController().RequestPay(order);
         AgreeToPay();
         WaitFor(() => order.GetString("client_status") == "pay_ok");
@@ -76,7 +76,7 @@ public sealed class AllianceServiceTests() : ItemScreenTest("""
         WaitFor(() => opened is not null);
 
         var item = opened!.GetSubJsonTree("reward_list")!.GetKeys()[0];
-        Assert.Equal(Owned(item), Ask("IndexAction.run").res.GetInt("bagView.item_list." + item));
-        Assert.Equal("union_gift_expired", Ask("GroupAction.getGiftOne", "index", "1").error);
+        Assert.Equal(Owned(item), Request("IndexAction.run").res.GetInt("bagView.item_list." + item));
+        Assert.Equal("union_gift_expired", Request("GroupAction.getGiftOne", "index", "1").error);
     }
 }

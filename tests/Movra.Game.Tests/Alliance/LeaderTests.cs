@@ -22,7 +22,7 @@ public sealed class LeaderTests() : OfficerTest("""
         WaitFor(() => Screen("ImpeachUI").xSubObject("Tally").ActiveSelf);
         Click(Screen("ImpeachUI"), "Close");
         Click(Screen(Hub), "Close");
-        Pass(Day);
+        Advance(Day);
         WaitFor(() => Union.IsLeader);
 
         Click(Screen(Home), "btn_member");
@@ -33,7 +33,7 @@ public sealed class LeaderTests() : OfficerTest("""
         Click(Screen(Members), "Close");
 
         var other = Enumerable.Range(1, 2)
-            .SelectMany(page => Ask("GroupAction.groupRanking", "page", page).res.GetSubJsonTreeList("rank"))
+            .SelectMany(page => Request("GroupAction.groupRanking", "page", page).res.GetSubJsonTreeList("rank"))
             .First(union => union.GetInt("merge_open") == 1 && union.GetString("gid") != Union.gid
                 && union.GetInt("member") + Union.group.GetInt("member") <= union.GetInt("maxmember")).GetString("gid");
         UIOthersStrongestUnion.Show(other, false, false);
@@ -43,7 +43,7 @@ public sealed class LeaderTests() : OfficerTest("""
         Click(offer, "ContainerUnionData/receive");
         Click(offer, "btnApply");
         WaitFor(() => offer.xSubObject("btnCancle").ActiveSelf);
-        Pass(LongestAnswer);
+        Advance(LongestAnswer);
         WaitFor(() => Union.gid == other && Union.status == UnionRank.R3);
     }
 
@@ -51,7 +51,7 @@ public sealed class LeaderTests() : OfficerTest("""
     public void What_he_types_before_the_latest_notice_has_come_stays()
     {
         UIStrongestUnionEditorNotice.Show("inner");
-        Host.Frame(0.02f);
+        Host.RunFrame(0.02f);
         Assert.True(GlobalManager.requestMgr.isBusy);
         UIMgr.instance.GetUI("StrongestUnionEditorNoticeUI")
             .FindWidget<TextInput>("InputeContentBg")!.Insert("Muster at dawn");

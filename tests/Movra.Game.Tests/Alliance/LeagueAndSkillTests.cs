@@ -3,7 +3,7 @@ namespace Movra.Game.Tests.Alliance;
 /// <summary>What an officer's alliance earns over days, by taps.</summary>
 public sealed class LeagueAndSkillTests() : OfficerTest("""
     {"user_info":{"score":{"D":9000000}},"maincity":{"building_list":{"1":{"build_lv":6}}},"group":{"gid":"1","status":8}}
-    """, during: "LEAGUE")
+    """, runningEvent: "LEAGUE")
 {
     private const string League = "AllianceActivityMainUI", Result = "AllianceActivityFinishedUI";
     private const string Rewards = "AllianceActivityReceiveRewardUI";
@@ -18,7 +18,7 @@ public sealed class LeagueAndSkillTests() : OfficerTest("""
         {
             Click(Offer(static _ => true)!.Object.Need("btn_cancel"));
             Screen(League);
-            Pass(ConfigManager.Table("kelda_rule").GetInt("task_refresh"));
+            Advance(ConfigManager.Table("kelda_rule").GetInt("task_refresh"));
         }
         Click(Offer(static id => id.StartsWith("donate", StringComparison.Ordinal))!.Object);
         Click(Screen(League), "bottom_btn");
@@ -27,7 +27,7 @@ public sealed class LeagueAndSkillTests() : OfficerTest("""
         var open = new Queue<string>(["U_HUNT", "U_BLADES", "U_SHIELDS", "U_FLAGS", "U_THRIFT", "U_ROADS"]);
         for (var given = 0; given < task.GetInt("targetNum");)
         {
-            if (Ask("GroupAction.doDonate", "tech_id", open.Peek(), "type", 2).error == "ok")
+            if (Request("GroupAction.doDonate", "tech_id", open.Peek(), "type", 2).error == "ok")
                 given++;
             else
                 open.Dequeue();
@@ -42,7 +42,7 @@ public sealed class LeagueAndSkillTests() : OfficerTest("""
             Screen("AllianceActivityContributionUI").xLabel("my_score").Text);
         Click(Screen("AllianceActivityContributionUI"), "Close");
 
-        Pass(Player.GetActivityController().GetActTimeCountDown() + 1);
+        Advance(Player.GetActivityController().GetActTimeCountDown() + 1);
         Click(Screen(Result), "bottom_btn");
         var owned = Owned("HEXP1");
         Click(Screen(Rewards).xWidget<XList>("xlist")[0].GetWidget<XList>("items")
@@ -50,7 +50,7 @@ public sealed class LeagueAndSkillTests() : OfficerTest("""
         Click(Screen(Rewards), "btn");
         WaitFor(() => !IsOpen(Rewards) && Screen(Result).xSubObject("received_tip").ActiveSelf);
         Assert.Equal((owned + 3, owned + 3),
-            (Owned("HEXP1"), Ask("IndexAction.run").res.GetInt("bagView.item_list.HEXP1")));
+            (Owned("HEXP1"), Request("IndexAction.run").res.GetInt("bagView.item_list.HEXP1")));
     }
 
     [Fact]
@@ -70,7 +70,7 @@ public sealed class LeagueAndSkillTests() : OfficerTest("""
         Assert.Equal(before, Buff(Key()));
         Click(Screen(Operation), "btn_activate");
         WaitFor(() => Buff(Key()) > before && Screen(Operation).xSubObject("state7").ActiveSelf);
-        Pass(skill.GetInt("buff_time") + 1);
+        Advance(skill.GetInt("buff_time") + 1);
         WaitFor(() => Buff(Key()) == before && Screen(Operation).xSubObject("state1").ActiveSelf);
 
         static string Key() =>
@@ -89,7 +89,7 @@ public sealed class LeagueAndSkillTests() : OfficerTest("""
         Fill(tech, "exp");
         Click(Screen(Operation), "btn_upgrade");
         WaitFor(() => Union.IsUpgrading(tech) && !IsOpen(Operation));
-        Pass(Union.groupTech.GetInt("up_tech_time") - TimeMgr.instance.GetTimeStamp() + 3);
+        Advance(Union.groupTech.GetInt("up_tech_time") - TimeMgr.instance.GetTimeStamp() + 3);
         Assert.Equal(1, Union.GetTechLvById(tech));
     }
 

@@ -6,11 +6,12 @@ namespace Movra.Game.Tests.Alliance;
 /// <summary>
 /// Base of tests of what an officer does for his alliance over days, by taps. The test turns the clock.
 /// </summary>
-public abstract class OfficerTest(string beginning, string? during = null) : ItemScreenTest(beginning, during: during)
+public abstract class OfficerTest(string beginning, string? runningEvent = null)
+    : PlayerTest(beginning, runningEvent: runningEvent)
 {
     private readonly ManualClock _clock = new();
 
-    protected override bool HasHabits => false;
+    protected override bool HasNpcActivity => false;
 
     protected ZubUnionController Union => Player.GetUnionController();
 
@@ -21,11 +22,11 @@ public abstract class OfficerTest(string beginning, string? during = null) : Ite
         GC.SuppressFinalize(this);
     }
 
-    protected void Pass(int seconds)
+    protected void Advance(int seconds)
     {
-        _clock.Add(seconds);
-        Host.Frame(seconds);
-        Ask("GroupAction.getWait");
+        _clock.Advance(seconds);
+        Host.RunFrame(seconds);
+        Request("GroupAction.getWait");
         Host.Run(1.5f);
     }
 }

@@ -3,7 +3,7 @@ using Movra.Game.Tests.Items;
 namespace Movra.Game.Tests.Alliance;
 
 /// <summary>A lord who looks on while the days of the ancient realm pass.</summary>
-public sealed class RealmDaysTests() : TimedScreenTest("{}", "late", during: "ANCIENT")
+public sealed class RealmDaysTests() : ClockTest("{}", "late", runningEvent: "ANCIENT")
 {
     private const int Day = 86400;
 
@@ -22,8 +22,8 @@ public sealed class RealmDaysTests() : TimedScreenTest("{}", "late", during: "AN
             if (day >= daysBefore)
                 Assert.Equal(day == 2,
                     Player.GetGuideController()!.GetAncientRedOpenState(GuideController.A_YuanGuDaShiJi));
-            Clock.Add(Day);
-            InTurn(static _ => { });
+            Clock.Advance(Day);
+            InTransaction(static _ => { });
         }
     }
 

@@ -13,7 +13,7 @@ public sealed class ArenaBalanceTests : BattleTest
     [InlineData("60 4 2", "86 5 4")]
     public void Equals_fight_for_a_while_and_twice_the_power_wins(string growth, string greater)
     {
-        var (dice, ids) = (new Random(growth.Length), ConfigManager.Table("hero").GetKeys());
+        var (random, ids) = (new Random(growth.Length), ConfigManager.Table("hero").GetKeys());
         var (usual, upsets) = (0, 0);
         for (uint seed = 1; seed <= Fights; seed++)
         {
@@ -27,7 +27,7 @@ public sealed class ArenaBalanceTests : BattleTest
 
         JsonTree Team(string grown)
         {
-            dice.Shuffle(CollectionsMarshal.AsSpan(ids));
+            random.Shuffle(CollectionsMarshal.AsSpan(ids));
             var (side, values) = (Heroes(ids.Take(TeamSize)), grown.Split(' '));
             foreach (var hero in side.GetSubJsonTreeList("heros"))
             {

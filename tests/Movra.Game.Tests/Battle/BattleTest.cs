@@ -62,7 +62,7 @@ public abstract class BattleTest : GameTest
         {
             Assert.True(watch.Elapsed.TotalMinutes < 3,
                 "it didn't happen: " + string.Join('\n', Errors.Distinct().Take(5)));
-            Host.Frame(frame);
+            Host.RunFrame(frame);
         }
     }
 }

@@ -25,7 +25,7 @@ public sealed class BattleViewTests : BattleTest
     {
         Begin(Heroes("H1"), Monsters("forest_4"));
         UICloudLoading.Show(true, null);
-        Host.Frame(Frame);
+        Host.RunFrame(Frame);
         Assert.Equal((true, 0), (UICloudLoading.IsHiding, Battle.tickCount));
         RunUntil(() => Battle.tickCount > 0);
         Assert.False(UICloudLoading.IsHiding);

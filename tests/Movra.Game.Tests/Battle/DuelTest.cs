@@ -75,7 +75,7 @@ public abstract class DuelTest() : UnitFieldTest(pkType: 4)
         string?[] changes =
         [
             combat.GetHP() != Health ? $"{combat.GetHP()}" : null,
-            attack != Blow ? $"attack {attack}" : null,
+            attack != BaseAttack ? $"attack {attack}" : null,
             combat.GetRage() != 0 ? $"rage {combat.GetRage()}" : null,
             RowOf(unit) != row ? $"row {RowOf(unit)}" : null,
             StateOf(unit) is "Idle" or "Alert" ? null : StateOf(unit),

@@ -4,7 +4,7 @@ using Movra.Server;
 namespace Movra.Game.Tests.Battle;
 
 /// <summary>A late player's heroes go into every kind of battle, and are there what their pages say.</summary>
-public sealed class GrownTeamTests() : ItemScreenTest("{}", "late")
+public sealed class GrownTeamTests() : PlayerTest("{}", "late")
 {
     private const string Guard = "H1", Companion = "MM2";
 
@@ -23,9 +23,9 @@ public sealed class GrownTeamTests() : ItemScreenTest("{}", "late")
         foreach (var (place, id) in s_team.Index())
             team[id] = JsonTree.Create("heroidu", id, "hero_pos", place);
         var guard = heroes.GetHeroByID(Guard)!;
-        var bonus = LoverController.Table("hero_guard").Branches().Last(tier =>
+        var bonus = LoverController.Table("hero_guard").SubTrees().Last(tier =>
             tier.Row.GetInt("lv") <= guard.GetInt("lv")
-                && tier.Row.GetInt("quality") <= guard.GetInt("quality")).Row.Branch("effect");
+                && tier.Row.GetInt("quality") <= guard.GetInt("quality")).Row.SubTree("effect");
         Assert.True(bonus.GetInt("max_hp") > 100);
         var promised = s_team.Select(Promised).ToList();
 
@@ -37,12 +37,12 @@ public sealed class GrownTeamTests() : ItemScreenTest("{}", "late")
             .GetArenaView(view => rank = view.GetSubJsonTreeList("pk_list")[0].GetInt("rank"), 1);
         WaitFor(() => rank > 0);
         // H14 would weaken them.
-        InTurn(turn =>
+        InTransaction(tx =>
         {
-            var rival = new Arena(turn.PlayerOf(1)).At(rank);
+            var rival = new Arena(tx.PlayerOf(1)).At(rank);
             var defence = rival.Defence;
             defence.Remove("H14");
-            rival.Own["defence"] = defence;
+            rival.State["defence"] = defence;
         });
         Player.GetArenaController().AttackPreInfo(rank, team, 1);
         Check("arena");

@@ -3,7 +3,7 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Battle;
 
-public sealed class IdleChestTests() : TimedScreenTest("{}", "mid")
+public sealed class IdleChestTests() : ClockTest("{}", "mid")
 {
     [Fact]
     public void An_open_chest_fills_with_each_minute()
@@ -14,9 +14,9 @@ public sealed class IdleChestTests() : TimedScreenTest("{}", "mid")
         UIHangup.ShowUI(JsonTree.Empty, null);
         var chest = Screen("HangupUI").Object;
         Assert.False(chest.FindDeep("takeBtn")!.ActiveInHierarchy);
-        Clock.Add(62);
+        Clock.Advance(62);
         WaitFor(() => chest.FindDeep("takeBtn")!.ActiveInHierarchy);
         Assert.False(chest.FindDeep("nonReward")!.ActiveInHierarchy);
-        Assert.Equal(1, InTurn(static turn => turn.PlayerOf(1).Tally(Deed.IdleReward)));
+        Assert.Equal(1, InTransaction(static tx => tx.PlayerOf(1).Tally(Deed.IdleReward)));
     }
 }

@@ -10,7 +10,7 @@ namespace Movra.Game.Tests.Battle;
 public abstract class UnitFieldTest : GameTest
 {
     protected const int Health = 1000;
-    protected const int Blow = 100;
+    protected const int BaseAttack = 100;
 
     private readonly SceneObject _a;
     private readonly SceneObject _b;
@@ -57,7 +57,7 @@ public abstract class UnitFieldTest : GameTest
         var side = isOwn ? _a : _b;
         var data = JsonTree.Parse($$$"""
             {"id":"dummy","type":"hero","res_path":"models/figure/warrior","behavior_id":"1","level":1,"formation_row":2,"init_x":0,
-             "n_cp":{"max_hp":{{{Health}}},"attack":{{{Blow}}},"max_rage":100},"n_cp_2":{},"skill":{"cut":{"skill_id":"cut","level":1} } }
+             "n_cp":{"max_hp":{{{Health}}},"attack":{{{BaseAttack}}},"max_rage":100},"n_cp_2":{},"skill":{"cut":{"skill_id":"cut","level":1} } }
             """)!;
         data.Replace(JsonTree.Parse(more)!);
         var unit = ObjectBuilder.instance.CreateXObject(
@@ -75,7 +75,7 @@ public abstract class UnitFieldTest : GameTest
         {
             BattleMgr.instance.BattleMainUpdate();
             BattleTimeMgr.instance.ManualUpdate();
-            Host.Frame(BattleTimeMgr.perFrameTime);
+            Host.RunFrame(BattleTimeMgr.perFrameTime);
         }
     }
 

@@ -43,7 +43,7 @@ public class UnitStateTests : UnitFieldTest
         Assert.Equal("Idle", StateOf(_own));
         Assert.Equal(endsInRow ?? RowOf(_own), RowOf(_own));
         Assert.InRange(_own.GetPosition().Y, 0, 0.05f);
-        Assert.Equal(Health - hits * Blow, HealthOf(_foe));
+        Assert.Equal(Health - hits * BaseAttack, HealthOf(_foe));
         Assert.False(_behavior.isBati);
         Assert.Empty(FxBuilder.instance.fxs);
         Assert.Empty(Errors);
@@ -68,7 +68,7 @@ public class UnitStateTests : UnitFieldTest
     {
         Enter("Nightmare", """{"keep_time":3,"count":3}""", _foe);
         Run(1.5f);
-        Assert.Equal(("Nightmare", Health - 2 * Blow), (StateOf(_own), HealthOf(_own)));
+        Assert.Equal(("Nightmare", Health - 2 * BaseAttack), (StateOf(_own), HealthOf(_own)));
         _own.FireEvent("be_damage", JsonTree.Create("attacker", Unit(false, 12)));
         Assert.Equal("Idle", StateOf(_own));
     }
@@ -110,7 +110,7 @@ public class UnitStateTests : UnitFieldTest
         _behavior.Idle();
         _foe.SetPosition(_own.GetPosition() + Vector3.UnitZ * (2 + beyondReach));
         Run(1);
-        Assert.Equal(Health - hits * Blow, HealthOf(_foe));
+        Assert.Equal(Health - hits * BaseAttack, HealthOf(_foe));
     }
 
     [Theory]

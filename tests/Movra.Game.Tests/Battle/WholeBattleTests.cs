@@ -51,7 +51,7 @@ public sealed class WholeBattleTests : BattleTest
         while (Battle.battleState == BATTLE_STATE.START)
         {
             var before = GC.GetAllocatedBytesForCurrentThread();
-            Host.Frame(Frame);
+            Host.RunFrame(Frame);
             made.Add(GC.GetAllocatedBytesForCurrentThread() - before);
         }
         Assert.True(made.Count(static bytes => bytes == 0) > made.Count / 3, string.Join(' ', made));

@@ -22,14 +22,14 @@ public sealed class AllianceHelpTests() : ServerTest("""
         city.HelpBuildingRequest("1", "1", null);
         WaitFor(() => Helps(city) == 1 && city.BuildingQueue!.GetInt("time") == end - 5 * 60 && pushed == 5);
         Assert.Equal(UpgradeButtonState.SpeedUp, city.GetUpgradeBuildBtnState("1"));
-        Assert.NotEqual("ok", Ask("GroupAction.askGroupHelp", "build_idu", "1", "type", "1").error);
+        Assert.NotEqual("ok", Request("GroupAction.askGroupHelp", "build_idu", "1", "type", "1").error);
 
         city.BuildingDiamondBuild("1", 0, null);
         WaitFor(() => city.castleLevel == 5);
         Assert.Equal(0, Helps(city));
         city.UpgradeBuilding("B2", "2", 0, null);
         WaitFor(() => city.BuildingIsInQueue("2"));
-        Assert.Equal("ok", Ask("GroupAction.askGroupHelp", "build_idu", "2", "type", "1").error);
+        Assert.Equal("ok", Request("GroupAction.askGroupHelp", "build_idu", "2", "type", "1").error);
     }
 
     [Fact]
@@ -53,7 +53,7 @@ public sealed class AllianceHelpTests() : ServerTest("""
 
         city.StudyTech(1, "FARMING", "20", _ => city.HelpBuildingRequest("20", "2", null));
         WaitFor(() => city.GetTechCountsByLv(1) == 1);
-        Assert.Equal(1, Ask("IndexAction.run").res.GetInt("techView.tech.FARMING"));
+        Assert.Equal(1, Request("IndexAction.run").res.GetInt("techView.tech.FARMING"));
     }
 
     [Fact]
@@ -66,7 +66,7 @@ public sealed class AllianceHelpTests() : ServerTest("""
         WaitFor(() => Button("word_ask") != null);
         PointerEvents.Current.ClickOn(Button("word_ask")!);
         WaitFor(() => city.SelfRes.GetInt("W") == wood + 10_000);
-        Assert.Equal("msg_code_4", Ask("GroupAction.transportMe", "res_id", "W").error);
+        Assert.Equal("msg_code_4", Request("GroupAction.transportMe", "res_id", "W").error);
 
         Tap("UseResourceItemsUI", "xlist/0/use");
         Tap("UseItemsUI", "use");

@@ -10,20 +10,20 @@ public sealed class DefenderTests() : ServerTest("""
      "soldier_list":{"S1":{"soldier_id":"S1","sum":107,"curnum":100,"hurt":7}},"churchView":{"water":40,"soul_list":{"S6":5}}}
     """)
 {
-    protected override bool HasHabits => false;
+    protected override bool HasNpcActivity => false;
 
     [WindowFact]
     public void A_player_studies_trains_heals_builds_traps_and_is_warned()
     {
         var foe = EnterGame();
-        using var defender = new SecondClient(Defender.Stage, Server.Address);
+        using var defender = new SecondClient(DefenderBot.Stage, Server.Address);
 
-        Assert.Equal("09:30 09:19", defender.Await(Defender.Times, WaitFor));
-        Assert.Equal($"{100 - 10 + 7} {30 + 10 + 5} 12", defender.Await(Defender.Army, WaitFor));
-        var home = Array.ConvertAll(defender.Await(Defender.Home, WaitFor).Split(' '), int.Parse);
+        Assert.Equal("09:30 09:19", defender.Await(DefenderBot.Times, WaitFor));
+        Assert.Equal($"{100 - 10 + 7} {30 + 10 + 5} 12", defender.Await(DefenderBot.Army, WaitFor));
+        var home = Array.ConvertAll(defender.Await(DefenderBot.Home, WaitFor).Split(' '), int.Parse);
         foe.GetWorldController().ReqMarchOut(
             1, home[0], home[1], MARCH_TP.MARCH_TP_ATK_PLAYER, null,
             JsonTree.Parse("""{"soldier": [{"k": "S1", "v": "10"}]}"""));
-        Assert.Equal(foe.GetPropController().GetString("lord.name"), defender.Await(Defender.Foe, WaitFor));
+        Assert.Equal(foe.GetPropController().GetString("lord.name"), defender.Await(DefenderBot.Foe, WaitFor));
     }
 }

@@ -64,7 +64,7 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
         Host.Run(1);
         Tap(slot);
         WaitFor(() => UIMgr.instance.IsUIActive("CityFunctionBuildingUI"));
-        Assert.Equal("ok", Ask("BuildingAction.add", "index", "66", "build_id", "B3").error);
+        Assert.Equal("ok", Request("BuildingAction.add", "index", "66", "build_id", "B3").error);
         Assert.DoesNotContain(Logged, line => line.Kind == LogKind.Error);
     }
 

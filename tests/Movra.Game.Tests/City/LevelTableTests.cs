@@ -122,6 +122,6 @@ public sealed class LevelTableTests : GameTest
             Game.StartStepRoutine<SceneObject>(
                 ObjectBuilder.CreateMainPlayer(JsonTree.Parse($$"""{"maincity":{{maincity}}}""")!));
         for (var i = 0; i < 60 && !created.isOver; i++)
-            Host.Frame(1 / 60f);
+            Host.RunFrame(1 / 60f);
     }
 }

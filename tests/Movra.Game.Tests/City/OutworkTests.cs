@@ -104,7 +104,7 @@ public sealed class OutworkTests : ServerTest
             {
                 Assert.True(seconds < 200,
                     $"wave {wave} hasn't ended: {City.monsterCount} left, the hero is at {Hero.GetPosition()}");
-                Host.Frame(Frame);
+                Host.RunFrame(Frame);
                 if (wave != 4 || hasPassed || !Raiders().Any(raider => raider.GetPosition().Z > field.Z - 2))
                     continue;
                 hasPassed = true;
@@ -175,7 +175,7 @@ public sealed class OutworkTests : ServerTest
         {
             Assert.True(seconds < 90,
                 $"not {what}; the hero is at {Hero.GetPosition()} with {Carried.GetWood()}");
-            Host.Frame(Frame);
+            Host.RunFrame(Frame);
         }
     }
 }

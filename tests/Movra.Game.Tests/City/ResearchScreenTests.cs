@@ -3,7 +3,7 @@ using Movra.Game.Tests.Items;
 
 namespace Movra.Game.Tests.City;
 
-public sealed class ResearchScreenTests() : ItemScreenTest("""
+public sealed class ResearchScreenTests() : PlayerTest("""
     {"maincity":{"building_list":{"1":{"build_lv":12},"20":{"build_id":"B19","build_idu":"20","build_lv":12,"start_time":0}}},
      "user_info":{"score":{"D":90000,"W":900000,"S":900000,"R":100}},"techView":{"tech":{"BUILDERS":3,"SCHOLARS":2}},"genius_point":6}
     """)
@@ -28,7 +28,7 @@ public sealed class ResearchScreenTests() : ItemScreenTest("""
         Click(Open(category: 2, "BUILDERS"), "UpgradeBtn");
         WaitFor(() => !IsOpen("InstituteTechUI"));
 
-        var study = Ask("IndexAction.run").res.GetSubJsonTree("maincity.building_list.20")!;
+        var study = Request("IndexAction.run").res.GetSubJsonTree("maincity.building_list.20")!;
         var seconds = (int)Math.Round(
             ConfigManager.Table("kelda_technology").GetInt("3.BUILDERS.4.need_time") / (1.02 + before));
         Assert.Equal(XCountdown.GetTimeString(XCountdown.GetModeBySeconds(seconds), seconds, "", ""),
@@ -84,7 +84,7 @@ public sealed class ResearchScreenTests() : ItemScreenTest("""
         var before = Speed;
         UILordTech.Show("");
         var points = int.Parse(Screen("LordTechUI").xLabel("GeniusPointNum").Text);
-        Assert.NotEqual("ok", Ask("LordAction.studyGenius", "type", "2", "genius_id", "G_RESEARCH").error);
+        Assert.NotEqual("ok", Request("LordAction.studyGenius", "type", "2", "genius_id", "G_RESEARCH").error);
 
         Click(Screen("LordTechUI"), "list/G_RESEARCH");
         Click(Screen("UpgradeTechUI"), "UnLockBtn");
@@ -102,7 +102,7 @@ public sealed class ResearchScreenTests() : ItemScreenTest("""
         WaitFor(() => Store.GetInt("genius_point") == points);
         Assert.Equal(before, Speed, 4);
 
-        InTurn(static turn => turn.PlayerOf(1).AddLordExp(100_000));
+        InTransaction(static tx => tx.PlayerOf(1).AddLordExp(100_000));
         WaitFor(() => int.Parse(Screen("LordTechUI").xLabel("GeniusPointNum").Text) > points);
     }
 
@@ -136,7 +136,7 @@ public sealed class ResearchScreenTests() : ItemScreenTest("""
         Click(Screen("CastleBuildingIncreaseUI"), "Increase888/IncreaseList/0/UseBtn");
 
         WaitFor(() => Screen("CastleBuildingIncreaseUI").xSubObject("Increase888").Need("ProgressBar").ActiveSelf);
-        InTurn(static turn => turn.PlayerOf(1).MakeWar());
+        InTransaction(static tx => tx.PlayerOf(1).MakeWar());
         WaitFor(() => !Screen("CastleBuildingIncreaseUI").xSubObject("Increase888").Need("ProgressBar").ActiveSelf);
         Assert.True(Screen("CastleBuildingIncreaseUI").xSubObject("Increase888").Need("Cd").ActiveSelf);
         Assert.Equal("", UICastleBuildingIncrease.BuffInfoView(ConfigManager.Row("kelda_increase", "1.1"),
@@ -158,13 +158,13 @@ public sealed class ResearchScreenTests() : ItemScreenTest("""
     [Fact]
     public void Won_essences_are_told_at_once_and_those_without_a_chest_come_in_one_by_one()
     {
-        InTurn(static turn => turn.PlayerOf(1).Gain(new JsonObject { ["ESSENCE1"] = 2, ["ESSENCE2"] = 3 }));
+        InTransaction(static tx => tx.PlayerOf(1).Gain(new JsonObject { ["ESSENCE1"] = 2, ["ESSENCE2"] = 3 }));
         var turned = new List<string>();
         for (var left = 6; left > 0; left--)
         {
             WaitFor(() => City.GetAlchemyData().Count == Math.Min(left, 3) && !GlobalManager.requestMgr.isBusy);
             Assert.True(Player.GetGuideController().IsNeedHandle("alchemy"));
-            var (chest, slot) = City.GetAlchemyData().Branches().First();
+            var (chest, slot) = City.GetAlchemyData().SubTrees().First();
             turned.Add(slot.GetString("id"));
             City.DelAlchemy(int.Parse(chest), () => City.GetAlchemyView(null));
             Host.Run(0.1f);

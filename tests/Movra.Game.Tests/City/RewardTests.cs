@@ -38,7 +38,7 @@ public sealed class RewardTests() : ServerTest("""{"compensate_reward_fn":1,"com
         WaitFor(() => UIMgr.instance.GetUI("CompensationUI")?.Need<XUI>().IsInitOver() == true);
         PointerEvents.Current.ClickOn(UIMgr.instance.GetUI("CompensationUI")!.Need("Get"));
         WaitFor(() => !player.Need<CompensationController>().isHaveCompensation);
-        Assert.NotEqual("ok", Ask("FeedAction.getCompensateReward").error);
+        Assert.NotEqual("ok", Request("FeedAction.getCompensateReward").error);
         Assert.Equal(2, player.GetZubItemController().GetItemCount("SPD4"));
     }
 }

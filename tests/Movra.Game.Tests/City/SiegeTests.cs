@@ -3,7 +3,7 @@ using Movra.Game.Tests.Items;
 namespace Movra.Game.Tests.City;
 
 /// <summary>A weak player provokes a seeded lord, who strikes back with all he has.</summary>
-public sealed class SiegeTests() : TimedScreenTest("""
+public sealed class SiegeTests() : ClockTest("""
     {"user_info":{"score":{"D":5000}},"soldier_list":{"S1":{"soldier_id":"S1","sum":20,"curnum":20}},
      "maincity":{"building_list":{"1":{"build_lv":12},"2":{"build_lv":8},"3":{"build_lv":28}}},"wall_data":{"traps_list":{"T1":{"sum":10}}}}
     """)
@@ -13,7 +13,7 @@ public sealed class SiegeTests() : TimedScreenTest("""
     {
         var tower = Player.Need<WatchTowerController>();
         UIMain.Show(false);
-        var foe = Ask("UserAction.view", "fidk", "1000001_1").res.GetSubJsonTree("lord_data")!;
+        var foe = Request("UserAction.view", "fidk", "1000001_1").res.GetSubJsonTree("lord_data")!;
         Player.GetWorldController().ReqMarchOut(
             1, foe.GetInt("x"), foe.GetInt("y"), MARCH_TP.MARCH_TP_ATK_PLAYER, null,
             JsonTree.Parse("""{"soldier": [{"k": "S1", "v": "1"}]}"""));
@@ -28,7 +28,7 @@ public sealed class SiegeTests() : TimedScreenTest("""
         WaitFor(() => !IsOpen("WatchTowerFunctionUI") && !tower.NeedAlert(out _));
         Click(Screen("WatchTowerWarningUI"), "Close");
         Assert.Equal((14, 3), (Store.GetInt("soldier_list.S1.curnum"), Store.GetInt("wall_data.traps_list.T1.hurt")));
-        var letter = Ask("MailAction.getMailInfo", "type", 6).res.GetSubJsonTreeList("mail_list")
+        var letter = Request("MailAction.getMailInfo", "type", 6).res.GetSubJsonTreeList("mail_list")
             .First(static letter => letter.GetString("key") == "report_defence_lost");
         Assert.Equal(["5", "0"], letter.GetStringList("words").Skip(3).Take(2));
 
@@ -39,10 +39,10 @@ public sealed class SiegeTests() : TimedScreenTest("""
         Click(Screen("CastleWallRepairUI"), "FireBtn");
         Click(Screen("ResetLordGeniusUI"), "ResetBtn");
         WaitFor(() => Player.GetZubCityController().WallFireLeft <= 0);
-        var left = Ask("BuildingAction.wallView").res.GetSubJsonTree("wall_data.wall_info")!;
-        Clock.Add(600);
+        var left = Request("BuildingAction.wallView").res.GetSubJsonTree("wall_data.wall_info")!;
+        Clock.Advance(600);
         Assert.InRange(left.GetInt("hp"), 1, left.GetInt("max_hp") - 1);
-        Assert.Equal(left.GetInt("hp"), Ask("BuildingAction.wallView").res.GetInt("wall_data.wall_info.hp"));
+        Assert.Equal(left.GetInt("hp"), Request("BuildingAction.wallView").res.GetInt("wall_data.wall_info.hp"));
     }
 
     /// <summary>Lets time pass in steps that no march fits into.</summary>
@@ -50,8 +50,8 @@ public sealed class SiegeTests() : TimedScreenTest("""
     {
         if (condition())
             return true;
-        Clock.Add(30);
-        Ask("BuildingAction.altarView");
+        Clock.Advance(30);
+        Request("BuildingAction.altarView");
         return false;
     });
 }

@@ -8,7 +8,7 @@ namespace Movra.Game.Tests.City;
 /// <summary>
 /// The screens of troops and defence, worked by taps. Uneven buffs make the rounding of prices matter.
 /// </summary>
-public sealed class TroopScreenTests() : ItemScreenTest("""
+public sealed class TroopScreenTests() : PlayerTest("""
     {"user_info":{"score":{"D":90000,"S":2500}},
      "maincity":{"building_list":{"1":{"build_lv":12},"2":{"build_lv":8},"3":{"build_lv":9},"41":{"build_lv":8},
        "8":{"build_id":"B38","build_lv":2}}},
@@ -161,7 +161,7 @@ public sealed class TroopScreenTests() : ItemScreenTest("""
             Host.Run(0.3f);
             Assert.Equal(state,
                 (Store.GetInt("churchView.water_btn"), Player.GetGuideController().IsNeedHandle("churchView")));
-            _clock.Add(61);
+            _clock.Advance(61);
         }
     }
 
@@ -177,7 +177,7 @@ public sealed class TroopScreenTests() : ItemScreenTest("""
         Click(Screen("UseItemsUI"), "use");
         WaitFor(() => Store.GetInt("wall_data.wall_info.hp") > 900 && !GlobalManager.requestMgr.isBusy);
         Assert.Equal(Store.GetInt("wall_data.wall_info.hp"),
-            Ask("BuildingAction.wallView").res.GetInt("wall_data.wall_info.hp"));
+            Request("BuildingAction.wallView").res.GetInt("wall_data.wall_info.hp"));
         UIMgr.instance.CloseUI("UseResourceItemsUI");
         Click(Screen("CastleWallRepairUI"), "Close");
 
@@ -193,7 +193,7 @@ public sealed class TroopScreenTests() : ItemScreenTest("""
         WaitFor(() => !IsOpen("SelectHeroToPlayUI"));
         Assert.True(Screen("HeroGuardingCityUI").xSubObject("Info/hero1/head").ActiveSelf);
         Assert.Equal(Store.m_jsonTree.GetJson("wall_data.formation"),
-            Ask("BuildingAction.wallView").res.GetJson("wall_data.formation"));
+            Request("BuildingAction.wallView").res.GetJson("wall_data.formation"));
     }
 
     [Fact]
@@ -277,7 +277,7 @@ public sealed class TroopScreenTests() : ItemScreenTest("""
     private void AssertServerAgrees()
     {
         var own = Counts(Store.m_jsonTree);
-        Assert.Equal(Counts(Ask("IndexAction.run").res), own);
+        Assert.Equal(Counts(Request("IndexAction.run").res), own);
 
         static List<int> Counts(JsonTree player) =>
         [

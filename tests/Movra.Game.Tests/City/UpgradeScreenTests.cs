@@ -51,7 +51,7 @@ public sealed class UpgradeScreenTests : GameTest
         var panel = Open();
         Assert.Equal(-1, panel.redIndex);
 
-        clock.Add(7);
+        clock.Advance(7);
         Host.Run(7);
         Assert.Equal((1, false), (panel.redIndex, panel.canDiamondSpeedUp));
     }
@@ -146,6 +146,6 @@ public sealed class UpgradeScreenTests : GameTest
             """)!;
         var created = Game.StartStepRoutine<SceneObject>(ObjectBuilder.CreateMainPlayer(data));
         for (var i = 0; i < 60 && !created.isOver; i++)
-            Host.Frame(1 / 60f);
+            Host.RunFrame(1 / 60f);
     }
 }

@@ -36,7 +36,7 @@ public class ChannelTests : PhoneTest
             Phone.Answers["prompt"] = answer;
             reviews.CheckAskForReview(0);
             Settle();
-            Assert.Equal(asksAgain, Ask("IndexAction.run").res.GetBool("review.ask_review"));
+            Assert.Equal(asksAgain, Request("IndexAction.run").res.GetBool("review.ask_review"));
         }
     }
 

@@ -15,7 +15,7 @@ public class NewDayTests
     /// <summary>Made after the clock, which its server takes over.</summary>
     private sealed class Session() : ServerTest("""{"maincity":{"building_list":{"1":{"build_lv":10}}}}""")
     {
-        protected override bool HasHabits => false;
+        protected override bool HasNpcActivity => false;
 
         public void PlayThroughTheNight(ManualClock clock)
         {
@@ -29,17 +29,18 @@ public class NewDayTests
             var vip = player.Need<VIPController>();
             vip.GreetPlayer();
 
-            clock.Add(ZubActivityController.SecondsOfDay + 5);
+            clock.Advance(ZubActivityController.SecondsPerDay + 5);
 
             WaitFor(() => store.GetInt("lottery.free_one") == 1 && store.GetInt("user_info.vip_login") == 2, 20);
-            Assert.Equal(Ask("IndexAction.run").res.GetInt("user_info.vip_score"), store.GetInt("user_info.vip_score"));
+            Assert.Equal(Request("IndexAction.run").res.GetInt("user_info.vip_score"),
+                store.GetInt("user_info.vip_score"));
             Assert.False(UIMgr.instance.IsUIActive("LoginShowVipUI"));
             vip.GreetPlayer();
             Close("LoginShowVipUI");
-            Assert.InRange(store.GetInt("panic_buying.last_time"), ZubActivityController.SecondsOfDay + 6,
+            Assert.InRange(store.GetInt("panic_buying.last_time"), ZubActivityController.SecondsPerDay + 6,
                 int.MaxValue);
 
-            clock.Add(ZubActivityController.SecondsOfDay);
+            clock.Advance(ZubActivityController.SecondsPerDay);
             EnterGame().Need<VIPController>().GreetPlayer();
             Close("LoginShowVipUI");
             Close(UIWelfareActivity.Screen);

@@ -6,7 +6,7 @@ using Movra.Server;
 namespace Movra.Game.Tests.Commerce;
 
 /// <summary>Packs for play money, from the tap to the next offer.</summary>
-public class OfferTests : ItemScreenTest
+public class OfferTests : PlayerTest
 {
     public OfferTests() : base("""{"maincity":{"building_list":{"1":{"build_lv":4}}}}""")
     {
@@ -43,7 +43,7 @@ public class OfferTests : ItemScreenTest
             }
             Assert.False(Player.GetFeatureController().CheckFeatureIsUnlock(entrance));
         }
-        var server = Ask("IndexAction.run").res;
+        var server = Request("IndexAction.run").res;
         Assert.Equal((1, false), (server.GetInt("payment_first.quick_fn"), server.ContainsKey("kingdomSale")));
         Assert.Equal(server.GetInt("user_info.vip_score"), Store.GetInt("user_info.vip_score"));
     }
@@ -60,7 +60,7 @@ public class OfferTests : ItemScreenTest
         WaitFor(() => !IsOpen("FirstPaymentGiftUI"));
 
         Assert.False(Player.GetFeatureController().CheckFeatureIsUnlock("FIRST_GIFT"));
-        var server = Ask("IndexAction.run").res;
+        var server = Request("IndexAction.run").res;
         Assert.All((JsonTree[])[Store.m_jsonTree, server],
             player => Assert.NotNull(player.GetSubJsonTree("heroView.had.H3")));
         Assert.Equal(server.GetInt("bagView.item_list.SPD4"), Owned("SPD4"));
@@ -99,7 +99,7 @@ public class OfferTests : ItemScreenTest
     {
         UIMain.Show(false);
         Screen("UIMainUI");
-        InTurn(turn => new Offers(turn.PlayerOf(1)).Console(family));
+        InTransaction(tx => new Offers(tx.PlayerOf(1)).OpenAfterDefeat(family));
         WaitFor(() => Player.GetFeatureController().CheckFeatureIsUnlock(entrance));
         for (var packs = 3; packs > 0; packs--)
         {
@@ -159,7 +159,7 @@ public class OfferTests : ItemScreenTest
     {
         var (pay, order) = (Player.GetPayController(), ConfigManager.Row("payment_pc_h5", "411").Clone());
         order["recharge_id"] = "411";
-        Ask("ShopAction.buyDiamond", "type", "411");
+        Request("ShopAction.buyDiamond", "type", "411");
         if (step != "polled")
             pay.StopAllRoutines();
         pay.RequestPay(order);
@@ -175,7 +175,8 @@ public class OfferTests : ItemScreenTest
         WaitFor(() => again.GetPayController().GetOrder(order.GetString("c_order_id")) is null
             && store.GetInt("payment_first.quick_id") == 412);
 
-        Assert.All((JsonTree[])[store.m_jsonTree, Ask("IndexAction.run").res], player => Assert.Equal((1140, 10, 20),
+        Assert.All((JsonTree[])[store.m_jsonTree, Request("IndexAction.run").res], player =>
+            Assert.Equal((1140, 10, 20),
             (player.GetInt("user_info.score.D"), player.GetInt("bagView.item_list.H13S"),
                 player.GetInt("user_info.vip_score"))));
     }

@@ -5,7 +5,7 @@ using Movra.Server;
 namespace Movra.Game.Tests.Commerce;
 
 /// <summary>Every kind of pack is bought, and the game ends at one step of the purchases.</summary>
-public class OrderTests : ItemScreenTest
+public class OrderTests : PlayerTest
 {
     private const string PayService = "pay_callback.php";
 
@@ -24,8 +24,8 @@ public class OrderTests : ItemScreenTest
     [InlineData("told")]
     public void What_was_agreed_to_arrives_once_and_nothing_else_does(string lastStep)
     {
-        var packs = InTurn(turn => OneOfEachKind(turn.PlayerOf(1)));
-        var expected = GoodsOf(Ask("IndexAction.run").res, packs);
+        var packs = InTransaction(tx => OneOfEachKind(tx.PlayerOf(1)));
+        var expected = GoodsOf(Request("IndexAction.run").res, packs);
         Faults.Http(PayService, new Fault.Closed(), times: 1000);
         foreach (var pack in packs)
         {
@@ -44,8 +44,9 @@ public class OrderTests : ItemScreenTest
         if (lastStep == "delivered")
         {
             Faults.Clear();
-            Faults.Http(PayService, new Fault.LostAnswer(), times: 1000);
-            WaitFor(() => InTurn(turn => packs.TrueForAll(pack => turn.PlayerOf(1).Own.Number("bought." + pack) > 0)));
+            Faults.Http(PayService, new Fault.LostReply(), times: 1000);
+            WaitFor(() =>
+                InTransaction(tx => packs.TrueForAll(pack => tx.PlayerOf(1).ServerData.Long("bought." + pack) > 0)));
         }
         else if (lastStep == "told")
         {
@@ -58,7 +59,7 @@ public class OrderTests : ItemScreenTest
         var store = EnterGame().GetPropController();
         WaitFor(() => Pending == 0);
 
-        var server = Ask("IndexAction.run").res;
+        var server = Request("IndexAction.run").res;
         Assert.Equal(expected, GoodsOf(server, packs));
         Assert.Equal(expected, GoodsOf(store.m_jsonTree, packs));
     }
@@ -67,7 +68,7 @@ public class OrderTests : ItemScreenTest
     {
         var (offers, packs) = (new Offers(player), player.Tables["payment_pc_h5"]);
         var kinds = packs.GroupBy(pack => pack.Value.Text("type"), pack => pack.Key).ToList();
-        foreach (var kind in kinds.Where(kind => packs[kind.First()].Number("duration_time") > 0))
+        foreach (var kind in kinds.Where(kind => packs[kind.First()].Long("duration_time") > 0))
             offers.Open(kind.Key);
         return [.. kinds.Select(kind => kind.First(offers.IsOnSale))];
     }

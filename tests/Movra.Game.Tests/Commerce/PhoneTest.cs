@@ -16,7 +16,7 @@ public abstract class PhoneTest : ServerTest
 
     protected static SceneObject Player => GlobalManager.main_actor!;
 
-    private protected TestServices Phone { get; } = new();
+    private protected FakeDeviceServices Phone { get; } = new();
 
     /// <summary>How often a purchase was reported as paid.</summary>
     protected int Announced { get; private set; }
@@ -31,7 +31,7 @@ public abstract class PhoneTest : ServerTest
 
     protected int Calls(string method) => Phone.Calls.Count(call => call == method);
 
-    protected int Diamonds() => Ask("IndexAction.run").res.GetInt("user_info.score.D");
+    protected int Diamonds() => Request("IndexAction.run").res.GetInt("user_info.score.D");
 
     protected JsonTree Order()
     {

@@ -4,7 +4,7 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Commerce;
 
-public class ShopTests() : ItemScreenTest("""
+public class ShopTests() : PlayerTest("""
     {"bagView":{"item_list":{"FS3":20,"H1S":30,"H3S":4}},"maincity":{"building_list":{"1":{"build_lv":10}}},
      "user_info":{"vip_lv":1,"vip_score":190,"score":{"D":9000,"M":90000,"W":900000,"S":900000,"I":900000,"R":900000,"G":900000}}}
     """)
@@ -23,7 +23,7 @@ public class ShopTests() : ItemScreenTest("""
         Buy("MythShopInfo", "buy_btn");
         AgreeToPrice();
         Assert.False(First("MythShopInfo", "buy_btn").ActiveSelf);
-        Assert.Equal("msg_code_324", Ask("ShopAction.buyMysteryItems", "grid", 1).error);
+        Assert.Equal("msg_code_324", Request("ShopAction.buyMysteryItems", "grid", 1).error);
 
         (string, string, string)[] counters = [("Shop", "ShopInfo", "BuyItemsUI"),
             ("VIPShop", "VIPStoreInfo", "BuyItemsExtendUI")];
@@ -64,7 +64,7 @@ public class ShopTests() : ItemScreenTest("""
             (Screen("VIPLevelUpUI").xLabel("CurrentVIP").Text, Owned("VIPS1"), Owned("GEM_BOX2")));
 
         var own = Holdings(Store.m_jsonTree);
-        Assert.Equal(Holdings(Ask("IndexAction.run").res), own);
+        Assert.Equal(Holdings(Request("IndexAction.run").res), own);
     }
 
     [Fact]
@@ -88,10 +88,10 @@ public class ShopTests() : ItemScreenTest("""
     public void Refreshes_run_out_and_what_is_not_on_offer_is_refused()
     {
         for (var i = 0; i < 10; i++)
-            Assert.Equal("ok", Ask("ShopAction.dailyDealRefresh").error);
-        Assert.Equal(9000 - 10 - 20 - 30 - 40 - 50, Ask("IndexAction.run").res.GetInt("user_info.score.D"));
+            Assert.Equal("ok", Request("ShopAction.dailyDealRefresh").error);
+        Assert.Equal(9000 - 10 - 20 - 30 - 40 - 50, Request("IndexAction.run").res.GetInt("user_info.score.D"));
         var unlisted = ConfigManager.Table("daily_store_item").GetKeys()
-            .Except(Ask("ShopAction.dailyDealView").res.GetStringList("list"));
+            .Except(Request("ShopAction.dailyDealView").res.GetStringList("list"));
         (string Action, object[] Form, string Code)[] refused =
         [
             ("ShopAction.dailyDealRefresh", [], "msg_code_323"),
@@ -104,7 +104,7 @@ public class ShopTests() : ItemScreenTest("""
             ("ShopAction.buyDiamond", ["type", "412"], "msg_cantPay"),
             ("ShopAction.buyDiamond", ["type", "801"], "msg_cantPay"),
         ];
-        Assert.All(refused, request => Assert.Equal(request.Code, Ask(request.Action, request.Form).error));
+        Assert.All(refused, request => Assert.Equal(request.Code, Request(request.Action, request.Form).error));
     }
 
     [Fact]

@@ -87,7 +87,7 @@ public class StoreTests : PhoneTest
         Assert.True(store.HasReceipt, "the store forgets what is consumed");
         Faults.Http("MobileAction." + store.Action, new Fault.ErrorCode("ok", new JsonObject()));
 
-        EnterGame().GetZubPropController().InitLoginProperty(Ask("IndexAction.run").res);
+        EnterGame().GetZubPropController().InitLoginProperty(Request("IndexAction.run").res);
 
         WaitFor(() => !store.HasReceipt, 20);
     }
@@ -121,7 +121,7 @@ public class StoreTests : PhoneTest
 
         Tell("PurchaseComplete", "cancelled", node);
         var address = order.GetString("get_req");
-        Assert.Contains("&payment=" + WebPayment.Pack("cancelled"), address);
+        Assert.Contains("&payment=" + WebPayment.Encode("cancelled"), address);
         Tell("PurchaseComplete", "cancelled", node);
         Assert.Equal(address, order.GetString("get_req"));
         WaitFor(() => StatusOf(order) == "pay_fail", 20);
@@ -140,7 +140,7 @@ public class StoreTests : PhoneTest
         var before = Diamonds();
         ResourceManager.serverConfig["more_pay_options"] = JsonTree.Parse("""{"support_pay":[{"mode":"paypal"}]}""");
         PayBy(platform);
-        Assert.Equal("ok", Ask("ShopAction.buyDiamond", "type", Pack).error);
+        Assert.Equal("ok", Request("ShopAction.buyDiamond", "type", Pack).error);
         Order();
         if (platform == "wx_qrcode")
         {

@@ -3,7 +3,7 @@ using Movra.Game.Tests.Items;
 namespace Movra.Game.Tests.Commerce;
 
 public class TavernTests()
-    : ItemScreenTest("""{"bagView":{"item_list":{"CALL_REEL2":9}},"user_info":{"score":{"D":9000}}}""")
+    : PlayerTest("""{"bagView":{"item_list":{"CALL_REEL2":9}},"user_info":{"score":{"D":9000}}}""")
 {
     [Fact]
     public void Draws_leave_client_and_server_with_the_same_heroes_goods_and_power()
@@ -33,10 +33,10 @@ public class TavernTests()
         string[] paths = ["bagView.item_list", "heroView.had"];
         var (own, power) =
             (paths.Select(path => Digest(Store.GetSubJsonTree(path)!)).ToList(), Store.GetInt("lord.sword"));
-        var server = Ask("IndexAction.run").res;
+        var server = Request("IndexAction.run").res;
         Assert.Equal(paths.Select(path => Digest(server.GetSubJsonTree(path)!)), own);
         Assert.Equal(server.GetInt("lord.sword"), power);
-        Assert.Equal("msg_code_1412", Ask("FeedAction.lottery", "type", 3).error);
+        Assert.Equal("msg_code_1412", Request("FeedAction.lottery", "type", 3).error);
 
         float HeightOf(string part) => cards.xSubObject(part).Transform.Position.Y;
     }

@@ -86,7 +86,7 @@ public class BattleBehaviourTests : HostTest
         _probe.FailStart = true;
         _probe.Start();
         _probe.FailStart = false;
-        Host.Frame(0.01f);
+        Host.RunFrame(0.01f);
 
         Assert.Equal(["start"], _probe.Calls);
     }
@@ -95,8 +95,8 @@ public class BattleBehaviourTests : HostTest
     public void Automatic_component_is_stepped_by_frames()
     {
         _probe.isAutoUpdate = true;
-        Host.Frame(0.01f);
-        Host.Frame(0.01f);
+        Host.RunFrame(0.01f);
+        Host.RunFrame(0.01f);
 
         Assert.Equal(["start", "logic 0", "logic 0"], _probe.Calls);
     }

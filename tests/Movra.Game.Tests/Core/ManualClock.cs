@@ -12,7 +12,7 @@ internal class ManualClock : TimeProvider, IDisposable
 
     public override DateTimeOffset GetUtcNow() => UtcNow;
 
-    public void Add(double seconds) => UtcNow = UtcNow.AddSeconds(seconds);
+    public void Advance(double seconds) => UtcNow = UtcNow.AddSeconds(seconds);
 
     public void Dispose() => DeviceClock.Source = System;
 }

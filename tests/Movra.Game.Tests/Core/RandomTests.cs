@@ -20,9 +20,9 @@ public class RandomTests
     {
         using var clock = new ManualClock { UtcNow = DateTimeOffset.UtcNow.AddYears(1) };
         var ids = new List<string> { LocalUIDGenerator.NextUID(), LocalUIDGenerator.NextUID() };
-        clock.Add(-3600);
+        clock.Advance(-3600);
         ids.Add(LocalUIDGenerator.NextUID());
-        clock.Add(3601);
+        clock.Advance(3601);
         ids.Add(LocalUIDGenerator.NextUID());
 
         Assert.Equal(4, ids.Distinct().Count());

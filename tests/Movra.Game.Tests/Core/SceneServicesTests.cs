@@ -15,7 +15,7 @@ public class SceneServicesTests : GameTest
         building.AddComponent<BoxCollider>();
         building.SetPosition(0, 0, 10);
         InputState.Current.MovePointer(new Vector2(320, 512));
-        Host.Frame(0.01f);
+        Host.RunFrame(0.01f);
         var tapped = new List<SceneObject>();
 
         Assert.Same(building, GlobalManager.RaycastBuilding(out var hit, tapped.Add));
@@ -23,7 +23,7 @@ public class SceneServicesTests : GameTest
         Assert.Null(GlobalManager.RaycastXObject(out _, tapped.Add));
 
         new SceneObject("window", GlobalManager.uiRoot).AddComponent<TouchArea>();
-        Host.Frame(0.01f);
+        Host.RunFrame(0.01f);
         Assert.Null(GlobalManager.RaycastBuilding(out _, tapped.Add));
         Assert.Equal([building], tapped);
     }

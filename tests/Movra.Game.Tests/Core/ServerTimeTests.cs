@@ -112,7 +112,7 @@ public sealed class ServerTimeTests : HostTest
 
     private void Pass(double seconds)
     {
-        _device.Add(seconds);
+        _device.Advance(seconds);
         Host.Run(0.6f);
     }
 

@@ -101,7 +101,7 @@ public class SmartBehaviourTests : HostTest
     private void Frames(int count, float seconds = 1 / 60f)
     {
         for (var i = 0; i < count; i++)
-            Host.Frame(seconds);
+            Host.RunFrame(seconds);
     }
 
     private static T Add<T>() where T : Component, new() => new SceneObject("probe").AddComponent<T>();

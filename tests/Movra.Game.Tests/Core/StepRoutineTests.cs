@@ -14,9 +14,9 @@ public class StepRoutineTests : HostTest
         var steps = new List<int>();
         var released = false;
         var routine = _runner.StartStepRoutine<string>(Routine());
-        Host.Frame(0.01f);
+        Host.RunFrame(0.01f);
         Assert.False(routine.isOver);
-        Host.Frame(0.01f);
+        Host.RunFrame(0.01f);
 
         Assert.True(routine.isOver);
         Assert.Equal("done", routine.Value);

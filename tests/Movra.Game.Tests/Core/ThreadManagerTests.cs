@@ -21,9 +21,9 @@ public class ThreadManagerTests : HostTest
         }, "parsed");
         Assert.True(queued.Wait(60_000));
 
-        Host.Frame(0.01f);
+        Host.RunFrame(0.01f);
         Assert.Equal([$"parsed on {Environment.CurrentManagedThreadId}", "third"], done);
-        Host.Frame(0.01f);
+        Host.RunFrame(0.01f);
         Assert.Equal("later", done[^1]);
         SpinWait.SpinUntil(() => Logged.Count == 2, 5000);
         Assert.Equal(2, Logged.Count);

@@ -30,21 +30,21 @@ public class DisguisedPortraitsTests : GameTest
             "http_server_url", new List<string> { $"http://{server.Address}/" },
             "pic_server_url", $"http://{server.Address}/heads/{{0}}.png"));
         var player = new SceneObject("actor").AddComponent<ZubPropController>();
-        Host.Frame(0.02f);
+        Host.RunFrame(0.02f);
 
         GC.Collect();
-        var (before, most) = (Environment.WorkingSet, 0L);
+        var (before, max) = (Environment.WorkingSet, 0L);
         var loading = Enumerable.Range(1, count).Select(lord => player.StartStepRoutine<object>(
             player.GetPlayerHead($"12_{lord}", new SceneObject("head").AddComponent<Picture>()))).ToList();
         while (loading.Exists(static head => !head.isOver))
         {
-            Host.Frame(0.001f);
+            Host.RunFrame(0.001f);
             Thread.Sleep(1);
-            most = Math.Max(most, Environment.WorkingSet - before);
+            max = Math.Max(max, Environment.WorkingSet - before);
         }
 
         Assert.Equal(count, server.Requests.Count);
-        Assert.InRange(most, 0, MostMemory);
+        Assert.InRange(max, 0, MostMemory);
     }
 
     private static byte[] Make(string kind)
@@ -67,7 +67,7 @@ public class DisguisedPortraitsTests : GameTest
                 // With the frame moved to the beginning, this segment's length would be the size.
                 return [0xff, 0xd8, 0xff, 0x20, 0, 0x20, .. new byte[30], .. small[..3], 2, .. small[4..], .. jpeg[2..]];
             case "PNG of many bits":
-                var header = Header(Portrait.LargestSide);
+                var header = Header(Portrait.MaxSide);
                 // Four colours of 16 bits, interlaced.
                 (header[8], header[9], header[12]) = (16, 6, 1);
                 return Png(("IHDR", header),

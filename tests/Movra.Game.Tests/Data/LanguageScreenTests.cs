@@ -29,7 +29,7 @@ public class LanguageScreenTests : GameTest
 
         Assert.Equal("English", Marked(screen));
         Assert.True(screen.Need("Container2").ActiveSelf);
-        Assert.Equal(282, screen.Need("Container").Need<Region>().Bottom);
+        Assert.Equal(282, screen.Need("Container").Need<LayoutBox>().Bottom);
 
         Click(screen, "Chinese-S");
         Assert.Equal("Chinese-S", Marked(screen));
@@ -44,7 +44,7 @@ public class LanguageScreenTests : GameTest
 
         Assert.Equal("Français", Marked(screen));
         Assert.False(screen.Need("Container2").ActiveSelf);
-        Assert.Equal(118, screen.Need("Container").Need<Region>().Bottom);
+        Assert.Equal(118, screen.Need("Container").Need<LayoutBox>().Bottom);
         Click(screen, "btn");
         Assert.Equal("Français", _chosen);
     }
@@ -60,7 +60,7 @@ public class LanguageScreenTests : GameTest
     private SceneObject Open(Action<UIEventCallback> show)
     {
         show(answer => _chosen = answer.GetString("lang"));
-        Host.Frame(1 / 60f);
+        Host.RunFrame(1 / 60f);
         return UIMgr.instance.GetUI("SelectLanguageUI")!;
     }
 

@@ -18,7 +18,7 @@ public class LanguageSwitchTests : GameTest
 
         Game.StartRoutine(LocalizationMgr.instance.SwitchLanguage(wanted));
         for (var i = 0; i < 5; i++)
-            Host.Frame(0.02f);
+            Host.RunFrame(0.02f);
 
         Assert.Equal((language, language), (Localization.Get("hello"), PreferenceStore.Current.GetString("Language")));
         Assert.Equal(state, Game.currentState?.name);

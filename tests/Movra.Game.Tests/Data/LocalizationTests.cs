@@ -66,7 +66,7 @@ public class LocalizationTests : HostTest
     [InlineData("部队", 12000, "部队：12,000")]
     [InlineData("Kingdom", "1203", "Kingdom: 1203")]
     public void A_value_stands_behind_the_colon_of_its_language(string name, object value, string both) =>
-        Assert.Equal(both, Localization.Fact(name, value));
+        Assert.Equal(both, Localization.NameValue(name, value));
 
     [Fact]
     public void Texts_break_lines_and_missing_ones_show_their_key()
@@ -120,7 +120,7 @@ public class LocalizationTests : HostTest
             LocalizationMgr.instance.LateStart();
             go.SetActive(false);
             go.SetActive(true);
-            Host.Frame(0.02f);
+            Host.RunFrame(0.02f);
         }
     }
 

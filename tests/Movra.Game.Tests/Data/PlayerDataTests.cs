@@ -22,7 +22,7 @@ public class PlayerDataTests : GameTest
         actor.AddComponent<PropController>().m_jsonTree = _data;
         _player = actor.AddComponent<ZubPropController>();
         actor.AddComponent<ServerListController>();
-        Host.Frame(0.02f);
+        Host.RunFrame(0.02f);
     }
 
     public override void Dispose()
@@ -67,7 +67,7 @@ public class PlayerDataTests : GameTest
         _player.UploadHeadIcon([1, 2, 3], info => answer = info);
         for (var i = 0; i < 6000 && (picture.Texture == null || answer is null); i++)
         {
-            Host.Frame(0.001f);
+            Host.RunFrame(0.001f);
             Thread.Sleep(10);
         }
 
@@ -102,7 +102,7 @@ public class PlayerDataTests : GameTest
         isAnswered.Set();
         for (var i = 0; i < 6000 && other.Texture!.Width != 3; i++)
         {
-            Host.Frame(0.001f);
+            Host.RunFrame(0.001f);
             Thread.Sleep(10);
         }
         var (late, portrait) = (row.Texture, other.Texture);

@@ -19,10 +19,10 @@ public class PreferencesTests : HostTest
         PlayerPrefsManager.SetInt("k", 1, 60);
         PlayerPrefsManager.SetString("forever", "x");
 
-        clock.Add(59);
+        clock.Advance(59);
         PlayerPrefsManager.SetInt("k", 2);
         Assert.Equal(2, PlayerPrefsManager.GetInt("k", 7));
-        clock.Add(1);
+        clock.Advance(1);
         Assert.Equal(7, PlayerPrefsManager.GetInt("k", 7));
         Assert.Equal("x", PlayerPrefsManager.GetString("forever"));
     }
@@ -85,7 +85,7 @@ public class PreferencesTests : HostTest
         var actor = GlobalManager.main_actor = new SceneObject("actor");
         actor.AddComponent<PropController>().m_jsonTree = JsonTree.Create("lord.uid", uid, "id", id);
         var storage = actor.AddComponent<PlayerLocalStorageController>();
-        Host.Frame(0.02f);
+        Host.RunFrame(0.02f);
         return storage;
     }
 }

@@ -65,13 +65,13 @@ public class PropControllerTests : HostTest
     public void Burst_of_changes_gives_one_call_in_a_later_frame()
     {
         _store.SetPropertyChangeEventListenerNextFrameOnce("hp", "redraw", _screen, Hear);
-        Host.Frame(0.02f);
+        Host.RunFrame(0.02f);
         for (var i = 1; i <= 10; i++)
             _store.SetInt("hp", i);
         Assert.Empty(_heard);
 
         for (var i = 0; i < 3; i++)
-            Host.Frame(0.02f);
+            Host.RunFrame(0.02f);
         Assert.Equal(["property_change.hp actor"], _heard);
 
         _store.ClearPropertyChangeEventListener("hp", _screen, Hear);

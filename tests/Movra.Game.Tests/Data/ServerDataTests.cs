@@ -29,7 +29,7 @@ public class ServerDataTests : HostTest
         actor.AddComponent<TaskController>();
         actor.AddComponent<HeroController>();
         actor.AddComponent<GuideController>();
-        Host.Frame(0.02f);
+        Host.RunFrame(0.02f);
         _store.SetPropertyChangeEventListener("bagView.item_list.1001", null, e => _heard.Add(e.eventName));
         _store.SetPropertyChangeEventListener("task_data.grow_task", null, e => _heard.Add(e.eventName));
     }

@@ -21,7 +21,7 @@ public sealed class DebugToolTests : ServerTest
     public void Without_the_setting_no_word_key_command_or_name_reaches_a_tool()
     {
         Set("""{"debug":false}""");
-        Assert.DoesNotContain(["figures", "faults", "wire", ""], DebugWords.TryRun);
+        Assert.DoesNotContain(["figures", "faults", "wire", ""], DebugCommands.TryRun);
         XLocalDebugger.instance.OnGetSystemProperty("cmd timeScale n 1 timeScale 2");
         Press(Key.F12);
         UIMgr.instance.ShowUI("GMTestUI");
@@ -103,7 +103,7 @@ public sealed class DebugToolTests : ServerTest
     [Fact]
     public void Saved_socket_logs_hold_no_secrets_and_do_not_overwrite_each_other()
     {
-        Assert.True(DebugWords.TryRun("wire"));
+        Assert.True(DebugCommands.TryRun("wire"));
         Tap("ShowWebLogUI", "startLog/toggle");
         GlobalManager.main_actor!.Need<ZubSocketController>()
             .SendMsg(ZubMsgNo.REQ_GATE_USER_LOGIN, JsonTree.Create("access_token", "sesame"));
@@ -131,13 +131,13 @@ public sealed class DebugToolTests : ServerTest
     private void Tap(string screen, string path)
     {
         PointerEvents.Current.ClickOn(Part(screen, path));
-        Host.Frame(0.02f);
+        Host.RunFrame(0.02f);
     }
 
     private void Press(Key key)
     {
         InputState.Current.Press(key);
-        Host.Frame(0.02f);
+        Host.RunFrame(0.02f);
         InputState.Current.Release(key);
     }
 

@@ -22,35 +22,35 @@ public class EventEndTests
     }
 
     /// <summary>Made after the clock, which its server takes over.</summary>
-    private sealed class Session() : EventRoad("{}")
+    private sealed class Session() : EventTest("{}")
     {
         private const int Day = 86400;
         private const string Screen = "DailyActivityUI";
 
-        protected override bool HasHabits => false;
+        protected override bool HasNpcActivity => false;
 
         public void WatchTheEnd(ManualClock clock)
         {
             EnterGame();
             Settle();
-            clock.Add(ZubActivityController.SecondsToMidnight - 20);
+            clock.Advance(ZubActivityController.SecondsToMidnight - 20);
             Settle();
             UIDailyActivity.Show("4");
             Settle();
-            Assert.Null(Shown(Screen, "List/1"));
+            Assert.Null(FindShown(Screen, "List/1"));
             LetPass(clock);
-            Assert.NotNull(Shown(Screen, "List/1"));
+            Assert.NotNull(FindShown(Screen, "List/1"));
 
-            clock.Add(Store.GetInt("dailyActivity.periodActivityData.4.period.end_time")
+            clock.Advance(Store.GetInt("dailyActivity.periodActivityData.4.period.end_time")
                 - TimeMgr.instance.GetTimeStamp() - 20);
             Settle();
             UIDailyActivity.Show("4");
             Settle();
-            Assert.NotNull(Shown(Screen, "List/4/Select"));
+            Assert.NotNull(FindShown(Screen, "List/4/Select"));
 
             LetPass(clock);
-            Assert.Null(Shown(Screen, "List/4"));
-            Assert.NotNull(Shown(Screen, "List/1/Select"));
+            Assert.Null(FindShown(Screen, "List/4"));
+            Assert.NotNull(FindShown(Screen, "List/1/Select"));
             var asked = Requests();
             LetPass(clock);
             Assert.Equal(asked, Requests());
@@ -64,14 +64,14 @@ public class EventEndTests
         public void ClaimLate(ManualClock clock)
         {
             SignIn();
-            InTurn(static turn =>
+            InTransaction(static tx =>
             {
-                foreach (var (gift, _) in turn.Tables["payment_login_novice"])
-                    turn.PlayerOf(1).Own.Set("novice." + gift, 2);
-                foreach (var (gift, _) in turn.Tables["payment_login"])
-                    turn.PlayerOf(1).Data.Set("login_days_fn." + gift, 2);
+                foreach (var (gift, _) in tx.Tables["payment_login_novice"])
+                    tx.PlayerOf(1).ServerData.Set("novice." + gift, 2);
+                foreach (var (gift, _) in tx.Tables["payment_login"])
+                    tx.PlayerOf(1).Data.Set("login_days_fn." + gift, 2);
             });
-            clock.Add(24 * Day);
+            clock.Advance(24 * Day);
             EnterGame();
             UIMain.Show(false);
             Tap("UIMainUI", "CELEBRATION/Icon");
@@ -84,7 +84,7 @@ public class EventEndTests
         {
             for (var second = 0; second < 40; second++)
             {
-                clock.Add(1);
+                clock.Advance(1);
                 Settle(0.8f);
             }
         }

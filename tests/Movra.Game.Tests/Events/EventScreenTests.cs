@@ -4,7 +4,7 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Events;
 
-public sealed class EventScreenTests() : EventRoad("""{"bagView": {"item_list": {"DIVINE1": 200}}}""")
+public sealed class EventScreenTests() : EventTest("""{"bagView": {"item_list": {"DIVINE1": 200}}}""")
 {
     [Fact]
     public void Rewards_are_reached_by_taps_and_the_server_agrees()
@@ -121,7 +121,7 @@ public sealed class EventScreenTests() : EventRoad("""{"bagView": {"item_list": 
         Faults.Http("FeedAction.divineLottery", new Fault.ErrorCode("msg_code_4"));
         Tap(UIDivination.Screen, "TurnBtn");
         Assert.Equal(1, Store.GetInt("divineRedTip"));
-        while (Ask("FeedAction.divineLottery").res.GetInt("type") == 1)
+        while (Request("FeedAction.divineLottery").res.GetInt("type") == 1)
         {
         }
         UIMgr.instance.CloseUI(UIDivination.Screen);

@@ -3,7 +3,7 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Events;
 
-public sealed class GemLotteryTests() : EventRoad("{}", during: "GEM_LOTTERY")
+public sealed class GemLotteryTests() : EventTest("{}", runningEvent: "GEM_LOTTERY")
 {
     private const string Page = UICelebration.Screen, NextPrice = "FeedAction.gemLotteryView";
 
@@ -11,9 +11,9 @@ public sealed class GemLotteryTests() : EventRoad("{}", during: "GEM_LOTTERY")
     public void The_wheel_turns_once_the_next_price_is_known()
     {
         Open();
-        Faults.Http(NextPrice, new Fault.SlowAnswer(TimeSpan.FromSeconds(1)));
-        PointerEvents.Current.ClickOn(Shown(Page, "TurnBtn")!);
-        WaitFor(static () => Shown(Page, "FullScreenBlock") != null);
+        Faults.Http(NextPrice, new Fault.SlowReply(TimeSpan.FromSeconds(1)));
+        PointerEvents.Current.ClickOn(FindShown(Page, "TurnBtn")!);
+        WaitFor(static () => FindShown(Page, "FullScreenBlock") != null);
         Assert.Equal(1, Store.GetInt("gemLotteryView.draw_num"));
         WaitFor(static () => UIMgr.instance.IsUIActive("SpecialRewardUI"));
     }
@@ -34,7 +34,7 @@ public sealed class GemLotteryTests() : EventRoad("{}", during: "GEM_LOTTERY")
     private void Open()
     {
         EnterGame();
-        InTurn(static turn => turn.PlayerOf(1).Did(Deed.Recharge, 10_000));
+        InTransaction(static tx => tx.PlayerOf(1).CountDeed(Deed.Recharge, 10_000));
         EnterGame();
         UICelebration.Show("GemLottery");
         Settle();

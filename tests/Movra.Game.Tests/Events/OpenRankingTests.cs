@@ -27,9 +27,9 @@ public class OpenRankingTests
         session.ScoreWhileOpen(page, s_pages[page].Open);
     }
 
-    private sealed class Session(string during) : ServerTest(stage: "mid", during: during)
+    private sealed class Session(string runningEvent) : ServerTest(stage: "mid", runningEvent: runningEvent)
     {
-        protected override bool HasHabits => false;
+        protected override bool HasNpcActivity => false;
 
         public void ScoreWhileOpen(string page, Action open)
         {
@@ -38,18 +38,18 @@ public class OpenRankingTests
             UIPersonalActivity.Show();
             Open();
             var before = Texts();
-            InTurn(static turn =>
+            InTransaction(static tx =>
             {
-                var me = turn.PlayerOf(1);
-                foreach (var (_, goal) in turn.Tables["deeds"]["score"].Members())
-                    me.Did(goal.Text("deed"), 100);
+                var me = tx.PlayerOf(1);
+                foreach (var (_, goal) in tx.Tables["deeds"]["score"].Members())
+                    me.CountDeed(goal.Text("deed"), 100);
                 if (League.Of(me) is { } league)
                     LeagueFeature.PartOf(me, league)["task"] = new JsonObject { ["taskId"] = "donate1",
                         ["status"] = 1 };
             });
             // As by another member.
             if (s_pages[page].Event == League.Name)
-                Assert.Equal("ok", Ask("GroupActivityAction.completeTask").error);
+                Assert.Equal("ok", Request("GroupActivityAction.completeTask").error);
             WaitFor(() => !Texts().SequenceEqual(before));
             WaitFor(() => !GlobalManager.requestMgr.isBusy);
             Host.Run(0.5f);

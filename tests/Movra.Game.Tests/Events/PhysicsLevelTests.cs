@@ -1,6 +1,6 @@
 namespace Movra.Game.Tests.Events;
 
-public sealed class PhysicsLevelTests() : EventRoad("""{"dungeonView": {"dungeon": "BR3_10"}}""")
+public sealed class PhysicsLevelTests() : EventTest("""{"dungeonView": {"dungeon": "BR3_10"}}""")
 {
     [Theory]
     [InlineData(1, "lava", "gold")]

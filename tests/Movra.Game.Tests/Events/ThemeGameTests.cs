@@ -5,7 +5,7 @@ using Tip = Movra.Game.ZubShopController.EUseDiamondTipFlag;
 namespace Movra.Game.Tests.Events;
 
 public sealed class ThemeGameTests()
-    : EventRoad("""
+    : EventTest("""
         {"bagView": {"item_list": {"DICE": 20, "HOE": 3, "HARVEST_TOKEN": 25, "EGG": 12, "AC": 13, "PUZZLE": 2}},
          "user_info": {"score": {"D": 90000}}}
         """)
@@ -31,7 +31,7 @@ public sealed class ThemeGameTests()
         Tap(Jigsaw, "StartBtn");
 
         Drag(Loose(), Slot(0));
-        Drag(Slot(0), Shown(Jigsaw, "FragmentInfo")!);
+        Drag(Slot(0), FindShown(Jigsaw, "FragmentInfo")!);
         Assert.Equal(35, Tray().Count);
         // Two pieces change places, so that the full board is refused at first.
         while (Tray().Count > 0)
@@ -47,19 +47,20 @@ public sealed class ThemeGameTests()
         Tap("StarRewardUI", "getBtn");
 
         Assert.True(Store.GetInt("themeActivity.theme_data.25.info.g_r.1.r") > 0);
-        Assert.InRange(Ask("RankingAction.PuzzleRankView", "p_id", 1, "k", 0).res.GetInt("my_rank"), 1, 51);
+        Assert.InRange(Request("RankingAction.PuzzleRankView", "p_id", 1, "k", 0).res.GetInt("my_rank"), 1, 51);
         AssertServerAgrees();
         Tap(Jigsaw, "Close");
         Assert.False(UIMgr.instance.IsUIActive(Hub));
 
         static List<int> Tray() => Store.GetSubJsonTree("interestingPuzzle")?.GetIntList("fragment") ?? [];
 
-        static SceneObject Slot(int i) => Shown(Jigsaw, $"Grids/{i}")!;
+        static SceneObject Slot(int i) => FindShown(Jigsaw, $"Grids/{i}")!;
 
         SceneObject Loose()
         {
             Host.Run(1);
-            return Shown(Jigsaw, "Strip")!.GetSubObjects().ElementAt(Math.Min(2, Tray().Count - 1)).Need("puzzle_item");
+            return FindShown(Jigsaw, "Strip")!.GetSubObjects().ElementAt(Math.Min(2, Tray().Count - 1))
+                .Need("puzzle_item");
         }
     }
 
@@ -102,15 +103,15 @@ public sealed class ThemeGameTests()
         Faults.Http("LuckyDiceAction.luckyDice", Refusal);
         foreach (var choice in (string[])["btn_go_on", "btn_reward"])
         {
-            while (Shown(Dice, choice) == null)
+            while (FindShown(Dice, choice) == null)
             {
                 Tap(Dice, Array.Find(["btn_freePlay", "btn_play", "btn_try_again"],
-                    button => Shown(Dice, button) != null)!);
+                    button => FindShown(Dice, button) != null)!);
                 Settle();
             }
             Tap(Dice, choice);
         }
-        Assert.Equal(1, Ask("LuckyDiceAction.luckyDiceView").res.GetInt("lucky_num"));
+        Assert.Equal(1, Request("LuckyDiceAction.luckyDiceView").res.GetInt("lucky_num"));
         Assert.Equal((1, UIFateDice.State.free),
             UIFateDice.GetCurReward(Store.GetSubJsonTree(DiceController.View)!, 3));
         AssertServerAgrees();
@@ -131,8 +132,8 @@ public sealed class ThemeGameTests()
             Settle(30);
             if (UIMgr.instance.IsUIActive("CommonRewardUI"))
                 Tap("CommonRewardUI", "GetBtn");
-            Assert.Equal(Ask("ActivityAction.diceParkView").res.GetInt("s"),
-                Shown(Park, "TurnInfo")!.Need<TurnReward>().curStep);
+            Assert.Equal(Request("ActivityAction.diceParkView").res.GetInt("s"),
+                FindShown(Park, "TurnInfo")!.Need<TurnReward>().curStep);
         }
         Tap(Park, "Boxes/0/RewardBoxBtn");
         Assert.Equal(1, Store.GetInt("diceParkView.rewardFlag.1"));
@@ -159,7 +160,7 @@ public sealed class ThemeGameTests()
         Faults.Http("TreasureAction.digTreasure", Refusal);
         Tap(UIDigTreasure.Screen, "btn_wabao");
         Assert.Equal(3, Store.GetInt("bagView.item_list.HOE"));
-        InTurn(static turn => turn.PlayerOf(1).Change("HOE", 50));
+        InTransaction(static tx => tx.PlayerOf(1).Change("HOE", 50));
         for (var late = 0; late < 2;)
         {
             Tap(UIDigTreasure.Screen, "btn_wabao");
@@ -173,10 +174,10 @@ public sealed class ThemeGameTests()
             {
                 late++;
                 var told = Store.GetInt("bagView.item_list.SPD1") + 1;
-                InTurn(turn =>
+                InTransaction(tx =>
                 {
-                    turn.PlayerOf(1).Change(won.id, late == 1 ? 1 : -won.count);
-                    turn.PlayerOf(1).Change("SPD1", 1);
+                    tx.PlayerOf(1).Change(won.id, late == 1 ? 1 : -won.count);
+                    tx.PlayerOf(1).Change("SPD1", 1);
                 });
                 WaitFor(() => Store.GetInt("bagView.item_list.SPD1") == told);
             }
@@ -195,14 +196,14 @@ public sealed class ThemeGameTests()
         foreach (var button in (string[])["nextBtn", "startBtn", "Close"])
             Tap(UIPuzzle.Screen, button);
         UIMgr.instance.CloseUI(UIPuzzle.Screen);
-        var entry = Ask("AttackAction.activityCalendar").res.Branch("data.PUZZLE");
+        var entry = Request("AttackAction.activityCalendar").res.SubTree("data.PUZZLE");
         Assert.Equal((1, 1), (entry.GetInt("st"), entry.GetInt("fail")));
         AssertServerAgrees();
 
         void Solve()
         {
             Tap(UIPuzzle.Screen, "startBtn");
-            var pieces = Shown(UIPuzzle.Screen, "Container")!.GetSubObjects().ToList();
+            var pieces = FindShown(UIPuzzle.Screen, "Container")!.GetSubObjects().ToList();
             for (var cell = 0; cell < pieces.Count; cell++)
             {
                 var there = pieces.OrderBy(piece => piece.Transform.LocalPosition.Y)
@@ -220,8 +221,8 @@ public sealed class ThemeGameTests()
         OpenHub("6");
         Tap(Hub, "ActivitiesList/0/TakeBtn");
         Tab(Hub, "9");
-        InTurn(static turn => turn.PlayerOf(1).Change("HARVEST_TOKEN", 3));
-        WaitFor(() => Shown(Hub, "StoreItemNum")!.Need<Label>().Text == "38");
+        InTransaction(static tx => tx.PlayerOf(1).Change("HARVEST_TOKEN", 3));
+        WaitFor(() => FindShown(Hub, "StoreItemNum")!.Need<Label>().Text == "38");
         foreach (var (tab, coin, left) in (ValueTuple<string, string, string>[])[("9", "HARVEST_TOKEN", "18"),
             ("26", "EGG", "2")])
         {
@@ -229,7 +230,7 @@ public sealed class ThemeGameTests()
             Tap(Hub, "StoreList/0/buyBtn");
             Tap(Hub, "StoreList/0/buyBtn");
             Assert.Equal(left, Store.GetString("bagView.item_list." + coin));
-            Assert.Equal(left, Shown(Hub, "StoreItemNum")!.Need<Label>().Text);
+            Assert.Equal(left, FindShown(Hub, "StoreItemNum")!.Need<Label>().Text);
         }
         Tap(Hub, "Close");
 
@@ -237,10 +238,10 @@ public sealed class ThemeGameTests()
         Tap(UIActivityDate.Screen, "btn_daily_activity_4");
         foreach (var button in (string[])["ShopAndRankBtn", "StoreList/0/buyBtn", "StoreList/0/buyBtn"])
             Tap("DailyActivityUI", button);
-        Assert.Equal("3", Shown("DailyActivityUI", "StoreItemNum")!.Need<Label>().Text);
-        Assert.Contains("(9/10)", Shown("DailyActivityUI", "StoreList/0/convertTime")!.Need<Label>().Text);
+        Assert.Equal("3", FindShown("DailyActivityUI", "StoreItemNum")!.Need<Label>().Text);
+        Assert.Contains("(9/10)", FindShown("DailyActivityUI", "StoreList/0/convertTime")!.Need<Label>().Text);
         Tap("DailyActivityUI", "Close");
-        Assert.NotNull(Shown("DailyActivityUI", "ActivitiesList"));
+        Assert.NotNull(FindShown("DailyActivityUI", "ActivitiesList"));
         AssertServerAgrees();
     }
 
@@ -249,7 +250,7 @@ public sealed class ThemeGameTests()
     {
         const string Jigsaw = UIInterestingPuzzle.Screen;
         OpenHub("25");
-        Ask("ActivityAction.puzzleUnlock", "id", 1);
+        Request("ActivityAction.puzzleUnlock", "id", 1);
         Tap(Jigsaw, "Close");
         Tap("UIMainUI", "THEME_ACTIVITY/Icon");
         Tab(Hub, "25");
@@ -257,7 +258,7 @@ public sealed class ThemeGameTests()
         Tap(Jigsaw, "StartBtn");
         LetPass(601);
         Tap("MessageBox", "btnList/0");
-        Assert.NotNull(Shown(Jigsaw, "SelectView"));
+        Assert.NotNull(FindShown(Jigsaw, "SelectView"));
         Tap(Jigsaw, "Close");
 
         Tap("UIMainUI", "ACTIVITY/Icon");
@@ -270,13 +271,13 @@ public sealed class ThemeGameTests()
         Host.Run(1);
         PointerEvents.Current.ClickOn(UIMgr.instance.GetUI("CommonTipUI")!.Need("Close"));
         Settle();
-        Assert.NotNull(Shown(UIPuzzle.Screen, "sendSystem"));
-        Assert.Equal(1, Ask("AttackAction.activityCalendar").res.GetInt("data.PUZZLE.fail"));
+        Assert.NotNull(FindShown(UIPuzzle.Screen, "sendSystem"));
+        Assert.Equal(1, Request("AttackAction.activityCalendar").res.GetInt("data.PUZZLE.fail"));
 
         void LetPass(int seconds)
         {
             for (var second = 0; second < seconds; second++)
-                Host.Frame(1);
+                Host.RunFrame(1);
         }
     }
 

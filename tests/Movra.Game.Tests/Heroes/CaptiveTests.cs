@@ -2,7 +2,7 @@ using Movra.Game.Tests.Items;
 
 namespace Movra.Game.Tests.Heroes;
 
-public sealed class CaptiveTests() : ItemScreenTest($$$"""
+public sealed class CaptiveTests() : PlayerTest($$$"""
     {"lord":{"lordState":5,"jail":{"uid":"9","status":2,"eTime":{{{DateTimeOffset.UtcNow.ToUnixTimeSeconds() + 9000}}} } } }
     """)
 {

@@ -4,7 +4,7 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Heroes;
 
-public sealed class HeroGrowthTests() : ItemScreenTest("""
+public sealed class HeroGrowthTests() : PlayerTest("""
     {"maincity":{"building_list":{"1":{"build_lv":12}}},"user_info":{"score":{"D":5000,"M":9000}},"lord":{"lv":20},
      "heroView":{"had":{"H21":{"star":3}}},
      "bagView":{"item_list":{"H21S":40,"BREACH":10,"EQEXP1":9,"HEXP1":9},
@@ -45,7 +45,7 @@ public sealed class HeroGrowthTests() : ItemScreenTest("""
         Click(Screen("EnhanceEquipUI"), "ChangeBtn");
         WaitForMessage("success");
 
-        var (piece, server) = (HeroController.GetHeroEquip("H21", 1)!, Ask("IndexAction.run").res);
+        var (piece, server) = (HeroController.GetHeroEquip("H21", 1)!, Request("IndexAction.run").res);
         Assert.Equal(("HEQ1_1_3", 1, price),
             (piece.GetString("id"), HeroController.GetHeroEquipLv(piece), $"{9000 - Owned("M")}"));
         Assert.Equal((2, 1, server.GetInt("heroView.had.H21.sword")),
@@ -101,12 +101,12 @@ public sealed class HeroGrowthTests() : ItemScreenTest("""
     [Fact]
     public void Automatic_training_uses_crystals_that_come_while_the_page_is_open()
     {
-        InTurn(static turn => turn.PlayerOf(1).Change("BREACH", -10));
+        InTransaction(static tx => tx.PlayerOf(1).Change("BREACH", -10));
         var screen = PrepareBreach();
         WaitFor(() => Owned("BREACH") == 0);
         Click(screen, "AutoBreachBtn");
         WaitForMessage(Shortage.NotEnough("BREACH"));
-        InTurn(static turn => turn.PlayerOf(1).Change("BREACH", 5));
+        InTransaction(static tx => tx.PlayerOf(1).Change("BREACH", 5));
         WaitFor(() => Owned("BREACH") == 5);
 
         Click(screen, "AutoBreachBtn");
@@ -121,7 +121,7 @@ public sealed class HeroGrowthTests() : ItemScreenTest("""
     [InlineData(5400, 9999, 5, 2500, 300)]
     public void Feeding_is_charged_level_by_level_up_to_the_top(int exp, int added, int level, int inside, int money)
     {
-        var feed = EquipFeed.Of(JsonTree.Create("unid", "x", "id", "HEQ1_1", "exp", exp), added);
+        var feed = EquipExpPreview.Of(JsonTree.Create("unid", "x", "id", "HEQ1_1", "exp", exp), added);
 
         Assert.Equal((level, inside, money), (feed.Level, feed.Exp, feed.Money));
     }
@@ -137,7 +137,7 @@ public sealed class HeroGrowthTests() : ItemScreenTest("""
         Click(Screen("AddHeroListExpUI"), "Close");
 
         WaitFor(() => Owned("HEXP1") == 7);
-        Assert.Equal(Ask("IndexAction.run").res.GetInt("heroView.had.H21.exp"), Hero.GetInt("exp"));
+        Assert.Equal(Request("IndexAction.run").res.GetInt("heroView.had.H21.exp"), Hero.GetInt("exp"));
     }
 
     [Fact]

@@ -5,7 +5,7 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Heroes;
 
-public sealed class HeroScreenTests() : ItemScreenTest("""
+public sealed class HeroScreenTests() : PlayerTest("""
     {"maincity":{"building_list":{"1":{"build_lv":3}}},"user_info":{"score":{"D":500,"HEP":9000,"M":9000,"H_DUST":20}},
      "bagView":{"item_list":{"HEROS1":12},"hero_equip_new":{"a":{"id":"HEQ3_1","num":1,"exp":0}}}}
     """)
@@ -45,7 +45,7 @@ public sealed class HeroScreenTests() : ItemScreenTest("""
     {
         UIAllHeroList.Show();
         var coins = Screen("AllHeroListUI").xLabel("condition_money/value");
-        InTurn(static turn => turn.PlayerOf(1).Take("M", 8800));
+        InTransaction(static tx => tx.PlayerOf(1).Take("M", 8800));
         WaitFor(() => Owned("M") == 200);
         Host.Run(0.1f);
 
@@ -55,7 +55,7 @@ public sealed class HeroScreenTests() : ItemScreenTest("""
     [Fact]
     public void Heroes_who_come_together_are_presented_in_turn()
     {
-        InTurn(static turn => turn.PlayerOf(1).Gain(new JsonObject { ["H8"] = 1, ["H9"] = 1, ["H10"] = 1 }));
+        InTransaction(static tx => tx.PlayerOf(1).Gain(new JsonObject { ["H8"] = 1, ["H9"] = 1, ["H10"] = 1 }));
         var seen = new List<string>();
         while (seen.Count < 4)
         {
@@ -63,7 +63,7 @@ public sealed class HeroScreenTests() : ItemScreenTest("""
             seen.Add(Markup.Strip(Screen("ShowLotteryHeroUI").xLabel("HeroName").Text));
             if (seen.Count == 1)
             {
-                InTurn(static turn => turn.PlayerOf(1).Gain(new JsonObject { ["H11"] = 1 }));
+                InTransaction(static tx => tx.PlayerOf(1).Gain(new JsonObject { ["H11"] = 1 }));
                 WaitFor(() => Hero("H11") is not null);
             }
             Click(Screen("ShowLotteryHeroUI"), "Close");

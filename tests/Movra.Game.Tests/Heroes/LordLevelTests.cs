@@ -3,7 +3,7 @@ using Movra.Game.Tests.Items;
 
 namespace Movra.Game.Tests.Heroes;
 
-public sealed class LordLevelTests() : ItemScreenTest("""{"bagView":{"item_list":{"LEXP2":1}}}""")
+public sealed class LordLevelTests() : PlayerTest("""{"bagView":{"item_list":{"LEXP2":1}}}""")
 {
     [Fact]
     public void A_level_shows_what_it_opens_and_sends_it_to_its_entrance()

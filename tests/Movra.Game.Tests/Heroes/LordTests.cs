@@ -5,7 +5,7 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Heroes;
 
-public sealed class LordTests() : ItemScreenTest("""
+public sealed class LordTests() : PlayerTest("""
     {"maincity":{"building_list":{"1":{"build_lv":8},"21":{"build_id":"B22","build_lv":20,"build_idu":"21"}}},"lord":{"lv":20},
      "user_info":{"score":{"D":9000}},"heroView":{"had":{"H1":{"lv":1}}},
      "bagView":{"item_list":{"LMAT1_1":40,"LMAT2_1":19,"LMAT2_2":1,"LMAT3_2":2,"LMAT1_2":1,"LMAT4_2":1,"GEM1_1":23,
@@ -53,7 +53,7 @@ public sealed class LordTests() : ItemScreenTest("""
 
         StopServer();
         RestartServer();
-        var lord = Ask("IndexAction.run").res.GetSubJsonTree("lord")!;
+        var lord = Request("IndexAction.run").res.GetSubJsonTree("lord")!;
         Assert.Equal(
             (Sword, "GEM1_1", power + 150),
             (lord.GetString("equip_on.2.id"), lord.GetString("equip_on.2.gem.1"), lord.GetInt("sword")));
@@ -124,7 +124,7 @@ public sealed class LordTests() : ItemScreenTest("""
     [Fact]
     public void The_server_refuses_what_no_sound_client_asks()
     {
-        Assert.Equal("ok", Ask("ItemAction.equipForging", "type", 1, "eq_id", Sword).error);
+        Assert.Equal("ok", Request("ItemAction.equipForging", "type", 1, "eq_id", Sword).error);
         (string Action, object[] Form, string Refusal)[] cases =
         [
             ("ItemAction.equipForging", ["type", 1, "eq_id", "LEQ1_1_1"], "msg_code_301"),
@@ -144,7 +144,7 @@ public sealed class LordTests() : ItemScreenTest("""
             ("LordAction.geniusPageSwitch", ["page_id", 2], "msg_impossible_check"),
         ];
         Assert.Equal(cases.Select(test => test.Refusal),
-            cases.Select(test => Ask(test.Action, test.Form).error).ToList());
+            cases.Select(test => Request(test.Action, test.Form).error).ToList());
     }
 
     [Fact]
@@ -184,7 +184,7 @@ public sealed class LordTests() : ItemScreenTest("""
         var screen = Screen("GemComposeUI");
         Click(screen, "ComposeBtn");
         WaitFor(() => Owned("GEM1_1") == 3);
-        InTurn(static turn => turn.PlayerOf(1).Gain(new JsonObject { ["GEM1_2"] = 1 }));
+        InTransaction(static tx => tx.PlayerOf(1).Gain(new JsonObject { ["GEM1_2"] = 1 }));
         WaitFor(() => Owned("GEM1_2") == 6);
         if (closes)
             screen.CloseUI();
@@ -257,7 +257,7 @@ public sealed class LordTests() : ItemScreenTest("""
     {
         Host.Run(0.05f);
         WaitFor(() => !GlobalManager.requestMgr.isBusy);
-        var (client, server) = (Facts(Store.m_jsonTree), Facts(Ask("IndexAction.run").res));
+        var (client, server) = (Facts(Store.m_jsonTree), Facts(Request("IndexAction.run").res));
         Assert.True(client.SequenceEqual(server),
             $"{what}: the client has [{string.Join(", ", client.Except(server))}], "
                 + $"the server [{string.Join(", ", server.Except(client))}]");

@@ -4,7 +4,7 @@ using Movra.Game.Tests.Events;
 namespace Movra.Game.Tests.Heroes;
 
 /// <summary>Medals from the task that asks for one to the hero who wears it.</summary>
-public sealed class MedalTests() : EventRoad($$"""
+public sealed class MedalTests() : EventTest($$"""
     {"reg_time": {{DateTimeOffset.UtcNow.ToUnixTimeSeconds() - 2 * 86400}}, "bagView": {"item_list": {"MEDAL1": 4, "MEDAL2": null} } }
     """)
 {

@@ -24,11 +24,11 @@ public abstract class MainScreenTest : GameTest
     }
 
     /// <summary>Lets the game and the calendar go on together.</summary>
-    protected void Pass(int seconds)
+    protected void Advance(int seconds)
     {
         for (var i = 0; i < seconds; i++)
         {
-            _clock.Add(1);
+            _clock.Advance(1);
             Host.Run(1);
         }
     }

@@ -36,7 +36,7 @@ public sealed class MainScreenTests : MainScreenTest
                  "3":{"time":{{{Now + 200}}},"build_idu":"99"} }
                 """),
         });
-        Host.Frame(0.1f);
+        Host.RunFrame(0.1f);
 
         Assert.Equal(["build_name_B7 Lv.4", "build_name_B1 Lv.3"], Cells());
     }
@@ -51,9 +51,9 @@ public sealed class MainScreenTests : MainScreenTest
         Assert.Equal(XQueueCell.SpeedUp, cell.GetWidget<Button>(XQueueCell.ActionButton).Image);
         Assert.InRange(cell.GetWidget<ProgressBar>("progress").Value, 0.72f, 0.82f);
 
-        Pass(4);
+        Advance(4);
         Assert.Equal(XQueueCell.Free, cell.GetWidget<Button>(XQueueCell.ActionButton).Image);
-        Pass(6);
+        Advance(6);
         Assert.Equal("Maincity_252", Cells()[0]);
     }
 
@@ -80,7 +80,7 @@ public sealed class MainScreenTests : MainScreenTest
         Assert.Equal(["build_name_B7 Lv.3", "Maincity_252"], Cells());
         Assert.Equal("image_z", point.Image);
 
-        Pass(7);
+        Advance(7);
         Assert.Equal(("news", false), (point.Image, point.Object.ActiveSelf));
         Assert.Equal(["build_name_B7 Lv.3"], Cells());
     }
@@ -91,7 +91,7 @@ public sealed class MainScreenTests : MainScreenTest
         Open(
             $$$"""{"maincity":{"queue":{"1":{"time":{{{Now + 3}}},"build_idu":"41"},"2":{"queue_time":{{{Now + 500}}} } }} }""");
         Assert.Equal(["build_name_B7 Lv.3", "Maincity_252"], Cells());
-        Pass(5);
+        Advance(5);
         Assert.Equal(["Maincity_252"], Cells());
     }
 
@@ -103,7 +103,7 @@ public sealed class MainScreenTests : MainScreenTest
         var mark = Main.xSubObject("bottomList/BARRIERALL/point");
         Assert.False(mark.ActiveSelf);
 
-        Pass(6);
+        Advance(6);
         Assert.True(mark.ActiveSelf);
     }
 
@@ -120,7 +120,7 @@ public sealed class MainScreenTests : MainScreenTest
         Assert.Equal(("FLASH_SALE F2 F3 F4 F5", "F8 F9 F10 F11 F12"), (Names("topList"), Names("rightList")));
 
         PointerEvents.Current.ClickOn(Main.xSubObject("btnOpen"));
-        Pass(5);
+        Advance(5);
         Assert.Equal(("F2 F3 F4 F5 F6", "F8 F9"), (Names("topList"), Names("rightList")));
 
         string Names(string list) =>
@@ -140,11 +140,11 @@ public sealed class MainScreenTests : MainScreenTest
             ["maincity.building_list.20.tech_lv"] = 2,
             ["maincity.building_list.20.end_time"] = Now + 5000,
         });
-        Host.Frame(0.1f);
+        Host.RunFrame(0.1f);
         Assert.Equal(["Maincity_252", "Farming Lv.2"], Cells());
 
         Player.GetZubCityController().UpdateInstituteData(Now, "20");
-        Host.Frame(0.1f);
+        Host.RunFrame(0.1f);
         Assert.Equal(["Maincity_252", "Maincity_253"], Cells());
     }
 

@@ -50,9 +50,9 @@ public sealed class MarkTests()
         UIActivityDate.Show();
         WaitFor(static () => Screens.IsUIActive(UIActivityDate.Screen));
         Assert.False(IsMarked());
-        InTurn(static turn => Movra.Server.Alliance.Find(turn, 1)!.Admit(turn.PlayerOf(1)));
+        InTransaction(static tx => Movra.Server.Alliance.Find(tx, 1)!.Admit(tx.PlayerOf(1)));
         WaitFor(IsMarked);
-        InTurn(static turn => Movra.Server.Alliance.Find(turn, 1)!.Remove(turn.PlayerOf(1)));
+        InTransaction(static tx => Movra.Server.Alliance.Find(tx, 1)!.Remove(tx.PlayerOf(1)));
         WaitFor(static () => !IsMarked());
 
         static bool IsMarked() => Marks(UIActivityDate.Screen).Exists(static mark => mark.Contains("LEAGUE"));
@@ -150,7 +150,7 @@ public sealed class MarkTests()
         where place.Parent!.Name is not ("dots" or "toggle")
         select place.Path).Distinct()];
 
-    private string Belongings() => InTurn(static turn => string.Join('\n',
+    private string Belongings() => InTransaction(static tx => string.Join('\n',
         from what in (string[])["bagView", "user_info", "heroView",
-            "lord"] select turn.PlayerOf(1).Data[what]?.ToJsonString()));
+            "lord"] select tx.PlayerOf(1).Data[what]?.ToJsonString()));
 }

@@ -82,7 +82,7 @@ public sealed class MoreMenuTests : ServerTest
 
         player.FireEvent(CommonEventName.OnAppEnterForeground, JsonTree.Create("keepTime", secondsAway));
         player.FireEvent(CommonEventName.OnAppEnterForeground, JsonTree.Create("keepTime", 100));
-        Ask("UserAction.starNoTips");
+        Request("UserAction.starNoTips");
 
         Assert.Equal(isPaid, store.GetInt("user_info.score.D") > diamonds);
         Assert.Equal(0, other.PingFenState);
@@ -111,7 +111,7 @@ public sealed class MoreMenuTests : ServerTest
     [Fact]
     public void Phone_films_over_its_camera_and_comes_back_to_the_city()
     {
-        var phone = new TestServices
+        var phone = new FakeDeviceServices
         {
             Answers = { ["SDK_INT"] = "24", ["getDcimDirectory"] = Host.Options.DataFolder, ["stop"] = "film.mp4" },
         };
@@ -138,7 +138,7 @@ public sealed class MoreMenuTests : ServerTest
     [Fact]
     public void Phone_that_is_too_old_for_the_camera_stays_in_the_city()
     {
-        DeviceInfo.Current.Services = new TestServices { Answers = { ["SDK_INT"] = "23" } };
+        DeviceInfo.Current.Services = new FakeDeviceServices { Answers = { ["SDK_INT"] = "23" } };
         EnterGame();
         UIOtherButton.CheckPermission();
         Host.Run(0.2f);

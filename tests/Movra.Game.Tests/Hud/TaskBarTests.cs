@@ -29,8 +29,8 @@ public sealed class TaskBarTests() : ServerTest("""{"maincity":{"building_list":
         store.SetInt("TaskView.index_arr." + ConfigManager.Table("task_daily").GetKeys()[0], 1000);
         Host.Run(0.1f);
         Assert.True(mark.ActiveSelf);
-        Assert.Equal("msg_impossible_check", Ask("TaskAction.getTaskRewardH5", "type", 3, "id", "GD_1").error);
-        Assert.Equal("msg_impossible_check", Ask("TaskAction.getTaskRewardH5", "type", 3, "id", "GD_2").error);
+        Assert.Equal("msg_impossible_check", Request("TaskAction.getTaskRewardH5", "type", 3, "id", "GD_1").error);
+        Assert.Equal("msg_impossible_check", Request("TaskAction.getTaskRewardH5", "type", 3, "id", "GD_2").error);
     }
 
     [Fact]

@@ -4,7 +4,7 @@ using Movra.Engine.Widgets;
 namespace Movra.Game.Tests.Items;
 
 /// <summary>The bag and the speed-up screens on a real server.</summary>
-public sealed class BagScreenTests() : ItemScreenTest("""
+public sealed class BagScreenTests() : PlayerTest("""
     {"bagView":{"item_list":{"RES_W1":1,"RES_W2":5,"GIFT_BOX":1,"SPDB4":2,"SPDB1":3}},
      "maincity":{"building_list":{"1":{"build_lv":4},"2":{"build_lv":4}}},
      "user_info":{"score":{"D":1000,"W":900000,"R":900000,"S":900000,"I":900000,"G":900000}}}

@@ -89,7 +89,7 @@ public sealed class BuffTests : ItemTest
         Push(ZubMsgNo.ACK_GROUP_TECH_UPDATE, JsonTree.Create("id", "U_FLAGS", "lv", 3, "eTime", Now + 5));
         Host.Run(2);
         Assert.Equal(before, Buffs.GetBuffValue2(BuffKeys.U_FLAG_NUM));
-        clock.Add(5);
+        clock.Advance(5);
         Host.Run(2);
         Assert.Equal(after, Buffs.GetBuffValue2(BuffKeys.U_FLAG_NUM));
     }

@@ -1,7 +1,7 @@
 namespace Movra.Game.Tests.Items;
 
 /// <summary>Crystals on a real server.</summary>
-public sealed class CrystalTests() : ItemScreenTest("""
+public sealed class CrystalTests() : PlayerTest("""
     {"bagView":{"item_list":{"CSL1_1":9,"CSL1_3":1,"CSL2_1":3,"CSL2_9":4}},"maincity":{"building_list":{"1":{"build_lv":8}}},
      "crystal":["CSL1_2","",""]}
     """)

@@ -10,20 +10,22 @@ public class FreeHallowTests() : ServerTest("""
         var player = EnterGame();
         var items = player.GetZubItemController();
         Assert.Equal("msg_impossible_check",
-            Ask("BuildingAction.useMainCityBuff", "buffId", "ARMYATK_24", "hallowsId", "HALLOWS_4").error);
+            Request("BuildingAction.useMainCityBuff", "buffId", "ARMYATK_24", "hallowsId", "HALLOWS_4").error);
         Assert.Equal("msg_impossible_check",
-            Ask("BuildingAction.useMainCityBuff", "buffId", "ARMYATK_24", "hallowsId", "HALLOWS_3").error);
+            Request("BuildingAction.useMainCityBuff", "buffId", "ARMYATK_24", "hallowsId", "HALLOWS_3").error);
 
-        Assert.Equal("ok", Ask("BuildingAction.buildingUpgrade", "build_idu", 1, "queue", 1).error);
+        Assert.Equal("ok", Request("BuildingAction.buildingUpgrade", "build_idu", 1, "queue", 1).error);
         var isDone = false;
         items.UseBuildingSpeedItems("1", "SPD3", 1, 1, _ => isDone = true, 1);
         WaitFor(() => isDone);
-        Assert.Equal((2, 2), (items.GetItemCount("SPD3"), Ask("IndexAction.run").res.GetInt("bagView.item_list.SPD3")));
+        Assert.Equal((2, 2),
+            (items.GetItemCount("SPD3"), Request("IndexAction.run").res.GetInt("bagView.item_list.SPD3")));
         Assert.Equal("", player.GetHallowrController().FreeItem);
 
-        Assert.Equal("ok", Ask("BuildingAction.buildingUpgrade", "build_idu", 2, "queue", 1).error);
+        Assert.Equal("ok", Request("BuildingAction.buildingUpgrade", "build_idu", 2, "queue", 1).error);
         var again =
-            Ask("BuildingAction.buildUseItem", "build_idu", 2, "item_id", "SPD3", "num_item", 1, "type", 1, "hallowsId",
+            Request("BuildingAction.buildUseItem", "build_idu", 2, "item_id", "SPD3", "num_item", 1, "type", 1,
+                "hallowsId",
                 "HALLOWS_3");
         Assert.Equal("msg_impossible_check", again.error);
     }

@@ -1,7 +1,7 @@
 namespace Movra.Game.Tests.Items;
 
 /// <summary>What using items does, on a real server.</summary>
-public sealed class ItemUseTests() : ItemScreenTest("""
+public sealed class ItemUseTests() : PlayerTest("""
     {"maincity":{"building_list":{"1":{"build_lv":6}}},"a_power":495,
      "bagView":{"item_list":{"RES_G1":1,"RESUP1":1,"WATER1":1,"EQ_BOX":1,"UNITY_BOX":1,"ANCIENT_BOX":1,"GEM_BOX":1,"SOLDIER_BOX":1,
        "MOUNT_BOX3":1,"MOUNT_BOX4":1,"HEP_TIME":1,"M_TIME":1,"DUST_TIME":1,"SOUL_BOX":1,"D_BOX":1,"LORD_EQ_BOX":1,"HERO_UP_BOX":1,
@@ -30,7 +30,7 @@ public sealed class ItemUseTests() : ItemScreenTest("""
         Items.bagUseItem("STONE1", 0, null);
         WaitForMessage(Shortage.NotEnough("STONE1"));
 
-        var server = Ask("IndexAction.run").res;
+        var server = Request("IndexAction.run").res;
         foreach (var path in (string[])["bagView.item_list", "user_info.score"])
             Assert.Equal(Amounts(server.GetSubJsonTree(path)!), Amounts(Store.GetSubJsonTree(path)!));
         foreach (var path in (string[])["lord.lv", "lord.exp", "user_info.vip_time", "user_info.vip_score",
@@ -46,16 +46,16 @@ public sealed class ItemUseTests() : ItemScreenTest("""
     [Fact]
     public void No_more_speed_ups_are_used_up_than_save_time()
     {
-        Assert.Equal("ok", Ask("BuildingAction.buildingUpgrade", "build_idu", 2, "queue", 1).error);
+        Assert.Equal("ok", Request("BuildingAction.buildingUpgrade", "build_idu", 2, "queue", 1).error);
         Items.UseBuildingSpeedItems("2", "SPD4", 5, 1, null, 1);
         WaitFor(() => Owned("SPD4") < 9 && !GlobalManager.requestMgr.isBusy);
         Assert.Equal(8, Owned("SPD4"));
 
-        Assert.Equal("ok", Ask("BuildingAction.trainSoldier",
+        Assert.Equal("ok", Request("BuildingAction.trainSoldier",
             "build_idu", 41, "soldier_id", "S1", "num_soldier", 10, "quick", 0).error);
         Items.UseSpeedItems("SPD4", 5, 2, "41", "", null, 3);
         WaitFor(() => Owned("SPD4") < 8 && !GlobalManager.requestMgr.isBusy);
-        Assert.Equal((7, 7), (Owned("SPD4"), Ask("IndexAction.run").res.GetInt("bagView.item_list.SPD4")));
+        Assert.Equal((7, 7), (Owned("SPD4"), Request("IndexAction.run").res.GetInt("bagView.item_list.SPD4")));
     }
 
     [Fact]
@@ -102,7 +102,8 @@ public sealed class ItemUseTests() : ItemScreenTest("""
         Assert.True(Screen("ResetLordGeniusUI").xSubObject("needResIcon").ActiveSelf);
         Move();
         Assert.Equal(800, Owned("D"));
-        Assert.Equal(Place(Ask("IndexAction.run").res.GetSubJsonTree("lord")!), Place(Store.GetSubJsonTree("lord")!));
+        Assert.Equal(Place(Request("IndexAction.run").res.GetSubJsonTree("lord")!),
+            Place(Store.GetSubJsonTree("lord")!));
 
         void Move()
         {

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Movra.Game.Tests.Items;
 
 /// <summary>Getting what is missing, on a real server.</summary>
-public sealed class PurchaseTests() : ItemScreenTest("""{"user_info":{"vip_lv":1}}""")
+public sealed class PurchaseTests() : PlayerTest("""{"user_info":{"vip_lv":1}}""")
 {
     [Theory]
     [InlineData(0, "1/99", "150")]
@@ -52,7 +52,7 @@ public sealed class PurchaseTests() : ItemScreenTest("""{"user_info":{"vip_lv":1
         Buy();
         WaitForMessage("msg_code_804");
         Assert.Equal((2, true), (counts.Count, IsOpen("BuyItemsExtendUI")));
-        Assert.Equal("msg_code_102", Ask("ShopAction.buyVipStore", "id", "4", "num", 1).error);
+        Assert.Equal("msg_code_102", Request("ShopAction.buyVipStore", "id", "4", "num", 1).error);
 
         void Count(JsonTree answer) => counts.Add(answer.GetInt("s_count"));
 

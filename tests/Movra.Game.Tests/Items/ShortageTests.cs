@@ -3,7 +3,7 @@ using Movra.Engine.Widgets;
 namespace Movra.Game.Tests.Items;
 
 /// <summary>What a player reads who lacks something, and where he is offered more.</summary>
-public sealed class ShortageTests() : ItemScreenTest("""
+public sealed class ShortageTests() : PlayerTest("""
     {"user_info":{"score":{"D":0,"G":0,"W":0,"S":0,"R":0,"I":0}},"maincity":{"building_list":{"1":{"build_lv":6}}},
      "soldier_list":{"S1":{"soldier_id":"S1","sum":100,"curnum":40,"hurt":60}}}
     """)

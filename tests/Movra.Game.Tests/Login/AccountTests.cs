@@ -42,7 +42,7 @@ public class AccountTests : ServerTest
     [Fact]
     public void Outside_account_is_bound_on_one_device_and_switched_to_on_another()
     {
-        DeviceInfo.Current.Services = new TestServices();
+        DeviceInfo.Current.Services = new FakeDeviceServices();
         var player = EnterGame().GetMainActorController().uidk;
         UILink.ShowUI();
         var link = Opened("LinkUI");
@@ -54,7 +54,8 @@ public class AccountTests : ServerTest
 
         // Other servers can ask whose an account is.
         Faults.Distort = BindGoogle;
-        InTurn(turn => turn.Rows.Run("INSERT INTO identities VALUES (@0, 'asked', 1, NULL, '')", Accounts.KeyOf("g1")));
+        InTransaction(tx =>
+            tx.Sql.Run("INSERT INTO identities VALUES (@0, 'asked', 1, NULL, '')", Accounts.HashIdentity("g1")));
         SignInWithGoogle(link);
         WaitFor(() => link.GetWidget<Label>("Google_tip").Text.StartsWith("Ada [09AC01]"));
         Assert.Equal("Google Facebook Phone Reward", Offered(link));
@@ -127,8 +128,8 @@ public class AccountTests : ServerTest
     [Fact]
     public void Security_code_stands_in_for_the_password_once()
     {
-        Assert.Equal("ok", Ask("pelmoUserMgr/register", "username", "ada", "password", "secret").error);
-        Assert.NotEqual("ok", Ask("pelmoUserMgr/securityCode", "username", "ada", "password", "guessed").error);
+        Assert.Equal("ok", Request("pelmoUserMgr/register", "username", "ada", "password", "secret").error);
+        Assert.NotEqual("ok", Request("pelmoUserMgr/securityCode", "username", "ada", "password", "guessed").error);
         UIPelmoSecurityCode.Show("ada");
         var screen = Opened("PelmoSecurityCodeUI");
         Send(screen, "request", ("password", "secret"));
@@ -137,9 +138,9 @@ public class AccountTests : ServerTest
         Send(screen, "reset", ("security_code", code.ToLowerInvariant()), ("new_password", "better"));
         WaitFor(() => !UIMgr.instance.IsUIActive("PelmoSecurityCodeUI"));
 
-        Assert.Equal("ok", Ask("pelmoUserMgr/login", "username", "ada", "password", "better").error);
+        Assert.Equal("ok", Request("pelmoUserMgr/login", "username", "ada", "password", "better").error);
         Assert.Equal("s_security_code_wrong",
-            Ask("pelmoUserMgr/resetPassword", "username", "ada", "security_code", code, "new_password", "x").error);
+            Request("pelmoUserMgr/resetPassword", "username", "ada", "security_code", code, "new_password", "x").error);
         Assert.DoesNotContain(Logged, line => line.Text.Contains(code, StringComparison.OrdinalIgnoreCase));
     }
 
@@ -152,7 +153,7 @@ public class AccountTests : ServerTest
     {
         LocalizationMgr.instance.LoadDictionary("English");
         var screen = UIMgr.instance.ShowUI("RegisterUI")!;
-        Host.Frame(0.02f);
+        Host.RunFrame(0.02f);
         Send(screen, "register", ("username", name), ("password", password));
         Host.Run(0.2f, 0.02f);
 

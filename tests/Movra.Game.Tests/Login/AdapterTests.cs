@@ -6,7 +6,7 @@ namespace Movra.Game.Tests.Login;
 /// <summary>The login services of phones, which tests have to play.</summary>
 public class AdapterTests : GameTest
 {
-    private readonly TestServices _services = new();
+    private readonly FakeDeviceServices _services = new();
     private readonly List<JsonTree> _signedIn = [];
 
     public AdapterTests()
@@ -35,7 +35,7 @@ public class AdapterTests : GameTest
 
         DeviceInfo.Current.Deliver("/Root/Sdk", callback, "no account");
         DeviceInfo.Current.Deliver("/Root/Sdk", callback, account);
-        Host.Frame(0.02f);
+        Host.RunFrame(0.02f);
 
         var result = Assert.Single(_signedIn);
         Assert.Equal((player, token),
@@ -134,7 +134,7 @@ public class AdapterTests : GameTest
     private void Initialise(ILoginAdapter adapter)
     {
         Game.StartRoutine(adapter.StartInitLogin(new JsonTree()));
-        Host.Frame(0.02f);
+        Host.RunFrame(0.02f);
     }
 
     private string Login(ILoginAdapter adapter) => Result(adapter.StartLogin(new JsonTree()));
@@ -142,7 +142,7 @@ public class AdapterTests : GameTest
     private string Result(System.Collections.IEnumerator routine)
     {
         var run = Game.StartStepRoutine<JsonTree>(routine);
-        Host.Frame(0.02f);
+        Host.RunFrame(0.02f);
         return run.Value!.GetString("error");
     }
 }

@@ -72,7 +72,7 @@ public class BrokenLoginTests : ServerTest
         GlobalManager.requestMgr.access_token = token;
         UILink.ShowUI();
         // The socket and each refusal tell of it.
-        Ask("FriendAction.friendList");
+        Request("FriendAction.friendList");
         Host.Run(1);
         Assert.True(IsInCity);
         CloseNotice(Localization.Get("err_code_3"));
@@ -85,13 +85,13 @@ public class BrokenLoginTests : ServerTest
     {
         EnterCity();
         SignIn();
-        Ask("IndexAction.run");
+        Request("IndexAction.run");
         CloseNotice(Localization.Get("err_code_3"));
         Tap(Title, "enter_game");
         WaitFor(() => IsInCity);
 
         Faults.Http("IndexAction.run", new Fault.ErrorCode("err_code_3"));
-        Ask("IndexAction.run");
+        Request("IndexAction.run");
         CloseNotice(Localization.Get("err_code_3"));
         WaitFor(() => IsOpen(Title));
     }

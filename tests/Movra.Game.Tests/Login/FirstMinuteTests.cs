@@ -62,7 +62,7 @@ public sealed class FirstMinuteTests : IDisposable
         var files = new MemorySource();
         files.Add("server.json", server.Configuration.ToJsonString());
         AssetStore.Current.Mount(files);
-        DeviceInfo.Current.HasServerHere = true;
+        DeviceInfo.Current.HasLocalServer = true;
         GlobalManager.Launch();
 
         var taps = 0;
@@ -100,7 +100,7 @@ public sealed class FirstMinuteTests : IDisposable
         void Picture(string name)
         {
             if (Environment.GetEnvironmentVariable("MOVRA_PICTURES") is { } folder)
-                window.SavePicture(Path.Combine(folder, $"first-{name}.png"));
+                window.SaveScreenshot(Path.Combine(folder, $"first-{name}.png"));
         }
     }
 

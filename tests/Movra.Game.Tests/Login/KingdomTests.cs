@@ -41,7 +41,7 @@ public sealed class KingdomTests : GameTest
     [InlineData(5, 1, 0)]
     public void Kingdom_fights_in_the_ancient_realm_while_that_is_open(int kingdom, int seconds, int expected)
     {
-        _clock.Add(seconds);
+        _clock.Advance(seconds);
         Assert.Equal(expected, _kingdoms.IsAncientWarServer(kingdom));
         Assert.Equal(kingdom == 1 && seconds == 0, _kingdoms.CheckIsCrossWarTime(kingdom));
     }

@@ -31,7 +31,7 @@ public sealed class NoticeTests : HostTest
 
         Assert.True(SpinWait.SpinUntil(() =>
         {
-            Host.Frame(0.02f);
+            Host.RunFrame(0.02f);
             return UIMgr.instance.GetUI(screen) is { } shown
                 && shown.GetComponentsInChildren<Label>()
                     .Any(label => label.Object.ActiveInHierarchy && label.Text.Trim() == text);

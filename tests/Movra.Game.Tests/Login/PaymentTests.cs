@@ -3,7 +3,7 @@ using Movra.Game.Tests.Items;
 namespace Movra.Game.Tests.Login;
 
 /// <summary>Buying a pack through the account platform, with a real server.</summary>
-public class PaymentTests : ItemScreenTest
+public class PaymentTests : PlayerTest
 {
     private const string Pack = "301";
     private const int Before = 1000;
@@ -19,7 +19,7 @@ public class PaymentTests : ItemScreenTest
         _vipLevel = Store.GetInt("user_info.vip_lv");
     }
 
-    private int DiamondsOnServer => Ask("IndexAction.run").res.GetInt("user_info.score.D");
+    private int DiamondsOnServer => Request("IndexAction.run").res.GetInt("user_info.score.D");
 
     [Theory]
     [InlineData(true)]
@@ -39,7 +39,7 @@ public class PaymentTests : ItemScreenTest
     [Fact]
     public void Order_that_found_no_server_is_delivered_once_after_the_next_login()
     {
-        Assert.Equal("ok", Ask("ShopAction.buyDiamond", "type", Pack).error);
+        Assert.Equal("ok", Request("ShopAction.buyDiamond", "type", Pack).error);
         var order = Order();
         Player.GetPayController().StopAllRoutines();
         Player.GetPayController().RequestPay(order);
@@ -82,7 +82,7 @@ public class PaymentTests : ItemScreenTest
             PassNewLevel(i);
         }
 
-        Assert.Equal("msg_code_324", Ask("ShopAction.buyDiamond", "type", Pack).error);
+        Assert.Equal("msg_code_324", Request("ShopAction.buyDiamond", "type", Pack).error);
     }
 
     /// <summary>An order may raise the VIP level, which is celebrated as soon as nothing else is shown.</summary>
@@ -104,7 +104,7 @@ public class PaymentTests : ItemScreenTest
 
     private JsonTree Buy(params ReadOnlySpan<object?> changes)
     {
-        Assert.Equal("ok", Ask("ShopAction.buyDiamond", "type", Pack).error);
+        Assert.Equal("ok", Request("ShopAction.buyDiamond", "type", Pack).error);
         var order = Order();
         order.Merge(JsonTree.Create(changes));
         Player.GetPayController().RequestPay(order);

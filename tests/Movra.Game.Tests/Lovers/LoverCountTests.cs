@@ -37,7 +37,7 @@ public sealed class LoverCountTests : GameTest
             "ladyInfo.FindNum", _lovers, _ => heard.Add(_lovers.GetCurFind()));
         for (var time = 0; time < 500; time += 10)
         {
-            clock.Add(10);
+            clock.Advance(10);
             Host.Run(0.3f);
         }
         Assert.Equal([5, 6], heard);

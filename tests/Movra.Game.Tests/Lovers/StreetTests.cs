@@ -2,7 +2,7 @@ using Movra.Game.Tests.Items;
 
 namespace Movra.Game.Tests.Lovers;
 
-public sealed class StreetTests() : ItemScreenTest(
+public sealed class StreetTests() : PlayerTest(
     """{"user_info": {"vip_lv": 12}, "maincity": {"building_list": {"1": {"build_lv": 9}}}}""")
 {
     /// <summary>The first companion joins as soon as the street is seen.</summary>
@@ -14,7 +14,7 @@ public sealed class StreetTests() : ItemScreenTest(
         HearStory();
         Assert.Equal("onceBtn", ArrowManager.GetNameArrowShow());
         // Whom he met isn't lost with the answer.
-        LoseAnswer(() => Click(Screen("SearchLoverUI"), "onceBtn"));
+        LoseReply(() => Click(Screen("SearchLoverUI"), "onceBtn"));
         HearStory();
         Assert.Equal("Close", ArrowManager.GetNameArrowShow());
     }
@@ -27,7 +27,7 @@ public sealed class StreetTests() : ItemScreenTest(
         UISearchLover.Show();
         HearStory();
         var street = Screen("SearchLoverUI");
-        LoseAnswer(() =>
+        LoseReply(() =>
         {
             Click(street, search);
             UIMgr.instance.OnEscape();

@@ -29,7 +29,7 @@ internal sealed class Monkey(MonkeyGame game, Random random)
 
     private readonly Dictionary<string, int> _taps = [];
 
-    private Sight? _before;
+    private ScreenSnapshot? _before;
     private HashSet<object> _restless = [];
     private SceneObject? _watched;
     private int _shown;
@@ -145,11 +145,11 @@ internal sealed class Monkey(MonkeyGame game, Random random)
         return !HasEffect(before);
     }
 
-    private bool HasEffect(Sight before) => game.Shown > _shown || ChangesSince(before).Any();
+    private bool HasEffect(ScreenSnapshot before) => game.Shown > _shown || ChangesSince(before).Any();
 
-    private IEnumerable<object> ChangesSince(Sight before)
+    private IEnumerable<object> ChangesSince(ScreenSnapshot before)
     {
-        var now = Sight.Now;
+        var now = ScreenSnapshot.Now;
         return now.ChangesSince(before).Except(_restless).Concat(now.NewsSince(before));
     }
 
@@ -157,9 +157,9 @@ internal sealed class Monkey(MonkeyGame game, Random random)
     private void Watch(SceneObject button)
     {
         var pixel = PixelOf(button);
-        var former = Sight.Now;
+        var former = ScreenSnapshot.Now;
         game.Run(0.2f);
-        var before = Sight.Now;
+        var before = ScreenSnapshot.Now;
         _restless = before.ChangesSince(former);
         _shown = game.Shown;
         (_before, _watched) = (IsReached(button) ? before : null, button);

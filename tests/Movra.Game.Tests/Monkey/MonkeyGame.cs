@@ -29,7 +29,7 @@ internal sealed class MonkeyGame : IDisposable, ILogger
         "Maincity_not_open", "funktion_los",
     ];
 
-    private readonly AlarmClock _clock = new();
+    private readonly ManualTimer _clock = new();
     private readonly ConcurrentQueue<string> _errors = [];
     private readonly ConcurrentQueue<TaskCompletionSource> _answers = [];
     private readonly LoopbackServer _server;
@@ -44,11 +44,11 @@ internal sealed class MonkeyGame : IDisposable, ILogger
         _server = Task.Run(() => LoopbackServer.StartAsync(new LoopbackOptions
         {
             // Past the story: skipping it is a login, which the faults would break.
-            Beginning = new() { ["client_data"] = new JsonObject { ["task"] = "RecordId_1" } },
+            InitialData = new() { ["client_data"] = new JsonObject { ["task"] = "RecordId_1" } },
             ContentFolder = Path.Combine(options.ContentFolder, "..", "download"),
             Stage = stage, Clock = _clock, Faults = Faults, Log = this,
         })).Result;
-        _clock.Add(random.Next(14) * 86400);
+        _clock.Advance(random.Next(14) * 86400);
         GlobalManager.random = new Random(random.Next());
         GlobalManager.xRandom.InitSeed();
         GlobalManager.InitCombatRandomSeed();
@@ -56,7 +56,7 @@ internal sealed class MonkeyGame : IDisposable, ILogger
         var files = new MemorySource();
         files.Add("server.json", _server.Configuration.ToJsonString());
         AssetStore.Current.Mount(files);
-        DeviceInfo.Current.HasServerHere = true;
+        DeviceInfo.Current.HasLocalServer = true;
         LocalizationMgr.language = LocalizationMgr.DEFAULT_LANGUAGE;
         GlobalManager.Launch();
         UIMgr.instance.eventService.SetEventListener("ui_show", GlobalManager.instance, shown =>
@@ -99,9 +99,9 @@ internal sealed class MonkeyGame : IDisposable, ILogger
         {
             // An answer often leads to the next request.
             for (var round = 0; AwaitOthers() && round < 30; round++)
-                _host.Frame(0.0001f);
-            _clock.Add(FrameSeconds);
-            _host.Frame(FrameSeconds);
+                _host.RunFrame(0.0001f);
+            _clock.Advance(FrameSeconds);
+            _host.RunFrame(FrameSeconds);
         }
         AwaitOthers();
     }
@@ -109,7 +109,7 @@ internal sealed class MonkeyGame : IDisposable, ILogger
     /// <summary>The calendar goes on, as when the machine has slept.</summary>
     public void Sleep(int seconds)
     {
-        _clock.Add(seconds);
+        _clock.Advance(seconds);
         _host.Clock.Skip(seconds);
     }
 
@@ -133,7 +133,7 @@ internal sealed class MonkeyGame : IDisposable, ILogger
         while (!asking.isOver)
             Run(0.1f);
         var player = JsonNode.Parse(asking.Value!.res.ToString())!;
-        AgreementTest.ShowAsClientsDo(player["maincity"]!, _clock.UtcNow.ToUnixTimeSeconds());
+        SyncTest.ShowAsClientsDo(player["maincity"]!, _clock.UtcNow.ToUnixTimeSeconds());
         return JsonTree.Parse(player.ToJsonString())!;
     }
 
@@ -170,14 +170,14 @@ internal sealed class MonkeyGame : IDisposable, ILogger
     {
         var web = WebService.Current;
         Await(() => _host.Scenes.Loading is not { Progress: 0 });
-        if (web.UnderWay == 0 && web.MessagesSent == _messagesSent && !_clock.RingIfDue())
+        if (web.PendingCount == 0 && web.MessagesSent == _messagesSent && !_clock.RingIfDue())
             return false;
         do
         {
-            Await(() => web.UnderWay == 0);
+            Await(() => web.PendingCount == 0);
             AwaitPushes();
         }
-        while (web.UnderWay > 0);
+        while (web.PendingCount > 0);
         _messagesSent = web.MessagesSent;
         return true;
     }
@@ -185,13 +185,13 @@ internal sealed class MonkeyGame : IDisposable, ILogger
     /// <summary>The answer to a ping comes after everything that was sent before it.</summary>
     private void AwaitPushes()
     {
-        if (GlobalManager.main_actor?.GetComponent<ZubSocketController>() is not { OpenLine: { } line } socket)
+        if (GlobalManager.main_actor?.GetComponent<ZubSocketController>() is not { Connection: { } connection } socket)
             return;
         var isAnswered = false;
         socket.Object.Need<ZubMsgDispatch>().RegisterHandlerOnce(ZubMsgNo.ACK_GATE_HEARTBEAT_2, socket,
             _ => isAnswered = true);
-        line.Send(SocketFrame.Write(ZubMsgNo.REQ_GATE_HEARTBEAT_1, "{}"));
-        Await(() => isAnswered || socket.OpenLine != line);
+        connection.Send(SocketFrame.Write(ZubMsgNo.REQ_GATE_HEARTBEAT_1, "{}"));
+        Await(() => isAnswered || socket.Connection != connection);
     }
 
     private void Await(Func<bool> isOver)
@@ -235,7 +235,7 @@ internal sealed class MonkeyGame : IDisposable, ILogger
             _errors.Enqueue(text);
         // Where answers got lost, he may ask for what was done already.
         else if (Array.Find(s_vague, code => text.Contains($"\"{code}\"")) is { } vague
-            && RefusedBy(text) is { } request && !GlobalManager.requestMgr.isBehind)
+            && RefusedBy(text) is { } request && !GlobalManager.requestMgr.needsResync)
             _errors.Enqueue($"{request} is offered, and refused with {vague}");
     }
 }

@@ -19,8 +19,8 @@ public sealed class MonkeyTests(ITestOutputHelper output)
     /// </summary>
     private static readonly Fault[] s_faults =
     [
-        new Fault.HttpStatus(500), new Fault.Closed(), new Fault.ErrorCode("Maincity_86"), new Fault.LostAnswer(),
-        new Fault.Text("<html>"), new Fault.CutAnswer(),
+        new Fault.HttpStatus(500), new Fault.Closed(), new Fault.ErrorCode("Maincity_86"), new Fault.LostReply(),
+        new Fault.Text("<html>"), new Fault.TruncatedReply(),
     ];
 
     /// <summary>

@@ -45,7 +45,7 @@ public class HttpTests : GameTest
         GlobalManager.LogException(new InvalidOperationException("important"), activelyReport: true);
         Assert.True(SpinWait.SpinUntil(() =>
         {
-            Host.Frame(0.01f);
+            Host.RunFrame(0.01f);
             return server.Requests.Count >= 2;
         }, 10_000));
         Host.Run(0.5f);

@@ -27,7 +27,7 @@ public class LoginTests : ServerTest
             Logged.Where(line => line.Text.StartsWith(sending))
                 .Select(line => line.Text[sending.Length..line.Text.IndexOf("index.php")]));
         Assert.Contains(Logged, line => line.Text.Contains("change serverUrl login Success:" + lines[0]));
-        Assert.Equal([lines[0]], ResourceManager.LinesOf("server_url"));
+        Assert.Equal([lines[0]], ResourceManager.UrlsOf("server_url"));
         Assert.Empty(_breaks);
 
         // The next login starts from the first lines again.
@@ -59,8 +59,8 @@ public class LoginTests : ServerTest
     public void A_socket_login_without_an_answer_ends_and_is_tried_anew()
     {
         SignIn();
-        Faults.Socket(ZubMsgNo.REQ_GATE_USER_LOGIN, new Fault.NoAnswer());
-        var player = Run<SceneObject>(ObjectBuilder.CreateMainPlayer(Ask("IndexAction.run").res))!;
+        Faults.Socket(ZubMsgNo.REQ_GATE_USER_LOGIN, new Fault.NoReply());
+        var player = Run<SceneObject>(ObjectBuilder.CreateMainPlayer(Request("IndexAction.run").res))!;
         WaitFor(() => Logged.Exists(line => line.Text.StartsWith("start websocket login")));
         var check = Game.StartStepRoutine<string>(player.Need<WorldLoginController>().LoginCheck(null));
         Host.Clock.Skip(16);

@@ -5,7 +5,7 @@ using Movra.Server;
 namespace Movra.Game.Tests.Net;
 
 /// <summary>Orders whose pages keep a mask up or a button off until they have heard how it ended.</summary>
-public sealed class OrderTests() : EventRoad("""
+public sealed class OrderTests() : EventTest("""
     {"user_info": {"vip_lv": 9}, "bagView": {"item_list": {"DIVINE1": 200, "DIVINE2": 9, "HOE": 3, "ROSES": 9}},
      "ladyInfo": {"FindNum": 9, "PYList": {"MM1": {"D2": 50, "D4": 9000}}}}
     """)
@@ -15,7 +15,7 @@ public sealed class OrderTests() : EventRoad("""
     [
         (new Fault.ErrorCode("msg_code_4"), 1, false, "AutoHiddenMessageUI", 1),
         (new Fault.Text("<html>"), 1, false, "MessageBox", 1),
-        (new Fault.LostAnswer(), 3, false, "CommonTipUI", 0),
+        (new Fault.LostReply(), 3, false, "CommonTipUI", 0),
         (new Fault.ErrorCode("msg_code_4"), 1, true, "", 0),
     ];
 
@@ -45,12 +45,12 @@ public sealed class OrderTests() : EventRoad("""
     public void What_fails_is_told_once_and_a_lost_answer_is_asked_for_until_it_comes()
     {
         EnterGame();
-        while (Ask("FeedAction.divineLottery").res.GetInt("type") == 1)
+        while (Request("FeedAction.divineLottery").res.GetInt("type") == 1)
         {
         }
-        Ask("PairMatchAction.selectChallenger", "targetObj",
-            Ask("PairMatchAction.view").res.GetStringList("targetList")[0]);
-        Ask("PairMatchAction.start");
+        Request("PairMatchAction.selectChallenger", "targetObj",
+            Request("PairMatchAction.view").res.GetStringList("targetList")[0]);
+        Request("PairMatchAction.start");
         List<string> faults = [];
         foreach (var (action, send) in Orders)
             foreach (var (fault, times, leaves, notice, expected) in s_endings)

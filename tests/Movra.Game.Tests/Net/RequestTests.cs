@@ -18,13 +18,13 @@ public class RequestTests : ServerTest
         Assert.NotEmpty(Bridge.access_token);
         var before = Diamonds();
 
-        Faults.Http("ShopAction.buy", new Fault.LostAnswer(), times: 2);
-        Assert.Equal("ok", Ask("ShopAction.buy", "item_id", "SPD3", "item_num", 2).error);
+        Faults.Http("ShopAction.buy", new Fault.LostReply(), times: 2);
+        Assert.Equal("ok", Request("ShopAction.buy", "item_id", "SPD3", "item_num", 2).error);
         Assert.Equal(before - 24, Diamonds());
-        Ask("ShopAction.buy", "item_id", "SPD3", "item_num", 2);
+        Request("ShopAction.buy", "item_id", "SPD3", "item_num", 2);
         Assert.Equal(before - 48, Diamonds());
 
-        int Diamonds() => Ask(Method).res.GetInt("user_info.score.D");
+        int Diamonds() => Request(Method).res.GetInt("user_info.score.D");
     }
 
     public static TheoryData<Fault, string, int> Failures => new()
@@ -32,10 +32,10 @@ public class RequestTests : ServerTest
         { new Fault.ErrorCode("no_enough_item"), "no_enough_item", 1 },
         { new Fault.Text("<html>"), "jsonError", 1 },
         { new Fault.HttpStatus(500), "Internal Server Error", 3 },
-        { new Fault.CutAnswer(), "", 3 },
-        { new Fault.HugeAnswer(), "", 3 },
+        { new Fault.TruncatedReply(), "", 3 },
+        { new Fault.HugeReply(), "", 3 },
         { new Fault.Closed(), "", 3 },
-        { new Fault.NoAnswer(), "Processing the request Timed Out!", 3 },
+        { new Fault.NoReply(), "Processing the request Timed Out!", 3 },
     };
 
     [Theory, MemberData(nameof(Failures))]
@@ -45,14 +45,14 @@ public class RequestTests : ServerTest
         SignIn();
         WebService.Current.RequestTimeout = 0.3f;
         Faults.Http(Method, fault, sends);
-        var result = Ask(Method);
+        var result = Request(Method);
         Assert.Contains(error, result.error);
         Assert.NotEqual("ok", result.error);
         Assert.Equal(fault is Fault.ErrorCode ? error : "", result.res.GetString("msg"));
-        Assert.Equal("ok", Ask(Method).error);
+        Assert.Equal("ok", Request(Method).error);
 
         Faults.Http(Method, fault, sends - 1);
-        Assert.Equal("ok", Ask(Method).error);
+        Assert.Equal("ok", Request(Method).error);
     }
 
     [Fact]
@@ -128,7 +128,7 @@ public class RequestTests : ServerTest
         SignIn();
         var heard = 0;
         Faults.Http(Method, new Fault.Closed(), 3);
-        Faults.Http("CombienAction.run", new Fault.SlowAnswer(TimeSpan.FromSeconds(0.3)));
+        Faults.Http("CombienAction.run", new Fault.SlowReply(TimeSpan.FromSeconds(0.3)));
         Bridge.Request(Method, new JsonTree(), (_, _, _, _) => heard++, msg_block: blocks);
         Bridge.Request("CombienAction.run", new JsonTree(), (_, _, _, _) => heard++);
         Assert.False(UIMgr.instance.isInputEnabled);
@@ -146,8 +146,9 @@ public class RequestTests : ServerTest
     {
         SignIn();
         var heard = new List<string>();
-        Faults.Http(Method, new Fault.SlowAnswer(TimeSpan.FromSeconds(1)));
-        ZubBridge.AskAside(() => Bridge.Request(Method, new JsonTree(), (_, _, _, _) => heard.Add("news")));
+        Faults.Http(Method, new Fault.SlowReply(TimeSpan.FromSeconds(1)));
+        ZubBridge.WithBackgroundRequests(() =>
+            Bridge.Request(Method, new JsonTree(), (_, _, _, _) => heard.Add("news")));
         Bridge.Request("CombienAction.run", new JsonTree(), (_, _, _, _) => heard.Add("order"));
         WaitFor(() => heard.Count == 2);
         Assert.Equal(["order", "news"], heard);
@@ -160,15 +161,15 @@ public class RequestTests : ServerTest
         var store = EnterGame().GetPropController();
         WaitFor(() => !Bridge.isBusy);
         var (diamonds, heard) = (store.GetInt("user_info.score.D"), 0);
-        Faults.Http(Method, new Fault.SlowAnswer(TimeSpan.FromSeconds(1)), Questions);
-        Faults.Http("ShopAction.buy", new Fault.LostAnswer(), times: 3);
+        Faults.Http(Method, new Fault.SlowReply(TimeSpan.FromSeconds(1)), Questions);
+        Faults.Http("ShopAction.buy", new Fault.LostReply(), times: 3);
         for (var i = 0; i < Questions; i++)
-            ZubBridge.AskAside(() => Bridge.Request(Method, new JsonTree(), (_, _, _, _) => heard++));
+            ZubBridge.WithBackgroundRequests(() => Bridge.Request(Method, new JsonTree(), (_, _, _, _) => heard++));
         Bridge.Request("ShopAction.buy", JsonTree.Create("item_id", "SPD3", "item_num", 2), null);
         WaitFor(() => heard == Questions);
         CloseNotice();
         WaitFor(() => !Bridge.isBusy);
-        Assert.Equal(diamonds - 24, Ask(Method).res.GetInt("user_info.score.D"));
+        Assert.Equal(diamonds - 24, Request(Method).res.GetInt("user_info.score.D"));
     }
 
     [Theory]
@@ -201,7 +202,7 @@ public class RequestTests : ServerTest
         WaitFor(() => UIMgr.instance.IsUIActive("CommonTipUI"));
         RestartServer();
         CloseNotice();
-        Assert.Equal(before + 2, Ask(Method).res.GetInt("bagView.item_list.SPD3"));
+        Assert.Equal(before + 2, Request(Method).res.GetInt("bagView.item_list.SPD3"));
     }
 
     [Theory]
@@ -213,7 +214,7 @@ public class RequestTests : ServerTest
         var player = EnterGame();
         var (store, items) = (player.GetPropController(), player.GetZubItemController());
         var (diamonds, speedUps) = (store.GetInt("user_info.score.D"), items.GetItemCount("SPD3"));
-        Faults.Http("ShopAction.buy", new Fault.LostAnswer(), times: 3);
+        Faults.Http("ShopAction.buy", new Fault.LostReply(), times: 3);
         if (isLineStillDown)
             Faults.Http(Method, new Fault.Closed());
         var heard = 0;
@@ -222,7 +223,7 @@ public class RequestTests : ServerTest
         Host.Run(0.5f);
         WaitFor(() => !Bridge.isBusy);
         if (isLineStillDown && asksForMore)
-            Ask("FriendAction.friendList");
+            Request("FriendAction.friendList");
         WaitFor(() => store.GetInt("user_info.score.D") == diamonds - 24);
         Assert.Equal((speedUps + 2, 1), (items.GetItemCount("SPD3"), heard));
     }
@@ -233,14 +234,14 @@ public class RequestTests : ServerTest
         var store = EnterGame().GetPropController();
         WaitFor(() => !Bridge.isBusy);
         var diamonds = store.GetInt("user_info.score.D");
-        Faults.Http("ShopAction.buy", new Fault.LostAnswer(), 3);
+        Faults.Http("ShopAction.buy", new Fault.LostReply(), 3);
         Faults.Http(Method, new Fault.Text("<html>"));
         Faults.Http("FriendAction.friendList", new Fault.ErrorCode("no_enough_item"));
         Bridge.Request("ShopAction.buy", JsonTree.Create("item_id", "SPD3", "item_num", 2), (_, _, _, _) => { },
             showLoading: false, isHandleError: true);
         WaitFor(() => !Bridge.isBusy);
         Assert.Equal(diamonds, store.GetInt("user_info.score.D"));
-        Ask("FriendAction.friendList");
+        Request("FriendAction.friendList");
         WaitFor(() => store.GetInt("user_info.score.D") == diamonds - 24);
     }
 

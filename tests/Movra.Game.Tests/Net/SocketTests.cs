@@ -20,7 +20,7 @@ public class SocketTests : ServerTest
         Hear(player, ZubMsgNo.ACK_CHAT, data => data.GetSubJsonTreeList("chatData")[0].GetString("content"));
         for (var i = 0; i < 42; i++)
         {
-            Host.Frame(0.25f);
+            Host.RunFrame(0.25f);
             Thread.Sleep(1);
         }
         WaitFor(() => socket.log.Exists(line => line.StartsWith("get:1002 ")));
@@ -38,8 +38,8 @@ public class SocketTests : ServerTest
 
     public static TheoryData<Fault> Faulty =>
     [
-        new Fault.WrongLength(), new Fault.CutAnswer(), new Fault.HugeAnswer(), new Fault.UnknownNumber(),
-        new Fault.Text("{broken"), new Fault.NoAnswer(), new Fault.ErrorCode("msg_code_2"), new Fault.Closed(),
+        new Fault.WrongLength(), new Fault.TruncatedReply(), new Fault.HugeReply(), new Fault.UnknownNumber(),
+        new Fault.Text("{broken"), new Fault.NoReply(), new Fault.ErrorCode("msg_code_2"), new Fault.Closed(),
     ];
 
     [Theory, MemberData(nameof(Faulty))]
@@ -61,7 +61,7 @@ public class SocketTests : ServerTest
     {
         var player = EnterGame();
         Hear(player, ZubMsgNo.ACK_CHAT, _ => "too late");
-        player.Need<ZubSocketController>().OpenLine!
+        player.Need<ZubSocketController>().Connection!
             .Send(SocketFrame.Write(ZubMsgNo.REQ_CHAT, """{ "tp": 1, "content": "on the way" }"""));
         EngineObject.Destroy(player);
         SpinWait.SpinUntil(IsHeard, TimeSpan.FromSeconds(0.5));
@@ -81,7 +81,7 @@ public class SocketTests : ServerTest
         var socket = player.Need<ZubSocketController>();
         socket.saveLog = true;
         Hear(player, ZubMsgNo.ACK_CHAT, data => data.GetSubJsonTreeList("chatData")[0].GetString("content"));
-        Faults.Socket(ZubMsgNo.REQ_CHAT, new Fault.SlowAnswer(TimeSpan.FromSeconds(0.2)));
+        Faults.Socket(ZubMsgNo.REQ_CHAT, new Fault.SlowReply(TimeSpan.FromSeconds(0.2)));
         Say(player, "slow");
         socket.SendMsg(Shell.Pb3.Proto.Types.No.ReqChat, new REQ_CHAT { Tp = 1, Content = "binary" },
             isPriority: false);

@@ -34,7 +34,7 @@ internal sealed class DownloadServer : IDisposable
         if (client != null)
             files.Add("client.json", client);
         AssetStore.Current.Mount(files);
-        DeviceInfo.Current.HasServerHere = true;
+        DeviceInfo.Current.HasLocalServer = true;
     }
 
     /// <summary>Starts it, again at the same address.</summary>

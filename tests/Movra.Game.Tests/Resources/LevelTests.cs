@@ -42,7 +42,7 @@ public class LevelTests : GameTest
         });
         for (var i = 0; i < 30_000 && LoadingMgr.instance.GetLoadProgress() < 1; i++)
         {
-            Host.Frame(0.02f);
+            Host.RunFrame(0.02f);
             Thread.Sleep(1);
             seen.Add(LoadingMgr.instance.GetLoadProgress());
         }
@@ -63,7 +63,7 @@ public class LevelTests : GameTest
             heard++;
             return Enumerable.Empty<object>().GetEnumerator();
         });
-        Host.Frame(0.02f);
+        Host.RunFrame(0.02f);
         Game.GotoState("UserPlatformLogin", new JsonTree());
         RunLoad();
 
@@ -85,7 +85,7 @@ public class LevelTests : GameTest
     {
         for (var i = 0; i < 30_000 && LoadingMgr.instance.isLoading; i++)
         {
-            Host.Frame(0.02f);
+            Host.RunFrame(0.02f);
             Thread.Sleep(1);
         }
         Host.Run(2);

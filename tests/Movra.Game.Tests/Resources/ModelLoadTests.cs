@@ -37,7 +37,7 @@ public class ModelLoadTests : GameTest
     {
         var load = Load("knight", "horse");
         for (var i = 0; i < frames; i++)
-            Host.Frame(0.02f);
+            Host.RunFrame(0.02f);
 
         load.Cancel();
         Host.Run(1);

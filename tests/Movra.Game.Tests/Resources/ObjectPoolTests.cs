@@ -56,7 +56,7 @@ public class ObjectPoolTests : HostTest
         Assert.Null(_pool.Allocate(null, "fx/none"));
         var stranger = new SceneObject("stranger");
         _pool.Free(stranger);
-        Host.Frame(0.02f);
+        Host.RunFrame(0.02f);
 
         Assert.True(stranger.IsDestroyed);
         Assert.Equal(["fail to find prefab fx/none", "game object not allocated by resource pool"],
@@ -75,10 +75,10 @@ public class ObjectPoolTests : HostTest
         for (var i = 0; i < keys; i++)
             pool.Free(pool.Allocate(null, $"{i}", Vector3.Zero, Quaternion.Identity, () => new SceneObject()));
         while (Host.Clock.Now < after)
-            Host.Frame(Clock.LongestFrame);
+            Host.RunFrame(Clock.MaxFrameSeconds);
 
         pool.UnloadUnusedObjects(force);
-        Host.Frame(0);
+        Host.RunFrame(0);
 
         Assert.Equal(left, pool.pool_node.ChildCount);
     }

@@ -30,7 +30,8 @@ public class ProgramTests : HostTest
         files.Add("server.json", """{"login_platform":"mobile","server_url":"http://old/"}""");
         AssetStore.Current.Mount(files);
 
-        AssetStore.Current.Mount(new ServerAddresses(AssetStore.Current, Task.FromResult(new Uri("http://kingdom/"))));
+        AssetStore.Current.Mount(
+            new ServerConfigSource(AssetStore.Current, Task.FromResult(new Uri("http://kingdom/"))));
 
         Assert.Equal(
             """{"login_platform":"mobile","server_url":"http://kingdom/","server_update_url":"http://kingdom/download","down_url":"http://kingdom/download"}""",

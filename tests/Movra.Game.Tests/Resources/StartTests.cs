@@ -120,7 +120,7 @@ public class StartTests : HostTest
     {
         var looks = 0;
         _server.Use();
-        (DeviceInfo.Current.HasServerHere, DeviceInfo.Current.HasNetwork) = (false, () => ++looks > 3);
+        (DeviceInfo.Current.HasLocalServer, DeviceInfo.Current.HasNetwork) = (false, () => ++looks > 3);
         GlobalManager.Launch();
 
         WaitFor(() => IsStarted);
@@ -195,7 +195,7 @@ public class StartTests : HostTest
     /// <summary>Lets the game's time run faster than the server's.</summary>
     private void WaitFor(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(() =>
     {
-        Host.Frame(0.02f);
+        Host.RunFrame(0.02f);
         return condition();
     }, 20_000), "it didn't happen in time:\n" + string.Join("\n", Logged.TakeLast(20).Select(line => line.Text)));
 }

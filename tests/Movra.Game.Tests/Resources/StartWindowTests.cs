@@ -41,7 +41,7 @@ public class StartWindowTests
         void Picture(string name)
         {
             if (Environment.GetEnvironmentVariable("MOVRA_PICTURES") is { } folder)
-                window.SavePicture(Path.Combine(folder, $"start-{name}.png"));
+                window.SaveScreenshot(Path.Combine(folder, $"start-{name}.png"));
         }
     }
 }

@@ -10,7 +10,7 @@ namespace Movra.Game.Tests.Social;
 /// <summary>
 /// What a second player has written, as a server that checks nothing would pass it on: it costs its own entry at most.
 /// </summary>
-public sealed class HostileEntriesTests() : ItemScreenTest("{}", "mid")
+public sealed class HostileEntriesTests() : PlayerTest("{}", "mid")
 {
     private static readonly string[] s_cards =
     [
@@ -35,11 +35,11 @@ public sealed class HostileEntriesTests() : ItemScreenTest("{}", "mid")
     public async Task Bad_cards_and_portraits_leave_the_other_lines_of_the_chat()
     {
         var enemy = await SignUp();
-        InTurn(turn =>
+        InTransaction(tx =>
         {
-            var lord = turn.FindPlayer(enemy)!;
+            var lord = tx.FindPlayer(enemy)!;
             lord.Data.Set("lord.p_head", 1);
-            turn.Rows.Run("UPDATE players SET avatar = @1 WHERE id = @0", enemy, new Pixels(4096, 4096).ToPng());
+            tx.Sql.Run("UPDATE players SET avatar = @1 WHERE id = @0", enemy, new Pixels(4096, 4096).ToPng());
             foreach (var card in s_cards)
                 Chat.Post(lord, Chat.World, $"[FF0000][b]{{9}} {card}", card);
             Chat.Post(lord, Chat.World, "still here", "");
@@ -60,22 +60,22 @@ public sealed class HostileEntriesTests() : ItemScreenTest("{}", "mid")
     }
 
     [Theory]
-    [InlineData(LetterKind.Personal)]
-    [InlineData(LetterKind.Alliance)]
-    [InlineData(LetterKind.System)]
-    [InlineData(LetterKind.Battle)]
+    [InlineData(MailKind.Personal)]
+    [InlineData(MailKind.Alliance)]
+    [InlineData(MailKind.System)]
+    [InlineData(MailKind.Battle)]
     public async Task Bad_letters_leave_the_others(object kind)
     {
         var enemy = await SignUp();
         var reader = Movra.Server.Player.IdOf(Store.GetString("uidk"));
-        InTurn(turn =>
+        InTransaction(tx =>
         {
             foreach (var letter in s_letters)
-                Letters.Send(turn, reader, (LetterKind)kind, JsonNode.Parse(letter)!.AsObject(), enemy);
+                Mailbox.Send(tx, reader, (MailKind)kind, JsonNode.Parse(letter)!.AsObject(), enemy);
         });
         for (var i = 0; i < s_letters.Length; i++)
         {
-            UIEmail.Show((int)(LetterKind)kind);
+            UIEmail.Show((int)(MailKind)kind);
             var rows = Screen("EmailUI").xWidget<XList>("mails");
             WaitFor(() => rows.Count() >= s_letters.Length);
             Host.Run(0.2f);
@@ -94,6 +94,6 @@ public sealed class HostileEntriesTests() : ItemScreenTest("{}", "mid")
         var reply = await line.PostAsync(
             "index.php?method=IndexAction.index&uid=enemy&fid=enemy&pw=enemy&uid_type=GU&reg=1", null);
         var token = (await reply.Content.ReadFromJsonAsync<JsonObject>())!["info"]!["access_token"]!.ToString();
-        return InTurn(turn => turn.Services.Accounts.PlayerOfToken(turn.Rows, token));
+        return InTransaction(tx => tx.Services.Accounts.PlayerOfToken(tx.Sql, token));
     }
 }

@@ -30,10 +30,10 @@ public sealed class HostileNamesTests : IDisposable
     {
         name += new string('W', more);
         using var game = new SampleGame();
-        game.Server.Turns.Run(turn =>
+        game.Server.Transactions.Run(tx =>
         {
-            turn.Rows.Run("UPDATE lords SET name = @0", name);
-            turn.Rows.Run(
+            tx.Sql.Run("UPDATE lords SET name = @0", name);
+            tx.Sql.Run(
                 """
                 UPDATE alliances
                 SET name = @0, tag = @0, data = json_set(data, '$.settings.inner_message', @0, '$.settings.outer_message', @0)

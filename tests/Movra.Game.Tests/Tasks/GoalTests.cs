@@ -6,7 +6,7 @@ using static Movra.Game.ZubCityController;
 namespace Movra.Game.Tests.Tasks;
 
 /// <summary>After everything that a goal counts, the client has to know at once what the server would grant.</summary>
-public sealed class GoalTests() : TimedScreenTest("""
+public sealed class GoalTests() : ClockTest("""
     {"lord":{"equip_on":null,"equip_bag":null},"techView":{"tech":{"BUILDERS":3}},"alchemy_data":{"1":{"id":"ESSENCE1"}},
      "bagView":{"item_list":{"MEDAL1":30,"SPD2":5,"ROSES":20,"SHIP":20,"CALL_REEL2":20,"BS1":9,"LMAT2_1":9,"LMAT4_1":9}},
      "soldier_list":{"S1":{"soldier_id":"S1","sum":9000,"curnum":9000,"hurt":0},"S2":{"soldier_id":"S2","sum":50,"curnum":30,"hurt":20}}}
@@ -69,7 +69,7 @@ public sealed class GoalTests() : TimedScreenTest("""
             Player.GetUnionController().ReqTechDoDonate(ZubUnionController.DonateResources, OpenTech(), "1", null)),
         ("help", () =>
         {
-            InTurn(turn => turn.PlayerOf(1).Alliance!.AskAsSeeded());
+            InTransaction(tx => tx.PlayerOf(1).Alliance!.AskAsNpc());
             Player.GetUnionController().ReqHelpAll(null, false);
         }),
 
@@ -97,7 +97,7 @@ public sealed class GoalTests() : TimedScreenTest("""
             WaitUntil(() => Tally(deed) > before);
             faults.AddRange(Tally(deed) > before ? Differences(deed) : [deed + " wasn't counted"]);
         }
-        faults.AddRange(InTurn(turn => Untried(turn.PlayerOf(1)).ToList()));
+        faults.AddRange(InTransaction(tx => Untried(tx.PlayerOf(1)).ToList()));
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
@@ -112,21 +112,21 @@ public sealed class GoalTests() : TimedScreenTest("""
 
     private void After(int seconds, Action then)
     {
-        Clock.Add(seconds);
+        Clock.Advance(seconds);
         then();
     }
 
-    private long Tally(string deed) => InTurn(turn => turn.PlayerOf(1).Tally(deed));
+    private long Tally(string deed) => InTransaction(tx => tx.PlayerOf(1).Tally(deed));
 
     /// <summary>Sends an army and waits until it is home again.</summary>
     private void March(MARCH_TP type, CellKind target, int strikes = -1, int wait = 0)
     {
-        var place = InTurn(turn =>
+        var place = InTransaction(tx =>
         {
             if (target == CellKind.Castle)
-                return turn.Lords.Where("kingdom = 1 AND alliance = 0 AND castle = 7")[0].Place;
-            var free = turn.Cells.FreeNear(turn.PlayerOf(1).Place)!.Value;
-            turn.Cells.Put(new Cell(free, target, new JsonObject { ["type"] = 1, ["lv"] = 1 }));
+                return tx.Lords.Where("kingdom = 1 AND alliance = 0 AND castle = 7")[0].Place;
+            var free = tx.Cells.FreeNear(tx.PlayerOf(1).Place)!.Value;
+            tx.Cells.Put(new Cell(free, target, new JsonObject { ["type"] = 1, ["lv"] = 1 }));
             return free;
         });
         // Hunters need a hero, who leads only a few.
@@ -135,13 +135,14 @@ public sealed class GoalTests() : TimedScreenTest("""
             "soldier", new List<JsonTree> { JsonTree.Create("k", "S1", "v", strikes > 0 ? "50" : "2000") });
         Player.GetWorldController().DoReqMarchOut(
             place.Kingdom, place.X, place.Y, type, null, army, null, strikes, wait, false, null, default, null);
-        WaitUntil(() => InTurn(turn => turn.Marches.Of(1).Count) == 1);
-        while (InTurn(turn => turn.Marches.Of(1).FirstOrDefault()) is { } march)
-            Clock.Add(Math.Max(1, march.End - Now));
+        WaitUntil(() => InTransaction(tx => tx.Marches.Of(1).Count) == 1);
+        while (InTransaction(tx => tx.Marches.Of(1).FirstOrDefault()) is { } march)
+            Clock.Advance(Math.Max(1, march.End - Now));
     }
 
-    private string OpenTech() => InTurn(turn => turn.PlayerOf(1).Alliance!.Technologies.Select(static tech => tech.Key)
-        .First(tech => turn.PlayerOf(1).Alliance!.TakesDonation(tech, asEnergy: false)));
+    private string OpenTech() =>
+        InTransaction(tx => tx.PlayerOf(1).Alliance!.Technologies.Select(static tech => tech.Key)
+        .First(tech => tx.PlayerOf(1).Alliance!.TakesDonation(tech, asEnergy: false)));
 
     private string Slot(string building) => City.GetBuildIduById(building);
 
@@ -150,7 +151,7 @@ public sealed class GoalTests() : TimedScreenTest("""
         for (var i = 0; i < 200 && !outcome(); i++)
         {
             Thread.Sleep(5);
-            Host.Frame(1 / 60f);
+            Host.RunFrame(1 / 60f);
         }
     }
 
@@ -158,7 +159,7 @@ public sealed class GoalTests() : TimedScreenTest("""
     {
         var (client, server) = (new SortedSet<string>(), new SortedSet<string>());
         WaitUntil(() => !GlobalManager.requestMgr.isBusy
-            && (client = [.. Shown()]).SetEquals(server = [.. InTurn(turn => Granted(turn.PlayerOf(1)).ToList())]));
+            && (client = [.. Shown()]).SetEquals(server = [.. InTransaction(tx => Granted(tx.PlayerOf(1)).ToList())]));
         return client.SetEquals(server) ? []
             : [$"{what}: [{string.Join(", ", client.Except(server))}], not [{string.Join(", ", server.Except(client))}]"];
     }

@@ -28,7 +28,7 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
             .Where(task => task.idNum > 100 || task.m_id == "GD_72").Reverse().DistinctBy(task => task.type)
             .OrderBy(task => task.type)
             .Select(task => $"{task.type} {Follow(() => TaskManager.instance.JumpGrowTask(task))}");
-        var daily = ConfigManager.Table("task_daily").Branches().Select(task => task.Row.GetInt("type")).Order()
+        var daily = ConfigManager.Table("task_daily").SubTrees().Select(task => task.Row.GetInt("type")).Order()
             .Select(type => $"{type} {Follow(() => TaskManager.instance.JumpDailyTask(type))}");
         var astray = string.Join(", ", growth.Except(Growth.Split(", ")).Concat(daily.Except(Daily.Split(", "))));
         Assert.True(astray == "", astray);
@@ -77,7 +77,7 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
     public void The_finger_shows_the_field_that_was_found_while_the_search_stays_open()
     {
         var task = GatheringTask(EnterGame());
-        Faults.Socket((short)No.ReqMapGridListNew, new Fault.SlowAnswer(TimeSpan.FromSeconds(1)));
+        Faults.Socket((short)No.ReqMapGridListNew, new Fault.SlowReply(TimeSpan.FromSeconds(1)));
         Follow(() => TaskManager.instance.JumpGrowTask(task));
         Assert.Equal("btnSearch", ArrowManager.GetNameArrowShow());
         var map = Screens.GetUI(UIWorldMap.Screen)!.Need<UIWorldMap>().Scroller;
@@ -101,7 +101,7 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
         var task = GatheringTask(EnterGame());
         Game.GotoState("City", true, new JsonTree());
         Settle();
-        Faults.Socket((short)No.ReqMapGridListNew, new Fault.SlowAnswer(TimeSpan.FromSeconds(3)));
+        Faults.Socket((short)No.ReqMapGridListNew, new Fault.SlowReply(TimeSpan.FromSeconds(3)));
         TaskManager.instance.JumpGrowTask(task);
         WaitFor(static () => ArrowManager.GetNameArrowShow() == "btnSearch");
         PointerEvents.Current.ClickOn(ArrowManager.arrowObj!.Need<ArrowGuidePre>().targetObj!);

@@ -14,8 +14,8 @@ public sealed class TaskTests() : ServerTest(stage: "mid")
     {
         EnterGame();
         UIMain.Show(false);
-        Ask("BuildingAction.trainSoldier", "build_idu", "41", "soldier_id", "S1", "num_soldier", 100, "quick", 1);
-        Ask("BuildingAction.useMainCityBuff", "buffId", "RESG3_R");
+        Request("BuildingAction.trainSoldier", "build_idu", "41", "soldier_id", "S1", "num_soldier", 100, "quick", 1);
+        Request("BuildingAction.useMainCityBuff", "buffId", "RESG3_R");
         Host.Run(0.2f);
         PointerEvents.Current.ClickOn(UIMgr.instance.GetUI("UIMainUI")!.Need("RENWU2").Need("Icon"));
         WaitFor(() => UIMgr.instance.IsUIActive(UITask.Screen));
@@ -37,22 +37,22 @@ public sealed class TaskTests() : ServerTest(stage: "mid")
 
         string[] paths = ["lord.exp", "bagView.item_list.SPDT2", "bagView.item_list.RES_R2"];
         var counted = Array.ConvertAll(paths, path => Store.GetInt(path));
-        var told = Ask("IndexAction.run").res;
+        var told = Request("IndexAction.run").res;
         Assert.Equal(Array.ConvertAll(paths, path => told.GetInt(path)), counted);
-        Assert.NotEqual("ok", Ask("DailyTaskAction.openBox", "index", 1).error);
-        Assert.NotEqual("ok", Ask("DailyTaskAction.openBox", "index", 2).error);
-        Assert.NotEqual("ok", Ask("DailyTaskAction.getDailyTaskReward", "index", "DQ_2").error);
+        Assert.NotEqual("ok", Request("DailyTaskAction.openBox", "index", 1).error);
+        Assert.NotEqual("ok", Request("DailyTaskAction.openBox", "index", 2).error);
+        Assert.NotEqual("ok", Request("DailyTaskAction.getDailyTaskReward", "index", "DQ_2").error);
     }
 
     [Fact]
     public void What_is_claimed_stays_so_though_an_older_view_comes_after_it()
     {
         EnterGame();
-        Ask("BuildingAction.trainSoldier", "build_idu", "41", "soldier_id", "S1", "num_soldier", 100, "quick", 1);
+        Request("BuildingAction.trainSoldier", "build_idu", "41", "soldier_id", "S1", "num_soldier", 100, "quick", 1);
         WaitFor(static () => !GlobalManager.requestMgr.isBusy);
         var activities = Player.GetZubActivityController();
         var (daily, week) = (Player.GetTaskController().GetRecommendedDailyTask()!.GetString("id"),
-            ConfigManager.Row("payment_sevenday_task", "1").Branches()
+            ConfigManager.Row("payment_sevenday_task", "1").SubTrees()
                 .First(task => activities.DueSevenDayTasks(1, 1).Contains(task.Row)).Key);
         ClaimBefore("DailyTaskAction.TaskView", () => activities.DailyTaskView(null),
             () => activities.GetDailyTaskReward(daily, null));
@@ -64,8 +64,8 @@ public sealed class TaskTests() : ServerTest(stage: "mid")
         // The server repeats its answer after the next one that arrives.
         void ClaimBefore(string view, Action ask, Action claim)
         {
-            Faults.Http(view, new Fault.LostAnswer(), times: 3);
-            ZubBridge.AskAside(ask);
+            Faults.Http(view, new Fault.LostReply(), times: 3);
+            ZubBridge.WithBackgroundRequests(ask);
             WaitFor(static () => !GlobalManager.requestMgr.isBusy);
             claim();
             WaitFor(static () => !GlobalManager.requestMgr.isBusy);
@@ -76,20 +76,21 @@ public sealed class TaskTests() : ServerTest(stage: "mid")
     public void Server_grants_just_the_growth_tasks_that_the_client_finds_complete()
     {
         EnterGame();
-        Ask("BuildingAction.trainSoldier", "build_idu", "41", "soldier_id", "S6", "num_soldier", 10, "quick", 1);
+        Request("BuildingAction.trainSoldier", "build_idu", "41", "soldier_id", "S6", "num_soldier", 10, "quick", 1);
         var tasks = Player.GetTaskController();
         Assert.True(tasks.GetGrowTaskCount() > 2);
         foreach (var task in tasks.GetGrowTaskList())
-            Assert.Equal(task.fn == TaskObj.Complete, Ask("TaskAction.getTaskRewardH5", "id", task.m_id).error == "ok");
+            Assert.Equal(task.fn == TaskObj.Complete,
+                Request("TaskAction.getTaskRewardH5", "id", task.m_id).error == "ok");
     }
 
     [Fact]
     public void Claim_all_takes_what_is_listed_and_leaves_what_follows()
     {
         EnterGame();
-        InTurn(static turn =>
+        InTransaction(static tx =>
         {
-            var lord = turn.PlayerOf(1);
+            var lord = tx.PlayerOf(1);
             lord.Data.Set("lord.lv", 60);
             GrowthTasks.Handed(lord).Remove("GD_704");
             GrowthTasks.Handed(lord)["GD_703"] = 1;
@@ -130,13 +131,13 @@ public sealed class TaskTests() : ServerTest(stage: "mid")
     public void Achievement_pays_once_and_only_an_earned_title_is_worn()
     {
         EnterGame();
-        Assert.Equal(2, Ask("LordAction.lordAchievementView").res.GetInt("castle.lv"));
+        Assert.Equal(2, Request("LordAction.lordAchievementView").res.GetInt("castle.lv"));
         var diamonds = Store.GetInt("user_info.score.D");
         Assert.True(diamonds >= 6100);
-        Ask("LordAction.lordAchievementView");
+        Request("LordAction.lordAchievementView");
         Assert.Equal(diamonds, Store.GetInt("user_info.score.D"));
-        Assert.Equal("ok", Ask("LordAction.setLordTitle", "title", "1").error);
-        Assert.NotEqual("ok", Ask("LordAction.setLordTitle", "title", "4").error);
+        Assert.Equal("ok", Request("LordAction.setLordTitle", "title", "1").error);
+        Assert.NotEqual("ok", Request("LordAction.setLordTitle", "title", "4").error);
     }
 
     [Fact]
@@ -149,7 +150,7 @@ public sealed class TaskTests() : ServerTest(stage: "mid")
         PointerEvents.Current.ClickOn(screen.Need("Toggle/Title"));
         WaitFor(() => screen.Need("TitlePage").ActiveSelf);
         Faults.Http("LordAction.lordTitleView", new Fault.ErrorCode("msg_code_4"));
-        Player.FireEvent(ZubBridge.AfterTrouble, null);
+        Player.FireEvent(ZubBridge.ResyncedAfterLoss, null);
         WaitFor(static () => !GlobalManager.requestMgr.isBusy);
 
         foreach (var (title, isOwned) in ((string, bool)[])[("4", false), ("1", true)])

@@ -1,6 +1,6 @@
 namespace Movra.Game.Tests.Ui;
 
-public class AllScreensTests(ScreenWalk walk) : IClassFixture<ScreenWalk>
+public class AllScreensTests(AllScreensFixture walk) : IClassFixture<AllScreensFixture>
 {
     [Fact]
     public void Every_screen_opens_with_all_that_it_names() => Expect.None(walk.Faults);

@@ -168,7 +168,7 @@ public class CountdownTests : WidgetTreeTest
         using var clock = new ManualClock();
         var label = Make("""<label text="?"><XClockLabel/></label>""").Need<Label>();
         Assert.Equal("00:13:20", label.Text);
-        clock.Add(1);
+        clock.Advance(1);
         Frame();
         Assert.Equal("00:13:21", label.Text);
     }

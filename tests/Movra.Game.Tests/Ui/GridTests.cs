@@ -67,9 +67,9 @@ public class GridTests : WidgetTreeTest
         IEnumerable<float> Tops() => list.Select(widget => Corner(widget).Y - Corner(list[0]).Y);
     }
 
-    private static Vector2 Corner(Region region)
+    private static Vector2 Corner(LayoutBox box)
     {
-        var point = GlobalManager.uiRoot.Transform.InverseTransformPoint(region.WorldCorners[1]);
+        var point = GlobalManager.uiRoot.Transform.InverseTransformPoint(box.WorldCorners[1]);
         return new(MathF.Round(point.X), MathF.Round(point.Y));
     }
 

@@ -46,7 +46,7 @@ public class HorseRaceLampTests : ScreenTest
         Tap(Notice);
         Assert.True(button.ActiveSelf);
         Frame();
-        Tap(button.Need<Region>());
+        Tap(button.Need<LayoutBox>());
         Frame(2);
         Assert.True(Screens.IsUIActive("AutoHiddenMessageUI"));
         Assert.True(Strip.ActiveInHierarchy);

@@ -165,7 +165,7 @@ public sealed class LayerTests(LayerTests.City city) : IClassFixture<LayerTests.
     private static List<XUI> CoversOf(SceneObject screen, List<XUI> others)
     {
         var panels = PanelList.Current.Panels.ToList();
-        var own = panels.FindLastIndex(panel => panel.Object == screen || panel.Object.IsBelow(screen));
+        var own = panels.FindLastIndex(panel => panel.Object == screen || panel.Object.IsDescendantOf(screen));
         return others.FindAll(
             ui => ui.Object != screen
                 && panels.FindIndex(own + 1, panel => panel.Object.GetComponentInParent<XUI>() == ui) >= 0);

@@ -11,7 +11,7 @@ public sealed class LeakTests
     {
         using var game = new SampleGame();
         var gone = Visit(game);
-        var running = (DrawList.Current.All.Count, DrawList.Current.Cameras.Count, Lights.Current.All.Count);
+        var running = (SceneRenderer.Current.All.Count, SceneRenderer.Current.Cameras.Count, Lights.Current.All.Count);
 
         // Listeners whose owner is gone give way when the next ones come.
         Visit(game);
@@ -20,7 +20,8 @@ public sealed class LeakTests
 
         Assert.Empty(
             gone.Select(static reference => reference.Target).OfType<SceneObject>().Select(static left => left.Name));
-        Assert.Equal(running, (DrawList.Current.All.Count, DrawList.Current.Cameras.Count, Lights.Current.All.Count));
+        Assert.Equal(running,
+            (SceneRenderer.Current.All.Count, SceneRenderer.Current.Cameras.Count, Lights.Current.All.Count));
     }
 
     [MethodImpl(MethodImplOptions.NoInlining)]

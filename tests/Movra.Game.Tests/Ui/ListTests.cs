@@ -148,12 +148,12 @@ public class ListTests : WidgetTreeTest
         Assert.Equal(expected, string.Join(' ', points.Select(p => $"{p.X:0.##} {p.Y:0.##}")));
     }
 
-    private static float Left(Region region) => MathF.Round(At(region, 1).X);
+    private static float Left(LayoutBox box) => MathF.Round(At(box, 1).X);
 
-    private static float Top(Region region) => MathF.Round(At(region, 1).Y);
+    private static float Top(LayoutBox box) => MathF.Round(At(box, 1).Y);
 
-    private static Vector3 At(Region region, int corner) =>
-        GlobalManager.uiRoot.Transform.InverseTransformPoint(region.WorldCorners[corner]);
+    private static Vector3 At(LayoutBox box, int corner) =>
+        GlobalManager.uiRoot.Transform.InverseTransformPoint(box.WorldCorners[corner]);
 
     private XList MakeList(string settings = "") => Make($"""
         <widget>

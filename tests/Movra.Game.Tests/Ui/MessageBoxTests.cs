@@ -227,7 +227,7 @@ public sealed class MessageBoxTests : ScreenTest
         Assert.True(tops.Count > 1, "no dialog was in its way");
 
         static (float Low, float High) EdgesOf(SceneObject widget) =>
-            widget.Need<Region>().WorldCorners is var corners ? (corners[0].Y, corners[2].Y) : default;
+            widget.Need<LayoutBox>().WorldCorners is var corners ? (corners[0].Y, corners[2].Y) : default;
     }
 
     [Theory]
@@ -270,7 +270,7 @@ public sealed class MessageBoxTests : ScreenTest
         {
             // The second press of a double click pays nothing.
             Host.Run(0.6f);
-            Tap(Screens.FindUI(screen)!.Need(name).Need<Region>());
+            Tap(Screens.FindUI(screen)!.Need(name).Need<LayoutBox>());
         }
     }
 

@@ -143,7 +143,7 @@ public sealed class RandomPlayTests : IDisposable
     {
         var camera = GlobalManager.uiCamera;
         var point =
-            camera.WorldToViewport(o.GetComponent<Region>()?.WorldCorners is { } corners
+            camera.WorldToViewport(o.GetComponent<LayoutBox>()?.WorldCorners is { } corners
                 ? (corners[0] + corners[2]) / 2
                 : o.GetPosition());
         return new Vector2(point.X * camera.PixelWidth, point.Y * camera.PixelHeight);

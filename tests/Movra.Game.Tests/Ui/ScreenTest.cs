@@ -27,7 +27,7 @@ public abstract class ScreenTest : GameTest
 
     /// <summary>Clicks on the pixel where a widget is.</summary>
     /// <param name="across">From 0 at its left edge to 1 at its right.</param>
-    protected static void Tap(Region widget, float across = 0.5f)
+    protected static void Tap(LayoutBox widget, float across = 0.5f)
     {
         var (corners, camera) = (widget.WorldCorners, GlobalManager.uiCamera);
         var point = camera.WorldToViewport(Vector3.Lerp(corners[0] + corners[1], corners[2] + corners[3], across) / 2);
@@ -37,6 +37,6 @@ public abstract class ScreenTest : GameTest
     protected void Frame(int count = 1)
     {
         for (var i = 0; i < count; i++)
-            Host.Frame(1 / 60f);
+            Host.RunFrame(1 / 60f);
     }
 }

@@ -67,7 +67,7 @@ public sealed class VoiceSetTests : ScreenTest
         void Enter(string address)
         {
             screen.GetWidget<TextInput>("list2/Voice_InputUrl1/inputField").Text = address;
-            Tap(screen.GetWidget<Region>("list2/Voice_InputUrl1/btn"));
+            Tap(screen.GetWidget<LayoutBox>("list2/Voice_InputUrl1/btn"));
         }
 
         void WaitFor(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(() =>

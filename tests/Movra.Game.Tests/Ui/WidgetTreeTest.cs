@@ -23,7 +23,7 @@ public abstract class WidgetTreeTest : GameTest
     protected void Frame(int count = 1)
     {
         for (var i = 0; i < count; i++)
-            Host.Frame(1 / 60f);
+            Host.RunFrame(1 / 60f);
     }
 
     /// <summary>Gives the game a player with some data, as JSON.</summary>
@@ -52,7 +52,7 @@ public abstract class WidgetTreeTest : GameTest
     /// <summary>Clicks in the middle of an object, or of a child by its path.</summary>
     protected void Click(SceneObject go, string path = "")
     {
-        var corners = At(go, path).Need<Region>().WorldCorners;
+        var corners = At(go, path).Need<LayoutBox>().WorldCorners;
         PointerEvents.Current.Click(PixelOf((corners[0] + corners[2]) / 2));
     }
 

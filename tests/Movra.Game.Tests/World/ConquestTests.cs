@@ -94,7 +94,7 @@ public sealed class ConquestTests() : ServerTest("""{"highAttack": {"pass": 0}}"
         ];
         foreach (var step in steps)
         {
-            var answer = Ask("HighAttackAction." + step.Action, "id", step.Id, "status", step.Status);
+            var answer = Request("HighAttackAction." + step.Action, "id", step.Id, "status", step.Status);
             var pays = answer.error == "ok" && answer.res.GetSubJsonTreeList("syncItem").Count > 0;
             Assert.Equal(step, step with { IsAllowed = answer.error == "ok", Pays = pays });
         }
@@ -119,7 +119,7 @@ public sealed class ConquestTests() : ServerTest("""{"highAttack": {"pass": 0}}"
     private bool Wins(int seed)
     {
         Game.currentCTOState!.InitScene();
-        (Map.Dice, Map.State) = (new Random(seed), CityMapMgr.STATE.Playing);
+        (Map.Random, Map.State) = (new Random(seed), CityMapMgr.STATE.Playing);
         for (var second = 0; second < 300 && Map.State == CityMapMgr.STATE.Playing; second++)
         {
             foreach (var camp in Map.builds.Where(camp => camp.CampType == CampType.Blue))

@@ -7,7 +7,7 @@ public sealed class GlobeTests : MapTapTest
 {
     private static PreviewerEarthManager Globe => PreviewerEarthManager.Instance;
 
-    private string Range => Shown(UIEarthWorld.Screen, "serverRange").Need<Label>().Text;
+    private string Range => WaitForWidget(UIEarthWorld.Screen, "serverRange").Need<Label>().Text;
 
     [Fact]
     public void A_player_finds_another_kingdom_on_the_globe_looks_at_its_map_and_comes_home()

@@ -9,14 +9,14 @@ public sealed class HallowTests()
     public void A_player_wears_another_hallow_once_and_looks_at_the_holders()
     {
         var player = EnterGame();
-        Assert.Equal("msg_impossible_check", Ask(HallowController.Equip_Hallows, "id", "HALLOWS_5").error);
+        Assert.Equal("msg_impossible_check", Request(HallowController.Equip_Hallows, "id", "HALLOWS_5").error);
         UIHallow.Show();
         Tap("list/0");
         Tap("btn_replace");
         WaitFor(() => player.GetHallowrController().CheckCanUseFreeTransfer() is not null);
         var buffs = player.GetZubBuffController();
         Assert.Equal((0.15f, 0f), (buffs.GetBuffValue("10_spd_march"), buffs.GetBuffValue("10_spd_build")));
-        Assert.Equal("msg_impossible_check", Ask(HallowController.Equip_Hallows, "id", "HALLOWS_2").error);
+        Assert.Equal("msg_impossible_check", Request(HallowController.Equip_Hallows, "id", "HALLOWS_2").error);
         Tap("btn_rank");
         WaitFor(() => UIMgr.instance.IsUIActive("HallowsRankUI"));
     }

@@ -6,15 +6,16 @@ public sealed class ImmigrationTests() : MapTapTest(
 {
     private const int Abroad = 2;
 
-    private static ZubPropController Lord => GlobalManager.main_actor!.GetZubPropController();
+    private static ZubPropController PlayerInfo => GlobalManager.main_actor!.GetZubPropController();
 
     [Fact]
     public void A_newcomer_moves_into_another_kingdom_and_is_at_home_there()
     {
         EnterMap();
-        UIWorldMap.ShowAndMove(Lord.x, Lord.y, false, Abroad, null, null, true);
-        WaitFor(() => Lord.isCrossServer && World.mapGridList.Count > 0 && !Screens.IsUIActive("CloudLoadingUI"));
-        var place = Enumerable.Range(1, 9).Select(step => (Abroad, X: Lord.x + (2 * step), Lord.y)).First(IsFree);
+        UIWorldMap.ShowAndMove(PlayerInfo.x, PlayerInfo.y, false, Abroad, null, null, true);
+        WaitFor(() => PlayerInfo.isCrossServer && World.mapGridList.Count > 0 && !Screens.IsUIActive("CloudLoadingUI"));
+        var place =
+            Enumerable.Range(1, 9).Select(step => (Abroad, X: PlayerInfo.x + (2 * step), PlayerInfo.y)).First(IsFree);
 
         UIMapBlockInfo.Show(Abroad, place.X, place.y);
         Tap("MapBlockInfoUI", "TransferBtn");
@@ -23,7 +24,7 @@ public sealed class ImmigrationTests() : MapTapTest(
         // He owns more than his warehouse protects.
         Agree();
 
-        WaitFor(() => (Lord.k_lord, Lord.x, Lord.y) == place && !Lord.isCrossServer);
+        WaitFor(() => (PlayerInfo.k_lord, PlayerInfo.x, PlayerInfo.y) == place && !PlayerInfo.isCrossServer);
         WaitFor(() => GlobalManager.main_actor!.GetItemController().GetItemCount("TRANSFER_NOVICE") == 0);
         WaitFor(() => World.GetMapGridData(Abroad, place.X, place.y)?.GetString("uid") == ZubPropController.uidk);
     }

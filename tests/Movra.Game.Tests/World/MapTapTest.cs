@@ -3,8 +3,8 @@ using Movra.Engine.Widgets;
 namespace Movra.Game.Tests.World;
 
 /// <summary>Base of tests that play on the world map by taps.</summary>
-public abstract class MapTapTest(string beginning = "{}", string stage = "mid", string? during = null)
-    : ServerTest(beginning, stage, during)
+public abstract class MapTapTest(string beginning = "{}", string stage = "mid", string? runningEvent = null)
+    : ServerTest(beginning, stage, runningEvent)
 {
     protected static UIMgr Screens => UIMgr.instance;
 
@@ -30,16 +30,17 @@ public abstract class MapTapTest(string beginning = "{}", string stage = "mid", 
         WaitFor(() => Screens.IsUIActive(panel));
     }
 
-    protected void Tap(string screen, string widget) => PointerEvents.Current.ClickOn(Shown(screen, widget));
+    protected void Tap(string screen, string widget) => PointerEvents.Current.ClickOn(WaitForWidget(screen, widget));
 
     protected void Agree() => Answer("word_ok");
 
     /// <summary>Presses the button of a message box that has this text.</summary>
-    protected void Answer(string key) => PointerEvents.Current.ClickOn(Shown("MessageBox", "btnList").Need<XList>()
+    protected void Answer(string key) =>
+        PointerEvents.Current.ClickOn(WaitForWidget("MessageBox", "btnList").Need<XList>()
         .First(button => button.Object.NeedInChildren<Label>().Text == Localization.Get(key)).Object);
 
     /// <summary>Waits until a screen shows a widget.</summary>
-    protected SceneObject Shown(string screen, string widget)
+    protected SceneObject WaitForWidget(string screen, string widget)
     {
         WaitFor(() => Screens.IsUIActive(screen));
         Host.Run(0.6f);

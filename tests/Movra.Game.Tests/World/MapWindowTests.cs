@@ -15,7 +15,7 @@ public sealed class MapWindowTests
     // In pixels. Near enough to ask for no other area, whose list would take the marches away.
     private const float Reach = 160;
 
-    private static readonly TimeSpan s_patience = TimeSpan.FromMinutes(2);
+    private static readonly TimeSpan s_timeout = TimeSpan.FromMinutes(2);
 
     [WindowFact]
     public void Frames_of_a_dragged_map_make_no_objects_on_land_that_it_has_shown()
@@ -51,7 +51,7 @@ public sealed class MapWindowTests
         input.IsScripted = true;
         input.MovePointer(middle);
         input.Press(PointerButton.Primary);
-        while (least > 0 && watch.Elapsed < s_patience)
+        while (least > 0 && watch.Elapsed < s_timeout)
         {
             long made = 0;
             for (var i = 0; i < Frames; i++)

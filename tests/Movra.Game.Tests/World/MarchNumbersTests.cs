@@ -12,7 +12,7 @@ public sealed class MarchNumbersTests() : MapTapTest(stage: "late")
 {
     private const int Wait = 300;
 
-    protected override bool HasHabits => false;
+    protected override bool HasNpcActivity => false;
 
     [Fact]
     public void Time_load_room_and_limit_come_true()
@@ -21,31 +21,31 @@ public sealed class MarchNumbersTests() : MapTapTest(stage: "late")
         EnterMap();
         var ally = Lord("alliance = @0 AND id <> 1");
         var enemy = Lord("alliance NOT IN (0, @0)");
-        var mass = InTurn(turn => turn.Marches.Send(
-            turn.PlayerOf(turn.Cells.At(ally).Owner), MarchType.Rally, Put(turn, CellKind.Lair, 20),
-            Army.Spare(turn.PlayerOf(turn.Cells.At(ally).Owner), 100), new JsonObject { ["lastTime"] = 28800 }).MassId);
+        var mass = InTransaction(tx => tx.Marches.Send(
+            tx.PlayerOf(tx.Cells.At(ally).Owner), MarchType.Rally, Put(tx, CellKind.Lair, 20),
+            Army.Spare(tx.PlayerOf(tx.Cells.At(ally).Owner), 100), new JsonObject { ["lastTime"] = 28800 }).MassId);
 
         Check(MARCH_TP_OCCUPY, MARCH_TP_OCCUPY, Put(CellKind.Empty));
         Check(MARCH_TP_COLLECT, MARCH_TP_COLLECT, Put(CellKind.Resource),
             open: (place, cb) => ShowCollection(place, 1_000_000_000, "R", cb, ""));
         Check(MARCH_TP_ATK_PLAYER, MARCH_TP_COLLECT,
-            Put(CellKind.Resource, InTurn(turn => turn.Cells.At(enemy).Owner)));
+            Put(CellKind.Resource, InTransaction(tx => tx.Cells.At(enemy).Owner)));
         Check(MARCH_TP_ATK_PLAYER, MARCH_TP_ATK_PLAYER, enemy);
         Check(MARCH_TP_GARRISON, MARCH_TP_GARRISON, ally, open: ShowGarrison);
         Check(MARCH_TP_MONSTER, MARCH_TP_MONSTER, Put(CellKind.Monster));
         Check(MARCH_TP_MASS_PUBLISH, MARCH_TP_MASS_PUBLISH, Put(CellKind.Lair));
-        var embassy = InTurn(turn => new Embassy(turn.PlayerOf(turn.Cells.At(ally).Owner)) is var host
+        var embassy = InTransaction(tx => new Embassy(tx.PlayerOf(tx.Cells.At(ally).Owner)) is var host
             ? (int)(host.Limit - host.Reinforcements)
             : 0);
         Check(MARCH_TP_HELP, MARCH_TP_HELP, ally, embassy, (place, cb) => ShowSupport(place, embassy, cb));
-        var (size, room) = InTurn(turn => Movra.Server.Rally.Find(turn, mass)! is var rally
+        var (size, room) = InTransaction(tx => Movra.Server.Rally.Find(tx, mass)! is var rally
             ? ((int)Movra.Server.Rally.LimitOf(rally.Leader.Lord), (int)rally.Room)
             : default);
         Check(MARCH_TP_MASS_JOIN, MARCH_TP_MASS_JOIN, ally, room,
             (place, cb) => ShowGoRally(size, room, place, cb), mass);
         var site = Put(CellKind.Empty);
-        var crew = InTurn(turn =>
-            (int)Site.Found(turn.PlayerOf(1).Alliance!, site, Territory.Fort).Row.Number("soldiers_limit"));
+        var crew = InTransaction(tx =>
+            (int)Site.Create(tx.PlayerOf(1).Alliance!, site, Territory.Fort).Row.Long("soldiers_limit"));
         Check(MARCH_TP_BUILD_PUBLISH, MARCH_TP_BUILD_PUBLISH, site, crew, (place, cb) =>
             ShowUnionBuild((int)MARCH_TP_BUILD_PUBLISH, crew, crew, place, cb, FlagState.FLAG_STATE_NULL));
 
@@ -85,18 +85,18 @@ public sealed class MarchNumbersTests() : MapTapTest(stage: "late")
         // One more than the limit is refused, the limit itself isn't.
         var order = new JsonObject { ["atkNum"] = 1, ["lastTime"] = Wait, ["massId"] = mass };
         var army = Army.Read(JsonNode.Parse(formation!.ToString()));
-        Assert.ThrowsAny<Refusal>(() =>
-            InTurn(turn => turn.Marches.Send(turn.PlayerOf(1), (MarchType)sent, to, OneMore(army), order)));
-        InTurn(turn =>
+        Assert.ThrowsAny<RefusalException>(() =>
+            InTransaction(tx => tx.Marches.Send(tx.PlayerOf(1), (MarchType)sent, to, OneMore(army), order)));
+        InTransaction(tx =>
         {
-            var lord = turn.PlayerOf(1);
-            var march = turn.Marches.Send(lord, (MarchType)sent, to, army, order);
+            var lord = tx.PlayerOf(1);
+            var march = tx.Marches.Send(lord, (MarchType)sent, to, army, order);
             if (room == null && shown != MARCH_TP_MASS_PUBLISH)
                 Assert.InRange((double)load / march.Army.Capacity(lord), 0.999, 1.001);
             if (shown == MARCH_TP_MASS_PUBLISH)
-                march.Kind.TimeUp(march);
-            Assert.Equal((sent, time), (sent, $"{TimeSpan.FromSeconds(march.Data.Number("seconds"))}"));
-            turn.Marches.Disband(march);
+                march.Handler.TimeUp(march);
+            Assert.Equal((sent, time), (sent, $"{TimeSpan.FromSeconds(march.Data.Long("seconds"))}"));
+            tx.Marches.Disband(march);
         });
         Host.Run(1);
     }
@@ -106,8 +106,9 @@ public sealed class MarchNumbersTests() : MapTapTest(stage: "late")
     {
         var order = JsonNode.Parse("""{"resources":[{"k":"R","v":100}]}""")!.AsObject();
         var seconds =
-            InTurn(turn => turn.Marches.Send(turn.PlayerOf(1), type, to, Army.None, order).Data.Number("seconds"));
-        Assert.Equal((type, $"{TimeSpan.FromSeconds(seconds)}"), (type, Shown(screen, label).Need<Label>().Text));
+            InTransaction(tx => tx.Marches.Send(tx.PlayerOf(1), type, to, Army.None, order).Data.Long("seconds"));
+        Assert.Equal((type, $"{TimeSpan.FromSeconds(seconds)}"),
+            (type, WaitForWidget(screen, label).Need<Label>().Text));
         Screens.CloseUI(screen);
     }
 
@@ -130,16 +131,16 @@ public sealed class MarchNumbersTests() : MapTapTest(stage: "late")
         long.Parse(Label(name).TrimStart('/'), NumberStyles.Number, CultureInfo.InvariantCulture);
 
     private Place Lord(string which) =>
-        InTurn(turn => turn.Lords.Where($"kingdom = 1 AND {which} LIMIT 1", turn.PlayerOf(1).AllianceId)[0].Place);
+        InTransaction(tx => tx.Lords.Where($"kingdom = 1 AND {which} LIMIT 1", tx.PlayerOf(1).AllianceId)[0].Place);
 
-    private Place Put(CellKind kind, long owner = 0) => InTurn(turn => Put(turn, kind, 15, owner));
+    private Place Put(CellKind kind, long owner = 0) => InTransaction(tx => Put(tx, kind, 15, owner));
 
-    private static Place Put(Turn turn, CellKind kind, int far, long owner = 0)
+    private static Place Put(Transaction tx, CellKind kind, int far, long owner = 0)
     {
-        var home = turn.PlayerOf(1).Place;
-        var place = turn.Cells.FreeNear(home with { X = home.X + far })!.Value;
+        var home = tx.PlayerOf(1).Place;
+        var place = tx.Cells.FreeNear(home with { X = home.X + far })!.Value;
         if (kind != CellKind.Empty)
-            turn.Cells.Put(
+            tx.Cells.Put(
                 new Cell(place, kind, new JsonObject { ["type"] = 1, ["lv"] = 1, ["num"] = 1_000_000_000 }, owner));
         return place;
     }

@@ -12,7 +12,7 @@ public sealed class ShieldTests : WarTest
     public void The_player_is_asked_on_each_way_that_ends_his_shield_and_on_no_other()
     {
         EnterMap();
-        var (rival, ally, camp, flag) = InTurn(Prepare);
+        var (rival, ally, camp, flag) = InTransaction(Prepare);
         WaitFor(() => World.massDic.Count == 1);
         (string Name, bool Ends, Action Begin)[] ways =
         [
@@ -59,57 +59,57 @@ public sealed class ShieldTests : WarTest
     public void Who_wants_a_free_field_attacks_nobody_who_has_come_there_meanwhile()
     {
         EnterMap();
-        var (field, marches) = InTurn(static turn =>
+        var (field, marches) = InTransaction(static tx =>
         {
-            var me = turn.PlayerOf(1);
-            var place = turn.Cells.In(Area.Around(1, me.Place.X, me.Place.Y))
+            var me = tx.PlayerOf(1);
+            var place = tx.Cells.In(Area.Around(1, me.Place.X, me.Place.Y))
                 .First(static cell => cell is { Kind: CellKind.Resource, Owner: 0, Alliance: 0 }).Place;
-            return (place, turn.Marches.Of(1).Count);
+            return (place, tx.Marches.Of(1).Count);
         });
         RaiseShield();
         TapAt(field, "WorldResourcesMineUI", "CollectBtn");
         WaitFor(() => Screens.IsUIActive(SetUp));
-        InTurn(turn =>
+        InTransaction(tx =>
         {
-            var alliance = turn.PlayerOf(1).AllianceId;
-            var rival = turn.PlayerOf(
-                turn.Lords.Where("kingdom = 1 AND alliance NOT IN (0, @0) LIMIT 1", alliance)[0].Id);
+            var alliance = tx.PlayerOf(1).AllianceId;
+            var rival = tx.PlayerOf(
+                tx.Lords.Where("kingdom = 1 AND alliance NOT IN (0, @0) LIMIT 1", alliance)[0].Id);
             rival.MakeWar();
-            Occupy(turn, rival, MarchType.Gather, field);
+            Occupy(tx, rival, MarchType.Gather, field);
         });
         WaitFor(() => World.GetMapGridData(1, field.X, field.Y)?.GetString("uid") is { Length: > 0 });
         Choose(10);
         WaitFor(() => Screens.IsUIActive("AutoHiddenMessageUI"));
-        InTurn(turn =>
+        InTransaction(tx =>
         {
-            Assert.Equal(marches, turn.Marches.Of(1).Count);
-            Assert.NotEqual(0, turn.PlayerOf(1).TimedBuff(Protection.Shield));
+            Assert.Equal(marches, tx.Marches.Of(1).Count);
+            Assert.NotEqual(0, tx.PlayerOf(1).TimedBuff(Protection.Shield));
         });
     }
 
-    private static void Occupy(Turn turn, Movra.Server.Player lord, MarchType type, Place place)
+    private static void Occupy(Transaction tx, Movra.Server.Player lord, MarchType type, Place place)
     {
-        var march = turn.Marches.Send(lord, type, place, Army.Spare(lord, 100));
-        march.Kind.Arrive(march, turn.Cells.At(place));
+        var march = tx.Marches.Send(lord, type, place, Army.Spare(lord, 100));
+        march.Handler.Arrive(march, tx.Cells.At(place));
     }
 
-    private static (Place Rival, Place Ally, Place Camp, Place Flag) Prepare(Turn turn)
+    private static (Place Rival, Place Ally, Place Camp, Place Flag) Prepare(Transaction tx)
     {
-        var me = turn.PlayerOf(1);
-        var rival = turn.PlayerOf(
-            turn.Lords.Where("kingdom = 1 AND alliance NOT IN (0, @0) LIMIT 1", me.AllianceId)[0].Id);
-        var ally = turn.PlayerOf(
-            turn.Lords.Where("alliance = @0 AND id > 1 ORDER BY castle DESC LIMIT 1", me.AllianceId)[0].Id);
+        var me = tx.PlayerOf(1);
+        var rival = tx.PlayerOf(
+            tx.Lords.Where("kingdom = 1 AND alliance NOT IN (0, @0) LIMIT 1", me.AllianceId)[0].Id);
+        var ally = tx.PlayerOf(
+            tx.Lords.Where("alliance = @0 AND id > 1 ORDER BY castle DESC LIMIT 1", me.AllianceId)[0].Id);
         rival.MakeWar();
-        var camp = turn.Cells.FreeNear(me.Place)!.Value;
-        Occupy(turn, rival, MarchType.Camp, camp);
-        var flag = turn.Cells.FreeNear(me.Place)!.Value;
-        Site.Found(Movra.Server.Alliance.Create(turn, 1, "Strangers", "STR", 0), flag, "UB9", isFinished: true);
-        Occupy(turn, ally, MarchType.Attack, flag);
-        var wonder = Wonder.Find(turn, 1, "203")!;
-        wonder.Hand(me.AllianceId, me.Id);
-        Occupy(turn, me, MarchType.Defend, wonder.Place);
-        turn.Marches.Send(ally, MarchType.Rally, Wonder.Find(turn, 1, "201")!.Place, Army.Spare(ally, 100),
+        var camp = tx.Cells.FreeNear(me.Place)!.Value;
+        Occupy(tx, rival, MarchType.Camp, camp);
+        var flag = tx.Cells.FreeNear(me.Place)!.Value;
+        Site.Create(Movra.Server.Alliance.Create(tx, 1, "Strangers", "STR", 0), flag, "UB9", isFinished: true);
+        Occupy(tx, ally, MarchType.Attack, flag);
+        var wonder = Wonder.Find(tx, 1, "203")!;
+        wonder.TransferTo(me.AllianceId, me.Id);
+        Occupy(tx, me, MarchType.Defend, wonder.Place);
+        tx.Marches.Send(ally, MarchType.Rally, Wonder.Find(tx, 1, "201")!.Place, Army.Spare(ally, 100),
             new JsonObject { ["lastTime"] = 28800, ["onTime"] = 1 });
         return (rival.Place, ally.Place, camp, flag);
     }
@@ -122,19 +122,19 @@ public sealed class ShieldTests : WarTest
 
     private void Choose(int soldiers)
     {
-        Shown(SetUp, "list").Need<XList>()[0].Object.NeedInChildren<XNumSelectProcessBar>().SetNum(soldiers);
+        WaitForWidget(SetUp, "list").Need<XList>()[0].Object.NeedInChildren<XNumSelectProcessBar>().SetNum(soldiers);
         Tap(SetUp, "BattleBtn");
     }
 
     /// <returns>The armies that are out.</returns>
     private int RaiseShield()
     {
-        var marches = InTurn(turn =>
+        var marches = InTransaction(tx =>
         {
-            var me = turn.PlayerOf(1);
+            var me = tx.PlayerOf(1);
             me.Data["crazy_endtime"] = 0;
-            me.SetTimedBuff(Protection.Shield, 1, turn.Now + 86400);
-            return turn.Marches.Of(1).Count;
+            me.SetTimedBuff(Protection.Shield, 1, tx.Now + 86400);
+            return tx.Marches.Of(1).Count;
         });
         WaitFor(() => GlobalManager.main_actor!.GetZubBuffController().GetTimeBuffValue(BuffKeys.SHIELD) > 0);
         return marches;
@@ -146,7 +146,7 @@ public sealed class ShieldTests : WarTest
         var before = RaiseShield();
         begin();
         var isAsked = false;
-        while (InTurn(turn => turn.Marches.Of(1).Count) == before)
+        while (InTransaction(tx => tx.Marches.Of(1).Count) == before)
         {
             if (Screens.IsUIActive("MessageBox"))
             {
@@ -163,10 +163,10 @@ public sealed class ShieldTests : WarTest
                 Tap(UIWorldSupportAlly.Screen, "SupportBtn");
             Host.Run(0.6f);
         }
-        var hasEnded = InTurn(turn =>
+        var hasEnded = InTransaction(tx =>
         {
-            turn.Marches.Disband(turn.Marches.Of(1).MaxBy(march => march.Id)!);
-            return turn.PlayerOf(1).TimedBuff(Protection.Shield) == 0;
+            tx.Marches.Disband(tx.Marches.Of(1).MaxBy(march => march.Id)!);
+            return tx.PlayerOf(1).TimedBuff(Protection.Shield) == 0;
         });
         Screens.ResetAllUI();
         UIWorldMap.Show(null);

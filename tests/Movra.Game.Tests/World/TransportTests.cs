@@ -3,7 +3,7 @@ using Movra.Game.Tests.Items;
 
 namespace Movra.Game.Tests.World;
 
-public sealed class TransportTests() : ItemScreenTest("""
+public sealed class TransportTests() : PlayerTest("""
     {"user_info":{"score":{"R":900000,"W":900000}},
      "maincity":{"building_list":{"1":{"build_lv":15},"21":{"build_id":"B19","build_lv":10,"build_idu":"21"}}}}
     """)

@@ -7,21 +7,22 @@ namespace Movra.Game.Tests.World;
 public sealed class TwoClientsTests()
     : MapTapTest("""{"soldier_list": {"S1": {"soldier_id": "S1", "sum": 50, "curnum": 50}}}""", "mid")
 {
-    protected override bool HasHabits => false;
+    protected override bool HasNpcActivity => false;
 
     [WindowFact]
     public void Allies_talk_see_a_march_move_write_become_friends_and_block_each_other()
     {
         var world = EnterGame().GetWorldController();
-        using var other = new SecondClient(Neighbour.Stage, Server.Address);
-        WaitFor(() => Neighbour.Heard(Neighbour.Field) != null, 180);
-        var field = Array.ConvertAll(Neighbour.Heard(Neighbour.Field)![Neighbour.Field.Length..].Split(' '), int.Parse);
+        using var other = new SecondClient(NeighbourBot.Stage, Server.Address);
+        WaitFor(() => NeighbourBot.Heard(NeighbourBot.Field) != null, 180);
+        var field = Array.ConvertAll(NeighbourBot.Heard(NeighbourBot.Field)![NeighbourBot.Field.Length..].Split(' '),
+            int.Parse);
         UIMain.Show(false);
         UIWorldMap.ShowAndMove(field[0], field[1], false, 0, null, null, true);
         WaitFor(() => world.GetMapGridData(1, field[0], field[1]) != null && LineMgr.instance != null);
         Assert.Null(LineMgr.instance!.GetLine("1"));
 
-        Neighbour.Say(Neighbour.Go);
+        NeighbourBot.Say(NeighbourBot.Go);
         WaitFor(() => LineMgr.instance.GetLine("1") != null);
         Assert.Empty(world.marchQueueList);
         BefriendAndBlock();
@@ -35,24 +36,24 @@ public sealed class TwoClientsTests()
         UIEmailMain.Show();
         Tap("EmailMainUI", "OwnEmail");
         Tap("EmailUI", "face");
-        Assert.Equal(Neighbour.Letter, Shown("ReadPersonEmailUI", "said").Need<Label>().Text);
-        Shown("ReadPersonEmailUI", "words").NeedInChildren<TextInput>().Text = Neighbour.Answer;
+        Assert.Equal(NeighbourBot.Letter, WaitForWidget("ReadPersonEmailUI", "said").Need<Label>().Text);
+        WaitForWidget("ReadPersonEmailUI", "words").NeedInChildren<TextInput>().Text = NeighbourBot.Answer;
         Tap("ReadPersonEmailUI", "SendBtn");
 
         UIFriendList.Show(null);
         Tap("FriendListUI", "MgrBtn");
         Tap("FriendMgrUI", UIFriendMgr.s_APPLY_FIREND);
         Tap("FriendMgrUI", "AgreeBtn");
-        WaitFor(() => friends.FriendCount == 1 && Neighbour.Heard(Neighbour.Answer) != null);
+        WaitFor(() => friends.FriendCount == 1 && NeighbourBot.Heard(NeighbourBot.Answer) != null);
 
         UIChat.ShowUnion();
         Tap("ChatUI", "face");
         Tap("ChatInfoUI", "BlockBtn");
         Agree();
-        WaitFor(() => friends.FriendCount == 0 && Neighbour.Heard(Neighbour.Answer) == null);
+        WaitFor(() => friends.FriendCount == 0 && NeighbourBot.Heard(NeighbourBot.Answer) == null);
         UIBlackList.Show();
         Screens.CloseUI("ChatUI");
         Tap("FriendMgrUI", "removeBlackBtn");
-        WaitFor(() => Neighbour.Heard(Neighbour.Blocked) != null);
+        WaitFor(() => NeighbourBot.Heard(NeighbourBot.Blocked) != null);
     }
 }

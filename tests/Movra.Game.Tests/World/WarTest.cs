@@ -3,13 +3,13 @@ using Movra.Game.Tests.Core;
 namespace Movra.Game.Tests.World;
 
 /// <summary>Base of tests of wars on the map, by taps. The test turns the clock and plays the other lords.</summary>
-public abstract class WarTest(string? during = null) : MapTapTest(stage: "late", during: during)
+public abstract class WarTest(string? runningEvent = null) : MapTapTest(stage: "late", runningEvent: runningEvent)
 {
     protected const string SetUp = UISelectArmyToMarch.Screen, Panel = "WonderCastleUI";
 
     private readonly ManualClock _clock = new();
 
-    protected override bool HasHabits => false;
+    protected override bool HasNpcActivity => false;
 
     protected static int Now => TimeMgr.instance.GetTimeStamp();
 
@@ -42,7 +42,7 @@ public abstract class WarTest(string? during = null) : MapTapTest(stage: "late",
         Tap("UIMainUI", "UNION/Icon");
         Tap(UIStrongestUnion.Screen, "UnionWarTab");
         Tap(UIStrongestUnionWarInfo.Screen, "list/0");
-        Pass(60, () => Screens.IsUIActive(UIRallyShow.Screen) && Rows(UIRallyShow.Screen, "list") == 5);
+        Advance(60, () => Screens.IsUIActive(UIRallyShow.Screen) && Rows(UIRallyShow.Screen, "list") == 5);
         return soldiers;
     }
 
@@ -68,15 +68,16 @@ public abstract class WarTest(string? during = null) : MapTapTest(stage: "late",
         if (soldiers == 0)
             Tap(SetUp, "SelectSoldier");
         else
-            Shown(SetUp, "list").Need<XList>()[0].Object.NeedInChildren<XNumSelectProcessBar>().SetNum(soldiers);
+            WaitForWidget(SetUp, "list").Need<XList>()[0].Object.NeedInChildren<XNumSelectProcessBar>()
+                .SetNum(soldiers);
         Tap(SetUp, "BattleBtn");
         WaitFor(() => World.marchQueueList.Count == marches + 1);
     }
 
     /// <summary>Lets the player's armies that are out arrive, and those that return come home.</summary>
-    protected void Arrive() => Pass(
+    protected void Arrive() => Advance(
         World.marchQueueList.Max(march => march.GetInt("eTime")) - Now + 1,
-        () => World.marchQueueList.TrueForAll(march => new QueuedMarch(march).Leg == MarchTo.MARCH_TO_STAY));
+        () => World.marchQueueList.TrueForAll(march => new QueuedMarch(march).Phase == MarchTo.MARCH_TO_STAY));
 
     /// <summary>He is asked before the first attack only.</summary>
     protected void AcceptWarFever(string next)
@@ -86,9 +87,9 @@ public abstract class WarTest(string? during = null) : MapTapTest(stage: "late",
             Tap("WarFeverUI", "btn_confirm");
     }
 
-    protected void Pass(int seconds, Func<bool> outcome)
+    protected void Advance(int seconds, Func<bool> outcome)
     {
-        _clock.Add(seconds);
+        _clock.Advance(seconds);
         World.ReqMarchQueueData();
         WaitFor(outcome);
     }

@@ -24,8 +24,10 @@ public static partial class ArtFile
     {
         var root = Load(file);
         // What stands in a model is a template.
-        ContentFault.Collect(root.Descendants().Where(static e => !e.Ancestors("model").Any()).Attributes(), static a =>
-            s_attributes.Contains(a.Name.LocalName) ? a : throw ContentFault.At(a, $"drawings have no \"{a.Name}\""));
+        ContentException.Collect(root.Descendants().Where(static e => !e.Ancestors("model").Any()).Attributes(),
+            static a =>
+            s_attributes.Contains(a.Name.LocalName)
+            ? a : throw ContentException.At(a, $"drawings have no \"{a.Name}\""));
         Repeat(root);
         foreach (var group in root.Elements("group").ToList())
         {
@@ -38,13 +40,13 @@ public static partial class ArtFile
         foreach (var look in root.Elements("look").ToList())
         {
             ApplyLooks(look, looks);
-            looks[(string?)look.Attribute("name") ?? throw ContentFault.At(look, "a look needs a name")] = look;
+            looks[(string?)look.Attribute("name") ?? throw ContentException.At(look, "a look needs a name")] = look;
             look.Remove();
         }
 
         foreach (var element in root.Descendants())
             ApplyLooks(element, looks);
-        return ContentFault.Collect(root.Elements(), e => new Drawing(e, tools));
+        return ContentException.Collect(root.Elements(), e => new Drawing(e, tools));
     }
 
     public static XElement Load(string file)
@@ -55,7 +57,7 @@ public static partial class ArtFile
         }
         catch (XmlException e)
         {
-            throw new ContentFault(file, e.LineNumber, e.Message);
+            throw new ContentException(file, e.LineNumber, e.Message);
         }
     }
 
@@ -66,7 +68,7 @@ public static partial class ArtFile
         foreach (var each in root.Descendants("each").ToList())
         {
             var rows = (string?)each.Attribute("of") ?? lists.GetValueOrDefault((string?)each.Attribute("in") ?? "")
-                ?? throw ContentFault.At(each, "there is no list for this");
+                ?? throw ContentException.At(each, "there is no list for this");
             foreach (var row in rows.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
             {
                 var words = row.Split(' ', StringSplitOptions.RemoveEmptyEntries);
@@ -78,7 +80,7 @@ public static partial class ArtFile
                         attribute.Value = Word().Replace(attribute.Value, m =>
                             int.Parse(m.ValueSpan[1..^1], CultureInfo.InvariantCulture) is var i && i < words.Length
                                 ? words[i]
-                                : throw ContentFault.At(element, $"\"{row}\" has no word {i}"));
+                                : throw ContentException.At(element, $"\"{row}\" has no word {i}"));
                     each.AddBeforeSelf(copy);
                 }
             }
@@ -111,7 +113,7 @@ public static partial class ArtFile
         foreach (var name in names.Value.Split(' ', StringSplitOptions.RemoveEmptyEntries).Reverse())
         {
             if (!looks.TryGetValue(name, out var look))
-                throw ContentFault.At(names, $"there is no look \"{name}\"");
+                throw ContentException.At(names, $"there is no look \"{name}\"");
             Inherit(element, look);
         }
     }

@@ -44,7 +44,7 @@ public sealed class ArtTools(string packages, IReadOnlyDictionary<string, string
         var issues = new List<TemplateIssue>();
         var template = AssetStore.Current.Templates.Parse("model", new XElement("object", element.Elements()).ToString(), issues);
         if (issues.Count > 0)
-            throw ContentFault.At(element, string.Join("; ", issues));
+            throw ContentException.At(element, string.Join("; ", issues));
         var model = template.Instantiate();
         if (((string?)element.Attribute("pose"))?.Split(' ') is [var clip, var share])
             foreach (var animator in model.GetComponentsInChildren<Animator>().Where(a => a.Play(clip)))
@@ -55,12 +55,12 @@ public sealed class ArtTools(string packages, IReadOnlyDictionary<string, string
 
         var origin = model.Transform;
         if (element.Attribute("on") is { } on)
-            origin = model.FindDeep(on.Value)?.Transform ?? throw ContentFault.At(on, $"the model has no \"{on.Value}\"");
+            origin = model.FindDeep(on.Value)?.Transform ?? throw ContentException.At(on, $"the model has no \"{on.Value}\"");
         var seen = Matrix4x4.CreateTranslation(-origin.Position) * Matrix4x4.CreateScale(1 / origin.WorldScale.Y);
         var builder = new MeshBuilder();
         foreach (var renderer in model.GetComponentsInChildren<MeshRenderer>(includeInactive: false))
         {
-            builder.Place = renderer.Transform.LocalToWorld * seen;
+            builder.Matrix = renderer.Transform.LocalToWorld * seen;
             if (renderer is { Enabled: true, Mesh: { } mesh })
                 builder.Add(renderer.ShaderName == "Toon" ? Marked(mesh) : mesh);
         }

@@ -21,7 +21,7 @@ public static class AtlasBuilder
         for (int first = 0, page = 1; first < rasters.Length; page++)
         {
             var layout = AtlasLayout.ArrangeMost(sizes[first..])
-                ?? throw ContentFault.At(drawings[first].Element, "the drawing is too large for a texture");
+                ?? throw ContentException.At(drawings[first].Element, "the drawing is too large for a texture");
             var end = first + layout.Places.Length;
             yield return BuildPage(page == 1 ? name : $"{name}-{page}", [.. drawings.Take(first..end)], rasters[first..end], layout);
             first = end;
@@ -40,10 +40,10 @@ public static class AtlasBuilder
             var sprite = Describe(drawings[i], rasters[i], x, y);
             foreach (var spriteName in drawings[i].Names)
                 if (!sprites.TryAdd(spriteName, sprite))
-                    throw ContentFault.At(drawings[i].Element, $"there are two sprites \"{spriteName}\"");
+                    throw ContentException.At(drawings[i].Element, $"there are two sprites \"{spriteName}\"");
         }
 
-        Raster.SpreadColours(pixels, layout.Width, layout.Height, rings: 8);
+        Raster.BleedColours(pixels, layout.Width, layout.Height, rings: 8);
         return (name, Upright(pixels, layout.Width, layout.Height), new { texture = $"atlases/{name}", scale = Scale, sprites });
     }
 

@@ -3,18 +3,18 @@ namespace Movra.Packer.Art;
 /// <summary>Places rectangles of known sizes in one as small and square as it gets, highest first, each as low as it can lie.</summary>
 public static class AtlasLayout
 {
-    private const int Most = 4096;
+    private const int MaxSide = 4096;
 
     /// <summary>The places in the order of the sizes, and the size of the whole; null when they don't fit.</summary>
     public static ((int X, int Y)[] Places, int Width, int Height)? Arrange(IReadOnlyList<(int Width, int Height)> sizes)
     {
         var area = sizes.Sum(s => (long)s.Width * s.Height);
-        for (var width = 64; width <= Most; width *= 2)
+        for (var width = 64; width <= MaxSide; width *= 2)
         {
-            if ((long)width * width < area && width < Most || sizes.Any(s => s.Width > width))
+            if ((long)width * width < area && width < MaxSide || sizes.Any(s => s.Width > width))
                 continue;
             var (places, height) = Place(sizes, width);
-            if (height <= Math.Min(width * 1.25, Most))
+            if (height <= Math.Min(width * 1.25, MaxSide))
                 return (places, width, (height + 15) / 16 * 16);
         }
 

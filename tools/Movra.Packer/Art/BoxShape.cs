@@ -23,14 +23,14 @@ internal sealed class BoxShape : Shape
             [] => [0, 0, 0, 0],
             [var all] => [all, all, all, all],
             [var a, var b, var c, var d] => [a, b, c, d],
-            _ => throw ContentFault.At(element, "radius takes one number or four"),
+            _ => throw ContentException.At(element, "radius takes one number or four"),
         };
         _fill = Fill.Of(element, "fill");
         if (element.Attribute("edge") is { } edge)
         {
             var words = edge.Value.Split(' ', 2);
             if (words.Length < 2 || !float.TryParse(words[0], System.Globalization.CultureInfo.InvariantCulture, out var width))
-                throw ContentFault.At(edge, "edge takes a width and a fill");
+                throw ContentException.At(edge, "edge takes a width and a fill");
             Edge = width;
             _edge = Fill.Read(edge, words[1]);
         }
@@ -92,11 +92,11 @@ internal sealed class BoxShape : Shape
     private SKRoundRect Round(SKRect area, float grow)
     {
         area.Inflate(grow, grow);
-        var most = Math.Min(area.Width, area.Height) / 2;
+        var max = Math.Min(area.Width, area.Height) / 2;
         var round = new SKRoundRect();
         round.SetRectRadii(area, [.. _radii.Select(r =>
         {
-            var radius = r <= 0 ? 0 : Math.Clamp(r + grow, 0, most);
+            var radius = r <= 0 ? 0 : Math.Clamp(r + grow, 0, max);
             return new SKPoint(radius, radius);
         })]);
         return round;

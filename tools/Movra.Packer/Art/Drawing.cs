@@ -16,7 +16,7 @@ public sealed class Drawing
         Element = element;
         Names = NameList.Read((string?)element.Attribute("name") ?? "");
         if (Names.Count == 0)
-            throw ContentFault.At(element, "a drawing needs a name");
+            throw ContentException.At(element, "a drawing needs a name");
         _shape = Shape.Read(element, tools);
         _baked = element.DescendantsAndSelf().Any(e => e.Name.LocalName is "model" or "ground") ? tools.Baked : null;
         _cut = (string?)element.Attribute("cut") ?? "";
@@ -26,7 +26,7 @@ public sealed class Drawing
             [] => null,
             [var all] => [all, all, all, all],
             [var left, var bottom, var right, var top] => [left, bottom, right, top],
-            _ => throw ContentFault.At(element, "slice takes one number, or four from the left one on against the clock"),
+            _ => throw ContentException.At(element, "slice takes one number, or four from the left one on against the clock"),
         };
         // An empty list keeps a box whole that would be sliced otherwise.
         if (element.Attribute("slice") == null && _shape is BoxShape box

@@ -31,19 +31,19 @@ internal sealed class Fill
         {
             var words = parts[0].Split(' ', 4, StringSplitOptions.RemoveEmptyEntries);
             if (words.Length < 4)
-                throw ContentFault.At(attribute, $"\"{text}\" needs a point and colours after \"round\"");
+                throw ContentException.At(attribute, $"\"{text}\" needs a point and colours after \"round\"");
             centre = new SKPoint(Percent(attribute, words[1]), Percent(attribute, words[2]));
             parts[0] = words[3];
         }
 
         if (parts.Length == 0)
-            throw ContentFault.At(attribute, "a fill needs a colour");
+            throw ContentException.At(attribute, "a fill needs a colour");
         var colours = new SKColor[parts.Length];
         var stops = new float[parts.Length];
         for (var i = 0; i < parts.Length; i++)
         {
             var words = parts[i].Split(' ', StringSplitOptions.RemoveEmptyEntries);
-            colours[i] = Numbers.Colour(attribute, words[0]);
+            colours[i] = ArtAttributes.Colour(attribute, words[0]);
             stops[i] = words.Length > 1 ? Percent(attribute, words[1]) : parts.Length == 1 ? 0 : i / (parts.Length - 1f);
         }
 
@@ -81,5 +81,5 @@ internal sealed class Fill
     private static float Percent(XAttribute attribute, string text) =>
         float.TryParse(text.TrimEnd('%'), NumberStyles.Float, CultureInfo.InvariantCulture, out var value)
             ? value / 100
-            : throw ContentFault.At(attribute, $"\"{text}\" is not a percentage");
+            : throw ContentException.At(attribute, $"\"{text}\" is not a percentage");
 }

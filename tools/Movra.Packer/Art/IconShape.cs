@@ -19,12 +19,12 @@ internal sealed class IconShape : Shape
         : base(element, tools)
     {
         if (element.Attribute("path") is { } own)
-            _path = SKPath.ParseSvgPathData(own.Value) ?? throw ContentFault.At(own, "the outline can't be read");
+            _path = SKPath.ParseSvgPathData(own.Value) ?? throw ContentException.At(own, "the outline can't be read");
         else if (element.Attribute("of") is { } name)
-            _path = tools.Icon(name.Value) ?? throw ContentFault.At(name, $"there is no icon \"{name.Value}\"");
+            _path = tools.Icon(name.Value) ?? throw ContentException.At(name, $"there is no icon \"{name.Value}\"");
         else
-            throw ContentFault.At(element, "an icon needs \"of\" or \"path\"");
-        _tint = (Fill.Of(element, "tint") ?? throw ContentFault.At(element, "an icon needs a tint")).Lit();
+            throw ContentException.At(element, "an icon needs \"of\" or \"path\"");
+        _tint = (Fill.Of(element, "tint") ?? throw ContentException.At(element, "an icon needs a tint")).Lit();
         _shadows = Shadow.Of(element, "shadow");
         _flip = element.Attribute("flip") != null;
     }

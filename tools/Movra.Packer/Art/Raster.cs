@@ -65,7 +65,7 @@ public sealed record Raster(uint[] Pixels, int Width, int Height, int PadLeft = 
     /// Gives see-through pixels the colour of their neighbours, a ring at a time, so that smaller or turned sprites
     /// have no dark rim.
     /// </summary>
-    public static void SpreadColours(uint[] pixels, int width, int height, int rings)
+    public static void BleedColours(uint[] pixels, int width, int height, int rings)
     {
         for (var ring = 0; ring < rings; ring++)
         {

@@ -19,12 +19,12 @@ internal sealed record Shadow(float X, float Y, float Blur, float Spread, SKColo
         {
             var words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
             if (words.Length != 5)
-                throw ContentFault.At(a, $"\"{text.Trim()}\" is not \"x y blur spread colour\"");
+                throw ContentException.At(a, $"\"{text.Trim()}\" is not \"x y blur spread colour\"");
             var n = new float[4];
             for (var i = 0; i < 4; i++)
                 if (!float.TryParse(words[i], System.Globalization.CultureInfo.InvariantCulture, out n[i]))
-                    throw ContentFault.At(a, $"\"{words[i]}\" is not a number");
-            return new Shadow(n[0], n[1], n[2], n[3], Numbers.Colour(a, words[4]));
+                    throw ContentException.At(a, $"\"{words[i]}\" is not a number");
+            return new Shadow(n[0], n[1], n[2], n[3], ArtAttributes.Colour(a, words[4]));
         })];
     }
 

@@ -38,7 +38,7 @@ internal abstract class Shape
         "text" => new TextShape(element, tools),
         "model" => new ModelShape(element, tools),
         "ground" => new GroundShape(element, tools),
-        var name => throw ContentFault.At(element, $"unknown shape <{name}>"),
+        var name => throw ContentException.At(element, $"unknown shape <{name}>"),
     };
 
     /// <summary>Adds what its look depends on besides its element.</summary>

@@ -14,7 +14,7 @@ internal sealed class TextShape : Shape
     public TextShape(XElement element, ArtTools tools)
         : base(element, tools)
     {
-        var face = tools.Font((string?)element.Attribute("font") ?? "title") ?? throw ContentFault.At(element, "unknown font");
+        var face = tools.Font((string?)element.Attribute("font") ?? "title") ?? throw ContentException.At(element, "unknown font");
         using var font = new SKFont(face, element.Float("letters", Size.Height));
         using var letters = new SKPathBuilder();
         var x = 0f;
@@ -29,7 +29,7 @@ internal sealed class TextShape : Shape
 
         _path = letters.Detach();
         _middle = element.Attribute("even") == null ? _path.TightBounds.MidY : -font.Metrics.CapHeight / 2;
-        _fill = Fill.Of(element, "fill") ?? throw ContentFault.At(element, "a text needs a fill");
+        _fill = Fill.Of(element, "fill") ?? throw ContentException.At(element, "a text needs a fill");
         _shadows = Shadow.Of(element, "shadow");
     }
 

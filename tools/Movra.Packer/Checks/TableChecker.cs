@@ -12,7 +12,7 @@ internal static class TableChecker
     /// <summary>In some other tables "name" is no text's key.</summary>
     private static readonly HashSet<string> s_itemTexts = [.. s_texts, "name"];
 
-    public static IReadOnlyList<ContentFault> Check(
+    public static IReadOnlyList<ContentException> Check(
         IReadOnlyList<string> sources, string packed, IReadOnlySet<string> sprites, IReadOnlySet<string> texts)
     {
         if (!File.Exists(packed))

@@ -16,7 +16,7 @@ public sealed class TemplateChecker
     private readonly HashSet<string> _texts;
     private readonly ThreadLocal<string> _file = new(static () => Theme.File);
     private readonly HashSet<(string, int, string)> _known = [];
-    private readonly List<ContentFault> _faults = [];
+    private readonly List<ContentException> _faults = [];
     private readonly ChildChecker _children = new();
 
     /// <param name="source">The content folder, where faults are to be mended.</param>
@@ -29,7 +29,7 @@ public sealed class TemplateChecker
         _texts = [.. texts];
     }
 
-    public IReadOnlyList<ContentFault> Check(IEnumerable<string> templates)
+    public IReadOnlyList<ContentException> Check(IEnumerable<string> templates)
     {
         using var host = new GameHost(new HostOptions { ContentFolder = _packed });
         var store = AssetStore.Current;
@@ -120,6 +120,6 @@ public sealed class TemplateChecker
     {
         lock (_known)
             if (_known.Add((file, line, text)))
-                _faults.Add(new ContentFault(_source.SourceOf(file), line, text));
+                _faults.Add(new ContentException(_source.SourceOf(file), line, text));
     }
 }

@@ -31,7 +31,7 @@ internal sealed class Land
                     if (bent[x + dx + (y + dy) * Width] != island)
                         island = 0;
                 if (island != 0
-                    && (FromLandmark(x, y) < 10 || lakes.Hills(x, y, 9) * 3 + lakes.Hills(x + 900, y, 4) < 3250))
+                    && (FromLandmark(x, y) < 10 || lakes.Smooth(x, y, 9) * 3 + lakes.Smooth(x + 900, y, 4) < 3250))
                     _islands[x + y * Width] = island;
             }
     }
@@ -101,6 +101,6 @@ internal sealed class Land
         return bent;
 
         static int Sway(Noise noise, int x, int y) =>
-            noise.Hills(x, y, 44) * 2 + noise.Hills(x + 900, y, 13) - 3 * Noise.Top / 2;
+            noise.Smooth(x, y, 44) * 2 + noise.Smooth(x + 900, y, 13) - 3 * Noise.Max / 2;
     }
 }

@@ -8,7 +8,7 @@ namespace Movra.Packer.Maps;
 internal static class MapFiles
 {
     /// <summary>For clients: the ground and then the growth of all cells, 32 bits each, deflated.</summary>
-    public static byte[] Layers(MapLayers map) => Deflate(MemoryMarshal.AsBytes<int>([.. map.Ground, .. map.Growth]));
+    public static byte[] Layers(MapLayers map) => Deflate(MemoryMarshal.AsBytes<int>([.. map.Ground, .. map.Overlay]));
 
     /// <summary>
     /// For the server: the kind of ground, the island, and 1 for woods or rocks, a byte a cell each, deflated.
@@ -21,7 +21,7 @@ internal static class MapFiles
                 kinds[(int)set["firstgid"]! + int.Parse(key)] = (byte?)properties!["type"] ?? 0;
         return Deflate(
             [.. map.Ground.Select(tile => kinds[tile]), .. map.Islands,
-                .. map.Growth.Select(tile => (byte)(tile >= Tile.Firs ? 1 : 0))]);
+                .. map.Overlay.Select(tile => (byte)(tile >= Tile.Firs ? 1 : 0))]);
     }
 
     private static byte[] Deflate(ReadOnlySpan<byte> bytes)

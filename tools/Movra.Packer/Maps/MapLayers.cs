@@ -26,7 +26,7 @@ public sealed class MapLayers
         for (var y = 0; y < Rows; y++)
             for (var x = y & 1; x < Land.Width; x += 2)
             {
-                (Ground[Index(x, y)], Growth[Index(x, y)]) = Choose(x, y);
+                (Ground[Index(x, y)], Overlay[Index(x, y)]) = Choose(x, y);
                 Islands[Index(x, y)] = (byte)_land.Island(x, y);
             }
 
@@ -39,7 +39,7 @@ public sealed class MapLayers
 
     public int[] Ground { get; } = new int[Columns * Rows];
 
-    public int[] Growth { get; } = new int[Columns * Rows];
+    public int[] Overlay { get; } = new int[Columns * Rows];
 
     public byte[] Islands { get; } = new byte[Columns * Rows];
 
@@ -52,7 +52,7 @@ public sealed class MapLayers
             {
                 var (dx, dy) = (x - wonder.X, y - wonder.Y);
                 // Shores are drawn against meadow only.
-                if (Land.Holds(x, y) && (dx * dx + dy * dy) * 2048 <= reach * reach * (1536 + _kinds.Hills(x, y, 6))
+                if (Land.Holds(x, y) && (dx * dx + dy * dy) * 2048 <= reach * reach * (1536 + _kinds.Smooth(x, y, 6))
                     && IsInland(x, y))
                     _heath[x + y * Land.Width] = true;
             }
@@ -78,19 +78,19 @@ public sealed class MapLayers
         var green = Green(x, y - 1, 8) | Green(x + 1, y, 4) | Green(x, y + 1, 2) | Green(x - 1, y, 1);
         var isWild = _land.FromLandmark(x, y) > 3;
         if (green == Tile.AllCorners && _land.FromLandmark(x, y) > 7
-            && _ranges.Hills(x, y, 7) * 3 + _ranges.Hills(x + 900, y, 3) > 3130)
+            && _ranges.Smooth(x, y, 7) * 3 + _ranges.Smooth(x + 900, y, 3) > 3130)
             return (Tile.MountainGround, Tile.Mountains + dice % 2);
         var ground = green == Tile.AllCorners ? Tile.Meadow + Math.Max(0, dice % 8 - 4) : Tile.Heath + green;
-        var woods = isWild ? _woods.Hills(x, y, 4) : 0;
+        var woods = isWild ? _woods.Smooth(x, y, 4) : 0;
         return (ground, woods switch
         {
-            > 730 => _kinds.Hills(x + 900, y, 9) > 500 ? Tile.Firs : Tile.Woods,
+            > 730 => _kinds.Smooth(x + 900, y, 9) > 500 ? Tile.Firs : Tile.Woods,
             > 640 when dice < 700 => Tile.Grove + dice % 2,
             _ when isWild && green == 0 && dice < 150 => dice < 24
                 ? Tile.Ruins
                 : dice < 62 ? Tile.Menhirs : Tile.HeathGrove,
             // Copses keep wide meadows from lying bare.
-            _ when isWild && dice is >= 50 and < 480 && _kinds.Hills(x, y + 900, 3) > 600 => Tile.Grove + dice % 2,
+            _ when isWild && dice is >= 50 and < 480 && _kinds.Smooth(x, y + 900, 3) > 600 => Tile.Grove + dice % 2,
             _ when isWild && dice < 50 => dice < 24 ? Tile.Stones : Tile.Grove + dice % 2,
             _ => dice < 800 ? Tile.Grass + dice % 3 : 0,
         });
@@ -104,7 +104,7 @@ public sealed class MapLayers
         {
             if (!Land.Holds(x, y) || Ground[Index(x, y)] is not (Tile.Heath or Tile.WonderGround))
                 return false;
-            (Ground[Index(x, y)], Growth[Index(x, y)]) = (Tile.WonderGround, 0);
+            (Ground[Index(x, y)], Overlay[Index(x, y)]) = (Tile.WonderGround, 0);
         }
         return true;
     }
@@ -124,7 +124,7 @@ public sealed class MapLayers
         {
             var (x, y) = (gate.X + step, gate.Y + step * slope);
             Ground[Index(x, y)] = Tile.BridgeGround + _land.DryCorners(x, y);
-            Growth[Index(x, y)] = slope > 0 ? Tile.BridgeDown : Tile.BridgeUp;
+            Overlay[Index(x, y)] = slope > 0 ? Tile.BridgeDown : Tile.BridgeUp;
             // Armies must get there while the island behind is closed.
             Islands[Index(x, y)] = (byte)gate.Belong[0];
         }

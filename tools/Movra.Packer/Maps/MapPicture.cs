@@ -84,7 +84,7 @@ public sealed class MapPicture
     {
         var cells = new int[_map.Ground.Length];
         for (var i = 0; i < cells.Length; i++)
-            cells[i] = choose(_map.Ground[i], _map.Growth[i]);
+            cells[i] = choose(_map.Ground[i], _map.Overlay[i]);
         return cells;
     }
 
@@ -137,8 +137,8 @@ public sealed class MapPicture
         var heights = new int[Width * Height];
         for (var y = 0; y < Height; y++)
             for (var x = 0; x < Width; x++)
-                heights[x + y * Width] = ranges[x + y * Width] + _chance.Hills(x, y, 90) * 3
-                    + _chance.Hills(x + 2000, y, 34);
+                heights[x + y * Width] = ranges[x + y * Width] + _chance.Smooth(x, y, 90) * 3
+                    + _chance.Smooth(x + 2000, y, 34);
         for (var i = 0; i < heights.Length; i++)
         {
             _isDry[i] = shore[i] * 20 >= Full * 11;
@@ -201,7 +201,7 @@ public sealed class MapPicture
             var drop = 1;
             while (drop <= CliffHeight && (y < drop || !_isDry[i - drop * Width]))
                 drop++;
-            var depth = toLand[i] + _chance.Hills(x, y, 23) / 170 - 3;
+            var depth = toLand[i] + _chance.Smooth(x, y, 23) / 170 - 3;
             _pixels[i] = drop < CliffHeight ? Cliff
                 : drop == CliffHeight ? CliffFoot
                 : toSea[i] > OpenWater + 8 ? toLand[i] < 3 ? Shallows : River
@@ -247,7 +247,7 @@ public sealed class MapPicture
                 var (i, cell, dice) = (x + y * Width, CellAt(x, y), _chance.At(x, y));
                 if (!_isDry[i])
                 {
-                    if (_map.Growth[cell] == Tile.Ship && dice < 25)
+                    if (_map.Overlay[cell] == Tile.Ship && dice < 25)
                         Stamp(s_ship, x, y);
                     else if (_pixels[i] == Sea && dice < 5)
                         Stamp(s_ripple, x, y);
@@ -255,8 +255,8 @@ public sealed class MapPicture
                 else if (ranges[i] > Full / 5)
                     Stamp(dice < 45 ? ranges[i] > Full / 3 ? s_peak : s_hill : [], x, y);
                 else if (dice < (woods[i] > Full / 4 ? 300 : 5))
-                    Stamp(_chance.Hills(x, y, 120) > Full / 2 ? s_fir : s_oak, x, y);
-                if (_map.Growth[cell] is Tile.BridgeDown or Tile.BridgeUp)
+                    Stamp(_chance.Smooth(x, y, 120) > Full / 2 ? s_fir : s_oak, x, y);
+                if (_map.Overlay[cell] is Tile.BridgeDown or Tile.BridgeUp)
                     Stamp(s_bridge, x, y);
             }
     }

@@ -14,7 +14,7 @@ internal sealed class Formula(SourceJson source)
     private readonly Dictionary<string, Expression> _known = [];
 
     /// <summary>The result as a JSON value; null leaves the member out.</summary>
-    public JsonNode? Work(string text, IReadOnlyDictionary<string, object> values)
+    public JsonNode? Evaluate(string text, IReadOnlyDictionary<string, object> values)
     {
         if (!_known.TryGetValue(text, out var expression))
         {

@@ -25,7 +25,7 @@ public sealed class SourceJson
         try
         {
             var root = JsonNode.Parse(text, new JsonNodeOptions(), PackJson.Relaxed) as JsonObject
-                ?? throw new ContentFault(file, 1, "an object is expected");
+                ?? throw new ContentException(file, 1, "an object is expected");
             // Members are only read now, and so is a name that stands there twice.
             foreach (var node in Descend(root))
                 _ = (node as JsonObject)?.Count;
@@ -33,21 +33,21 @@ public sealed class SourceJson
         }
         catch (JsonException e)
         {
-            throw new ContentFault(file, (int)(e.LineNumber ?? 0) + 1, e.Message);
+            throw new ContentException(file, (int)(e.LineNumber ?? 0) + 1, e.Message);
         }
         catch (ArgumentException e)
         {
-            throw new ContentFault(file, 1, e.Message);
+            throw new ContentException(file, 1, e.Message);
         }
     }
 
     public bool Has(string text) => Find(text) >= 0;
 
     /// <summary>A fault where a text first stands in the file.</summary>
-    public ContentFault Fault(string near, string message)
+    public ContentException Fault(string near, string message)
     {
         var at = Find(near);
-        return new ContentFault(File, at < 0 ? 1 : _text.AsSpan(0, at).Count('\n') + 1, message);
+        return new ContentException(File, at < 0 ? 1 : _text.AsSpan(0, at).Count('\n') + 1, message);
     }
 
     private int Find(string text) =>

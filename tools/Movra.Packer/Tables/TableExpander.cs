@@ -112,7 +112,7 @@ public sealed partial class TableExpander
         JsonObject o => Object(o, values),
         JsonArray a => new JsonArray([.. a.Select(x => Value(x, values))]),
         JsonValue v when v.TryGetValue<string>(out var text) =>
-            text.StartsWith('=') ? _formula.Work(text[1..], values) : Fill(text, values),
+            text.StartsWith('=') ? _formula.Evaluate(text[1..], values) : Fill(text, values),
         _ => value?.DeepClone(),
     };
 

@@ -13,7 +13,7 @@ public static partial class TextTables
         IEnumerable<string> files)
     {
         var tables = languages.ToDictionary(l => l, _ => new JsonObject());
-        var faults = new List<ContentFault>();
+        var faults = new List<ContentException>();
         foreach (var file in files)
         {
             var source = SourceJson.Read(file);

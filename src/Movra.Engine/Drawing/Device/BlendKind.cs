@@ -12,5 +12,5 @@ public enum BlendKind
     Multiply,
 
     /// <summary>Keeps the smaller of both.</summary>
-    Lowest,
+    Min,
 }

@@ -19,7 +19,7 @@ public sealed unsafe class GraphicsDevice : IDisposable
     /// Corners after which the device is told to begin. One in software would else colour nothing until the picture is
     /// complete.
     /// </summary>
-    private const int MostWaiting = 50_000;
+    private const int MaxWaiting = 50_000;
 
     private readonly ConcurrentQueue<(Action<uint> Release, uint Id)> _leftovers = new();
     private readonly uint[] _textures = new uint[8];
@@ -78,13 +78,13 @@ public sealed unsafe class GraphicsDevice : IDisposable
                 BlendKind.Alpha => (Rlgl.SRC_ALPHA, Rlgl.ONE_MINUS_SRC_ALPHA),
                 BlendKind.Additive => (Rlgl.SRC_ALPHA, Rlgl.ONE),
                 BlendKind.Multiply => (DstColor, Rlgl.ZERO),
-                BlendKind.Lowest => (Rlgl.ONE, Rlgl.ONE),
+                BlendKind.Min => (Rlgl.ONE, Rlgl.ONE),
                 _ => (Rlgl.ONE, Rlgl.ONE_MINUS_SRC_ALPHA),
             };
             var (sourceAlpha, targetAlpha) = value is BlendKind.Additive or BlendKind.Multiply
                 ? (Rlgl.ZERO, Rlgl.ONE)
                 : (Rlgl.ONE, Rlgl.ONE_MINUS_SRC_ALPHA);
-            var equation = value == BlendKind.Lowest ? Min : Add;
+            var equation = value == BlendKind.Min ? Min : Add;
             Rlgl.SetBlendFactorsSeparate(source, target, sourceAlpha, targetAlpha, equation, equation);
             Rlgl.SetBlendMode(BlendMode.CustomSeparate);
             // That call ends the library's own batch, which leaves no shader in use.
@@ -167,7 +167,7 @@ public sealed unsafe class GraphicsDevice : IDisposable
     /// <summary>
     /// Draws one quad over the whole target with the shader in use, whose uv runs from (0, 0) to (1, 1).
     /// </summary>
-    public void FillTarget()
+    public void DrawFullscreenQuad()
     {
         if (_whole is not { IsAlive: true })
         {
@@ -223,7 +223,7 @@ public sealed unsafe class GraphicsDevice : IDisposable
     {
         DrawCalls++;
         DrawnVertices += vertices;
-        if (!_canFlush || DrawnVertices - _flushed < MostWaiting)
+        if (!_canFlush || DrawnVertices - _flushed < MaxWaiting)
             return;
         _flushed = DrawnVertices;
         glFlush();
@@ -243,8 +243,8 @@ public sealed unsafe class GraphicsDevice : IDisposable
 
     private static uint LoadQuadIndexes()
     {
-        var indexes = new ushort[VertexBuffer.MostQuads * 6];
-        for (var quad = 0; quad < VertexBuffer.MostQuads; quad++)
+        var indexes = new ushort[VertexBuffer.MaxQuads * 6];
+        for (var quad = 0; quad < VertexBuffer.MaxQuads; quad++)
         {
             var (i, corner) = (quad * 6, quad * 4);
             indexes[i] = indexes[i + 3] = (ushort)corner;

@@ -8,7 +8,7 @@ namespace Movra.Engine.Drawing;
 /// </summary>
 public sealed unsafe class VertexBuffer : IDisposable
 {
-    public const int MostQuads = ushort.MaxValue / 4;
+    public const int MaxQuads = ushort.MaxValue / 4;
 
     private readonly VertexAttribute[] _layout;
     private readonly int _stride;

@@ -27,7 +27,7 @@ public sealed class Lights
     internal ShadowMap Shadows { get; } = new(2048);
 
     /// <summary>A number that changes with the light on some layers, one bit each.</summary>
-    internal long LookOf(int layers)
+    internal long VisualHash(int layers)
     {
         long state = RuntimeHelpers.GetHashCode(Settings);
         foreach (var light in _lights)
@@ -35,7 +35,7 @@ public sealed class Lights
             {
                 var own = HashCode.Combine(light.Transform.Version, light.Color, light.Strength, light.CullingMask,
                     light.CastsShadows);
-                state = DrawList.Mix(state, own);
+                state = SceneRenderer.CombineHash(state, own);
             }
         return state;
     }

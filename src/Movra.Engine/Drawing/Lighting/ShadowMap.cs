@@ -48,7 +48,7 @@ internal sealed class ShadowMap(int size)
 
         var all = new Bounds();
         foreach (var caster in _casters)
-            all = all.Include(caster.Bounds.Within(_area));
+            all = all.Include(caster.Bounds.Intersect(_area));
         if (all.IsEmpty)
             all = new Bounds(-Vector3.One, Vector3.One);
         var view = Matrix4x4.CreateLookAtLeftHanded(Vector3.Zero, light.Transform.Forward, light.Transform.Up);
@@ -59,7 +59,7 @@ internal sealed class ShadowMap(int size)
         // As steep as single precision allows, but no steeper than soft edges need.
         _height = new Vector4(all.Min.Y, Math.Min(12, 80 / Math.Max(1, all.Size.Y)), 0, 0);
         Use(globals);
-        globals.Set(s_viewProjection, view * projection * DrawList.ToDevice);
+        globals.Set(s_viewProjection, view * projection * SceneRenderer.ToDevice);
         DrawCasters();
         Blur.Apply(_drawn!, _scratch!);
     }
@@ -91,17 +91,17 @@ internal sealed class ShadowMap(int size)
     private long Collect(Light light)
     {
         _casters.Clear();
-        var state = DrawList.Mix((long)light.Transform.Version * 31 + light.Id, _area.GetHashCode());
-        foreach (var drawable in DrawList.Current.Drawables)
+        var state = SceneRenderer.CombineHash((long)light.Transform.Version * 31 + light.Id, _area.GetHashCode());
+        foreach (var drawable in SceneRenderer.Current.Drawables)
         {
             if (drawable is not MeshRenderer { CastsShadow: true, ShadowPlace: not null, Mesh: { } mesh } caster
                 || (light.CullingMask >> caster.Object.Layer & 1) == 0)
                 continue;
-            if (caster.Bounds.Within(_area).IsEmpty)
+            if (caster.Bounds.Intersect(_area).IsEmpty)
                 continue;
             _casters.Add(caster);
-            state = DrawList.Mix(state,
-                DrawList.Mix(caster.Id * 31L + caster.ShadowVersion, mesh.Id * 31L + mesh.Version));
+            state = SceneRenderer.CombineHash(state,
+                SceneRenderer.CombineHash(caster.Id * 31L + caster.ShadowVersion, mesh.Id * 31L + mesh.Version));
         }
         return state;
     }
@@ -114,7 +114,7 @@ internal sealed class ShadowMap(int size)
     public Bounds AreaInView()
     {
         var focus = Vector3.Zero;
-        var cameras = DrawList.Current.Cameras;
+        var cameras = SceneRenderer.Current.Cameras;
         for (var i = 0; i < cameras.Count; i++)
         {
             var camera = cameras[i];

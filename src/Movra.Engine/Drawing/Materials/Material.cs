@@ -46,10 +46,10 @@ public sealed class Material : Asset, IWidgetMaterial
     }
 
     /// <summary>It looks different from frame to frame by itself.</summary>
-    internal bool IsRestless => Shader.IsRestless || MainTexture is RenderTexture;
+    internal bool IsDynamic => Shader.IsDynamic || MainTexture is RenderTexture;
 
     /// <summary>A number that changes with its look.</summary>
-    internal int LookState => _version + (MainTexture is { } texture ? texture.PixelVersion : 0);
+    internal int VisualHash => _version + (MainTexture is { } texture ? texture.PixelVersion : 0);
 
     /// <summary>The place in the drawing order; the shader's own until it is set, and again after -1.</summary>
     public int RenderQueue

@@ -49,7 +49,7 @@ public sealed unsafe class Shader : Asset
     public bool DepthWrite { get; init; } = true;
 
     /// <summary>It looks different from frame to frame by itself.</summary>
-    public bool IsRestless { get; init; }
+    public bool IsDynamic { get; init; }
 
     /// <summary>
     /// One of the engine's or the game's shaders by name; an unknown one is logged once and stands in as a plain

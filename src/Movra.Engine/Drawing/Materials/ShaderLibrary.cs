@@ -29,16 +29,16 @@ public sealed class ShaderLibrary
         Add(new Shader("Unlit/TextureWithHue", Textured("lit.vert"), Textured("model.frag")));
         Add(new Shader("Unlit/Texture-Fade", Textured("lit.vert"), Textured("model.frag")) { RenderQueue = 3000,
             Blend = BlendKind.Alpha });
-        Add(new Shader("Water", Lit("water.vert"), Lit("water.frag")) { IsRestless = true });
+        Add(new Shader("Water", Lit("water.vert"), Lit("water.frag")) { IsDynamic = true });
 
         Add(new Shader("Sky", Read("sky.vert"), Read("sky.frag"))
         {
-            RenderQueue = 2400, Cull = CullKind.None, DepthWrite = false, IsRestless = true,
+            RenderQueue = 2400, Cull = CullKind.None, DepthWrite = false, IsDynamic = true,
         });
 
         Add(new Shader("Height", Lit("height.vert"), Read("height.frag"))
         {
-            Blend = BlendKind.Lowest, DepthTest = false, DepthWrite = false,
+            Blend = BlendKind.Min, DepthTest = false, DepthWrite = false,
         });
         Fill("Blur", "blur.frag");
         Fill("Average", "average.frag", BlendKind.Alpha);

@@ -39,10 +39,10 @@ public sealed class Mesh : Asset
     internal int Undersides { get; set; }
 
     /// <summary>The same with fewer faces, for where it is small; made when it is first wanted.</summary>
-    internal Lazy<Mesh>? Plain { get; set; }
+    internal Lazy<Mesh>? LowDetail { get; set; }
 
     /// <summary>With fewer still.</summary>
-    internal Lazy<Mesh>? Tiny { get; set; }
+    internal Lazy<Mesh>? LowestDetail { get; set; }
 
     /// <summary>Replaces the whole shape. The arrays belong to the mesh from then on.</summary>
     public void Set(MeshVertex[] vertices, int[] triangles)
@@ -54,8 +54,8 @@ public sealed class Mesh : Asset
         _triangles = triangles;
         _changed = true;
         Undersides = 0;
-        Plain = null;
-        Tiny = null;
+        LowDetail = null;
+        LowestDetail = null;
         Version++;
         Bounds = default;
         foreach (ref readonly var vertex in vertices.AsSpan())
@@ -68,7 +68,7 @@ public sealed class Mesh : Asset
         var builder = new MeshBuilder();
         foreach (var renderer in root.GetComponentsInChildren<MeshRenderer>(includeInactive: false))
         {
-            builder.Place = renderer.Transform.LocalToWorld * root.Transform.WorldToLocal;
+            builder.Matrix = renderer.Transform.LocalToWorld * root.Transform.WorldToLocal;
             if (renderer.Mesh != null && renderer.Enabled)
                 builder.Add(renderer.Mesh);
         }
@@ -92,10 +92,10 @@ public sealed class Mesh : Asset
     internal override void DestroyCore()
     {
         Free();
-        if (Plain is { IsValueCreated: true })
-            Plain.Value.Free();
-        if (Tiny is { IsValueCreated: true })
-            Tiny.Value.Free();
+        if (LowDetail is { IsValueCreated: true })
+            LowDetail.Value.Free();
+        if (LowestDetail is { IsValueCreated: true })
+            LowestDetail.Value.Free();
         base.DestroyCore();
     }
 

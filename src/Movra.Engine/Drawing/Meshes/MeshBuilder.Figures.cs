@@ -8,7 +8,7 @@ public sealed partial class MeshBuilder
     /// <summary>Tells ink from a surface where a corner holds its gloss.</summary>
     private const float InkMark = -1;
 
-    public MeshDetail Detail { get; init; }
+    public LevelOfDetail Detail { get; init; }
 
     public float Gloss { get; set; }
 
@@ -17,7 +17,7 @@ public sealed partial class MeshBuilder
 
     internal (int Vertex, int Corner) End => (_vertices.Count, _triangles.Count);
 
-    private bool IsPlain => Detail != MeshDetail.Full;
+    private bool IsPlain => Detail != LevelOfDetail.Full;
 
     /// <summary>The box around what was added since then.</summary>
     internal Vector3 SizeSince((int Vertex, int Corner) since)
@@ -38,7 +38,7 @@ public sealed partial class MeshBuilder
     /// <summary>
     /// Repeats what was added since then inside out; the shader swells it, so that it shows as a line round the shape.
     /// </summary>
-    internal void AddInk((int Vertex, int Corner) since)
+    internal void AddOutline((int Vertex, int Corner) since)
     {
         var end = End;
         var numbers = new int[end.Vertex - since.Vertex];
@@ -154,8 +154,8 @@ public sealed partial class MeshBuilder
 
     private int Fewer(int sides) => Detail switch
     {
-        MeshDetail.Plain when sides > 4 => Math.Max(4, (sides + 2) * 3 / 5),
-        MeshDetail.Tiny when sides > 4 => Math.Clamp(sides / 2, 4, 6),
+        LevelOfDetail.Low when sides > 4 => Math.Max(4, (sides + 2) * 3 / 5),
+        LevelOfDetail.Lowest when sides > 4 => Math.Clamp(sides / 2, 4, 6),
         _ => sides,
     };
 

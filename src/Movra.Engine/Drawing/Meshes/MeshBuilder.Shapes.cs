@@ -83,10 +83,10 @@ public sealed partial class MeshBuilder
             var (sin, cos) = MathF.SinCos(i * MathF.PI / rings);
             outline[i] = new Vector2(i == rings ? 0 : sin / 2, (1 - cos) / 2);
         }
-        var place = Place;
-        Place = Matrix4x4.CreateScale(size) * place;
+        var place = Matrix;
+        Matrix = Matrix4x4.CreateScale(size) * place;
         AddLathe(outline, sides, isSmooth);
-        Place = place;
+        Matrix = place;
     }
 
     /// <summary>

@@ -13,7 +13,7 @@ public sealed partial class MeshBuilder
     private bool _movesInWind;
 
     /// <summary>Where what follows is put.</summary>
-    public Matrix4x4 Place
+    public Matrix4x4 Matrix
     {
         get => _place;
         set

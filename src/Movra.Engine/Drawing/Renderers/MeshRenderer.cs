@@ -12,10 +12,10 @@ public sealed class MeshRenderer : Renderer
     private const float GroundOrder = 1e6f;
 
     /// <summary>Pixels to a unit below which the plain mesh does: a hero is then less than 160 high.</summary>
-    private const float PlainBelow = 80;
+    private const float LowDetailBelow = 80;
 
     /// <summary>Likewise for the tiny mesh: a figure is then less than 36 high.</summary>
-    private const float TinyBelow = 18;
+    private const float LowestDetailBelow = 18;
 
     private Bounds _bounds;
     private int _seenPlace = -1;
@@ -34,8 +34,8 @@ public sealed class MeshRenderer : Renderer
     /// </summary>
     public bool CastsShadow { get; set; } = true;
 
-    /// <summary>It never counts as standing still; see <see cref="Shapes.Restless"/>.</summary>
-    public bool IsRestless { get; set; }
+    /// <summary>It never counts as standing still; see <see cref="Shapes.Dynamic"/>.</summary>
+    public bool IsDynamic { get; set; }
 
     public override Bounds Bounds
     {
@@ -56,10 +56,10 @@ public sealed class MeshRenderer : Renderer
     /// True while it stands still, and so is part of the kept picture. What has moved must rest for a while,
     /// each time a longer one: taking it in and out again costs more than drawing it.
     /// </summary>
-    internal bool IsStill { get; private set; }
+    internal bool IsStatic { get; private set; }
 
     /// <summary>True when the kept picture holds it.</summary>
-    internal bool IsKept { get; private set; }
+    internal bool IsCached { get; private set; }
 
     /// <summary>
     /// Where it throws its shadow from: where it stands still, or did until it moved a little. Null while it is under
@@ -71,14 +71,14 @@ public sealed class MeshRenderer : Renderer
     internal int ShadowVersion { get; private set; }
 
     /// <summary>A number that changes with its look.</summary>
-    internal long LookState
+    internal long VisualHash
     {
         get
         {
-            var state = DrawList.Mix(Id * 31L + Transform.Version, Mesh!.Id * 31L + Mesh.Version);
+            var state = SceneRenderer.CombineHash(Id * 31L + Transform.Version, Mesh!.Id * 31L + Mesh.Version);
             for (var i = 0; i < Materials.Count; i++)
-                state = DrawList.Mix(state, Materials[i].Id * 31L + Materials[i].LookState);
-            return DrawList.Mix(state, Object.Layer);
+                state = SceneRenderer.CombineHash(state, Materials[i].Id * 31L + Materials[i].VisualHash);
+            return SceneRenderer.CombineHash(state, Object.Layer);
         }
     }
 
@@ -95,23 +95,23 @@ public sealed class MeshRenderer : Renderer
     internal void Watch(int frame)
     {
         EnsureMaterial();
-        if (IsRestless)
+        if (IsDynamic)
             return;
         if (_watchedPlace != Transform.Version)
         {
-            if (IsStill)
+            if (IsStatic)
                 _rest = Math.Min(_rest * 2, 1200);
-            IsStill = _watchedPlace < 0;
+            IsStatic = _watchedPlace < 0;
             _watchedPlace = Transform.Version;
             _movedAt = frame;
             PlaceShadow();
         }
-        else if (!IsStill && frame - _movedAt > _rest)
+        else if (!IsStatic && frame - _movedAt > _rest)
         {
-            IsStill = true;
+            IsStatic = true;
             PlaceShadow();
         }
-        IsKept = IsStill && Mesh is { MovesInWind: false } && RenderQueue < 2500 && Material is { IsRestless: false };
+        IsCached = IsStatic && Mesh is { MovesInWind: false } && RenderQueue < 2500 && Material is { IsDynamic: false };
     }
 
     protected override string DefaultShader => ShaderName;
@@ -121,12 +121,12 @@ public sealed class MeshRenderer : Renderer
         if (Mesh == null)
             return;
         shader.Set(Shader.World, Transform.LocalToWorld);
-        var shown = Mesh.Plain == null
+        var shown = Mesh.LowDetail == null
             ? Mesh
             : (context.PixelsPerUnit(Transform.Position) * Math.Abs(Transform.WorldScale.Y)) switch
             {
-                < TinyBelow => (Mesh.Tiny ?? Mesh.Plain).Value,
-                < PlainBelow => Mesh.Plain.Value,
+                < LowestDetailBelow => (Mesh.LowestDetail ?? Mesh.LowDetail).Value,
+                < LowDetailBelow => Mesh.LowDetail.Value,
                 _ => Mesh,
             };
         shown.Draw(fromAbove: shader.Cull == CullKind.Back && !context.Camera.IsOrthographic
@@ -136,7 +136,7 @@ public sealed class MeshRenderer : Renderer
     private void PlaceShadow()
     {
         var now = Transform.LocalToWorld;
-        if (IsStill && ShadowPlace != now)
+        if (IsStatic && ShadowPlace != now)
             (ShadowPlace, ShadowVersion) = (now, ShadowVersion + 1);
         else if (ShadowPlace is { } rest
             && (Vector3.Distance(rest.Translation, now.Translation) > ShadowSlack

@@ -23,7 +23,7 @@ public abstract class QuadRenderer : Renderer
     /// <summary>Corners run lower left, upper left, upper right, lower right.</summary>
     protected void AddQuad(in FlatVertex a, in FlatVertex b, in FlatVertex c, in FlatVertex d)
     {
-        if (_quads == VertexBuffer.MostQuads)
+        if (_quads == VertexBuffer.MaxQuads)
             return;
         var at = _quads++ * 4;
         if (at + 4 > _corners.Length)

@@ -98,12 +98,12 @@ public abstract class Renderer : Component, IDrawable
     protected void EnsureMaterial()
     {
         if (_materials.Count == 0)
-            Material = DrawList.Current.SharedMaterial(DefaultShader);
+            Material = SceneRenderer.Current.SharedMaterial(DefaultShader);
     }
 
     protected abstract void DrawShape(Shader shader, in DrawContext context);
 
-    protected internal override void OnEnabled() => DrawList.Current.Add(this);
+    protected internal override void OnEnabled() => SceneRenderer.Current.Add(this);
 
-    protected internal override void OnDisabled() => DrawList.Current.Remove(this);
+    protected internal override void OnDisabled() => SceneRenderer.Current.Remove(this);
 }

@@ -29,7 +29,7 @@ public sealed class Sky : Renderer
         {
             // A ball seen from within; the shader puts it behind all else.
             var builder =
-                new MeshBuilder { Place = Matrix4x4.CreateScale(-2, 2, 2) * Matrix4x4.CreateTranslation(0, -1, 0) };
+                new MeshBuilder { Matrix = Matrix4x4.CreateScale(-2, 2, 2) * Matrix4x4.CreateTranslation(0, -1, 0) };
             builder.AddSphere(Vector3.One, 16);
             _mesh = builder.ToMesh();
         }

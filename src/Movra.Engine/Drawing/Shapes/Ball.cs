@@ -9,7 +9,7 @@ public sealed class Ball : RoundShape
 {
     protected override void Build(MeshBuilder builder)
     {
-        builder.Place = Matrix4x4.CreateTranslation(0, -Size.Y / 2, 0) * builder.Place;
+        builder.Matrix = Matrix4x4.CreateTranslation(0, -Size.Y / 2, 0) * builder.Matrix;
         builder.AddSphere(Size, Sides, IsSmooth);
     }
 }

@@ -17,7 +17,7 @@ public sealed class Cylinder : RoundShape
 
     protected override void Build(MeshBuilder builder)
     {
-        builder.Place = Matrix4x4.CreateScale(Size) * builder.Place;
+        builder.Matrix = Matrix4x4.CreateScale(Size) * builder.Matrix;
         var hole = Rim > 0 ? Math.Max(0, 0.5f * Top - Rim / Size.X) : 0;
         builder.AddLathe([new(0.5f, 0), new(0.5f * Top, 1), new(hole, 1)], Sides, IsSmooth);
     }

@@ -19,7 +19,7 @@ public sealed class Drape : Shape
 
     protected override void Build(MeshBuilder builder)
     {
-        builder.Place = Matrix4x4.CreateScale(Size) * builder.Place;
+        builder.Matrix = Matrix4x4.CreateScale(Size) * builder.Matrix;
         builder.AddDrape(Rows, Folds, Lining ?? Color);
     }
 }

@@ -15,7 +15,7 @@ public sealed class Flag : Shape
     /// <summary>How deep the loose edge is cut in, as a part of the width.</summary>
     public float Notch { get; set; }
 
-    internal override bool IsRestless => Flutter > 0;
+    internal override bool IsDynamic => Flutter > 0;
 
     protected override void Build(MeshBuilder builder) => builder.AddCloth(new Vector2(Size.X, Size.Y), Flutter, Notch);
 }

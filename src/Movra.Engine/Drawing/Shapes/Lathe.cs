@@ -13,7 +13,7 @@ public sealed class Lathe : RoundShape
 
     protected override void Build(MeshBuilder builder)
     {
-        builder.Place = Matrix4x4.CreateScale(Size) * builder.Place;
+        builder.Matrix = Matrix4x4.CreateScale(Size) * builder.Matrix;
         builder.AddLathe(Outline, Sides, IsSmooth);
     }
 }

@@ -14,7 +14,7 @@ internal static class ModelBaker
     /// <summary>
     /// In a tiny figure, shapes whose outline covers less than these square units are left out, or get no ink.
     /// </summary>
-    private const float LeastSeen = 0.02f, LeastInked = 0.12f;
+    private const float MinVisibleArea = 0.02f, MinOutlinedArea = 0.12f;
 
     private static readonly ComponentSettings.Setting s_mesh = ComponentSettings.Of(typeof(MeshRenderer))
         .Find(nameof(MeshRenderer.Mesh))!;
@@ -22,8 +22,8 @@ internal static class ModelBaker
         ComponentSettings.Of(typeof(MeshRenderer)).Find(nameof(MeshRenderer.ShaderName))!;
     private static readonly ComponentSettings.Setting s_castsShadow =
         ComponentSettings.Of(typeof(MeshRenderer)).Find(nameof(MeshRenderer.CastsShadow))!;
-    private static readonly ComponentSettings.Setting s_isRestless =
-        ComponentSettings.Of(typeof(MeshRenderer)).Find(nameof(MeshRenderer.IsRestless))!;
+    private static readonly ComponentSettings.Setting s_isDynamic =
+        ComponentSettings.Of(typeof(MeshRenderer)).Find(nameof(MeshRenderer.IsDynamic))!;
 
     private static readonly Matrix4x4 s_mirror = Matrix4x4.CreateScale(-1, 1, 1);
 
@@ -47,7 +47,7 @@ internal static class ModelBaker
 
         void Add(TemplateNode node, in Matrix4x4 place)
         {
-            builder.Place = place;
+            builder.Matrix = place;
             foreach (var component in node.Components)
                 if (component.Type == typeof(MeshRenderer) && component.Find(s_mesh)?.Make(default) is Mesh mesh)
                     builder.Add(mesh);
@@ -63,7 +63,7 @@ internal static class ModelBaker
     private static void BakeOne(TemplateNode node, bool moves)
     {
         moves |= node.Components.Exists(c => c.Type == typeof(Joint));
-        var isRestless = IsBelow<Restless>(node);
+        var isRestless = IsBelow<Dynamic>(node);
         var groups = new OrderedDictionary<(string Shader, bool IsRestless), List<Placed>>();
         Take(node, Matrix4x4.Identity, s_mirror, groups, moves);
         foreach (var ((shader, _), shapes) in groups)
@@ -75,7 +75,7 @@ internal static class ModelBaker
                 if (moves)
                     renderer.Set(s_castsShadow, new ConstantValue(false));
                 if (isRestless)
-                    renderer.Set(s_isRestless, new ConstantValue(true));
+                    renderer.Set(s_isDynamic, new ConstantValue(true));
             }
     }
 
@@ -85,9 +85,10 @@ internal static class ModelBaker
         if (!isToon)
             return [.. builder.ToPieces()];
         var mesh = builder.ToMesh();
-        mesh.Plain =
-            new Lazy<Mesh>(() => Build(new MeshBuilder { Detail = MeshDetail.Plain }, shapes, isToon).ToMesh());
-        mesh.Tiny = new Lazy<Mesh>(() => Build(new MeshBuilder { Detail = MeshDetail.Tiny }, shapes, isToon).ToMesh());
+        mesh.LowDetail =
+            new Lazy<Mesh>(() => Build(new MeshBuilder { Detail = LevelOfDetail.Low }, shapes, isToon).ToMesh());
+        mesh.LowestDetail =
+            new Lazy<Mesh>(() => Build(new MeshBuilder { Detail = LevelOfDetail.Lowest }, shapes, isToon).ToMesh());
         return [mesh];
     }
 
@@ -99,16 +100,17 @@ internal static class ModelBaker
             {
                 var start = builder.End;
                 shape.AddTo(builder, place);
-                var area = builder.Detail == MeshDetail.Tiny ? LargestSide(builder.SizeSince(start)) : float.MaxValue;
-                if (area < LeastSeen)
+                var area = builder.Detail == LevelOfDetail.Lowest
+                    ? LargestSide(builder.SizeSince(start)) : float.MaxValue;
+                if (area < MinVisibleArea)
                 {
                     builder.Undo(start);
                     continue;
                 }
                 if (shape.Mirror)
                     shape.AddTo(builder, mirrored);
-                if (isToon && shape.Ink && area >= LeastInked)
-                    builder.AddInk(start);
+                if (isToon && shape.Ink && area >= MinOutlinedArea)
+                    builder.AddOutline(start);
             }
             catch (Exception e)
             {
@@ -132,7 +134,7 @@ internal static class ModelBaker
             var shape = (Shape)Activator.CreateInstance(node.Components[i].Type)!;
             node.Components[i].Apply(shape, default);
             node.Components.RemoveAt(i--);
-            var key = (shape.Shader == "Lit" && IsBelow<Toon>(node) ? Toon.Solid : shape.Shader, shape.IsRestless);
+            var key = (shape.Shader == "Lit" && IsBelow<Toon>(node) ? Toon.Solid : shape.Shader, shape.IsDynamic);
             if (!groups.TryGetValue(key, out var group))
                 groups.Add(key, group = []);
             group.Add(new Placed(shape, place, mirrored));

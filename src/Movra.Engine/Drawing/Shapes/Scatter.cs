@@ -33,7 +33,7 @@ public sealed class Scatter : Shape
             .OfType<Mesh>().ToArray();
         if (meshes.Length < Of.Length)
             Log.Warning($"a scatter of {string.Join(", ", Of)} lacks models");
-        var place = builder.Place;
+        var place = builder.Matrix;
         var random = new Random(Seed);
         for (var i = 0; i < Math.Min(Count, 5000) && meshes.Length > 0; i++)
         {
@@ -45,7 +45,7 @@ public sealed class Scatter : Shape
             var turn = random.NextSingle() * MathF.Tau;
             if (Array.Exists(Free, area => area.Contains(at)))
                 continue;
-            builder.Place = Matrix4x4.CreateScale(scale) * Matrix4x4.CreateRotationY(turn)
+            builder.Matrix = Matrix4x4.CreateScale(scale) * Matrix4x4.CreateRotationY(turn)
                 * Matrix4x4.CreateTranslation(at.X, 0, at.Y) * place;
             builder.Add(meshes[i % meshes.Length]);
         }

@@ -9,7 +9,7 @@ namespace Movra.Engine.Drawing.Shapes;
 public abstract class Shape : Component
 {
     /// <summary>A slip of the keyboard mustn't fill the memory.</summary>
-    private const int MostCopies = 500;
+    private const int MaxCopies = 500;
 
     /// <summary>Width, height and depth.</summary>
     public Vector3 Size { get; set; } = Vector3.One;
@@ -44,18 +44,18 @@ public abstract class Shape : Component
     public Vector2 Ring { get; set; }
 
     /// <summary>It moves by itself, so it can't be part of what stands still.</summary>
-    internal virtual bool IsRestless => false;
+    internal virtual bool IsDynamic => false;
 
     /// <summary>Adds it to a mesh, at a place.</summary>
     internal void AddTo(MeshBuilder builder, in Matrix4x4 place)
     {
         (builder.Color, builder.Glow, builder.Shade, builder.Tip, builder.Gloss) = (Color, Glow, Shade, Tip, Gloss);
-        var rows = Math.Clamp((int)Row.X, 1, MostCopies);
-        var rings = Math.Clamp((int)Ring.X, 1, MostCopies);
+        var rows = Math.Clamp((int)Row.X, 1, MaxCopies);
+        var rings = Math.Clamp((int)Ring.X, 1, MaxCopies);
         for (var ring = 0; ring < rings; ring++)
             for (var row = 0; row < rows; row++)
             {
-                builder.Place = Matrix4x4.CreateTranslation((row - (rows - 1) / 2f) * Row.Y, 0, -Ring.Y)
+                builder.Matrix = Matrix4x4.CreateTranslation((row - (rows - 1) / 2f) * Row.Y, 0, -Ring.Y)
                     * Matrix4x4.CreateRotationY(ring * MathF.Tau / rings) * place;
                 Build(builder);
             }

@@ -15,7 +15,7 @@ public sealed class Toon : Component
 
     private Material? _material;
     private (BlobShadow Shadow, float Strength)[] _shadows = [];
-    private (ScenePicture Glow, Color Color)[] _glows = [];
+    private (Billboard Glow, Color Color)[] _glows = [];
 
     /// <summary>How much of it shows, from 1 down to 0.</summary>
     [NotInTemplate]
@@ -67,7 +67,7 @@ public sealed class Toon : Component
             if (renderer.ShaderName == Solid)
                 renderer.Material = material;
         _shadows = [.. Object.GetComponentsInChildren<BlobShadow>(includeInactive: true).Select(s => (s, s.Strength))];
-        _glows = [.. Object.GetComponentsInChildren<ScenePicture>(includeInactive: true).Select(g => (g, g.Color))];
+        _glows = [.. Object.GetComponentsInChildren<Billboard>(includeInactive: true).Select(g => (g, g.Color))];
         return material;
     }
 }

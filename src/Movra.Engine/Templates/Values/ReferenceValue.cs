@@ -34,7 +34,7 @@ internal sealed class ReferenceValue(Type type, string path, TemplateNode owner,
     /// <summary>A path that a part was given as a parameter counts from the file that uses the part.</summary>
     private TemplateNode? FindFromRoot()
     {
-        for (var scope = Source.Scope; scope != null; scope = scope.User)
+        for (var scope = Source.Scope; scope != null; scope = scope.OuterScope)
             if (scope.Root is { } root && (root.Find(path) ?? (root.Name == path ? root : null)) is { } found)
                 return found;
         return null;

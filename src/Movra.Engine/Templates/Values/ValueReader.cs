@@ -7,7 +7,7 @@ using Movra.Engine.Assets;
 namespace Movra.Engine.Templates;
 
 /// <summary>Turns the text of an attribute into the value of a setting.</summary>
-internal sealed class ValueReader(AssetStore store, TemplateReading reading)
+internal sealed class ValueReader(AssetStore store, TemplateLoader reading)
 {
     private static readonly ConcurrentDictionary<Type, Func<string, object?>?> s_parsers = new();
     private static readonly MethodInfo s_parseAs =

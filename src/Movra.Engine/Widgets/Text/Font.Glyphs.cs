@@ -39,7 +39,7 @@ public unsafe partial class Font
     }
 
     /// <summary>A digit with the room that each digit of the font has enough in.</summary>
-    internal FontGlyph Even(FontGlyph digit) =>
+    internal FontGlyph Tabular(FontGlyph digit) =>
         digit with { Advance = _digitAdvance, Shift = (_digitAdvance - digit.Advance) / 2 };
 
     /// <summary>What brings two glyphs closer together, for a size of 1.</summary>

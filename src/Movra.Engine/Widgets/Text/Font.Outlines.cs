@@ -6,7 +6,7 @@ public unsafe partial class Font
 {
     private const float Flatness = 0.35f;
 
-    private readonly Dictionary<float, PixelFit> _fits = [];
+    private readonly Dictionary<float, GlyphHinting> _fits = [];
     private float[] _heights = [];
 
     /// <summary>The box that a glyph covers in pixels, from its origin on the line; y grows downwards.</summary>
@@ -34,7 +34,7 @@ public unsafe partial class Font
         var count = stbtt_GetGlyphShape(info, glyph, &outline);
         if (count == 0)
             return;
-        if (pixels < PixelFit.LargestSize && _heights.Length > 0)
+        if (pixels < GlyphHinting.MaxSize && _heights.Length > 0)
             Bend(outline, count, FitOf(pixels));
         fixed (byte* target = into)
         {
@@ -44,7 +44,7 @@ public unsafe partial class Font
         stbtt_FreeShape(info, outline);
     }
 
-    private static void Bend(stbtt_vertex* outline, int count, in PixelFit fit)
+    private static void Bend(stbtt_vertex* outline, int count, in GlyphHinting fit)
     {
         for (var i = 0; i < count; i++)
         {
@@ -52,13 +52,13 @@ public unsafe partial class Font
             (v.y, v.cy, v.cy1) = (Bent(v.y, fit), Bent(v.cy, fit), Bent(v.cy1, fit));
         }
 
-        static short Bent(short y, in PixelFit fit) => (short)MathF.Round(fit.Bend(y));
+        static short Bent(short y, in GlyphHinting fit) => (short)MathF.Round(fit.Bend(y));
     }
 
-    private PixelFit FitOf(float pixels)
+    private GlyphHinting FitOf(float pixels)
     {
         if (!_fits.TryGetValue(pixels, out var fit))
-            _fits.Add(pixels, fit = new PixelFit(_heights, pixels * _emScale, 1 / _emScale));
+            _fits.Add(pixels, fit = new GlyphHinting(_heights, pixels * _emScale, 1 / _emScale));
         return fit;
     }
 

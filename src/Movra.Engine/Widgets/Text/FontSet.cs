@@ -23,8 +23,8 @@ public sealed class FontSet
     private bool _loaded;
     private Font? _regular;
     private Font? _bold;
-    private Font?[]? _standIns;
-    private Font?[]? _boldStandIns;
+    private Font?[]? _fallbacks;
+    private Font?[]? _boldFallbacks;
 
     public static FontSet Current => GameHost.Current.Service<FontSet>();
 
@@ -69,7 +69,7 @@ public sealed class FontSet
             return other;
         if (ScriptOf(character) is { } script && script.Find(character) is { } letter)
             return letter;
-        foreach (var standIn in StandIns(bold))
+        foreach (var standIn in Fallbacks(bold))
             if (standIn != null && standIn.Find(character) is { } found)
                 return found;
         if (usual != null && usual.Missing is { Index: >= 0 } box && IsSeen(character))
@@ -93,10 +93,11 @@ public sealed class FontSet
     }
 
     /// <summary>Fonts of many thousand letters, read once one of them is needed.</summary>
-    private Font?[] StandIns(bool bold)
+    private Font?[] Fallbacks(bool bold)
     {
-        _standIns ??= [AssetStore.Current.Load<Font>("fonts/chinese"), AssetStore.Current.Load<Font>("fonts/emoji")];
-        return bold ? _boldStandIns ??= [AssetStore.Current.Load<Font>("fonts/chinese_bold"), .. _standIns] : _standIns;
+        _fallbacks ??= [AssetStore.Current.Load<Font>("fonts/chinese"), AssetStore.Current.Load<Font>("fonts/emoji")];
+        return bold
+            ? _boldFallbacks ??= [AssetStore.Current.Load<Font>("fonts/chinese_bold"), .. _fallbacks] : _fallbacks;
     }
 
     private static bool IsSeen(int character) =>

@@ -9,11 +9,11 @@ namespace Movra.Engine.Widgets;
 /// </summary>
 internal sealed class GlyphAtlas : IDisposable
 {
-    private const int SmallestSize = 1024;
-    private const int LargestSize = 4096;
+    private const int MinSize = 1024;
+    private const int MaxSize = 4096;
 
     private readonly Dictionary<GlyphKey, GlyphCell> _cells = [];
-    private readonly GlyphTexture _texture = new(SmallestSize);
+    private readonly GlyphTexture _texture = new(MinSize);
     private int _x;
     private int _y;
     private int _rowHeight;
@@ -95,7 +95,7 @@ internal sealed class GlyphAtlas : IDisposable
         }
         if (_y + height + 1 > size)
         {
-            Restart(Math.Min(size * 2, LargestSize));
+            Restart(Math.Min(size * 2, MaxSize));
             return Place(width, height, offsetX, offsetY);
         }
         var cell = new GlyphCell(_x, _y, width, height, offsetX, offsetY);

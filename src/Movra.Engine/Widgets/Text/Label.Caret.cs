@@ -59,7 +59,7 @@ public partial class Label
             var at = CaretAt(index);
             _caret = new Rect(at.X, at.Y + TextLineHeight * 0.08f, 2, TextLineHeight * 0.84f);
         }
-        MarkChanged();
+        InvalidateMesh();
     }
 
     /// <summary>

@@ -26,17 +26,17 @@ public partial class Label
         }
     }
 
-    internal override void OnGlyphsMoved() => MarkChanged();
+    internal override void OnGlyphsMoved() => InvalidateMesh();
 
     internal override void OnRested(float pixelsPerUnit)
     {
         if (MathF.Abs(pixelsPerUnit - _pixelsPerUnit) <= 0.005f * _pixelsPerUnit || pixelsPerUnit <= 0)
             return;
         _pixelsPerUnit = pixelsPerUnit;
-        MarkChanged();
+        InvalidateMesh();
     }
 
-    protected override void OnFill(WidgetMesh mesh)
+    protected override void OnBuildMesh(WidgetMesh mesh)
     {
         ArrangeText();
         if (_selection is not null)

@@ -68,6 +68,6 @@ public partial class Label
         if (EqualityComparer<T>.Default.Equals(field, value))
             return;
         field = value;
-        MarkChanged();
+        InvalidateMesh();
     }
 }

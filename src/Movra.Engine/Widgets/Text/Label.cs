@@ -24,7 +24,7 @@ public partial class Label : Widget
     private int _maxWidth;
     private int _maxHeight;
     private bool _singleLine;
-    private bool _evenDigits;
+    private bool _tabularDigits;
     private int _letterSpacing;
     private int _lineSpacing;
     private IEmojiProvider? _emoji;
@@ -126,10 +126,10 @@ public partial class Label : Widget
     }
 
     /// <summary>Gives all digits the same room, so that a number that counts doesn't make its text jump.</summary>
-    public bool EvenDigits
+    public bool TabularDigits
     {
-        get => _evenDigits;
-        set => Change(ref _evenDigits, value);
+        get => _tabularDigits;
+        set => Change(ref _tabularDigits, value);
     }
 
     public int LetterSpacing
@@ -166,14 +166,14 @@ public partial class Label : Widget
     {
         get
         {
-            Settle();
+            UpdateLayout();
             ArrangeText();
             return new Vector2(_layout.Width, _layout.Height);
         }
     }
 
     /// <summary>Whether the text's end gave way to an ellipsis.</summary>
-    public bool IsCutShort => TextSize.X > 0 && _layout.IsCutShort;
+    public bool IsTruncated => TextSize.X > 0 && _layout.IsTruncated;
 
     public override Texture? MainTexture => GlyphAtlas.Current.Texture;
 
@@ -189,7 +189,7 @@ public partial class Label : Widget
             return;
         _offeredWidth = width;
         _textStale = true;
-        MarkStale();
+        InvalidateLayout();
     }
 
     private static Theme Theme => AssetStore.Current.Templates.Theme;
@@ -206,17 +206,17 @@ public partial class Label : Widget
     {
         LabelOverflow.ShrinkContent => true,
         LabelOverflow.ResizeHeight => IsHeightLimited,
-        LabelOverflow.ResizeFreely => IsWidthTied && IsHeightLimited,
+        LabelOverflow.ResizeFreely => IsWidthConstrained && IsHeightLimited,
         _ => false,
     };
 
-    private bool IsHeightLimited => IsHeightTied || _singleLine || _maxHeight > 0;
+    private bool IsHeightLimited => IsHeightConstrained || _singleLine || _maxHeight > 0;
 
     /// <summary>A line that lacks little of its room is let in.</summary>
-    private float MostHeight => _maxHeight == 0 ? float.MaxValue
+    private float MaxTextHeight => _maxHeight == 0 ? float.MaxValue
         : Math.Max(_maxHeight, Math.Max(1, MathF.Floor(_maxHeight / _layout.LineHeight + 0.25f)) * _layout.LineHeight);
 
-    private bool IsFree => _overflow == LabelOverflow.ResizeFreely && !IsWidthTied;
+    private bool IsFree => _overflow == LabelOverflow.ResizeFreely && !IsWidthConstrained;
 
     /// <summary>The target of the link at a point of the world, or null.</summary>
     public string? LinkAt(Vector3 worldPoint)
@@ -238,8 +238,8 @@ public partial class Label : Widget
     public void MarkTextChanged()
     {
         _textStale = true;
-        MarkStale();
-        MarkChanged();
+        InvalidateLayout();
+        InvalidateMesh();
     }
 
     /// <summary>A template that gives sizes wants the text to fit them.</summary>
@@ -268,8 +268,9 @@ public partial class Label : Widget
         ArrangeText(IsFree ? LimitWidth : width, _fontSize);
         _textStale = true;
         if (IsFree)
-            return ((int)MathF.Ceiling(_layout.Width), IsHeightTied ? height : (int)MathF.Ceiling(_layout.Height));
-        return (width, IsHeightTied ? height : (int)MathF.Ceiling(Math.Min(_layout.Height, MostHeight)));
+            return ((int)MathF.Ceiling(_layout.Width), IsHeightConstrained
+                ? height : (int)MathF.Ceiling(_layout.Height));
+        return (width, IsHeightConstrained ? height : (int)MathF.Ceiling(Math.Min(_layout.Height, MaxTextHeight)));
     }
 
     private void ArrangeText()
@@ -314,7 +315,7 @@ public partial class Label : Widget
         MaxWidth = _singleLine ? 0 : maxWidth,
         Markup = _hasMarkup,
         Inks = Inks,
-        EvenDigits = _evenDigits,
+        TabularDigits = _tabularDigits,
         LetterSpacing = _letterSpacing,
         LineSpacing = _lineSpacing,
         Emoji = _emoji ?? DefaultEmoji,

@@ -23,7 +23,7 @@ internal readonly record struct TextFormat
     /// <summary>What becomes of the colours in the text; null leaves them.</summary>
     public Inks? Inks { get; init; }
 
-    public bool EvenDigits { get; init; }
+    public bool TabularDigits { get; init; }
 
     public float LetterSpacing { get; init; }
 

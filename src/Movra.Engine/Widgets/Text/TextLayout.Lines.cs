@@ -54,7 +54,7 @@ internal sealed partial class TextLayout
     /// <summary>Fills the last line that may stay with what there is room for, and ends it with an ellipsis.</summary>
     private void CutShort(FontSet set)
     {
-        IsCutShort = true;
+        IsTruncated = true;
         var first = _lines[_format.MaxLines - 1].First;
         _lines.RemoveRange(_format.MaxLines - 1, _lines.Count - _format.MaxLines + 1);
         var glyphs = Glyphs;

@@ -34,7 +34,7 @@ internal sealed partial class TextLayout
     public bool HasCutWords { get; private set; }
 
     /// <summary>The end is missing: an ellipsis stands for it.</summary>
-    public bool IsCutShort { get; private set; }
+    public bool IsTruncated { get; private set; }
 
     public void Arrange(string text, in TextFormat format)
     {
@@ -43,7 +43,7 @@ internal sealed partial class TextLayout
         _lines.Clear();
         _links.Clear();
         Width = 0;
-        (HasCutWords, IsCutShort, _hasTurnedWords) = (false, false, false);
+        (HasCutWords, IsTruncated, _hasTurnedWords) = (false, false, false);
         var set = FontSet.Current;
         var font = format.Font != null ? format.Font : format.Bold && set.Bold != null ? set.Bold : set.Regular;
         LineHeight = (font?.LineHeight ?? 1.36f) * format.Size + format.LineSpacing;
@@ -92,12 +92,12 @@ internal sealed partial class TextLayout
                     if (IsRightToLeft(character))
                     {
                         _hasTurnedWords = true;
-                        character = JoinedLetters.FormOf(text, i, ref glyph.SourceLength);
+                        character = ArabicShaping.FormOf(text, i, ref glyph.SourceLength);
                     }
                     _hasTurnedWords |= character == ShortI;
                     glyph.Shape = set.Find(_format.Font, glyph.Bold, character);
-                    if (_format.EvenDigits && IsDigit(rune.Value) && glyph.Shape.Font is { } font)
-                        glyph.Shape = font.Even(glyph.Shape);
+                    if (_format.TabularDigits && IsDigit(rune.Value) && glyph.Shape.Font is { } font)
+                        glyph.Shape = font.Tabular(glyph.Shape);
                     glyph.Advance = glyph.Shape.Advance * _format.Size * glyph.Scale + _format.LetterSpacing;
                 }
             }

@@ -25,7 +25,7 @@ public class UIAchievement : ActorScreen
         Take(e.ps);
         m_title = "";
         toggle.SetTab("Achievement");
-        KeepAsking(() => Fetch(WhileOpen(view =>
+        Poll(() => Fetch(WhileOpen(view =>
         {
             Take(view);
             OnTab();
@@ -61,7 +61,7 @@ public class UIAchievement : ActorScreen
             string.Format(CultureInfo.InvariantCulture, Localization.Get($"achievement_desc_{type}_{shown}"),
                 $"{goal:N0}");
         cell.GetWidget<ProgressBar>("slider").Value = (float)progress / Math.Max(1, goal);
-        cell.GetWidget<Label>("slider/lbl").Text = Figures.Of(progress, goal);
+        cell.GetWidget<Label>("slider/lbl").Text = NumberFormat.Fraction(progress, goal);
         cell.GetWidget<Label>("diamond").Text = $"X{next?.GetInt("reward.D")}";
     }
 
@@ -129,7 +129,7 @@ public class UIAchievement : ActorScreen
         var isWorn = id == Store.GetString("lord.title");
         var button = xButton("right/btn");
         foreach (var cell in xWidget<XList>("TitlePage/list"))
-            cell.Object.Reveal("chosen", cell.Object.Name == id);
+            cell.Object.SetActive("chosen", cell.Object.Name == id);
         xWidget<Sprite>("right/icon").SetLangSprite(Titles.GetString(id + ".icon"), keep_sclae: true);
         xLabel("right/get").SetTextKey("title_desc_" + id);
         xLabel("right/desc").SetTextKey(s_kinds.ElementAtOrDefault(Titles.GetInt(id + ".kind")) ?? "");

@@ -9,19 +9,19 @@ public partial class UICelebration
 
     private void UpdateNoviceInfo()
     {
-        var gifts = Table("payment_login_novice").Branches()
+        var gifts = Table("payment_login_novice").SubTrees()
             .Where(static gift => Store.GetInt("noobView.state." + gift.Key) != 2).ToList();
         var days = Store.GetInt("noobView.login_days");
-        Put("PromptDes", Text("seven_task_46", $"[36A756]{days}[-]"));
+        SetText("PromptDes", Text("seven_task_46", $"[36A756]{days}[-]"));
         List("RewardInfo/list").Fill(gifts, (cell, gift) =>
         {
             cell.Name = gift.Key;
-            cell.Put("dayDesc", Text("Artword_tips3", gift.Row.GetInt("condition")));
+            cell.SetText("dayDesc", Text("Artword_tips3", gift.Row.GetInt("condition")));
             cell.ShowGood(gift.Row.GroupedGoods()[0]);
             cell.SetGuidePoint(days >= gift.Row.GetInt("condition"));
             cell.SetListener(() => UpdateShowNoobReward(gift.Row, gift.Key));
         });
-        Reveal("ShowRewardInfo", gifts.Count > 0);
+        SetActive("ShowRewardInfo", gifts.Count > 0);
         if (gifts is [var (key, first), ..])
             UpdateShowNoobReward(first, key);
     }
@@ -31,16 +31,16 @@ public partial class UICelebration
         var (details, missing) =
             (xSubObject("ShowRewardInfo"), value.GetInt("condition") - Store.GetInt("noobView.login_days"));
         foreach (var cell in List("RewardInfo/list"))
-            cell.Object.Reveal("Select", cell.Name == key);
-        details.Put("Tip", Text("Artword_tips3", value.GetInt("condition")) + Text("word_CanReceive"));
+            cell.Object.SetActive("Select", cell.Name == key);
+        details.SetText("Tip", Text("Artword_tips3", value.GetInt("condition")) + Text("word_CanReceive"));
         details.ShowGoods("list", value.GroupedGoods());
         details.RunClock("wait", missing == 1 ? ZubActivityController.SecondsToMidnight : 0);
         if (missing > 0)
         {
-            details.OfferNothing(missing > 1 ? Text("word_CountdownDay", missing) : "");
+            details.ShowDisabledButton(missing > 1 ? Text("word_CountdownDay", missing) : "");
             return;
         }
-        details.OfferClaim(() => Activities.GetNoobReward(
+        details.ShowClaimButton(() => Activities.GetNoobReward(
             key.AsNumber(), WhileOpen(_ => (Activities.NoobViewIsOpen() ? ReOpenCurTab : (Action)CloseUI)())));
     }
 
@@ -49,34 +49,35 @@ public partial class UICelebration
         var view = Store.GetSubJsonTree("gemLotteryView") ?? JsonTree.Empty;
         var (cur, target, slots) =
             (view.GetInt("divine_num"), view.GetInt("divine_num_add"), view.GetSubJsonTreeList("config_list"));
-        Put("PromptDes", Text("theme_task_need_19", $"{target:N0}"));
-        Put("CurrentDiamondTitle",
-            Text("divinaton_now") + (cur < target ? $"[B55006]{cur:N0}[-]/{target:N0}" : Figures.Of(cur, target)));
+        SetText("PromptDes", Text("theme_task_need_19", $"{target:N0}"));
+        SetText("CurrentDiamondTitle",
+            Text("divinaton_now") + (cur < target
+                ? $"[B55006]{cur:N0}[-]/{target:N0}" : NumberFormat.Fraction(cur, target)));
         Plate.Show(slots.Select(static slot => slot.Goods("reward")[0]));
         Object.RunClock("clock", view.GetInt("end_time") - Now);
         OnTap("GotoPurchaseBtn", OpenRecharge);
-        OnTap("ExtraRewardsBtn", () => UISpecialReward.ShowUI(slots.FirstOrDefault().Branch("extra"), null));
+        OnTap("ExtraRewardsBtn", () => UISpecialReward.ShowUI(slots.FirstOrDefault().SubTree("extra"), null));
         xSubObject("GemLotteryInfo").OnTap("TurnBtn", () =>
         {
             if (cur < target)
-                Tell("divination_but_failed");
+                ShowMessage("divination_but_failed");
             else
-                Activities.GemLotteryDraw(new XUIEventCallback(null, draw => ShowDraw(
+                Activities.GemLotteryDraw(new XUIEventCallback(null, draw => StartPrizeAnimation(
                     // At the wheel's end the page shows what is asked for the next turn.
                     () => Activities.GetGemLotteryView(
-                        WhileOpen(_ => StartRoutine(RotationRoulette(draw))), failed: EndDraw),
+                        WhileOpen(_ => StartRoutine(RotationRoulette(draw))), failed: EndPrizeAnimation),
                     () => ShowWinnings(ZubItemController.Gains(draw.GetSubJsonTreeList("syncItem"))))));
         });
     }
 
     private IEnumerator RotationRoulette(JsonTree data)
     {
-        Reveal("FullScreenBlock", true);
+        SetActive("FullScreenBlock", true);
         yield return Plate.Spin(data.GetInt("id") - 1);
         Plate.ShowGetItemFx(data.GetInt("id") - 1);
         yield return Wait.Seconds(HitPause);
-        Reveal("FullScreenBlock", false);
-        EndDraw();
+        SetActive("FullScreenBlock", false);
+        EndPrizeAnimation();
         if (Activities.GemLotteryIsOpen())
             UpdateGemLotteryInfo();
         else

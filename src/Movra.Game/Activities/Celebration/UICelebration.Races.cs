@@ -35,11 +35,11 @@ public partial class UICelebration
         var tabs = RankInfo.GetWidget<UIToggleEx>("Toggle");
         var isPayment = type == (int)eCelebrationRankType.PAYMENT;
         var left = Store.GetInt($"celebration.{type}.reward_time") - Now;
-        RankInfo.Reveal("Toggle/target", !isPayment);
-        RankInfo.Put("Toggle/target/name", Text($"NewKingdom_Events_{(isPayment ? 1 : type)}"));
-        RankInfo.Put("Toggle/rank/name", Text($"NewKingdom_Ranking_{type}"));
+        RankInfo.SetActive("Toggle/target", !isPayment);
+        RankInfo.SetText("Toggle/target/name", Text($"NewKingdom_Events_{(isPayment ? 1 : type)}"));
+        RankInfo.SetText("Toggle/rank/name", Text($"NewKingdom_Ranking_{type}"));
         Object.RunClock("clock", left, ReOpenCurTab);
-        Put("PromptDes", Text(left > 0 ? $"race_slogan_{type}" : "notice_reward_news"));
+        SetText("PromptDes", Text(left > 0 ? $"race_slogan_{type}" : "notice_reward_news"));
         OnTap("DetailBtn", () => UITip.ShowTextTip(Text($"NewKingdom_Rules_{type}")));
         tabs.SetListener(() => ToggleToList(type, Enum.Parse<EListType>(tabs.currentTab!.Name)))
             .SetTab($"{(isPayment ? EListType.reward : EListType.target)}");
@@ -49,7 +49,7 @@ public partial class UICelebration
     {
         var view = xSubObject($"Container/{type}");
         xSubObject("Container").ShowOnly(view.Name);
-        RankInfo.Need("Toggle/target").SetGuidePoint(Points.IsNeedHandle($"celebration.rank.{mianType}"));
+        RankInfo.Need("Toggle/target").SetGuidePoint(RedPoints.IsNeedHandle($"celebration.rank.{mianType}"));
         if (type == EListType.target)
         {
             UpdateTargetList(mianType, view);
@@ -62,13 +62,13 @@ public partial class UICelebration
         {
             view.List("list").Clear();
             FetchRanks(view);
-            KeepAsking(() =>
+            Poll(() =>
             {
                 if (view.ActiveInHierarchy)
                     FetchRanks(view);
             });
         }
-        view.Rewind("ScrollView");
+        view.ScrollToStart("ScrollView");
     }
 
     private void FetchRanks(SceneObject view)
@@ -91,9 +91,9 @@ public partial class UICelebration
 
     private void UpdateTargetList(int type, SceneObject view)
     {
-        var goals = Table("celebration", type).Branches()
+        var goals = Table("celebration", type).SubTrees()
             .Where(goal => !Activities.GetCelRewardHasGet(type, goal.Key.AsNumber())).ToList();
-        view.Reveal("null_target_lbl", goals.Count == 0);
+        view.SetActive("null_target_lbl", goals.Count == 0);
         view.List("list").Fill(goals, (row, goal) =>
         {
             var index = goal.Key.AsNumber();
@@ -101,9 +101,9 @@ public partial class UICelebration
             row.ShowGoal(Text($"NewKingdom_Tasks_{type}", condition), goal.Row.Goods("reward"),
                 Activities.GetCelCurValue(type), condition);
             if (Activities.GetCelTakeState(type, index) == ZubActivityController.GoalDue)
-                row.OfferClaim(() => Activities.GetCelebrationReward(type, index, WhileOpen(_ => ReOpenCurTab())));
+                row.ShowClaimButton(() => Activities.GetCelebrationReward(type, index, WhileOpen(_ => ReOpenCurTab())));
             else
-                row.OfferNothing(Text("word_receive"));
+                row.ShowDisabledButton(Text("word_receive"));
         });
     }
 
@@ -114,8 +114,8 @@ public partial class UICelebration
         var isPayment = mianType == (int)eCelebrationRankType.PAYMENT;
         var last = isPayment ? m_rank_page_num : LastToldRank;
         var column = s_columns[mianType - 1];
-        view.Put("my_rank", Text("clan_function_57", mine > last ? $"{last}+" : mine > 0 ? $"{mine}" : "-"));
-        view.Put("type_lbl", isPayment ? Fact(column.Caption, data.GetInt("my_num")) : Text(column.Caption));
+        view.SetText("my_rank", Text("clan_function_57", mine > last ? $"{last}+" : mine > 0 ? $"{mine}" : "-"));
+        view.SetText("type_lbl", isPayment ? NameValue(column.Caption, data.GetInt("my_num")) : Text(column.Caption));
         view.List("list").Fill(lords, (row, lord) =>
         {
             var (rank, uid) = (lord.GetInt("rank"), lord.GetString("uid"));

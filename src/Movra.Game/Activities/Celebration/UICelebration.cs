@@ -40,7 +40,7 @@ public partial class UICelebration : EventScreen
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        Reveal("FullScreenBlock", false);
+        SetActive("FullScreenBlock", false);
         Tabs.Show(OpenTabs(), CelebrationOnClick, urgentFirst: true);
         CelebrationOnClick(e.ps.GetString("tabName") is { Length: > 0 } tab and not NoviceGift ? tab : Tabs.First);
         GlobalManager.instance.guideMgr.TriggerGuide("EnterView", "view_CELEBRATION");
@@ -57,7 +57,7 @@ public partial class UICelebration : EventScreen
     {
         base.OnStart();
         GuideActionManager.AddClickRect("NoviceInfo_TakeBtn", xSubObject("ShowRewardInfo/TakeBtn"));
-        Points.SetEventListener("celebration", this, _ => Tabs.UpdatePoint());
+        RedPoints.SetEventListener("celebration", this, _ => Tabs.UpdatePoint());
         RedrawOn(FollowRace, "celebration");
         Listen(ZubActivityController.NewDay, () =>
         {
@@ -67,7 +67,7 @@ public partial class UICelebration : EventScreen
         // The race of givers opens with the first purchase, and the gem lottery on a day of its own.
         RedrawOn(() =>
         {
-            if (IsDrawing)
+            if (IsPrizeAnimating)
                 return;
             Tabs.Renew(OpenTabs());
             if (m_selectCelebrationName == GemLottery && !Activities.GemLotteryIsOpen())
@@ -81,7 +81,7 @@ public partial class UICelebration : EventScreen
         });
         Player.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_PAY, this, _ =>
         {
-            if (m_selectCelebrationName == GemLottery && !IsDrawing)
+            if (m_selectCelebrationName == GemLottery && !IsPrizeAnimating)
                 Activities.GetGemLotteryView(WhileOpen(_ => ReOpenCurTab()));
         });
     }
@@ -101,7 +101,7 @@ public partial class UICelebration : EventScreen
         bool IsOpen() =>
             Player.GetFeatureController().CheckFeatureIsUnlock(feature) && (!isPayment || Store.GetInt("svip_lv") != 0)
                 && (Activities.CheckCelRankOpenState(type) != ZubActivityController.RaceOver || !isPayment
-                && Points.IsNeedHandle(node));
+                && RedPoints.IsNeedHandle(node));
     }
 
     private void CelebrationOnClick(string celebrationName)
@@ -122,10 +122,10 @@ public partial class UICelebration : EventScreen
     {
         xSubObject("Info").ShowOnly(page.Panel);
         Object.ShowBanner(page.Banner);
-        Put("title", Text(page.Tab.Text));
-        Put("PromptDes", "");
+        SetText("title", Text(page.Tab.Text));
+        SetText("PromptDes", "");
         Object.RunClock("clock", 0);
-        Reveal("DetailBtn", page.Panel == "RankInfo");
+        SetActive("DetailBtn", page.Panel == "RankInfo");
     }
 
     private void ReOpenCurTab() => CelebrationOnClick(m_selectCelebrationName);

@@ -16,7 +16,8 @@ public sealed class XLoginRewards : Component
     public void Show(XUI screen, bool wantsDue)
     {
         Object.GetWidget<ProgressBar>("slider").Value = Store.GetInt("login_days") / LastDay;
-        Object.Put("login_desc", Localization.Fact(Localization.Get("TOTALLOGIN_tips2"), Store.GetInt("login_days")));
+        Object.SetText("login_desc",
+            Localization.NameValue(Localization.Get("TOTALLOGIN_tips2"), Store.GetInt("login_days")));
         foreach (var (i, name) in s_buttons.Index())
         {
             Object.OnTap(name, () => UpdateDown(i + 1, screen));
@@ -39,26 +40,27 @@ public sealed class XLoginRewards : Component
         var state = StateOf(index);
         var (day, vip, hero) = (row.GetInt("condition_day"), row.GetInt("condition_vip"), row.GetString("giving_hero"));
         foreach (var (i, name) in s_buttons.Index())
-            Object.Reveal(name + "/Select", i + 1 == index);
-        Object.Put("login_text", Localization.Format("login_reward_day", day));
-        Object.Put("vip_tip", Localization.Format("YD_tips9", vip));
+            Object.SetActive(name + "/Select", i + 1 == index);
+        Object.SetText("login_text", Localization.Format("login_reward_day", day));
+        Object.SetText("vip_tip", Localization.Format("YD_tips9", vip));
         Object.ShowGoods("Down/list", row.GroupedGoods());
-        Object.Reveal("modelPreviewer", hero.Length > 0);
+        Object.SetActive("modelPreviewer", hero.Length > 0);
         if (hero.Length > 0)
             Object.GetWidget<XModelPreviewer>("modelPreviewer")
                 .PreviewModel(ConfigManager.Row("hero", hero).GetString("res_path"), 1, "");
         if (state == Taken)
         {
-            Object.OfferNothing(Localization.Get("word_aReceive"), "btn");
+            Object.ShowDisabledButton(Localization.Get("word_aReceive"), "btn");
         }
         else if (state == Due)
         {
-            Object.OfferClaim(() =>
+            Object.ShowClaimButton(() =>
                 GlobalManager.main_actor!.GetZubItemController().GetLoginInsReward($"{index}", screen.CloseUI), "btn");
         }
         else
         {
-            Object.Offer("btn", "btn_lanse", Localization.Get("word_receive"), () => UIMgr.instance.ShowMessageBox(
+            Object.ShowActionButton("btn", "btn_lanse", Localization.Get("word_receive"), () =>
+                UIMgr.instance.ShowMessageBox(
                 Localization.Format("YD_tips6", day - Store.GetInt("login_days"), vip), MessageBoxMode.CUSTOM_CLOSE,
                 [Localization.Get("word_upgradeImm")], _ =>
                 {

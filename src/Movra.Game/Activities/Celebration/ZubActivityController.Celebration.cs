@@ -30,7 +30,7 @@ public partial class ZubActivityController
     {
         var days = Store.GetInt("login_days") + 1;
         Store.SetInt("login_days", days);
-        var due = Table("payment_login").Branches().FirstOrDefault(
+        var due = Table("payment_login").SubTrees().FirstOrDefault(
             reward => Store.GetInt("login_days_fn." + reward.Key, -1) == 0
                 && days >= reward.Row.GetInt("condition_day"));
         if (days <= LastLoginDay && due.Key != null)
@@ -41,7 +41,7 @@ public partial class ZubActivityController
     public bool NoobViewIsOpen() => Stored("noobView.state").Count != Table("payment_login_novice").Count;
 
     public void CheckNoviceRedPoint() =>
-        RedPoints.SetHandleState("celebration.novice", Table("payment_login_novice").Branches().Any(
+        RedPoints.SetHandleState("celebration.novice", Table("payment_login_novice").SubTrees().Any(
             gift => Store.GetInt("noobView.state." + gift.Key) != Taken
                 && Store.GetInt("noobView.login_days") >= gift.Row.GetInt("condition")));
 
@@ -71,10 +71,10 @@ public partial class ZubActivityController
             && Store.GetInt("gemLotteryView.divine_num") >= Store.GetInt("gemLotteryView.divine_num_add"));
 
     public void GetGemLotteryView(XUIEventCallback? cb, Action? failed = null) =>
-        Send("FeedAction.gemLotteryView", new JsonTree(), Heard(cb),
+        Send("FeedAction.gemLotteryView", new JsonTree(), ToCallback(cb),
             reply => Store.SetSubJsonTree("gemLotteryView", reply), failed);
 
-    public void GemLotteryDraw(XUIEventCallback? cb) => Fetch("FeedAction.gemLotteryDraw", Heard(cb));
+    public void GemLotteryDraw(XUIEventCallback? cb) => Request("FeedAction.gemLotteryDraw", ToCallback(cb));
 
     public int CheckCelRankOpenState(int rankId) => Now < Store.GetInt($"celebration.{rankId}.reward_time") ? RaceRuns
         : Now < Store.GetInt($"celebration.{rankId}.end_time") ? RaceRewards : RaceOver;
@@ -96,7 +96,7 @@ public partial class ZubActivityController
             : GoalUnreached;
 
     public void GetCelebrationRankView(int type, int page, int page_num, UIEventCallback? cb) =>
-        Fetch("RankingAction.celebrationRankView", cb, "type", type, "page", page, "page_num", page_num);
+        Request("RankingAction.celebrationRankView", cb, "type", type, "page", page, "page_num", page_num);
 
     public void GetCelebrationReward(int type, int index, UIEventCallback? cb) => Claim(
         "FeedAction.getCelebrationRewrad", JsonTree.Create("type", type, "index", index), cb,

@@ -3,13 +3,13 @@ namespace Movra.Game;
 /// <summary>What the screens of the events have in common.</summary>
 public abstract class EventScreen : ActorScreen
 {
-    private const int LongestPause = 300;
+    private const int MaxPause = 300;
 
     private int _pause;
     private string _hub = "";
     private Action? _prize;
 
-    protected bool IsDrawing => _prize != null;
+    protected bool IsPrizeAnimating => _prize != null;
 
     protected static ZubActivityController Activities => Player.GetZubActivityController();
 
@@ -19,7 +19,7 @@ public abstract class EventScreen : ActorScreen
     protected static string ItemName(string id) => ItemTable.ItemName(id);
 
     /// <summary>A question with one answer; closing the box does nothing.</summary>
-    protected static void Ask(string message, string answer, Action agreed, string title = "") =>
+    protected static void ShowConfirm(string message, string answer, Action agreed, string title = "") =>
         UIMgr.instance.ShowMessageBox(
             message, MessageBoxMode.CUSTOM_CLOSE, [Text(answer)], null, _ => agreed(), title);
 
@@ -35,7 +35,7 @@ public abstract class EventScreen : ActorScreen
     protected static void GoToBarracks(params string[] types)
     {
         var city = Player.GetZubCityController();
-        if (city.BuildingList.Branches()
+        if (city.BuildingList.SubTrees()
             .FirstOrDefault(slot => types.Contains(slot.Row.GetString("build_id"))).Key is { } built)
         {
             UITrainingSoldier.Show(built);
@@ -65,17 +65,17 @@ public abstract class EventScreen : ActorScreen
     /// <summary>
     /// A draw is over on the server. Its prize comes at the end of the show, or as soon as the screen has gone.
     /// </summary>
-    /// <param name="show">Calls <see cref="EndDraw"/> at its end.</param>
-    protected void ShowDraw(Action show, Action prize)
+    /// <param name="show">Calls <see cref="EndPrizeAnimation"/> at its end.</param>
+    protected void StartPrizeAnimation(Action show, Action prize)
     {
         _prize = prize;
         if (this != null && IsActive())
             show();
         else
-            EndDraw();
+            EndPrizeAnimation();
     }
 
-    protected void EndDraw()
+    protected void EndPrizeAnimation()
     {
         var prize = _prize;
         _prize = null;
@@ -102,16 +102,16 @@ public abstract class EventScreen : ActorScreen
     public override void OnClose(XEvent e)
     {
         if (!GlobalManager.isQuitting && GlobalManager.main_actor is { IsDestroyed: false })
-            EndDraw();
+            EndPrizeAnimation();
         base.OnClose(e);
     }
 
     /// <summary>
     /// Asks for news when a time is over; ever more rarely while the server still tells of times that are past.
     /// </summary>
-    protected void RenewAfter(int seconds, Action renew)
+    protected void RefreshAfter(int seconds, Action renew)
     {
-        _pause = seconds > 0 ? 0 : Math.Min(LongestPause, 2 * _pause + 2);
+        _pause = seconds > 0 ? 0 : Math.Min(MaxPause, 2 * _pause + 2);
         TimerMgr.instance.SetDelayTimer(this, uiName, Math.Max(0, seconds) + _pause + 1, () => renew());
     }
 }

@@ -35,7 +35,7 @@ internal static class EventViews
         scope.List(list).Fill(goods, static (box, item) => box.ShowGood(item));
 
     /// <summary>Some of what an event can bring.</summary>
-    public static void ShowSpoils(this SceneObject scope, string key) =>
+    public static void ShowSampleRewards(this SceneObject scope, string key) =>
         scope.ShowGoods("rewardList",
             ConfigManager.Row("f_activity_reward", key).Values.Take(3).Select(static id => new ID_Count($"{id}", 1)));
 
@@ -49,7 +49,7 @@ internal static class EventViews
     }
 
     /// <summary>Gives a button its colour, words and action; without an action it is grey.</summary>
-    public static void Offer(this SceneObject scope, string name, string image, string text, Action? click)
+    public static void ShowActionButton(this SceneObject scope, string name, string image, string text, Action? click)
     {
         var button = scope.GetWidget<Button>(name);
         button.Object.SetActive(true);
@@ -59,25 +59,25 @@ internal static class EventViews
         button.SetListener(click);
     }
 
-    public static void OfferClaim(this SceneObject scope, Action claim, string name = "TakeBtn") =>
-        scope.Offer(name, "btn_lvse", Localization.Get("word_receive"), () =>
+    public static void ShowClaimButton(this SceneObject scope, Action claim, string name = "TakeBtn") =>
+        scope.ShowActionButton(name, "btn_lvse", Localization.Get("word_receive"), () =>
         {
             UIMgr.instance.PlaySound("sound/click_finish", OtherManager.Voice_Building_Task);
             claim();
         });
 
-    public static void OfferWay(this SceneObject scope, Action go, string key = "word_goTo") =>
-        scope.Offer("TakeBtn", "btn_chengse", Localization.Get(key), go);
+    public static void ShowGoButton(this SceneObject scope, Action go, string key = "word_goTo") =>
+        scope.ShowActionButton("TakeBtn", "btn_chengse", Localization.Get(key), go);
 
-    public static void OfferNothing(this SceneObject scope, string text, string name = "TakeBtn") =>
-        scope.Offer(name, "", text, null);
+    public static void ShowDisabledButton(this SceneObject scope, string text, string name = "TakeBtn") =>
+        scope.ShowActionButton(name, "", text, null);
 
     /// <summary>A goal's row, without its button.</summary>
     public static void ShowGoal(this SceneObject row, string text, IEnumerable<ID_Count> reward, int have = 0,
         int goal = 0)
     {
-        row.Put("buyDesc", text);
-        row.Put("buyProgress",
+        row.SetText("buyDesc", text);
+        row.SetText("buyProgress",
             goal == 0 ? "" : have < goal ? $"[BB0303]{have:N0}[-]/{goal:N0}" : $"[09AC01]{goal:N0}[-]/{goal:N0}");
         row.ShowGoods("rewardList", reward);
     }
@@ -86,8 +86,8 @@ internal static class EventViews
     public static void ShowChest(this SceneObject chest, int points, JsonTree reward, bool isOpened, Action? open,
         string? why = null)
     {
-        chest.Put("num", points);
-        chest.Reveal("Light", open != null);
+        chest.SetText("num", points);
+        chest.SetActive("Light", open != null);
         var box = chest.GetWidget<Sprite>("RewardBoxBtn");
         box.SetSpriteName(isOpened ? "renwubaoxiang_2" : "renwubaoxiang_1");
         box.SetGrey(!isOpened && open == null);
@@ -100,32 +100,32 @@ internal static class EventViews
     }
 
     /// <summary>A medal for one of the first three places, else the number or the range.</summary>
-    public static void ShowPlace(this SceneObject row, int first, int last)
+    public static void ShowRank(this SceneObject row, int first, int last)
     {
         var hasMedal = first == last && first is >= 1 and <= 3;
-        row.Reveal("RankNoIcon", hasMedal);
-        row.Put("RankNoLabel", hasMedal ? "" : first == last ? $"{first}" : $"{first}-{last}");
+        row.SetActive("RankNoIcon", hasMedal);
+        row.SetText("RankNoLabel", hasMedal ? "" : first == last ? $"{first}" : $"{first}-{last}");
         if (hasMedal)
             row.GetWidget<Sprite>("RankNoIcon").SetSpriteName(s_medals[first - 1]);
     }
 
     /// <summary>What the places of a ranking win.</summary>
-    public static void ShowTiers(this XList list, JsonTree tiers) => list.Fill(tiers.Branches(), static (row, tier) =>
+    public static void ShowTiers(this XList list, JsonTree tiers) => list.Fill(tiers.SubTrees(), static (row, tier) =>
     {
         var (one, other) = (tier.Row.GetInt("rank_min"), tier.Row.GetInt("rank_max"));
-        row.ShowPlace(Math.Min(one, other), Math.Max(one, other));
+        row.ShowRank(Math.Min(one, other), Math.Max(one, other));
         row.ShowGoods("Rewards", tier.Row.Goods("reward"));
     });
 
     public static void ShowRival(this SceneObject row, JsonTree lord, string name, string below, string value)
     {
-        row.ShowPlace(lord.GetInt("rank"), lord.GetInt("rank"));
+        row.ShowRank(lord.GetInt("rank"), lord.GetInt("rank"));
         GlobalManager.main_actor!.GetZubPropController().ShowHead(
             row.GetWidget<Picture>("head"), MainActorController.GetHeadSpriteName2(lord.GetString("head")),
             lord.GetInt("p_head") == 1 ? lord.GetString("uidk") : null);
-        row.Put("Info1", Markup.Escape(name));
-        row.Put("Info2", Markup.Escape(below));
-        row.Reveal("Info2", below.Length > 0);
-        row.Put("Info3", value);
+        row.SetText("Info1", Markup.Escape(name));
+        row.SetText("Info2", Markup.Escape(below));
+        row.SetActive("Info2", below.Length > 0);
+        row.SetText("Info3", value);
     }
 }

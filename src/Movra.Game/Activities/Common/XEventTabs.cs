@@ -83,7 +83,7 @@ public sealed class XEventTabs : Component
     private void ShowToggleBtn()
     {
         var (content, clip) = (Strip.ContentBounds, Strip.Panel.LocalRect);
-        Object.Reveal("preBtn", content.X < clip.X - Slack);
-        Object.Reveal("nextBtn", content.Right > clip.Right + Slack);
+        Object.SetActive("preBtn", content.X < clip.X - Slack);
+        Object.SetActive("nextBtn", content.Right > clip.Right + Slack);
     }
 }

@@ -48,11 +48,11 @@ public sealed class XPrizeWheel : Component
         if (_slots.ElementAtOrDefault(index) is not { } slot)
             return;
         UIMgr.instance.PlayFX(slot.Need<Widget>(), "ui/zhuanpan_bom", HitSeconds);
-        slot.Reveal("GetCountBg", count > 0);
-        slot.Put("GetCountBg/Label", count);
+        slot.SetActive("GetCountBg", count > 0);
+        slot.SetText("GetCountBg/Label", count);
     }
 
-    public void ForgetHits() => _slots.ForEach(static slot => slot.Reveal("GetCountBg", false));
+    public void ForgetHits() => _slots.ForEach(static slot => slot.SetActive("GetCountBg", false));
 
     private void TurnTo(float angle) =>
         Object.Need("Turnplate").Transform.LocalEulerAngles = new Vector3(0, 0, _angle = angle);

@@ -68,7 +68,7 @@ public class CompensationController : XActorBehaviour
             isHaveCompensation = false;
         Object.GetComponent<ZubMsgDispatch>()?.RegisterHandler(
             ZubMsgNo.ACK_SYS_CITY_BROKEN_ID, this,
-            e => ZubBridge.AskAside(() => OnGetCompensation(e)));
+            e => ZubBridge.WithBackgroundRequests(() => OnGetCompensation(e)));
     }
 
     private void OnGetCompensation(XEvent e)

@@ -23,20 +23,20 @@ public class UIDarknessActivity : EventScreen
         Store.SetPropertyChangeEventListenerNextFrameOnce("bagView.item_list", nameof(UpdateUI), this, _ => UpdateUI());
     }
 
-    private void UpdateUI() => List("ScrollView/list").Fill(Table("item_compose").Branches(), (cell, recipe) =>
+    private void UpdateUI() => List("ScrollView/list").Fill(Table("item_compose").SubTrees(), (cell, recipe) =>
     {
         var product = recipe.Key;
         var materials = JsonTree.ToID_CountArray(recipe.Row);
         var owned = Items.GetItemCount(product);
         var possible = materials.Min(static need => Items.GetItemCount(need.id) / need.count);
         cell.Need("item3").ShowNeed(new ID_Count(product, 1), possible);
-        cell.Put("item_name3", ItemName(product));
+        cell.SetText("item_name3", ItemName(product));
         var level = Table("item", product).GetInt("lair_lv");
-        cell.Put("lair", Text("darkness_lair", level, $"{Table("kelda_lair", Rift + level).GetInt("power"):N0}"));
-        cell.Put("existing_count", Fact("hero_shop_tips6", owned));
+        cell.SetText("lair", Text("darkness_lair", level, $"{Table("kelda_lair", Rift + level).GetInt("power"):N0}"));
+        cell.SetText("existing_count", NameValue("hero_shop_tips6", owned));
         cell.List("materials").Fill(materials, static (box, need) => box.ShowNeed(need, Items.GetItemCount(need.id)));
         cell.OnTap("btn_merge", () => UIDarknessActivityMerge.Show(product));
-        cell.Offer(
+        cell.ShowActionButton(
             "btn_use", "btn_chengse", Text("darkness_call"),
             owned > 0 ? () => Activities.RequestCallActivityLair(product, WhileOpen(_ => UpdateUI())) : null);
     });

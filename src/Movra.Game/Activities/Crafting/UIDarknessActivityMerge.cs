@@ -25,7 +25,7 @@ public class UIDarknessActivityMerge : EventScreen
             if (Needs.TrueForAll(static need => Items.GetItemCount(need.id) >= need.count))
                 Activities.RequestCompose(mItemid, cur, WhileOpen(_ => UpdateUI()));
             else
-                Tell("bk_tips4");
+                ShowMessage("bk_tips4");
         });
         UpdateUI();
     }
@@ -39,7 +39,7 @@ public class UIDarknessActivityMerge : EventScreen
     private void UpdateUI()
     {
         xSubObject("item3").ShowGood(new ID_Count(mItemid, Items.GetItemCount(mItemid)));
-        Put("item_name3", ItemName(mItemid));
+        SetText("item_name3", ItemName(mItemid));
         List("materials").Fill(Needs, static (box, need) => box.ShowNeed(need, Items.GetItemCount(need.id)));
     }
 }

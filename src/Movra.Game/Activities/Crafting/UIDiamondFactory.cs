@@ -24,8 +24,8 @@ public class UIDiamondFactory : EventScreen
     protected override void OnStart()
     {
         base.OnStart();
-        foreach (var (type, row) in Table("diamond_factory").Branches())
-            xSubObject("DiamondType/" + type).Put("count", "X" + row.GetInt("d"));
+        foreach (var (type, row) in Table("diamond_factory").SubTrees())
+            xSubObject("DiamondType/" + type).SetText("count", "X" + row.GetInt("d"));
         OnTap("GetMaterialBtn", UIGiveGift.Show);
         OnTap("GiveBtn", UIGiveGift.Show);
         Tabs.SetListener(() => xSubObject("Info").ShowOnly(Tabs.currentTab!.Name));
@@ -49,12 +49,12 @@ public class UIDiamondFactory : EventScreen
     private void ShowGifts()
     {
         Object.ShowGoods("LeftInfo/list", data.Goods("my_gift"));
-        Put("Desc", data.Branch("my_gift").IsEmpty ? Text("DF_rule_tips2") : "");
-        Put("today_get", Fact("anr_reward_tips3", data.GetInt("today_get")));
+        SetText("Desc", data.SubTree("my_gift").IsEmpty ? Text("DF_rule_tips2") : "");
+        SetText("today_get", NameValue("anr_reward_tips3", data.GetInt("today_get")));
         Object.ShowGoods(
             "gifts", data.GetSubJsonTreeList("gift_list")
                 .Select(static gift => new ID_Count(gift.GetString("id"), gift.GetInt("num"))));
-        Reveal("GiveTip", data.GetObjectList("gift_list").Count == 0);
+        SetActive("GiveTip", data.GetObjectList("gift_list").Count == 0);
     }
 
     private void UpdateSynthesisItemList()
@@ -66,28 +66,28 @@ public class UIDiamondFactory : EventScreen
         List("RightInfo/list").Fill(row.Goods("item"),
             (box, need) => box.ShowNeed(need, data.GetInt("my_gift." + need.id)));
         Object.RunClock("Clock", isMade ? end - Now : 0, () => UpdateSynthesis(data));
-        Put(
+        SetText(
             "SynthesisLbl",
-            end == 0 ? Text("factory_takes", Figures.Duration(row.GetInt("time"))) : isMade && end > Now
+            end == 0 ? Text("factory_takes", NumberFormat.Duration(row.GetInt("time"))) : isMade && end > Now
                 ? Text("word_InSynthesis")
                 : "");
-        Reveal("SynthesisBtn", false);
+        SetActive("SynthesisBtn", false);
         if (end == 0)
         {
             var isSynthesis = row.Goods("item").TrueForAll(need => data.GetInt("my_gift." + need.id) >= need.count);
-            Object.Offer(
+            Object.ShowActionButton(
                 "SynthesisBtn", "btn_lvse", Text("word_synthesis"),
                 isSynthesis ? () => Items.CombineDiamond(type, _ => Renew("queue_info_11")) : null);
         }
         else if (isMade && end <= Now)
         {
-            Object.OfferClaim(() => Items.GetCombineDiamond(_ => Renew("word_successfulS")), "SynthesisBtn");
+            Object.ShowClaimButton(() => Items.GetCombineDiamond(_ => Renew("word_successfulS")), "SynthesisBtn");
         }
     }
 
     private void Renew(string news)
     {
-        Tell(news);
+        ShowMessage(news);
         Items.DiamondGiftList(WhileOpen(UpdateSynthesis));
     }
 }

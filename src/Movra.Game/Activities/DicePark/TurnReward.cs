@@ -45,7 +45,7 @@ public class TurnReward : Component
         (_cells, totalStep) = ([.. Object.Need("Items").GetSubObjects()], cfg.Count);
         addLookUp.Clear();
         mulLookUp.Clear();
-        foreach (var (key, row) in cfg.Branches().TakeWhile(row => row.Key.AsNumber() < totalStep))
+        foreach (var (key, row) in cfg.SubTrees().TakeWhile(row => row.Key.AsNumber() < totalStep))
         {
             var cell = key.AsNumber();
             var box = _cells[key.AsNumber()].Need<XZubViewBox>();

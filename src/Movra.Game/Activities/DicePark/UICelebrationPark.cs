@@ -37,7 +37,7 @@ public class UICelebrationPark : ThemeGame
     {
         base.OnShow(e);
         Object.ShowBanner("park");
-        Put("PromptDes", e.ps.GetString("title"));
+        SetText("PromptDes", e.ps.GetString("title"));
         BaseRollDice.Preview<RollSoloDice>(xWidget<XModelPreviewer>("XModelPreviewer"), "preview_Solo_Dice",
             "ui/SoloDiceModel",
             die => (m_dice = die).SetDiceInitNum());
@@ -46,13 +46,13 @@ public class UICelebrationPark : ThemeGame
             GlobalManager.LogError("data is error:" + View);
         Board.InitStep(View.GetInt("s"));
         UpdateRewardInfo();
-        Reveal("Mask", false);
+        SetActive("Mask", false);
         Object.RunClockUntil(View.GetInt("e_t"), () =>
         {
-            Tell("event_over", true);
+            ShowMessage("event_over", true);
             OnEscape();
         });
-        AfterTrouble(() => Activities.DiceParkView(WhileOpen(_ =>
+        OnResync(() => Activities.DiceParkView(WhileOpen(_ =>
         {
             if (xSubObject("Mask").ActiveSelf)
                 return;
@@ -77,9 +77,9 @@ public class UICelebrationPark : ThemeGame
     private void UpdateRewardInfo()
     {
         var laps = View.GetInt("c");
-        var chests = Table("touzi_circle").Branches().ToList();
+        var chests = Table("touzi_circle").SubTrees().ToList();
         xButton("OneBtn").SetTextKey(free ? "free_shop" : "word_onetime");
-        Put("ProgressValue", $"{Text("word_reward_mission")}\n{laps}");
+        SetText("ProgressValue", $"{Text("word_reward_mission")}\n{laps}");
         xWidget<ProgressBar>(
             "TaskProgress").Value = (float)chests.Count(chest => laps >= chest.Key.AsNumber()) / chests.Count;
         List("Boxes").Fill(chests, (box, chest) =>
@@ -113,13 +113,13 @@ public class UICelebrationPark : ThemeGame
             UIBuyItems.ShowUI(Die, dice - diceNum, null, xSubObject("ThrowNum/icon").Transform.Position);
             return;
         }
-        Reveal("Mask", true);
+        SetActive("Mask", true);
         Activities.DiceWalk(type, (reply, error) =>
         {
             if (error == "ok" && reply.GetIntList("dice_list") is [.., var last] throws)
-                ShowDraw(() => Walk(throws, last), () => ShowPrizes(reply.GetSubJsonTreeList("syncItem")));
+                StartPrizeAnimation(() => Walk(throws, last), () => ShowPrizes(reply.GetSubJsonTreeList("syncItem")));
             else if (this != null)
-                Reveal("Mask", false);
+                SetActive("Mask", false);
         });
     }
 
@@ -136,8 +136,8 @@ public class UICelebrationPark : ThemeGame
 
         void End()
         {
-            Reveal("Mask", false);
-            EndDraw();
+            SetActive("Mask", false);
+            EndPrizeAnimation();
         }
     }
 

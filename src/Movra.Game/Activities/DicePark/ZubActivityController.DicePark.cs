@@ -25,7 +25,7 @@ public partial class ZubActivityController
 
     /// <param name="type">1 for one throw, 2 for ten.</param>
     public void DiceWalk(int type, Action<JsonTree, string>? cb) =>
-        Attempt("ActivityAction.diceWalk", JsonTree.Create("type", type), cb, NoteWalk);
+        TrySend("ActivityAction.diceWalk", JsonTree.Create("type", type), cb, NoteWalk);
 
     public void SetDiceParkView(JsonTree? dice)
     {

@@ -6,7 +6,7 @@ public class UIDigTreasure : EventScreen
     public const string Screen = "DigTreasureUI";
 
     private const string Shovel = ZubActivityController.Shovel;
-    private const int Cells = 5, LeastToShine = 3;
+    private const int Cells = 5, MinToShine = 3;
     private const float WinnerScale = 1.2f;
 
     private readonly List<string> _pool = [];
@@ -30,7 +30,7 @@ public class UIDigTreasure : EventScreen
     {
         base.OnShow(e);
         Object.ShowBanner("dig");
-        Put("label_value", Table("kelda_rule").GetInt("mineral_cost", 1));
+        SetText("label_value", Table("kelda_rule").GetInt("mineral_cost", 1));
         ComeToRest();
         UpdateJackpot();
         UpdateWinners();
@@ -54,7 +54,7 @@ public class UIDigTreasure : EventScreen
     protected override void OnStart()
     {
         base.OnStart();
-        _pool.AddRange(Table("mineral").Branches().SelectMany(static group => group.Row.Branches())
+        _pool.AddRange(Table("mineral").SubTrees().SelectMany(static group => group.Row.SubTrees())
             .Select(static row => row.Row.GetString("picture_key")).Distinct());
         for (var i = 0; i < Cells; i++)
             _cells[i] = xSubObject($"item_{i + 1}").GetWidget<Sprite>("picture");
@@ -75,15 +75,15 @@ public class UIDigTreasure : EventScreen
             _cells[i].Image = _pool[GlobalManager.random.Next(_pool.Count - 1)];
     }
 
-    private void UpdateJackpot() => Put("label_socre", $"{Treasure.GetInt("jackPot"):N0}");
+    private void UpdateJackpot() => SetText("label_socre", $"{Treasure.GetInt("jackPot"):N0}");
 
     private void UpdateWinners() => List("list").Fill(Treasure.GetSubJsonTreeList("playInfo"), (row, winner) =>
     {
         var tag = winner.GetString("playUnionName");
         DrawFace(row, "head", winner.GetString("head"),
             winner.GetInt("p_head") == 1 ? winner.GetString("playId") : null);
-        row.Put("label_name", Markup.Escape((tag.Length > 0 ? $"[{tag}]" : "") + winner.GetString("userName")));
-        row.Put("label_num", $"{winner.GetInt("playWinAmount"):N0}");
+        row.SetText("label_name", Markup.Escape((tag.Length > 0 ? $"[{tag}]" : "") + winner.GetString("userName")));
+        row.SetText("label_num", $"{winner.GetInt("playWinAmount"):N0}");
         row.GetWidget<XAge>("label_time").SetTime(winner.GetInt("playWinTime"));
     });
 
@@ -108,11 +108,11 @@ public class UIDigTreasure : EventScreen
 
     private void StopEffects()
     {
-        Reveal("wabao_yanhua", false);
+        SetActive("wabao_yanhua", false);
         for (var i = 0; i < Cells; i++)
         {
             _cells[i].Object.SetScale(1);
-            xSubObject($"item_{i + 1}").Reveal("wabao_xunhuan", false);
+            xSubObject($"item_{i + 1}").SetActive("wabao_xunhuan", false);
         }
     }
 
@@ -159,7 +159,7 @@ public class UIDigTreasure : EventScreen
         yield return Wait.Seconds(0.5f);
         Celebrate(dig, pictures);
         yield return Wait.Seconds(1);
-        ShowWinIcon(dig.Branch("winIconAry"));
+        ShowWinIcon(dig.SubTree("winIconAry"));
         ComeToRest();
     }
 
@@ -170,14 +170,14 @@ public class UIDigTreasure : EventScreen
         foreach (var (i, picture) in pictures.Take(Cells).Index())
         {
             _cells[i].Object.SetScale(picture == dig.GetString("winPicture") ? WinnerScale : 1);
-            xSubObject($"item_{i + 1}").Reveal("wabao_xunhuan", count >= LeastToShine && picture == most);
+            xSubObject($"item_{i + 1}").SetActive("wabao_xunhuan", count >= MinToShine && picture == most);
         }
-        if (count >= LeastToShine)
+        if (count >= MinToShine)
             ThemeViews.Play("sound_slot_3");
         if (dig.GetInt("isWinBig") != 1)
             return;
         ThemeViews.Play("sound_slot_4");
-        Reveal("wabao_yanhua", true);
+        SetActive("wabao_yanhua", true);
         UpdateWinners();
     }
 

@@ -35,7 +35,7 @@ public class UIDivination : EventScreen
 
     /// <summary>What the card of a position may be.</summary>
     public static List<ID_Count> GetMysticalReward(int id) =>
-        [.. Table("lottery_game_list").Branches().Where(card => card.Row.GetInt("id") == id)
+        [.. Table("lottery_game_list").SubTrees().Where(card => card.Row.GetInt("id") == id)
             .SelectMany(static card => card.Row.Goods("reward").Take(1))];
 
     public override void OnShow(XEvent e)
@@ -43,7 +43,7 @@ public class UIDivination : EventScreen
         base.OnShow(e);
         Object.ShowBanner("divination");
         UpdateView(e.ps);
-        AfterTrouble(() => Activities.UpdateDivinationView(WhileOpen(view =>
+        OnResync(() => Activities.UpdateDivinationView(WhileOpen(view =>
         {
             if (!_isDrawing && !xSubObject("TransparencyMask").ActiveSelf)
                 UpdateView(view);
@@ -64,7 +64,7 @@ public class UIDivination : EventScreen
             if (isDivinationEnd)
                 Finish();
             else
-                Ask(Text("Divine_play_event13"), "word_ok", Finish, "word_prompt");
+                ShowConfirm(Text("Divine_play_event13"), "word_ok", Finish, "word_prompt");
         });
 
         void Finish() => Activities.TarotFinsh(WhileOpen(UpdateView));
@@ -91,7 +91,7 @@ public class UIDivination : EventScreen
     {
         _view = ps;
         _isDrawing = false;
-        Reveal("TransparencyMask", false);
+        SetActive("TransparencyMask", false);
         xSubObject("MiddleInfo").ShowOnly(IsTarot ? "DivinationInfo" : "AstrologyInfo");
         if (IsTarot)
         {
@@ -99,7 +99,7 @@ public class UIDivination : EventScreen
         }
         else
         {
-            Put("PromptDes", Text("Divine_play_event3"));
+            SetText("PromptDes", Text("Divine_play_event3"));
             Plate.Show(ps.GetStringList("turntable")
                 .SelectMany(static prize => Table("lottery", prize).Goods("reward").Take(1)));
         }
@@ -110,10 +110,10 @@ public class UIDivination : EventScreen
     {
         var stone = IsTarot ? CardStone : WheelStone;
         xWidget<Sprite>("CoinIcon").SetSpriteName(stone);
-        Put("ResInfo/num", Items.GetItemCount(stone));
-        Reveal("TurnBtn/Free", astrologyFree);
-        Reveal("AstrologyStoneInfo", !astrologyFree);
-        Put("AstrologyStoneInfo/Num", Cost(1, WheelStone));
+        SetText("ResInfo/num", Items.GetItemCount(stone));
+        SetActive("TurnBtn/Free", astrologyFree);
+        SetActive("AstrologyStoneInfo", !astrologyFree);
+        SetText("AstrologyStoneInfo/Num", Cost(1, WheelStone));
         foreach (var (i, card) in m_tarots.Index())
             if (IsTarot && Drawn.Count > 0 && !Drawn.ContainsKey($"{i}"))
                 card.ShowBack(Cost(needDivinationStoneNum, CardStone));
@@ -126,16 +126,16 @@ public class UIDivination : EventScreen
     {
         if (!astrologyFree && Items.GetItemCount(WheelStone) < 1)
         {
-            Tell("no_enough_item");
+            ShowMessage("no_enough_item");
             BuyStones(1);
             return;
         }
-        Reveal("TransparencyMask", true);
+        SetActive("TransparencyMask", true);
         Activities.TurntableLottery(
-            new XUIEventCallback(null, reply => ShowDraw(
+            new XUIEventCallback(null, reply => StartPrizeAnimation(
                 () => Spin(reply),
                 () => Items.FlowAddItem(reply.GetInt("tarot") == 1 ? [] : reply.GetSubJsonTreeList("syncItem")))),
-            () => Reveal("TransparencyMask", false));
+            () => SetActive("TransparencyMask", false));
     }
 
     private void Spin(JsonTree reply)
@@ -145,9 +145,9 @@ public class UIDivination : EventScreen
         UpdateResources();
         Plate.Spin(slot).Then(() =>
         {
-            Reveal("TransparencyMask", false);
+            SetActive("TransparencyMask", false);
             Plate.ShowGetItemFx(slot);
-            EndDraw();
+            EndPrizeAnimation();
             if (reply.GetInt("tarot") == 1)
                 UpdateView(reply);
         });
@@ -187,10 +187,10 @@ public class UIDivination : EventScreen
 
     private void ShowDeal(bool isRunning)
     {
-        Reveal("StartBtn", !isRunning);
-        Reveal("FinshBtn", isRunning);
-        Reveal("RecordBtn", isRunning);
-        Put("PromptDes", !isRunning ? "" : Text(isDivinationEnd ? "Divine_play_event9" : "Divine_play_event7"));
+        SetActive("StartBtn", !isRunning);
+        SetActive("FinshBtn", isRunning);
+        SetActive("RecordBtn", isRunning);
+        SetText("PromptDes", !isRunning ? "" : Text(isDivinationEnd ? "Divine_play_event9" : "Divine_play_event7"));
     }
 
     private void Shuffle()
@@ -210,7 +210,7 @@ public class UIDivination : EventScreen
             return;
         if (needDivinationStoneNum - Items.GetItemCount(CardStone) is > 0 and var missing)
         {
-            Tell("no_enough_item");
+            ShowMessage("no_enough_item");
             BuyStones(Math.Min(missing, Table("item_sell", CardStone).GetInt("D_num_limit")));
             return;
         }

@@ -10,14 +10,14 @@ public class UIDivinationRecord : EventScreen
     {
         base.OnShow(e);
         var deal = e.ps.GetStringList("poker");
-        var drawn = e.ps.Branch("ids").Values.Select(static card => $"{card}").ToList();
+        var drawn = e.ps.SubTree("ids").Values.Select(static card => $"{card}").ToList();
         List("List").Fill(deal.Index(), (place, card) =>
         {
             var turn = drawn.IndexOf(card.Item) + 1;
             var isUnknown = turn == 0 && UIDivination.IsMystery(card.Index, deal.Count);
             new UITarotItem(place).ShowForward(isUnknown ? null : Table("lottery_game_list", card.Item));
-            place.Reveal("RecordFlag", turn > 0);
-            place.Put("Sort", turn > 0 ? Text("word_manyTimes", turn) : "");
+            place.SetActive("RecordFlag", turn > 0);
+            place.SetText("Sort", turn > 0 ? Text("word_manyTimes", turn) : "");
             if (isUnknown)
                 place.SetListener(() => UISpecialReward.ShowUI(UIDivination.GetMysticalReward(card.Index), null));
         });

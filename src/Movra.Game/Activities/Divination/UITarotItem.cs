@@ -22,10 +22,10 @@ public sealed class UITarotItem(SceneObject root)
     {
         var multiple = card?.GetString("multiple") ?? "";
         _card.ShowOnly("Forward");
-        root.Reveal("QuestionMark", card is null);
-        root.Reveal("FxBigReward", card?.GetInt("big_gift") == 1);
-        root.Put("Forward/Multiple", multiple.Length > 0 ? "x" + multiple : "");
-        root.Reveal("vb", card != null && multiple.Length == 0);
+        root.SetActive("QuestionMark", card is null);
+        root.SetActive("FxBigReward", card?.GetInt("big_gift") == 1);
+        root.SetText("Forward/Multiple", multiple.Length > 0 ? "x" + multiple : "");
+        root.SetActive("vb", card != null && multiple.Length == 0);
         if (card != null && multiple.Length == 0)
             root.ShowGood(card.Goods("reward")[0]);
     }
@@ -34,9 +34,9 @@ public sealed class UITarotItem(SceneObject root)
     public void ShowBack(string? num)
     {
         _card.ShowOnly("Back");
-        root.Reveal("Free", num is null);
-        root.Reveal("DivinationStoneInfo", num != null);
-        root.Put("Num", num ?? "");
+        root.SetActive("Free", num is null);
+        root.SetActive("DivinationStoneInfo", num != null);
+        root.SetText("Num", num ?? "");
     }
 
     /// <param name="halfCallBack">Runs while the card stands on its edge.</param>

@@ -8,10 +8,11 @@ public partial class ActivityController
 
     private const string Group = "groupActivity", MyTask = Group + ".myTask";
 
-    public static void GetGuildContributionRankData(UIEventCallback? cb) => Fetch("GroupActivityAction.MemberRank", cb);
+    public static void GetGuildContributionRankData(UIEventCallback? cb) =>
+        Request("GroupActivityAction.MemberRank", cb);
 
     public static void GetGuildRankData(int page, int page_num, UIEventCallback? cb) =>
-        Fetch("GroupActivityAction.GroupRank", cb, "page", page, "page_num", page_num);
+        Request("GroupActivityAction.GroupRank", cb, "page", page, "page_num", page_num);
 
     /// <summary>How far the alliance's activity is: 0 tasks are done, 1 rewards are given, 2 over.</summary>
     public int GetState() => GetActTimeCountDown() > 0 ? 0 : GetRewardTimeCountDown() > 0 ? 1 : Over;
@@ -29,7 +30,7 @@ public partial class ActivityController
     public int lve(int groupScore)
     {
         var level = 0;
-        foreach (var (key, row) in Table("union_integral").Branches())
+        foreach (var (key, row) in Table("union_integral").SubTrees())
         {
             level = key.AsNumber();
             if (row.GetInt("integral") > groupScore)

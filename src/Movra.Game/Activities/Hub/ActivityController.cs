@@ -3,15 +3,15 @@ namespace Movra.Game;
 /// <summary>
 /// The calendar with its red points, the gift for the first payment, the expedition and the personal event.
 /// </summary>
-public partial class ActivityController : EventRequests
+public partial class ActivityController : ActivityControllerBase
 {
     private const string Calendar = "activityCalendar", FirstGift = "first_pay_gift";
     private const float Third = 0.333f, Full = 0.999f;
 
-    public static void GetExpeditionData(UIEventCallback? cb) => Fetch("TaskAction.expeditionActivityView", cb);
+    public static void GetExpeditionData(UIEventCallback? cb) => Request("TaskAction.expeditionActivityView", cb);
 
     public static void GetExpeditionRankList(int page, int page_num, UIEventCallback? cb) =>
-        Fetch("RankingAction.expeditionActRankView", cb, "page", page, "page_num", page_num);
+        Request("RankingAction.expeditionActRankView", cb, "page", page, "page_num", page_num);
 
     /// <summary>Each stage has an equal share of the bar.</summary>
     public static float GetExpeditionActivitySliderVal(JsonTree cfg, int scores, int num)
@@ -54,11 +54,11 @@ public partial class ActivityController : EventRequests
             .FirstOrDefault(static missing => missing >= 0);
 
     public static JsonTree GetPersonalActivityCfg(int section, int rewardId) =>
-        Table("personal_activity_reward").Branches()
-            .Where(row => row.Key.AsNumber() == section).SelectMany(static row => row.Row.Branches())
+        Table("personal_activity_reward").SubTrees()
+            .Where(row => row.Key.AsNumber() == section).SelectMany(static row => row.Row.SubTrees())
             .LastOrDefault(reward => reward.Key.AsNumber() == rewardId).Row ?? new JsonTree();
 
-    public void ActivityViewInfo(UIEventCallback? cb) => Fetch("AttackAction.activityView", cb);
+    public void ActivityViewInfo(UIEventCallback? cb) => Request("AttackAction.activityView", cb);
 
     public void ActivityCalendar(UIEventCallback? cb) =>
         Send("AttackAction.activityCalendar", new JsonTree(), cb, reply =>
@@ -90,7 +90,7 @@ public partial class ActivityController : EventRequests
         Send("FeedAction.getFirstPayReward", new JsonTree(), cb, reply =>
         {
             var goods = new JsonTree();
-            foreach (var (key, row) in Table("payment_first_giving").Branch("reward").Branches())
+            foreach (var (key, row) in Table("payment_first_giving").SubTree("reward").SubTrees())
                 if (key != "0" && row.GetFirstPair() is { } item)
                     goods[item.Key] = item.Value;
             Items.AddItemData(goods, true);
@@ -124,7 +124,7 @@ public partial class ActivityController : EventRequests
     {
         if (Store.GetSubJsonTree(Calendar + ".data") is not { } data || !IsUnlocked("ACTIVITY"))
             return;
-        var entries = data.Branches().Select(static entry => entry.Row).ToList();
+        var entries = data.SubTrees().Select(static entry => entry.Row).ToList();
         var isCounted = Mark("CROSS_ARENA", RED_POINT_TYPE.ARENA) | Mark("ANCIENT_ARENA", RED_POINT_TYPE.ANCIENT_ARENA)
             | Mark("ANCIENT", RED_POINT_TYPE.ANCIENT);
         // A node of its own, as the calendar's would hide or be hidden by those of its entries.

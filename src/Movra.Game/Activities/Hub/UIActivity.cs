@@ -5,7 +5,7 @@ public class UIActivity : EventScreen
 {
     private const string Runs = "dekaron_tips5";
     private const string Until = "until";
-    private const int RebelCastle = UIRebellionAttack.LeastCastle;
+    private const int RebelCastle = UIRebellionAttack.MinCastleLevel;
 
     private static readonly Dictionary<string, string> s_names = new()
     {
@@ -85,10 +85,10 @@ public class UIActivity : EventScreen
     {
         var open = m_info.GetSubJsonTreeList("data").FindAll(static record => record.GetInt("open") == 1);
         List("ScrollView/list").Fill(open, ShowRow);
-        Reveal("none", open.Count == 0);
+        SetActive("none", open.Count == 0);
         if (open.Select(static record => StateOf(record).Until).Where(static until => until > 0)
             .ToList() is [_, ..] ends)
-            RenewAfter(ends.Min() - Now, () => Player.GetActivityController().ActivityViewInfo(WhileOpen(TakeList)));
+            RefreshAfter(ends.Min() - Now, () => Player.GetActivityController().ActivityViewInfo(WhileOpen(TakeList)));
     }
 
     private void ShowRow(SceneObject row, JsonTree record)
@@ -97,15 +97,15 @@ public class UIActivity : EventScreen
         var (entrance, (state, until), button) = (EventEntrance.Of(key), StateOf(record), row.Need("btn"));
         var unmet = key == EventEntrance.Rebels ? RebelCondition() : null;
         row.GetWidget<Picture>("texture").Texture = ResourceManager.LoadTexture("texture/activity/" + entrance.Banner);
-        row.Put("title", Text(s_names.GetValueOrDefault(key, "word_" + key)));
-        row.Put("stateLbl", unmet ?? (state.Length > 0 ? Text(state) : ""));
+        row.SetText("title", Text(s_names.GetValueOrDefault(key, "word_" + key)));
+        row.SetText("stateLbl", unmet ?? (state.Length > 0 ? Text(state) : ""));
         row.RunClock("clock", unmet is null ? until - Now : 0);
-        row.Reveal("Point",
+        row.SetActive("Point",
             key is "ARENA" or "CROSS_ARENA"
                 && Player.GetActivityController().GetRedPointCount(RED_POINT_TYPE.ARENA) > 0);
-        row.ShowSpoils(key);
+        row.ShowSampleRewards(key);
         button.SetActive(entrance.Open != null);
-        button.SetListener(unmet != null ? () => Tell(unmet, true) : () =>
+        button.SetListener(unmet != null ? () => ShowMessage(unmet, true) : () =>
         {
             entrance.Open?.Invoke();
             if (key == EventEntrance.Expedition)

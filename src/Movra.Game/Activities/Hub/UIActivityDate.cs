@@ -5,7 +5,7 @@ public class UIActivityDate : EventScreen
 {
     public const string Screen = "ActivityDateUI", ANCIENT_NOTICE = "ANCIENT_NOTICE";
 
-    private const int ONE_DAY_WIDGTH = 100, ExpeditionPreview = 2 * ZubActivityController.SecondsOfDay;
+    private const int ONE_DAY_WIDGTH = 100, ExpeditionPreview = 2 * ZubActivityController.SecondsPerDay;
 
     private static readonly string[] s_openBeforeStart =
         ["ANCIENT", ANCIENT_NOTICE, "CROSS_WAR", "WORLD_BOSS", EventEntrance.Rebels, "BITEFIGHT",
@@ -37,7 +37,7 @@ public class UIActivityDate : EventScreen
     protected override void OnStart()
     {
         base.OnStart();
-        Points.SetEventListener("activityCalendar", this, _ => CheckPoint());
+        RedPoints.SetEventListener("activityCalendar", this, _ => CheckPoint());
         RedrawOn(CheckPoint, "group");
         var (buttons, days) = (xWidget<ScrollView>("BtnIconG/panel"), xWidget<ScrollView>("DaysG/panel"));
         Bands.Moved = () =>
@@ -74,7 +74,7 @@ public class UIActivityDate : EventScreen
 
     private static List<ActivityData> GetSortDataList(JsonTree? calendar)
     {
-        var entries = calendar.Branches().Select(static entry => new ActivityData(entry.Key, entry.Row))
+        var entries = calendar.SubTrees().Select(static entry => new ActivityData(entry.Key, entry.Row))
             .Where(static entry =>
                 (entry.IsPermanent || entry.Periods.Count > 0 || IsBattlefield(entry)) && IconOf(entry).Length > 0)
             .OrderBy(static entry => entry.data.GetInt("sort")).ToList();
@@ -108,15 +108,15 @@ public class UIActivityDate : EventScreen
         List("DateXlist").Fill(Enumerable.Range(0, ActivityData.MAX_TL_LENGTH), static (head, day) =>
         {
             var date = DateOf(Now).AddDays(day);
-            head.Put("top", XDateEx.GetWeekSortDay(date));
-            head.Put("buttom", $"{date:M.d}");
+            head.SetText("top", XDateEx.GetWeekSortDay(date));
+            head.SetText("buttom", $"{date:M.d}");
             head.GetWidget<Sprite>("bg")
                 .SetSpriteName(day == 0 ? "image_rilitianshu_anxia" : "image_rilitianshu_moren");
         });
         CheckPoint();
         // Many lines end at the same midnight.
         if (m_untilNews < int.MaxValue)
-            RenewAfter(m_untilNews, Renew);
+            RefreshAfter(m_untilNews, Renew);
     }
 
     private void ShowButton(SceneObject button, ActivityData entry)
@@ -124,7 +124,7 @@ public class UIActivityDate : EventScreen
         var name = FeatureOf(entry).GetString("name");
         button.Name = "btn_" + entry.Key;
         button.GetWidget<Sprite>("Icon").SetSpriteName(IconOf(entry));
-        button.Put("Label",
+        button.SetText("Label",
             Text(IsBattlefield(entry) ? "battlefield_expedition" : name.Length > 0 ? name : "word_" + entry.Key));
         button.SetListener(() => Enter(entry));
     }
@@ -161,8 +161,8 @@ public class UIActivityDate : EventScreen
             (frame.Left, frame.Width) = (days.Offset * ONE_DAY_WIDGTH, days.Length * ONE_DAY_WIDGTH);
             line.GetWidget<Sprite>("ContentLine")
                 .SetSpriteName(isOpen ? "bg_huodongzhongxin_lvdi" : "bg_huodongzhongxin_huangdi");
-            line.Put("TitleLabel", title);
-            line.Put("ContontLabel", text);
+            line.SetText("TitleLabel", title);
+            line.SetText("ContontLabel", text);
             // Without a clock below it, a text may have more lines.
             var label = line.GetWidget<Label>("ContontLabel");
             if (seconds <= 0)
@@ -184,7 +184,7 @@ public class UIActivityDate : EventScreen
             List("BtnIconXlist")[i].Object.SetGuidePoint(
                 entry.CheckUnlock() is null
                     && (Player.GetActivityController().IsNews(entry.data)
-                        || Points.IsNeedHandle("activityCalendar." + entry.Key)));
+                        || RedPoints.IsNeedHandle("activityCalendar." + entry.Key)));
         }
     }
 
@@ -203,11 +203,11 @@ public class UIActivityDate : EventScreen
         var hasLockBox = entry.IsNewcomerLocked && (key == EventEntrance.Expedition || EventEntrance.IsPeriod(key));
         if (!hasLockBox && entry.CheckUnlock() is { } locked)
         {
-            Tell(locked);
+            ShowMessage(locked);
         }
         else if (!entry.IsPermanent && entry.FirstPeriod.GetInt("status") == 0 && !s_openBeforeStart.Contains(key))
         {
-            Tell("activity_notStart");
+            ShowMessage("activity_notStart");
             if (List("ContontXlist")[m_activeList.IndexOf(entry)].Object.FindDeep("ContentLine") is { } line)
                 Bands.Show(line);
         }
@@ -221,7 +221,7 @@ public class UIActivityDate : EventScreen
         }
         else if (key == EventEntrance.Rebels && Store.GetString("group.gid").Length == 0)
         {
-            Tell(Text("unlock_condition", Text("Maincity_202")));
+            ShowMessage(Text("unlock_condition", Text("Maincity_202")));
         }
         else if (key == "PUZZLE")
         {

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
 /// <summary>The requests of the world boss.</summary>
-public class WorldBossController : EventRequests
+public class WorldBossController : ActivityControllerBase
 {
-    public void ViewWorldBoss(UIEventCallback? cb) => Fetch("WorldBossAction.view", cb);
+    public void ViewWorldBoss(UIEventCallback? cb) => Request("WorldBossAction.view", cb);
 
-    public void ViewWorldBossRank(UIEventCallback? cb) => Fetch("WorldBossAction.ranking", cb);
+    public void ViewWorldBossRank(UIEventCallback? cb) => Request("WorldBossAction.ranking", cb);
 }

@@ -22,13 +22,14 @@ public partial class ZubActivityController
     public int GetAncientScore() => Items.GetItemCount("ACOIN");
 
     public void BuyAncientStoreItem(string id, int num, XUIEventCallback? cb) => Claim(
-        "AncientAction.storeBuy", JsonTree.Create("id", id, "num", num), Heard(cb),
+        "AncientAction.storeBuy", JsonTree.Create("id", id, "num", num), ToCallback(cb),
         _ => Store.SetInt($"{AncientStore}.{id}", Store.GetInt($"{AncientStore}.{id}") + num, fireEvent: false));
 
-    public void UpdateRebellionAttackView(XUIEventCallback? cb) => Fetch("WorldwarAction.rebelView", Heard(cb));
+    public void UpdateRebellionAttackView(XUIEventCallback? cb) => Request("WorldwarAction.rebelView", ToCallback(cb));
 
-    public void StartRebellionAttack(XUIEventCallback? cb) => Fetch("WorldwarAction.callRebel", Heard(cb));
+    public void StartRebellionAttack(XUIEventCallback? cb) => Request("WorldwarAction.callRebel", ToCallback(cb));
 
     public void UpdateRebellionAttackRanking(int type, XUIEventCallback? cb) =>
-        Send("RankingAction.rebelRankview", JsonTree.Create("type", type), Heard(cb), reply => reply["type"] = type);
+        Send("RankingAction.rebelRankview", JsonTree.Create("type", type), ToCallback(cb), reply =>
+            reply["type"] = type);
 }

@@ -30,8 +30,8 @@ public partial class UIInterestingPuzzle
         OnTap("RightArrow", Strip.CenterNext);
         Strip.SetListener((_, count, page) =>
         {
-            Reveal("LeftArrow", page > FirstCentre);
-            Reveal("RightArrow", page < count - FirstCentre - 1);
+            SetActive("LeftArrow", page > FirstCentre);
+            SetActive("RightArrow", page < count - FirstCentre - 1);
         });
     }
 
@@ -56,8 +56,8 @@ public partial class UIInterestingPuzzle
         list.Resize(loose.Count);
         foreach (var (i, number) in loose.Index())
             PieceOf(list[i].Object).Show($"{_id}_{number}");
-        Reveal("LeftArrow", false);
-        Reveal("RightArrow", false);
+        SetActive("LeftArrow", false);
+        SetActive("RightArrow", false);
         _centre = Math.Clamp(recentre ? Strip.pageIndex : _centre, 0, Math.Max(0, loose.Count - 1));
         if (loose.Count > 0)
             Strip.Recenter(_centre, instant: !recentre);
@@ -126,7 +126,7 @@ public partial class UIInterestingPuzzle
         try
         {
             Activities.PuzzleVerify(_id, string.Concat(pieces.Select(static piece => $"{piece},")), OnVerified);
-            Reveal("Mask", true);
+            SetActive("Mask", true);
         }
         catch (Exception e) when (e is ArgumentException or CryptographicException)
         {
@@ -138,12 +138,12 @@ public partial class UIInterestingPuzzle
     {
         if (this == null)
             return;
-        Reveal("Mask", false);
+        SetActive("Mask", false);
         if (error != "ok")
             return;
         var syncItem = data.GetSubJsonTreeList("syncItem");
         xSubObject("CountDown").GetWidget<XCountdown>("time").StopCountDown();
-        xSubObject("CountDown").Put("time", Figures.Duration(data.GetInt($"g_r.{_id}.t")));
+        xSubObject("CountDown").SetText("time", NumberFormat.Duration(data.GetInt($"g_r.{_id}.t")));
         UIMgr.instance.CloseUI("MessageBox");
         ThemeViews.Play("sound_success1");
         UIStarReward.Show(data.GetString("star"), data.GetInt("t"), syncItem, _ =>

@@ -14,7 +14,7 @@ public partial class UIInterestingPuzzle : ThemeGame
 
     protected override string RulesKey => "desc_puzzle";
 
-    private static JsonTree Data => ThemeViews.Theme.Branch("theme_data.25");
+    private static JsonTree Data => ThemeViews.Theme.SubTree("theme_data.25");
 
     private static JsonTree Game => Store.GetSubJsonTree(ZubActivityController.JigsawGame) ?? JsonTree.Empty;
 
@@ -28,7 +28,7 @@ public partial class UIInterestingPuzzle : ThemeGame
     {
         base.OnShow(e);
         Object.ShowBanner("puzzle");
-        Reveal("Mask", false);
+        SetActive("Mask", false);
         UpdateView();
     }
 
@@ -45,7 +45,7 @@ public partial class UIInterestingPuzzle : ThemeGame
         base.OnStart();
         OnTap("PreviewBtn", () => UpdateStartView(_id, continues: true));
         OnTap("RankBtn", () => UIPuzzleRanking.Show(_id));
-        OnTap("GiftBtn", () => UIPuzzleRewardPreview.Show(Data.Branch("task." + _id)));
+        OnTap("GiftBtn", () => UIPuzzleRewardPreview.Show(Data.SubTree("task." + _id)));
         BindBoard();
         RedrawOn(FollowPieces, "themeActivity.theme_data.25");
     }
@@ -54,14 +54,14 @@ public partial class UIInterestingPuzzle : ThemeGame
     {
         if (row.GetInt("num") - Data.GetInt("info.n") is > 0 and var missing)
         {
-            Tell(Text("word_lack_article", missing), true);
+            ShowMessage(Text("word_lack_article", missing), true);
             return;
         }
-        Ask(Text("word_active_puzzle"), "word_ok", () =>
+        ShowConfirm(Text("word_active_puzzle"), "word_ok", () =>
         {
             var before = row.GetString("unlock").Split(',', StringSplitOptions.RemoveEmptyEntries);
             if (Array.Find(before, static picture => Data.GetInt($"info.g_r.{picture}.r") <= 0) is { } unfinished)
-                Tell(Text("msg_finish_first", unfinished));
+                ShowMessage(Text("msg_finish_first", unfinished));
             else
                 Activities.PuzzleUnlock(id, unlocked);
         });
@@ -92,17 +92,17 @@ public partial class UIInterestingPuzzle : ThemeGame
 
     private void UpdateList()
     {
-        Put("ItemNum", Data.GetInt("info.n"));
-        List("List").Fill(Data.Branch("task").Branches(), (card, picture) =>
+        SetText("ItemNum", Data.GetInt("info.n"));
+        List("List").Fill(Data.SubTree("task").SubTrees(), (card, picture) =>
         {
             var isOpen = ThemeViews.IsRewardStage || Data.GetInt($"info.g_r.{picture.Key}.l") == 1;
-            card.Put("nameLabel", Text("game_puzzle") + picture.Key);
+            card.SetText("nameLabel", Text("game_puzzle") + picture.Key);
             card.GetWidget<Picture>("thumb").ShowPiece(PuzzlePictures.Still(picture.Key));
             card.GetWidget<Picture>("thumb").Alpha = isOpen ? 1 : 0.6f;
-            card.Reveal("done", Data.GetInt($"info.g_r.{picture.Key}.r") > 0);
-            card.Put("Start", isOpen ? Text(ThemeViews.IsRewardStage ? "FUNDS_play_event19" : "word_gI") : "");
-            card.Reveal("PriceInfo", !isOpen);
-            card.Put("Price", picture.Row.GetInt("num"));
+            card.SetActive("done", Data.GetInt($"info.g_r.{picture.Key}.r") > 0);
+            card.SetText("Start", isOpen ? Text(ThemeViews.IsRewardStage ? "FUNDS_play_event19" : "word_gI") : "");
+            card.SetActive("PriceInfo", !isOpen);
+            card.SetText("Price", picture.Row.GetInt("num"));
             card.OnTap("buyBtn", isOpen
                 ? () => UpdateStartView(picture.Key, continues: false)
                 : () => Unlock(picture.Key, picture.Row, WhileOpen(_ => UpdateList())));
@@ -111,21 +111,23 @@ public partial class UIInterestingPuzzle : ThemeGame
 
     private void UpdateStartView(string id, bool continues)
     {
-        var (view, row, record) = (xSubObject(StartView), Data.Branch("task." + id), Data.Branch("info.g_r." + id));
+        var (view, row, record) = (xSubObject(StartView), Data.SubTree("task." + id), Data.SubTree("info.g_r." + id));
         var free = row.GetInt("free") - record.GetInt("c");
         (_id, _continues) = (id, continues);
         SetView(StartView);
-        view.Put("StartItemNum", Fact("word_piece_collected", Figures.Of(Data.GetInt("info.n"), row.GetInt("num"))));
-        view.Put("PersonalBest", UIPuzzleRanking.BestOf(record.GetInt("t")));
+        view.SetText("StartItemNum",
+            NameValue("word_piece_collected", NumberFormat.Fraction(Data.GetInt("info.n"), row.GetInt("num"))));
+        view.SetText("PersonalBest", UIPuzzleRanking.BestOf(record.GetInt("t")));
         view.GetWidget<Picture>("PuzzleTex").ShowPiece(PuzzlePictures.Still(id));
-        view.Reveal("StartBtn", !ThemeViews.IsRewardStage);
+        view.SetActive("StartBtn", !ThemeViews.IsRewardStage);
         view.GetWidget<Button>("StartBtn").SetButtonSpriteName(continues ? "btn_lvse" : "btn_chengse");
-        view.Put("Start", continues ? Text("word_continue") : free > 0 ? $"{Text("word_freeofcharge")} {free}" : "");
-        view.Reveal("PriceInfo", !continues && free < 1);
+        view.SetText("Start", continues ? Text("word_continue") : free > 0
+            ? $"{Text("word_freeofcharge")} {free}" : "");
+        view.SetActive("PriceInfo", !continues && free < 1);
         if (row.Goods("cost") is [var price, ..])
         {
             view.GetWidget<Sprite>("Icon").SetSpriteName(price.id);
-            view.Put("Price", price.count);
+            view.SetText("Price", price.count);
         }
         view.OnTap("StartBtn",
             continues ? UpdateGameView : () => Activities.PuzzlePlay(id, WhileOpen(_ => UpdateGameView())));
@@ -135,7 +137,7 @@ public partial class UIInterestingPuzzle : ThemeGame
     {
         (_id, _continues) = (Game.GetString("id"), false);
         SetView(GameView);
-        Reveal("drag_item", false);
+        SetActive("drag_item", false);
         UpdateSlots();
         UpdateFragment(recentre: false);
         var seconds = Game.GetInt("end_time") - Now;

@@ -10,7 +10,7 @@ public class UIPuzzleRanking : EventScreen
     public static void Show(string p_id) => UIMgr.instance.ShowUI("PuzzleRankingUI", JsonTree.Create("p_id", p_id));
 
     public static string BestOf(int seconds) =>
-        Fact("word_thebest", seconds < 1 ? Text("no_record") : Figures.Duration(seconds));
+        NameValue("word_thebest", seconds < 1 ? Text("no_record") : NumberFormat.Duration(seconds));
 
     public override void OnShow(XEvent e)
     {
@@ -18,7 +18,7 @@ public class UIPuzzleRanking : EventScreen
         Object.ShowBanner("puzzle");
         xSubObject("PersonalInfo").GetWidget<Picture>("Icon").Image = Player.GetMainActorController().lordAvatar;
         Tabs.SetTab(Local);
-        KeepAsking(() => Fetch(UpdateView));
+        Poll(() => Fetch(UpdateView));
     }
 
     protected override void OnStart()
@@ -27,7 +27,7 @@ public class UIPuzzleRanking : EventScreen
         Tabs.SetListener(() => Fetch(ranking =>
         {
             UpdateView(ranking);
-            Object.Rewind("ScrollView");
+            Object.ScrollToStart("ScrollView");
         }));
     }
 
@@ -38,8 +38,8 @@ public class UIPuzzleRanking : EventScreen
     private void UpdateView(JsonTree ranking)
     {
         var rank = ranking.GetInt("my_rank");
-        Put("PersonalBest", BestOf(ranking.GetInt("my_num")));
-        Put("PersonalRanking", rank < 1 ? Text("rankingList_tips2") : Text("clan_function_57", rank));
+        SetText("PersonalBest", BestOf(ranking.GetInt("my_num")));
+        SetText("PersonalRanking", rank < 1 ? Text("rankingList_tips2") : Text("clan_function_57", rank));
         List("list").Fill(ranking.GetSubJsonTreeList("rank_list"), static (row, lord) =>
         {
             var (flag, language) = (lord.GetString("country_code"), lord.GetString("unionLang"));
@@ -47,8 +47,8 @@ public class UIPuzzleRanking : EventScreen
                 ? Table("union_language", language).GetString("name")
                 : "";
             row.ShowRival(lord, lord.GetString("gSName") + lord.GetString("name"), tongue,
-                Figures.Duration(lord.GetInt("spend_time")));
-            row.Reveal("RankNoLabel", lord.GetInt("rank") > 0);
+                NumberFormat.Duration(lord.GetInt("spend_time")));
+            row.SetActive("RankNoLabel", lord.GetInt("rank") > 0);
             if (flag.Length > 0)
                 row.GetWidget<Sprite>("flag").SetSpriteName("flag_" + flag);
         });

@@ -33,15 +33,15 @@ public class UIPuzzleRewardPreview : EventScreen
     }
 
     private void ShowStars(JsonTree picture) =>
-        Open("StarRewardView").Fill(picture.Branch("star").Branches(), (row, stars) =>
+        Open("StarRewardView").Fill(picture.SubTree("star").SubTrees(), (row, stars) =>
         {
             UIStarReward.Light(row, stars.Key.AsNumber());
-            row.Put("Time", Figures.Duration(stars.Row.GetInt("max")));
+            row.SetText("Time", NumberFormat.Duration(stars.Row.GetInt("max")));
             row.ShowGoods("RewardsList", picture.Goods("reward." + stars.Key));
         });
 
     private void ShowRanks(JsonTree picture, string ranking) =>
-        Open("RankView").Fill(picture.Branch(ranking).Branches(), (row, tier) =>
+        Open("RankView").Fill(picture.SubTree(ranking).SubTrees(), (row, tier) =>
             row.CheckAddComponent<XRankingReward>().SetItem(
-                tier.Row.GetInt("min"), tier.Row.GetInt("max"), picture.Branch($"{ranking}_reward.{tier.Key}")));
+                tier.Row.GetInt("min"), tier.Row.GetInt("max"), picture.SubTree($"{ranking}_reward.{tier.Key}")));
 }

@@ -10,7 +10,7 @@ public class UIStarReward : EventScreen
     public static void Light(SceneObject scope, int stars)
     {
         foreach (var (i, place) in scope.Need("StarInfo").GetSubObjects().Index())
-            place.Reveal("Star", i < stars);
+            place.SetActive("Star", i < stars);
     }
 
     public override void OnShow(XEvent e)
@@ -18,7 +18,8 @@ public class UIStarReward : EventScreen
         base.OnShow(e);
         Light(Object, e.ps.GetInt("star"));
         Object.ShowGains("List", e.ps.GetSubJsonTreeList("syncItem"));
-        Put("Des", Text(List("List").count > 0 ? "word_succeed_reward1" : "word_succeed_reward2", e.ps.GetInt("t")));
+        SetText("Des",
+            Text(List("List").count > 0 ? "word_succeed_reward1" : "word_succeed_reward2", e.ps.GetInt("t")));
     }
 
     public override void OnEscape()

@@ -5,7 +5,7 @@ public class XRankingReward : Component
 {
     public void SetItem(int min, int max, JsonTree reward)
     {
-        Object.ShowPlace(min, max);
+        Object.ShowRank(min, max);
         Object.ShowGoods("Rewards", JsonTree.ToID_CountArray(reward));
     }
 }

@@ -18,13 +18,13 @@ public partial class ZubActivityController
             : -1;
 
     public static void PuzzleRankView(string p_id, int k, UIEventCallback? cb) =>
-        Fetch("RankingAction.PuzzleRankView", cb, "p_id", p_id, "k", k);
+        Request("RankingAction.PuzzleRankView", cb, "p_id", p_id, "k", k);
 
     public static void RequestActivatePuzzle(int id) =>
-        Fetch("ActivityAction.puzzleUnlock", static reply => Log.Info($"{reply}"), "id", id);
+        Request("ActivityAction.puzzleUnlock", static reply => Log.Info($"{reply}"), "id", id);
 
     public static void RequestStartPuzzle(int id, UIEventCallback? cb) =>
-        Fetch("ActivityAction.puzzlePlay", cb, "id", id);
+        Request("ActivityAction.puzzlePlay", cb, "id", id);
 
     public void PuzzleUnlock(string id, UIEventCallback? cb) =>
         Send("ActivityAction.puzzleUnlock", JsonTree.Create("id", id), null, reply =>
@@ -49,7 +49,7 @@ public partial class ZubActivityController
     public void PuzzleVerify(string id, string list, Action<JsonTree, string>? cb)
     {
         var secret = AESHelper.Encrypt($"{list}{Now}", Store.GetString("t_date2"), Store.GetString("t_date"));
-        Attempt("ActivityAction.puzzleVerify", JsonTree.Create("id", id, "list", secret), cb, reply =>
+        TrySend("ActivityAction.puzzleVerify", JsonTree.Create("id", id, "list", secret), cb, reply =>
         {
             NoteJigsaw(reply);
             PuzzleEnd();
@@ -103,7 +103,7 @@ public partial class ZubActivityController
 
     public void CheckPuzzleRedPoint() => RedPoints.SetHandleState(ThemeNode + ThemeType.Jigsaw,
         Now < Store.GetInt(Theme + ".end_time") && Now >= Store.GetInt(JigsawGame + ".end_time")
-        && Stored(Jigsaw + ".task").Branches().Any(picture => Stored($"{Jigsaw}.info.g_r.{picture.Key}") is var record
+        && Stored(Jigsaw + ".task").SubTrees().Any(picture => Stored($"{Jigsaw}.info.g_r.{picture.Key}") is var record
             && record.GetInt("l") == 1 && record.GetInt("c") < picture.Row.GetInt("free")));
 
     private void NoteJigsaw(JsonTree reply)

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>The lucky dice: its requests and its red point. The server decides every throw.</summary>
-public class DiceController : EventRequests
+public class DiceController : ActivityControllerBase
 {
     public const string View = "luckyDiceView";
 
@@ -21,7 +21,7 @@ public class DiceController : EventRequests
         Send("LuckyDiceAction.luckyDiceView", new JsonTree(), cb, reply => Change(View, reply));
 
     public void RollDice(Action<JsonTree, string>? cb) =>
-        Attempt("LuckyDiceAction.luckyDice", new JsonTree(), cb,
+        TrySend("LuckyDiceAction.luckyDice", new JsonTree(), cb,
             reply => Note(reply, (Throws, Store.GetInt(Throws) + 1)));
 
     public void GiveUpLuckyDice(UIEventCallback? cb) =>

@@ -25,7 +25,7 @@ public class DiceFailTween : DiceBaseTween
         if (instant)
             return;
         Tween.LocalPosition(Object, fallEndPos, fallTime).Ease(Easing.Linear);
-        Swing(-rotateAngle).After(rotateDelay).Then(() => Swing(rotateAngle));
+        Swing(-rotateAngle).Delay(rotateDelay).Then(() => Swing(rotateAngle));
     }
 
     private Tween Swing(float angle) =>

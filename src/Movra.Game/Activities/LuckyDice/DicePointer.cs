@@ -73,7 +73,7 @@ public class DicePointer : Component
         var (fromMin, fromMax) = (minCount, maxCount);
         var (label, end) = min != minCount ? ("LeftNum", min) : ("RightNum", max);
         (minCount, maxCount) = (min, max);
-        Object.Put(label, "");
+        Object.SetText(label, "");
         Run("Bar", sliderTime,
             share => Span(float.Lerp(fromMin, min, share), float.Lerp(fromMax, max, share))).Then(() =>
             {
@@ -90,7 +90,7 @@ public class DicePointer : Component
         var start = pointer.LocalPosition;
         var to = cell == Home ? -length / 2f : CenterOf(cell);
         var text = cell == Home ? "" : $"{cell}";
-        Object.Put("PointerNum", text);
+        Object.SetText("PointerNum", text);
         var walk = Run("Pointer", cell == Home ? goBackTime : moveTime,
             share => pointer.LocalPosition = start with { X = float.Lerp(start.X, to, share) }).Then(() =>
         {
@@ -138,7 +138,7 @@ public class DicePointer : Component
     private void Pop(string name, string text)
     {
         var label = Object.Need(name);
-        Object.Put(name, text);
+        Object.SetText(name, text);
         Run(name, scaleTime, share => label.SetScale(float.Lerp(1, scaleSize, share))).Repeat(2, pingPong: true);
     }
 }

@@ -59,7 +59,7 @@ public class DiceRewardFly : Component
     {
         Tween.StopAll(Object);
         Fly(recycleOffset, left, recyclePoint.Transform.Position, recycleTime).Ease(Easing.InQuart).Then(Hide);
-        Tween.Scale(Object, Vector3.One * recycleScale, recycleScaleTime).Ease(Easing.Linear).After(recycleScaleDelay);
+        Tween.Scale(Object, Vector3.One * recycleScale, recycleScaleTime).Ease(Easing.Linear).Delay(recycleScaleDelay);
     }
 
     private Tween Fly(Vector2 bend, bool left, Vector3 to, float seconds) =>

@@ -20,13 +20,13 @@ public partial class UIFateDice
         Ladder.children.ElementAtOrDefault(curRewardId - 1)?.GetWidget<Widget>("vb").Object.SetScale(rewardScale);
     }
 
-    private void FillLadder() => Ladder.Fill(View.Branch("reward").Branches(), (rung, level) =>
+    private void FillLadder() => Ladder.Fill(View.SubTree("reward").SubTrees(), (rung, level) =>
     {
         var isCurrent = level.Key.AsNumber() == curRewardId;
         rung.GetWidget<XZubViewBox>("vb").SetItem(level.Row.GetString("item_id"), level.Row.GetInt("item_num"),
             true, true);
-        rung.Reveal("vb/selected", isCurrent);
-        rung.Reveal("shine", isCurrent);
+        rung.SetActive("vb/selected", isCurrent);
+        rung.SetActive("shine", isCurrent);
     });
 
     /// <summary>The old prizes rise and fade, and the new ones sink into their places.</summary>
@@ -35,7 +35,7 @@ public partial class UIFateDice
         Tween.StopAll(Object, nameof(RefreshReward));
         foreach (var rung in Ladder)
             Tween.Scale(rung.Object.Need("vb"), Vector3.One, scaleTime);
-        Lift(0, 1).After(scaleTime).Then(() =>
+        Lift(0, 1).Delay(scaleTime).Then(() =>
         {
             FillLadder();
             Raise(1);
@@ -60,8 +60,8 @@ public partial class UIFateDice
         foreach (var (i, icon) in Winnings.Take(curRewardId).Index())
         {
             var (id, num) = (View.GetString($"reward.{i + 1}.item_id"), View.GetInt($"reward.{i + 1}.item_num"));
-            slots[i].Need<Widget>().Settle();
-            Rung(i + 1).Settle();
+            slots[i].Need<Widget>().UpdateLayout();
+            Rung(i + 1).UpdateLayout();
             var place = slots[i].Transform.Position;
             var shine = slots[i].Need("shine");
             shine.SetActive(true);

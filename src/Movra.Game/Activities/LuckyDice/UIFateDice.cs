@@ -33,7 +33,7 @@ public partial class UIFateDice : ThemeGame
 
     private static int ChallengesLeft => Math.Clamp(Rule("dice_max") - View.GetInt("lucky_num"), 0, Rule("dice_max"));
 
-    private JsonTree curReward => View.Branch($"reward.{curRewardId}");
+    private JsonTree curReward => View.SubTree($"reward.{curRewardId}");
 
     private DicePointer Pointer => xWidget<DicePointer>("PointerInfo");
 
@@ -52,7 +52,7 @@ public partial class UIFateDice : ThemeGame
     /// <summary>The level that the player stands on, from 1, and what he can do there.</summary>
     public static (int Level, State State) GetCurReward(JsonTree view, int freeThrows)
     {
-        var ladder = view.Branch("reward").Branches().Select(static level => level.Row).ToList();
+        var ladder = view.SubTree("reward").SubTrees().Select(static level => level.Row).ToList();
         if (ladder.FindIndex(static level => level.GetInt("hit") == 1) is >= 0 and var reached)
             return (reached + 1, State.success);
         var next = Math.Min(ladder.FindLastIndex(static level => level.GetInt("hit") == 2) + 1, ladder.Count - 1);
@@ -65,7 +65,7 @@ public partial class UIFateDice : ThemeGame
         base.OnShow(e);
         Object.ShowBanner("dice");
         UpdateUI();
-        AfterTrouble(Reread);
+        OnResync(Reread);
     }
 
     public override void OnClose(XEvent e)
@@ -78,10 +78,10 @@ public partial class UIFateDice : ThemeGame
     protected override void OnStart()
     {
         base.OnStart();
-        Put("Icon/Num", Rule("dice_refresh_cost"));
+        SetText("Icon/Num", Rule("dice_refresh_cost"));
         foreach (var paid in (string[])["btn_play", "btn_try_again"])
         {
-            xSubObject(paid).Put("DiamondNum", Rule("dice_paly_cost"));
+            xSubObject(paid).SetText("DiamondNum", Rule("dice_paly_cost"));
             OnTap(paid, () => Throw(Rule("dice_paly_cost")));
         }
         OnTap("btn_freePlay", () => Throw(0));
@@ -111,7 +111,7 @@ public partial class UIFateDice : ThemeGame
         UpdateReward();
         ShowRange();
         Pointer.PointerMove(m_state == State.success ? SumOf(curReward) : DicePointer.Home, instant: true);
-        var lying = m_state == State.free ? View.Branch($"reward.{curRewardId - 1}") : curReward;
+        var lying = m_state == State.free ? View.SubTree($"reward.{curRewardId - 1}") : curReward;
         BaseRollDice.Preview<RollDice>(xWidget<XModelPreviewer>("XModelPreviewer"), "preview_Dice", "ui/DiceModel",
             dice => (m_dice = dice).SetDiceInitNum(lying.GetInt("d1"), lying.GetInt("d2")));
         HideVictoryReward();
@@ -131,9 +131,9 @@ public partial class UIFateDice : ThemeGame
             _ => curRewardId < Levels ? ("SuccessBtns", "choice_dice") : ("btn_finish", ""),
         };
         xSubObject("Btns").ShowOnly(buttons);
-        Put("Des", hint.Length > 0 ? Text(hint) : "");
-        Put("participate_time", Fact("participate_time", ChallengesLeft));
-        Reveal("Success", m_state == State.success);
+        SetText("Des", hint.Length > 0 ? Text(hint) : "");
+        SetText("participate_time", NameValue("participate_time", ChallengesLeft));
+        SetActive("Success", m_state == State.success);
         xWidget<DiceFailTween>("TryAgain").Show(m_state == State.fail, false);
         UpdateRefreshInfo();
     }
@@ -141,12 +141,12 @@ public partial class UIFateDice : ThemeGame
     private void UpdateRefreshInfo()
     {
         var used = View.GetInt("refresh_num");
-        var most = Rule("dice_refresh");
-        Reveal("RefreshInfo", m_state is State.free or State.diamond);
-        Put("refresh_label", Fact("reward_update", Figures.Of(Math.Max(0, most - used), most)));
-        Reveal("btn_refresh", curRewardId == 1 && SumOf(curReward) == 0);
-        Reveal("btn_refresh/Free", used < 1);
-        Reveal("btn_refresh/Icon", used > 0);
+        var max = Rule("dice_refresh");
+        SetActive("RefreshInfo", m_state is State.free or State.diamond);
+        SetText("refresh_label", NameValue("reward_update", NumberFormat.Fraction(Math.Max(0, max - used), max)));
+        SetActive("btn_refresh", curRewardId == 1 && SumOf(curReward) == 0);
+        SetActive("btn_refresh/Free", used < 1);
+        SetActive("btn_refresh/Icon", used > 0);
     }
 
     private void ShowRange() => Pointer.SetPointerCount(View.GetInt("grid.min"), View.GetInt("grid.max"));
@@ -162,7 +162,7 @@ public partial class UIFateDice : ThemeGame
     private void Throw(int price)
     {
         if (ChallengesLeft < 1)
-            Tell("dice_code_103", true);
+            ShowMessage("dice_code_103", true);
         else if (m_dice != null && !IsRolling())
             ThemeViews.Spend(price, Tip.LUCK_DICE_COST, Roll);
     }
@@ -170,7 +170,7 @@ public partial class UIFateDice : ThemeGame
     private bool IsRolling()
     {
         if (rolling)
-            Tell(Text("throw_ing"));
+            ShowMessage(Text("throw_ing"));
         return rolling;
     }
 
@@ -178,9 +178,9 @@ public partial class UIFateDice : ThemeGame
     {
         rolling = true;
         foreach (var sign in (string[])["TryAgain", "Success", "btn_refresh"])
-            Reveal(sign, false);
-        Reveal("RefreshInfo", true);
-        Put("Des", "");
+            SetActive(sign, false);
+        SetActive("RefreshInfo", true);
+        SetText("Des", "");
         Dice.RollDice((_, error) =>
         {
             if (m_dice == null || !rolling)
@@ -247,7 +247,7 @@ public partial class UIFateDice : ThemeGame
     private void Refresh()
     {
         if (View.GetInt("refresh_num") is var used && used >= Rule("dice_refresh"))
-            Tell("msg_code_323");
+            ShowMessage("msg_code_323");
         else
             ThemeViews.Spend(
                 used < 1 ? 0 : Rule("dice_refresh_cost"), Tip.LUCK_DICE_REFRESH,

@@ -80,17 +80,17 @@ public class UIBumpActivity : XUIBehaviour
         Object.List("challengers").Fill(View.GetStringList("targetList"), (cell, hero) =>
         {
             cell.GetWidget<Picture>("head").Image = ConfigManager.Row("hero", hero).GetString("icon");
-            cell.Put("name", NameOf(hero));
-            cell.Reveal("selected", hero == _chosen);
+            cell.SetText("name", NameOf(hero));
+            cell.SetActive("selected", hero == _chosen);
             cell.SetListener(() =>
             {
                 _chosen = hero;
                 UpdateBumpSelectState();
             });
         });
-        Object.Put("versus", Localization.Format("Lineup_pk", NameOf(_chosen)));
-        Object.Put("chances", Localization.Get("chance_reset") + View.GetInt("resetNum"));
-        Object.Offer("btn_select", isRunning ? "btn_lvse" : "btn_lanse",
+        Object.SetText("versus", Localization.Format("Lineup_pk", NameOf(_chosen)));
+        Object.SetText("chances", Localization.Get("chance_reset") + View.GetInt("resetNum"));
+        Object.ShowActionButton("btn_select", isRunning ? "btn_lvse" : "btn_lanse",
             Localization.Get(IsNeedReset ? "word_reset" : isRunning ? "word_continue" : "word_gI"), Select);
     }
 
@@ -123,13 +123,13 @@ public class UIBumpActivity : XUIBehaviour
         });
         UpdatRes();
         var isRunning = View.GetInt("status") == Running;
-        Object.Put("reset_count", Localization.Get("chance_reset") + View.GetInt("resetNum"));
-        Object.Offer(
+        Object.SetText("reset_count", Localization.Get("chance_reset") + View.GetInt("resetNum"));
+        Object.ShowActionButton(
             "btn_play", isRunning ? "btn_lanse" : "btn_lvse", Localization.Get(isRunning ? "word_reset" : "word_begin"),
             StartOrReset);
     }
 
-    private void UpdatRes() => Object.Put("next_price/Label", IsFree ? 0 : Cost);
+    private void UpdatRes() => Object.SetText("next_price/Label", IsFree ? 0 : Cost);
 
     private void StartOrReset()
     {

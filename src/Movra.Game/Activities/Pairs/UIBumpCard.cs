@@ -31,20 +31,20 @@ public class UIBumpCard : XUIBehaviour
         if (ConfigManager.Row("pair_up", id).Goods("reward") is not [var prize, ..])
             return;
         xSubObject("viewbox").ShowGood(prize);
-        Object.Put("name", ItemTable.ItemName(prize.id));
+        Object.SetText("name", ItemTable.ItemName(prize.id));
     }
 
     public void UpdateCostIcon()
     {
-        Object.Reveal("sp_free", Activities.HasBeenOpenedByIndex(index));
-        Object.Reveal("sp_cost", !Activities.HasBeenOpenedByIndex(index));
+        Object.SetActive("sp_free", Activities.HasBeenOpenedByIndex(index));
+        Object.SetActive("sp_cost", !Activities.HasBeenOpenedByIndex(index));
     }
 
     public void UpdateStateView()
     {
-        Object.Reveal("face", state == State.OPENING);
-        Object.Reveal("back", state == State.CLOSING);
-        Object.Reveal("light_ani", state == State.OPENING && ConfigManager.Row("pair_up", _id).GetInt("sign") == 1);
+        Object.SetActive("face", state == State.OPENING);
+        Object.SetActive("back", state == State.CLOSING);
+        Object.SetActive("light_ani", state == State.OPENING && ConfigManager.Row("pair_up", _id).GetInt("sign") == 1);
     }
 
     public void SetEventEnabled(bool on) => Object.Need("touch").SetActive(on);

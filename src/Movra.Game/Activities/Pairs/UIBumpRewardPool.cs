@@ -8,12 +8,12 @@ public class UIBumpRewardPool : EventScreen
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        List("list").Fill(Table("pair_up").Branches(), static (row, card) =>
+        List("list").Fill(Table("pair_up").SubTrees(), static (row, card) =>
         {
             var prize = card.Row.Goods("reward")[0];
             row.ShowGood(prize);
-            row.Put("name", ItemName(prize.id));
-            row.Reveal("sp_right", Activities.HasRewardBeenAwarded(card.Key));
+            row.SetText("name", ItemName(prize.id));
+            row.SetActive("sp_right", Activities.HasRewardBeenAwarded(card.Key));
         });
     }
 }

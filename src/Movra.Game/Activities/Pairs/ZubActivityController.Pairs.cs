@@ -8,7 +8,7 @@ public partial class ZubActivityController
     private List<int> ShownCards => Stored(PairView).GetIntList("show");
 
     public void ReqPairMatchActionview(XUIEventCallback? cb) =>
-        Send("PairMatchAction.view", new JsonTree(), Heard(cb), reply =>
+        Send("PairMatchAction.view", new JsonTree(), ToCallback(cb), reply =>
         {
             Change("PairMatchData", reply);
             Store.SetSubJsonTree(PairView, reply);
@@ -39,5 +39,5 @@ public partial class ZubActivityController
             .Where(static same => same.Count() == 1).Select(static same => same.First().Index)];
 
     private void PlayPairs(string method, JsonTree form, XUIEventCallback? cb, Action? failed = null) =>
-        Send(method, form, Heard(cb), reply => Store.SetSubJsonTree(PairView, reply), failed);
+        Send(method, form, ToCallback(cb), reply => Store.SetSubJsonTree(PairView, reply), failed);
 }

@@ -12,14 +12,14 @@ public partial class UIDailyActivity
 
     private void UpdateRoulette()
     {
-        Plate.Show(Table("turntable").Branches().Select(static slot => slot.Row.Goods("reward")[0]));
+        Plate.Show(Table("turntable").SubTrees().Select(static slot => slot.Row.Goods("reward")[0]));
         UpdateRouletteProgress();
     }
 
     private void UpdateRouletteProgress()
     {
         var boxes = Periods.Goals(Wheel);
-        var levels = Periods.m_periodActivityData.Branch(Wheel + ".level");
+        var levels = Periods.m_periodActivityData.SubTree(Wheel + ".level");
         var spins = boxes.FirstOrDefault()?.GetInt("hasNum") ?? 0;
         var fill = 0f;
         var goal = 0;
@@ -30,14 +30,14 @@ public partial class UIDailyActivity
             var isTaken = box.GetInt("status") == 1;
             goal = levels.GetInt($"{index}.goalnum");
             fill += Math.Clamp((float)(spins - previous) / Math.Max(1, goal - previous), 0, 1) / boxes.Count;
-            chest.ShowChest(goal, levels.Branch($"{index}.reward"), isTaken, isTaken || box.GetInt("can") != 1 ? null
+            chest.ShowChest(goal, levels.SubTree($"{index}.reward"), isTaken, isTaken || box.GetInt("can") != 1 ? null
                 : () => Periods.GetDailyActivityReward(Wheel, index, WhileOpen(static _ => PlaySuccess())));
         });
         xWidget<ProgressBar>("TaskProgress").Value = fill;
-        Put("ProgressValue", $"{spins}/{goal}");
-        Put("TurnBtn/Num", SpinsLeft);
+        SetText("ProgressValue", $"{spins}/{goal}");
+        SetText("TurnBtn/Num", SpinsLeft);
         var rules = Table("kelda_rule");
-        Reveal("zhekou", spins == 1);
+        SetActive("zhekou", spins == 1);
         OfferSpins("turnOnce", 1, spins == 0 ? 0 : rules.GetInt(spins == 1 ? "second_cost" : "turntable_cost"));
         OfferSpins("turnMulti", ManySpins, ManySpins * rules.GetInt("turntable_cost"));
     }
@@ -46,14 +46,14 @@ public partial class UIDailyActivity
 
     private void OfferSpins(string button, int count, int price)
     {
-        xSubObject(button).Put("Cost",
+        xSubObject(button).SetText("Cost",
             price == 0 ? Text("free_shop") : Diamonds < price ? $"[FF8A78]{price}" : $"{price}");
         OnTap(button, () =>
         {
             if (SpinsLeft < count)
-                Tell("time_rest_insuffit");
+                ShowMessage("time_rest_insuffit");
             else
-                Periods.LuckyWheelLottery(count, Wheel, new XUIEventCallback(null, reply => ShowDraw(
+                Periods.LuckyWheelLottery(count, Wheel, new XUIEventCallback(null, reply => StartPrizeAnimation(
                     () => StartRoutine(StartRotationRoulette(reply)),
                     () => ShowWinnings(ZubItemController.Gains(reply.GetSubJsonTreeList("syncItem"))))));
         });
@@ -64,7 +64,7 @@ public partial class UIDailyActivity
         var drawn = data.Goods("IDs")
             .SelectMany(static slot => Enumerable.Repeat(slot.id.AsNumber() - 1, slot.count)).ToList();
         XUtil.Shuffle(drawn);
-        Reveal("FullScreenBlock", true);
+        SetActive("FullScreenBlock", true);
         Plate.ForgetHits();
         foreach (var (i, slot) in drawn.Index())
         {
@@ -72,8 +72,8 @@ public partial class UIDailyActivity
             Plate.ShowGetItemFx(slot, drawn.Count > 1 ? drawn.Take(i + 1).Count(hit => hit == slot) : 0);
             yield return Wait.Seconds(HitPause);
         }
-        Reveal("FullScreenBlock", false);
+        SetActive("FullScreenBlock", false);
         PlaySuccess();
-        EndDraw();
+        EndPrizeAnimation();
     }
 }

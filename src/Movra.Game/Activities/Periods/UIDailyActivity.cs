@@ -19,7 +19,7 @@ public partial class UIDailyActivity : EventScreen
 
     private XEventTabs Tabs => xWidget<XEventTabs>("ToggleInfo");
 
-    private JsonTree Selected => Periods.m_periodActivityData.Branch(m_selectName);
+    private JsonTree Selected => Periods.m_periodActivityData.SubTree(m_selectName);
 
     private int SecondsLeft => Selected.GetInt("period.end_time") - Now;
 
@@ -29,14 +29,14 @@ public partial class UIDailyActivity : EventScreen
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        Reveal("FullScreenBlock", false);
+        SetActive("FullScreenBlock", false);
         m_selectName = e.ps.GetString("activityId");
         UpdateView();
     }
 
     public override void OnEscape()
     {
-        if (!IsDrawing)
+        if (!IsPrizeAnimating)
             base.OnEscape();
     }
 
@@ -46,7 +46,7 @@ public partial class UIDailyActivity : EventScreen
         OnTap("Close", () => (isShopView ? UpdateView : (Action)CloseUI)());
         OnTap("DetailBtn", () => ShowRules(isShopView ? "way_get_AC" : "desc_activity_" + m_selectName));
         OnTap("ResetDetailBtn", static () => ShowRules("reset_mission_process"));
-        Points.SetEventListener("dailyActivity", this, _ => Tabs.UpdatePoint());
+        RedPoints.SetEventListener("dailyActivity", this, _ => Tabs.UpdatePoint());
         Store.SetPropertyChangeEventListener("dailyActivity.userActivityData." + Wheel, this,
             _ => UpdateRouletteProgress());
         RedrawOn(FollowDeeds, "dailyActivity.userActivityData");
@@ -63,7 +63,7 @@ public partial class UIDailyActivity : EventScreen
             CloseUI();
             return;
         }
-        Reveal("ToggleInfo", true);
+        SetActive("ToggleInfo", true);
         Tabs.Show(open.Select(TabOf), ToggleOnClick, urgentFirst: false);
         ToggleOnClick(open.Contains(m_selectName) ? m_selectName : open[0]);
     }
@@ -90,11 +90,11 @@ public partial class UIDailyActivity : EventScreen
             return;
         }
         UpdateTaskList();
-        Object.Rewind("Activities/ScrollView");
+        Object.ScrollToStart("Activities/ScrollView");
     }
 
     /// <summary>A wheel that turns is left to finish.</summary>
-    private void RenewWhenIdle() => RenewAfter(1, () =>
+    private void RenewWhenIdle() => RefreshAfter(1, () =>
     {
         if (xSubObject("FullScreenBlock").ActiveSelf)
             RenewWhenIdle();
@@ -105,15 +105,15 @@ public partial class UIDailyActivity : EventScreen
     private void UpdateTitleAddBG(string banner, string title, string prompt)
     {
         Object.ShowBanner(banner);
-        Put("title", Text(title));
-        Put("PromptDes", Text(prompt));
+        SetText("title", Text(title));
+        SetText("PromptDes", Text(prompt));
     }
 
     private void UpdateShopAndRankBtn()
     {
         var (id, hasRanking) = (m_selectName, Selected.GetInt("rank_open") == 1);
-        Reveal("ShopAndRankBtn", hasRanking || Selected.GetInt("store_open") == 1);
-        Put("ShopAndRankBtn/Label", Text(hasRanking ? "word_RANKING" : "word_exchange_Shop"));
+        SetActive("ShopAndRankBtn", hasRanking || Selected.GetInt("store_open") == 1);
+        SetText("ShopAndRankBtn/Label", Text(hasRanking ? "word_RANKING" : "word_exchange_Shop"));
         xWidget<Sprite>("ShopAndRankBtn/Icon").SetSpriteName(hasRanking ? "btn_paihangjiangli" : "prop_stall");
         OnTap("ShopAndRankBtn", hasRanking
             ? () => UIPersonalActivityRank.Show(id.AsNumber(), "rank", PeriodRanking, Selected.GetInt("kid"))
@@ -123,7 +123,7 @@ public partial class UIDailyActivity : EventScreen
     private void UpdateTaskList()
     {
         var goals = Periods.Goals(m_selectName);
-        var tasks = Selected.Branch("level").Branches()
+        var tasks = Selected.SubTree("level").SubTrees()
             .Select(task =>
                 (Task: task.Row,
                     State: goals.Find(goal => goal.GetInt("index") == task.Row.GetInt("index")) ?? JsonTree.Empty));
@@ -150,12 +150,12 @@ public partial class UIDailyActivity : EventScreen
         var (goal, have) = ((task.GetInt("goalnum") + unit - 1) / unit, state.GetInt("hasNum") / unit);
         cell.ShowGoal(Text(task.GetString("name_key"), $"[09AC01]{goal:N0}[-]"), task.Goods("reward"), have, goal);
         if (state.GetInt("status") == 1)
-            cell.Reveal("Hook", true);
+            cell.SetActive("Hook", true);
         else if (have >= goal)
-            cell.OfferClaim(() =>
+            cell.ShowClaimButton(() =>
                 Periods.GetDailyActivityReward(m_selectName, task.GetInt("index"), WhileOpen(_ => UpdateTaskList())));
         else
-            cell.OfferWay(() => GotoOtherView(m_selectName, task.GetString("target"), task.GetString("rule")));
+            cell.ShowGoButton(() => GotoOtherView(m_selectName, task.GetString("target"), task.GetString("rule")));
     }
 
     private void GotoOtherView(string taskType, string target, string rule)
@@ -184,34 +184,34 @@ public partial class UIDailyActivity : EventScreen
 
     private void ShowStoreView(string type)
     {
-        var store = Periods.m_dailyActivityData.Branch("store." + type);
+        var store = Periods.m_dailyActivityData.SubTree("store." + type);
         var currency = store.GetString("store_item") is { Length: > 0 } item ? item : "AC";
         isShopView = true;
         xSubObject("DownInfo").ShowOnly("Store");
-        Reveal("ShopAndRankBtn", false);
+        SetActive("ShopAndRankBtn", false);
         UpdateTitleAddBG("store", "word_exchange_Shop", "fonction_exchange_shop");
         xWidget<Sprite>("StoreItem").SetSpriteName(Table("item", currency).GetString("iconName", "COMMONITEM"));
-        Put("StoreItemNum", Items.GetItemCount(currency));
+        SetText("StoreItemNum", Items.GetItemCount(currency));
         List("StoreList").Fill(store.GetSubJsonTreeList("list"), (cell, offer) =>
         {
             var (index, goods, price) =
                 (offer.GetString("index"), offer.GetString("item_id"), offer.GetInt("consume_item_num"));
             var left = offer.GetInt("limit") - store.GetInt("hadBuyNum.buy_num." + index);
             cell.ShowGood(new ID_Count(goods, offer.GetInt("item_num")));
-            cell.Put("nameLabel", ItemName(goods));
+            cell.SetText("nameLabel", ItemName(goods));
             cell.GetWidget<Label>("nameLabel").Color = XColorTable.ItemQualityToColor(
                 Table("item", goods).GetInt("quality"));
-            cell.Put("convertTime", $"[09AC01]({(left > 0 ? $"{left}" : "[BB0303]0[-]")}/{offer.GetInt("limit")})");
+            cell.SetText("convertTime", $"[09AC01]({(left > 0 ? $"{left}" : "[BB0303]0[-]")}/{offer.GetInt("limit")})");
             cell.GetWidget<Sprite>("buyBtn/Icon")
                 .SetSpriteName(Table("item", offer.GetString("consume_item_id")).GetString("iconName"));
-            cell.Put("Price", price);
+            cell.SetText("Price", price);
             cell.OnTap("buyBtn", () =>
             {
                 if (left < 1)
-                    Tell("msg_code_324");
+                    ShowMessage("msg_code_324");
                 else if (Items.GetItemCount(currency) < price)
-                    Tell(Text("activity_currency_tips",
-                        ItemName(currency), Figures.Grouped(price - Items.GetItemCount(currency))));
+                    ShowMessage(Text("activity_currency_tips",
+                        ItemName(currency), NumberFormat.Grouped(price - Items.GetItemCount(currency))));
                 else
                     Periods.BuyDailyActivityStoreItem(type, index, WhileOpen(_ => ShowStoreView(type)), 1);
             });

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>
 /// The events that run for some days, each with goals and perhaps a store, a ranking or the lucky wheel.
 /// </summary>
-public class ZubDailyActivityController : EventRequests
+public class ZubDailyActivityController : ActivityControllerBase
 {
     private const string Path = "dailyActivity", Periods = Path + ".periodActivityData",
         Players = Path + ".userActivityData";
@@ -15,7 +15,7 @@ public class ZubDailyActivityController : EventRequests
     public JsonTree m_userActivityData => Stored(Players);
 
     public List<JsonTree> m_openActvityData =>
-        [.. m_periodActivityData.Branches().Select(static entry => entry.Row)
+        [.. m_periodActivityData.SubTrees().Select(static entry => entry.Row)
             .Where(row => row.GetInt("open_status") != 0 && Runs(row))];
 
     /// <summary>Servers send lists; they are kept by the events' ids.</summary>
@@ -59,7 +59,7 @@ public class ZubDailyActivityController : EventRequests
         Send("FeedAction.dailyActivity", new JsonTree(), cb, UpdateData);
 
     public void GetDailyActivityReward(string type, int index, XUIEventCallback? cb) =>
-        Claim("FeedAction.getDailyReward", JsonTree.Create("activityId", type, "index", index), Heard(cb), _ =>
+        Claim("FeedAction.getDailyReward", JsonTree.Create("activityId", type, "index", index), ToCallback(cb), _ =>
         {
             var goals = Goals(type);
             if (goals.Find(goal => goal.GetInt("index") == index) is { } taken)
@@ -68,15 +68,15 @@ public class ZubDailyActivityController : EventRequests
         });
 
     public void GetDailyActivityRankInfo(string activityId, int kid, UIEventCallback? cb) =>
-        Fetch("RankingAction.dailyActivityView", cb, "activityId", activityId, "kid", kid);
+        Request("RankingAction.dailyActivityView", cb, "activityId", activityId, "kid", kid);
 
     public void UpdateStoreView(string activity_id, XUIEventCallback? cb) => Send(
-        "ShopAction.activityStoreView", JsonTree.Create("activity_id", activity_id), Heard(cb),
+        "ShopAction.activityStoreView", JsonTree.Create("activity_id", activity_id), ToCallback(cb),
         reply => Store.SetSubJsonTree($"{Path}.store.{activity_id}", reply, fireEvent: false));
 
     public void BuyDailyActivityStoreItem(string type, string index, XUIEventCallback? cb, int buyNum) =>
         Claim("ShopAction.buyActivityStore", JsonTree.Create("activity_id", type, "index", index, "num", buyNum),
-            Heard(cb), _ =>
+            ToCallback(cb), _ =>
             {
                 var (bought, limit) =
                     ($"{Path}.store.{type}.hadBuyNum.buy_num.{index}", $"{Path}.store.{type}.list.{index}.limit");
@@ -84,7 +84,7 @@ public class ZubDailyActivityController : EventRequests
             });
 
     public void LuckyWheelLottery(int num, string activityID, XUIEventCallback? cb) => Send(
-        "FeedAction.luckyWheelLottery", JsonTree.Create("num", num), Heard(cb),
+        "FeedAction.luckyWheelLottery", JsonTree.Create("num", num), ToCallback(cb),
         reply => Store.SetInt($"{Players}.{activityID}.lastNum", reply.GetInt("lastNum")));
 
     protected override void OnStart()

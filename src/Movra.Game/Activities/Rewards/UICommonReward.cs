@@ -27,7 +27,7 @@ public class UICommonReward : EventScreen
     {
         base.OnShow(e);
         _button = "Close";
-        Put("title", Text(e.ps.GetString("title")));
+        SetText("title", Text(e.ps.GetString("title")));
         Object.ShowGains("List", e.ps.GetSubJsonTreeList("syncItem"));
     }
 

@@ -43,7 +43,7 @@ public class UISpecialReward : EventScreen
         List("list").Fill(e.ps.GetObject("items") as List<ID_Count> ?? e.ps.Goods("items"), static (row, item) =>
         {
             row.ShowGood(item);
-            row.Put("name", ItemName(item.id));
+            row.SetText("name", ItemName(item.id));
         });
     }
 

@@ -8,7 +8,7 @@ public partial class UITaskReward : XUI
 
     private const float FLOW_DELAY = 1.2f;
     private const float Rest = 0.8f, Apart = 0.05f, Flight = 0.35f;
-    private const int Depth = 9999, MostColumns = 5;
+    private const int Depth = 9999, MaxColumns = 5;
 
     private static readonly (string Key, string Icon)[] s_points =
         [("lordExp", "icon_lingzhujingyanxiao"), ("vipScore", "icon_vipjifen"), ("taskScore", "icon_jifen")];
@@ -88,7 +88,7 @@ public partial class UITaskReward : XUI
         var list = row.GetWidget<XList>("list");
         var next = 0;
         var count = items.Count + resources.Count + points.Length;
-        list.Object.Need<Grid>().Columns = Math.Clamp(count, 1, MostColumns);
+        list.Object.Need<Grid>().Columns = Math.Clamp(count, 1, MaxColumns);
         list.Clear();
         list.Resize(count);
         var ground = row.Need("bg_Container");

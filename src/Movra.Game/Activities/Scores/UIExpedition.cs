@@ -34,19 +34,19 @@ public class UIExpedition : EventScreen
         m_info = e.ps;
         Store.SetSubJsonTree(Known, m_info, fireEvent: false);
         Object.ShowBanner("expedition");
-        Put("title", Text(IsBattlefield ? "battlefield_expedition" : "word_EXPEDITION"));
-        Put("PromptDes", IsBattlefield
+        SetText("title", Text(IsBattlefield ? "battlefield_expedition" : "word_EXPEDITION"));
+        SetText("PromptDes", IsBattlefield
             ? $"{Text("battlefield_expedition_desc1")}\n[EF7865]({Text("kill_ek_soldier")})[-]" : Text(
                 "expedition_tips_2"));
         var isStarted = m_info.GetBool("activity_start");
         var left = m_info.GetInt(isStarted ? "act_end_time" : "activity_start_time") - Now;
         Object.RunClock("clock", left, CloseUI, isStarted ? "personal_activity_3" : "word_StartSoon");
         if (isStarted && left < 1)
-            Put("PromptDes", Text("msg_event_end"));
+            SetText("PromptDes", Text("msg_event_end"));
         OnTap("DetailBtn",
             static () => ShowRules(IsBattlefield ? "battlefield_expedition_desc2" : "HeroExpedition_Rules1"));
         Tabs.SetListener(UpdateUI).SetTab("score");
-        KeepAsking(() =>
+        Poll(() =>
         {
             if (Tabs.currentTab!.Name == "rank")
                 UpdateUI();
@@ -75,27 +75,27 @@ public class UIExpedition : EventScreen
     {
         var row = Table(Tables + "reward", m_info.GetString("cfg_key", "1"));
         var score = m_info.GetInt("score");
-        var stages = row.Branches().Select(static stage => stage.Row).ToList();
+        var stages = row.SubTrees().Select(static stage => stage.Row).ToList();
         xSubObject("ui/score").ShowScore(
             score, stages.ConvertAll(static stage => stage.GetInt("target")),
             ActivityController.GetExpeditionActivitySliderVal(row, score, stages.Count));
         var isStarted = m_info.GetBool("activity_start");
-        Reveal("curScores", isStarted);
-        Reveal("nextScores", isStarted);
+        SetActive("curScores", isStarted);
+        SetActive("nextScores", isStarted);
         xSubObject("ui/score").List("list").Fill(stages.Index(), (cell, stage) =>
         {
             var goods = stage.Item.Goods("reward");
             if (stage.Item.GetInt("personal_score") is > 0 and var honour)
                 goods.Add(new ID_Count("HONOR_P", honour));
             cell.ShowGoal(Text("personal_activity_10") + (stage.Index + 1), goods, score, stage.Item.GetInt("target"));
-            cell.Reveal("Hook", score >= stage.Item.GetInt("target"));
+            cell.SetActive("Hook", score >= stage.Item.GetInt("target"));
         });
     }
 
     private void UpdateRankUI(JsonTree reply)
     {
         var lords = reply.GetSubJsonTreeList("rank_list");
-        Reveal("rank_none", lords.Count == 0);
+        SetActive("rank_none", lords.Count == 0);
         xSubObject("ui/rank").List("list").Fill(lords, (row, lord) =>
         {
             var alliance = lord.GetString("g_s_name") is { Length: > 0 } tag

@@ -36,7 +36,7 @@ public class UIPersonalActivity : EventScreen
             UpdateUI(reply);
             return;
         }
-        Tell(error);
+        ShowMessage(error);
         CloseUI();
     }, isHandleError: true);
 
@@ -46,15 +46,15 @@ public class UIPersonalActivity : EventScreen
         var cfg = ConfigOf(info);
         var left = info.GetInt("endTime") - Now;
         Object.RunClock("clock", left);
-        RenewAfter(left, Renew);
+        RefreshAfter(left, Renew);
         OnTap("rankRewardBtn", () =>
             UIPersonalActivityRank.Show(info.GetInt("section"), "rank", PersonalRanking, RankingKingdom));
         List("taskList")
-            .Fill(cfg.Branch("type_show").Values.Select(static id => Table("personal_activity_task", id)),
+            .Fill(cfg.SubTree("type_show").Values.Select(static id => Table("personal_activity_task", id)),
                 static (card, task) =>
             {
                 card.GetWidget<Sprite>("icon").SetSpriteName(task.GetString("icon"));
-                card.Put("name", Text(task.GetString("panel_key")));
+                card.SetText("name", Text(task.GetString("panel_key")));
                 card.SetListener(() => UITip.ShowTextTip(Text(task.GetString("tips_key"))));
             });
         DrawScore();
@@ -74,8 +74,8 @@ public class UIPersonalActivity : EventScreen
         List("ScrollView/list").Fill(stages, (row, stage) =>
         {
             row.ShowGoal(Text("personal_activity_11") + $"{stage.count:N0}", cfg.Goods("reward_" + stage.id));
-            row.Put("buyProgress", $"{Text("personal_activity_15")} {cfg.GetString("target_value." + stage.id)}");
-            row.Reveal("Hook", score >= stage.count);
+            row.SetText("buyProgress", $"{Text("personal_activity_15")} {cfg.GetString("target_value." + stage.id)}");
+            row.SetActive("Hook", score >= stage.count);
         });
     }
 }

@@ -5,7 +5,7 @@ public class UISevenDayTask : EventScreen
 {
     public const string Screen = "SevenDayTaskUI";
 
-    private const int oneDay = ZubActivityController.SecondsOfDay, Days = ZubActivityController.TaskDays,
+    private const int oneDay = ZubActivityController.SecondsPerDay, Days = ZubActivityController.TaskDays,
         MilitaryTask = 8;
 
     /// <summary>The tab of the day's deals, beside those of its tasks.</summary>
@@ -64,11 +64,11 @@ public class UISevenDayTask : EventScreen
             MilitaryTask or 10 => UIAllHeroList.Show,
             12 or 36 or 49 or 51 => static () => UIFunctionButton.OpenWindow("BARRIERALL", null),
             18 => UILordInfo.Show,
-            27 => static () => Tell("msg_code_702"),
+            27 => static () => ShowMessage("msg_code_702"),
             34 => OpenRecharge,
             35 => static () => GoToBarracks("B7", "B8", "B9", "B10"),
             37 => static () => UIArenaNew.Show(1),
-            44 => static () => Tell("world_boss_1002"),
+            44 => static () => ShowMessage("world_boss_1002"),
             46 => static () => UIMysteryStoreShop.Show("PreferentialShop"),
             48 => static () => ZubCityController.ShowBuildUpgradePanel("1"),
             101 or 103 or (>= 105 and <= 109) => static () => UIWorldMap.Show(null),
@@ -84,7 +84,7 @@ public class UISevenDayTask : EventScreen
         selectDay = day;
         taskGroup = null;
         UpdateUI();
-        Object.Rewind("ScrollView");
+        Object.ScrollToStart("ScrollView");
     }
 
     private void UpdateUI()
@@ -105,33 +105,33 @@ public class UISevenDayTask : EventScreen
                 Activities.DueSevenDayTasks(flag, day).Any(),
                 () => SelectDay(day)));
         var hasBegun = selectDay <= curDay;
-        Reveal("TaskInfo", hasBegun);
-        Put("not_day_label", hasBegun ? "" : Text("activity_tips8", selectDay - startDay));
+        SetActive("TaskInfo", hasBegun);
+        SetText("not_day_label", hasBegun ? "" : Text("activity_tips8", selectDay - startDay));
         if (hasBegun)
             UpdateTaskInfo();
     }
 
     private static void ShowTab(SceneObject tab, string text, bool isChosen, bool isDue, Action click)
     {
-        tab.Put("name", text);
-        tab.Reveal("Select", isChosen);
+        tab.SetText("name", text);
+        tab.SetActive("Select", isChosen);
         tab.SetGuidePoint(isDue);
         tab.SetListener(click);
     }
 
     private void UpdateBoxes()
     {
-        var boxes = Table("payment_sevenday_total", flag).Branches().ToList();
+        var boxes = Table("payment_sevenday_total", flag).SubTrees().ToList();
         var score = View.GetInt("score");
         xWidget<ProgressBar>(
             "TaskProgress").Value = (float)score / Math.Max(1, boxes.LastOrDefault().Row?.GetInt("point") ?? 0);
-        Put("ProgressValue", score);
+        SetText("ProgressValue", score);
         List("Boxes").Fill(boxes, (chest, box) =>
         {
             var point = box.Row.GetInt("point");
             var isOpened = View.GetInt("box." + box.Key) != 0;
             chest.ShowChest(
-                point, box.Row.Branch("reward"), isOpened,
+                point, box.Row.SubTree("reward"), isOpened,
                 score < point || isOpened ? null : () => Activities.OpenBox(flag, box.Key.AsNumber(), null),
                 isOpened ? "msg_code_712" : Text("Sdaytask_tips6", point));
         });
@@ -139,7 +139,7 @@ public class UISevenDayTask : EventScreen
 
     private void UpdateTaskInfo()
     {
-        var groups = Table("payment_sevenday_task", selectDay).Branches()
+        var groups = Table("payment_sevenday_task", selectDay).SubTrees()
             .ToLookup(static task => task.Row.GetInt("sort"));
         var (sorts, due) =
             (groups.Select(static group => group.Key).Order().Append(Deals).ToList(),
@@ -151,12 +151,12 @@ public class UISevenDayTask : EventScreen
                 {
                     taskGroup = sort;
                     UpdateUI();
-                    Object.Rewind("ScrollView");
+                    Object.ScrollToStart("ScrollView");
                 }));
         if (chosen == Deals)
         {
             List("ScrollView/list").Fill(
-                Table("payment_sevenday_buy", selectDay).Branches(), (row, deal) => ShowDeal(row, deal.Key, deal.Row));
+                Table("payment_sevenday_buy", selectDay).SubTrees(), (row, deal) => ShowDeal(row, deal.Key, deal.Row));
             return;
         }
         List("ScrollView/list").Fill(
@@ -170,10 +170,10 @@ public class UISevenDayTask : EventScreen
     {
         var left = deal.GetInt("limit") - View.GetInt($"snap_info.{selectDay}.{id}");
         row.ShowGoal(Text("seven_deal"), deal.Goods("item"));
-        row.Put("buyProgress", $"{left}/{deal.GetInt("limit")}");
-        row.Reveal("Hook", left < 1);
-        row.Reveal("SnapBtn", left > 0);
-        row.Put("SnapBtn/Price", deal.GetInt("price"));
+        row.SetText("buyProgress", $"{left}/{deal.GetInt("limit")}");
+        row.SetActive("Hook", left < 1);
+        row.SetActive("SnapBtn", left > 0);
+        row.SetText("SnapBtn/Price", deal.GetInt("price"));
         row.OnTap("SnapBtn", () => Activities.SevenSnap(flag, selectDay, id, null));
     }
 
@@ -185,20 +185,20 @@ public class UISevenDayTask : EventScreen
         row.ShowGoal(Describe(task), task.Goods("reward"), progress, goal);
         if (IsClaimed(id))
         {
-            row.Reveal("Hook", true);
+            row.SetActive("Hook", true);
         }
         else if (ZubActivityController.IsSevenDayTaskMet(task, progress))
         {
-            row.OfferClaim(() => Activities.GetSevenTask(flag, selectDay, id, null));
+            row.ShowClaimButton(() => Activities.GetSevenTask(flag, selectDay, id, null));
         }
         else if (m_isInOverTime || curDay - selectDay >= days)
         {
-            row.Reveal("TaskEnd", true);
+            row.SetActive("TaskEnd", true);
         }
         else
         {
             row.RunClock("Clock", days == 1 ? Activities.SevenDaySecondsLeft(flag) % oneDay : 0);
-            row.OfferWay(() =>
+            row.ShowGoButton(() =>
             {
                 LeaveTabs();
                 UpdateGotoBtn(task.GetInt("task_type"));

@@ -7,7 +7,7 @@ public partial class ZubActivityController
     public const int TaskDays = 7;
 
     /// <summary>The seven days of tasks, and two more for taking rewards.</summary>
-    public const int activityTotalTime = 9 * SecondsOfDay;
+    public const int activityTotalTime = 9 * SecondsPerDay;
 
     private const int LordLevelTask = 12, CampaignTask = 36, ArenaRankTask = 37, CastleTask = 48, PowerTask = 49;
 
@@ -22,14 +22,14 @@ public partial class ZubActivityController
 
     /// <summary>1 to 9 in the first event, 8 to 16 in the second.</summary>
     public int SevenDayToday(int flag) =>
-        TaskDays * (flag - 1) + (activityTotalTime - SevenDaySecondsLeft(flag)) / SecondsOfDay + 1;
+        TaskDays * (flag - 1) + (activityTotalTime - SevenDaySecondsLeft(flag)) / SecondsPerDay + 1;
 
     public bool SevenDayIsOpen(int flag) =>
         flag is 1 or 2 && SevenDaySecondsLeft(flag) is >= 1 and <= activityTotalTime
             && IsUnlocked(flag == 1 ? "SEVENDAY" : "SEVENDAY2");
 
     public void SevenTaskView(int flag, XUIEventCallback? cb) =>
-        Send("SevenTaskAction.sevenTaskView", JsonTree.Create("flag", flag), Heard(cb), reply =>
+        Send("SevenTaskAction.sevenTaskView", JsonTree.Create("flag", flag), ToCallback(cb), reply =>
         {
             m_seven_close_time[flag] = Now + reply.GetInt("close_time");
             Store.SetSubJsonTree($"sevenTaskView{flag}", reply);
@@ -45,14 +45,14 @@ public partial class ZubActivityController
     public void SevenSnap(int flag, int date, string id, UIEventCallback? cb) =>
         Send("SevenTaskAction.sevenSnap", JsonTree.Create("flag", flag, "date", date, "id", id), cb, _ =>
         {
-            AddRewardData(Table("payment_sevenday_buy", $"{date}").Branch(id + ".item"));
+            AddRewardData(Table("payment_sevenday_buy", $"{date}").SubTree(id + ".item"));
             Raise($"sevenTaskView{flag}.snap_info.{date}.{id}");
         });
 
     public void OpenBox(int flag, int index, UIEventCallback? cb) =>
         Send("SevenTaskAction.openBox", JsonTree.Create("flag", flag, "index", index), cb, _ =>
         {
-            AddRewardData(Table("payment_sevenday_total", $"{flag}").Branch($"{index}.reward"));
+            AddRewardData(Table("payment_sevenday_total", $"{flag}").SubTree($"{index}.reward"));
             Store.SetInt($"sevenTaskView{flag}.box.{index}", 1);
         });
 
@@ -60,7 +60,7 @@ public partial class ZubActivityController
     public IEnumerable<JsonTree> DueSevenDayTasks(int flag, int day)
     {
         var view = Stored($"sevenTaskView{flag}");
-        return Table("payment_sevenday_task", $"{day}").Branches()
+        return Table("payment_sevenday_task", $"{day}").SubTrees()
             .Where(task => day <= SevenDayToday(flag) && view.GetInt($"tast_get_info.{day}.{task.Key}") == 0
                 && view.GetInt($"task_info.{day}.{task.Key}", -1) is >= 0 and var progress
                 && IsSevenDayTaskMet(task.Row, progress))
@@ -74,7 +74,7 @@ public partial class ZubActivityController
         var view = Stored($"sevenTaskView{flag}");
         return startDay is 0 or TaskDays && SevenDayIsOpen(flag)
             && (Enumerable.Range(startDay + 1, TaskDays).Any(day => DueSevenDayTasks(flag, day).Any())
-                || Table("payment_sevenday_total", $"{flag}").Branches()
+                || Table("payment_sevenday_total", $"{flag}").SubTrees()
                     .Any(box => box.Row.GetInt("point") <= view.GetInt("score") && view.GetInt("box." + box.Key) == 0));
     }
 
@@ -88,10 +88,10 @@ public partial class ZubActivityController
             if (!SevenDayIsOpen(flag) || today > TaskDays * flag)
                 continue;
             var isChanged = false;
-            foreach (var (day, progress) in Stored(path).Branches())
-                foreach (var (id, task) in Table("payment_sevenday_task", day).Branches())
+            foreach (var (day, progress) in Stored(path).SubTrees())
+                foreach (var (id, task) in Table("payment_sevenday_task", day).SubTrees())
                     if (task.GetInt("task_type") == taskType && day.AsNumber() <= today
-                        && today < day.AsNumber() + task.GetInt("duration_time") / SecondsOfDay)
+                        && today < day.AsNumber() + task.GetInt("duration_time") / SecondsPerDay)
                         isChanged |= ChangeTaskInfo(id, deltaNum, isDelta, progress, task);
             if (isChanged)
                 Store.FirePropertyChangeEvent(path);
@@ -137,6 +137,6 @@ public partial class ZubActivityController
     {
         CheckSevenDayRedPoints();
         foreach (var flag in ((int[])[1, 2]).Where(SevenDayIsOpen))
-            ZubBridge.AskAside(() => SevenTaskView(flag, null));
+            ZubBridge.WithBackgroundRequests(() => SevenTaskView(flag, null));
     }
 }

@@ -16,14 +16,14 @@ public class UIPrizeSurvery : EventScreen
         m_value.Clear();
         Object.ShowBanner("survey");
         Object.ShowGoods("ContainerItems/list", Table("surveyreward", 1).Goods("item"));
-        List("ContainerInfo").Fill(Table("question").Branches(), (card, question) =>
+        List("ContainerInfo").Fill(Table("question").SubTrees(), (card, question) =>
         {
             card.Name = question.Key;
-            card.List("Container").Fill(question.Row.Branch("sections").Keys, (option, index) =>
+            card.List("Container").Fill(question.Row.SubTree("sections").Keys, (option, index) =>
             {
                 option.Name = index;
-                option.Reveal("check", false);
-                option.Put("Label", Text(question.Row.GetString("sections." + index)));
+                option.SetActive("check", false);
+                option.SetText("Label", Text(question.Row.GetString("sections." + index)));
                 option.SetListener(() => UpdateItem(question.Key, index));
             });
             ShowRedTip(question.Key, false);
@@ -40,11 +40,11 @@ public class UIPrizeSurvery : EventScreen
         if (!chosen.Remove(index))
             chosen.Add(index);
         foreach (var option in xSubObject($"ContainerInfo/{id}/Container").GetSubObjects())
-            option.Reveal("check", chosen.Contains(option.Name));
+            option.SetActive("check", chosen.Contains(option.Name));
         ShowRedTip(id, false);
     }
 
-    private void ShowRedTip(string id, bool show) => xSubObject("ContainerInfo/" + id).Put(
+    private void ShowRedTip(string id, bool show) => xSubObject("ContainerInfo/" + id).SetText(
         "label_title",
         Text(Table("question", id).GetString("key"))
             + (show ? "[FF0000]"
@@ -53,13 +53,13 @@ public class UIPrizeSurvery : EventScreen
     private void Send()
     {
         var content = new JsonTree();
-        foreach (var (id, question) in Table("question").Branches())
+        foreach (var (id, question) in Table("question").SubTrees())
         {
             if (m_value.TryGetValue(id, out var chosen))
-                content.SetStringList(id, [.. question.Branch("sections").Keys.Where(chosen.Contains)]);
+                content.SetStringList(id, [.. question.SubTree("sections").Keys.Where(chosen.Contains)]);
             if (question.GetInt("force") == 1 && chosen is not { Count: > 0 })
             {
-                Tell("msg_AwardedSurvey_1");
+                ShowMessage("msg_AwardedSurvey_1");
                 ShowRedTip(id, true);
                 xWidget<ScrollView>("ScrollView").Show(xSubObject("ContainerInfo/" + id));
                 return;

@@ -45,7 +45,7 @@ public class UIPuzzle : EventScreen
         if (isAni)
             StartRoutine(Animate());
         if (new ActivityData(Entry.GetString("key"), Entry).FirstPeriod.GetInt("endTime") - Now is > 0 and var left)
-            RenewAfter(left, LeaveWhenOver);
+            RefreshAfter(left, LeaveWhenOver);
     }
 
     public override void OnClose(XEvent e)
@@ -87,10 +87,10 @@ public class UIPuzzle : EventScreen
     {
         if (m_isPlaying)
         {
-            RenewAfter(0, LeaveWhenOver);
+            RefreshAfter(0, LeaveWhenOver);
             return;
         }
-        Tell("activity_alreadyEnd");
+        ShowMessage("activity_alreadyEnd");
         CloseUI();
     }
 
@@ -111,8 +111,8 @@ public class UIPuzzle : EventScreen
         lastImg = 0;
         maxTime = Math.Max(ZubActivityController.GetLevelTime(curLv) - Entry.GetInt("last_t"),
             rules.GetInt("time_min"));
-        Put("curLv", $"{curLv}/{maxLv}");
-        Put("reward", ZubActivityController.GetRewardNum(maxLv));
+        SetText("curLv", $"{curLv}/{maxLv}");
+        SetText("reward", ZubActivityController.GetRewardNum(maxLv));
         ShowTime(maxTime);
         InitPuzzle();
         ShowEnd("startBtn", null);
@@ -163,7 +163,7 @@ public class UIPuzzle : EventScreen
                 new Vector3((cell % col - (col - 1) / 2f) * piece.Width,
                     (cell / col - (row - 1) / 2f) * piece.Height, 0);
             piece.Object.Need<XDragItem>().Enabled = m_isPlaying;
-            piece.Object.Reveal("edge", m_isPlaying);
+            piece.Object.SetActive("edge", m_isPlaying);
         }
     }
 
@@ -244,14 +244,14 @@ public class UIPuzzle : EventScreen
     private void ShowTime(int seconds)
     {
         Bar.SetSlideValue(Math.Sign(seconds));
-        Put("lastTime", Text("word_timeTips5", seconds));
+        SetText("lastTime", Text("word_timeTips5", seconds));
     }
 
     /// <summary>Shows what the player can do next, and how the level has ended.</summary>
     private void ShowEnd(string choice, string? result)
     {
         xSubObject("choices").ShowOnly(choice);
-        Reveal("result", result != null);
-        Put("result/Label", result is null ? "" : Text(result));
+        SetActive("result", result != null);
+        SetText("result/Label", result is null ? "" : Text(result));
     }
 }

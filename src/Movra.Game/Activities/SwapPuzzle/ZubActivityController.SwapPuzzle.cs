@@ -18,7 +18,8 @@ public partial class ZubActivityController
             (_, _, _, _) => ended?.Invoke(true), failed: () => ended?.Invoke(false));
 
     /// <param name="st">1 for a start, 2 for asking for help.</param>
-    public static void StatPuzzle(int type, int st) => Fetch("ClientAction.statMiniGame", null, "type", type, "st", st);
+    public static void StatPuzzle(int type, int st) =>
+        Request("ClientAction.statMiniGame", null, "type", type, "st", st);
 
     public JsonTree? GetPuzzleInfo() => Store.GetSubJsonTree("activityCalendar.data");
 }

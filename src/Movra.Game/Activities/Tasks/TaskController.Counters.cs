@@ -21,7 +21,7 @@ public partial class TaskController
         SetGrowTaskProcessValue(sub, target, GetGrowTaskProcessValue(sub, target) + n);
 
     /// <summary>Tells the server of a deed that only the client sees.</summary>
-    public void SetGrowthTask(TASK_SUB_TYPE sub) => ZubBridge.AskAside(() =>
+    public void SetGrowthTask(TASK_SUB_TYPE sub) => ZubBridge.WithBackgroundRequests(() =>
         GlobalManager.requestMgr.Request("TaskAction.setGrowthTask", JsonTree.Create("type", (int)sub), null));
 
     /// <summary>Asks how much has been gathered.</summary>

@@ -75,8 +75,8 @@ public partial class TaskController
         GetTaskShowList(TASK_CATEGORY.ACHIEVEMENT, sub_category, true, false);
 
     public bool IsActorQualified(JsonTree task_cfg) => Store.GetInt("level") >= task_cfg.GetInt("open_level")
-        && (task_cfg.GetIntList("open_vip_level_range") is not [var least, var most]
-            || Object.GetMainActorController().vip_level is var vip && vip >= least && vip <= most);
+        && (task_cfg.GetIntList("open_vip_level_range") is not [var min, var max]
+            || Object.GetMainActorController().vip_level is var vip && vip >= min && vip <= max);
 
     public bool IsTaskCanShow(JsonTree task) => OpenToday(task) is { } row && IsRightShowTime(row);
 

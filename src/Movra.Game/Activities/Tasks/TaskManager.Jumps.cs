@@ -100,7 +100,7 @@ public sealed partial class TaskManager
 
         void ToIsland()
         {
-            var island = CTOMapController.Current?.GetLevelIslandIdu(Figures.Key(conquest.CurLevel), null);
+            var island = CTOMapController.Current?.GetLevelIslandIdu(NumberFormat.Key(conquest.CurLevel), null);
             if (island != null)
                 ArrowManager.ShowArrowByIsland(island.FindDeep("fireBtnPoint"));
         }

@@ -73,7 +73,7 @@ public class TaskObj(string id, JsonTree row)
         fn != Locked ? $"({Localization.Get($"task_fn_{fn}")})"
         : GlobalManager.main_actor!.GetPropController().GetInt("lord.lv") < lord_lv
             ? $"({Format("word_unlockL", lord_lv)})"
-        : $"({Localization.Fact(Localization.Get("word_unlock"), Localization.Get("task_name_" + task_id))})";
+        : $"({Localization.NameValue(Localization.Get("word_unlock"), Localization.Get("task_name_" + task_id))})";
 
     public string schedule
     {
@@ -94,7 +94,7 @@ public class TaskObj(string id, JsonTree row)
     public bool Is(params ReadOnlySpan<TASK_SUB_TYPE> subTypes) => subTypes.Contains((TASK_SUB_TYPE)type);
 
     private static string Format(string key, int number) =>
-        string.Format(CultureInfo.InvariantCulture, Localization.Get(key), Figures.Grouped(number));
+        string.Format(CultureInfo.InvariantCulture, Localization.Get(key), NumberFormat.Grouped(number));
 
     private List<string> Dialog(int first)
     {

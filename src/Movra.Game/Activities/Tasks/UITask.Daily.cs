@@ -39,9 +39,9 @@ public partial class UITask
     {
         var (done, needed, type) = (View.GetInt("index_arr." + id), task.GetInt("num"), task.GetInt("type"));
         row.GetWidget<Label>("TaskName").Text = string.Format(CultureInfo.InvariantCulture,
-            Localization.Get("daily_" + id), Figures.Grouped(needed));
+            Localization.Get("daily_" + id), NumberFormat.Grouped(needed));
         row.GetWidget<ProgressBar>("TaskProgressBar").Value = (float)done / needed;
-        row.GetWidget<Label>("TaskProgress").Text = Figures.Of(done, needed);
+        row.GetWidget<Label>("TaskProgress").Text = NumberFormat.Fraction(done, needed);
         row.GetWidget<Label>("TaskScore").Text = task.GetString("score");
         row.GetWidget<Label>("TaskExp").Text = task.GetString("lord_exp");
         var reward = JsonTree.ToID_CountArray(task.GetSubJsonTree("reward")!)[0];
@@ -77,11 +77,11 @@ public partial class UITask
     {
         var score = View.GetInt("score");
         var now = TimeMgr.instance.GetTimeStamp();
-        xLabel("CurScore").Text = Localization.Fact(
+        xLabel("CurScore").Text = Localization.NameValue(
             Localization.Get("word_integral").TrimEnd(':', '：', ' '), $"[6CD14F]{score:N0}[-]");
         var clock = xWidget<XCountdown>("TaskEndTime");
         var seconds = Math.Max(1, View.GetInt("end_time") - now);
-        clock.before_string = Localization.Fact(Localization.Get("task_endTime"), "[6CD14F]");
+        clock.before_string = Localization.NameValue(Localization.Get("task_endTime"), "[6CD14F]");
         clock.StartCountdown(seconds, XCountdown.GetModeBySeconds(seconds), RefreshUI);
 
         // A festival brings chests of its own.
@@ -109,7 +109,7 @@ public partial class UITask
         {
             if (!isReached || isOpened)
             {
-                UISpecialReward.ShowUI(row.Branch("reward"), null);
+                UISpecialReward.ShowUI(row.SubTree("reward"), null);
                 return;
             }
             UIMgr.instance.PlaySound("sound/click_finish", "Voice_Building_Task2");

@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 public partial class UITask
 {
-    private const int MostRewards = 15;
+    private const int MaxRewards = 15;
 
     /// <summary>The name of the list in a category's container.</summary>
     public static string GetTypeByIndex(string index) => index switch
@@ -33,7 +33,7 @@ public partial class UITask
         List<ID_Count> experience = task.lord_exp > 0 ? [new ID_Count("EXP_L", task.lord_exp)] : [];
         List<ID_Count> gains = [.. JsonTree.ToID_CountArray(task.res), .. experience,
             .. JsonTree.ToID_CountArray(task.reward)];
-        if (gains.Count > MostRewards)
+        if (gains.Count > MaxRewards)
             Log.Error("成长任务界面需要制作大于15个奖励的预制件");
         list.Resize(gains.Count);
         foreach (var (i, gain) in gains.Index())
@@ -71,7 +71,7 @@ public partial class UITask
         var isComplete = done >= target;
         row.GetWidget<Label>("desc").Text = task.desc;
         row.GetWidget<ProgressBar>("slider").Value = target > 0 ? (float)shown / target : 1;
-        row.GetWidget<Label>("slider/count").Text = Figures.Of(shown, target);
+        row.GetWidget<Label>("slider/count").Text = NumberFormat.Fraction(shown, target);
         ShowRewards(row.GetWidget<XList>("list"), task);
 
         var button = row.GetWidget<Button>("btn");

@@ -12,13 +12,13 @@ public partial class UIThemeActivities
     private void UpdateTask()
     {
         ShowActivitiesView("Activities");
-        xSubObject("Activities").Rewind("ScrollView");
+        xSubObject("Activities").ScrollToStart("ScrollView");
         UpdateTaskList();
         Object.RunThemeClock(CloseUI, UpdateTaskList);
     }
 
     private void UpdateTaskList() => List("ActivitiesList").Fill(
-        Entry.Branch("task").Branches().OrderBy(static task => task.Row.GetInt("fn") == Claimed),
+        Entry.SubTree("task").SubTrees().OrderBy(static task => task.Row.GetInt("fn") == Claimed),
         (row, task) => UpdateTaskItem(row, task.Key, task.Row));
 
     private void UpdateTaskItem(SceneObject row, string index, JsonTree task)
@@ -27,20 +27,20 @@ public partial class UIThemeActivities
         row.ShowGoal(Text("theme_task_need_" + type, $"{goal:N0}"), reward, num, goal);
         row.Need("rewardList").SetScale(Math.Min(1f, (float)GoodsInRow / Math.Max(1, reward.Count)));
         if (task.GetInt("fn") == Claimed)
-            row.Reveal("Hook", true);
+            row.SetActive("Hook", true);
         else if (num >= goal)
-            row.OfferClaim(() => Activities.GetThemeActivitiesRewards(type, index, Redraw));
+            row.ShowClaimButton(() => Activities.GetThemeActivitiesRewards(type, index, Redraw));
         else if (ThemeViews.IsRewardStage)
-            row.Reveal("TaskEnd", true);
+            row.SetActive("TaskEnd", true);
         else if (type != "6")
-            row.OfferWay(() => GotoOtherView(type));
+            row.ShowGoButton(() => GotoOtherView(type));
     }
 
     private void GotoOtherView(string type)
     {
         if (type == "22" && Player.FindFeatureController() is { } features && !features.CheckFeatureIsUnlock("B33"))
         {
-            Tell(features.GetUnlockTip("B33"));
+            ShowMessage(features.GetUnlockTip("B33"));
             return;
         }
         CloseUI();
@@ -67,25 +67,26 @@ public partial class UIThemeActivities
             : (_theme.GetString("theme_item_id"), _theme.GetInt("theme_item_num"));
         ShowActivitiesView("Store");
         Object.SetThemeIcon("StoreItem", coin);
-        Put("StoreItemNum", $"{owned:N0}");
-        List("StoreList").Fill(Entry.Branch("task").Branches(), (card, offer) =>
+        SetText("StoreItemNum", $"{owned:N0}");
+        List("StoreList").Fill(Entry.SubTree("task").SubTrees(), (card, offer) =>
         {
             var (goods, price, limit) =
                 (offer.Row.Goods("sell_item")[0], offer.Row.Goods("consume_item")[0], offer.Row.GetInt("limit"));
             var rest = Math.Max(0, limit - offer.Row.GetInt("buy_num"));
             card.Need("vb").ShowGood(goods);
-            card.Put("nameLabel", ItemName(goods.id));
+            card.SetText("nameLabel", ItemName(goods.id));
             card.GetWidget<Label>("nameLabel").Color = XColorTable.ItemQualityToColor(
                 Table("item", goods.id).GetInt("quality"));
-            card.Put("convertTime", $"[6CD14F]({(rest > 0 ? "" : "[EF7865]")}{rest}/{limit})");
+            card.SetText("convertTime", $"[6CD14F]({(rest > 0 ? "" : "[EF7865]")}{rest}/{limit})");
             card.Need("buyBtn").SetThemeIcon("Icon", price.id);
-            card.Put("Price", price.count);
+            card.SetText("Price", price.count);
             card.OnTap("buyBtn", () =>
             {
                 if (rest < 1)
-                    Tell(Text("msg_code_324"));
+                    ShowMessage(Text("msg_code_324"));
                 else if (owned < price.count)
-                    Tell(Text("activity_currency_tips", ItemName(coin), Figures.Grouped(price.count - owned)));
+                    ShowMessage(
+                        Text("activity_currency_tips", ItemName(coin), NumberFormat.Grouped(price.count - owned)));
                 else
                     Activities.BuyThemeStoreItem(type, offer.Key, Redraw, price.count, 1);
             });
@@ -99,18 +100,18 @@ public partial class UIThemeActivities
         ShowActivitiesView("FestivalSpecials");
         if (!Entry.IsSubJsonTree("task"))
             Log.Error("主题活动节日特惠没开启，但任打开");
-        List("FestivalSpecialsList").Fill(Entry.Branch("task").Branches(), (row, offer) =>
+        List("FestivalSpecialsList").Fill(Entry.SubTree("task").SubTrees(), (row, offer) =>
         {
             var (goods, bought, limit) =
                 (offer.Row.Goods("item")[0], offer.Row.GetInt("buy_num"), offer.Row.GetInt("limit"));
             row.ShowGoal(ItemName(goods.id), [goods]);
-            row.Put("buyProgress", Fact("word_purchaseTimes", Figures.Of(bought, limit)));
-            row.Put("DiscountPrice", Text("Sdaytask_tips11", offer.Row.GetString("discount")));
-            row.Put("OriginePrice", $"[s]{offer.Row.GetInt("D_purchase"):N0}[/s]");
-            row.Put("Price", offer.Row.GetInt("D_discount"));
-            row.Put("TaskEnd", Text("Maincity_401"));
-            row.Reveal("TaskEnd", bought >= limit);
-            row.Reveal("buyBtn", bought < limit);
+            row.SetText("buyProgress", NameValue("word_purchaseTimes", NumberFormat.Fraction(bought, limit)));
+            row.SetText("DiscountPrice", Text("Sdaytask_tips11", offer.Row.GetString("discount")));
+            row.SetText("OriginePrice", $"[s]{offer.Row.GetInt("D_purchase"):N0}[/s]");
+            row.SetText("Price", offer.Row.GetInt("D_discount"));
+            row.SetText("TaskEnd", Text("Maincity_401"));
+            row.SetActive("TaskEnd", bought >= limit);
+            row.SetActive("buyBtn", bought < limit);
             row.OnTap("buyBtn", () => Activities.BuyFestivalSpecialsItem(type, offer.Key, Redraw, 1));
         });
         Object.RunClockUntil(_theme.GetInt("reward_time"), CloseUI);
@@ -124,7 +125,7 @@ public partial class UIThemeActivities
         GlobalManager.instance.LoadBundleTexture(
             xWidget<Picture>("SpecialEventsBG"), $"SpecialEvents_{tp}",
             $"texture/activity/themeActivities/SpecialEvents_{tp}");
-        Put("SpecialEventsDes", Text($"theme_special_{tp}"));
+        SetText("SpecialEventsDes", Text($"theme_special_{tp}"));
     }
 
     private void UpdateResWelfareEvent()
@@ -132,7 +133,7 @@ public partial class UIThemeActivities
         var (start, end) = (Entry.GetInt("start_time"), Entry.GetInt("end_time"));
         ShowActivitiesView("ResWelfare");
         Object.SetThemeIcon("EventsBG", "image_ziyuandafangsong");
-        Put("CountDownDes", Text(Now < end ? "theme_welfare" : "activity_alreadyEnd"));
+        SetText("CountDownDes", Text(Now < end ? "theme_welfare" : "activity_alreadyEnd"));
         Object.RunClock(
             "clock", (Now < start ? start : end) - Now, UpdateResWelfareEvent,
             Now < start ? "activity_tips3" : "personal_activity_3");

@@ -19,7 +19,7 @@ public partial class UIThemeActivities : EventScreen
 
     private XEventTabs Tabs => xWidget<XEventTabs>("ToggleInfo");
 
-    private JsonTree Entry => _theme.Branch("theme_data." + _tab);
+    private JsonTree Entry => _theme.SubTree("theme_data." + _tab);
 
     public static void Show() => UIMgr.instance.ShowUI(Screen);
 
@@ -31,7 +31,7 @@ public partial class UIThemeActivities : EventScreen
     /// <summary>By their "sort"; equal ones may change places.</summary>
     public static List<JsonTree> SortThemeTask(JsonTree? theme_data)
     {
-        var entries = theme_data.Branches().Select(static entry => entry.Row).ToList();
+        var entries = theme_data.SubTrees().Select(static entry => entry.Row).ToList();
         for (var i = 0; i < entries.Count - 1; i++)
             for (var j = i + 1; j < entries.Count; j++)
                 if (entries[j].GetInt("sort") < entries[i].GetInt("sort"))
@@ -64,7 +64,7 @@ public partial class UIThemeActivities : EventScreen
             Log.Error("ThemeActivities id is null");
             return;
         }
-        Put("bar/title", Text("word_" + theme.GetString("theme_id")));
+        SetText("bar/title", Text("word_" + theme.GetString("theme_id")));
         var types = SortThemeTask(theme.GetSubJsonTree("theme_data")).Select(static entry => entry.GetString("type"));
         Tabs.Show(types.Where(static type => !IsIgnoreToggle(type)).Select(TabOf), ToggleOnClick, urgentFirst: false);
         if (Tabs.First.Length > 0)
@@ -81,11 +81,11 @@ public partial class UIThemeActivities : EventScreen
         CloseOtherGames();
         Object.ShowBanner(
             name switch { Pairs => "pairs", ParkStore => "park", TokenStore or Specials => "store", _ => "theme" });
-        Put("PromptDes",
+        SetText("PromptDes",
             name != SpecialEvents && LocalizationMgr.Exists("theme_slogan_" + name)
                 ? Text("theme_slogan_" + name)
                 : "");
-        Reveal("DetailBtn", name != ParkStore);
+        SetActive("DetailBtn", name != ParkStore);
         try
         {
             ShowTab();
@@ -107,7 +107,7 @@ public partial class UIThemeActivities : EventScreen
     {
         base.OnStart();
         OnTap("DetailBtn", () => ShowRules(_tab == Pairs ? "Lineup_desc_rule" : "MAY_rule"));
-        Points.SetEventListener("themeActivities", this, _ => Tabs.UpdatePoint());
+        RedPoints.SetEventListener("themeActivities", this, _ => Tabs.UpdatePoint());
         // The server's midnight brings a new tree.
         Store.SetPropertyChangeEventListener("themeActivity", this, _ =>
         {
@@ -173,7 +173,7 @@ public partial class UIThemeActivities : EventScreen
     private static void MarkPairsSeen()
     {
         PlayerPrefsManager.SetInt(Node + Pairs, 1, ZubShopController.DIAMOND_NOT_TIP_TIME);
-        Points.SetHandleState(Node + Pairs, false);
+        RedPoints.SetHandleState(Node + Pairs, false);
     }
 
     private void UpdateBumpEvents()

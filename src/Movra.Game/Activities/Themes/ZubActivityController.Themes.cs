@@ -6,7 +6,7 @@ public partial class ZubActivityController
     private const string Theme = "themeActivity", ThemeData = Theme + ".theme_data.", ThemeNode = "themeActivities.";
 
     public void UpdateThemeActivitiesView(XUIEventCallback? cb) =>
-        Send("FeedAction.themeActivity", new JsonTree(), Heard(cb), reply =>
+        Send("FeedAction.themeActivity", new JsonTree(), ToCallback(cb), reply =>
         {
             Change(Theme, reply);
             // A new day has brought new throws.
@@ -15,12 +15,13 @@ public partial class ZubActivityController
         });
 
     public void GetThemeActivitiesRewards(string type, string index, XUIEventCallback? cb) =>
-        Claim("FeedAction.getThemeReward", JsonTree.Create("type", type, "index", index), Heard(cb),
+        Claim("FeedAction.getThemeReward", JsonTree.Create("type", type, "index", index), ToCallback(cb),
             _ => Store.SetInt($"{ThemeData}{type}.task.{index}.fn", Taken));
 
     /// <param name="consumeNum">The price of one.</param>
     public void BuyThemeStoreItem(string type, string index, XUIEventCallback? cb, int consumeNum, int buyNum) =>
-        Claim("FeedAction.themeShopping", JsonTree.Create("type", type, "index", index, "num", buyNum), Heard(cb), _ =>
+        Claim("FeedAction.themeShopping", JsonTree.Create("type", type, "index", index, "num", buyNum), ToCallback(cb),
+            _ =>
         {
             var row = $"{ThemeData}{type}.task.{index}.";
             var purse = type == ThemeType.TokenStore
@@ -46,7 +47,7 @@ public partial class ZubActivityController
     }
 
     public bool GetThemeActivitiesRedPoint(string taskId) => Now < Store.GetInt(Theme + ".reward_time")
-        && Stored($"{ThemeData}{taskId}.task").Branches()
+        && Stored($"{ThemeData}{taskId}.task").SubTrees()
             .Any(task => task.Row.GetInt("fn") != Taken
                 && Store.GetInt($"{ThemeData}{taskId}.num") >= task.Row.GetInt("condition"));
 

@@ -23,14 +23,14 @@ public class UIGrowthPlanRewards : EventScreen
         var row = Table("citygrowth_new", index);
         var isTaken = Store.GetInt($"growthFund.freeStatus.list.{index}") == 1;
         xSubObject("FreeItem").ShowGood(row.Goods("free_reward")[^1]);
-        Reveal("Hook", isTaken);
+        SetActive("Hook", isTaken);
         Object.ShowGoods("VipItems", row.Goods("reward"));
         if (isTaken)
         {
-            Object.OfferNothing(Text("word_aReceive"), "GetFreeItemBtn");
+            Object.ShowDisabledButton(Text("word_aReceive"), "GetFreeItemBtn");
             return;
         }
-        Object.OfferClaim(
+        Object.ShowClaimButton(
             () => Activities.GetGrowthPlanReward(
                 index, true, Store.GetInt("growthFund.payment") == 1, WhileOpen(_ => UpdateUI(index))),
             "GetFreeItemBtn");

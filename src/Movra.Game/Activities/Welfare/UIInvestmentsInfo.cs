@@ -22,15 +22,16 @@ public class UIInvestmentsInfo : EventScreen
         base.OnShow(e);
         _id = e.ps.GetInt("index");
         var running = Store.GetSubJsonTree("financialFund.fund");
-        Put("title", Text($"FUNDS_play_event{_id + 1}"));
+        SetText("title", Text($"FUNDS_play_event{_id + 1}"));
         xWidget<Sprite>("Icon").SetSpriteName(m_data.GetInt("day") + "rilicai");
-        Put("term/value", Term(m_data));
-        Put("rate/value", Percent(m_data));
-        Reveal("TimeDownInfo", running != null);
-        Reveal("SelectInfo", running is null);
-        Reveal("GetDiamondBtn", running is null);
+        SetText("term/value", Term(m_data));
+        SetText("rate/value", Percent(m_data));
+        SetActive("TimeDownInfo", running != null);
+        SetActive("SelectInfo", running is null);
+        SetActive("GetDiamondBtn", running is null);
         OnTap("GetDiamondBtn", OpenRecharge);
-        Put("Describe", Text(running is null ? "FUNDS_play_event16" : "FUNDS_play_event21", m_data.GetInt("least")));
+        SetText("Describe",
+            Text(running is null ? "FUNDS_play_event16" : "FUNDS_play_event21", m_data.GetInt("least")));
         if (running != null)
         {
             ShowRunning(running);
@@ -39,7 +40,7 @@ public class UIInvestmentsInfo : EventScreen
         var selector = Object.CountSelector();
         selector.SetNum(m_data.GetInt("limit"), XNumSelectProcessBar.NumDisplayFormat.Num, RefreshView);
         selector.SetNum(Math.Min(Diamonds, m_data.GetInt("limit")));
-        Object.Offer("Btn", "btn_lvse", Text("FUNDS_play_event17"), Invest);
+        Object.ShowActionButton("Btn", "btn_lvse", Text("FUNDS_play_event17"), Invest);
         RefreshView();
     }
 
@@ -64,8 +65,8 @@ public class UIInvestmentsInfo : EventScreen
 
     private void ShowSums(int principal, bool isAmiss)
     {
-        Put("principal/value", $"{(isAmiss ? "[BB0303]" : "")}{principal:N0}");
-        Put("payout/value", $"[09AC01]{(int)(principal * (1 + m_data.Exact("rate"))):N0}");
+        SetText("principal/value", $"{(isAmiss ? "[BB0303]" : "")}{principal:N0}");
+        SetText("payout/value", $"[09AC01]{(int)(principal * (1 + m_data.Exact("rate"))):N0}");
     }
 
     private void ShowRunning(JsonTree fund)
@@ -73,8 +74,8 @@ public class UIInvestmentsInfo : EventScreen
         var principal = fund.GetInt("principal");
         ShowSums(principal, false);
         xSubObject("TimeDownInfo").RunTimer(
-            fund.GetInt("expire") - Now, m_data.GetInt("day") * ZubActivityController.SecondsOfDay, CloseUI);
-        Object.Offer("Btn", "btn_chengse", Text("FUNDS_play_event22"), () => Ask(
+            fund.GetInt("expire") - Now, m_data.GetInt("day") * ZubActivityController.SecondsPerDay, CloseUI);
+        Object.ShowActionButton("Btn", "btn_chengse", Text("FUNDS_play_event22"), () => ShowConfirm(
             $"{Text("FUNDS_play_event23")}\n{Text("FUNDS_play_event24")} ({Text("word_D")} {principal:N0})",
             "FUNDS_play_event22", () => Activities.GetInvestmentsReward(WhileOpen(_ => CloseUI())), "word_prompt"));
     }
@@ -82,8 +83,8 @@ public class UIInvestmentsInfo : EventScreen
     private void Invest()
     {
         if (curInvestmentsNum < m_data.GetInt("least"))
-            Tell(Text("FUNDS_play_event18", Figures.Grouped(m_data.GetInt("least"))));
-        else if (Shortage.Covers("D", curInvestmentsNum, "msg_code_2"))
+            ShowMessage(Text("FUNDS_play_event18", NumberFormat.Grouped(m_data.GetInt("least"))));
+        else if (Shortage.CanAfford("D", curInvestmentsNum, "msg_code_2"))
             Activities.StartInvestments(_id, curInvestmentsNum, WhileOpen(_ => CloseUI()));
     }
 }

@@ -4,29 +4,29 @@ namespace Movra.Game;
 public partial class UIWelfareActivity
 {
     private void UpdateInvestmentsInfo(JsonTree reply) => xSubObject("InvestmentsInfo").List("list").Fill(
-        Table("founds").Branches(), (cell, fund) => UpdateInvestmentsItem(cell, fund.Key.AsNumber(), fund.Row, reply));
+        Table("founds").SubTrees(), (cell, fund) => UpdateInvestmentsItem(cell, fund.Key.AsNumber(), fund.Row, reply));
 
     private void UpdateInvestmentsItem(SceneObject cell, int id, JsonTree row, JsonTree reply)
     {
         var running = reply.GetSubJsonTree("fund");
         var isRunning = running?.GetInt("id") == id;
-        cell.Put("Title", Text($"FUNDS_play_event{id + 1}"));
+        cell.SetText("Title", Text($"FUNDS_play_event{id + 1}"));
         cell.GetWidget<Sprite>("Icon").SetSpriteName(row.GetInt("day") + "rilicai");
-        cell.Put("InvestmentsTime", UIInvestmentsInfo.Term(row));
-        cell.Put("IntrestRate", UIInvestmentsInfo.Percent(row));
+        cell.SetText("InvestmentsTime", UIInvestmentsInfo.Term(row));
+        cell.SetText("IntrestRate", UIInvestmentsInfo.Percent(row));
         cell.List("Stars").Resize(row.GetInt("star"));
-        cell.Reveal("Select", isRunning);
+        cell.SetActive("Select", isRunning);
         if (row.GetInt("payment") == 1 && reply.GetInt("unlock") != 1)
-            cell.Offer(
+            cell.ShowActionButton(
                 "TakeBtn", "btn_lanse", Text("fund_unlock"),
-                static () => Ask(Text("FUNDS_play_event9"), "fund_unlock", OpenRecharge));
+                static () => ShowConfirm(Text("FUNDS_play_event9"), "fund_unlock", OpenRecharge));
         else if (isRunning && running!.GetInt("expire") <= Now)
-            cell.OfferClaim(() => Activities.GetInvestmentsReward(WhileOpen(Refresh)));
+            cell.ShowClaimButton(() => Activities.GetInvestmentsReward(WhileOpen(Refresh)));
         else if (isRunning)
-            cell.OfferWay(() => UIInvestmentsInfo.Show(id), "FUNDS_play_event19");
+            cell.ShowGoButton(() => UIInvestmentsInfo.Show(id), "FUNDS_play_event19");
         else
-            cell.Offer("TakeBtn", "btn_lvse", Text("FUNDS_play_event25"),
+            cell.ShowActionButton("TakeBtn", "btn_lvse", Text("FUNDS_play_event25"),
                 running is null ? () => UIInvestmentsInfo.Show(id)
-                    : static () => Tell("FUNDS_play_event10"));
+                    : static () => ShowMessage("FUNDS_play_event10"));
     }
 }

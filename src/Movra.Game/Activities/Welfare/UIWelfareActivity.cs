@@ -41,17 +41,17 @@ public partial class UIWelfareActivity : EventScreen
     }
 
     [Callable]
-    public void RefreshView() => ZubBridge.AskAside(() => ToggleOnClick(m_selectName));
+    public void RefreshView() => ZubBridge.WithBackgroundRequests(() => ToggleOnClick(m_selectName));
 
     protected override void OnStart()
     {
         base.OnStart();
         OnTap("DetailBtn", static () => ShowRules("FUNDS_play_event1"));
         OnTap("ViewVipBtn", OpenVip);
-        Points.SetEventListener("gather", this, _ => Tabs.UpdatePoint());
-        Points.SetEventListener("gather.Investments", this, _ =>
+        RedPoints.SetEventListener("gather", this, _ => Tabs.UpdatePoint());
+        RedPoints.SetEventListener("gather.Investments", this, _ =>
         {
-            if (m_selectName == WelfareActivityConst.InvestmentsGift && Points.IsNeedHandle("gather.Investments"))
+            if (m_selectName == WelfareActivityConst.InvestmentsGift && RedPoints.IsNeedHandle("gather.Investments"))
                 RedrawSoon(RefreshView);
         });
         Listen(ZubActivityController.NewDay, RefreshView);
@@ -98,7 +98,7 @@ public partial class UIWelfareActivity : EventScreen
                 break;
             case WelfareActivityConst.GrowthPlanGift:
                 Then("GrowthPlanInfo", "growth", GrowthPlanName, UpdateGrowthPlanInfo).Callback(
-                    Store.m_jsonTree.Branch("growthFund"));
+                    Store.m_jsonTree.SubTree("growthFund"));
                 break;
             case WelfareActivityConst.InvestmentsGift:
                 Activities.UpdateInvestmentsInfo(Then("InvestmentsInfo", "fund", "word_FUNDS", UpdateInvestmentsInfo));
@@ -113,7 +113,7 @@ public partial class UIWelfareActivity : EventScreen
             if (m_selectName != btnName)
                 return;
             ShowGiftView(view, banner);
-            Put("title", Text(title));
+            SetText("title", Text(title));
             draw(reply);
         });
     }
@@ -124,9 +124,9 @@ public partial class UIWelfareActivity : EventScreen
             UIMgr.instance.CloseUI(UIDivination.Screen);
         xSubObject("Info").ShowOnly(viewName);
         Object.ShowBanner(banner);
-        Put("PromptDes", Text("welfare_slogan_" + banner));
+        SetText("PromptDes", Text("welfare_slogan_" + banner));
         Object.RunClock("clock", 0);
-        Reveal("DetailBtn", viewName == "InvestmentsInfo");
+        SetActive("DetailBtn", viewName == "InvestmentsInfo");
     }
 
     private void Refresh(JsonTree _)
@@ -137,7 +137,7 @@ public partial class UIWelfareActivity : EventScreen
 
     /// <summary>Gifts that wait come first, then those ahead, then those that are taken.</summary>
     private void UpdateVipInfo(JsonTree reply) => xSubObject("VipInfo").List("list").Fill(
-        reply.Branch("list").Branches()
+        reply.SubTree("list").SubTrees()
             .Select(static gift => (Level: gift.Key.AsNumber(), State: gift.Row.GetInt("fn")))
             .OrderBy(static gift => (gift.State == 1 ? -1 : gift.State, gift.Level)),
         (row, gift) =>
@@ -146,11 +146,11 @@ public partial class UIWelfareActivity : EventScreen
             // A double click on the last gift isn't meant for the level that takes its place.
             row.GetWidget<Button>("TakeBtn").Pays = gift.State == 0;
             if (gift.State == 1)
-                row.OfferClaim(() => Activities.GetVipGift(gift.Level, Refresh));
+                row.ShowClaimButton(() => Activities.GetVipGift(gift.Level, Refresh));
             else if (gift.State == 0)
-                row.OfferWay(OpenVip, "prison_51");
+                row.ShowGoButton(OpenVip, "prison_51");
             else
-                row.OfferNothing(Text("word_aReceive"));
+                row.ShowDisabledButton(Text("word_aReceive"));
         });
 
     /// <summary>The names of the tabs.</summary>

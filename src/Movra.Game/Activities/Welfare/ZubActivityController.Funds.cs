@@ -27,7 +27,7 @@ public partial class ZubActivityController
     public void CheckGrowthPlanRedPoint()
     {
         var plan = Stored("growthFund");
-        RedPoints.SetHandleState("gather.growthPlan", CheckGrowthPlanIsOpen() && GrowthPlan.Branches().Any(step =>
+        RedPoints.SetHandleState("gather.growthPlan", CheckGrowthPlanIsOpen() && GrowthPlan.SubTrees().Any(step =>
             Store.GetInt(CastleLevel) >= step.Row.GetInt("maincity")
             && (plan.GetInt("payment") == 1 && plan.GetInt("status.list." + step.Key) != 1
                 || HasFreeGrowthRewards && plan.GetInt("freeStatus.list." + step.Key) != 1)));
@@ -61,15 +61,15 @@ public partial class ZubActivityController
     }
 
     public void UpdateInvestmentsInfo(XUIEventCallback? cb) =>
-        Send("FeedAction.financialFundView", new JsonTree(), Heard(cb),
+        Send("FeedAction.financialFundView", new JsonTree(), ToCallback(cb),
             reply => Change(Fund, reply.GetSubJsonTree("fund")));
 
     /// <summary>Collects the savings, or ends them early.</summary>
     public void GetInvestmentsReward(XUIEventCallback? cb) =>
-        Claim("FeedAction.getFundReward", new JsonTree(), Heard(cb));
+        Claim("FeedAction.getFundReward", new JsonTree(), ToCallback(cb));
 
     public void StartInvestments(int id, int principal, XUIEventCallback? cb) =>
-        Fetch("FeedAction.buyFund", Heard(cb), "id", id, "principal", principal);
+        Request("FeedAction.buyFund", ToCallback(cb), "id", id, "principal", principal);
 
     public bool CheckDivinationIsOpen() => IsUnlocked("LUCK_DRAW");
 
@@ -77,7 +77,7 @@ public partial class ZubActivityController
         RedPoints.SetHandleState("gather.Divination", Store.GetInt(DivineTip) != 0 && CheckDivinationIsOpen());
 
     public void UpdateDivinationView(XUIEventCallback? cb) =>
-        Send("FeedAction.divineInfo", new JsonTree(), Heard(cb), reply =>
+        Send("FeedAction.divineInfo", new JsonTree(), ToCallback(cb), reply =>
             NoteDivination(reply, reply.GetInt("type") switch
             {
                 1 => !IsToday(reply.GetInt("d_f")),
@@ -85,7 +85,7 @@ public partial class ZubActivityController
                 _ => false,
             }));
 
-    public void TurntableLottery(XUIEventCallback? cb, Action errorCallBack) => Attempt(
+    public void TurntableLottery(XUIEventCallback? cb, Action errorCallBack) => TrySend(
         "FeedAction.divineLottery", new JsonTree(), (reply, error) =>
         {
             if (error == "ok")
@@ -95,11 +95,11 @@ public partial class ZubActivityController
         }, reply => NoteDivination(reply, reply.GetInt("tarot") == 1));
 
     public void TarotLottery(int index, XUIEventCallback? cb, Action errorCallBack) => Send(
-        "FeedAction.divineDraw", JsonTree.Create("idx", index), Heard(cb),
+        "FeedAction.divineDraw", JsonTree.Create("idx", index), ToCallback(cb),
         _ => Store.SetInt(DivineTip, Store.GetString(DivineDate) != DateOf(Now) ? 1 : 0), errorCallBack);
 
     public void TarotFinsh(XUIEventCallback? cb) =>
-        Send("FeedAction.divineAbort", new JsonTree(), Heard(cb),
+        Send("FeedAction.divineAbort", new JsonTree(), ToCallback(cb),
             reply => NoteDivination(reply, !IsToday(reply.GetInt("d_f"))));
 
     private void WatchFunds()

@@ -17,12 +17,12 @@ public partial class ZubActivityController
 
     /// <summary>Cashes in a gift code.</summary>
     public void ActivateSerialNumber(int type, string code, UIEventCallback? cb) =>
-        Fetch("FeedAction.activateSerialNumber", cb, "type", type, "code", code);
+        Request("FeedAction.activateSerialNumber", cb, "type", type, "code", code);
 
-    public void FriendAction(UIEventCallback? cb) => Fetch("FriendAction.dimondView", cb);
+    public void FriendAction(UIEventCallback? cb) => Request("FriendAction.dimondView", cb);
 
     public void ViewAccumulateReward(XUIEventCallback? cb) =>
-        Send("FeedAction.ViewAccumulateReward", new JsonTree(), Heard(cb), reply => Change(Accumulated, reply));
+        Send("FeedAction.ViewAccumulateReward", new JsonTree(), ToCallback(cb), reply => Change(Accumulated, reply));
 
     public void TakeRewards(int type, UIEventCallback? cb, string paymentId = "")
     {
@@ -53,7 +53,7 @@ public partial class ZubActivityController
         });
     }
 
-    public void VipGiftView(XUIEventCallback? cb) => Fetch("FeedAction.vipLevelGiftView", Heard(cb));
+    public void VipGiftView(XUIEventCallback? cb) => Request("FeedAction.vipLevelGiftView", ToCallback(cb));
 
     public void GetVipGift(int index, UIEventCallback? cb) =>
         Send("FeedAction.getVipGift", JsonTree.Create("index", index), cb, reply =>
@@ -84,7 +84,7 @@ public partial class ZubActivityController
     /// <summary>The gift that was taken is that of the day's first window which hasn't closed.</summary>
     public void AddStaminaData(JsonTree data)
     {
-        var times = data.Branch("daily_stamina_time");
+        var times = data.SubTree("daily_stamina_time");
         Change("daily_stamina_time", times.Clone());
         if (Array.Find(s_meals,
             window => times.GetInt($"e{window}") >= times.GetInt("now_local_time")) is > 0 and var slot)
@@ -100,7 +100,7 @@ public partial class ZubActivityController
 
     public void CheckVipGiftRedPoint() => RedPoints.SetHandleState(
         "gather.vip_gift",
-        Stored("vipLevelGift.list").Branches()
+        Stored("vipLevelGift.list").SubTrees()
             .Any(gift => gift.Row.GetInt("fn") != Taken && gift.Key.AsNumber() <= VipLevel));
 
     public bool CheckAllMonthCardRedPoint()
@@ -138,13 +138,13 @@ public partial class ZubActivityController
     }
 
     public void CheckLordLvRedPoint() =>
-        RedPoints.SetHandleState("gather.lord_lv", Stored(Accumulated + ".lgu_award.list").Branches()
+        RedPoints.SetHandleState("gather.lord_lv", Stored(Accumulated + ".lgu_award.list").SubTrees()
             .Any(award => award.Row.GetInt("get") != 3 && Store.GetInt("lord.lv") >= award.Row.GetInt("condition")));
 
     public void CheckLoginSeventDayRedPoint()
     {
         var logins = Stored(Accumulated + ".seven_day");
-        var isDue = logins.Branch("list").Branches().Any(static day => day.Row.GetInt("get") == 1);
+        var isDue = logins.SubTree("list").SubTrees().Any(static day => day.Row.GetInt("get") == 1);
         RedPoints.SetHandleState("gather.LoginSevent", isDue);
         if (!isDue && logins.GetInt("next_time") is > 0 and var seconds)
             DelayCall(seconds, _ => SevenDayState());
@@ -153,7 +153,8 @@ public partial class ZubActivityController
     public void SevenDayState() =>
         Change($"{Accumulated}.seven_day.list.{Store.GetInt(Accumulated + ".seven_day.id") + 1}.get", 1);
 
-    public void RandomBoxView(XUIEventCallback? cb) => Send("FeedAction.randGift", new JsonTree(), Heard(cb), reply =>
+    public void RandomBoxView(XUIEventCallback? cb) =>
+        Send("FeedAction.randGift", new JsonTree(), ToCallback(cb), reply =>
     {
         Change("rand_gift_data", reply.GetSubJsonTree("rand_gift_data"));
         RandomBoxCountDown();
@@ -175,7 +176,7 @@ public partial class ZubActivityController
     public bool CheckRandomBox() =>
         !Stored("rand_gift_data").IsEmpty && IsUnlocked("RANDOM_CHEST") && GetRandomItems().Count > 0;
 
-    public List<JsonTree> GetRandomItems() => [.. Table("payment_pc_h5").Branches()
+    public List<JsonTree> GetRandomItems() => [.. Table("payment_pc_h5").SubTrees()
         .Where(pack =>
             pack.Row.GetString("type") == "random" && Store.GetInt("rand_gift_data.box_list." + pack.Key) != 1
                 && pack.Row.GetInt("need_svip_lv_min") <= randomBoxVip

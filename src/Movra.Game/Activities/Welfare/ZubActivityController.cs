@@ -4,9 +4,9 @@ namespace Movra.Game;
 /// Gifts, offers and events: their requests, red points and what is counted for them. Each part watches what its own
 /// features need.
 /// </summary>
-public partial class ZubActivityController : EventRequests
+public partial class ZubActivityController : ActivityControllerBase
 {
-    public const int SecondsOfDay = 86400;
+    public const int SecondsPerDay = 86400;
 
     /// <summary>Fired at the server's midnight, for open screens whose view is another one each day.</summary>
     public const string NewDay = "new_day";
@@ -17,7 +17,7 @@ public partial class ZubActivityController : EventRequests
     private event Action? DayBegan;
 
     public static int SecondsToMidnight =>
-        SecondsOfDay - (int)TimeMgr.instance.GetServerLocalTime().TimeOfDay.TotalSeconds;
+        SecondsPerDay - (int)TimeMgr.instance.GetServerLocalTime().TimeOfDay.TotalSeconds;
 
     private int VipLevel => Store.GetInt("user_info.vip_lv");
 

@@ -10,7 +10,7 @@ public class UIAncientBigEvent : RealmScreen
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        KeepAsking(UpdateUI);
+        Poll(UpdateUI);
     }
 
     public override void UpdateUI()
@@ -23,28 +23,28 @@ public class UIAncientBigEvent : RealmScreen
     }
 
     private void DrawEvents(JsonTree view) =>
-        List("list").Fill(Table("ancient_task").Branches(),
-            (cell, task) => UpdateItemUI(cell, task.Key, view.Branch(task.Key)));
+        List("list").Fill(Table("ancient_task").SubTrees(),
+            (cell, task) => UpdateItemUI(cell, task.Key, view.SubTree(task.Key)));
 
     private void UpdateItemUI(SceneObject cell, string id, JsonTree entry)
     {
         var row = Table("ancient_task", id);
         var (state, scope) = (entry.GetInt("fn"), row.GetInt("rank_type"));
         var progress = state == Closed ? 0 : WorldController.GetBigEventProgress(row, entry);
-        cell.PutKey("label_event_title", row.GetString("key"));
-        cell.PutKey("label_event_des", row.GetString("desc"));
-        cell.Put("label_event_num", $"{progress:N0}/{row.GetString("target_num_show", "1")}");
-        cell.Put("label_state",
+        cell.SetTextKey("label_event_title", row.GetString("key"));
+        cell.SetTextKey("label_event_des", row.GetString("desc"));
+        cell.SetText("label_event_num", $"{progress:N0}/{row.GetString("target_num_show", "1")}");
+        cell.SetText("label_state",
             state == Missed ? $"[EF7865]{Text("word_notReached")}[-]" : state == Closed ? Text("close_ancient") : "");
         cell.ShowGoods("listItem", row.Goods("reward"));
-        cell.Reveal("gou", state == Taken);
+        cell.SetActive("gou", state == Taken);
         cell.RunClock("ContainerTime", state == Running ? entry.GetInt("endTime") - Now : 0, UpdateAfterClock);
-        cell.Reveal("btn_rank", scope > 0 && state is Taken or Missed or Finished);
+        cell.SetActive("btn_rank", scope > 0 && state is Taken or Missed or Finished);
         cell.OnTap("btn_rank", () => WorldController.RequestAncientBigEventRank(
             id, WhileOpen(page => UIRank.ShowAncientBigEventRank(id, RankList.OfScope(scope), page))));
         if (state == Finished && WorldController.IsBigEventReached(row, entry))
-            cell.OfferClaim(() => World.RequestRewardBigEvent(id, WhileOpen(DrawEvents)), "btn_reward");
+            cell.ShowClaimButton(() => World.RequestRewardBigEvent(id, WhileOpen(DrawEvents)), "btn_reward");
         else if (state is Running or Finished)
-            cell.OfferNothing(Text("word_receive"), "btn_reward");
+            cell.ShowDisabledButton(Text("word_receive"), "btn_reward");
     }
 }

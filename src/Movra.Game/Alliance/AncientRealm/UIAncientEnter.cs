@@ -11,8 +11,8 @@ public class UIAncientEnter : RealmScreen
     public override void UpdateUI()
     {
         var (start, end) = (World.GetAncientStartTime(), World.GetAncientEndTime());
-        Reveal("btn_goto", start > 0 && Now >= start && Now <= end && !World.IsInAncientKingdom());
-        Put("label_time_des", start > 0 ? Dates(start, end) : "");
+        SetActive("btn_goto", start > 0 && Now >= start && Now <= end && !World.IsInAncientKingdom());
+        SetText("label_time_des", start > 0 ? Dates(start, end) : "");
         ShowPeriod(start, end, "holycity_42");
         if (start > 0)
             UpdateKingdomName();
@@ -25,8 +25,8 @@ public class UIAncientEnter : RealmScreen
         {
             var kingdom = kids.GetKeys().Find(kid => kids.GetInt(kid) == area);
             var colour = kingdom == $"{World.GetSourceKidInAncient()}" ? "6CD14F" : "FFFFFF";
-            xSubObject($"area{area}").Reveal("castle", kingdom != null);
-            Put($"k{area}", kingdom is null ? Text("ancient_wilds") : $"[{colour}]#{kingdom}[-]");
+            xSubObject($"area{area}").SetActive("castle", kingdom != null);
+            SetText($"k{area}", kingdom is null ? Text("ancient_wilds") : $"[{colour}]#{kingdom}[-]");
         }
     }
 

@@ -22,7 +22,8 @@ public class UIAncientExplain : RealmScreen
         {
             BigEvents => UIAncientBigEvent.ShowUI,
             Tasks => UIAncientTask.Show,
-            Rebuild => World.IsOpenAncient() ? UIAncientKingdomRebuild.ShowUI : static () => Tell("world_boss_1002"),
+            Rebuild => World.IsOpenAncient() ? UIAncientKingdomRebuild.ShowUI : static () =>
+                ShowMessage("world_boss_1002"),
             Ranking => UIRankAncientHonor.Show,
             _ => UIAncientStore.Show,
         };
@@ -40,15 +41,15 @@ public class UIAncientExplain : RealmScreen
         var (start, end, side) =
             (World.GetAncientStartTime(), World.GetAncientEndTime(), World.GetCurAncientActivityState());
         var isRunning = start > 0 && Now >= start && Now <= end;
-        Reveal("btn_goto", isRunning && side == CAAS.NO_JOIN);
-        Reveal("btn_return", isRunning && side == CAAS.IN_ANCIENT);
-        Put("label_time_des", start > 0 ? Dates(start, end) : "");
+        SetActive("btn_goto", isRunning && side == CAAS.NO_JOIN);
+        SetActive("btn_return", isRunning && side == CAAS.IN_ANCIENT);
+        SetText("label_time_des", start > 0 ? Dates(start, end) : "");
         ShowPeriod(start, end, "holycity_42");
         UpdateItem();
     }
 
     public void UpdateItem() => List("list").Fill(
-        Table("ancient_activity").Branches().Where(static activity => activity.Key != Rebuild || !isFinishDonate()),
+        Table("ancient_activity").SubTrees().Where(static activity => activity.Key != Rebuild || !isFinishDonate()),
         (cell, activity) =>
         {
             var (id, row) = activity;
@@ -56,9 +57,10 @@ public class UIAncientExplain : RealmScreen
             cell.GetWidget<Picture>("tex").Texture = ResourceManager.LoadTexture(
                 "texture/ancient/" + row.GetString("bg"));
             cell.Need<Button>().SetButtonSpriteName(row.GetString("card"));
-            cell.PutKey("label_title", row.GetString("title"));
-            cell.PutKey("label_des", row.GetString("desc"));
-            cell.Reveal("point", s_redPoints.TryGetValue(id, out var node) && Points.GetAncientRedOpenState(node));
+            cell.SetTextKey("label_title", row.GetString("title"));
+            cell.SetTextKey("label_des", row.GetString("desc"));
+            cell.SetActive("point", s_redPoints.TryGetValue(id, out var node)
+                && RedPoints.GetAncientRedOpenState(node));
             cell.SetListener(() => ClickItem(id));
             if (id is not (BigEvents or Tasks or Ranking) || !World.IsOpenAncient())
                 return;
@@ -66,7 +68,7 @@ public class UIAncientExplain : RealmScreen
                 : (World.GetAncientTaskStartTime(),
                     id == Tasks ? World.GetAncientTaskEndTime() : World.GetAncientBigEventEndTime());
             cell.RunClock("ContainerRemainTime", Now < start ? 0 : end - Now, UpdateAfterClock);
-            cell.Reveal("label_over", Now < start || Now >= end);
+            cell.SetActive("label_over", Now < start || Now >= end);
         });
 
     protected override void OnStart()
@@ -85,7 +87,7 @@ public class UIAncientExplain : RealmScreen
         });
         OnTap("btn_change", SwitchSides);
         // Of the switches this one is set last.
-        Points.SetEventListener(
+        RedPoints.SetEventListener(
             $"RedPointOpenState.{GuideController.A_Ancient_Node}{GuideController.A_AncientWar}", this, _ =>
             {
                 if (IsActive())

@@ -18,7 +18,7 @@ public class UIAncientKingdomRebuild : RealmScreen
     public static void ShowUI() => World.RequestAncientDonateViewData(static _ =>
     {
         if (IsOver)
-            Tell("p3_finished_tips2");
+            ShowMessage("p3_finished_tips2");
         else
             Open("AncientKingdomRebuild");
     });
@@ -27,13 +27,13 @@ public class UIAncientKingdomRebuild : RealmScreen
     {
         m_selected_id = "";
         base.OnShow(e);
-        KeepAsking(UpdateData);
+        Poll(UpdateData);
     }
 
     public override void UpdateUI()
     {
         m_step = View.GetInt("state", 1);
-        Put("headline", Text($"p{m_step}_name"));
+        SetText("headline", Text($"p{m_step}_name"));
         Object.ShowGoods("ContainerDonate", [
             .. Rules.Goods("ancient_donate_reward").Where(static good => good.id != Hammer),
             new ID_Count(Hammer, Rules.GetInt("ancient_donate_hammer"))]);
@@ -41,7 +41,7 @@ public class UIAncientKingdomRebuild : RealmScreen
         {
             cell.Name = id;
             cell.ShowItem(id, 0, () => ClickItem(id));
-            cell.Put("label_num_bottom", $"{Costs.GetInt(id):N0}");
+            cell.SetText("label_num_bottom", $"{Costs.GetInt(id):N0}");
         });
         ClickItem(Costs.ContainsKey(m_selected_id) ? m_selected_id : Costs.GetKeys().FirstOrDefault(""));
         UpdateProgress();
@@ -53,9 +53,9 @@ public class UIAncientKingdomRebuild : RealmScreen
     {
         m_selected_id = id;
         foreach (var cell in List("ContainerList"))
-            cell.Object.Reveal("light", cell.Object.Name == id);
-        xSubObject("btn_build").PaintOrHide("icon", Table("item", id).GetString("iconName"));
-        Put("label_owned", Text("ancient_owned", $"{Items.GetAllKindsItemCount(id):N0}"));
+            cell.Object.SetActive("light", cell.Object.Name == id);
+        xSubObject("btn_build").SetSpriteOrHide("icon", Table("item", id).GetString("iconName"));
+        SetText("label_owned", Text("ancient_owned", $"{Items.GetAllKindsItemCount(id):N0}"));
     }
 
     protected override void OnStart()
@@ -65,7 +65,7 @@ public class UIAncientKingdomRebuild : RealmScreen
         OnTap("btn_build", OnDonate);
         OnTap("DetailBtn", UIAncientActivityRule.Show);
         OnTap("btn_info", () => ShowRules($"desc_p{m_step}_ancient"));
-        OnTap("icon_rebuildiing", static () => Tell("donate_get_point"));
+        OnTap("icon_rebuildiing", static () => ShowMessage("donate_get_point"));
     }
 
     private void UpdateProgress()
@@ -73,13 +73,13 @@ public class UIAncientKingdomRebuild : RealmScreen
         var chances = View.GetInt("donateNum");
         var value = View.GetInt("value");
         var target = WorldController.GetDonateTarget(m_step);
-        Reveal("label_chances", chances > 0);
-        Put("label_chances", $"{Text("chance_donation")}{chances}/{Rules.GetInt("ancient_donate_limit")}");
+        SetActive("label_chances", chances > 0);
+        SetText("label_chances", $"{Text("chance_donation")}{chances}/{Rules.GetInt("ancient_donate_limit")}");
         Object.RunClock("ContainerCountdown", chances > 0 ? 0 : View.GetInt("donateLastTime"), Reload,
             "clanTech_tips_new1");
         Object.RunClock("clock", View.GetInt("stateEndTime") - Now, Reload, $"p{m_step}_rest_time");
         Object.GetWidget<ProgressBar>("Progress").Value = target > 0 ? Math.Min(1f, (float)value / target) : 0;
-        Put("CurValue", Figures.Of(value, target));
+        SetText("CurValue", NumberFormat.Fraction(value, target));
 
         void Reload() => DelayCall(1, _ => UpdateData());
     }
@@ -91,11 +91,11 @@ public class UIAncientKingdomRebuild : RealmScreen
         if (id == "")
             return;
         if (View.GetInt("donateNum") < 1)
-            Tell("no_chance_donation");
+            ShowMessage("no_chance_donation");
         else if (Items.GetAllKindsItemCount(id) < need)
             OfferMore(id, need);
         else if (IsOver)
-            Tell("p3_finished_tips2");
+            ShowMessage("p3_finished_tips2");
         else
             Donate();
     }
@@ -103,7 +103,7 @@ public class UIAncientKingdomRebuild : RealmScreen
     private void OfferMore(string id, int need)
     {
         var isResource = Store.GetSubJsonTree("user_info.score")?.ContainsKey(id) == true;
-        Tell(id == "D" ? "msg_code_2" : isResource ? "word_resourceS" : Shortage.NotEnough(id));
+        ShowMessage(id == "D" ? "msg_code_2" : isResource ? "word_resourceS" : Shortage.NotEnough(id));
         if (isResource)
             Shortage.Offer(id, need, () =>
             {

@@ -18,14 +18,14 @@ public class UIAncientSelectColor : RealmScreen
     public override void UpdateUI()
     {
         var colours = Table("ancient_honor_colour");
-        List("list").Fill(colours.Branches(), (cell, colour) =>
+        List("list").Fill(colours.SubTrees(), (cell, colour) =>
         {
             var owner = OwnerOf(colour.Key);
             var isOffered = owner is null && MayChoose && !HasChosen;
             cell.Name = colour.Key;
             cell.GetWidget<Sprite>("color").Color = XColorTable.BBCodeToColor(colour.Row.GetString("colour"));
-            cell.Put("Label", owner is null ? "" : $"#{owner.GetInt("v")}{Text("exploit_tips_2")}");
-            cell.Reveal("check_box_bg", isOffered);
+            cell.SetText("Label", owner is null ? "" : $"#{owner.GetInt("v")}{Text("exploit_tips_2")}");
+            cell.SetActive("check_box_bg", isOffered);
             cell.SetListener(isOffered ? () => OnToggle(colour.Key, colour.Key != m_select_id) : null);
         });
         OnToggle(colours.GetKeys().Find(id => OwnerOf(id) is null) ?? "", !HasChosen);
@@ -36,7 +36,7 @@ public class UIAncientSelectColor : RealmScreen
     {
         m_select_id = state ? id : "";
         foreach (var cell in List("list"))
-            cell.Object.Reveal("check", cell.Object.Name == m_select_id);
+            cell.Object.SetActive("check", cell.Object.Name == m_select_id);
     }
 
     protected override void OnStart()
@@ -45,7 +45,7 @@ public class UIAncientSelectColor : RealmScreen
         OnTap("btn_ok", () =>
         {
             if (!MayChoose)
-                Tell("chose_color_tips3");
+                ShowMessage("chose_color_tips3");
             else if (m_select_id != "")
                 World.SetTerritoryColor(Args.GetInt("k"), Args.GetInt("x"), Args.GetInt("y"), m_select_id,
                     WhileOpen(OnChosen));
@@ -56,7 +56,7 @@ public class UIAncientSelectColor : RealmScreen
 
     private void OnChosen(JsonTree _)
     {
-        Tell("chose_color_tips4");
+        ShowMessage("chose_color_tips4");
         CloseUI();
         UIMgr.instance.CloseUI("WonderCastleUI");
     }

@@ -10,7 +10,7 @@ public class UIAncientStore : RealmScreen
         UpdateActionNums();
         ShowPeriod(World.GetAncientStartTime(), World.GetAncientEndTime());
         List("list").Fill(
-            Table("ancient_store").Branches().OrderBy(static goods => goods.Row.GetInt("sort"))
+            Table("ancient_store").SubTrees().OrderBy(static goods => goods.Row.GetInt("sort"))
                 .Select(static goods => goods.Key),
             UpdateItem);
     }
@@ -22,7 +22,7 @@ public class UIAncientStore : RealmScreen
         OnTap("GotoForge", static () => UIForgeAllSpecialEquip.Show(4));
     }
 
-    private void UpdateActionNums() => Put("label_cur_num", $"{Activities.GetAncientScore():N0}");
+    private void UpdateActionNums() => SetText("label_cur_num", $"{Activities.GetAncientScore():N0}");
 
     private void UpdateItem(SceneObject cell, string id)
     {
@@ -30,21 +30,21 @@ public class UIAncientStore : RealmScreen
         if (Table("item", row.GetString("item")) is not { IsEmpty: false } item)
             return;
         var isLocked = Store.GetInt("ancientView.activity_num", 1) < row.GetInt("anc_num");
-        cell.Put("label_name",
+        cell.SetText("label_name",
             $"{XColorTable.ItemQualityToBBCode(item.GetInt("quality"))}{Text(item.GetString("name"))}[-]");
-        cell.Put("label_num", $"{Activities.GetAncientStoreData()?.GetInt(id) ?? 0}/{row.GetInt("limit")}");
-        cell.Put("diamon", $"{row.GetInt("cost_num"):N0}");
+        cell.SetText("label_num", $"{Activities.GetAncientStoreData()?.GetInt(id) ?? 0}/{row.GetInt("limit")}");
+        cell.SetText("diamon", $"{row.GetInt("cost_num"):N0}");
         cell.Need("vb").ShowGood(new ID_Count(row.GetString("item"), row.GetInt("num")));
-        cell.Reveal("lock", isLocked);
+        cell.SetActive("lock", isLocked);
         cell.GetWidget<Button>("buy_btn").SetButtonSpriteName(isLocked ? "btn_grey" : "btn_lvse");
         cell.OnTap("buy_btn", () =>
         {
             if (isLocked)
-                Tell("ancient_store_item_tip");
+                ShowMessage("ancient_store_item_tip");
             else if (Now < World.GetAncientStartTime() || Now > World.GetAncientEndTime())
-                Tell("world_boss_1002");
+                ShowMessage("world_boss_1002");
             else if (Activities.GetAncientScore() < row.GetInt("cost_num"))
-                Tell(Text("ship_function_6", Text("item_name_ACOIN"),
+                ShowMessage(Text("ship_function_6", Text("item_name_ACOIN"),
                     row.GetInt("cost_num") - Activities.GetAncientScore()));
             else
                 Activities.BuyAncientStoreItem(id, 1, WhileOpen(OnBought));

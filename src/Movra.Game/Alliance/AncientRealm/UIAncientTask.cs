@@ -20,7 +20,7 @@ public class UIAncientTask : RealmScreen
     {
         base.OnShow(e);
         RefershData();
-        KeepAsking(RefershData);
+        Poll(RefershData);
     }
 
     public override void UpdateUI()
@@ -77,9 +77,9 @@ public class UIAncientTask : RealmScreen
     private void UpdateListUI()
     {
         Groups.Select($"{m_task_group}");
-        Put("headline", m_task_group == 0 ? "" : Text(TabOf(m_task_group).Text));
+        SetText("headline", m_task_group == 0 ? "" : Text(TabOf(m_task_group).Text));
         DrawTasks();
-        Object.Rewind("ScrollView");
+        Object.ScrollToStart("ScrollView");
     }
 
     /// <summary>
@@ -93,7 +93,7 @@ public class UIAncientTask : RealmScreen
             3 => ("kingdom_ph", World.GetKingdomHonor()),
             _ => ("honor_point_ancient", World.GetPersonalHonor()),
         };
-        Put("label_time_des", Fact(key, honour));
+        SetText("label_time_des", NameValue(key, honour));
         List("list").Fill(World.GetAncientTaskIdListBySort(m_task_type, m_task_group), DrawTask);
         UpdateRed();
     }
@@ -104,20 +104,21 @@ public class UIAncientTask : RealmScreen
         var (target, honour) = (row.GetInt("target_num"), row.GetInt("honor"));
         cell.ShowGoal(Text(row.GetString("desc"), $"{target:N0}"), row.Goods("reward"),
             World.GetHonorWarValue(id), target);
-        cell.Put("honor", honour < 1 ? "" : Text("point_honor_personal", Figures.Of(World.GetPersonalHonor(), honour)));
-        cell.Reveal("Hook", World.GetHonorWarFn(id) == 1);
+        cell.SetText("honor", honour < 1
+            ? "" : Text("point_honor_personal", NumberFormat.Fraction(World.GetPersonalHonor(), honour)));
+        cell.SetActive("Hook", World.GetHonorWarFn(id) == 1);
         if (World.CanClaimHonorTask(id))
-            cell.OfferClaim(() => World.RequestHornorReward(id, WhileOpen(_ => UpdateListUI())));
+            cell.ShowClaimButton(() => World.RequestHornorReward(id, WhileOpen(_ => UpdateListUI())));
         else if (World.GetHonorWarFn(id) != 1)
-            cell.OfferNothing(Text("word_receive"));
+            cell.ShowDisabledButton(Text("word_receive"));
     }
 
     private void UpdateRed()
     {
         var claimable = World.CheckHonorTaskRedByTypeGroup();
         foreach (var tab in Types.Object.GetSubObjects())
-            tab.Reveal("point", claimable.ContainsKey(tab.Name));
+            tab.SetActive("point", claimable.ContainsKey(tab.Name));
         foreach (var (tab, group) in List("List").Zip(WorldController.GetTaskGroupsByTaskType(m_task_type)))
-            tab.Object.Reveal("Point", !claimable.Branch($"{m_task_type}.{group}").IsEmpty);
+            tab.Object.SetActive("Point", !claimable.SubTree($"{m_task_type}.{group}").IsEmpty);
     }
 }

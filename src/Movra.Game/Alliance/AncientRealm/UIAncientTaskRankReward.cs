@@ -17,9 +17,9 @@ public class UIAncientTaskRankReward : RealmScreen
     {
         var column = scope switch { 1 => "personal_score", 2 => "unioc_score", 3 => "kingdom_score", _ => "" };
         var scores =
-            from kind in Table("ancient_honor_score").Branches()
-            from level in kind.Row.Branches()
-            let score = Figures.Grouped(level.Row.GetInt(column))
+            from kind in Table("ancient_honor_score").SubTrees()
+            from level in kind.Row.SubTrees()
+            let score = NumberFormat.Grouped(level.Row.GetInt(column))
             select kind.Key switch
             {
                 "1" => Text("desc_rule_ph2", level.Row.GetInt("lv"), score),
@@ -37,12 +37,12 @@ public class UIAncientTaskRankReward : RealmScreen
         var (scope, task, isEvent) =
             (Args.GetInt("honor_type"), Args.GetString("task_id"), Args.GetBool("isBigEventRank"));
         var tiers = isEvent ? Table("ancient_task_rank", task) : Table("ancient_honor_rank", scope);
-        Put("title", Text(isEvent ? Table("ancient_task", task).GetString("key")
+        SetText("title", Text(isEvent ? Table("ancient_task", task).GetString("key")
             : scope switch { 1 => "honor_point_ancient", 2 => "alliance_ph", 3 => "kingdom_ph", _ => "" }));
-        Put("label_reward_des", isEvent ? Text(tiers.GetString("1.desc")) : GetHornorRankDes(scope));
-        List("list").Fill(tiers.Branches(), static (row, tier) =>
+        SetText("label_reward_des", isEvent ? Text(tiers.GetString("1.desc")) : GetHornorRankDes(scope));
+        List("list").Fill(tiers.SubTrees(), static (row, tier) =>
         {
-            row.ShowPlace(tier.Row.GetInt("min"), tier.Row.GetInt("max"));
+            row.ShowRank(tier.Row.GetInt("min"), tier.Row.GetInt("max"));
             row.ShowGoods("Rewards", tier.Row.Goods("reward"));
         });
         Tabs.SetListener(ShowTab).SetTab(Rewards, false);

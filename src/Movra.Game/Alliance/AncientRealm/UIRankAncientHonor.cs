@@ -18,7 +18,7 @@ public class UIRankAncientHonor : RealmScreen
         ShowPeriod(World.GetAncientRankStartTime(), World.GetAncientRankEndTime());
         m_task_type = 0;
         Choose(m_rank_type, 1);
-        KeepAsking(Fetch);
+        Poll(Fetch);
     }
 
     protected override void OnStart()
@@ -37,10 +37,10 @@ public class UIRankAncientHonor : RealmScreen
         (m_rank_type, m_task_type) = (kind, scope);
         Kinds.SetTab($"{kind}", false);
         Scopes.SetTab($"{scope}", false);
-        Reveal("DetailBtn", kind != Kills);
-        Put("SubTitle3", Text(kind == Kills ? "word_number" : "point_honor"));
+        SetActive("DetailBtn", kind != Kills);
+        SetText("SubTitle3", Text(kind == Kills ? "word_number" : "point_honor"));
         UpdateRankContent(JsonTree.Empty);
-        Object.Rewind("ScrollView");
+        Object.ScrollToStart("ScrollView");
         Fetch();
     }
 
@@ -67,13 +67,13 @@ public class UIRankAncientHonor : RealmScreen
         var own = page.GetInt("my_rank");
         List("list").Fill(rows, (view, row) =>
         {
-            list.Draw(view, row, Castle.k_lord);
+            list.Draw(view, row, PlayerInfo.k_lord);
             if (m_task_type == 1)
                 DrawFace(view, row);
         });
-        Reveal("label_no_rank", rows.Count == 0);
-        Put("MyRankingNo",
+        SetActive("label_no_rank", rows.Count == 0);
+        SetText("MyRankingNo",
             page.IsEmpty ? "" : Text("clan_function_57", own is > 0 and <= Listed ? $"{own}" : $"{Listed}+"));
-        Reveal("Tip", !page.IsEmpty && m_rank_type != Kills);
+        SetActive("Tip", !page.IsEmpty && m_rank_type != Kills);
     }
 }

@@ -7,11 +7,11 @@ public partial class WorldController
     private const int AtMost = 6, ByLevel = 8;
     private const int AfterThePeriod = 2;
 
-    public JsonTree DonateView => GetAncientData().Branch("donateView");
+    public JsonTree DonateView => GetAncientData().SubTree("donateView");
 
-    private JsonTree EventsView => GetAncientData().Branch("eventsView");
+    private JsonTree EventsView => GetAncientData().SubTree("eventsView");
 
-    private JsonTree HonorView => GetAncientData().Branch("honorView");
+    private JsonTree HonorView => GetAncientData().SubTree("honorView");
 
     /// <summary>What one donation of a stage may cost, by item; null for an unknown stage.</summary>
     public static JsonTree? GetDonateCosts(int stage) => stage is < 1 or > 3 ? null
@@ -116,7 +116,7 @@ public partial class WorldController
 
     public int GetAncientBigEventEndTime() =>
         GetAncientStartTime() > 0
-            && ConfigManager.Table("ancient_task").Branches().OrderBy(static task => task.Row.GetInt("sort"))
+            && ConfigManager.Table("ancient_task").SubTrees().OrderBy(static task => task.Row.GetInt("sort"))
                 .LastOrDefault().Row is { } last
             ? GetAncientStartTime() + last.GetInt("open_time") + last.GetInt("duration")
             : 0;
@@ -137,7 +137,7 @@ public partial class WorldController
     public JsonTree CheckHonorTaskRedByTypeGroup()
     {
         var claimable = new JsonTree();
-        foreach (var id in HonorView.Branch("task_list").GetKeys().Where(CanClaimHonorTask))
+        foreach (var id in HonorView.SubTree("task_list").GetKeys().Where(CanClaimHonorTask))
         {
             var row = ConfigManager.Row("ancient_honor_task", id);
             claimable.SetBool($"{row.GetInt("task_type")}.{row.GetInt("task_group")}.{id}", true);
@@ -148,7 +148,7 @@ public partial class WorldController
     /// <summary>The server tells how long the events still last; from then on their ends count.</summary>
     public void UpdateBigEventEndTime()
     {
-        foreach (var (_, entry) in EventsView.Branches())
+        foreach (var (_, entry) in EventsView.SubTrees())
             entry["endTime"] = entry.GetInt("last_time") + Now;
     }
 
@@ -177,13 +177,13 @@ public partial class WorldController
     }
 
     public bool CheckAncientBigEventRed() =>
-        IsOpenAncient() && EventsView.Branches().Any(static task => task.Row.GetInt("fn") == Finished
+        IsOpenAncient() && EventsView.SubTrees().Any(static task => task.Row.GetInt("fn") == Finished
             && ConfigManager.GetConfig("ancient_task", task.Key) is { } row && IsBigEventReached(row, task.Row));
 
     public bool CheckAncientHonorWarRed() => IsOpenAncient() && !CheckHonorTaskRedByTypeGroup().IsEmpty;
 
     private static IEnumerable<(string Key, JsonTree Row)> HonorTasks(int type) =>
-        ConfigManager.Table("ancient_honor_task").Branches().Where(task => task.Row.GetInt("task_type") == type);
+        ConfigManager.Table("ancient_honor_task").SubTrees().Where(task => task.Row.GetInt("task_type") == type);
 
     private void RequestAncientView(string view, UIEventCallback? cb) => Request("AncientAction." + view, [], reply =>
     {
@@ -200,6 +200,6 @@ public partial class WorldController
             GetAncientData()?.GetSubJsonTree(view)?.SetInt(entry + ".fn", Taken);
             UpdateAncientRed();
             Object.GetZubItemController().FlowAddItem(reply.GetSubJsonTreeList("syncItem"));
-            cb?.Callback(GetAncientData().Branch(view));
+            cb?.Callback(GetAncientData().SubTree(view));
         });
 }

@@ -24,10 +24,10 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
     {
         base.OnShow(e);
         (gid, m_board) = (e.ps.GetString("gid"), "");
-        Reveal("ContainerBQ", false);
+        SetActive("ContainerBQ", false);
         xWidget<XList>("list_union").Clear();
         SendRequest();
-        KeepAsking(() => SendRequest());
+        Poll(() => SendRequest());
     }
 
     [Callable]
@@ -43,7 +43,7 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
                 records.Add(JsonTree.Create("isTimeTag", true, "time", last = time));
             records.Add(message);
         }
-        Reveal("Tip", records.Count == 0);
+        SetActive("Tip", records.Count == 0);
         xWidget<XList>("list_union").Refill(records, Draw);
     }
 
@@ -55,7 +55,7 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
         OnTap("btn_bq", ToggleEmoticons);
         Listen("update_union_mail_num", () =>
         {
-            if (IsActive() && gid == Union.gid && Mail.GetMailRedNumByType(UnionRed.Message) > 0)
+            if (IsActive() && gid == Union.gid && Mail.GetMailRedNumByType(UnionRedPoint.Message) > 0)
                 SendRequest();
         });
         Player.GetEventController().SetEventListener(CommonEventName.Send_BiaoQing, this, e =>
@@ -63,7 +63,7 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
             if (e.ps.GetInt("bq_form") != (int)View)
                 return;
             m_input.Text += e.ps.GetString("bqId");
-            Reveal("ContainerBQ", false);
+            SetActive("ContainerBQ", false);
         });
     }
 
@@ -84,7 +84,7 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
             AddLines(() => UpdateList(board), isOwn);
         }
         if (gid == Union.gid)
-            Mail.ClearRedByType(UnionRed.Message);
+            Mail.ClearRedByType(UnionRedPoint.Message);
     });
 
     private void Send()
@@ -97,7 +97,7 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
                 SendRequest(isOwn: true);
             });
         else
-            Tell("mail_needs_text");
+            ShowMessage("mail_needs_text");
     }
 
     private void ToggleEmoticons()
@@ -116,9 +116,9 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
         var isTag = record.GetBool("isTimeTag");
         var isOwn = record.GetString("uidk") == Lord.uidk;
         var time = record.GetInt("time");
-        cell.Reveal("chat_time_cell", isTag);
-        cell.Reveal("chat_panel", !isTag && !isOwn);
-        cell.Reveal("chat_panel_right", isOwn);
+        cell.SetActive("chat_time_cell", isTag);
+        cell.SetActive("chat_panel", !isTag && !isOwn);
+        cell.SetActive("chat_panel_right", isOwn);
         cell.GetWidget<XAge>("chat_time_cell").SetTime(time);
         if (isTag)
             return;
@@ -126,21 +126,21 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
         var text = record.GetString("msg");
         var emoticon = int.TryParse(Emoticon.Match(text).Groups["id"].ValueSpan, out var id)
             && id is > 0 and <= Emoticons ? id : 0;
-        panel.Paint("bg", !isOwn && Union.isJoinUnion && record.GetString("gid") == Union.gid ? "di_benmeng"
+        panel.SetSprite("bg", !isOwn && Union.isJoinUnion && record.GetString("gid") == Union.gid ? "di_benmeng"
             : isOwn || record.GetInt("empireTitle") != 0 ? "di_ziji" : "di_qitameng");
         panel.GetWidget<XAge>("time").SetTime(time);
-        panel.Put("name", (record.GetString("g_s_name") == "" ? "" : UnionTexts.Tagged(record) + " ")
-            + $"[3DC8FF]{UnionTexts.Typed(record, "name")}[-]");
+        panel.SetText("name", (record.GetString("g_s_name") == "" ? "" : UnionTexts.Tagged(record) + " ")
+            + $"[3DC8FF]{UnionTexts.Escaped(record, "name")}[-]");
         DrawFace(panel, "icon", record.GetString("head"));
         if (record.GetString("gimg") is not "" and var crest)
             panel.GetWidget<Picture>("icon").Image = crest;
-        panel.Reveal("bq", emoticon != 0);
+        panel.SetActive("bq", emoticon != 0);
         if (emoticon != 0)
-            panel.Paint("bq", $"emoji_{emoticon}");
-        panel.Reveal("content", emoticon == 0);
-        panel.Put("content", Markup.Escape(text));
-        panel.Reveal("btn", emoticon == 0 && !isOwn);
-        panel.Reveal("btn_report", emoticon == 0 && !isOwn && GlobalManager.IS_NEW_MAP);
+            panel.SetSprite("bq", $"emoji_{emoticon}");
+        panel.SetActive("content", emoticon == 0);
+        panel.SetText("content", Markup.Escape(text));
+        panel.SetActive("btn", emoticon == 0 && !isOwn);
+        panel.SetActive("btn_report", emoticon == 0 && !isOwn && GlobalManager.IS_NEW_MAP);
         panel.OnTap("btn", () => ToggleTranslation(panel.GetWidget<Label>("content"), text));
         panel.OnTap("btn_report", () => Report(record));
     }

@@ -5,19 +5,19 @@ public partial class ZubUnionController
 {
     /// <param name="cb">Gets "content".</param>
     public static void Translate(string content, UIEventCallback? cb) =>
-        Send("ClientAction2.translateG",
+        Request("ClientAction2.translateG",
             JsonTree.Create("content", content, "tolang", LocalizationMgr.languageShortCode, "msgId", "0"), reply =>
             {
                 if (reply.GetString("content") == content)
-                    Tell("no_translation");
+                    ShowMessage("no_translation");
                 cb?.Invoke(reply);
             });
 
     public void ViewUnionMessage(string gid, UIEventCallback? cb) =>
-        Send("GroupAction.viewGroupMessage", JsonTree.Create("gid", gid), cb);
+        Request("GroupAction.viewGroupMessage", JsonTree.Create("gid", gid), cb);
 
     public void SendUnionMessage(string gid, string msg, UIEventCallback? cb) =>
-        Send("GroupAction.setGroupMessage", JsonTree.Create("gid", gid, "msg", msg), cb);
+        Request("GroupAction.setGroupMessage", JsonTree.Create("gid", gid, "msg", msg), cb);
 
     public void SendMessageToAllUnionMember(string title, string content, string tp, string fidk, UIEventCallback? cb,
         string mail_id = "")
@@ -25,9 +25,10 @@ public partial class ZubUnionController
         var form = JsonTree.Create("title", title, "content", content, "tp", tp, "mail_id", mail_id);
         if (fidk != "")
             form["fidk"] = fidk;
-        Send("MailAction.writeMail", form, cb);
+        Request("MailAction.writeMail", form, cb);
     }
 
     public void WriteEmailToOtherPlayer(string title, string content, string uid, UIEventCallback? cb) =>
-        Send("MailAction.writeMail", JsonTree.Create("title", title, "content", content, "fidk", uid, "tp", "1"), cb);
+        Request("MailAction.writeMail", JsonTree.Create("title", title, "content", content, "fidk", uid, "tp", "1"),
+            cb);
 }

@@ -19,7 +19,7 @@ public static class UnionTexts
 
     public static JsonTree Item(string id) => ConfigManager.GetConfig("item", id) ?? JsonTree.Empty;
 
-    public static string Typed(JsonTree record, string key) => Markup.Escape(record.GetString(key));
+    public static string Escaped(JsonTree record, string key) => Markup.Escape(record.GetString(key));
 
     /// <summary>The alliance's name, or another of the record, behind its tag.</summary>
     public static string Tagged(JsonTree union, string key = "g_name") =>

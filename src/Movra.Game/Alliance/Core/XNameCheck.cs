@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Tells whether a name can be had, shortly after the player has stopped typing it.</summary>
 public class XNameCheck : XUIBehaviour
 {
-    public const int Shortest = 3;
+    public const int MinLength = 3;
     public const int Free = 0, TooShort = 1, Unfit = 2, Nothing = 4;
 
     private const float TypingPause = 0.5f;

@@ -49,44 +49,44 @@ public abstract class XUnionUI : ActorScreen
     /// Reads the open screen anew after a member has changed something about the alliance, or several at once, and after
     /// trouble with the line.
     /// </summary>
-    protected void OnMemberNews(Action reread)
+    protected void OnMembersChanged(Action reread)
     {
         Listen(ZubUnionController.ChangedByMember, () => RedrawSoon(reread));
-        AfterTrouble(reread);
+        OnResync(reread);
     }
 
     /// <summary>
     /// Redraws the open screen after something has happened to the alliance's buildings, however much at once.
     /// </summary>
-    protected void OnBuildingNews(Action redraw) => Listen(ZubUnionController.BuildingNews, redraw);
+    protected void OnBuildingsChanged(Action redraw) => Listen(ZubUnionController.BuildingsChanged, redraw);
 
     /// <summary>Closes the open screen when the member whom it is about has left.</summary>
-    protected void CloseWithout(Func<string> member) =>
+    protected void CloseIfMemberLeaves(Func<string> member) =>
         Player.Need<ZubMsgDispatch>().RegisterHandler(ZubMsgNo.ACK_GROUP_MEMBERS_SYNC, this, e =>
         {
             if (IsActive() && e.ps.GetInt("type") == MemberLeft && e.ps.GetString("memberData.uid") == member())
                 CloseUI();
         });
 
-    protected static void SetBar(SceneObject parent, string name, long done, long most)
+    protected static void SetBar(SceneObject parent, string name, long done, long max)
     {
-        parent.GetWidget<ProgressBar>(name).Value = (float)done / Math.Max(1, most);
-        parent.Put(name, Figures.Of(done, most));
+        parent.GetWidget<ProgressBar>(name).Value = (float)done / Math.Max(1, max);
+        parent.SetText(name, NumberFormat.Fraction(done, max));
     }
 
     /// <summary>Draws into a kit part "unionplace": a medal for the first three, else the number.</summary>
-    protected static void SetPlace(SceneObject line, int rank)
+    protected static void SetRank(SceneObject line, int rank)
     {
-        line.Paint("RankNoIcon", rank switch { 1 => "1st", 2 => "2nd", 3 => "3rd", _ => "null" });
-        line.Put("RankNoLabel", rank > 3 ? $"{rank}" : "");
+        line.SetSprite("RankNoIcon", rank switch { 1 => "1st", 2 => "2nd", 3 => "3rd", _ => "null" });
+        line.SetText("RankNoLabel", rank > 3 ? $"{rank}" : "");
     }
 
     /// <summary>Hidden for an empty code.</summary>
     protected static void SetFlag(SceneObject parent, string name, string code)
     {
-        parent.Reveal(name, code != "");
+        parent.SetActive(name, code != "");
         if (code != "")
-            parent.Paint(name, "flag_" + code);
+            parent.SetSprite(name, "flag_" + code);
     }
 
     protected static void SetJoinLook(SceneObject parent, bool needsApproval, bool hasApplied = false)
@@ -102,7 +102,7 @@ public abstract class XUnionUI : ActorScreen
         if (label.Text != Markup.Escape(text))
             label.Text = Markup.Escape(text);
         else if (text != "")
-            ZubUnionController.Translate(text, reply => label.Text = UnionTexts.Typed(reply, "content"));
+            ZubUnionController.Translate(text, reply => label.Text = UnionTexts.Escaped(reply, "content"));
     }
 
     /// <summary>
@@ -112,9 +112,9 @@ public abstract class XUnionUI : ActorScreen
     protected void SetNotice(string label, string text)
     {
         if (text != m_notice)
-            Put(label, m_notice = text);
-        Reveal("NoNotice", text == "");
-        Reveal("RefreshBtn", text != "");
+            SetText(label, m_notice = text);
+        SetActive("NoNotice", text == "");
+        SetActive("RefreshBtn", text != "");
     }
 
     /// <summary>Draws a record into the kit part "unionhead".</summary>
@@ -123,13 +123,13 @@ public abstract class XUnionUI : ActorScreen
     {
         var head = xSubObject("UpInfo");
         var mark = UnionTexts.KingdomMark(union, sign);
-        head.Paint("UnionIcon", union.GetString("g_img", "null"));
-        head.Put("UnionName", union.IsEmpty ? "" : mark + UnionTexts.Tagged(union));
-        head.Put("LeaderName",
-            union.IsEmpty ? "" : UnionTexts.Format("clan_function_2", mark + UnionTexts.Typed(union, "cu_name")));
-        head.Put("Power", UnionTexts.Amount(union, "g_sword"));
-        head.Put("MemberNum", UnionTexts.Seats(union));
-        head.Put("langLbl", UnionTexts.Language(union.GetString("lang")));
+        head.SetSprite("UnionIcon", union.GetString("g_img", "null"));
+        head.SetText("UnionName", union.IsEmpty ? "" : mark + UnionTexts.Tagged(union));
+        head.SetText("LeaderName",
+            union.IsEmpty ? "" : UnionTexts.Format("clan_function_2", mark + UnionTexts.Escaped(union, "cu_name")));
+        head.SetText("Power", UnionTexts.Amount(union, "g_sword"));
+        head.SetText("MemberNum", UnionTexts.Seats(union));
+        head.SetText("langLbl", UnionTexts.Language(union.GetString("lang")));
         SetFlag(head, "flag", union.GetString("country_code"));
         head.OnTap("flag", () => UITip.ShowTextTip(Text("flag_" + union.GetString("country_code"))));
     }

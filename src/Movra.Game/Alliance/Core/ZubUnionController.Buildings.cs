@@ -4,7 +4,7 @@ namespace Movra.Game;
 public partial class ZubUnionController
 {
     /// <summary>Fired when what is known of the alliance's buildings has been read anew.</summary>
-    public const string BuildingNews = "union_building_news";
+    public const string BuildingsChanged = "union_building_news";
 
     private const string BuildTable = "union_build", FirstFort = "UB1", Flag = "UB9";
 
@@ -47,7 +47,7 @@ public partial class ZubUnionController
     }
 
     /// <summary>Without a callback the reply is dropped.</summary>
-    public void RequestUnionBuildingData(UIEventCallback? cb, bool showLoading = true) => Send(
+    public void RequestUnionBuildingData(UIEventCallback? cb, bool showLoading = true) => Request(
         "GroupAction.groupBuildView", [], cb,
         cb is null ? null : reply => Store.SetSubJsonTree("groupBuildView", reply, fireEvent: false),
         showLoading);
@@ -55,7 +55,7 @@ public partial class ZubUnionController
     private void ReadBuildings() => NextFrameOnce(nameof(ReadBuildings), _ =>
     {
         if (GlobalManager.IS_NEW_MAP && isJoinUnion)
-            RequestUnionBuildingData(_ => Object.FireEvent(BuildingNews, JsonTree.Empty), showLoading: false);
+            RequestUnionBuildingData(_ => Object.FireEvent(BuildingsChanged, JsonTree.Empty), showLoading: false);
     });
 
     public JsonTree GetUnionBuildingData() => Store.GetSubJsonTree("groupBuildView") ?? [];
@@ -105,7 +105,7 @@ public partial class ZubUnionController
         {
             var isEnough = amount >= row.GetDouble(test);
             if (!isEnough && needTip)
-                Tell(GetUnionBuildingUnlockTips(id, test));
+                ShowMessage(GetUnionBuildingUnlockTips(id, test));
             return isEnough;
         }
     }

@@ -16,7 +16,7 @@ public partial class ZubUnionController
         Ended = 4,
     }
 
-    public void GetMyUnionInfo(UIEventCallback? cb) => Send("GroupAction.myGroup", [], cb, reply =>
+    public void GetMyUnionInfo(UIEventCallback? cb) => Request("GroupAction.myGroup", [], cb, reply =>
     {
         var record = reply.GetSubJsonTree("group");
         // An open member list still works on this.
@@ -40,7 +40,7 @@ public partial class ZubUnionController
             changes["group." + key] = record.GetString(key);
         changes["group.group_gold"] = record.GetInt("group_gold");
         changes["group.group_gold_cur"] = record.GetInt("group_gold_cur");
-        changes["group.group_gold_max"] = record.GetInt("group_gold_max", CoinsAPeriod);
+        changes["group.group_gold_max"] = record.GetInt("group_gold_max", CoinsPerPeriod);
         Store.UpdatePropertySet(changes);
         ReadBuildings();
         Object.GetWorldController().SendMsgMassGroupReq();
@@ -58,12 +58,12 @@ public partial class ZubUnionController
         if (Store.ContainsKey("groupActivity.myTask"))
             Store.UpdatePropertySet(new JsonTree { ["groupActivity.myTask"] = null });
         EndImpeachment();
-        foreach (var kind in (int[])[UnionRed.Help, UnionRed.Gift, UnionRed.Message, UnionRed.Join])
+        foreach (var kind in (int[])[UnionRedPoint.Help, UnionRedPoint.Gift, UnionRedPoint.Message, UnionRedPoint.Join])
             Mail.ClearRedByType(kind);
         Object.GetWorldController().ForgetRallies();
         Object.GetChatController().ForgetUnionLines();
         Object.GetZubBuffController().UpdateUnionTechBuff();
-        ZubBridge.AskAside(() => Object.Need<ZubBookMarkController>().ReqUnionMark(null));
+        ZubBridge.WithBackgroundRequests(() => Object.Need<ZubBookMarkController>().ReqUnionMark(null));
     }
 
     public void ChangeGroupStatus(int groupStatus) =>
@@ -146,7 +146,7 @@ public partial class ZubUnionController
             if (news is MemberNews.Left or MemberNews.Ended)
             {
                 RemoveGroupData();
-                Tell(news == MemberNews.Left ? "mail_function_19" : "guild_tips16");
+                ShowMessage(news == MemberNews.Left ? "mail_function_19" : "guild_tips16");
                 return;
             }
             TakeMembership(member);
@@ -198,10 +198,11 @@ public partial class ZubUnionController
 
     private void OnRedView(XEvent e)
     {
-        foreach (var tip in e.ps.GetSubJsonTreeList("redTip").Where(static tip => tip.GetInt("k") == UnionRed.Impeach))
+        foreach (var tip in e.ps.GetSubJsonTreeList("redTip")
+            .Where(static tip => tip.GetInt("k") == UnionRedPoint.Impeach))
         {
             if (tip.GetInt("v") == 1)
-                ZubBridge.AskAside(() => ImpeachActionView(null));
+                ZubBridge.WithBackgroundRequests(() => ImpeachActionView(null));
             else
                 EndImpeachment();
         }

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>The player's alliance. All that is known of it lies in the store, below "group".</summary>
 public partial class ZubUnionController : XActorBehaviour
 {
-    public const int CoinsAPeriod = 50000;
+    public const int CoinsPerPeriod = 50000;
 
     public static bool OPEN_UNION_MERGE => true;
 
@@ -91,13 +91,13 @@ public partial class ZubUnionController : XActorBehaviour
         socket?.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_RED_TIP, this, OnRedView);
         // The map's panels go by the buildings that are known; others build, too.
         socket?.RegisterHandler(ZubMsgNo.ACK_GROUP_BUILD_VIEW, this, _ => ReadBuildings());
-        Object.GetEventController().SetEventListener(ZubPropController.CaughtUp, this, OnCaughtUp);
+        Object.GetEventController().SetEventListener(ZubPropController.Resynced, this, OnCaughtUp);
     }
 
-    private static void Tell(string key, bool withIcon = false) => UIMgr.instance.ShowMessage(key, withIcon);
+    private static void ShowMessage(string key, bool withIcon = false) => UIMgr.instance.ShowMessage(key, withIcon);
 
     /// <param name="apply">What the reply means for the record; runs before the caller hears of it.</param>
-    private static void Send(string action, JsonTree form, UIEventCallback? cb, UIEventCallback? apply = null,
+    private static void Request(string action, JsonTree form, UIEventCallback? cb, UIEventCallback? apply = null,
         bool showLoading = true) =>
             GlobalManager.requestMgr.Request(action, form, (_, _, _, reply) =>
             {
@@ -106,7 +106,8 @@ public partial class ZubUnionController : XActorBehaviour
             }, showLoading);
 
     /// <summary>The handler hears of every outcome, with its code.</summary>
-    private static void Try(string action, JsonTree form, Action<string, JsonTree> handler, bool showLoading = true) =>
+    private static void TryRequest(string action, JsonTree form, Action<string, JsonTree> handler,
+        bool showLoading = true) =>
         GlobalManager.requestMgr.Request(action, form, (_, _, error, reply) => handler(error, reply), showLoading,
             isHandleError: true);
 }

@@ -16,7 +16,7 @@ public class UIStrongestUnionGift : XUnionUI
     {
         base.OnShow(e);
         Draw(e.ps);
-        KeepAsking(() => Reload([]));
+        Poll(() => Reload([]));
     }
 
     protected override void OnStart()
@@ -28,7 +28,7 @@ public class UIStrongestUnionGift : XUnionUI
         OnTap("DetailBtn", static () => ShowRules("desc_allianz_gift"));
         Listen("update_union_mail_num", () =>
         {
-            if (IsActive() && Mail.GetMailRedNumByType(UnionRed.Gift) != m_waiting)
+            if (IsActive() && Mail.GetMailRedNumByType(UnionRedPoint.Gift) != m_waiting)
                 Reload([]);
         });
     }
@@ -46,14 +46,14 @@ public class UIStrongestUnionGift : XUnionUI
     private void Draw(JsonTree view)
     {
         var all = view.GetObject("data") is JsonTree keyed
-            ? keyed.Branches()
+            ? keyed.SubTrees()
             : view.GetSubJsonTreeList("data").Select(static (gift, place) => (Key: $"{place}", Row: gift));
         var gifts = all.OrderByDescending(static gift => IsTakeable(gift.Row)).ToList();
         xWidget<XList>("gifts").Refill(gifts, (line, gift) => Draw(line, gift.Key, gift.Row));
         m_waiting = gifts.Count(static gift => IsTakeable(gift.Row));
-        xButton("takeBtn").SetUsable(m_waiting > 0);
-        xButton("clearBtn").SetUsable(gifts.Exists(static gift => !IsTakeable(gift.Row)));
-        Reveal("tip", gifts.Count == 0);
+        xButton("takeBtn").SetEnabled(m_waiting > 0);
+        xButton("clearBtn").SetEnabled(gifts.Exists(static gift => !IsTakeable(gift.Row)));
+        SetActive("tip", gifts.Count == 0);
     }
 
     private void Draw(SceneObject line, string key, JsonTree gift)
@@ -67,10 +67,10 @@ public class UIStrongestUnionGift : XUnionUI
             ? XColorTable.EquipQualityToBBColor(quality)
             : XColorTable.ItemQualityToBBCode(quality);
         line.Name = key;
-        line.Paint("box", item.GetString("iconName"));
-        line.Put("name", $"{colour}{Text(item.GetString("name"))}[-]");
+        line.SetSprite("box", item.GetString("iconName"));
+        line.SetText("name", $"{colour}{Text(item.GetString("name"))}[-]");
         line.GetWidget<XList>("list").ShowItems(RewardOf(gift));
-        line.Reveal("countdown", RewardOf(gift).IsEmpty);
+        line.SetActive("countdown", RewardOf(gift).IsEmpty);
         countdown.StopCountDown();
         if (isTakeable)
             countdown.RunUntil(gift.GetInt("time") + 1, () => Reload(gift));

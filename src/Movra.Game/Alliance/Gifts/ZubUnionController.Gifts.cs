@@ -2,5 +2,5 @@ namespace Movra.Game;
 
 public partial class ZubUnionController
 {
-    public static void GetUnionGiftView(UIEventCallback cb) => Send("GroupAction.giftView", [], cb);
+    public static void GetUnionGiftView(UIEventCallback cb) => Request("GroupAction.giftView", [], cb);
 }

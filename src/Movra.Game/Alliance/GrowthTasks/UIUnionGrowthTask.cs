@@ -11,14 +11,14 @@ public class UIUnionGrowthTask : XUnionUI
     {
         base.OnShow(e);
         Draw();
-        KeepAsking(static () => Union.UnionGrowthTaskView(null));
+        Poll(static () => Union.UnionGrowthTaskView(null));
     }
 
     protected override void OnStart()
     {
         base.OnStart();
         RedrawOn(Draw, "groupGrowthTaskView");
-        OnBuildingNews(static () => Union.UnionGrowthTaskView(null));
+        OnBuildingsChanged(static () => Union.UnionGrowthTaskView(null));
     }
 
     private static bool IsClaimed(string id) => Store.GetInt("groupGrowthTaskView.task_get." + id) == 1;
@@ -30,7 +30,7 @@ public class UIUnionGrowthTask : XUnionUI
 
     private void Draw()
     {
-        var tasks = ConfigManager.GetConfig("union_task_growth").Branches().OrderBy(static task => IsClaimed(task.Key))
+        var tasks = ConfigManager.GetConfig("union_task_growth").SubTrees().OrderBy(static task => IsClaimed(task.Key))
             .ThenByDescending(static task => IsClaimed(task.Key) || IsReached(task.Row))
             .ThenBy(static task => task.Row.GetInt("s_id")).ToList();
         if (tasks.Count == 0)
@@ -44,11 +44,11 @@ public class UIUnionGrowthTask : XUnionUI
         var isClaimed = IsClaimed(id);
         var button = line.GetWidget<Button>("btn");
         SetBar(line, "slider", isClaimed ? target : Progress(task), target);
-        line.Put("desc", UnionTexts.Format(task.GetString("key"), target));
+        line.SetText("desc", UnionTexts.Format(task.GetString("key"), target));
         line.GetWidget<XList>("list").ShowItems(task.GetSubJsonTree("reward", JsonTree.Empty));
         button.SetTextKey(isClaimed ? "word_aReceive" : IsReached(task) ? "word_receive" : "word_goTo");
         button.SetButtonSpriteName(IsReached(task) ? "btn_lvse" : "btn_chengse");
-        button.SetUsable(!isClaimed);
+        button.SetEnabled(!isClaimed);
         button.SetListener(IsReached(task)
             ? () => Union.GetUnionGrowthTaskReward(id, null)
             : () => GoTo((UnionGrowthTaskType)task.GetInt("type")));

@@ -3,13 +3,13 @@ namespace Movra.Game;
 // The alliance's goals, whose rewards each member claims for himself.
 public partial class ZubUnionController
 {
-    public void UnionGrowthTaskView(UIEventCallback? cb) => Send(
+    public void UnionGrowthTaskView(UIEventCallback? cb) => Request(
         "TaskAction.groupGrowthTaskView", [], cb,
         reply => Store.UpdatePropertySet(new JsonTree { ["groupGrowthTaskView"] = reply }),
         showLoading: cb is not null);
 
     public void GetUnionGrowthTaskReward(string id, UIEventCallback? cb) =>
-        Send("TaskAction.getGroupGrowthTask", JsonTree.Create("id", id), cb, reply =>
+        Request("TaskAction.getGroupGrowthTask", JsonTree.Create("id", id), cb, reply =>
         {
             UIMgr.instance.PlaySound("sound/click_finish", "Voice_Building_Task2");
             Object.GetZubItemController().FlowAddItem(reply.GetSubJsonTreeList("syncItem"));

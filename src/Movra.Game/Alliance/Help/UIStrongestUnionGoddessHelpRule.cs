@@ -11,7 +11,8 @@ public class UIStrongestUnionGoddessHelpRule : XUnionUI
     {
         base.OnShow(e);
         var levels = ConfigManager.GetConfig("union_goddess") ?? JsonTree.Empty;
-        Put("desc", string.Join('\n', Enumerable.Range(1, FixedLines).Select(static line => Text($"goddess_tips{line}"))
+        SetText("desc",
+            string.Join('\n', Enumerable.Range(1, FixedLines).Select(static line => Text($"goddess_tips{line}"))
             .Concat(levels.GetKeys().Select(level =>
                 "  " + UnionTexts.Format(
                     "goddess_tips6", level, levels.GetInt(level + ".help_num"),

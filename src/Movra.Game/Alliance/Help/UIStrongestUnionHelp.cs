@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>What members ask help for, and the coins that helping has brought.</summary>
 public class UIStrongestUnionHelp : XUnionUI
 {
-    private const int SoldierUpgrade = 3, LastPlainLevel = 30, StepsAStar = 10;
+    private const int SoldierUpgrade = 3, LastPlainLevel = 30, StepsPerStar = 10;
 
     protected override bool IsForMembers => true;
 
@@ -21,8 +21,8 @@ public class UIStrongestUnionHelp : XUnionUI
     {
         if (checkCount && reply.GetSubJsonTree("help_list") is not { IsEmpty: false })
         {
-            Mail.ClearRedByType(UnionRed.Help);
-            Tell("goddess_helpAllmembers");
+            Mail.ClearRedByType(UnionRedPoint.Help);
+            ShowMessage("goddess_helpAllmembers");
         }
         else
             Open("StrongestUnionHelpUI", "reset_time", reset_time, "help_list", reply.GetSubJsonTree("help_list"));
@@ -38,7 +38,7 @@ public class UIStrongestUnionHelp : XUnionUI
                 UnionTexts.Format("help_clan_1", Named("build_name_", "build_id"), level),
             ZubCityController.HelpBuilding => UnionTexts.Format(
                 "Maincity_362", Named("build_name_", "build_id"),
-                $"{(level - LastPlainLevel - 1) / StepsAStar + 1} ({(level - 1) % StepsAStar + 1}/{StepsAStar})"),
+                $"{(level - LastPlainLevel - 1) / StepsPerStar + 1} ({(level - 1) % StepsPerStar + 1}/{StepsPerStar})"),
             ZubCityController.HelpResearch =>
                 UnionTexts.Format("help_clan_2", Named("technology_name_", "tech_id"), help.GetInt("tech_lv")),
             SoldierUpgrade =>
@@ -89,22 +89,22 @@ public class UIStrongestUnionHelp : XUnionUI
     private void Draw(JsonTree view)
     {
         SetBar(Object, "Progress", Store.GetInt("group.group_gold_cur"),
-            Store.GetInt("group.group_gold_max", ZubUnionController.CoinsAPeriod));
+            Store.GetInt("group.group_gold_max", ZubUnionController.CoinsPerPeriod));
         var members = view.GetSubJsonTree("help_list") ?? JsonTree.Empty;
         var open = members.GetKeys()
             .SelectMany(members.GetSubJsonTreeList, static (uidk, help) => (Uidk: uidk, Help: help))
             .Where(static asked => asked.Help.GetInt("current") < asked.Help.GetInt("max")
                 && Now < asked.Help.GetInt("end_time")).ToList();
-        Reveal("Tip", open.Count == 0);
-        Reveal("HelpAllBtn", open.Exists(static asked => asked.Uidk != Lord.uidk));
+        SetActive("Tip", open.Count == 0);
+        SetActive("HelpAllBtn", open.Exists(static asked => asked.Uidk != Lord.uidk));
         xWidget<XList>("list").Refill(open, (row, asked) =>
         {
             var (uidk, help) = asked;
-            row.Put("name", UnionTexts.Typed(help, "name"));
+            row.SetText("name", UnionTexts.Escaped(help, "name"));
             DrawFace(row, "headBg", help.GetString("head"));
-            row.Put("desc", Describe(help));
+            row.SetText("desc", Describe(help));
             SetBar(row, "slider", help.GetInt("current"), help.GetInt("max"));
-            row.Reveal("btn", uidk != Lord.uidk);
+            row.SetActive("btn", uidk != Lord.uidk);
             row.OnTap("btn",
                 () => Union.helpOne(FormOf(uidk, help), reply => OnHelped(reply.ContainsKey("group_gold") ? 1 : 0)));
         });
@@ -113,7 +113,7 @@ public class UIStrongestUnionHelp : XUnionUI
     private void OnHelped(int helps)
     {
         var coins = xSubObject("CoinIcon");
-        var earned = JsonTree.Create("POINT_P", helps * ZubUnionController.CoinsAHelp);
+        var earned = JsonTree.Create("POINT_P", helps * ZubUnionController.CoinsPerHelp);
         if (helps > 0)
             UITaskReward.ShowGetRewardsFlowToPosition(earned, coins.GetPosition(), null, () =>
             {

@@ -41,5 +41,5 @@ public class UIStrongestUnionHelpFunction : XUnionUI
         Listen("update_union_mail_num", UpdateRed);
     }
 
-    private void UpdateRed() => xSubObject("SpeedHelp").SetGuideCount(Mail.GetMailRedNumByType(UnionRed.Help));
+    private void UpdateRed() => xSubObject("SpeedHelp").SetGuideCount(Mail.GetMailRedNumByType(UnionRedPoint.Help));
 }

@@ -6,7 +6,7 @@ public partial class ZubUnionController
     /// <summary>The preference by which everybody is helped at once, without the list.</summary>
     public const string FastHelp = "union_help_fast";
 
-    public const int CoinsAHelp = 1000;
+    public const int CoinsPerHelp = 1000;
 
     private const string NobodyToHelp = "msg_clan_help_done", HelpedAlready = "msg_clan_help_1";
 
@@ -27,10 +27,10 @@ public partial class ZubUnionController
 
     /// <summary>Asks the members to send a resource.</summary>
     public void AskResSupport(string resID, XUIEventCallback? cb) =>
-        Send("GroupAction.transportMe", JsonTree.Create("res_id", resID), Of(cb));
+        Request("GroupAction.transportMe", JsonTree.Create("res_id", resID), ToCallback(cb));
 
     public void GetUnionHelpInfo(UIEventCallback? cb) =>
-        Send("GroupAction.checkGroupHelp", [], cb, SetCheckGroupHelpDataWithHelpList);
+        Request("GroupAction.checkGroupHelp", [], cb, SetCheckGroupHelpDataWithHelpList);
 
     public void SetCheckGroupHelpData(JsonTree data) =>
         Store.UpdatePropertySet(new JsonTree { ["checkGroupHelp"] = data });
@@ -40,13 +40,13 @@ public partial class ZubUnionController
             new JsonTree { ["checkGroupHelp"] = data, ["group.help_list"] = data.GetSubJsonTree("help_list") ?? [] });
 
     /// <param name="cb">Also runs when somebody else was quicker; the reply has no "group_gold" then.</param>
-    public void helpOne(JsonTree msg, UIEventCallback? cb) => Try("GroupAction.helpOne", msg, (error, reply) =>
+    public void helpOne(JsonTree msg, UIEventCallback? cb) => TryRequest("GroupAction.helpOne", msg, (error, reply) =>
     {
         if (error == "ok")
             OnHelped(reply, 1, cb);
         else if (error == HelpedAlready)
         {
-            Tell(NobodyToHelp);
+            ShowMessage(NobodyToHelp);
             cb?.Invoke(reply);
         }
     });
@@ -60,18 +60,18 @@ public partial class ZubUnionController
             UIStrongestUnionHelp.Show();
     }
 
-    public void ReqHelpAll(UIEventCallback? cb, bool fast) => Try("GroupAction.helpAll", [], (error, reply) =>
+    public void ReqHelpAll(UIEventCallback? cb, bool fast) => TryRequest("GroupAction.helpAll", [], (error, reply) =>
     {
         if (error == "ok")
         {
             if (fast)
-                FlowUnionGoldItem(reply.GetInt("help_num") * CoinsAHelp);
+                FlowUnionGoldItem(reply.GetInt("help_num") * CoinsPerHelp);
             OnHelped(reply, reply.GetInt("help_num"), cb);
         }
         else if (error is NobodyToHelp or HelpedAlready)
         {
-            Tell(NobodyToHelp);
-            Mail.ClearRedByType(UnionRed.Help);
+            ShowMessage(NobodyToHelp);
+            Mail.ClearRedByType(UnionRedPoint.Help);
             UIMgr.instance.OnEvent("StrongestUnionHelpUI", "Request");
         }
     });

@@ -20,7 +20,7 @@ public partial class UIStrongestUnion
             if (Union.IsR4R5)
                 UIResetLordGenius.Show("UN_HORN", "", static () => Union.SendUnionRecruit(null));
             else
-                Tell("Maincity_1_86");
+                ShowMessage("Maincity_1_86");
         });
         RedrawOn(UpdateEntries, "groupTech", "groupGrowthTaskView");
         Skin.SubPanel.Moved = Skin.SubPanel.Stopped = UpdateArrows;
@@ -28,25 +28,25 @@ public partial class UIStrongestUnion
 
     private void UpdateEntries()
     {
-        Reveal("UnionImpeach", Union.IsShowImpeachVoteBtn());
-        Reveal("UnionTechBtn", Store.GetInt("actAuthority.group_tech") != 0);
-        Reveal("UnionBuildingBtn", GlobalManager.IS_NEW_MAP);
-        Reveal("UnionWarehouseBtn", GlobalManager.IS_NEW_MAP);
+        SetActive("UnionImpeach", Union.IsShowImpeachVoteBtn());
+        SetActive("UnionTechBtn", Store.GetInt("actAuthority.group_tech") != 0);
+        SetActive("UnionBuildingBtn", GlobalManager.IS_NEW_MAP);
+        SetActive("UnionWarehouseBtn", GlobalManager.IS_NEW_MAP);
 
         var wonders = Store.GetSubJsonTreeList("group.wonder").Count;
         var rallies = World.rallyList.Count + World.beRallyList.Count;
-        Put("UnionWonder/note", UnionTexts.Format("union_wonders_held", wonders));
-        Put("UnionWarTab/note", UnionTexts.Format("union_rallies", rallies));
+        SetText("UnionWonder/note", UnionTexts.Format("union_wonders_held", wonders));
+        SetText("UnionWarTab/note", UnionTexts.Format("union_rallies", rallies));
         xSubObject("UnionWonder").SetGuideCount(wonders);
         xSubObject("UnionWarTab").SetGuideCount(rallies);
         xSubObject("UnionImpeach").SetGuideCount(Union.IsShowImpeachVoteRedPoint() ? 1 : 0);
         xSubObject("UnionTechBtn").SetGuideCount(Store.GetInt("groupTech.donate_num"));
         xSubObject("UnionGrowthTask").SetGuideCount(
             Store.ContainsKey("groupGrowthTaskView") ? GrowthTasksToClaim() : 0);
-        xSubObject("UnionForeignMessageBtn").SetGuideCount(Mail.GetMailRedNumByType(UnionRed.Message));
-        Skin.btn_help.SetGuideCount(Mail.GetMailRedNumByType(UnionRed.Help));
-        Skin.btn_gift.SetGuideCount(Mail.GetMailRedNumByType(UnionRed.Gift));
-        Skin.btn_setting.SetGuideCount(Mail.GetMailRedNumByType(UnionRed.Join));
+        xSubObject("UnionForeignMessageBtn").SetGuideCount(Mail.GetMailRedNumByType(UnionRedPoint.Message));
+        Skin.btn_help.SetGuideCount(Mail.GetMailRedNumByType(UnionRedPoint.Help));
+        Skin.btn_gift.SetGuideCount(Mail.GetMailRedNumByType(UnionRedPoint.Gift));
+        Skin.btn_setting.SetGuideCount(Mail.GetMailRedNumByType(UnionRedPoint.Join));
         UpdateBuildingRed();
         NextFrameOnce(nameof(UpdateArrows), _ => UpdateArrows());
     }
@@ -59,7 +59,7 @@ public partial class UIStrongestUnion
     private void UpdateBuildingRed()
     {
         xSubObject("UnionBuildingBtn").SetGuideCount(Union.GetUnionBuildTips() + (Union.FortressOneCanBuild() ? 1 : 0));
-        Reveal("buildTip", Union.GetUnionBuildingNum() > 0);
+        SetActive("buildTip", Union.GetUnionBuildingNum() > 0);
     }
 
     private void UpdateArrows()
@@ -68,8 +68,8 @@ public partial class UIStrongestUnion
         const float Slack = 0.04f;
         var view = Skin.SubPanel.Panel.WorldCorners;
         var (top, bottom) = (view[2].Y, view[0].Y);
-        var list = xSubObject("entry_list").Need<Region>().WorldCorners;
-        Reveal("preBtn", list[2].Y - top > (top - bottom) * Slack);
-        Reveal("nextBtn", bottom - list[0].Y > (top - bottom) * Slack);
+        var list = xSubObject("entry_list").Need<LayoutBox>().WorldCorners;
+        SetActive("preBtn", list[2].Y - top > (top - bottom) * Slack);
+        SetActive("nextBtn", bottom - list[0].Y > (top - bottom) * Slack);
     }
 }

@@ -48,7 +48,7 @@ public partial class UIStrongestUnion : XUnionUI
             ShowRules("clan_notice_1");
         }
         AskForGrowth();
-        KeepAsking(() =>
+        Poll(() =>
         {
             UpdataMessageInfo([]);
             AskForGrowth();
@@ -80,13 +80,13 @@ public partial class UIStrongestUnion : XUnionUI
     public void UpdateUIInfo()
     {
         SetHeader(data);
-        Reveal("DeclarationInfo", !canReplace);
-        Reveal("LeaderReplaceInfo", canReplace);
-        SetNotice("Declaration", UnionTexts.Typed(data, "inner_message"));
-        Reveal("NoticeBtn", Union.IsR4R5);
-        Reveal("BtnCampPos", WeakGuideManager.CheckFstJoinUnion());
-        Put("ReplaceDes", UnionTexts.Format("remplace_chef", UnionTexts.Typed(data, "cu_name"), leader_offline));
-        Put("DiamondNum", replace_cost);
+        SetActive("DeclarationInfo", !canReplace);
+        SetActive("LeaderReplaceInfo", canReplace);
+        SetNotice("Declaration", UnionTexts.Escaped(data, "inner_message"));
+        SetActive("NoticeBtn", Union.IsR4R5);
+        SetActive("BtnCampPos", WeakGuideManager.CheckFstJoinUnion());
+        SetText("ReplaceDes", UnionTexts.Format("remplace_chef", UnionTexts.Escaped(data, "cu_name"), leader_offline));
+        SetText("DiamondNum", replace_cost);
     }
 
     protected override void OnStart()
@@ -97,8 +97,8 @@ public partial class UIStrongestUnion : XUnionUI
         RedrawOn(UpdateEntries, "impeachView");
         Listen("update_union_mail_num", UpdateEntries);
         Listen("update_rally_num", UpdateEntries);
-        OnMemberNews(() => UpdataMessageInfo([]));
-        OnBuildingNews(() =>
+        OnMembersChanged(() => UpdataMessageInfo([]));
+        OnBuildingsChanged(() =>
         {
             Union.UnionGrowthTaskView(null);
             UpdateBuildingRed();
@@ -111,7 +111,7 @@ public partial class UIStrongestUnion : XUnionUI
             if (Union.status > UnionRank.R2)
                 WriteToAll();
             else
-                Tell("send_only_R2");
+                ShowMessage("send_only_R2");
         });
         OnTap("btn_setting", () =>
             UIStrongestUnionFunction.Show(data.GetString("cu_name"), data.GetString("s_id"), $"{Union.status}", data));
@@ -160,6 +160,6 @@ public partial class UIStrongestUnion : XUnionUI
         if (data.GetInt("cKid") == Lord.k)
             WeakGuideManager.excuteGuide(WeakGuideManager.GetGuideByID(GOTO_CAMP_GUIDEID));
         else
-            Tell("Maincity_288");
+            ShowMessage("Maincity_288");
     }
 }

@@ -67,9 +67,9 @@ public class UIStrongestUnionNew : XUnionUI
     private void UpdateHeader()
     {
         SetHeader(data, "S");
-        Reveal("SearchBtn", false);
-        Reveal("NoticeBtn", data.GetString("cuid") == Lord.uidk);
-        SetNotice("Declaration", UnionTexts.Typed(data, "inner_message"));
+        SetActive("SearchBtn", false);
+        SetActive("NoticeBtn", data.GetString("cuid") == Lord.uidk);
+        SetNotice("Declaration", UnionTexts.Escaped(data, "inner_message"));
     }
 
     private void OnTab()
@@ -84,7 +84,7 @@ public class UIStrongestUnionNew : XUnionUI
     private void UpdateRed()
     {
         var (messages, gifts, joins, helps) =
-            (Red(UnionRed.Message), Red(UnionRed.Gift), Red(UnionRed.Join), Red(UnionRed.Help));
+            (Red(UnionRedPoint.Message), Red(UnionRedPoint.Gift), Red(UnionRedPoint.Join), Red(UnionRedPoint.Help));
         var (attacks, defences) = (World.rallyList.Count, World.beRallyList.Count);
         (string Name, int Count)[] dots =
         [

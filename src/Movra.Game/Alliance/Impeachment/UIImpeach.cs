@@ -20,14 +20,14 @@ public class UIImpeach : XUnionUI
     /// <summary>Draws both sides of a vote; the bar of the larger one is full.</summary>
     internal static void ShowTally(SceneObject parent, JsonTree vote, bool withWords)
     {
-        var most = Math.Max(1, Math.Max(vote.GetInt("agreeNum"), vote.GetInt("disagreeNum")));
+        var max = Math.Max(1, Math.Max(vote.GetInt("agreeNum"), vote.GetInt("disagreeNum")));
         Side("VoteYesProgress", "vote_for", vote.GetInt("agreeNum"));
         Side("VoteNoProgress", "vote_against", vote.GetInt("disagreeNum"));
 
         void Side(string bar, string word, int votes)
         {
-            parent.GetWidget<ProgressBar>(bar).Value = (float)votes / most;
-            parent.Put(bar, withWords ? Fact(word, votes) : $"{votes}");
+            parent.GetWidget<ProgressBar>(bar).Value = (float)votes / max;
+            parent.SetText(bar, withWords ? NameValue(word, votes) : $"{votes}");
         }
     }
 
@@ -44,9 +44,9 @@ public class UIImpeach : XUnionUI
         base.OnStart();
         OnTap("DetailBtn", static () => ShowRules("assuce_leaderf_rule"));
         OnTap("HistoryBtn", UIImpeachRecords.ShowUI);
-        OnTap("ImpeachBtn", () => Ask(Text("vote_accuse_leader"), () => Union.ImpeachActionPublish(Reload)));
+        OnTap("ImpeachBtn", () => ShowConfirm(Text("vote_accuse_leader"), () => Union.ImpeachActionPublish(Reload)));
         OnTap("VoteYes", () => Union.ImpeachActionVote(true, Reload));
-        OnMemberNews(ReqUpdateUI);
+        OnMembersChanged(ReqUpdateUI);
         OnTap("VoteNo", () => Union.ImpeachActionVote(false, Reload));
     }
 
@@ -58,12 +58,12 @@ public class UIImpeach : XUnionUI
         var runs = state == IMPEACH_STATA.ImpeachPublished;
         var hasVoted = runs && view.GetInt("myVote") != 0;
         ShowLordOf(view, "leader", "LeaderArea");
-        Reveal("ImpeachBtn", state == IMPEACH_STATA.Idle);
-        Reveal("RuleTip", state != IMPEACH_STATA.VoteEnd && !hasVoted);
-        Reveal("InitiatorArea", runs);
-        Reveal("EndTimeArea", runs);
-        Reveal("Votes", runs && !hasVoted);
-        Reveal("Tally", hasVoted);
+        SetActive("ImpeachBtn", state == IMPEACH_STATA.Idle);
+        SetActive("RuleTip", state != IMPEACH_STATA.VoteEnd && !hasVoted);
+        SetActive("InitiatorArea", runs);
+        SetActive("EndTimeArea", runs);
+        SetActive("Votes", runs && !hasVoted);
+        SetActive("Tally", hasVoted);
         if (!runs)
             return;
         ShowLordOf(view, "publish", "InitiatorArea");
@@ -77,11 +77,11 @@ public class UIImpeach : XUnionUI
         var isOnline = view.GetInt(who + "IsOnline") == 1;
         DrawFace(area, "Icon", view.GetString(who + "Img"));
         area.OnTap("Icon", () => ShowLord(view.GetString(who + "UIDK")));
-        area.Put("Name", UnionTexts.Typed(view, who + "Name"));
-        area.Put("NickName", UnionTexts.Typed(view, who + "NickName"));
-        area.Put("CombatPower", LocalizationMgr.FormatNumber(view.GetInt(who + "Sword")));
+        area.SetText("Name", UnionTexts.Escaped(view, who + "Name"));
+        area.SetText("NickName", UnionTexts.Escaped(view, who + "NickName"));
+        area.SetText("CombatPower", LocalizationMgr.FormatNumber(view.GetInt(who + "Sword")));
         area.GetWidget<XAge>("LastLoginTime").Follow(
             () => XUtil.GetOnlineDesc(isOnline, view.GetInt(who + "LastLogin"), true));
-        area.Reveal("LastLoginTimeTitle", !isOnline);
+        area.SetActive("LastLoginTimeTitle", !isOnline);
     }
 }

@@ -11,13 +11,13 @@ public class UIImpeachRecords : XUnionUI
     {
         base.OnShow(e);
         var votes = Store.GetSubJsonTreeList("impeachView.log");
-        Reveal("Tip", votes.Count == 0);
+        SetActive("Tip", votes.Count == 0);
         xWidget<XList>("Records").Refill(votes, static (row, vote) =>
         {
-            row.Put("Result", vote.GetInt("agreeNum") > vote.GetInt("disagreeNum")
+            row.SetText("Result", vote.GetInt("agreeNum") > vote.GetInt("disagreeNum")
                 ? $"[09AC01]{Text("word_victory")}[-]" : $"[BB0303]{Text("word_failure")}[-]");
-            row.Put("LeaderName", UnionTexts.Typed(vote, "name"));
-            row.Put("Time",
+            row.SetText("LeaderName", UnionTexts.Escaped(vote, "name"));
+            row.SetText("Time",
                 XDateEx.UnixTimeStampToDateTime(vote.GetInt("voteEndTime")).ToString("yyyy-MM-dd",
                     CultureInfo.InvariantCulture));
             UIImpeach.ShowTally(row, vote, withWords: false);

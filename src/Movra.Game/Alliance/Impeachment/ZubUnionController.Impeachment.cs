@@ -4,19 +4,20 @@ namespace Movra.Game;
 public partial class ZubUnionController
 {
     /// <param name="cb">Hears of every outcome, with its code.</param>
-    public void LeaderManager(Action<string, JsonTree>? cb) => Try("GroupAction.leaderManager", [], (error, reply) =>
+    public void LeaderManager(Action<string, JsonTree>? cb) =>
+        TryRequest("GroupAction.leaderManager", [], (error, reply) =>
     {
-        Tell(error == "ok" ? "msg_fete_chef" : error, withIcon: error == "ok");
+        ShowMessage(error == "ok" ? "msg_fete_chef" : error, withIcon: error == "ok");
         cb?.Invoke(error, reply);
     });
 
     public void ImpeachActionView(XUIEventCallback? cb) =>
-        Send("ImpeachAction.view", [], Of(cb), reply => Store.SetSubJsonTree("impeachView", reply));
+        Request("ImpeachAction.view", [], ToCallback(cb), reply => Store.SetSubJsonTree("impeachView", reply));
 
-    public void ImpeachActionPublish(XUIEventCallback? cb) => Send("ImpeachAction.publish", [], Of(cb));
+    public void ImpeachActionPublish(XUIEventCallback? cb) => Request("ImpeachAction.publish", [], ToCallback(cb));
 
     public void ImpeachActionVote(bool isAgree, XUIEventCallback? cb) =>
-        Send("ImpeachAction.vote", JsonTree.Create("type", isAgree ? 1 : 2), Of(cb));
+        Request("ImpeachAction.vote", JsonTree.Create("type", isAgree ? 1 : 2), ToCallback(cb));
 
-    private static UIEventCallback? Of(XUIEventCallback? cb) => cb is null ? null : cb.Callback;
+    private static UIEventCallback? ToCallback(XUIEventCallback? cb) => cb is null ? null : cb.Callback;
 }

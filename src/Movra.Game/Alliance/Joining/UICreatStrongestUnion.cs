@@ -19,7 +19,7 @@ public class UICreatStrongestUnion : XUnionUI
     public static void Show()
     {
         if (IsAbroad)
-            Tell("transmission_rule1");
+            ShowMessage("transmission_rule1");
         else
             Open("CreatStrongestUnionUI");
     }
@@ -28,7 +28,7 @@ public class UICreatStrongestUnion : XUnionUI
     {
         base.OnStart();
         toggle.SetTab("1");
-        Put("D_Num", ConfigManager.GetConfig("union")?.GetInt("diamond") ?? 0);
+        SetText("D_Num", ConfigManager.GetConfig("union")?.GetInt("diamond") ?? 0);
         ChooseLanguage(LocalizationMgr.languageShortCode);
         xWidget<Widget>("langBtn").SetGrey(LocalizationMgr.languageShortCode == English);
         StepCrest(GlobalManager.random.Next(flagNum));
@@ -59,7 +59,7 @@ public class UICreatStrongestUnion : XUnionUI
         var (input, check) = (xWidget<TextInput>(inputName), xWidget<XNameCheck>(checkName));
         input.Handlers.Add(text =>
         {
-            if (text.Length < XNameCheck.Shortest)
+            if (text.Length < XNameCheck.MinLength)
                 check.ShowVerdict(text == "" ? XNameCheck.Nothing : XNameCheck.TooShort);
             else
                 check.Ask(answer => ask(text, answer));
@@ -70,7 +70,7 @@ public class UICreatStrongestUnion : XUnionUI
     private void ChooseLanguage(string code)
     {
         chooseLang = code;
-        Put("CurLanguageType", UnionTexts.Language(code));
+        SetText("CurLanguageType", UnionTexts.Language(code));
     }
 
     private void StepCrest(int steps)

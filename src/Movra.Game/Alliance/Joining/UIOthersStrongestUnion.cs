@@ -26,7 +26,7 @@ public class UIOthersStrongestUnion : XUnionUI
         gid = e.ps.GetString("gid");
         Draw([]);
         UpdataUnionInfo(e.ps.GetSubJsonTree("group"));
-        KeepAsking(() => Union.GetJoinUnionListSearchInfo(gid, WhileOpen(Follow), WhileShown(CloseAsGone)));
+        Poll(() => Union.GetJoinUnionListSearchInfo(gid, WhileOpen(Follow), WhileShown(CloseAsGone)));
     }
 
     /// <param name="unionData">Null has it fetched anew.</param>
@@ -46,7 +46,7 @@ public class UIOthersStrongestUnion : XUnionUI
         RedrawOn(() => Draw(mData), "group.gid");
         OnTap("JoinBtn", () => Union.JoinUnion(gid, _ =>
         {
-            Tell(Union.JoinNotice);
+            ShowMessage(Union.JoinNotice);
             Close(UIStrongestUnionList.Screen);
             CloseUI();
         }));
@@ -103,15 +103,15 @@ public class UIOthersStrongestUnion : XUnionUI
         var merges = GlobalManager.IS_NEW_MAP && ZubUnionController.OPEN_UNION_MERGE;
         var urgesMerger = merges && union.GetInt("merge_open_tips") == 1;
         SetHeader(union);
-        Reveal("MidInfo", !union.IsEmpty);
-        SetNotice("desc", UnionTexts.Typed(union, "outer_message"));
+        SetActive("MidInfo", !union.IsEmpty);
+        SetNotice("desc", UnionTexts.Escaped(union, "outer_message"));
         SetJoinLook(Object, waits);
-        Reveal("JoinBtn", !Union.isJoinUnion && isAtHome);
-        Reveal("checkLbl", !union.IsEmpty && (Union.isJoinUnion || isAtHome));
-        Put("checkLbl", waits ? $"[C83B3B]{Text("clan_function_65")}[-]" : Text("clan_function_64"));
-        Reveal("btnMerge", merges && union.GetInt("merge_open") == 1);
-        Reveal("ContainerJoin", !urgesMerger);
-        Reveal("ContainerMerge", urgesMerger);
-        Put("mergeDes", UnionTexts.Format("combine_chef_quit", union.GetInt("member")));
+        SetActive("JoinBtn", !Union.isJoinUnion && isAtHome);
+        SetActive("checkLbl", !union.IsEmpty && (Union.isJoinUnion || isAtHome));
+        SetText("checkLbl", waits ? $"[C83B3B]{Text("clan_function_65")}[-]" : Text("clan_function_64"));
+        SetActive("btnMerge", merges && union.GetInt("merge_open") == 1);
+        SetActive("ContainerJoin", !urgesMerger);
+        SetActive("ContainerMerge", urgesMerger);
+        SetText("mergeDes", UnionTexts.Format("combine_chef_quit", union.GetInt("member")));
     }
 }

@@ -19,7 +19,7 @@ public class UIStrongestUnionList : XUnionUI
     {
         base.OnShow(e);
         Recommend();
-        KeepAsking(() =>
+        Poll(() =>
         {
             // What was searched for stays.
             if (Wanted.Text == "" && lang == "")
@@ -48,8 +48,8 @@ public class UIStrongestUnionList : XUnionUI
     private void ChooseLanguage(string code)
     {
         lang = code;
-        Reveal("ClearLang", code != "");
-        Put("UnionLanguage", code == "" ? Text("clan_search_4") : UnionTexts.Language(code));
+        SetActive("ClearLang", code != "");
+        SetText("UnionLanguage", code == "" ? Text("clan_search_4") : UnionTexts.Language(code));
     }
 
     private void Recommend()
@@ -75,7 +75,7 @@ public class UIStrongestUnionList : XUnionUI
 
     private void Draw(List<JsonTree> unions)
     {
-        Reveal("Tip", unions.Count == 0);
+        SetActive("Tip", unions.Count == 0);
         xWidget<XList>("UnionList").Refill(unions, Draw);
     }
 
@@ -84,15 +84,15 @@ public class UIStrongestUnionList : XUnionUI
         var gid = union.GetString("gid");
         var waits = union.GetString("wait") == "1";
         var (isTooWeak, hasApplied) = (Lord.sword < union.GetInt("power_limit"), waits && union.GetInt("join") != 0);
-        row.Put("name", UnionTexts.KingdomMark(union, "S") + UnionTexts.Tagged(union));
-        row.Put("power", UnionTexts.Amount(union, "g_sword"));
-        row.Put("MemberNum", UnionTexts.Seats(union));
+        row.SetText("name", UnionTexts.KingdomMark(union, "S") + UnionTexts.Tagged(union));
+        row.SetText("power", UnionTexts.Amount(union, "g_sword"));
+        row.SetText("MemberNum", UnionTexts.Seats(union));
         SetFlag(row, "LanguageIcon", union.GetString("country_code"));
-        row.Put("languageName", UnionTexts.Language(union.GetString("lang")));
-        row.Paint("UnionIcon", union.GetString("g_img"));
-        row.Reveal("PowerBtn", isTooWeak);
-        row.Put("PowerValue", UnionTexts.Amount(union, "power_limit"));
-        row.Reveal("JoinBtn", !isTooWeak);
+        row.SetText("languageName", UnionTexts.Language(union.GetString("lang")));
+        row.SetSprite("UnionIcon", union.GetString("g_img"));
+        row.SetActive("PowerBtn", isTooWeak);
+        row.SetText("PowerValue", UnionTexts.Amount(union, "power_limit"));
+        row.SetActive("JoinBtn", !isTooWeak);
         SetJoinLook(row, waits, hasApplied);
         row.OnTap("JoinBtn", hasApplied ? () => Union.CancelJoinUnion(gid, _ => Leave()) : () => Join(gid));
         row.SetListener(() => UIOthersStrongestUnion.Show(gid, true, false));
@@ -105,7 +105,7 @@ public class UIStrongestUnionList : XUnionUI
             Recommend();
             return;
         }
-        Tell(Union.JoinNotice);
+        ShowMessage(Union.JoinNotice);
         Leave();
     });
 

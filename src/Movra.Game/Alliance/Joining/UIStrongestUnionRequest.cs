@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>The lords who want to join, and the rules for joining.</summary>
 public class UIStrongestUnionRequest : XUnionUI
 {
-    private TickList m_applicants = null!;
+    private CheckboxList m_applicants = null!;
 
     protected override bool IsForMembers => true;
 
@@ -17,7 +17,7 @@ public class UIStrongestUnionRequest : XUnionUI
         if (Union.IsR4R5)
             Show();
         else
-            Tell("msg_code_208");
+            ShowMessage("msg_code_208");
     }
 
     public override void OnShow(XEvent e)
@@ -25,18 +25,18 @@ public class UIStrongestUnionRequest : XUnionUI
         base.OnShow(e);
         ShowApplicants(e.ps);
         ShowJoinMode();
-        Reveal("ModifyInfo", GlobalManager.IS_NEW_MAP);
+        SetActive("ModifyInfo", GlobalManager.IS_NEW_MAP);
         ShowPowerLimit(isEditing: false);
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        m_applicants = new TickList(xWidget<Toggle>("AllSelect"), xButton("SureBtn"), xButton("RefuseBtn"));
+        m_applicants = new CheckboxList(xWidget<Toggle>("AllSelect"), xButton("SureBtn"), xButton("RefuseBtn"));
         OnTap("SureBtn",
-            () => Union.AgreeJoinUnionRequest(m_applicants.Ticked, _ => Union.JoinUnionRequest(ShowApplicants)));
+            () => Union.AgreeJoinUnionRequest(m_applicants.Checked, _ => Union.JoinUnionRequest(ShowApplicants)));
         OnTap("RefuseBtn",
-            () => Union.RefuseJoinUnionRequest(m_applicants.Ticked, _ => Union.JoinUnionRequest(ShowApplicants)));
+            () => Union.RefuseJoinUnionRequest(m_applicants.Checked, _ => Union.JoinUnionRequest(ShowApplicants)));
         IsOpen.Handlers.Add(isOpen =>
         {
             // The switch shows what the server has taken, so it moves with the reply.
@@ -44,15 +44,15 @@ public class UIStrongestUnionRequest : XUnionUI
             Union.JoinUnionRequestRatify(isOpen ? 0 : 1, _ =>
             {
                 ShowJoinMode();
-                Tell(isOpen ? "guild_open" : "guild_shut");
+                ShowMessage(isOpen ? "guild_open" : "guild_shut");
             });
         });
         Listen("update_union_mail_num", () =>
         {
-            if (Mail.GetMailRedNumByType(UnionRed.Join) != xWidget<XList>("list").count)
-                Union.JoinUnionRequest(WhileOpen(view => m_applicants.Keep(() => ShowApplicants(view))));
+            if (Mail.GetMailRedNumByType(UnionRedPoint.Join) != xWidget<XList>("list").count)
+                Union.JoinUnionRequest(WhileOpen(view => m_applicants.KeepSelection(() => ShowApplicants(view))));
         });
-        OnMemberNews(() => Union.GetMyUnionInfo(_ =>
+        OnMembersChanged(() => Union.GetMyUnionInfo(_ =>
         {
             ShowJoinMode();
             if (xSubObject("ModifyBtn").ActiveSelf)
@@ -60,7 +60,7 @@ public class UIStrongestUnionRequest : XUnionUI
         }));
         OnTap("ModifyBtn", () => ShowPowerLimit(isEditing: true));
         OnTap("PowerInputInfo", () =>
-            UINumInput.Show(xSubObject("CalculatorPoint"), answer => Put("PowerInput", answer.GetString("num"))));
+            UINumInput.Show(xSubObject("CalculatorPoint"), answer => SetText("PowerInput", answer.GetString("num"))));
         OnTap("PowerSaveBtn", SavePowerLimit);
     }
 
@@ -70,13 +70,13 @@ public class UIStrongestUnionRequest : XUnionUI
     {
         var applicants = view.GetSubJsonTreeList("group_user");
         m_applicants.Clear(tickAll: false);
-        Reveal("Tip", applicants.Count == 0);
+        SetActive("Tip", applicants.Count == 0);
         xWidget<XList>("list").Refill(applicants, (row, lord) =>
         {
-            row.Put("PlayerName", UnionTexts.Typed(lord, "name"));
-            row.Put("PlayerNick", UnionTexts.Typed(lord, "nickname"));
-            row.Put("SwordNum", UnionTexts.Amount(lord, "sword"));
-            row.Put("KillNum", UnionTexts.Amount(lord, "kill_num"));
+            row.SetText("PlayerName", UnionTexts.Escaped(lord, "name"));
+            row.SetText("PlayerNick", UnionTexts.Escaped(lord, "nickname"));
+            row.SetText("SwordNum", UnionTexts.Amount(lord, "sword"));
+            row.SetText("KillNum", UnionTexts.Amount(lord, "kill_num"));
             DrawFace(row, "HeadIcon", lord.GetString("head"));
             row.OnTap("HeadIcon", () => ShowLord(lord.GetString("uid")));
             row.OnTap("PlayerName", () => ShowLord(lord.GetString("uid")));
@@ -86,11 +86,11 @@ public class UIStrongestUnionRequest : XUnionUI
 
     private void ShowPowerLimit(bool isEditing)
     {
-        Reveal("ModifyBtn", !isEditing);
-        Reveal("PowerValue", !isEditing);
-        Reveal("PowerSaveBtn", isEditing);
-        Reveal("PowerInputInfo", isEditing);
-        Put("PowerValue", Union.PowerLimit);
+        SetActive("ModifyBtn", !isEditing);
+        SetActive("PowerValue", !isEditing);
+        SetActive("PowerSaveBtn", isEditing);
+        SetActive("PowerInputInfo", isEditing);
+        SetText("PowerValue", Union.PowerLimit);
         xLabel("PowerInput").SetInt(Union.PowerLimit);
     }
 
@@ -106,7 +106,7 @@ public class UIStrongestUnionRequest : XUnionUI
         Union.SetPowerLimit(limit, _ =>
         {
             ShowPowerLimit(isEditing: false);
-            Tell("word_saveComplete", withIcon: true);
+            ShowMessage("word_saveComplete", withIcon: true);
         });
     }
 }

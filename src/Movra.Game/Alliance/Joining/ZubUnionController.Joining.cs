@@ -8,55 +8,56 @@ public partial class ZubUnionController
     /// <summary>What a lord is told after he has asked to join.</summary>
     public string JoinNotice => isJoinUnion ? "union_joined" : "guild_tips19";
 
-    public void GetUnionCenterPos(UIEventCallback? cb) => Send(
+    public void GetUnionCenterPos(UIEventCallback? cb) => Request(
         "GroupAction.findGroupPOS", [], cb,
         reply => Store.SetSubJsonTree("group.union_center_pos", reply.GetSubJsonTree("pos"), fireEvent: false));
 
     /// <param name="type">Not sent: the list is always that by power.</param>
     public void GetJoinUnionListInfo(int page, int type, UIEventCallback? cb) =>
-        Send("GroupAction.groupRanking", JsonTree.Create("page", page, "type", ByPower), cb);
+        Request("GroupAction.groupRanking", JsonTree.Create("page", page, "type", ByPower), cb);
 
     public void GetJoinUnionListSearchInfo(string gid, UIEventCallback? cb) =>
-        Send("GroupAction.viewInfo", JsonTree.Create("gid", gid), cb);
+        Request("GroupAction.viewInfo", JsonTree.Create("gid", gid), cb);
 
     /// <param name="failed">Comes after the player has been told why there is no record.</param>
     public void GetJoinUnionListSearchInfo(string gid, UIEventCallback cb, Action failed) =>
-        Try("GroupAction.viewInfo", JsonTree.Create("gid", gid), (error, reply) =>
+        TryRequest("GroupAction.viewInfo", JsonTree.Create("gid", gid), (error, reply) =>
         {
             if (error == "ok")
             {
                 cb(reply);
                 return;
             }
-            Tell(error, withIcon: true);
+            ShowMessage(error, withIcon: true);
             failed();
         });
 
     public void LanguageSearchUnion(string name, string language, int page, UIEventCallback? cb) =>
-        Send("GroupAction.searchGroup", JsonTree.Create("lang", language, "name", name, "page", page), cb);
+        Request("GroupAction.searchGroup", JsonTree.Create("lang", language, "name", name, "page", page), cb);
 
     public void InviteJoinUnion(string fidk, UIEventCallback? cb) =>
-        Send("GroupAction.inviteUid", JsonTree.Create("fidk", fidk), cb, static _ => Tell("union_invite_sent"));
+        Request("GroupAction.inviteUid", JsonTree.Create("fidk", fidk), cb, static _ =>
+            ShowMessage("union_invite_sent"));
 
     public void JoinUnion(string gid, UIEventCallback? cb) =>
-        Send("GroupAction.join", JsonTree.Create("gid", gid), cb, OnJoined);
+        Request("GroupAction.join", JsonTree.Create("gid", gid), cb, OnJoined);
 
     /// <param name="cb">Hears of every outcome, with its code.</param>
     public void JoinUnion(string gid, Action<string, JsonTree> cb) =>
-        Try("GroupAction.join", JsonTree.Create("gid", gid), (error, reply) =>
+        TryRequest("GroupAction.join", JsonTree.Create("gid", gid), (error, reply) =>
         {
             if (error == "ok")
                 OnJoined(reply);
             else
-                Tell(error, withIcon: true);
+                ShowMessage(error, withIcon: true);
             cb(error, reply);
         });
 
     public void CancelJoinUnion(string gid, UIEventCallback? cb) =>
-        Try("GroupAction.cancelJoin", JsonTree.Create("gid", gid), (_, reply) => cb?.Invoke(reply));
+        TryRequest("GroupAction.cancelJoin", JsonTree.Create("gid", gid), (_, reply) => cb?.Invoke(reply));
 
     public void CreateUnion(string name, string shortName, string type, string lang, string img, UIEventCallback? cb) =>
-        Send(
+        Request(
             "GroupAction.create",
             JsonTree.Create("name", name, "shortName", shortName, "type", type, "img", img, "lang", lang), cb, reply =>
             {
@@ -65,38 +66,38 @@ public partial class ZubUnionController
                 UnionGrowthTaskView(null);
             });
 
-    public void QuitUnion(UIEventCallback? cb, int remain_position = 0) => Send(
+    public void QuitUnion(UIEventCallback? cb, int remain_position = 0) => Request(
         "GroupAction.doQuit", remain_position > 0 ? JsonTree.Create("remain_position", remain_position) : [], cb,
         _ => Leave());
 
-    public void DissolveUnion(UIEventCallback? cb) => Send("GroupAction.doDismiss", [], cb, _ => Leave());
+    public void DissolveUnion(UIEventCallback? cb) => Request("GroupAction.doDismiss", [], cb, _ => Leave());
 
-    public void JoinUnionRequest(UIEventCallback? cb) => Send("GroupAction.viewJoinList", [], cb);
+    public void JoinUnionRequest(UIEventCallback? cb) => Request("GroupAction.viewJoinList", [], cb);
 
     public void AgreeJoinUnionRequest(IEnumerable<string> uids, UIEventCallback? cb) =>
-        Try("GroupAction.agreeJoin", JsonTree.Create("fid_arr", string.Join(',', uids)), (error, reply) =>
+        TryRequest("GroupAction.agreeJoin", JsonTree.Create("fid_arr", string.Join(',', uids)), (error, reply) =>
         {
             if (error is not ("ok" or "success"))
-                Tell(error);
+                ShowMessage(error);
             cb?.Invoke(reply);
         });
 
     public void RefuseJoinUnionRequest(IEnumerable<string> uids, UIEventCallback? cb) =>
-        Send("GroupAction.refuseJoin", JsonTree.Create("fid_arr", string.Join(',', uids)), cb);
+        Request("GroupAction.refuseJoin", JsonTree.Create("fid_arr", string.Join(',', uids)), cb);
 
     /// <param name="wait">1 when joining needs approval.</param>
     public void JoinUnionRequestRatify(int wait, UIEventCallback? cb) =>
-        Send("GroupAction.setWait", JsonTree.Create("wait", wait), cb,
+        Request("GroupAction.setWait", JsonTree.Create("wait", wait), cb,
             _ => Store.SetInt("group.wait", wait, fireEvent: false));
 
-    public void GetJoinUnionRequestRatify(UIEventCallback? cb) => Send("GroupAction.getWait", [], cb);
+    public void GetJoinUnionRequestRatify(UIEventCallback? cb) => Request("GroupAction.getWait", [], cb);
 
     public void SetPowerLimit(int num, UIEventCallback? cb) =>
-        Send("GroupAction.powerLimitSetting", JsonTree.Create("num", num), cb,
+        Request("GroupAction.powerLimitSetting", JsonTree.Create("num", num), cb,
             reply => PowerLimit = reply.GetInt("power_limit"));
 
     public void SendUnionRecruit(XUIEventCallback? cb) =>
-        Send("GroupAction.sendRecruitTip", [], Of(cb), static _ => Tell("msg_ad_published"));
+        Request("GroupAction.sendRecruitTip", [], ToCallback(cb), static _ => ShowMessage("msg_ad_published"));
 
     private void Leave()
     {

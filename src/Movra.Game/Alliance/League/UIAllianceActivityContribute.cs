@@ -10,7 +10,7 @@ public class UIAllianceActivityContribute : XLeagueUI
     {
         base.OnShow(e);
         Draw(e.ps);
-        KeepAsking(Fetch);
+        Poll(Fetch);
     }
 
     protected override void OnStart()
@@ -23,18 +23,18 @@ public class UIAllianceActivityContribute : XLeagueUI
 
     private void Draw(JsonTree ranking)
     {
-        Reveal("mrank", ranking.GetInt("my_rank.rank") != 0);
+        SetActive("mrank", ranking.GetInt("my_rank.rank") != 0);
         DrawFace(Object, "own_head", Store.GetString("lord.head"));
-        Put("my_score", $"{Text("word_integral")}{ranking.GetInt("my_rank.score"):N0}");
-        Put("my_rank", $"{Text("island_myRank")} {ranking.GetInt("my_rank.rank")}");
+        SetText("my_score", $"{Text("word_integral")}{ranking.GetInt("my_rank.score"):N0}");
+        SetText("my_rank", $"{Text("island_myRank")} {ranking.GetInt("my_rank.rank")}");
         xWidget<XList>("places").Refill(ranking.GetSubJsonTreeList("rank_list"), (line, row) =>
         {
-            SetPlace(line, row.GetInt("rank"));
+            SetRank(line, row.GetInt("rank"));
             DrawFace(line, "lord_head", row.GetString("head"));
-            line.Put("name", UnionTexts.Typed(row, "name"));
-            line.Put("score", row.GetInt("score"));
-            line.Put("contribution", $"{row.GetInt("finish_num")}/{row.GetInt("accept_num")}");
-            line.Reveal("bg", row.GetString("uidk") == Lord.uidk);
+            line.SetText("name", UnionTexts.Escaped(row, "name"));
+            line.SetText("score", row.GetInt("score"));
+            line.SetText("contribution", $"{row.GetInt("finish_num")}/{row.GetInt("accept_num")}");
+            line.SetActive("bg", row.GetString("uidk") == Lord.uidk);
         });
     }
 }

@@ -34,23 +34,23 @@ public class UIAllianceActivityFinished : XLeagueUI
         var stage = Math.Min(m_actControl.lve(m_info.GetInt("groupScore")), Condition(after).GetInt("stage"));
         var change = after > before ? "clan_reward_tips2" : after < before ? "clan_reward_tips3" : "clan_reward_tips4";
         DrawHead(UpdateUI);
-        Put("toplabel1", UnionTexts.Format("clan_reward_tips1", $"[36A756]{stage}[-]"));
-        Put("toplabel2", UnionTexts.Format(change, $"[{COLOR[after - 1]}]{LeagueName(after)}[-]"));
+        SetText("toplabel1", UnionTexts.Format("clan_reward_tips1", $"[36A756]{stage}[-]"));
+        SetText("toplabel2", UnionTexts.Format(change, $"[{COLOR[after - 1]}]{LeagueName(after)}[-]"));
         xWidget<ProgressBar>("progressbar").Value = (after - 1f) / (COLOR.Length - 1);
         for (var level = 1; level <= COLOR.Length; level++)
         {
             var line = xSubObject($"league{level}");
             var row = Condition(level);
-            line.Put("desc", UnionTexts.Format("clan_reward_tips5", row.GetInt("task_time"), row.GetInt("stage")));
-            line.Reveal("arrow_up", level == after && after > before);
-            line.Reveal("arrow_down", level == after && after < before);
+            line.SetText("desc", UnionTexts.Format("clan_reward_tips5", row.GetInt("task_time"), row.GetInt("stage")));
+            line.SetActive("arrow_up", level == after && after > before);
+            line.SetActive("arrow_down", level == after && after < before);
             line.Need("icon").Transform.LocalScale = new Vector3(level == after ? OwnLeagueScale : 1);
         }
         var isOver = m_actControl.GetState() == ActivityController.Over;
         var isDone = isOver || m_actControl.IsAcceptedReward();
         xLabel("received_tip").SetTextKey(isOver ? "activity_alreadyEnd" : "Maincity_329");
-        Reveal("label_unorganized_tip", IsLeftOut);
-        Reveal("received_tip", !IsLeftOut && isDone);
-        Reveal("bottom_btn", !IsLeftOut && !isDone);
+        SetActive("label_unorganized_tip", IsLeftOut);
+        SetActive("received_tip", !IsLeftOut && isDone);
+        SetActive("bottom_btn", !IsLeftOut && !isDone);
     }
 }

@@ -33,7 +33,7 @@ public class UIAllianceActivityMain : XLeagueUI
     {
         base.OnShow(e);
         UpdateMyTask();
-        KeepAsking(static () => m_actControl.sendHttpGuildActivityInfo(null));
+        Poll(static () => m_actControl.sendHttpGuildActivityInfo(null));
     }
 
     [Callable]
@@ -74,8 +74,8 @@ public class UIAllianceActivityMain : XLeagueUI
             return;
         DrawHead(OnPhaseEnded);
         DrawScore();
-        Reveal("label_unorganized_tip", IsLeftOut);
-        Reveal("bottom", !IsLeftOut);
+        SetActive("label_unorganized_tip", IsLeftOut);
+        SetActive("bottom", !IsLeftOut);
         var list = xWidget<XList>("xlist");
         var offers = JsonTree.ToID_CountArray(m_info.GetSubJsonTree("taskList", JsonTree.Empty));
         list.Resize(IsLeftOut ? 0 : offers.Count + 1);
@@ -85,7 +85,7 @@ public class UIAllianceActivityMain : XLeagueUI
             var index = i;
             cell.task = i == 0 ? null : (offers[i - 1].id, offers[i - 1].count);
             cell.UpdateUI(UpdateUI);
-            cell.Object.Reveal("bg_selected", i == m_selected);
+            cell.Object.SetActive("bg_selected", i == m_selected);
             cell.Object.OnTap("btn_cancel", () => m_actControl.sendHttpDelTask(cell.task!.Value.Id, _ => UpdateUI()));
             cell.Object.SetListener(() =>
             {
@@ -117,14 +117,14 @@ public class UIAllianceActivityMain : XLeagueUI
         var lv = m_actControl.lve(score);
         var (begin, next) = (m_actControl.getIntegralByLv(lv), m_actControl.getIntegralByLv(lv + 1));
         xWidget<ProgressBar>("level_ProgressBar").Value = next <= begin ? 1 : (float)(score - begin) / (next - begin);
-        Put("lv", $"{lv}");
-        Put("uplv_needscore", next - begin);
-        Put("value1", score);
-        Put("value2", Math.Max(0, next - score));
-        Put("value3", m_info.GetString("actNUm"));
-        Put("label4", UnionTexts.Format("word_clanRank_value", m_info.GetInt("groupRank")));
-        Put("accept_count", Fact("activity_clan_tasktimes", accepts < 1 ? $"[FF0000]{accepts}[-]" : accepts));
-        Reveal("btn_add", accepts < 1);
+        SetText("lv", $"{lv}");
+        SetText("uplv_needscore", next - begin);
+        SetText("value1", score);
+        SetText("value2", Math.Max(0, next - score));
+        SetText("value3", m_info.GetString("actNUm"));
+        SetText("label4", UnionTexts.Format("word_clanRank_value", m_info.GetInt("groupRank")));
+        SetText("accept_count", NameValue("activity_clan_tasktimes", accepts < 1 ? $"[FF0000]{accepts}[-]" : accepts));
+        SetActive("btn_add", accepts < 1);
     }
 
     private void UpdateSelectedUI()
@@ -132,12 +132,12 @@ public class UIAllianceActivityMain : XLeagueUI
         var state = Selected.GetState();
         var row = Selected.Row;
         var own = UIAllianceActivityCell.MyTask;
-        Reveal("select_tip", state == UNACCEPT);
-        Reveal("wait_tip", state == WAIT_FOR_REFRESH);
-        Reveal("chosen", state is ACCEPTABLE or ACCEPTED or FINISHED);
-        Put("task_name", Selected.TaskName);
-        Put("label_score", Selected.ScoreText);
-        Put("allowed",
+        SetActive("select_tip", state == UNACCEPT);
+        SetActive("wait_tip", state == WAIT_FOR_REFRESH);
+        SetActive("chosen", state is ACCEPTABLE or ACCEPTED or FINISHED);
+        SetText("task_name", Selected.TaskName);
+        SetText("label_score", Selected.ScoreText);
+        SetText("allowed",
             state == ACCEPTABLE ? XCountdown.GetTimeString(XCountdown.MODE.H_M_S, row.GetInt("time"), null, null) : "");
         SetBar(Object, "bottom_progress", state == ACCEPTABLE ? 0 : own.GetInt("currNum"), row.GetInt("target_num"));
         xButton("bottom_btn").SetTextKey(
@@ -151,13 +151,13 @@ public class UIAllianceActivityMain : XLeagueUI
         {
             case FINISHED:
                 m_actControl.sendHttpCompleteTask(
-                    static reply => Tell(Text("activity_clan_score_increase") + reply.GetString("score_delta")));
+                    static reply => ShowMessage(Text("activity_clan_score_increase") + reply.GetString("score_delta")));
                 break;
             case ACCEPTED:
-                Ask("activity_abandon_tips1", static () => m_actControl.sendHttpAbandonTask(null));
+                ShowConfirm("activity_abandon_tips1", static () => m_actControl.sendHttpAbandonTask(null));
                 break;
             case ACCEPTABLE when CellAt(0).GetState() != UNACCEPT:
-                Tell("msg_clan_tips3");
+                ShowMessage("msg_clan_tips3");
                 break;
             case ACCEPTABLE:
                 m_actControl.sendHttpGetTask(Selected.task!.Value.Id, null);
@@ -169,7 +169,7 @@ public class UIAllianceActivityMain : XLeagueUI
         Rules.GetInt("task_get"),
         () => m_actControl.sendHttpAddTaskNum(_ =>
         {
-            Tell("word_PS");
+            ShowMessage("word_PS");
             UpdateUI();
         }),
         Text("activity_clan_tips2"), ZubShopController.EUseDiamondTipFlag.NONE,

@@ -14,7 +14,8 @@ public class UIAllianceActivitySelectRewardCell : XUIBehaviour
         var list = xWidget<XList>("items");
         var rewards = data.GetSubJsonTree("reward", JsonTree.Empty);
         var isOpen = stage <= cap && score >= data.GetInt("integral");
-        (lv, xLabel("lv").Text, xLabel("needs").Text) = (stage, $"{stage}", Figures.Grouped(data.GetInt("integral")));
+        (lv, xLabel("lv").Text, xLabel("needs").Text) =
+            (stage, $"{stage}", NumberFormat.Grouped(data.GetInt("integral")));
         list.ShowItems(rewards);
         foreach (var (box, id) in list.Zip(rewards.GetKeys()))
         {

@@ -45,22 +45,22 @@ public class UIAllianceAvtivityReceiveReward : XLeagueUI
         var cap = ConfigManager.GetConfig("union_condition", m_info.GetInt("groupLevel"));
         _score = m_info.GetInt("groupScore");
         UpdateHead();
-        xWidget<XList>("xlist").Refill([.. ConfigManager.GetConfig("union_integral").Branches()], (line, stage) =>
+        xWidget<XList>("xlist").Refill([.. ConfigManager.GetConfig("union_integral").SubTrees()], (line, stage) =>
             CellOf(line).Draw(stage.Key.AsNumber(), stage.Row, cap?.GetInt("stage") ?? 0, _score));
     }
 
     private void UpdateHead()
     {
         DrawHead(UpdateHead);
-        Reveal("btn", m_actControl.GetState() != ActivityController.Over);
+        SetActive("btn", m_actControl.GetState() != ActivityController.Over);
     }
 
     private void Claim()
     {
         if (m_actControl.GetState() == Working)
-            Tell("msg_clan_tips5");
+            ShowMessage("msg_clan_tips5");
         else if (GetSelectedItemJson() is not { IsEmpty: false } picks)
-            Tell("activity_clan_tips6");
+            ShowMessage("activity_clan_tips6");
         else
             m_actControl.sendHttpGetStageReward(picks, _ =>
             {

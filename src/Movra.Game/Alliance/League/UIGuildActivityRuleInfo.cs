@@ -8,11 +8,11 @@ public class UIGuildActivityRuleInfo : XLeagueUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        xWidget<XList>("InfoList").Refill([.. ConfigManager.GetConfig("union_integral").Branches()],
+        xWidget<XList>("InfoList").Refill([.. ConfigManager.GetConfig("union_integral").SubTrees()],
             static (line, stage) =>
             {
-                line.Put("title1", stage.Key);
-                line.Put("title2", stage.Row.GetInt("integral"));
+                line.SetText("title1", stage.Key);
+                line.SetText("title2", stage.Row.GetInt("integral"));
             });
     }
 }

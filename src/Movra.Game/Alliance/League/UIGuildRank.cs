@@ -12,7 +12,7 @@ public class UIGuildRank : XLeagueUI
         base.OnShow(e);
         DrawLeague();
         Fetch();
-        KeepAsking(Fetch);
+        Poll(Fetch);
     }
 
     protected override void OnStart()
@@ -28,15 +28,15 @@ public class UIGuildRank : XLeagueUI
     {
         xWidget<XList>("places").Refill(reply.GetSubJsonTreeList("rank_list"), static (line, row) =>
         {
-            SetPlace(line, row.GetInt("rank"));
-            line.Put("name", UnionTexts.Tagged(row));
-            line.Put("scores", row.GetInt("score"));
-            line.Reveal("bg", row.GetString("gid") == Union.gid);
+            SetRank(line, row.GetInt("rank"));
+            line.SetText("name", UnionTexts.Tagged(row));
+            line.SetText("scores", row.GetInt("score"));
+            line.SetActive("bg", row.GetString("gid") == Union.gid);
             line.SetListener(() => UIOthersStrongestUnion.Show(row.GetString("gid"), false, false));
         });
-        Reveal("mrank", reply.GetInt("my_rank.rank") != 0);
-        Put("mrank/rank", Fact("rankingList_tips3", reply.GetInt("my_rank.rank")));
-        Put("mrank/scores", Fact("activity_clan_point", reply.GetInt("my_rank.score")));
+        SetActive("mrank", reply.GetInt("my_rank.rank") != 0);
+        SetText("mrank/rank", NameValue("rankingList_tips3", reply.GetInt("my_rank.rank")));
+        SetText("mrank/scores", NameValue("activity_clan_point", reply.GetInt("my_rank.score")));
         xWidget<Sprite>("mrank/Icon").SetSpriteName(reply.GetString("my_rank.img", "null"));
     }
 }

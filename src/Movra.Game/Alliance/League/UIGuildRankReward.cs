@@ -8,10 +8,10 @@ public class UIGuildRankReward : XLeagueUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        var places = ConfigManager.GetConfig("union_match", m_info.GetInt("groupNewLevel")).Branches();
+        var places = ConfigManager.GetConfig("union_match", m_info.GetInt("groupNewLevel")).SubTrees();
         xWidget<XList>("places").Refill([.. places.Index()], static (line, place) =>
         {
-            SetPlace(line, place.Index + 1);
+            SetRank(line, place.Index + 1);
             line.GetWidget<XList>("Rewards").ShowItems(place.Item.Row.GetSubJsonTree("reward", JsonTree.Empty));
         });
     }

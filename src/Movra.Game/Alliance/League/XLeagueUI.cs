@@ -33,7 +33,7 @@ public abstract class XLeagueUI : XUnionUI
     protected void DrawLeague()
     {
         xWidget<Sprite>("icon_lv").SetSpriteName(m_actControl.LevelToName(m_info.GetInt("groupLevel")));
-        Put("lv_name", LeagueName(m_info.GetInt("groupLevel")));
+        SetText("lv_name", LeagueName(m_info.GetInt("groupLevel")));
     }
 
     /// <summary>Draws the kit part "leaguehead".</summary>
@@ -41,7 +41,7 @@ public abstract class XLeagueUI : XUnionUI
     {
         var phase = m_actControl.GetState();
         DrawLeague();
-        Reveal("time_area", phase != ActivityController.Over);
+        SetActive("time_area", phase != ActivityController.Over);
         xLabel("countdown_label").SetTextKey(phase == Working ? "dekaron_tips5" : "activity_tips1");
         if (phase != ActivityController.Over)
             xWidget<XCountdown>("LabelCountDown")

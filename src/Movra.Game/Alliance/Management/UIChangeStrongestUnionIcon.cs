@@ -19,7 +19,7 @@ public class UIChangeStrongestUnionIcon : XUnionUI
         Crests.Refill(Prices.GetKeys(), (cell, crest) =>
         {
             cell.Name = crest;
-            cell.Paint("icon", crest);
+            cell.SetSprite("icon", crest);
             cell.SetListener(() => Select(crest));
         });
         Select(Union.gImg);
@@ -42,10 +42,10 @@ public class UIChangeStrongestUnionIcon : XUnionUI
         var button = xButton("SelectIconBtn");
         xWidget<Sprite>("SelectIcon").SetSpriteName(crest);
         foreach (var cell in Crests)
-            cell.Object.Reveal("selectedicon", cell.Object.Name == crest);
-        Reveal("PriceInfo", isNew);
-        Put("Price", Prices.GetInt(crest));
+            cell.Object.SetActive("selectedicon", cell.Object.Name == crest);
+        SetActive("PriceInfo", isNew);
+        SetText("Price", Prices.GetInt(crest));
         button.SetTextKey(isNew ? "word_modify" : "word_using");
-        button.SetUsable(isNew);
+        button.SetEnabled(isNew);
     }
 }

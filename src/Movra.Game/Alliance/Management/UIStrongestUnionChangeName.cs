@@ -7,7 +7,7 @@ public class UIStrongestUnionChangeName : XUnionUI
     public const string LordName = "changeName", NickName = "changeNickName", ChildName = "ChildName",
         Signature = "autograph";
 
-    private const int LongestName = 12, LongestTag = 4, Boy = 1;
+    private const int MaxNameLength = 12, MaxTagLength = 4, Boy = 1;
     private const string RenameCounter = "growth_stat.37";
 
     private string type = "";
@@ -30,18 +30,19 @@ public class UIStrongestUnionChangeName : XUnionUI
         var isBoy = type == ChildName && LoverController.Instance.Child(itemId).GetInt("Gender") == Boy;
         m_kind = type switch
         {
-            UnionTag => new(LongestTag, "clan_function_85", Store.GetString("group.g_s_name"), Union.CheckShortName,
+            UnionTag => new(MaxTagLength, "clan_function_85", Store.GetString("group.g_s_name"), Union.CheckShortName,
                 RenameUnion),
-            UnionName => new(LongestName, "clan_function_81", Union.gname, Union.CheckName, RenameUnion),
+            UnionName => new(MaxNameLength, "clan_function_81", Union.gname, Union.CheckName, RenameUnion),
             NickName => new(
-                LongestName, "lord_information_8", Store.GetString("lord.nickName"), City.CheckLordName,
+                MaxNameLength, "lord_information_8", Store.GetString("lord.nickName"), City.CheckLordName,
                 City.ChangeLordNickName),
-            ChildName => new(LongestName, "guild_createGuildT", RandomName(isBoy ? "boy" : "girl"), City.CheckChildName,
+            ChildName =>
+                new(MaxNameLength, "guild_createGuildT", RandomName(isBoy ? "boy" : "girl"), City.CheckChildName,
                 (name, cb) => Player.Need<LoverController>().RequestGiveChildName(itemId, name, cb)),
             Signature => new(Rules.GetInt("sign_max", 20), "lord_information_175",
                 e.ps.GetString("param.signature"), null,
                 World.SetPersonalSignature),
-            _ => new(LongestName, "lord_information_6", Store.GetString("lord.name"), City.CheckPlayerName,
+            _ => new(MaxNameLength, "lord_information_6", Store.GetString("lord.name"), City.CheckPlayerName,
                 City.ChangeLordName),
         };
         xLabel("title").SetTextKey(type switch
@@ -85,10 +86,10 @@ public class UIStrongestUnionChangeName : XUnionUI
     private void Check(string text)
     {
         var verdict = xWidget<XNameCheck>("checkLbl");
-        Put("InputeTip", UnionTexts.Format("lord_information_3", m_kind.Limit - text.Length));
+        SetText("InputeTip", UnionTexts.Format("lord_information_3", m_kind.Limit - text.Length));
         if (m_kind.Check is not { } check || text == m_kind.Text && type != ChildName || text == "" && type != NickName)
             verdict.ShowVerdict(XNameCheck.Nothing);
-        else if (text.Length < XNameCheck.Shortest && !MayBeShort)
+        else if (text.Length < XNameCheck.MinLength && !MayBeShort)
             verdict.ShowVerdict(XNameCheck.TooShort);
         else
             verdict.Ask(answer => check(text, answer));
@@ -97,16 +98,16 @@ public class UIStrongestUnionChangeName : XUnionUI
     private void Save()
     {
         var name = Markup.Strip(Input.Text);
-        if (name.Length < XNameCheck.Shortest && !MayBeShort)
+        if (name.Length < XNameCheck.MinLength && !MayBeShort)
         {
-            Tell("RoleName_tips1");
+            ShowMessage("RoleName_tips1");
             return;
         }
         m_kind.Save(name, _ =>
         {
             CloseUI();
             if (type != Signature)
-                Tell("RoleName_tips6");
+                ShowMessage("RoleName_tips6");
         });
     }
 

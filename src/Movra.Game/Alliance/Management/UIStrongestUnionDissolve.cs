@@ -20,7 +20,7 @@ public class UIStrongestUnionDissolve : XUnionUI
         base.OnShow(e);
         (type, uid) = (e.ps.GetString("type"), e.ps.GetString("uid"));
         xWidget<Toggle>("konw").SetSilently(false);
-        xButton("btn").SetUsable(false);
+        xButton("btn").SetEnabled(false);
         xLabel("Tip").Text = Text(
             type switch { Dissolve => "guild_dissolutionT", Exit => "guild_tips2", _ => "guild_downgradeYes" },
             Markup.Escape(e.ps.GetString("name")));
@@ -29,7 +29,7 @@ public class UIStrongestUnionDissolve : XUnionUI
     protected override void OnStart()
     {
         base.OnStart();
-        xWidget<Toggle>("konw").Handlers.Add(konw => xButton("btn").SetUsable(konw));
+        xWidget<Toggle>("konw").Handlers.Add(konw => xButton("btn").SetEnabled(konw));
         OnTap("btn", Proceed);
     }
 
@@ -41,7 +41,7 @@ public class UIStrongestUnionDissolve : XUnionUI
                 Union.DissolveUnion(null);
                 break;
             case Exit when IsAbroad:
-                Tell("msg_unable_exit_clan");
+                ShowMessage("msg_unable_exit_clan");
                 break;
             case Exit:
                 Union.QuitUnion(null);

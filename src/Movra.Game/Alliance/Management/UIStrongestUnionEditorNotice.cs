@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Edits the notice for members, or the declaration that everybody reads.</summary>
 public class UIStrongestUnionEditorNotice : XUnionUI
 {
-    private const int MostLines = 15, MostLetters = 599;
+    private const int MaxLines = 15, MaxLetters = 599;
 
     private string type = "";
 
@@ -28,7 +28,7 @@ public class UIStrongestUnionEditorNotice : XUnionUI
     {
         base.OnStart();
         OnTap("SaveBtn", Save);
-        OnMemberNews(Reread);
+        OnMembersChanged(Reread);
     }
 
     private void Reread() => Union.GetMyUnionInfo(WhileOpen(reply =>
@@ -40,14 +40,14 @@ public class UIStrongestUnionEditorNotice : XUnionUI
 
     private void Save()
     {
-        if (Input.Text.AsSpan().Count('\n') >= MostLines)
-            Tell("Maincity_1_94");
-        else if (Input.Text.Length > MostLetters)
-            Tell("ask_41");
+        if (Input.Text.AsSpan().Count('\n') >= MaxLines)
+            ShowMessage("Maincity_1_94");
+        else if (Input.Text.Length > MaxLetters)
+            ShowMessage("ask_41");
         else
             Union.SetMessage(Input.Text, type, _ =>
             {
-                Tell("Maincity_1_33");
+                ShowMessage("Maincity_1_33");
                 UIMgr.instance.OnEvent(UIOthersStrongestUnion.Screen, "UpdataUnionInfo");
                 ReloadHome();
                 CloseUI();

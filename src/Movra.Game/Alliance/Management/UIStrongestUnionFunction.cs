@@ -28,14 +28,14 @@ public class UIStrongestUnionFunction : XUnionFunctionUI
     private void ShowRights()
     {
         foreach (var (row, entry) in s_permissions)
-            Reveal(entry,
+            SetActive(entry,
                 ConfigManager.GetConfig("kelda_clan_power_show", row)?.GetString("need_g_lv")
                     .Contains($"{Union.status}")
                     ?? true);
-        Reveal("UnionTechRankBtn", Store.GetInt("actAuthority.group_tech") != 0);
-        Reveal("UnionImpeachBtn", Union.IsShowImpeachBtn());
+        SetActive("UnionTechRankBtn", Store.GetInt("actAuthority.group_tech") != 0);
+        SetActive("UnionImpeachBtn", Union.IsShowImpeachBtn());
         // Officers need the room for what they may do.
-        Reveal("rights", Union.status < UnionRank.R4);
+        SetActive("rights", Union.status < UnionRank.R4);
         UIUnionRights.FillRights(xWidget<XList>("Content"));
         UpdateRed();
     }
@@ -44,7 +44,7 @@ public class UIStrongestUnionFunction : XUnionFunctionUI
     {
         base.OnStart();
         Listen("update_union_mail_num", UpdateRed);
-        OnMemberNews(ShowRights);
+        OnMembersChanged(ShowRights);
         foreach (var (name, go) in Ways)
             OnTap(name, go);
         OnTap("UnionRequestBtn", UIStrongestUnionRequest.ShowToOfficers);
@@ -65,14 +65,14 @@ public class UIStrongestUnionFunction : XUnionFunctionUI
     private static void Quit()
     {
         if (IsAbroad)
-            Tell("msg_unable_exit_clan");
+            ShowMessage("msg_unable_exit_clan");
         else if (Union.group_title_id < 1 || Union.status != UnionRank.R4)
             UIStrongestUnionDissolve.Show(UIStrongestUnionDissolve.Exit, "");
         else
             UIMessageNotice.Show(
                 "guild_tips22", "garde_post_01", showMsgSelect: true, showKnowSelect: true, btnList: ["word_ok"],
                 unlockBtnList: [0], cb: static answer =>
-                    Union.QuitUnion(static _ => Tell("guild_tips16", withIcon: true),
+                    Union.QuitUnion(static _ => ShowMessage("guild_tips16", withIcon: true),
                         answer.GetBool("msgSelected") ? 1 : 0));
     }
 
@@ -81,7 +81,7 @@ public class UIStrongestUnionFunction : XUnionFunctionUI
         var home = Store.GetString("group.cKid");
         if (home == Store.GetString("group.s_id"))
         {
-            Tell("Maincity_326");
+            ShowMessage("Maincity_326");
             return;
         }
         UIMgr.instance.ShowMessageBox(
@@ -91,11 +91,12 @@ public class UIStrongestUnionFunction : XUnionFunctionUI
                 if (answer.GetInt("btnIndex") == 2)
                     Union.ChangeUnionNation(static () =>
                     {
-                        Tell("clan_power16_success", withIcon: true);
+                        ShowMessage("clan_power16_success", withIcon: true);
                         Close(Screen, UIStrongestUnion.Screen);
                     });
             }, "word_prompt");
     }
 
-    private void UpdateRed() => xSubObject("UnionRequestBtn").SetGuideCount(Mail.GetMailRedNumByType(UnionRed.Join));
+    private void UpdateRed() =>
+        xSubObject("UnionRequestBtn").SetGuideCount(Mail.GetMailRedNumByType(UnionRedPoint.Join));
 }

@@ -12,8 +12,8 @@ public class UIStrongestUnionFunctionNew : XUnionFunctionUI
     {
         base.OnShow(e);
         sId = e.ps.GetInt("s_id");
-        Reveal("QuitUnionBtn", !Union.IsLeader);
-        Reveal("Down", Union.IsLeader);
+        SetActive("QuitUnionBtn", !Union.IsLeader);
+        SetActive("Down", Union.IsLeader);
     }
 
     protected override void OnStart()
@@ -28,7 +28,7 @@ public class UIStrongestUnionFunctionNew : XUnionFunctionUI
         OnTap("ChangeNationBtn", () =>
         {
             if (Lord.k == sId)
-                Tell("Maincity_326");
+                ShowMessage("Maincity_326");
             else
                 Union.ChangeUnionNation(CloseUI);
         });

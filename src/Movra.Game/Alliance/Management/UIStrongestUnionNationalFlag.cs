@@ -30,7 +30,7 @@ public class UIStrongestUnionNationalFlag : XUnionUI
             if (m_type == OfUnion)
                 CloseUI();
         });
-        Put("label_flag", Fact("word_flag", ""));
+        SetText("label_flag", NameValue("word_flag", ""));
         OnTap("btn_confirm", () =>
         {
             var (code, takeoff) = m_selected == country_code ? ("", "1") : (m_selected, "");
@@ -44,13 +44,13 @@ public class UIStrongestUnionNationalFlag : XUnionUI
     private void OnSet(JsonTree reply)
     {
         UpdateUI();
-        Tell("msg_flag_setting_suc");
+        ShowMessage("msg_flag_setting_suc");
     }
 
     private void UpdateUI()
     {
-        Reveal("label_none", country_code == "");
-        Reveal("setting", country_code != "");
+        SetActive("label_none", country_code == "");
+        SetActive("setting", country_code != "");
         SetFlag(Object, "setting/icon", country_code);
         // The present flag comes first, then that of the player's country.
         var codes = (ConfigManager.GetConfig("national_flag") ?? JsonTree.Empty).Values.OfType<string>()
@@ -59,8 +59,8 @@ public class UIStrongestUnionNationalFlag : XUnionUI
         {
             cell.Name = code;
             SetFlag(cell, "icon", code);
-            cell.Put("name", code);
-            cell.Reveal("set", code == country_code);
+            cell.SetText("name", code);
+            cell.SetActive("set", code == country_code);
             cell.SetListener(() => Select(code));
         });
         Select(country_code);
@@ -71,9 +71,9 @@ public class UIStrongestUnionNationalFlag : XUnionUI
     {
         m_selected = code;
         foreach (var cell in Flags)
-            cell.Object.Reveal("border", cell.Object.Name == code);
-        Reveal("btn_confirm", code != "");
-        Reveal("other_btns/Label", code == "");
+            cell.Object.SetActive("border", cell.Object.Name == code);
+        SetActive("btn_confirm", code != "");
+        SetActive("other_btns/Label", code == "");
         var button = FindWidget<Button>("btn_confirm");
         button.SetButtonSpriteName(code == country_code ? "btn_chengse" : "btn_lvse");
         button.SetTextKey(

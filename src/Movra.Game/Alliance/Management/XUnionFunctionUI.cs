@@ -25,6 +25,6 @@ public abstract class XUnionFunctionUI : XUnionUI
         OnTap("SelectLanguageBtn",
             static () => UISelectLanguage.ShowSelectUnionLanguage(static answer => Union.SetGroupLang(
                 UnionTexts.LanguageCode(answer.GetString("lang")) ?? "",
-                () => Tell(Text("guild_setLanguage") + answer.GetString("lang")))));
+                () => ShowMessage(Text("guild_setLanguage") + answer.GetString("lang")))));
     }
 }

@@ -4,24 +4,24 @@ namespace Movra.Game;
 public partial class ZubUnionController
 {
     public void CheckName(string name, UIEventCallback? cb) =>
-        Send("GroupAction.checkName", JsonTree.Create("name", name, "type", 2), cb, showLoading: false);
+        Request("GroupAction.checkName", JsonTree.Create("name", name, "type", 2), cb, showLoading: false);
 
     public void CheckShortName(string name, UIEventCallback? cb) =>
-        Send("GroupAction.checkName", JsonTree.Create("name", name, "type", 1), cb, showLoading: false);
+        Request("GroupAction.checkName", JsonTree.Create("name", name, "type", 1), cb, showLoading: false);
 
     /// <param name="type">"1" is the tag, "2" the name.</param>
     public void ChangeUnionName(string type, string name, UIEventCallback? cb) =>
-        Send("GroupAction.changeName", JsonTree.Create("type", type, "name", name), cb);
+        Request("GroupAction.changeName", JsonTree.Create("type", type, "name", name), cb);
 
     /// <param name="type">"inner" is the notice for members, "outer" that for everybody.</param>
     public void SetMessage(string msg, string type, UIEventCallback? cb) =>
-        Send("GroupAction.setMessage", JsonTree.Create("msg", Markup.Strip(msg), "type", type), cb);
+        Request("GroupAction.setMessage", JsonTree.Create("msg", Markup.Strip(msg), "type", type), cb);
 
-    public void SetGroupImg(string id, UIEventCallback? cb) => Send(
+    public void SetGroupImg(string id, UIEventCallback? cb) => Request(
         "GroupAction.setGroupImg", JsonTree.Create("id", id), cb,
         static _ => UIMgr.instance.OnEvent("StrongestUnionUI", "UpdataMessageInfo", new JsonTree()));
 
-    public void ViewGroupImg(UIEventCallback? cb) => Send("GroupAction.viewGroupImg", [], cb);
+    public void ViewGroupImg(UIEventCallback? cb) => Request("GroupAction.viewGroupImg", [], cb);
 
     public void ReqSetCoountryCode(string code, string takeoff, UIEventCallback? cb)
     {
@@ -30,16 +30,16 @@ public partial class ZubUnionController
             form["code"] = code;
         if (takeoff != "")
             form["takeoff"] = takeoff;
-        Send("GroupAction.setCountryCode", form, cb,
+        Request("GroupAction.setCountryCode", form, cb,
             reply => Store.SetString("group.country_code", reply.GetString("code")));
     }
 
     public void SetGroupLang(string lang, StdCallbackFunc? cb) =>
-        Send("GroupAction.setGroupLang", JsonTree.Create("lang", lang), _ => cb?.Invoke(),
+        Request("GroupAction.setGroupLang", JsonTree.Create("lang", lang), _ => cb?.Invoke(),
             _ => Store.SetString("group.lang", lang));
 
     /// <summary>Makes the kingdom in which the leader lives the alliance's home.</summary>
-    public void ChangeUnionNation(StdCallbackFunc? cb) => Send("GroupAction.changeKid", [], _ => cb?.Invoke());
+    public void ChangeUnionNation(StdCallbackFunc? cb) => Request("GroupAction.changeKid", [], _ => cb?.Invoke());
 
-    public void UpgradeGod(UIEventCallback? cb) => Send("GroupAction.lvUpGodness", [], cb);
+    public void UpgradeGod(UIEventCallback? cb) => Request("GroupAction.lvUpGodness", [], cb);
 }

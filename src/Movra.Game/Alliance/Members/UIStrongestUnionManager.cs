@@ -23,7 +23,7 @@ public class UIStrongestUnionManager : XUnionUI
     {
         base.OnShow(e);
         (playerCfg, OnKickOutCb) = (e.ps.GetSubJsonTree("cfg") ?? [], e.ps.GetObject("cb") as StdCallbackFunc);
-        Put("PlayerName", Markup.Escape(playerName));
+        SetText("PlayerName", Markup.Escape(playerName));
         DrawFace(Object, "head", playerCfg.GetString("head"), playerCfg.GetInt("p_head") == 1 ? uidk : null);
         UpdateMemberData();
     }
@@ -31,7 +31,7 @@ public class UIStrongestUnionManager : XUnionUI
     protected override void OnStart()
     {
         base.OnStart();
-        CloseWithout(() => uidk);
+        CloseIfMemberLeaves(() => uidk);
         RedrawOn(UpdateMemberData, "lord.titleId", "group.status");
         Player.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_GROUP_MEMBERS_SYNC, this, UpdateStatus);
         OnTap("OtherInfoBtn", () => ShowLord(uidk));
@@ -41,7 +41,7 @@ public class UIStrongestUnionManager : XUnionUI
             if (Rank < Union.status)
                 UIUnionMemberAdjust.Show(playerCfg);
             else
-                Tell("msg_code_208");
+                ShowMessage("msg_code_208");
         });
         OnTap("KickOutUnionBtn", () => Union.DoKick(
             uidk, Rank, playerCfg.GetInt("remain_position"), playerCfg.GetInt("group_title_id"),
@@ -59,10 +59,10 @@ public class UIStrongestUnionManager : XUnionUI
     {
         var (isPresent, isKing) = (playerCfg.GetInt("remain_position") == 0, Store.GetInt("lord.titleId") == King);
         xWidget<Sprite>("GradeIcon").SetSpriteName(ZubUnionController.GetUnionDutyIcon(Rank));
-        Reveal("ConferringBtn", isKing);
-        Reveal("RewardBtn", isKing);
-        Reveal("OfficialTitles", Rank == UnionRank.R4 && Union.IsLeader && isPresent);
-        Reveal("AdjustPostBtn", isPresent);
+        SetActive("ConferringBtn", isKing);
+        SetActive("RewardBtn", isKing);
+        SetActive("OfficialTitles", Rank == UnionRank.R4 && Union.IsLeader && isPresent);
+        SetActive("AdjustPostBtn", isPresent);
     }
 
     // The members' sync names whose rank has changed; the chat's notice of it doesn't.
@@ -78,7 +78,7 @@ public class UIStrongestUnionManager : XUnionUI
     {
         if (playerCfg.GetInt("k") != Lord.k)
         {
-            Tell("notice_player_absent");
+            ShowMessage("notice_player_absent");
             return;
         }
         show(Lord.k, true, uidk);

@@ -52,7 +52,7 @@ public partial class UIStrongestUnionMember
 
     private void Grant(JsonTree member) => World.GiveKingdomTitle(member.GetString("uid"), index, reply =>
     {
-        Tell("clan_power30");
+        ShowMessage("clan_power30");
         CloseUI();
         cb?.Invoke(reply);
     });
@@ -62,7 +62,7 @@ public partial class UIStrongestUnionMember
     {
         var (k, x, y) = (member.GetInt("k"), member.GetInt("x"), member.GetInt("y"));
         if (k != Lord.k)
-            Tell("Maincity_328");
+            ShowMessage("Maincity_328");
         else if (World.CheckCanMarchTemple(x, y, purpose, true))
             World.ReqGetMapGridDetail(k, x, y, this, MAP_TP.NULL, e => prepare(e.ps));
     }

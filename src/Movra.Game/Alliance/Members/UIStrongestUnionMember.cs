@@ -38,7 +38,7 @@ public partial class UIStrongestUnionMember : XUnionUI
             SwitchMemberShow(name, rank >= UnionRank.R4);
         xWidget<ScrollView>("scroll").ResetPosition();
         UpdateRequest(null);
-        KeepAsking(Fetch);
+        Poll(Fetch);
     }
 
     /// <param name="tree">The own alliance's list; without one the list is fetched.</param>
@@ -78,8 +78,8 @@ public partial class UIStrongestUnionMember : XUnionUI
 
     private void SwitchMemberShow(string name, bool isOpen)
     {
-        Reveal(name + "/List", isOpen);
-        xSubObject(name).Paint("JumpIcon", isOpen ? "down" : "right");
+        SetActive(name + "/List", isOpen);
+        xSubObject(name).SetSprite("JumpIcon", isOpen ? "down" : "right");
     }
 
     private void UpdateMemberInfo(List<JsonTree> members)
@@ -87,13 +87,13 @@ public partial class UIStrongestUnionMember : XUnionUI
         _MemberData = [.. members.OrderBy(static member => member.GetInt("remain_position"))
             .ThenByDescending(static member => member.GetInt("online"))
             .ThenByDescending(static member => member.GetInt64("sword"))];
-        Reveal("bottom", IsOwn && Union.IsR4R5);
+        SetActive("bottom", IsOwn && Union.IsR4R5);
         foreach (var (name, rank) in s_groups)
         {
             var group = xSubObject(name);
             var ranked = _MemberData.FindAll(member => member.GetInt("status") == rank);
             // No alliance is empty: the list hasn't come yet.
-            group.Put("count", members.Count > 0 ? ranked.Count : "");
+            group.SetText("count", members.Count > 0 ? ranked.Count : "");
             group.Need("List").Need<XList>().Refill(ranked, UpdateList);
         }
     }
@@ -105,17 +105,17 @@ public partial class UIStrongestUnionMember : XUnionUI
         DrawFace(row, "headIcon", member.GetString("head"), member.GetInt("p_head") == 1 ? uid : null);
         row.GetWidget<Picture>("headIcon").Grey = member.GetInt("remain_position") == 1;
         row.OnTap("headIcon", () => ShowLord(uid));
-        row.Put("playerName", UnionTexts.Typed(member, "name"));
-        row.Put("playerNick", UnionTexts.Typed(member, "nickname"));
-        row.Put("powerNum", UnionTexts.Amount(member, "sword"));
-        row.Put("killNum", UnionTexts.Amount(member, "kill_num"));
-        row.Reveal("icon_titlebg", title != 0);
+        row.SetText("playerName", UnionTexts.Escaped(member, "name"));
+        row.SetText("playerNick", UnionTexts.Escaped(member, "nickname"));
+        row.SetText("powerNum", UnionTexts.Amount(member, "sword"));
+        row.SetText("killNum", UnionTexts.Amount(member, "kill_num"));
+        row.SetActive("icon_titlebg", title != 0);
         if (title != 0)
-            row.Paint("icon_title", $"union_title_{title}");
+            row.SetSprite("icon_title", $"union_title_{title}");
         var presence = Presence(member);
         row.GetWidget<XAge>("Status").Follow(() => presence ?? UnionTexts.Age(member.GetInt("last_login_time")));
         var (_, caption, act) = Mode;
-        row.Reveal("ManagerBtn",
+        row.SetActive("ManagerBtn",
             act is not null && uid != Lord.uidk && (type != KingdomTitle || member.GetInt("titleId") == 0));
         row.GetWidget<Button>("ManagerBtn").SetTextKey(caption);
         row.OnTap("ManagerBtn", () => act?.Invoke(member));

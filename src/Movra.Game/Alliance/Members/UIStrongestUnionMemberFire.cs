@@ -5,10 +5,10 @@ namespace Movra.Game;
 [RequiresChild("castleList", typeof(XList))]
 public class UIStrongestUnionMemberFire : XUnionUI
 {
-    private const int SecondsAnHour = 3600;
+    private const int SecondsPerHour = 3600;
 
     private List<JsonTree> _memberData = [];
-    private TickList m_candidates = null!;
+    private CheckboxList m_candidates = null!;
     private int selectTime;
     private int selectLv;
     private (int Hours, int Level) m_searched;
@@ -23,21 +23,21 @@ public class UIStrongestUnionMemberFire : XUnionUI
         _memberData = e.ps.GetSubJsonTreeList("list");
         Choose(Rules.GetInt("expel_time_default"), Rules.GetInt("expel_castle_default"));
         UpdateList(tickAll: true);
-        KeepAsking(Follow);
+        Poll(Follow);
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        m_candidates = new TickList(xWidget<Toggle>("allSelect"), xButton("fireBtn"));
+        m_candidates = new CheckboxList(xWidget<Toggle>("allSelect"), xButton("fireBtn"));
         Offer("offTime", "expel_time", Hours, hours => Choose(hours, selectLv));
         Offer("castle", "expel_castle", Level, level => Choose(selectTime, level));
         OnTap("findBtn", () =>
         {
             UpdateList(tickAll: true);
-            Tell("msg_search_done");
+            ShowMessage("msg_search_done");
         });
-        OnMemberNews(Follow);
+        OnMembersChanged(Follow);
         OnTap("fireBtn", () => UIMgr.instance.ShowOKCancelCloseMessageBox("confime_exit_clan", Fire, null));
     }
 
@@ -51,7 +51,7 @@ public class UIStrongestUnionMemberFire : XUnionUI
         OnTap(name + "Sp", () => drop.SetActive(!drop.ActiveSelf));
         drop.Need(name + "List").Need<XList>().Refill(Rules.GetIntList(rule), (row, value) =>
         {
-            row.Put("name", describe(value));
+            row.SetText("name", describe(value));
             row.SetListener(() => choose(value));
         });
     }
@@ -59,17 +59,17 @@ public class UIStrongestUnionMemberFire : XUnionUI
     private void Choose(int hours, int level)
     {
         (selectTime, selectLv) = (hours, level);
-        Put("offTimeSp/Label", Hours(hours));
-        Put("castleSp/Label", Level(level));
-        Reveal("offTimeDrop", false);
-        Reveal("castleDrop", false);
+        SetText("offTimeSp/Label", Hours(hours));
+        SetText("castleSp/Label", Level(level));
+        SetActive("offTimeDrop", false);
+        SetActive("castleDrop", false);
     }
 
     /// <summary>Members leave, and who comes back isn't to be expelled.</summary>
     private void Follow() => Union.GetUnionMemberPostInfo(Union.gid, WhileOpen(reply =>
     {
         _memberData = reply.GetSubJsonTreeList("member");
-        m_candidates.Keep(() => Fill(tickAll: false));
+        m_candidates.KeepSelection(() => Fill(tickAll: false));
     }));
 
     private void UpdateList(bool tickAll)
@@ -84,21 +84,21 @@ public class UIStrongestUnionMemberFire : XUnionUI
         var filterMember = _memberData.FindAll(member =>
             member.GetInt("status") < Union.status && member.GetInt("remain_position") == 0
                 && member.GetInt("b1_lv") <= m_searched.Level
-                && (Now - member.GetInt("last_login_time")) / SecondsAnHour >= m_searched.Hours);
-        Reveal("NoMember", filterMember.Count == 0);
+                && (Now - member.GetInt("last_login_time")) / SecondsPerHour >= m_searched.Hours);
+        SetActive("NoMember", filterMember.Count == 0);
         m_candidates.Clear(tickAll);
         xWidget<XList>("list").Refill(filterMember, (row, member) =>
         {
             DrawFace(row, "head", member.GetString("head"));
-            row.Put("name", UnionTexts.Typed(member, "name"));
-            row.Put("sword", UnionTexts.Amount(member, "sword"));
-            row.Put("lv", Level(member.GetInt("b1_lv")));
+            row.SetText("name", UnionTexts.Escaped(member, "name"));
+            row.SetText("sword", UnionTexts.Amount(member, "sword"));
+            row.SetText("lv", Level(member.GetInt("b1_lv")));
             row.GetWidget<XAge>("offTime").SetTime(member.GetInt("last_login_time"));
             m_candidates.Add(member.GetString("uid"), row.GetWidget<Toggle>("selected"));
         });
     }
 
-    private void Fire() => Union.DoKick(string.Join(',', m_candidates.Ticked), record =>
+    private void Fire() => Union.DoKick(string.Join(',', m_candidates.Checked), record =>
     {
         _memberData = record.GetSubJsonTreeList("member");
         UpdateList(xWidget<Toggle>("allSelect").Value);

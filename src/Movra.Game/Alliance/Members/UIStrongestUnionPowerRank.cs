@@ -13,8 +13,8 @@ public class UIStrongestUnionPowerRank : XUnionUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        Draw(e.ps.Branch("data"));
-        KeepAsking(() => Union.GetUnionMemberRank(Args.GetString("gid"), WhileOpen(Draw)));
+        Draw(e.ps.SubTree("data"));
+        Poll(() => Union.GetUnionMemberRank(Args.GetString("gid"), WhileOpen(Draw)));
     }
 
     private void Draw(JsonTree data)
@@ -22,23 +22,23 @@ public class UIStrongestUnionPowerRank : XUnionUI
         var ranks = data.GetSubJsonTreeList("rank").OrderBy(static entry => entry.GetInt("rank")).ToList();
         var own = ranks.FindLast(static entry => entry.GetString("uidk") == Lord.uidk);
         xWidget<XList>("list").Refill(ranks, Draw);
-        Put("unionName", own is null ? Args.GetString("unionName") : "");
-        Reveal("mrank", own is not null);
+        SetText("unionName", own is null ? Args.GetString("unionName") : "");
+        SetActive("mrank", own is not null);
         if (own is null)
             return;
-        Put("mrank/name", UnionTexts.Typed(own, "name"));
-        Put("mrank/rank", Fact("island_myRank", own.GetInt("rank")));
+        SetText("mrank/name", UnionTexts.Escaped(own, "name"));
+        SetText("mrank/rank", NameValue("island_myRank", own.GetInt("rank")));
     }
 
     private void Draw(SceneObject row, JsonTree entry)
     {
         var (rank, uidk) = (entry.GetInt("rank"), entry.GetString("uidk"));
         row.Name = uidk;
-        row.Paint("rankSp", s_medals.ElementAtOrDefault(rank - 1) ?? "null");
-        row.Put("no", rank > s_medals.Length ? $"No.{rank}" : "");
+        row.SetSprite("rankSp", s_medals.ElementAtOrDefault(rank - 1) ?? "null");
+        row.SetText("no", rank > s_medals.Length ? $"No.{rank}" : "");
         DrawFace(row, "headbg", entry.GetString("head"));
         row.OnTap("headbg", () => ShowLord(uidk));
-        row.Put("name", UnionTexts.Typed(entry, "name"));
-        row.Put("power", UnionTexts.Amount(entry, "sword"));
+        row.SetText("name", UnionTexts.Escaped(entry, "name"));
+        row.SetText("power", UnionTexts.Amount(entry, "sword"));
     }
 }

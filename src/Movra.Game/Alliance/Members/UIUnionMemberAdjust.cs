@@ -27,15 +27,15 @@ public class UIUnionMemberAdjust : XUnionUI
         if (s_ranks.FirstOrDefault(tab => tab.Value == rank).Key is not { } current)
             return;
         toggle.SetTab(current);
-        Put("PlayerGrade",
-            UnionTexts.Format("Maincity_1_19", UnionTexts.Typed(member, "name"),
+        SetText("PlayerGrade",
+            UnionTexts.Format("Maincity_1_19", UnionTexts.Escaped(member, "name"),
                 ZubUnionController.GetUnionDutyIcon(rank)));
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        CloseWithout(() => uid);
+        CloseIfMemberLeaves(() => uid);
         OnTap("AdjustGradeBtn",
             () => Union.SetGrade(toggle.currentTab is { } tab ? $"{s_ranks[tab.Name]}" : "", uid, _ =>
             {

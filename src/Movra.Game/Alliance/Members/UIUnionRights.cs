@@ -3,13 +3,13 @@ namespace Movra.Game;
 /// <summary>Which ranks have which right.</summary>
 public class UIUnionRights : XUnionUI
 {
-    private const int MostColumns = 9;
+    private const int MaxColumns = 9;
 
     protected override bool IsForMembers => true;
 
     /// <summary>For how many ranks, from the leader down, a right holds.</summary>
     public static int GetStarCount(JsonTree right) =>
-        Enumerable.Range(1, MostColumns).TakeWhile(column => right.GetInt($"clan_salary_{column}") >= 1).Count();
+        Enumerable.Range(1, MaxColumns).TakeWhile(column => right.GetInt($"clan_salary_{column}") >= 1).Count();
 
     /// <summary>Fills a kit part "unionrights".</summary>
     public static void FillRights(XList list)

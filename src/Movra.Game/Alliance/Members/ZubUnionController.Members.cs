@@ -6,7 +6,7 @@ public partial class ZubUnionController
     public void GetUnionMemberPostInfo(string gid, UIEventCallback? cb)
     {
         var isOwn = isJoinUnion && gid == this.gid;
-        Send("GroupAction.member", isOwn ? [] : JsonTree.Create("gid", gid), cb, reply =>
+        Request("GroupAction.member", isOwn ? [] : JsonTree.Create("gid", gid), cb, reply =>
         {
             if (!isOwn || !isJoinUnion)
                 return;
@@ -18,18 +18,18 @@ public partial class ZubUnionController
     }
 
     public void GetUnionMemberRank(string gid, UIEventCallback? cb) =>
-        Send("GroupAction.memberRank", JsonTree.Create("gid", gid), cb);
+        Request("GroupAction.memberRank", JsonTree.Create("gid", gid), cb);
 
     public void SetGrade(string grade, string fid, UIEventCallback? cb) =>
-        Send("GroupAction.setGrade", JsonTree.Create("grade", grade, "fid", fid), cb,
-            static _ => Tell("guild_tips15", withIcon: true));
+        Request("GroupAction.setGrade", JsonTree.Create("grade", grade, "fid", fid), cb,
+            static _ => ShowMessage("guild_tips15", withIcon: true));
 
     public void DoTransfer(string type, string fid, UIEventCallback? cb) =>
-        Send("GroupAction.doTransfer", JsonTree.Create("type", type, "fid", fid), cb);
+        Request("GroupAction.doTransfer", JsonTree.Create("type", type, "fid", fid), cb);
 
     /// <param name="cb">Gets the member list as it is afterwards.</param>
     public void DoKick(string fid, UIEventCallback? cb, int remain_position) =>
-        Send("GroupAction.doKick", JsonTree.Create("fid", fid, "remain_position", remain_position), reply =>
+        Request("GroupAction.doKick", JsonTree.Create("fid", fid, "remain_position", remain_position), reply =>
         {
             Store.SetInt64("group.g_sword", reply.GetInt64("g_sword"));
             var record = ChangeMemberByDoKick(fid, remain_position);
@@ -42,7 +42,7 @@ public partial class ZubUnionController
         UIEventCallback done = _ => cb?.Invoke();
         var isOfficer = memberStatus == UnionRank.R4;
         if (status < UnionRank.R4 || memberStatus >= status)
-            Tell("msg_code_208");
+            ShowMessage("msg_code_208");
         else if (isOfficer && group_title_id != 0 && remain_position == 0)
             UIMessageNotice.Show("guild_tips17", "garde_post_01", showMsgSelect: true,
                 btnList: UIMgr.S_BtnKeys_OK_CANCLE, cb: answer =>
@@ -59,21 +59,21 @@ public partial class ZubUnionController
     }
 
     public void DelRemainPosition(string fid, UIEventCallback? cb) =>
-        Send("GroupAction.delRemainPosition", JsonTree.Create("fid", fid), _ =>
+        Request("GroupAction.delRemainPosition", JsonTree.Create("fid", fid), _ =>
         {
             var record = ChangeMemberByDoKick(fid, 0);
             cb?.Invoke(record);
         });
 
     public void ReqGroupTitleView(UIEventCallback? cb) =>
-        Send("GroupAction.groupTitleView", [], cb, showLoading: false);
+        Request("GroupAction.groupTitleView", [], cb, showLoading: false);
 
-    public void ReqSetGroupTitle(string fuidk, string title_id, UIEventCallback? cb) => Send(
+    public void ReqSetGroupTitle(string fuidk, string title_id, UIEventCallback? cb) => Request(
         "GroupAction.setGroupTitle", JsonTree.Create("fuidk", fuidk, "title_id", title_id),
         _ => UpdateUnionTitle(fuidk, int.Parse(title_id, CultureInfo.InvariantCulture)), cb);
 
     public void ReqRemoveGroupTitle(string fuidk, string title_id, UIEventCallback? cb) =>
-        Send("GroupAction.cleanGroupTitle", JsonTree.Create("fuidk", fuidk, "title_id", title_id),
+        Request("GroupAction.cleanGroupTitle", JsonTree.Create("fuidk", fuidk, "title_id", title_id),
             _ => UpdateUnionTitle(fuidk, 0), cb);
 
     public void UpdateUnionTitle(string uid, int group_title_id)
@@ -85,5 +85,5 @@ public partial class ZubUnionController
     }
 
     public void ViewOtherPlayerInfo(string uid, UIEventCallback? cb) =>
-        Send("UserAction.view", JsonTree.Create("fidk", uid), cb);
+        Request("UserAction.view", JsonTree.Create("fidk", uid), cb);
 }

@@ -30,9 +30,9 @@ public partial class UIReadUnionMergeEmail : XUnionMergeUI
     protected override void OnStart()
     {
         base.OnStart();
-        OnMemberNews(UpdateUI);
+        OnMembersChanged(UpdateUI);
         OnTap("AgreeBtn", () => Answer(
-            UnionTexts.Format("combine_appli_13", UnionTexts.Typed(Leading, "cu_name"), UnionTexts.Tagged(Naming)),
+            UnionTexts.Format("combine_appli_13", UnionTexts.Escaped(Leading, "cu_name"), UnionTexts.Tagged(Naming)),
             "agree_time",
             done => Union.AgreeMergeUnion(Apply.GetString("gid"), Leading.GetString("uidk"),
                 Naming.GetString("gid"), done)));
@@ -46,7 +46,7 @@ public partial class UIReadUnionMergeEmail : XUnionMergeUI
         {
             UIMgr.instance.OnEvent("EmailUI", "OnEvent");
             ShowStar(true);
-            Tell("mail_function_3");
+            ShowMessage("mail_function_3");
         }));
     }
 
@@ -62,15 +62,15 @@ public partial class UIReadUnionMergeEmail : XUnionMergeUI
         // The request names the applicant alone, so his choice holds and can't be changed here.
         ShowMerger(m_param, m_param, isLocked: true);
         ShowStar(m_mailtype == Collected);
-        Put("preview1", Line(mail.GetSubJsonTree("preview1")) ?? UnionTexts.Tagged(Apply, "cu_name"));
-        Put("preview2", Line(mail.GetSubJsonTree("preview2")) ?? Text("mail_title_combine_01"));
-        Put("TimeLbl",
+        SetText("preview1", Line(mail.GetSubJsonTree("preview1")) ?? UnionTexts.Tagged(Apply, "cu_name"));
+        SetText("preview2", Line(mail.GetSubJsonTree("preview2")) ?? Text("mail_title_combine_01"));
+        SetText("TimeLbl",
             XDateEx.UnixTimeStampToDateTime(mail.GetInt("date")).ToString("yyyy-MM-dd HH:mm",
                 CultureInfo.InvariantCulture));
         var link = mail.GetStringList("content.replace") is [_, var where]
             && Place.Match(where) is { Success: true, Groups: var at }
             ? $"[url='event:KINGDOM_POS,{at[1]},{at[2]},{at[3]}']" : "";
-        Put("Desc", link + (Line(mail.GetSubJsonTree("content")) ?? Text("combine_appli_02")));
+        SetText("Desc", link + (Line(mail.GetSubJsonTree("content")) ?? Text("combine_appli_02")));
         UpdateBtn();
     }
 
@@ -83,29 +83,29 @@ public partial class UIReadUnionMergeEmail : XUnionMergeUI
     {
         var (left, isSender) = (m_param.GetInt("eTime") - Now, Apply.GetString("uidk") == Lord.uidk);
         var (isAgreed, isRefused, isCancelled) = (Has("agree_time"), Has("refuse_time"), Has("cancel_time"));
-        Reveal("ContainerTime", isSender || !isCancelled);
-        Reveal("label_time_des", left <= 0);
-        Reveal("ContainerRemain", left > 0);
+        SetActive("ContainerTime", isSender || !isCancelled);
+        SetActive("label_time_des", left <= 0);
+        SetActive("ContainerRemain", left > 0);
         if (left > 0 && (isSender || !isCancelled))
             xWidget<XCountdown>("label_remain_time").StartCountdown(left, XCountdown.GetModeBySeconds(left), UpdateBtn);
-        Reveal("AgreeBtn", !isSender && !isCancelled && !isRefused);
-        Reveal("RefuseBtn", !isSender && !isCancelled && !isAgreed);
-        Reveal("CancleBtn", isSender);
-        Reveal("label_apply_cancle_des", !isSender && isCancelled);
-        xButton("AgreeBtn").SetUsable(left > 0 && !isAgreed);
-        xButton("RefuseBtn").SetUsable(left > 0 && !isRefused);
-        xButton("CancleBtn").SetUsable(left > 0 && !isCancelled);
+        SetActive("AgreeBtn", !isSender && !isCancelled && !isRefused);
+        SetActive("RefuseBtn", !isSender && !isCancelled && !isAgreed);
+        SetActive("CancleBtn", isSender);
+        SetActive("label_apply_cancle_des", !isSender && isCancelled);
+        xButton("AgreeBtn").SetEnabled(left > 0 && !isAgreed);
+        xButton("RefuseBtn").SetEnabled(left > 0 && !isRefused);
+        xButton("CancleBtn").SetEnabled(left > 0 && !isCancelled);
     }
 
     /// <param name="time">Is noted in the mail once the server has taken the answer.</param>
     private void Answer(string question, string time, Action<XUIEventCallback> send)
     {
         if (!Union.IsLeader)
-            Tell("guild_jurisdiction");
+            ShowMessage("guild_jurisdiction");
         else if (Has("agree_time") || Has("refuse_time"))
-            Tell("msg_cancel_03");
+            ShowMessage("msg_cancel_03");
         else
-            Ask(question, () => send(new XUIEventCallback(this, _ =>
+            ShowConfirm(question, () => send(new XUIEventCallback(this, _ =>
             {
                 m_param.SetInt(time, Now);
                 UpdateBtn();

@@ -20,7 +20,7 @@ public class UIUnionMergeApply : XUnionMergeUI
         base.OnShow(e);
         var choice = e.ps.GetSubJsonTree("mergeViewInfo.apply_data");
         m_receiver = e.ps.GetSubJsonTree("acceptUnionInfo");
-        Put("label_price", Rules.GetString("merge_cost"));
+        SetText("label_price", Rules.GetString("merge_cost"));
         ShowMerger(e.ps.GetSubJsonTree("mergeViewInfo") ?? [], choice, isLocked: choice is { IsEmpty: false });
         UpdateBtnState();
     }
@@ -32,16 +32,16 @@ public class UIUnionMergeApply : XUnionMergeUI
         Listen("OnRemoveGroup", () =>
         {
             if (IsPending)
-                Tell("msg_combination_P");
+                ShowMessage("msg_combination_P");
         });
-        OnMemberNews(Follow);
+        OnMembersChanged(Follow);
         OnTap("DetailBtn", static () => ShowRules("desc_rule_combine"));
         OnTap("ContainerApply/unionName", () => UIOthersStrongestUnion.Show(Apply.GetString("gid"), false, true));
         OnTap("ContainerAccept/unionName", () => UIOthersStrongestUnion.Show(Receive.GetString("gid"), false, true));
         OnTap("btnApply", () => Union.RequestMergeUnion(
             Receive.GetString("gid"), Leading.GetString("uidk"), Naming.GetString("gid"),
             new XUIEventCallback(this, _ => Note(Now))));
-        OnTap("btnCancle", () => Ask(
+        OnTap("btnCancle", () => ShowConfirm(
             UnionTexts.Format("msg_cancel_02", UnionTexts.Tagged(Receive)),
             () => Union.CancleMergeUnion(Receive.GetString("gid"), new XUIEventCallback(this, _ => Note(0)))));
     }
@@ -52,12 +52,12 @@ public class UIUnionMergeApply : XUnionMergeUI
         if (IsPending)
             Union.RequestMergeUnionViewInfo(Receive.GetString("gid"), (error, view) =>
             {
-                if (this == null || ZubBridge.IsAnswerLost(error))
+                if (this == null || ZubBridge.IsReplyLost(error))
                     return;
                 if (error != "ok")
                 {
                     Close(UIOthersStrongestUnion.Screen, uiName);
-                    Tell(error == "alliance_dissolved" ? "msg_combination_P" : error);
+                    ShowMessage(error == "alliance_dissolved" ? "msg_combination_P" : error);
                 }
                 else if (!view.ContainsKey("apply_data"))
                 {
@@ -75,7 +75,7 @@ public class UIUnionMergeApply : XUnionMergeUI
 
     private void UpdateBtnState()
     {
-        Reveal("btnApply", !IsPending);
-        Reveal("btnCancle", IsPending);
+        SetActive("btnApply", !IsPending);
+        SetActive("btnCancle", IsPending);
     }
 }

@@ -72,12 +72,12 @@ public abstract class XUnionMergeUI : XUnionUI
             .. wonders[false].Select(static wonder =>
                 (PlaceOf(wonder)!.GetString("name_key"), string.Join('\n', EffectsOf(wonder)))),
         ];
-        card.Paint("crest", union.GetString("g_img", "null"));
-        card.Put("unionName", UnionTexts.Tagged(union));
+        card.SetSprite("crest", union.GetString("g_img", "null"));
+        card.SetText("unionName", UnionTexts.Tagged(union));
         card.GetWidget<XList>("facts").Refill(facts, static (row, fact) =>
         {
-            row.Put("key", Fact(fact.Key, ""));
-            row.Put("value", fact.Value);
+            row.SetText("key", NameValue(fact.Key, ""));
+            row.SetText("value", fact.Value);
         });
     }
 
@@ -102,8 +102,8 @@ public abstract class XUnionMergeUI : XUnionUI
         void Draw(string pair, string side, string key, bool isChosen)
         {
             var option = xSubObject($"{pair}/{side}");
-            option.Put("Label", UnionTexts.Tagged(Side(side), key));
-            option.Reveal("check", isChosen);
+            option.SetText("Label", UnionTexts.Tagged(Side(side), key));
+            option.SetActive("check", isChosen);
             option.Need<Widget>().Alpha = m_isLocked && !isChosen ? 0.5f : 1;
         }
     }

@@ -4,31 +4,35 @@ namespace Movra.Game;
 public partial class ZubUnionController
 {
     public void SetUnionMergeState(int open, XUIEventCallback? cb) =>
-        Send("GroupAction.setMerge", JsonTree.Create("open", open), Of(cb), _ =>
+        Request("GroupAction.setMerge", JsonTree.Create("open", open), ToCallback(cb), _ =>
         {
             Store.SetInt("group.merge_open", open, fireEvent: false);
-            Tell("Maincity_1_33");
+            ShowMessage("Maincity_1_33");
         });
 
     public void RequestMergeUnionViewInfo(string gid, XUIEventCallback? cb) =>
-        Send("GroupAction.applyMergeView", JsonTree.Create("gid", gid), Of(cb));
+        Request("GroupAction.applyMergeView", JsonTree.Create("gid", gid), ToCallback(cb));
 
     /// <param name="handler">Hears of every outcome, with its code.</param>
     public void RequestMergeUnionViewInfo(string gid, Action<string, JsonTree> handler) =>
-        Try("GroupAction.applyMergeView", JsonTree.Create("gid", gid), handler, showLoading: false);
+        TryRequest("GroupAction.applyMergeView", JsonTree.Create("gid", gid), handler, showLoading: false);
 
     /// <param name="new_gid">The alliance whose name and tag stay.</param>
-    public void RequestMergeUnion(string gid, string leader_uidk, string new_gid, XUIEventCallback? cb) => Send(
-        "GroupAction.applyMerge", JsonTree.Create("gid", gid, "leader_uidk", leader_uidk, "new_gid", new_gid), Of(cb),
-        static _ => Tell("mail_function_248"));
+    public void RequestMergeUnion(string gid, string leader_uidk, string new_gid, XUIEventCallback? cb) => Request(
+        "GroupAction.applyMerge", JsonTree.Create("gid", gid, "leader_uidk", leader_uidk, "new_gid", new_gid),
+        ToCallback(cb),
+        static _ => ShowMessage("mail_function_248"));
 
     public void CancleMergeUnion(string gid, XUIEventCallback? cb) =>
-        Send("GroupAction.cancelMerge", JsonTree.Create("gid", gid), Of(cb), static _ => Tell("msg_cancel_05"));
+        Request("GroupAction.cancelMerge", JsonTree.Create("gid", gid), ToCallback(cb), static _ =>
+            ShowMessage("msg_cancel_05"));
 
     public void RefuseMergeUnion(string gid, XUIEventCallback? cb) =>
-        Send("GroupAction.refuseMerge", JsonTree.Create("gid", gid), Of(cb), static _ => Tell("mail_title_combine_05"));
+        Request("GroupAction.refuseMerge", JsonTree.Create("gid", gid), ToCallback(cb), static _ =>
+            ShowMessage("mail_title_combine_05"));
 
     /// <summary>Leader and identity aren't sent: the applicant's choice holds.</summary>
     public void AgreeMergeUnion(string gid, string new_cu_uidk, string new_union_gid, XUIEventCallback? cb) =>
-        Send("GroupAction.agreeMerger", JsonTree.Create("gid", gid), Of(cb), static _ => Tell("msg_combination_P"));
+        Request("GroupAction.agreeMerger", JsonTree.Create("gid", gid), ToCallback(cb), static _ =>
+            ShowMessage("msg_combination_P"));
 }

@@ -7,9 +7,9 @@ public readonly record struct RallyRecord(JsonTree Tree, bool IsAttack)
 {
     public string Id => Tree.GetString("massId");
 
-    public JsonTree Publisher => Tree.Branch("publisher");
+    public JsonTree Publisher => Tree.SubTree("publisher");
 
-    public JsonTree Target => Tree.Branch("beAttack");
+    public JsonTree Target => Tree.SubTree("beAttack");
 
     public List<JsonTree> Participants => Tree.GetSubJsonTreeList("participant");
 
@@ -55,7 +55,7 @@ public readonly record struct RallyRecord(JsonTree Tree, bool IsAttack)
         var countdown = bar.GetWidget<XCountdown>("countdown");
         var whole = IsGo ? EndTime - Publisher.GetInt("startTime") : Publisher.GetInt("lastTime");
         bar.GetWidget<Sprite>("Foreground").SetSpriteName(IsGo ? "bar_red" : "bar_green");
-        bar.Put("Tip", Localization.Get(IsGo ? "Maincity_72" : "Maincity_1_95"));
+        bar.SetText("Tip", Localization.Get(IsGo ? "Maincity_72" : "Maincity_1_95"));
         bar.Need<XProgressSlideBar>().StartProgress(Math.Max(0, left), Math.Max(1, Math.Max(left, whole)), false);
         countdown.StartCountdown(Math.Max(0, left), left > 0 ? ended : null);
     }
@@ -63,7 +63,7 @@ public readonly record struct RallyRecord(JsonTree Tree, bool IsAttack)
     /// <summary>Fills a kit part "rallyside".</summary>
     public static void ShowSide(SceneObject scope, string name, string picture, (string Name, string Icon) look)
     {
-        scope.Put(name, look.Name);
+        scope.SetText(name, look.Name);
         scope.GetWidget<Picture>(picture).Image = look.Icon;
     }
 

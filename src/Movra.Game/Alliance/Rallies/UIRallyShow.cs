@@ -38,7 +38,7 @@ public class UIRallyShow : WorldScreen
     public void ShowRally(JsonTree rally)
     {
         data = new RallyRecord(rally, rally.GetString("publisher.gId") == Union.gid);
-        Reveal("Info", true);
+        SetActive("Info", true);
         ShowInfo();
         ShowButton();
         UpdateSoliderDetail();
@@ -46,7 +46,7 @@ public class UIRallyShow : WorldScreen
 
     protected override void Draw()
     {
-        Reveal("Info", false);
+        SetActive("Info", false);
         RefreshData();
     }
 
@@ -59,14 +59,14 @@ public class UIRallyShow : WorldScreen
     private void ShowInfo()
     {
         var (top, down) = data.IsAttack ? (data.Target, data.Publisher) : (data.Publisher, data.Target);
-        Put("title", Text(data.IsAttack ? "tile_rally" : "rally_function_14"));
-        Put("topLbl", Text(data.IsAttack ? "rally_function_16" : "rally_function_18"));
-        Put("downLbl", Text(data.IsAttack ? "rally_function_15" : "rally_function_42"));
-        Paint("kindIcon", data.IsAttack ? "mass_target_icon" : "attach");
+        SetText("title", Text(data.IsAttack ? "tile_rally" : "rally_function_14"));
+        SetText("topLbl", Text(data.IsAttack ? "rally_function_16" : "rally_function_18"));
+        SetText("downLbl", Text(data.IsAttack ? "rally_function_15" : "rally_function_42"));
+        SetSprite("kindIcon", data.IsAttack ? "mass_target_icon" : "attach");
         RallyRecord.ShowSide(Object, "topName", "topIcon", data.IsAttack ? data.TargetLook : data.LeaderLook);
         RallyRecord.ShowSide(Object, "downName", "downIcon", data.IsAttack ? data.LeaderLook : data.TargetLook);
-        Put("rallyNumLbl",
-            data.IsAttack && data.IsAgainstLair ? Fact("activity_clan_num", data.Participants.Count + 1) : "");
+        SetText("rallyNumLbl",
+            data.IsAttack && data.IsAgainstLair ? NameValue("activity_clan_num", data.Participants.Count + 1) : "");
         xSubObject("topName").SetListener(() => Visit(top));
         xSubObject("downName").SetListener(() => Visit(down));
         xSubObject("downIcon").SetListener(down.GetString("uid") is not { Length: > 0 } uid ? null : () =>
@@ -74,7 +74,7 @@ public class UIRallyShow : WorldScreen
             UIViewLordInfo.Show(uid);
             CloseUI();
         });
-        data.RunBar(xSubObject("rally_slider"), () => Reveal("btn", isPublisher));
+        data.RunBar(xSubObject("rally_slider"), () => SetActive("btn", isPublisher));
     }
 
     private void Visit(JsonTree place)
@@ -88,11 +88,11 @@ public class UIRallyShow : WorldScreen
     {
         var hasJoined = data.Participants.Exists(IsPlayer);
         var (key, act) = WhatToDo(hasJoined);
-        Reveal("btn", data.IsAttack ? isPublisher || !data.IsGo && Now < data.EndTime : !IsPlayer(data.Target));
+        SetActive("btn", data.IsAttack ? isPublisher || !data.IsGo && Now < data.EndTime : !IsPlayer(data.Target));
         xButton("btn").SetButtonSpriteName(hasJoined && GlobalManager.IS_NEW_MAP ? "btn_chengse" : "btn_lvse");
         xButton("btn").SetTextKey(key);
         xSubObject("btn").SetListener(act);
-        xButton("btn").SetUsable(act != null);
+        xButton("btn").SetEnabled(act != null);
     }
 
     /// <returns>The button's caption, and what it does; null where it can't be used.</returns>
@@ -112,13 +112,14 @@ public class UIRallyShow : WorldScreen
     private void UpdateSoliderDetail()
     {
         var rows = data.IsAttack ? XRallyInfoPanel.MembersOf(data.Tree) : data.Participants;
-        Put("rallyCount",
-            Text(data.IsAttack ? "rally_function_20" : "rally_function_43", Figures.Of(data.Soldiers, data.Capacity)));
-        Reveal("noTroops", rows.Count == 0);
+        SetText("rallyCount",
+            Text(data.IsAttack ? "rally_function_20" : "rally_function_43",
+                NumberFormat.Fraction(data.Soldiers, data.Capacity)));
+        SetActive("noTroops", rows.Count == 0);
         XRallyInfoPanel.Fill(List("list"), rows, (row, member) =>
         {
             var isLeader = member.GetString("uid") == data.Publisher.GetString("uid");
-            row.Show(member, new MemberRow(
+            row.Show(member, new MemberRowOptions(
                 data.IsAttack && data.IsGo ? "Maincity_72" : "rally_function_21", MayBeOnWay: !isLeader,
                 SendHome: isPublisher && !isLeader && !data.IsGo
                     ? () => RecallReinforcement(member.GetString("uid"))
@@ -130,7 +131,7 @@ public class UIRallyShow : WorldScreen
     private void Dissolve()
     {
         World.DissolveMass(massId);
-        Tell("rally_dissolved");
+        ShowMessage("rally_dissolved");
         UIMgr.instance.OnEvent(UIStrongestUnion.Screen, "UpdataMessageInfo", new JsonTree());
         UIMgr.instance.OnEvent(UIStrongestUnionWarInfo.Screen, nameof(UIStrongestUnionWarInfo.UpdateWarInfo));
         CloseUI();
@@ -140,19 +141,19 @@ public class UIRallyShow : WorldScreen
     {
         var (rally, (k, x, y)) = (data, data.Publisher.Place());
         if (!World.CheckCanMarchTemple(x, y, MARCH_TP_MASS_JOIN, true)
-            || !Allows(rally.EndTime >= Now, "rally_function_37"))
+            || !Check(rally.EndTime >= Now, "rally_function_37"))
             return;
         var breaksPeace = !rally.IsAgainstLair && Buffs.IsPeaceState();
         if (rally.IsAgainstLair || breaksPeace)
             Choose();
         else
-            DespiteShield(Choose);
+            ConfirmShieldLoss(Choose);
 
         void Choose() => UISelectArmyToMarch.ShowGoRally(
-            rally.Capacity, rally.Capacity - rally.Soldiers, MapTrees.At(k, x, y), formation =>
+            rally.Capacity, rally.Capacity - rally.Soldiers, MapRecords.At(k, x, y), formation =>
             {
                 if (breaksPeace)
-                    Ask(Text("notice_paix_limite_02"), Go);
+                    ShowConfirm(Text("notice_paix_limite_02"), Go);
                 else
                     Go();
 
@@ -164,9 +165,9 @@ public class UIRallyShow : WorldScreen
     private void Reinforce()
     {
         var (_, x, y) = data.Target.Place();
-        var place = MapTrees.At(data.Publisher.GetInt("k"), x, y);
+        var place = MapRecords.At(data.Publisher.GetInt("k"), x, y);
         if (World.CheckCanMarchTemple(x, y, MARCH_TP_HELP, true))
-            DespiteShield(() => UISelectArmyToMarch.ShowSupport(place, data.Capacity - data.Soldiers, formation =>
+            ConfirmShieldLoss(() => UISelectArmyToMarch.ShowSupport(place, data.Capacity - data.Soldiers, formation =>
             {
                 March(place, MARCH_TP_HELP, formation);
                 RefreshData();

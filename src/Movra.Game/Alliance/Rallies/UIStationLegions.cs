@@ -11,22 +11,22 @@ public class UIStationLegions : WorldScreen
     [Callable]
     public void OnEmbassyHelpData(JsonTree answer)
     {
-        var (lord, heroes) = (answer.Branch("holdLord"), answer.GetSubJsonTreeList("holdHero"));
+        var (lord, heroes) = (answer.SubTree("holdLord"), answer.GetSubJsonTreeList("holdHero"));
         var head = lord.GetString("head", "-1");
-        var count = UISupportLegion.ShowSoldiers(List("LegionsList"), answer.Branch("holdFormation"));
-        xButton("btn_back").SetUsable(count > 0);
-        Reveal("no_info_des", count == 0);
-        Reveal("Scroll View", count > 0);
-        Reveal("Lord", !lord.IsEmpty);
+        var count = UISupportLegion.ShowSoldiers(List("LegionsList"), answer.SubTree("holdFormation"));
+        xButton("btn_back").SetEnabled(count > 0);
+        SetActive("no_info_des", count == 0);
+        SetActive("Scroll View", count > 0);
+        SetActive("Lord", !lord.IsEmpty);
         Part<Picture>("LordIcon").Image = Lord.GetHeadSpriteName(head);
-        Put("LordName", Markup.Escape(lord.GetString("name")));
+        SetText("LordName", Markup.Escape(lord.GetString("name")));
         xSubObject("LordIcon").SetListener(!lord.ContainsKey("k") ? null : () =>
         {
             CloseUI();
             GoTo(lord.GetInt("k"), lord.GetInt("x"), lord.GetInt("y"));
         });
-        Put("Profile/TitleDes", Text("station_function_14", Figures.Grouped(count)));
-        Put("ParticipatingHeroes/TitleDes", Text("Maincity_47", heroes.Count));
+        SetText("Profile/TitleDes", Text("station_function_14", NumberFormat.Grouped(count)));
+        SetText("ParticipatingHeroes/TitleDes", Text("Maincity_47", heroes.Count));
         List("HeroList").Fill(heroes.OrderBy(hero => hero.GetString("id") != head), (item, hero) =>
         {
             var row = ConfigManager.Row("hero", hero.GetString("id")).Clone();
@@ -40,7 +40,7 @@ public class UIStationLegions : WorldScreen
     protected override void OnStart()
     {
         base.OnStart();
-        OnLeave("btn_back", static () => World.ReqEmbassyRepatriate(WorldController.StationedArmy));
+        CloseOnTap("btn_back", static () => World.ReqEmbassyRepatriate(WorldController.StationedArmy));
     }
 
     protected override void Draw() => OnEmbassyHelpData(Args);

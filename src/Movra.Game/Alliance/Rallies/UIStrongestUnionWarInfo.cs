@@ -44,8 +44,8 @@ public class UIStrongestUnionWarInfo : XUnionUI
         var rallies = view.GetSubJsonTreeList("massList")
             .FindAll(rally => rally.GetString(isAttack ? "publisher.gId" : "beAttack.gId") == gid);
         xWidget<XList>("list").Refill(rallies, (row, rally) => Draw(row, new RallyRecord(rally, isAttack)));
-        Reveal("noRally", rallies.Count == 0);
-        Put("noRally", Text(isAttack ? "rally_none" : "rally_none_against"));
+        SetActive("noRally", rallies.Count == 0);
+        SetText("noRally", Text(isAttack ? "rally_none" : "rally_none_against"));
     }
 
     protected override void OnStart()
@@ -57,13 +57,13 @@ public class UIStrongestUnionWarInfo : XUnionUI
 
     private static void Draw(SceneObject row, RallyRecord rally)
     {
-        row.Paint("leftBg", rally.IsAttack ? "war_side_own" : "war_side_foe");
-        row.Paint("rightBg", rally.IsAttack ? "war_side_foe" : "war_side_own");
+        row.SetSprite("leftBg", rally.IsAttack ? "war_side_own" : "war_side_foe");
+        row.SetSprite("rightBg", rally.IsAttack ? "war_side_foe" : "war_side_own");
         RallyRecord.ShowSide(row, "leftName", "leftHead", rally.LeaderLook);
         RallyRecord.ShowSide(row, "rightName", "rightHead", rally.TargetLook);
-        row.Reveal("leftIcon", rally.IsAttack);
-        row.Reveal("rightIcon", !rally.IsAttack);
-        row.Put(rally.IsAttack ? "leftIcon" : "rightIcon", Figures.Of(rally.Soldiers, rally.Capacity));
+        row.SetActive("leftIcon", rally.IsAttack);
+        row.SetActive("rightIcon", !rally.IsAttack);
+        row.SetText(rally.IsAttack ? "leftIcon" : "rightIcon", NumberFormat.Fraction(rally.Soldiers, rally.Capacity));
         rally.RunBar(row.Need("slider"), World.SendMsgMassGroupReq);
         row.SetListener(() => Visit(rally));
     }
@@ -73,11 +73,12 @@ public class UIStrongestUnionWarInfo : XUnionUI
         var (k, x, y) = rally.Target.Place();
         var building = rally.IsAttack ? null : rally.Building;
         if ((building == null ? rally.Publisher.GetInt("k") : k) != Lord.k)
-            Tell("msg_map1_ac");
+            ShowMessage("msg_map1_ac");
         else if (building == null)
             UIRallyShow.Show(rally.Id);
         else
-            UIUnionBuildingBuild.Show((MAP_TP)building.GetInt("map_type", (int)MAP_TP.GUILD_FLAG), MapTrees.At(k, x, y),
+            UIUnionBuildingBuild.Show((MAP_TP)building.GetInt("map_type", (int)MAP_TP.GUILD_FLAG),
+                MapRecords.At(k, x, y),
                 JsonTree.Create(
                     "buildId", rally.Target.GetString("buildId"),
                     "status", rally.Target.GetInt("flagState", (int)FlagState.FLAG_STATE_NORMAL)));

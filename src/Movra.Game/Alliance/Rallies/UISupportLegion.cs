@@ -18,8 +18,8 @@ public class UISupportLegion : WorldScreen
             var row = ConfigManager.Row("soldier", kind.GetString("k"));
             item.GetWidget<Sprite>("picture").SetSpriteName(kind.GetString("k"));
             item.GetWidget<Sprite>("icon").SetSpriteName("soldier_type_" + row.GetInt("type"));
-            item.Put("name", Text(row.GetString("name")));
-            item.Put("count", kind.GetInt("v"));
+            item.SetText("name", Text(row.GetString("name")));
+            item.SetText("count", kind.GetInt("v"));
         });
         return kinds.Sum(static kind => kind.GetInt("v"));
     }
@@ -29,20 +29,20 @@ public class UISupportLegion : WorldScreen
     {
         // The market shows them too, but only the embassy's level makes room for them.
         var limit = City.GetCurBuildingCfg(EnumBuildName.Embassy)?.GetInt("effect.friendly_forces_limit") ?? 0;
-        var count = ShowSoldiers(List("soldierList"), data.Branch("helpFormation"));
-        Put("SupportNum", Fact("Maincity_118", Figures.Of(count, limit)));
+        var count = ShowSoldiers(List("soldierList"), data.SubTree("helpFormation"));
+        SetText("SupportNum", NameValue("Maincity_118", NumberFormat.Fraction(count, limit)));
         Part<ProgressBar>("room").Value = (float)count / Math.Max(1, limit);
-        Reveal("SupportTip", count < 1);
-        Reveal("EmbassyRepatriate", count >= 1);
+        SetActive("SupportTip", count < 1);
+        SetActive("EmbassyRepatriate", count >= 1);
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        OnLeave("UpgradeBtn", () => ZubCityController.ShowBuildUpgradePanel(build_idu));
+        CloseOnTap("UpgradeBtn", () => ZubCityController.ShowBuildUpgradePanel(build_idu));
         OnTap("SupportBtn", JudgeUnionIsExist);
         OnTap("EmbassyRepatriate", static () =>
-            Ask(Text("Maincity_129"), static () => World.ReqEmbassyRepatriate(WorldController.Reinforcements)));
+            ShowConfirm(Text("Maincity_129"), static () => World.ReqEmbassyRepatriate(WorldController.Reinforcements)));
     }
 
     protected override void Draw()
@@ -50,14 +50,14 @@ public class UISupportLegion : WorldScreen
         OnEmbassyHelpData(World.helpFormation);
         World.ReqEmbassyHelp();
         var building = City.GetBuildByIdu(build_idu)?.GetString("build_id") ?? "";
-        Reveal("UpgradeBtn", building == EnumBuildName.Embassy);
+        SetActive("UpgradeBtn", building == EnumBuildName.Embassy);
         if (building == EnumBuildName.Embassy)
             BuildingController.CheckTaskUpgradeGrowTask(xSubObject("UpgradeBtn"), building, false);
     }
 
     private static void JudgeUnionIsExist()
     {
-        if (Allows(Union.gid != "", "clan_power24"))
+        if (Check(Union.gid != "", "clan_power24"))
             UIStrongestUnionMember.Show(UIStrongestUnionMember.Support, Union.gid);
         else
             UIStrongestUnionJoin.Show(false);

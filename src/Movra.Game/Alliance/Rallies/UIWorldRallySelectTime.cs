@@ -12,7 +12,7 @@ public class UIWorldRallySelectTime : WorldScreen
     private UIToggleEx m_switchOnTime => xWidget<UIToggleEx>("SwitchOnTime");
 
     public static void Show(int k, int x, int y, JsonTree? PresetData) =>
-        Open("WorldRallySelectTimeUI", "data", MapTrees.At(k, x, y), "PresetData", PresetData);
+        Open("WorldRallySelectTimeUI", "data", MapRecords.At(k, x, y), "PresetData", PresetData);
 
     protected override void OnStart()
     {
@@ -23,7 +23,7 @@ public class UIWorldRallySelectTime : WorldScreen
     protected override void Draw()
     {
         var waits = ConfigManager.Table("kelda_aggregation");
-        Put("pos", PlaceText(Args.Branch("data")));
+        SetText("pos", PlaceText(Args.SubTree("data")));
         Select([.. waits.Keys.Select(key => waits.GetInt(key))], 0);
         m_switchOnTime.SetTab(On);
     }
@@ -33,15 +33,15 @@ public class UIWorldRallySelectTime : WorldScreen
         m_time = waits.ElementAtOrDefault(chosen);
         List("TimeList").Fill(waits.Index(), (item, wait) =>
         {
-            item.Put("Label", Clock(wait.Item));
-            item.Reveal("check", wait.Index == chosen);
+            item.SetText("Label", Clock(wait.Item));
+            item.SetActive("check", wait.Index == chosen);
             item.SetListener(() => Select(waits, wait.Index));
         });
     }
 
     private void ChooseTroops()
     {
-        var place = Args.Branch("data");
+        var place = Args.SubTree("data");
         var seconds = m_time;
         var isOnTime = m_switchOnTime.currentTab?.Object.Name == On;
         var (k, x, y) = place.Place();

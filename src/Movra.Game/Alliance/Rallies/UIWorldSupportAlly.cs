@@ -7,14 +7,14 @@ public class UIWorldSupportAlly : WorldScreen
 
     private int m_now, m_max;
 
-    private JsonTree data => Args.Branch("data");
+    private JsonTree data => Args.SubTree("data");
 
     /// <param name="data">The place of his castle.</param>
     /// <param name="opened">Runs unless the player would rather keep his shield.</param>
     public static void Show(JsonTree data, StdCallbackFunc? opened = null)
     {
         if (World.CheckIsSameKingdom(data, true))
-            DespiteShield(() =>
+            ConfirmShieldLoss(() =>
             {
                 Open(Screen, "data", data);
                 opened?.Invoke();
@@ -26,7 +26,7 @@ public class UIWorldSupportAlly : WorldScreen
     {
         (m_now, m_max) = (answer.GetInt("now"), answer.GetInt("max"));
         Part<ProgressBar>("supportPro").Value = m_max == 0 ? 0 : (float)m_now / m_max;
-        Put("SupportLimit", Figures.Of(m_now, m_max));
+        SetText("SupportLimit", NumberFormat.Fraction(m_now, m_max));
     }
 
     protected override void OnStart()
@@ -35,21 +35,21 @@ public class UIWorldSupportAlly : WorldScreen
         OnTap("SupportBtn", () =>
         {
             var (k, x, y) = data.Place();
-            if (!Allows(m_max > 0, "Maincity_204") || !Allows(m_now < m_max, "rally_function_48"))
+            if (!Check(m_max > 0, "Maincity_204") || !Check(m_now < m_max, "rally_function_48"))
                 return;
             CloseUI();
             UISelectArmyToMarch.ShowSupport(
-                MapTrees.At(k, x, y), m_max - m_now,
-                formation => March(MapTrees.At(k, x, y), MARCH_TP.MARCH_TP_HELP, formation));
+                MapRecords.At(k, x, y), m_max - m_now,
+                formation => March(MapRecords.At(k, x, y), MARCH_TP.MARCH_TP_HELP, formation));
         });
     }
 
     protected override void Draw()
     {
         var (k, x, y) = data.Place();
-        Put("pos", PlaceText(data));
+        SetText("pos", PlaceText(data));
         UpdateUI(JsonTree.Empty);
         World.ReqFriendsHelp(k, x, y);
-        KeepAsking(() => World.ReqFriendsHelp(k, x, y));
+        Poll(() => World.ReqFriendsHelp(k, x, y));
     }
 }

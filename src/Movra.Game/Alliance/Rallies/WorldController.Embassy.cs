@@ -29,7 +29,7 @@ public partial class WorldController
 
     private void CheckEmbassyRedPoint()
     {
-        Object.GetGuideController().SetHandleState("embassyView.help", !helpFormation.Branch("helpFormation").IsEmpty);
+        Object.GetGuideController().SetHandleState("embassyView.help", !helpFormation.SubTree("helpFormation").IsEmpty);
         Object.GetGuideController().SetHandleState("embassyView.station",
             helpFormation.GetString("holdLord.uid") != "");
     }

@@ -16,7 +16,7 @@ public partial class WorldController
     /// <summary>Asks for the alliance's rallies.</summary>
     public void SendMsgMassGroupReq()
     {
-        if (Lord.gid != "")
+        if (PlayerInfo.gid != "")
             Send(ZubMsgNo.REQ_MASS_GROUPWAR_VIEW, []);
     }
 
@@ -61,9 +61,9 @@ public partial class WorldController
 
     /// <summary>The list in which a rally counts; null for one between strangers.</summary>
     private List<string>? SideOf(JsonTree rally) =>
-        rally.GetString("publisher.gId") == Lord.gid
+        rally.GetString("publisher.gId") == PlayerInfo.gid
             ? rallyList
-            : rally.GetString("beAttack.gId") == Lord.gid ? beRallyList : null;
+            : rally.GetString("beAttack.gId") == PlayerInfo.gid ? beRallyList : null;
 
     private void OnMassGroupwarView(XEvent e) => TakeRallies(e.ps.GetSubJsonTreeList("massList"));
 

@@ -12,7 +12,7 @@ public class UIStrongestUnionStore : XUnionUI
     public static void Show() => Open("StrongestUnionStoreUI");
 
     public static List<JsonTree> GetStoreItem(string page) =>
-        [.. ConfigManager.GetConfig(GlobalManager.IS_NEW_MAP ? "union_store" : "union_store1").Branches()
+        [.. ConfigManager.GetConfig(GlobalManager.IS_NEW_MAP ? "union_store" : "union_store1").SubTrees()
             .Select(static ware => ware.Row).Where(ware => ware.GetString("page") == page)];
 
     public override void OnShow(XEvent e)
@@ -25,9 +25,9 @@ public class UIStrongestUnionStore : XUnionUI
     {
         var (id, count) = (ware.GetString("item"), ware.GetInt("num"));
         var item = UnionTexts.Item(id);
-        card.Put("name", XColorTable.ItemQualityToBBCode(item.GetInt("quality")) + Text(item.GetString("name")));
-        card.Put("num", Ware.Owned(id));
-        card.Put("ScoreNum", ware.GetInt("need_score"));
+        card.SetText("name", XColorTable.ItemQualityToBBCode(item.GetInt("quality")) + Text(item.GetString("name")));
+        card.SetText("num", ShopCell.Owned(id));
+        card.SetText("ScoreNum", ware.GetInt("need_score"));
         card.GetWidget<XZubViewBox>("vb").SetItem(id, count);
         card.OnTap("BuyBtn", () => Player.Need<ZubShopController>().GroupBuyItem(count, id, _ =>
         {
@@ -36,7 +36,7 @@ public class UIStrongestUnionStore : XUnionUI
         }));
     });
 
-    public void UpdateCurrencyUI() => Put("ConsumeCurrency/num", UnionTexts.Amount(Union.group, "group_gold"));
+    public void UpdateCurrencyUI() => SetText("ConsumeCurrency/num", UnionTexts.Amount(Union.group, "group_gold"));
 
     protected override void OnStart()
     {

@@ -17,7 +17,7 @@ public partial class UIStrongestUnionTech
     {
         var left = (OpenDay(tab) - Today) * Day - (Now + TimeMgr.instance.ServerTimeZone * 3600) % Day;
         var time = XCountdown.GetTimeString(XCountdown.GetModeBySeconds(left), left, null, null);
-        Tell($"{UnionTexts.Format("unlock_condition_tips2", OpenDay(tab))} ({time})", withIcon: true);
+        ShowMessage($"{UnionTexts.Format("unlock_condition_tips2", OpenDay(tab))} ({time})", withIcon: true);
     }
 
     private void SortTabs()

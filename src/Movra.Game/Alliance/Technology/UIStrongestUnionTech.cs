@@ -55,8 +55,8 @@ public partial class UIStrongestUnionTech : XUnionUI
     [Callable]
     public void UpdateRes()
     {
-        Put("res1", serverInfo.GetInt64("group_gold"));
-        Put("res2", serverInfo.GetInt64("group_score"));
+        SetText("res1", serverInfo.GetInt64("group_gold"));
+        SetText("res2", serverInfo.GetInt64("group_score"));
     }
 
     [Callable]
@@ -73,7 +73,7 @@ public partial class UIStrongestUnionTech : XUnionUI
         xWidget<XList>(ShowsSkills ? "list" : "skill_list").Clear();
         var columns = XLordTechItem.GetMaxColunm(techs);
         DrawLines(ShowsSkills ? JsonTree.Empty : techs, columns);
-        cells.Refill([.. techs.Branches()], (cell, tech) => DrawCell(cell, tech.Key, tech.Row, columns));
+        cells.Refill([.. techs.SubTrees()], (cell, tech) => DrawCell(cell, tech.Key, tech.Row, columns));
         if (cells.FirstOrDefault(cell => cell.Object.Name == m_arrowSelectId)?.Object is { } target)
         {
             scroll.ResetPosition();
@@ -96,7 +96,7 @@ public partial class UIStrongestUnionTech : XUnionUI
         OnTap("res2", static () => UITip.ShowZubItemTip("POINT_U", false));
         OnTap("DetailBtn", static () => ShowRules("fonction_preset_war1"));
         RedrawOn(() => UpdateUI(false), "groupTech");
-        OnMemberNews(static () => Union.ReqTechView(null, fireEvent: true));
+        OnMembersChanged(static () => Union.ReqTechView(null, fireEvent: true));
     }
 
     private void OnToggle()
@@ -110,8 +110,8 @@ public partial class UIStrongestUnionTech : XUnionUI
             return;
         }
         techType = tab.Name;
-        Put("title", tab.NeedInChildren<Label>().Text);
-        Reveal("DetailBtn", ShowsSkills);
+        SetText("title", tab.NeedInChildren<Label>().Text);
+        SetActive("DetailBtn", ShowsSkills);
         UpdateUI(true);
     }
 
@@ -130,8 +130,8 @@ public partial class UIStrongestUnionTech : XUnionUI
     private void DrawCell(SceneObject cell, string id, JsonTree levels, int columns)
     {
         cell.Name = id;
-        cell.Reveal("icon_recommend", Union.IsRecommended(id, ShowsSkills));
-        cell.Reveal("Select", id == selectTech || id == m_arrowSelectId);
+        cell.SetActive("icon_recommend", Union.IsRecommended(id, ShowsSkills));
+        cell.SetActive("Select", id == selectTech || id == m_arrowSelectId);
         cell.Need<XUnionTechTreeCell>().SetInfo(id, levels, Union.GetTechLvById(id), columns);
         cell.SetListener(() =>
         {
@@ -144,7 +144,7 @@ public partial class UIStrongestUnionTech : XUnionUI
     private void DrawLines(JsonTree tree, int columns)
     {
         var levels = new JsonTree();
-        foreach (var (id, tech) in serverInfo.GetSubJsonTree("tech_list").Branches())
+        foreach (var (id, tech) in serverInfo.GetSubJsonTree("tech_list").SubTrees())
             levels[id] = tech.GetInt("lv");
         UITechnologyTech.LineList(tree, xWidget<XList>("lineList"), levels, xWidget<XList>("pointList"), columns);
     }

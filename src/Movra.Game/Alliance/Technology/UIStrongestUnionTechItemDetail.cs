@@ -13,11 +13,11 @@ public class UIStrongestUnionTechItemDetail : XUnionUI
         var id = e.ps.GetString("techId");
         var levels = UnionTechUtil.GetTechList(id) ?? JsonTree.Empty;
         xLabel("effectTitle").SetTextKey(levels.GetString("1.name_key"));
-        xWidget<XList>("list").Refill([.. levels.Branches().Where(static level => level.Key != "0")], (line, level) =>
+        xWidget<XList>("list").Refill([.. levels.SubTrees().Where(static level => level.Key != "0")], (line, level) =>
         {
-            line.Reveal("bg", level.Key == $"{Union.GetTechLvById(id)}");
-            line.Put("Level", level.Key);
-            line.Put("Effect", UnionTexts.Format(
+            line.SetActive("bg", level.Key == $"{Union.GetTechLvById(id)}");
+            line.SetText("Level", level.Key);
+            line.SetText("Effect", UnionTexts.Format(
                 level.Row.GetString("tips_key"), UnionTechUtil.FormatBuffKeyString(level.Row, 1),
                 UnionTechUtil.FormatBuffValueString(level.Row, 1)));
         });

@@ -9,7 +9,7 @@ public partial class UIStrongestUnionTechOperation
             return;
         var state = GetState();
         foreach (var each in Enum.GetValues<States>())
-            Reveal($"state{(int)each}", each == state);
+            SetActive($"state{(int)each}", each == state);
         DrawHead(row, state);
         switch (state)
         {
@@ -47,16 +47,16 @@ public partial class UIStrongestUnionTechOperation
         xWidget<Sprite>("Border/Icon").SetSpriteName(techid);
         SetBar(Object, "lv_progress", lv, UnionTechUtil.GetMaxLevel(techid));
         xLabel("title").SetTextKey(row.GetString("name_key"));
-        Reveal("btn_tip", !IsSkill);
-        Reveal("union_skill_tip", IsSkill && state != States.Lock);
-        Reveal("step", showsStep);
-        Reveal("effects", !showsStep);
-        Put("item1/label", level);
-        Put("item1/value", $"{lv + 1}");
-        Put("effect_name", UnionTechUtil.FormatBuffKeyString(row, 1));
-        Put("item2/label", UnionTechUtil.FormatBuffValueString(row, 1));
-        Put("item2/value", UnionTechUtil.FormatBuffValueString(UnionTechUtil.GetTechItem(techid, lv + 1), 1));
-        Put("effects", $"{level}\n{Effect(1)}\n{(IsSkill ? Effect(2) : "")}".TrimEnd());
+        SetActive("btn_tip", !IsSkill);
+        SetActive("union_skill_tip", IsSkill && state != States.Lock);
+        SetActive("step", showsStep);
+        SetActive("effects", !showsStep);
+        SetText("item1/label", level);
+        SetText("item1/value", $"{lv + 1}");
+        SetText("effect_name", UnionTechUtil.FormatBuffKeyString(row, 1));
+        SetText("item2/label", UnionTechUtil.FormatBuffValueString(row, 1));
+        SetText("item2/value", UnionTechUtil.FormatBuffValueString(UnionTechUtil.GetTechItem(techid, lv + 1), 1));
+        SetText("effects", $"{level}\n{Effect(1)}\n{(IsSkill ? Effect(2) : "")}".TrimEnd());
 
         string Effect(int index) =>
             $"{UnionTechUtil.FormatBuffKeyString(row, index)} {UnionTechUtil.FormatBuffValueString(row, index)}";
@@ -74,16 +74,16 @@ public partial class UIStrongestUnionTechOperation
         xWidget<Sprite>("exp_progress/Foreground").SetSpriteName(IsSkill ? "bar_gold" : "bar_blue");
         xWidget<Sprite>("points").SetSpriteName(icon);
         xWidget<Sprite>("POINT_T").SetSpriteName(icon);
-        Put("get1", row.GetString("add_POINT_T"));
-        Put("get2", row.GetString("add_POINT_P"));
-        Put("diamonds", DiamondPrice);
-        Put("resources", $"[{(isShort ? "C83B3B" : "FFE5C4")}]{price.count:N0}[-]");
+        SetText("get1", row.GetString("add_POINT_T"));
+        SetText("get2", row.GetString("add_POINT_P"));
+        SetText("diamonds", DiamondPrice);
+        SetText("resources", $"[{(isShort ? "C83B3B" : "FFE5C4")}]{price.count:N0}[-]");
         xSubObject("btn_give2").Need("icon").GetComponent<Sprite>().SetSpriteName(price.id);
-        xButton("btn_give2").SetUsable(left > 0);
+        xButton("btn_give2").SetEnabled(left > 0);
         times.StopCountDown();
         times.stringFormatStr = Localization.Get("clanTech_tips1");
         if (left > 0)
-            Put("res_buy_times", $"{left}/{ConfigManager.Row("lord_power", "donation").GetInt("power_max")}");
+            SetText("res_buy_times", $"{left}/{ConfigManager.Row("lord_power", "donation").GetInt("power_max")}");
         else
             times.RunUntil(Now + next, null);
         TimerMgr.instance.SetDelayTimer(this, "donations", next, Reload);
@@ -94,11 +94,11 @@ public partial class UIStrongestUnionTechOperation
         {
             var isReached = UnionTechUtil.IsLevelReached(need.id, need.count);
             var name = Text(UnionTechUtil.GetTechItem(need.id, 1)!.GetString("name_key"));
-            line.Paint("Icon", need.id);
-            line.Put("label",
+            line.SetSprite("Icon", need.id);
+            line.SetText("label",
                 $"[{(isReached ? "36A756" : "FC2B2A")}]{Localization.Join(name, Text("castle_grade"))}{need.count}[-]");
-            line.Reveal("sp_finish", isReached);
-            line.Reveal("goto2", !isReached);
+            line.SetActive("sp_finish", isReached);
+            line.SetActive("goto2", !isReached);
             line.OnTap("goto2", () =>
             {
                 CloseUI();
@@ -108,17 +108,17 @@ public partial class UIStrongestUnionTechOperation
 
     private void DrawCosts(JsonTree row)
     {
-        Put("upgrade_time", XCountdown.GetTimeString(XCountdown.MODE.H_M_S, row.GetInt("need_time"), null, null));
+        SetText("upgrade_time", XCountdown.GetTimeString(XCountdown.MODE.H_M_S, row.GetInt("need_time"), null, null));
         var costs = JsonTree.ToID_CountArray(row.GetSubJsonTree("need_union_res", JsonTree.Empty));
         xWidget<XList>("state5").Refill(costs, static (line, cost) =>
         {
             var have = Union.GetGroupResById(cost.id);
-            line.Paint("Icon", UnionTexts.Item(cost.id).GetString("iconName"));
-            line.Put("label",
+            line.SetSprite("Icon", UnionTexts.Item(cost.id).GetString("iconName"));
+            line.SetText("label",
                 have < cost.count ? $"[FC2B2A]{have:N0}[-]/{cost.count:N0}"
-                    : $"[36A756]{Figures.Of(have, cost.count)}[-]");
-            line.Reveal("sp_finish", have >= cost.count);
-            line.Reveal("goto2", have < cost.count);
+                    : $"[36A756]{NumberFormat.Fraction(have, cost.count)}[-]");
+            line.SetActive("sp_finish", have >= cost.count);
+            line.SetActive("goto2", have < cost.count);
             line.OnTap("goto2", UIUnionWarehouse.Show);
         });
     }
@@ -127,11 +127,11 @@ public partial class UIStrongestUnionTechOperation
     {
         var time = xWidget<XCountdown>("skill_time");
         var ready = serverInfo.GetInt("skill_cd_time");
-        xButton("btn_activate").SetUsable(Now >= ready);
+        xButton("btn_activate").SetEnabled(Now >= ready);
         time.StopCountDown();
         if (Now < ready)
             time.RunUntil(ready, Reload);
         else
-            Put("skill_time", XCountdown.GetTimeString(XCountdown.MODE.H_M_S, row.GetInt("buff_time"), null, null));
+            SetText("skill_time", XCountdown.GetTimeString(XCountdown.MODE.H_M_S, row.GetInt("buff_time"), null, null));
     }
 }

@@ -4,7 +4,7 @@ namespace Movra.Game;
 [FillsTemplate("UI/TechDonateEffect")]
 public partial class UIStrongestUnionTechOperation : XUnionUI
 {
-    private const int MostEffects = 3, DiamondStep = 10;
+    private const int MaxEffects = 3, DiamondStep = 10;
     private const float PulseSeconds = 0.2f, RiseSeconds = 0.6f, Rise = 120;
 
     private readonly Queue<SceneObject> effectPool = new();
@@ -68,7 +68,7 @@ public partial class UIStrongestUnionTechOperation : XUnionUI
         OnTap("btn_give2", () =>
         {
             var price = UnionTechUtil.GetTechItem(techid, Level)!.Goods("need_res")[0];
-            if (Shortage.Covers(price.id, price.count, Shortage.NotEnough(price.id)))
+            if (Shortage.CanAfford(price.id, price.count, Shortage.NotEnough(price.id)))
                 Donate(ZubUnionController.DonateResources);
         });
         OnTap("btn_upgrade", () => Union.ReqTechUpgrade(techid, type, _ =>
@@ -82,7 +82,7 @@ public partial class UIStrongestUnionTechOperation : XUnionUI
         OnTap("POINT_P", static () => UITip.ShowZubItemTip("GROUP_GOLD", false));
         OnTap("POINT_T", () => UITip.ShowZubItemTip(IsSkill ? "POINT_E" : "POINT_T", false));
         RedrawOn(UpdateUI, "groupTech");
-        OnMemberNews(Reload);
+        OnMembersChanged(Reload);
     }
 
     private static void Reload() => Union.ReqTechView(null, fireEvent: true);
@@ -101,7 +101,7 @@ public partial class UIStrongestUnionTechOperation : XUnionUI
 
     private void PlayEffect(int multiple)
     {
-        if (effectPool.Count >= MostEffects && effectPool.Dequeue() is var oldest && oldest != null)
+        if (effectPool.Count >= MaxEffects && effectPool.Dequeue() is var oldest && oldest != null)
             Destroy(oldest);
         var effect = AssetStore.Current.Load<Template>("UI/TechDonateEffect")!.Instantiate(xSubObject("info"));
         effectPool.Enqueue(effect);
@@ -115,16 +115,16 @@ public partial class UIStrongestUnionTechOperation : XUnionUI
     {
         if (Union.IsR4R5)
             Union.ReqSetRecommendTech(techid, UnionTechUtil.GetTypeById(techid), IsSkill ? "2" : "1",
-                static _ => Tell("success"));
+                static _ => ShowMessage("success"));
         else
-            Tell("clanTech_tips2");
+            ShowMessage("clanTech_tips2");
     }
 
     private void Activate()
     {
         if (Level < 1)
         {
-            Tell("technology_activation_tips");
+            ShowMessage("technology_activation_tips");
             return;
         }
         // The reply doesn't tell what is left of the energy.

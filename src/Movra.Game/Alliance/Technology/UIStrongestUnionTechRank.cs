@@ -22,7 +22,7 @@ public class UIStrongestUnionTechRank : XUnionUI
     {
         base.OnShow(e);
         Tabs.SetTab("1");
-        KeepAsking(Follow);
+        Poll(Follow);
     }
 
     [Callable]
@@ -82,7 +82,7 @@ public class UIStrongestUnionTechRank : XUnionUI
     private void Take(JsonTree rankData)
     {
         m_rows = rankData.GetSubJsonTreeList("rank_list");
-        Put("MyRankingNo", Fact("island_myRank", rankData.GetInt("my_rank")));
+        SetText("MyRankingNo", NameValue("island_myRank", rankData.GetInt("my_rank")));
         Lines.Resize(m_rows.Count);
     }
 
@@ -95,18 +95,18 @@ public class UIStrongestUnionTechRank : XUnionUI
         var uid = row.GetString("uid");
         var title = row.GetInt("title_id");
         var hasLeft = row.GetInt("exited") == 1;
-        var name = row.ContainsKey("npc_id") ? Text("Arena_NPC_6") : UnionTexts.Typed(row, "name");
-        SetPlace(line, row.GetInt("rank"));
+        var name = row.ContainsKey("npc_id") ? Text("Arena_NPC_6") : UnionTexts.Escaped(row, "name");
+        SetRank(line, row.GetInt("rank"));
         DrawFace(line, "Icon", row.GetString("head"), row.GetInt("p_head") == 1 ? uid : null);
         line.GetWidget<Picture>("Icon").SetGrey(hasLeft);
-        line.Paint("icon_title", title == 0 ? "null" : $"union_title_{title}");
-        line.Put("Info1", name);
-        line.Put("Info2", Markup.Escape($"[{Text("clan_rank" + row.GetString("gstatus", "1"))}]"));
-        line.Put("Info3", row.GetInt("num"));
+        line.SetSprite("icon_title", title == 0 ? "null" : $"union_title_{title}");
+        line.SetText("Info1", name);
+        line.SetText("Info2", Markup.Escape($"[{Text("clan_rank" + row.GetString("gstatus", "1"))}]"));
+        line.SetText("Info3", row.GetInt("num"));
         line.OnTap("Icon", uid == Lord.uidk ? null : () =>
         {
             if (hasLeft)
-                Tell(UnionTexts.Format("chat_tips8", name), withIcon: true);
+                ShowMessage(UnionTexts.Format("chat_tips8", name), withIcon: true);
             else
                 UIStrongestUnionManager.Show(JsonTree.Create(
                     "uid", uid, "name", row.GetString("name"), "k", row.GetInt("k"), "status", row.GetInt("gstatus"),

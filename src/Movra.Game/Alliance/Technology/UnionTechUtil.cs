@@ -12,7 +12,7 @@ public static class UnionTechUtil
 
     /// <summary>Empty for an unknown technology.</summary>
     public static string GetTypeById(string techid) =>
-        Table.Branches().FirstOrDefault(kind => kind.Row.ContainsKey(techid)).Key ?? "";
+        Table.SubTrees().FirstOrDefault(kind => kind.Row.ContainsKey(techid)).Key ?? "";
 
     /// <summary>A technology's rows by level.</summary>
     public static JsonTree? GetTechList(string techid) =>
@@ -30,7 +30,7 @@ public static class UnionTechUtil
     public static JsonTree GetSkillList()
     {
         var skills = new JsonTree();
-        foreach (var (id, levels) in Table.Branches().SelectMany(static kind => kind.Row.Branches()))
+        foreach (var (id, levels) in Table.SubTrees().SelectMany(static kind => kind.Row.SubTrees()))
             if (levels.GetInt("0.activation") == 1)
                 skills[id] = levels;
         return skills;

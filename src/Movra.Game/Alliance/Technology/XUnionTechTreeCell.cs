@@ -11,11 +11,11 @@ public class XUnionTechTreeCell : XUIBehaviour
     public virtual void SetInfo(string techid, JsonTree levels, int lv, int max_colunm)
     {
         var row = levels.GetSubJsonTree($"{lv}")!;
-        var most = UnionTechUtil.GetMaxLevel(levels);
+        var max = UnionTechUtil.GetMaxLevel(levels);
         var isLocked = lv < 1 && !UnionTechUtil.IsUnlock(row.GetSubJsonTree("need_tech"));
         var end = Union.IsUpgrading(techid) ? Union.groupTech.GetInt("up_tech_time") : 0;
-        Draw(techid, row, max_colunm, isLocked ? "shut" : end > 0 ? "busy" : lv == most ? "done" : "open");
-        SetBar((float)lv / most, $"{lv}/{most}");
+        Draw(techid, row, max_colunm, isLocked ? "shut" : end > 0 ? "busy" : lv == max ? "done" : "open");
+        SetBar((float)lv / max, $"{lv}/{max}");
         RunUntil(end, null);
     }
 

@@ -14,7 +14,7 @@ public class XUnionTechTreeSkillCell : XUnionTechTreeCell
         if (lv < 1)
             SetBar(0, "");
         else
-            SetBar((float)energy / needed, Figures.Of(energy, needed));
+            SetBar((float)energy / needed, NumberFormat.Fraction(energy, needed));
         RunUntil(isActive ? Union.groupTech.GetInt("skill_end_time") : 0,
             left => SetBar(0, ((float)left / row.GetInt("buff_time")).ToString("0%", CultureInfo.InvariantCulture)));
     }

@@ -10,7 +10,7 @@ public partial class ZubUnionController
     public JsonTree groupTech => Store.GetSubJsonTree("groupTech") ?? JsonTree.Empty;
 
     public static void ReqDonateRank(string type, UIEventCallback cb) =>
-        Send("RankingAction.donateRank", JsonTree.Create("type", type), cb);
+        Request("RankingAction.donateRank", JsonTree.Create("type", type), cb);
 
     public int GetTechPointById(string techid) => groupTech.GetInt($"tech_list.{techid}.exp");
 
@@ -31,7 +31,7 @@ public partial class ZubUnionController
     public bool IsRecommended(string techid, bool asSkill) =>
         groupTech.GetString("re_tech_id") == techid && groupTech.GetInt("re_tech_type") == 2 == asSkill;
 
-    public void ReqTechView(UIEventCallback? cb, bool fireEvent) => Send("GroupAction.techView", [], cb, reply =>
+    public void ReqTechView(UIEventCallback? cb, bool fireEvent) => Request("GroupAction.techView", [], cb, reply =>
     {
         if (fireEvent)
             Store.UpdatePropertySet(new JsonTree { ["groupTech"] = reply });
@@ -40,7 +40,7 @@ public partial class ZubUnionController
     }, showLoading: false);
 
     public void ReqTechUpgrade(string tech_id, string tech_type, UIEventCallback? cb) =>
-        Send("GroupAction.techUpgrade", JsonTree.Create("tech_id", tech_id, "tech_type", tech_type), cb, reply =>
+        Request("GroupAction.techUpgrade", JsonTree.Create("tech_id", tech_id, "tech_type", tech_type), cb, reply =>
         {
             TakeTech(reply, "group_score", "up_tech_time");
             Store.SetString(Tech + "up_tech_id", tech_id, fireEvent: false);
@@ -55,7 +55,7 @@ public partial class ZubUnionController
         var form = JsonTree.Create(
             "type", type, "tech_id", tech_id, "d_type", gain == "energy" ? "2" : "1",
             "tech_type", UnionTechUtil.GetTypeById(tech_id));
-        Send("GroupAction.doDonate", form, cb, reply =>
+        Request("GroupAction.doDonate", form, cb, reply =>
         {
             Store.SetInt(Tech + "donate_num", reply.GetInt("donate_num"));
             TakeTech(reply, "d_donate_num", "donate_last_time", "group_gold", "group_score");
@@ -66,14 +66,15 @@ public partial class ZubUnionController
         });
     }
 
-    public void ReqSetRecommendTech(string tech_id, string tech_type, string re_tech_type, UIEventCallback? cb) => Send(
+    public void ReqSetRecommendTech(string tech_id, string tech_type, string re_tech_type, UIEventCallback? cb) =>
+        Request(
         "GroupAction.setRecommendTech",
         JsonTree.Create("re_tech_type", re_tech_type, "tech_id", tech_id, "tech_type", tech_type), cb,
         _ => Store.UpdatePropertySet(
             new JsonTree { [Tech + "re_tech_id"] = tech_id, [Tech + "re_tech_type"] = re_tech_type }));
 
     public void ReqSetGroupSkill(string tech_id, string tech_type, UIEventCallback? cb) =>
-        Send("GroupAction.setGroupSkill", JsonTree.Create("tech_id", tech_id, "tech_type", tech_type), cb, reply =>
+        Request("GroupAction.setGroupSkill", JsonTree.Create("tech_id", tech_id, "tech_type", tech_type), cb, reply =>
         {
             Store.SetString(Tech + "skill_id", tech_id, fireEvent: false);
             TakeTech(reply, "group_energy", "skill_end_time", "skill_cd_time", "skill_lv");

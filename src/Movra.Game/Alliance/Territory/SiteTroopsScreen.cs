@@ -13,7 +13,7 @@ public abstract class SiteTroopsScreen : WorldScreen
 
     internal string m_union_building_id => Args.GetString("mapDetail.buildId", Args.GetString("union_building_id"));
 
-    internal SiteCondition Site => SiteCondition.OfView(m_buildInfo ?? JsonTree.Empty, m_type);
+    internal SiteRecord Site => SiteRecord.OfView(m_buildInfo ?? JsonTree.Empty, m_type);
 
     internal List<JsonTree> Members => XRallyInfoPanel.MembersOf(m_buildInfo ?? JsonTree.Empty);
 
@@ -36,7 +36,7 @@ public abstract class SiteTroopsScreen : WorldScreen
 
     protected (int K, int X, int Y) Where => (Args.GetSubJsonTree("data") ?? Args).Place();
 
-    private JsonTree Place => MapTrees.At(Where.K, Where.X, Where.Y);
+    private JsonTree Place => MapRecords.At(Where.K, Where.X, Where.Y);
 
     private List<JsonTree> Participants => m_buildInfo?.GetSubJsonTreeList("participant") ?? [];
 
@@ -64,7 +64,7 @@ public abstract class SiteTroopsScreen : WorldScreen
     }
 
     /// <summary>The row of a member, whom the publisher may send home.</summary>
-    internal MemberRow RowOf(JsonTree member, string arrivedKey) => new(
+    internal MemberRowOptions RowOf(JsonTree member, string arrivedKey) => new(
         arrivedKey,
         SendHome: !isPublisher || member.GetString("uid") == Lord.uidk ? null : () =>
         {
@@ -90,7 +90,7 @@ public abstract class SiteTroopsScreen : WorldScreen
     internal void ChangeDefence()
     {
         if (MaySend(MARCH_TP_DEF))
-            Ask(Text("Maincity_148"),
+            ShowConfirm(Text("Maincity_148"),
                 () => UISelectArmyToMarch.Show(MARCH_TP_DEF, Place, SendAs(MARCH_TP_DEF, default, true)));
     }
 
@@ -139,7 +139,7 @@ public abstract class SiteTroopsScreen : WorldScreen
     protected override void Draw()
     {
         m_buildInfo = null;
-        Reveal("view", false);
+        SetActive("view", false);
         RefreshData();
     }
 
@@ -161,7 +161,7 @@ public abstract class SiteTroopsScreen : WorldScreen
             CloseUI();
             return;
         }
-        Reveal("view", true);
+        SetActive("view", true);
         DrawView();
     }
 
@@ -175,7 +175,7 @@ public abstract class SiteTroopsScreen : WorldScreen
     }
 
     private bool MaySend(MARCH_TP type) => IsInOwnKingdom(Place) && !Row.IsEmpty
-        && Allows(Site.Status != FlagState.FLAG_STATE_NORMAL, "noneed_reinforce")
+        && Check(Site.Status != FlagState.FLAG_STATE_NORMAL, "noneed_reinforce")
         && World.CheckCanMarchTemple(Where.X, Where.Y, type, true);
 
     private UIEventCallback SendAs(MARCH_TP type, MarchGroupBuildType role, bool closes)

@@ -5,11 +5,11 @@ namespace Movra.Game;
 /// </summary>
 public class UISpeedUnionBuilding : WorldScreen
 {
-    private const int BuildingItems = 431, BurningItems = 432, UsualLimit = 600;
+    private const int BuildingItems = 431, BurningItems = 432, DefaultLimit = 600;
 
     // Until which second an item's button rests.
     private readonly Dictionary<string, int> buttonCoolDown = [];
-    private SiteCondition mapDetail;
+    private SiteRecord mapDetail;
     private FlagState status;
     private int eTime;
 
@@ -28,7 +28,7 @@ public class UISpeedUnionBuilding : WorldScreen
         base.OnStart();
         RedrawOn(UpdateUI, BagPath);
         xSubObject("label_target").SetListener(Leave);
-        Hear(ZubMsgNo.ACK_MAP_GRID_DETAIL, reply => mapDetail = SiteCondition.OfDetail(reply, m_tp));
+        Hear(ZubMsgNo.ACK_MAP_GRID_DETAIL, reply => mapDetail = SiteRecord.OfDetail(reply, m_tp));
         Hear(ZubMsgNo.ACK_GROUP_BUILD_QUICK_INFO, news => mapDetail.Amend(news));
         Hear(ZubMsgNo.ACK_GROUP_BUILD_BURN_QUICK_INFO, news => mapDetail.Amend(news));
 
@@ -44,15 +44,16 @@ public class UISpeedUnionBuilding : WorldScreen
 
     protected override void Draw()
     {
-        mapDetail = SiteCondition.OfDetail(Args.GetSubJsonTree("mapGridDetailInfo") ?? JsonTree.Empty, m_tp);
+        mapDetail = SiteRecord.OfDetail(Args.GetSubJsonTree("mapGridDetailInfo") ?? JsonTree.Empty, m_tp);
         status = mapDetail.Status;
         m_waitInterval = 0.5f;
         buttonCoolDown.Clear();
-        Put("title", Text(Burns ? "acc_burn" : "Rampart_58"));
-        Put("MarchLbl", Text(Burns ? "site_burning" : "Maincity_62"));
-        Put("label_target", ZubUnionController.GetUnionBuildingName(mapDetail.BuildId));
-        Paint("TargetIcon", ZubUnionController.GetUnionBuildingCfgById(mapDetail.BuildId)?.GetString("icon") ?? "null");
-        Paint("Foreground", mapDetail.BarSprite);
+        SetText("title", Text(Burns ? "acc_burn" : "Rampart_58"));
+        SetText("MarchLbl", Text(Burns ? "site_burning" : "Maincity_62"));
+        SetText("label_target", ZubUnionController.GetUnionBuildingName(mapDetail.BuildId));
+        SetSprite("TargetIcon", ZubUnionController.GetUnionBuildingCfgById(mapDetail.BuildId)?.GetString("icon")
+            ?? "null");
+        SetSprite("Foreground", mapDetail.BarSprite);
         UpdateUI();
         StartSmartUpdate();
     }
@@ -62,9 +63,9 @@ public class UISpeedUnionBuilding : WorldScreen
         foreach (var row in List("list"))
         {
             var id = row.Object.Name;
-            row.GetWidget<Button>("BuyBtn").SetUsable(
+            row.GetWidget<Button>("BuyBtn").SetEnabled(
                 buttonCoolDown.GetValueOrDefault(id) < Now
-                    && !Player.Need<ZubSocketController>().IsAwaited(id)
+                    && !Player.Need<ZubSocketController>().IsOrderPending(id)
                     && (Items.GetItemCount(id) > 0 || City.ItemIdGetItemSell(id) > 0));
         }
     }
@@ -77,7 +78,7 @@ public class UISpeedUnionBuilding : WorldScreen
 
     private void UpdateUI()
     {
-        var (hp, most, speed) = (mapDetail.Hp, mapDetail.MaxHp, mapDetail.BurnSpeed);
+        var (hp, max, speed) = (mapDetail.Hp, mapDetail.MaxHp, mapDetail.BurnSpeed);
         var seconds = !Burns ? mapDetail.SecondsLeft : speed > 0 ? (hp + speed - 1) / speed : 0;
         if (seconds < 1 || mapDetail.Status != status)
         {
@@ -86,7 +87,7 @@ public class UISpeedUnionBuilding : WorldScreen
         }
         eTime = Now + seconds;
         xSubObject("UpInfo").RunTimer(seconds,
-            Burns ? most / speed : (int)((long)seconds * most / Math.Max(1, most - hp)), CloseUI);
+            Burns ? max / speed : (int)((long)seconds * max / Math.Max(1, max - hp)), CloseUI);
         var items = City.GetItemListByType(Burns ? BurningItems : BuildingItems);
         List("list").Resize(items.Count);
         foreach (var (index, item) in items.Index())
@@ -101,7 +102,7 @@ public class UISpeedUnionBuilding : WorldScreen
         var price = City.ItemIdGetItemSell(id);
         UISpeedMarch.ShowOffer(row, item, owned < 1 && price > 0, "teleport_function_16").SetListener(() =>
         {
-            if (!Allows(eTime - Now >= Rules.GetInt(Burns ? "burn_time_limi" : "build_time_limit", UsualLimit),
+            if (!Check(eTime - Now >= Rules.GetInt(Burns ? "burn_time_limi" : "build_time_limit", DefaultLimit),
                 "msg_ban_acc"))
                 return;
             if (Items.GetItemCount(id) > 0)

@@ -14,7 +14,7 @@ public class UIUnionBuildGarrison : SiteTroopsScreen
     protected override void OnStart()
     {
         base.OnStart();
-        OnTap("Tips", () => SiteCondition.ShowRules(m_type));
+        OnTap("Tips", () => SiteRecord.ShowRules(m_type));
         OnTap("SupportBtn", SendTroops);
         OnTap("DissolveRallyBtn", Dissolve);
         OnTap("ChangeDefenseTeamBtn", ChangeDefence);
@@ -24,7 +24,7 @@ public class UIUnionBuildGarrison : SiteTroopsScreen
     protected override void Draw()
     {
         xWidget<XSiteBanner>("banner").Show(m_union_building_id);
-        Put("TargetName",
+        SetText("TargetName",
             Tagged(Args.GetString("mapDetail.createGSName"),
                 ZubUnionController.GetUnionBuildingName(m_union_building_id)));
         base.Draw();
@@ -33,15 +33,15 @@ public class UIUnionBuildGarrison : SiteTroopsScreen
     protected override void DrawView()
     {
         var publisher = m_buildInfo!.GetSubJsonTree("publisher") ?? JsonTree.Empty;
-        Reveal("PublisherIcon", HasPublisher);
+        SetActive("PublisherIcon", HasPublisher);
         DrawFace(Object, "PublisherIcon", publisher.GetString("head"));
-        Put("PublisherName",
+        SetText("PublisherName",
             HasPublisher ? Tagged(publisher.GetString("gName"), publisher.GetString("name")) : Text("site_nobody"));
-        Put("RallyLimitValue", Figures.Of(currentSum, publisher.GetInt("total")));
-        Reveal("SupportBtn", !isPublisher && joinMarchInfo is null);
-        Reveal("DissolveRallyBtn", isPublisher);
-        Reveal("ChangeDefenseTeamBtn", HasPublisher && !isPublisher);
-        Reveal("SupplyBtn", CanSupply);
+        SetText("RallyLimitValue", NumberFormat.Fraction(currentSum, publisher.GetInt("total")));
+        SetActive("SupportBtn", !isPublisher && joinMarchInfo is null);
+        SetActive("DissolveRallyBtn", isPublisher);
+        SetActive("ChangeDefenseTeamBtn", HasPublisher && !isPublisher);
+        SetActive("SupplyBtn", CanSupply);
         XRallyInfoPanel.Fill(List("list"), Members,
             (row, member) => row.Show(member, RowOf(member, "rally_function_45")));
     }

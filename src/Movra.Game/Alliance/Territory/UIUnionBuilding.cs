@@ -12,19 +12,19 @@ public class UIUnionBuilding : XUnionUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        Reveal("info", false);
+        SetActive("info", false);
         Union.RequestUnionBuildingData(_ => UpdateList());
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        OnBuildingNews(UpdateList);
+        OnBuildingsChanged(UpdateList);
     }
 
     public void UpdateList()
     {
-        Reveal("info", true);
+        SetActive("info", true);
         ShowSection("7", MAP_TP.GUILD_BASE, Union.GetUnionBuildingBaseData(MAP_TP.GUILD_BASE));
         ShowSection("8", MAP_TP.GUILD_FLAG, Union.GetUnionBuildingFlagData(MAP_TP.GUILD_FLAG));
         ShowSection("9", MAP_TP.RES, Union.GetUnionBuildingResCenterData());

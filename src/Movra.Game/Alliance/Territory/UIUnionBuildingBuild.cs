@@ -23,7 +23,7 @@ public class UIUnionBuildingBuild : SiteTroopsScreen
         base.OnStart();
         OnTap("btn_build", SendTroops);
         OnTap("btn_publish_mass", SendTroops);
-        OnTap("DetailBtn", () => SiteCondition.ShowRules(m_type));
+        OnTap("DetailBtn", () => SiteRecord.ShowRules(m_type));
         OnTap("btnDestory", () =>
         {
             World.DestoryUnionBuilding(Where.K, Where.X, Where.Y);
@@ -33,9 +33,9 @@ public class UIUnionBuildingBuild : SiteTroopsScreen
 
     protected override void Draw()
     {
-        Put("title", ZubUnionController.GetUnionBuildingName(m_union_building_id));
+        SetText("title", ZubUnionController.GetUnionBuildingName(m_union_building_id));
         xWidget<XSiteBanner>("banner").Show(m_union_building_id);
-        Reveal("btnDestory", false);
+        SetActive("btnDestory", false);
         StopCountdowns();
         base.Draw();
     }
@@ -43,16 +43,16 @@ public class UIUnionBuildingBuild : SiteTroopsScreen
     protected override void DrawView()
     {
         var status = Site.Status;
-        Reveal("nobodyWidget", !HasPublisher);
-        Reveal("btn_build", status == FLAG_STATE_BUILDING);
-        Reveal("btn_publish_mass", status is FLAG_STATE_FIRE or FLAG_STATE_DAMAGE);
-        Put("nobodyDes", Text(status == FLAG_STATE_NORMAL ? "noneed_reinforce" : "site_nobody"));
-        Reveal("Publisher_Participant_Widget", HasPublisher);
+        SetActive("nobodyWidget", !HasPublisher);
+        SetActive("btn_build", status == FLAG_STATE_BUILDING);
+        SetActive("btn_publish_mass", status is FLAG_STATE_FIRE or FLAG_STATE_DAMAGE);
+        SetText("nobodyDes", Text(status == FLAG_STATE_NORMAL ? "noneed_reinforce" : "site_nobody"));
+        SetActive("Publisher_Participant_Widget", HasPublisher);
         if (HasPublisher)
             xWidget<XPublisherParticipantInfo>("Publisher_Participant_Widget").ShowUI(this);
-        Put("label_des", status == FLAG_STATE_BUILDING ? Text("clanBuild_tips_12")
+        SetText("label_des", status == FLAG_STATE_BUILDING ? Text("clanBuild_tips_12")
             : status is FLAG_STATE_NORMAL or FLAG_STATE_FIRE or FLAG_STATE_DAMAGE ? Text("clanBuild_tips_13") : "");
-        Reveal("btnDestory", Union.status >= UnionRank.R4 && m_type != MAP_TP.RES && status == FLAG_STATE_BUILDING);
+        SetActive("btnDestory", Union.status >= UnionRank.R4 && m_type != MAP_TP.RES && status == FLAG_STATE_BUILDING);
         StopCountdowns();
         UpdateCapacity();
         UpdateState();
@@ -67,17 +67,17 @@ public class UIUnionBuildingBuild : SiteTroopsScreen
 
     private void UpdateCapacity()
     {
-        var most = Rules.GetInt("union_build_all");
-        Put("label_title", Fact("word_build_capacity", Figures.Of(currentSum, SoldiersLimit)));
-        Reveal("buildMax", Site.Status is FLAG_STATE_BUILDING or FLAG_STATE_DAMAGE);
-        Put("builderNumLabel", Fact(
+        var max = Rules.GetInt("union_build_all");
+        SetText("label_title", NameValue("word_build_capacity", NumberFormat.Fraction(currentSum, SoldiersLimit)));
+        SetActive("buildMax", Site.Status is FLAG_STATE_BUILDING or FLAG_STATE_DAMAGE);
+        SetText("builderNumLabel", NameValue(
             Site.Status == FLAG_STATE_BUILDING ? "word_builder_max" : "repair_team",
-            Figures.Of(Math.Min(most, Members.Sum(XRallyInfoPanel.BuildersOf)), most)));
+            NumberFormat.Fraction(Math.Min(max, Members.Sum(XRallyInfoPanel.BuildersOf)), max)));
     }
 
     private void UpdateState()
     {
-        Put("label_state", Site.Status switch
+        SetText("label_state", Site.Status switch
         {
             FLAG_STATE_BUILDING => Text("word_ConstructionProgress"),
             FLAG_STATE_NORMAL => Text("word_normal"),
@@ -88,7 +88,7 @@ public class UIUnionBuildingBuild : SiteTroopsScreen
             _ => "",
         });
         var left = Site.Tree.GetInt("mapResDetail.clearTime") - Now;
-        Reveal("invalidBg", left > 0);
+        SetActive("invalidBg", left > 0);
         if (left > 0)
             CountDown("invalidBg", left, CloseUI);
     }
@@ -98,7 +98,7 @@ public class UIUnionBuildingBuild : SiteTroopsScreen
         var site = Site;
         var bar = xWidget<XBurnSliderBar>("Progress");
         bar.SetProgress(site.Hp, site.MaxHp, site.BarSprite);
-        Reveal("ContainerTime", site.SecondsLeft > 0);
+        SetActive("ContainerTime", site.SecondsLeft > 0);
         if (site.SecondsLeft > 0)
             xWidget<XCountdown>("label_time").RunUntil(Now + site.SecondsLeft, CloseUI,
                 left => ShowShare(site.HpWhen(left)));

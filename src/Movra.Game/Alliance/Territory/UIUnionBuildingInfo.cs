@@ -14,8 +14,8 @@ public class UIUnionBuildingInfo : WorldScreen
             NextFrame(_ => CloseUI());
             return;
         }
-        Put("title", ZubUnionController.GetUnionBuildingName(row.GetString("id")));
+        SetText("title", ZubUnionController.GetUnionBuildingName(row.GetString("id")));
         xWidget<XSiteBanner>("banner").Show(row.GetString("id"));
-        Put("rules", SiteCondition.RulesOf((MAP_TP)Args.GetInt("type")));
+        SetText("rules", SiteRecord.RulesOf((MAP_TP)Args.GetInt("type")));
     }
 }

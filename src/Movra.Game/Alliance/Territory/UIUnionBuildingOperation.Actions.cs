@@ -8,7 +8,7 @@ public partial class UIUnionBuildingOperation
 {
     private string[] Buttons => (IsOurs("gid"), IsOurs("createGid"), Site.Status) switch
     {
-        _ when m_tp == MAP_TP.GUIDE_RES || mapDetail.IsEmpty || k != Castle.k_lord => [],
+        _ when m_tp == MAP_TP.GUIDE_RES || mapDetail.IsEmpty || k != PlayerInfo.k_lord => [],
         (_, _, FLAG_STATE_REMOVE) => [],
         (_, var isBuilder, FLAG_STATE_CAN_COLLECT or FLAG_STATE_COLLECTING) when m_tp == MAP_TP.RES => isBuilder
             ? ["btnCollection"]
@@ -26,8 +26,8 @@ public partial class UIUnionBuildingOperation
 
     private void UpdateBtnInfo()
     {
-        RevealOnly("BtnInfo", Buttons);
-        Reveal("BtnInfo", Buttons.Length > 0);
+        ActivateOnly("BtnInfo", Buttons);
+        SetActive("BtnInfo", Buttons.Length > 0);
     }
 
     private void BindActions()

@@ -15,7 +15,7 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
 
     private MAP_TP m_tp => m_msg.CellType();
 
-    private SiteCondition Site => SiteCondition.OfDetail(data, m_tp);
+    private SiteRecord Site => SiteRecord.OfDetail(data, m_tp);
 
     private JsonTree mapDetail => Site.Tree;
 
@@ -34,12 +34,12 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
     protected override void Draw()
     {
         ShowCell(m_msg, m_tp, Args.GetSubJsonTree("detail"));
-        Reveal("unionFlag", m_tp != MAP_TP.GUILD_BASE);
+        SetActive("unionFlag", m_tp != MAP_TP.GUILD_BASE);
     }
 
     protected override void Fill()
     {
-        if (m_tp == MAP_TP.RES && IsNews && Site.Status is FLAG_STATE_CAN_COLLECT or FLAG_STATE_COLLECTING)
+        if (m_tp == MAP_TP.RES && HasChanged && Site.Status is FLAG_STATE_CAN_COLLECT or FLAG_STATE_COLLECTING)
         {
             // It is finished, and what is gathered there has a panel of its own.
             CloseUI();
@@ -48,10 +48,10 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
         }
         var isOre = m_tp == MAP_TP.GUIDE_RES;
         ShowTile(MapMgr.instance.GetTileIdByBuildType(m_tp, m_tp == MAP_TP.RES ? m_msg.IdNumber() : 0));
-        Reveal("ResMineInfo", isOre);
-        Reveal("BuildingInfo", !isOre);
-        Reveal("crest", mapDetail.GetString("gImg") != "");
-        Paint("flagIcon", mapDetail.GetString("gImg", "null"));
+        SetActive("ResMineInfo", isOre);
+        SetActive("BuildingInfo", !isOre);
+        SetActive("crest", mapDetail.GetString("gImg") != "");
+        SetSprite("flagIcon", mapDetail.GetString("gImg", "null"));
         xWidget<XCountdown>("count_down").StopCountDown();
         xWidget<XCountdown>("desCountDown").StopCountDown();
         UpdateBtnInfo();
@@ -81,17 +81,18 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
 
     private void UpdateUnionInfo()
     {
-        Put("UnionTip", Text("teleport_function_38",
+        SetText("UnionTip", Text("teleport_function_38",
             mapDetail.GetString("createGSName") == ""
                 ? Text("word_notHaveing")
                 : AllianceName("oKid", "createGSName", "createGName")));
-        Reveal("BelongUnionTip", m_tp != MAP_TP.RES);
+        SetActive("BelongUnionTip", m_tp != MAP_TP.RES);
         var colour = mapDetail.GetString("createGid") == mapDetail.GetString("gid") ? "[636363]" : "[FF0000]";
-        Put("BelongUnionTip", Fact("word_clan_occupy", $"{colour}{AllianceName("gKid", "gSName", "gname")}[-]"));
-        Put("KingTip", Text("teleport_function_39", k) + Origin(data.GetInt("mapFlagDetail.gKid")));
+        SetText("BelongUnionTip",
+            NameValue("word_clan_occupy", $"{colour}{AllianceName("gKid", "gSName", "gname")}[-]"));
+        SetText("KingTip", Text("teleport_function_39", k) + Origin(data.GetInt("mapFlagDetail.gKid")));
     }
 
-    private void UpdateState() => Put("label_state", Site.Status switch
+    private void UpdateState() => SetText("label_state", Site.Status switch
     {
         FLAG_STATE_BUILDING => $"[6CD14F]{Text("Maincity_62")}[-]",
         FLAG_STATE_FIRE => $"[FF0000]{Text("site_burning")}[-]",
@@ -107,8 +108,9 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
         var site = Site;
         var bar = xWidget<XBurnSliderBar>("Progress");
         bar.SetProgress(site.Hp, site.MaxHp, site.BarSprite);
-        Put("label_value", Text(site.Status == FLAG_STATE_BUILDING ? "word_ConstructionProgress" : "word_durability"));
-        Reveal("fire_count_down_info", site.Status == FLAG_STATE_FIRE);
+        SetText("label_value",
+            Text(site.Status == FLAG_STATE_BUILDING ? "word_ConstructionProgress" : "word_durability"));
+        SetActive("fire_count_down_info", site.Status == FLAG_STATE_FIRE);
         ShowFire(site.Hp);
         if (site.Status == FLAG_STATE_FIRE)
             bar.StartBurn(site.BurnSpeed, site.Hp, site.MaxHp, (hp, _) => ShowFire(hp));
@@ -119,8 +121,8 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
     private void ShowFire(int hp)
     {
         var (key, time) = Site.FireEnd(hp);
-        Put("fire_end", Text(key));
-        Put("fire_count_down", time);
+        SetText("fire_end", Text(key));
+        SetText("fire_count_down", time);
     }
 
     private void ShowBuilt(float hp)
@@ -135,14 +137,14 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
         var end = mapDetail.GetInt("clearTime");
         var isRising = site.Status == FLAG_STATE_BUILDING && site.SecondsLeft > 0;
         var isFalling = site.Status == FLAG_STATE_REMOVE && end > Now;
-        Reveal("remaining", isRising || isFalling);
+        SetActive("remaining", isRising || isFalling);
         if (isRising)
             xWidget<XCountdown>("count_down").RunUntil(Now + site.SecondsLeft, CloseUI,
                 left => ShowBuilt(site.HpWhen(left)));
         else if (isFalling)
             CountDown("count_down", end - Now, CloseUI);
         var expires = site.Status == FLAG_STATE_BUILDING && end > Now && IsOurs("gid");
-        Reveal("des", expires);
+        SetActive("des", expires);
         if (expires)
             CountDown("desCountDown", end - Now, CloseUI);
     }
@@ -152,7 +154,7 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
     private void UpdataResMine()
     {
         NameByKey("word_clan_mine", $" Lv.{mapDetail.GetInt("lv")}");
-        Put("Union", Text("teleport_function_38", mapDetail.GetString("gid") == "" ? Text("word_notHaveing")
+        SetText("Union", Text("teleport_function_38", mapDetail.GetString("gid") == "" ? Text("word_notHaveing")
             : $"[{(IsOurs("gid") ? "3DC8FF" : "FF0000")}]{Tagged(mapDetail.GetString("gSName"), mapDetail.GetString("gname"))}[-]"));
         var rates = ConfigManager.GetConfig(GlobalManager.IS_ANCIENT ? "ancient_map_coordinate" : "map_coordinate")
             ?.GetSubJsonTree(mapDetail.GetString("id") + ".produce_spd") ?? JsonTree.Empty;

@@ -20,7 +20,7 @@ public class UIUnionFortressDetail : WorldScreen
     {
         if (data?.GetSubJsonTree("flagInfo") is not { } info || info.Place() != Args.Place())
             return;
-        var site = new SiteCondition(info);
+        var site = new SiteRecord(info);
         if (site.Status == FLAG_STATE_REMOVE)
         {
             CloseUI();
@@ -28,13 +28,13 @@ public class UIUnionFortressDetail : WorldScreen
         }
         var isHeldByUs = Union.gid != "" && info.GetString("gid", Args.GetString("mapDetail.gid")) == Union.gid;
         var (burns, isDamaged) = (site.Status == FLAG_STATE_FIRE, site.Status == FLAG_STATE_DAMAGE);
-        Reveal("view", true);
+        SetActive("view", true);
         // Its own people put out a fire by their presence.
-        RevealOnly("MiddleInfo", burns && !isHeldByUs ? "BurnView" : burns || isDamaged ? "DamagedView" : "");
-        Reveal("DestoryBtn", IsOfficer && site.Status is FLAG_STATE_NORMAL or FLAG_STATE_DAMAGE);
-        Reveal("AddBtn", isDamaged || burns && info.GetInt("firstFinishTime") != 0);
-        Put("UnionDes", Text(m_tp == MAP_TP.GUILD_FLAG ? "desc_flag_clan2" : "desc_forteresse_clan2"));
-        Put("State", Text(site.Status == FLAG_STATE_BUILDING ? "Maincity_62" : site.IsCutOff ? "word_invalid"
+        ActivateOnly("MiddleInfo", burns && !isHeldByUs ? "BurnView" : burns || isDamaged ? "DamagedView" : "");
+        SetActive("DestoryBtn", IsOfficer && site.Status is FLAG_STATE_NORMAL or FLAG_STATE_DAMAGE);
+        SetActive("AddBtn", isDamaged || burns && info.GetInt("firstFinishTime") != 0);
+        SetText("UnionDes", Text(m_tp == MAP_TP.GUILD_FLAG ? "desc_flag_clan2" : "desc_forteresse_clan2"));
+        SetText("State", Text(site.Status == FLAG_STATE_BUILDING ? "Maincity_62" : site.IsCutOff ? "word_invalid"
             : isDamaged ? "word_damage" : "word_normal"));
         RunBar(site);
     }
@@ -42,18 +42,18 @@ public class UIUnionFortressDetail : WorldScreen
     protected override void OnStart()
     {
         base.OnStart();
-        OnTap("DetailBtn", () => SiteCondition.ShowRules(m_tp, "word_explain"));
+        OnTap("DetailBtn", () => SiteRecord.ShowRules(m_tp, "word_explain"));
         OnTap("DestoryBtn", () => World.DestoryUnionBuilding(Args.GetInt("k"), Args.GetInt("x"), Args.GetInt("y")));
         OnTap("AddBtn", () =>
         {
             var (k, x, y) = Args.Place();
-            if (Allows(IsOfficer, "msg_leaderNofficer_only"))
+            if (Check(IsOfficer, "msg_leaderNofficer_only"))
                 UIUnionResourceItem.Show(enItemType.UNION_BUILD_HP, curHp, maxHp, k, x, y, null);
         });
         OnTap("RallyAtkBtn", () =>
         {
             if (CanRally())
-                DespiteShield(() =>
+                ConfirmShieldLoss(() =>
                 {
                     CloseUI();
                     UIWorldRallySelectTime.Show(Args.GetInt("k"), Args.GetInt("x"), Args.GetInt("y"), null);
@@ -65,28 +65,28 @@ public class UIUnionFortressDetail : WorldScreen
                 March(Args, MARCH_TP.MARCH_TP_ATK_PLAYER, formation, 0);
                 CloseUI();
             }, null, presets)));
-        OnLeave("ReinforceBtn", () =>
+        CloseOnTap("ReinforceBtn", () =>
             UIUnionBuildingBuild.Show(m_tp, Args.GetSubJsonTree("mapCellData"), Args.GetSubJsonTree("mapDetail")));
     }
 
     protected override void Draw()
     {
-        Put("title", ZubUnionController.GetUnionBuildingName(Args.GetString("buildId")));
+        SetText("title", ZubUnionController.GetUnionBuildingName(Args.GetString("buildId")));
         xWidget<XSiteBanner>("banner").Show(Args.GetString("buildId"));
         xWidget<XCountdown>("RepairCountdown").StopCountDown();
-        Reveal("view", false);
-        Reveal("DestoryBtn", false);
+        SetActive("view", false);
+        SetActive("DestoryBtn", false);
         World.REQ_GROUP_BUILD_VIEW(Args.GetInt("k"), Args.GetInt("x"), Args.GetInt("y"));
     }
 
-    private void RunBar(SiteCondition site)
+    private void RunBar(SiteRecord site)
     {
         var (bar, countdown) = (xWidget<XBurnSliderBar>("Progress"), xWidget<XCountdown>("RepairCountdown"));
         var isRepaired = site is { Status: FLAG_STATE_DAMAGE, SecondsLeft: > 0 };
         maxHp = site.MaxHp;
         ShowHp(site.Hp);
         countdown.StopCountDown();
-        Reveal("RepairCountdown", isRepaired);
+        SetActive("RepairCountdown", isRepaired);
         if (isRepaired)
         {
             countdown.RunUntil(Now + site.SecondsLeft, CloseUI, left => ShowHp((int)site.HpWhen(left)));
@@ -106,7 +106,7 @@ public class UIUnionFortressDetail : WorldScreen
         void Burn(int hp, int _)
         {
             var (key, time) = site.FireEnd(hp);
-            Put("State", $"[BB0303]{Text(key)} {time}[-]");
+            SetText("State", $"[BB0303]{Text(key)} {time}[-]");
             SetHp(hp);
         }
     }

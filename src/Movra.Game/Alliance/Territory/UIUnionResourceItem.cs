@@ -17,7 +17,8 @@ public class UIUnionResourceItem : WorldScreen
     public void UpdateHp(int value)
     {
         curHp = value;
-        Put("MyRes/value", curHp < maxHp ? $"{curHp:N0}/[C83B3B]{maxHp:N0}[-]" : Figures.Of(curHp, maxHp));
+        SetText("MyRes/value", curHp < maxHp
+            ? $"{curHp:N0}/[C83B3B]{maxHp:N0}[-]" : NumberFormat.Fraction(curHp, maxHp));
     }
 
     protected override void Draw()
@@ -29,9 +30,9 @@ public class UIUnionResourceItem : WorldScreen
             var box = row.GetWidget<XZubViewBox>("vb");
             box.showCount = false;
             box.SetItem(id, 0);
-            row.Put("itemName", Text(item.GetString("name")));
-            row.Put("itemDesc", $"{Text("word_durability")} +{item.GetInt("effect.build_hp"):N0}");
-            row.Need("buy").Put("Label", ConfigManager.Table("item_sell").GetInt(id + ".POINT_U"));
+            row.SetText("itemName", Text(item.GetString("name")));
+            row.SetText("itemDesc", $"{Text("word_durability")} +{item.GetInt("effect.build_hp"):N0}");
+            row.Need("buy").SetText("Label", ConfigManager.Table("item_sell").GetInt(id + ".POINT_U"));
             row.Need("buy").SetListener(() =>
             {
                 if (item.GetSubJsonTree("effect") is { IsEmpty: false })

@@ -19,7 +19,8 @@ public sealed class XPublisherParticipantInfo : XUIBehaviour
             ? Func_State.Arrive
             : site.isPublisher ? Func_State.Dissolution : Func_State.Join;
         var publisher = site.Members[0];
-        Object.Put("hero_name", XMapItem.Tagged(publisher.GetString("SgName"), UnionTexts.Typed(publisher, "name")));
+        Object.SetText("hero_name",
+            XMapItem.Tagged(publisher.GetString("SgName"), UnionTexts.Escaped(publisher, "name")));
         XRallyInfoPanel.Fill(xWidget<XList>("list"), site.Members, (row, member) =>
         {
             row.Show(member, site.RowOf(member, "rally_function_21"));
@@ -41,7 +42,7 @@ public sealed class XPublisherParticipantInfo : XUIBehaviour
 
     private void Offer(string button, bool isShown, Action handler)
     {
-        Object.Reveal(button, isShown);
+        Object.SetActive(button, isShown);
         xSubObject(button).SetListener(handler);
     }
 }

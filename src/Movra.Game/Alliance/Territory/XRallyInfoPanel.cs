@@ -30,22 +30,22 @@ public sealed class XRallyInfoPanel : XUIBehaviour
     public static int BuildersOf(JsonTree member) =>
         Math.Min(member.GetInt("sum"), ConfigManager.Table("kelda_rule").GetInt("union_build_person"));
 
-    public void Show(JsonTree member, MemberRow row)
+    public void Show(JsonTree member, MemberRowOptions row)
     {
         m_member = member;
         xWidget<Picture>("head").Image = GlobalManager.main_actor!.GetMainActorController()
             .GetHeadSpriteName(member.GetString("head"));
-        Object.Put("name", Markup.Escape(member.GetString("name")));
-        Object.Put("RallyNum", member.GetInt("sum"));
-        Object.Put("Tip", Localization.Get(row.ArrivedKey));
-        Object.Reveal("work", false);
-        Object.Reveal("Withdraw", row.SendHome != null);
+        Object.SetText("name", Markup.Escape(member.GetString("name")));
+        Object.SetText("RallyNum", member.GetInt("sum"));
+        Object.SetText("Tip", Localization.Get(row.ArrivedKey));
+        Object.SetActive("work", false);
+        Object.SetActive("Withdraw", row.SendHome != null);
         xSubObject("Withdraw").SetListener(row.SendHome);
         xWidget<XList>("SoldierList").Fill(member.GetSubJsonTreeList("soldier"), static (line, kind) =>
         {
             line.GetWidget<Sprite>("SoldierIcon").SetSpriteName(kind.GetString("k"));
-            line.Put("SoldierName", Localization.Get("arms_name_" + kind.GetString("k")));
-            line.Put("SoldierNum", kind.GetInt("v"));
+            line.SetText("SoldierName", Localization.Get("arms_name_" + kind.GetString("k")));
+            line.SetText("SoldierNum", kind.GetInt("v"));
         });
         xWidget<XCountdown>("Process").StopCountDown();
         ShowProcess(row.MayBeOnWay && IsOnWay(member));
@@ -57,9 +57,9 @@ public sealed class XRallyInfoPanel : XUIBehaviour
     public void ShowWork(string buildId, FlagState state)
     {
         add_POINT_P = ZubUnionController.GetUnionBuildingCfgById(buildId)?.GetInt("add_POINT_P") ?? 0;
-        Object.Reveal("work", state is FlagState.FLAG_STATE_BUILDING or FlagState.FLAG_STATE_DAMAGE);
-        Object.Put("builderNum_lab", BuildersOf(m_member));
-        Object.Reveal("personScore", state == FlagState.FLAG_STATE_BUILDING);
+        Object.SetActive("work", state is FlagState.FLAG_STATE_BUILDING or FlagState.FLAG_STATE_DAMAGE);
+        Object.SetText("builderNum_lab", BuildersOf(m_member));
+        Object.SetActive("personScore", state == FlagState.FLAG_STATE_BUILDING);
         if (state != FlagState.FLAG_STATE_BUILDING)
             return;
         m_waitInterval = 1;
@@ -67,18 +67,18 @@ public sealed class XRallyInfoPanel : XUIBehaviour
         SmartUpdate();
     }
 
-    protected override void SmartUpdate() => Object.Put(
+    protected override void SmartUpdate() => Object.SetText(
         "label_person_score",
         m_member.GetInt("MarchArriveTime") is > 0 and var arrival ? add_POINT_P * Math.Max(0L, Now - arrival) : 0);
 
     private void ShowProcess(bool isOnWay)
     {
-        Object.Reveal("Process", isOnWay);
-        Object.Reveal("SpeedUp", isOnWay);
-        Object.Reveal("Tip", !isOnWay);
+        Object.SetActive("Process", isOnWay);
+        Object.SetActive("SpeedUp", isOnWay);
+        Object.SetActive("Tip", !isOnWay);
     }
 
-    private void RunMarch(MemberRow row)
+    private void RunMarch(MemberRowOptions row)
     {
         var start = m_member.GetInt("startTime");
         var end = m_member.GetInt("endTime");

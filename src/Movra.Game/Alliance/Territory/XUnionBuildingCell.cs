@@ -22,22 +22,22 @@ public sealed class XUnionBuildingCell : XUIBehaviour
         m_type = type;
         m_buildId = entry.GetString("cfg_data.id");
         var (built, isUnlocked) = (entry.GetSubJsonTree("server_data"), entry.GetBool("isUnlock", true));
-        Object.Put("label_title", type == MAP_TP.GUIDE_RES
+        Object.SetText("label_title", type == MAP_TP.GUIDE_RES
             ? $"{Text("word_clan_mine")} {Text("Maincity_63")}{entry.GetInt("server_data.lv")}"
             : ZubUnionController.GetUnionBuildingName(m_buildId));
         xWidget<Sprite>("icon").SetSpriteName(entry.GetString("cfg_data.icon", "union_quarry"));
         xWidget<Sprite>("icon").Grey = !isUnlocked;
-        Object.Reveal("btn_unlock", !isUnlocked);
+        Object.SetActive("btn_unlock", !isUnlocked);
         xSubObject("btn_unlock").SetListener(() => UIMgr.instance.ShowMessageBox(
             ZubUnionController.GetUnionBuildingUnlockTips(m_buildId), MessageBoxMode.CUSTOM_CLOSE, ["word_ok"],
             ["btn_lvse"], null, "word_unlockCondition"));
-        Object.Reveal("btn_build", entry.GetBool("isBuildTag"));
+        Object.SetActive("btn_build", entry.GetBool("isBuildTag"));
         xSubObject("btn_build").SetListener(Build);
-        Object.Reveal("label_des2",
+        Object.SetActive("label_des2",
             type == MAP_TP.RES && built is null && Union.CheckUnionBuildingCanBuild(m_buildId) == AnotherCentre);
-        Object.Reveal("built", built != null);
+        Object.SetActive("built", built != null);
         if (built != null)
-            ShowBuilt(new SiteCondition(built));
+            ShowBuilt(new SiteRecord(built));
     }
 
     private static string Text(string key) => Localization.Get(key);
@@ -48,14 +48,14 @@ public sealed class XUnionBuildingCell : XUIBehaviour
         UIMgr.instance.CloseUI(UIStrongestUnion.Screen);
     }
 
-    private void ShowBuilt(SiteCondition site)
+    private void ShowBuilt(SiteRecord site)
     {
         var (k, x, y) = site.Tree.Place();
         var isIdle = site.Status == FLAG_STATE_INVALID
             || site is { IsCutOff: true, Status: not (FLAG_STATE_BUILDING or FLAG_STATE_FIRE or FLAG_STATE_REMOVE) };
         xWidget<Sprite>("icon").Grey = isIdle;
-        Object.Put("label_pos", UnionTexts.Format("Maincity_147", k, x, y));
-        Object.Put("label_state", isIdle ? Text("word_invalid") : site.Status switch
+        Object.SetText("label_pos", UnionTexts.Format("Maincity_147", k, x, y));
+        Object.SetText("label_state", isIdle ? Text("word_invalid") : site.Status switch
         {
             FLAG_STATE_BUILDING => "[6CD14F]" + Text("Maincity_62"),
             FLAG_STATE_NORMAL => "[6CD14F]" + Text("word_normal"),
@@ -67,12 +67,12 @@ public sealed class XUnionBuildingCell : XUIBehaviour
             _ => "",
         });
         var yields = site.Status is FLAG_STATE_CAN_COLLECT or FLAG_STATE_COLLECTING;
-        Object.Reveal("label_pro", site.Status is not (FLAG_STATE_NULL or FLAG_STATE_REMOVE));
+        Object.SetActive("label_pro", site.Status is not (FLAG_STATE_NULL or FLAG_STATE_REMOVE));
         var bar = xWidget<XBurnSliderBar>("label_pro");
         bar.SetProgress(site.Hp, site.MaxHp, site.BarSprite);
         bar.SetValue(!yields ? site.Percent(site.Hp)
             : site.Tree.GetInt("marginNum") < 1 ? Text("msg_charge_max") : UnionTexts.Amount(site.Tree, "marginNum"));
-        Object.Reveal("icon_building", site.Status == FLAG_STATE_BUILDING && site.Tree.GetInt("showPlus") == 1);
+        Object.SetActive("icon_building", site.Status == FLAG_STATE_BUILDING && site.Tree.GetInt("showPlus") == 1);
         xSubObject("icon_building").SetListener(() => Join(k, x, y));
         // One that has no place yet leads nowhere.
         Object.SetListener(() =>

@@ -9,7 +9,7 @@ public sealed class XUnionBuildingItem : XUIBehaviour
     {
         var isAncient = GlobalManager.SELF_IN_ANCIENT;
         var lacksFort = type == MAP_TP.GUILD_BASE && !isAncient && !data.Exists(entry => entry.GetInt("builded") == 1);
-        Object.Put("heading", type switch
+        Object.SetText("heading", type switch
         {
             MAP_TP.GUILD_BASE => Title("word_forteresse_clan", Union.GetUnionBuildingByType(type).Count, data.Count),
             MAP_TP.RES => Title("word_resource_centre", Union.GetUnionBuildingByType(type).Count, data.Count),
@@ -19,7 +19,7 @@ public sealed class XUnionBuildingItem : XUIBehaviour
                 Union.GetCanBuildUnionFlagMaxNums()),
             _ => Localization.Get("word_clan_mine") + (data.Count > 0 ? $" ({data.Count})" : ""),
         });
-        Object.Reveal("note", lacksFort || data.Count == 0);
+        Object.SetActive("note", lacksFort || data.Count == 0);
         xWidget<XList>("list").Fill(
             lacksFort ? data.Take(1) : data, (cell, entry) => cell.Need<XUnionBuildingCell>().ShowUI(type, entry));
         xSubObject("btn_des").SetListener(() =>
@@ -27,9 +27,9 @@ public sealed class XUnionBuildingItem : XUIBehaviour
             if (type == MAP_TP.GUILD_FLAG && isAncient)
                 UIRule.Show(RULE_TYPE.COMMON, Localization.Get("desc_flag_ancient"), "word_ruleDescription");
             else
-                SiteCondition.ShowRules(type);
+                SiteRecord.ShowRules(type);
         });
     }
 
-    private static string Title(string key, int count, int most) => $"{Localization.Get(key)} ({count}/{most})";
+    private static string Title(string key, int count, int max) => $"{Localization.Get(key)} ({count}/{max})";
 }

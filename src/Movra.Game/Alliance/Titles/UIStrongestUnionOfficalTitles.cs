@@ -14,21 +14,21 @@ public class UIStrongestUnionOfficalTitles : XUnionTitlesUI
     {
         base.OnShow(e);
         fuidk = e.ps.GetString("fuidk");
-        Put("playerName", Fact("word_chosen", UnionTexts.Typed(e.ps, "playerName")));
+        SetText("playerName", NameValue("word_chosen", UnionTexts.Escaped(e.ps, "playerName")));
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        CloseWithout(() => fuidk);
+        CloseIfMemberLeaves(() => fuidk);
     }
 
     protected override void Draw(SceneObject row, string id, JsonTree holder)
     {
         base.Draw(row, id, holder);
         var isHeld = holder.GetString("uidk") != "";
-        row.Reveal("btn_remove", isHeld);
-        row.Reveal("btn_appoint", !isHeld);
+        row.SetActive("btn_remove", isHeld);
+        row.SetActive("btn_appoint", !isHeld);
         row.GetWidget<Widget>("btn_appoint").SetGrey(!isHeld && holder.GetInt("e_t") > 0);
         row.OnTap("btn_appoint", () => Appoint(id));
         row.OnTap("btn_remove", () => Remove(id, holder.GetString("uidk")));
@@ -62,7 +62,7 @@ public class UIStrongestUnionOfficalTitles : XUnionTitlesUI
 
     private void Finish(string message)
     {
-        Tell(message);
+        ShowMessage(message);
         UIMgr.instance.OnEvent(UIStrongestUnionMember.Screen, "UpdateRequest", new JsonTree());
         CloseUI();
     }

@@ -22,7 +22,7 @@ public class UIStrongestUnionOfficalTitlesTip : XUnionUI
     {
         while (timestamp - Now is >= 0 and var left)
         {
-            Put("time",
+            SetText("time",
                 UnionTexts.Format("clan_title_tips2",
                     XCountdown.GetTimeString(XCountdown.GetModeBySeconds(left), left, null, null, null)));
             yield return Wait.Seconds(1);

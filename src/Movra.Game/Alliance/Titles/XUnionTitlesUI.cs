@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>A list of the alliance's titles with their holders and effects.</summary>
 public abstract class XUnionTitlesUI : XUnionUI
 {
-    private const int MostBuffs = 2;
+    private const int MaxBuffs = 2;
 
     protected static JsonTree Titles => ConfigManager.GetConfig("union_title") ?? JsonTree.Empty;
 
@@ -23,7 +23,7 @@ public abstract class XUnionTitlesUI : XUnionUI
     protected override void OnStart()
     {
         base.OnStart();
-        OnMemberNews(Request);
+        OnMembersChanged(Request);
     }
 
     protected static string NameOf(string id) => Text(Titles.GetString(id + ".1.key"));
@@ -39,15 +39,15 @@ public abstract class XUnionTitlesUI : XUnionUI
     {
         var buffs = Titles.GetSubJsonTree(id)!.Values.OfType<JsonTree>();
         var left = holder.GetInt("e_t") - Now;
-        row.Paint("icon", "union_title_" + id);
-        row.Put("name", NameOf(id));
-        row.Put("owner",
-            holder.GetString("name") == "" ? "" : UnionTexts.Format("Maincity_92", UnionTexts.Typed(holder, "name")));
-        row.Put("buff",
-            string.Join('\n', buffs.SelectMany(static entry => UnionTexts.Buffs(entry, "0%")).Take(MostBuffs)));
-        row.Reveal("timeSp", left > 0);
+        row.SetSprite("icon", "union_title_" + id);
+        row.SetText("name", NameOf(id));
+        row.SetText("owner",
+            holder.GetString("name") == "" ? "" : UnionTexts.Format("Maincity_92", UnionTexts.Escaped(holder, "name")));
+        row.SetText("buff",
+            string.Join('\n', buffs.SelectMany(static entry => UnionTexts.Buffs(entry, "0%")).Take(MaxBuffs)));
+        row.SetActive("timeSp", left > 0);
         if (left > 0)
             row.GetWidget<XCountdown>("timeSp").StartCountdown(left, XCountdown.GetModeBySeconds(left),
-                () => row.Reveal("timeSp", false));
+                () => row.SetActive("timeSp", false));
     }
 }

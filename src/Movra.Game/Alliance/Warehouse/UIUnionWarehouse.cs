@@ -15,14 +15,14 @@ public class UIUnionWarehouse : XUnionUI
     {
         base.OnShow(e);
         Draw(e.ps);
-        KeepAsking(Reload);
+        Poll(Reload);
     }
 
     protected override void OnStart()
     {
         base.OnStart();
         OnTap("DetailBtn", static () => ShowRules("desc_warehouse_clan"));
-        OnMemberNews(Reload);
+        OnMembersChanged(Reload);
     }
 
     private void Reload() => ZubUnionController.ReqUnionWarehouseView(WhileOpen(Draw));
@@ -31,7 +31,7 @@ public class UIUnionWarehouse : XUnionUI
 
     private static string Describe(JsonTree use)
     {
-        var who = UnionTexts.Typed(use, "userName");
+        var who = UnionTexts.Escaped(use, "userName");
         var id = use.GetString("id");
         switch ((GroupWarehouseUseType)use.GetInt("type"))
         {
@@ -54,16 +54,16 @@ public class UIUnionWarehouse : XUnionUI
 
     private void Draw(JsonTree view)
     {
-        xWidget<XList>("UnionResList").Refill([.. view.Branch("warehouseView").Branches()], (line, stock) =>
+        xWidget<XList>("UnionResList").Refill([.. view.SubTree("warehouseView").SubTrees()], (line, stock) =>
         {
             var item = ItemOf(stock.Key);
             var speed = stock.Row.GetFloat("speed");
             var stored = LocalizationMgr.FormatNumberByResource(stock.Row.GetInt("curCap"));
             var most = LocalizationMgr.FormatNumberByResource(stock.Row.GetInt("cap"));
-            line.Paint("Icon", item.GetString("iconName"));
-            line.Put("Name", Text(item.GetString("name")));
-            line.Put("Capacity", stock.Key == Score ? stored : $"{stored}/{most}");
-            line.Put("Yield", stock.Key == Score ? "--" : ZubUnionController.GetYieldSpeed(speed));
+            line.SetSprite("Icon", item.GetString("iconName"));
+            line.SetText("Name", Text(item.GetString("name")));
+            line.SetText("Capacity", stock.Key == Score ? stored : $"{stored}/{most}");
+            line.SetText("Yield", stock.Key == Score ? "--" : ZubUnionController.GetYieldSpeed(speed));
         });
         var log = view.GetSubJsonTreeList("warehouseLog").OrderByDescending(static use => use.GetInt("useTime"));
         xWidget<XList>("UsingDetailList").Refill([.. log], DrawUse);
@@ -73,11 +73,11 @@ public class UIUnionWarehouse : XUnionUI
     {
         DrawFace(line, "HeadIcon", use.GetString("head"));
         line.GetWidget<XAge>("Time").SetTime(use.GetInt("useTime"));
-        line.Put("Des", Describe(use));
-        line.GetWidget<XList>("List").Refill(JsonTree.ToID_CountArray(use.Branch("useList")), static (cell, spent) =>
+        line.SetText("Des", Describe(use));
+        line.GetWidget<XList>("List").Refill(JsonTree.ToID_CountArray(use.SubTree("useList")), static (cell, spent) =>
         {
             cell.GetComponentInChildren<Sprite>().SetSpriteName(ItemOf(spent.id).GetString("iconName"));
-            cell.Put("Label", spent.count);
+            cell.SetText("Label", spent.count);
         });
     }
 }

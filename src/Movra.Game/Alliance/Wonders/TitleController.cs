@@ -11,17 +11,17 @@ public partial class TitleController : XActorBehaviour
     {
         var effects = new JsonTree();
         foreach (var entry in entries)
-            foreach (var (key, value) in entry.Branch("effect_show"))
+            foreach (var (key, value) in entry.SubTree("effect_show"))
                 effects[$"{entry.GetInt("target_f")}_{key}"] = JsonTree.Create("target_f", entry.GetInt("target_f"),
                     "value", value);
         return effects;
     }
 
     public static JsonTree GetEffects(string titleId) =>
-        EffectsOf(ConfigManager.Row("kelda_kingdom_title", titleId).Branches().Select(static entry => entry.Row));
+        EffectsOf(ConfigManager.Row("kelda_kingdom_title", titleId).SubTrees().Select(static entry => entry.Row));
 
     public static IEnumerable<JsonTree> EntriesOf(string wonderId) =>
-        ConfigManager.Row(Wonders.IsAncient(wonderId) ? "ancient_title" : "kelda_kingdom_title", wonderId).Branches()
+        ConfigManager.Row(Wonders.IsAncient(wonderId) ? "ancient_title" : "kelda_kingdom_title", wonderId).SubTrees()
             .Select(static entry => entry.Row);
 
     public static List<string> GetEffectsDesc(string wonderId, int isAlone) =>
@@ -40,7 +40,7 @@ public partial class TitleController : XActorBehaviour
     private static IEnumerable<(string Key, float Value, int Kind)> Bonuses(string wonderId, int isAlone) =>
         from entry in EntriesOf(wonderId)
         where entry.GetInt("judge") == 1
-        from key in entry.Branch("effect_show").Keys.Take(1)
+        from key in entry.SubTree("effect_show").Keys.Take(1)
         let factor = isAlone == 1 ? 1 + Wonders.Row(wonderId).GetFloat("monopoly_effect") : 1
         select ($"buff_name_{entry.GetInt("target_f")}_{key}", factor * entry.GetFloat("effect_show." + key),
             entry.GetInt("buff_effect", Occupation));

@@ -4,7 +4,7 @@ namespace Movra.Game;
 public class UIStrongestUnionWonder : WorldScreen
 {
     protected const string Held = "group.wonder";
-    protected const int MostBuffs = 2;
+    protected const int MaxBuffs = 2;
 
     public static void Show() =>
         Open(GlobalManager.IS_NEW_MAP ? "StrongestUnionWonderUI_new_map" : "StrongestUnionWonderUI");
@@ -13,7 +13,7 @@ public class UIStrongestUnionWonder : WorldScreen
     {
         base.OnStart();
         Listen(ZubUnionController.ChangedByMember, Reload);
-        AfterTrouble(Reload);
+        OnResync(Reload);
         Listen("OnRemoveGroup", CloseUI);
     }
 
@@ -24,22 +24,22 @@ public class UIStrongestUnionWonder : WorldScreen
     protected override void Draw()
     {
         var wonders = Store.GetSubJsonTreeList(Held);
-        Reveal("noWonder", wonders.Count == 0);
+        SetActive("noWonder", wonders.Count == 0);
         List("xlist").Fill(wonders, (row, wonder) =>
         {
             var id = wonder.GetString("wonderId");
             var kid = wonder.GetInt("kid");
             var left = NextChange(wonder) - Now;
-            var name = kid == 0 || kid == Castle.k
+            var name = kid == 0 || kid == PlayerInfo.k
                 ? Wonders.NameOf(id)
                 : $"#{kid} {Wonders.NameOf(id)} ({Text("Maincity_306")})";
             row.GetWidget<Sprite>("icon").SetSpriteName(Wonders.Row(id).GetString("pic_key"));
             row.GetWidget<Sprite>("type_icon")
                 .SetSpriteName(IsContested(wonder) ? "icon_zhengduozhuangtai" : "icon_hepingzhuangtai");
-            row.Put("name", name + Distinction(wonder));
+            row.SetText("name", name + Distinction(wonder));
             row.GetWidget<XList>("buffList").Fill(BuffsOf(wonder),
                 static (line, text) => line.Need<Label>().Text = text);
-            row.Reveal("lb_time", left > 0);
+            row.SetActive("lb_time", left > 0);
             row.GetWidget<XCountdown>("lb_time").StartCountdown(Math.Max(0, left), left > 0 ? Reload : null);
             row.Need("btn").SetListener(() =>
             {
@@ -58,5 +58,5 @@ public class UIStrongestUnionWonder : WorldScreen
 
     protected virtual List<string> BuffsOf(JsonTree wonder) => wonder.GetInt("type") == EnumKingdom.WONDER_BIG
         ? []
-        : [.. TitleController.GetEffectsDesc(wonder.GetString("wonderId"), wonder.GetInt("isAlone")).Take(MostBuffs)];
+        : [.. TitleController.GetEffectsDesc(wonder.GetString("wonderId"), wonder.GetInt("isAlone")).Take(MaxBuffs)];
 }

@@ -37,7 +37,7 @@ public class UIStrongestUnionWonder_new_map : UIStrongestUnionWonder
                 .ConvertAll(text => $"{(isContested ? Resting : Active)}{text}[-]");
         if (kind == WonderType.Temple)
             return Wonders.IsAncient(id) ? []
-                : [.. Wonders.Lines(Wonders.TempleEffects(wonder.GetIntList("buff_ids"))).Take(MostBuffs)
+                : [.. Wonders.Lines(Wonders.TempleEffects(wonder.GetIntList("buff_ids"))).Take(MaxBuffs)
                     .Select(text => $"{Active}{text}[-]")];
         var (isPending, isApart) = (PendingUntil(wonder) > Now, !isContested && wonder.GetInt("inConnect") != 1);
         var colour = isPending ? Invalid : isContested ? Resting : Active;

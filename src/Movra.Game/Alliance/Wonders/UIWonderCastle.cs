@@ -8,7 +8,7 @@ public class UIWonderCastle : WonderPanel
     private const int LastStage = 3;
     private const string NoColour = "111111";
 
-    private JsonTree Donations => data.Branch("donateView");
+    private JsonTree Donations => data.SubTree("donateView");
 
     private int Stage => Donations.GetInt("state");
 
@@ -36,13 +36,13 @@ public class UIWonderCastle : WonderPanel
         var isFort = Wonders.TypeOf(id) == WonderType.TypeAncientFort;
         var isRebuilt = isFort && IsMyKingdomOccupyWonder() && Stage != 0 && !isFinishDonate(needTip: false);
         var honour = isRebuilt || Wonders.TypeOf(id) < WonderType.TypeAncientCamp ? [] : Wonders.HonourOf(id);
-        Reveal("ContainerRebuildingInfo", isRebuilt);
-        Reveal("ContainerSelectColorInfo", isFort);
-        Reveal("ContainerHonorValueInfo", honour.Count > 0);
+        SetActive("ContainerRebuildingInfo", isRebuilt);
+        SetActive("ContainerSelectColorInfo", isFort);
+        SetActive("ContainerHonorValueInfo", honour.Count > 0);
         List("ContainerHonorValueInfo").Fill(honour, static (row, line) =>
         {
-            row.Put("name", Text(line.Key));
-            row.Put("num", $"+{line.Value}");
+            row.SetText("name", Text(line.Key));
+            row.SetText("num", $"+{line.Value}");
         });
         if (isRebuilt)
             UpdateDonateInfo();
@@ -60,24 +60,24 @@ public class UIWonderCastle : WonderPanel
         var isFinished = Stage == LastStage
             && (Donations.GetFloat("value") >= StageTarget || Donations.GetInt("stateEndTime") < Now);
         if (needTip && (!isHolder || !isFinished && !Donations.IsEmpty))
-            Tell(isHolder ? "chose_color_tips2" : "chose_color_tips3");
+            ShowMessage(isHolder ? "chose_color_tips2" : "chose_color_tips3");
         return isHolder && isFinished;
     }
 
     private void UpdateDonateInfo()
     {
-        Put("label_rebuilding_des", Text($"p{Stage}_name"));
+        SetText("label_rebuilding_des", Text($"p{Stage}_name"));
         Part<ProgressBar>("Progress").Value = StageTarget > 0 ? Donations.GetFloat("value") / StageTarget : 0;
-        Put("CurValue", Figures.Of(Donations.GetInt64("value"), (long)StageTarget));
+        SetText("CurValue", NumberFormat.Fraction(Donations.GetInt64("value"), (long)StageTarget));
     }
 
     private void UpdateColor()
     {
-        var kingdoms = Store.GetSubJsonTree("ancientView").Branch("kids");
+        var kingdoms = Store.GetSubJsonTree("ancientView").SubTree("kids");
         var kingdom = kingdoms.Keys.FirstOrDefault(key => kingdoms.GetInt(key) == MapMgr.instance.GetIslandId(x, y));
         var chosen = Donations.GetSubJsonTreeList("territoryColor").Find(colour => colour.GetString("v") == kingdom);
         var code = ConfigManager.Row("ancient_honor_colour", chosen?.GetString("k")).GetString("colour", NoColour);
         Part<Sprite>("colour").Color = XColorTable.BBCodeToColor(code);
-        Put("colourLabel", Text(code == NoColour ? "choice_color_territory" : "color_territory_chosen"));
+        SetText("colourLabel", Text(code == NoColour ? "choice_color_territory" : "color_territory_chosen"));
     }
 }

@@ -16,7 +16,7 @@ public partial class UIWonderDetail
         : Array.Find(s_icons, entry => key.Contains(entry.Word, StringComparison.Ordinal)).Icon;
 
     private static List<Line> LinesOf(JsonTree effects) =>
-        [.. effects.Branches()
+        [.. effects.SubTrees()
             .Select(static effect =>
                 new Line("buff_name_" + effect.Key, Wonders.ValueOf(effect.Row), GetEffectIconName(effect.Key)))];
 
@@ -55,14 +55,14 @@ public partial class UIWonderDetail
 
     private static void ShowBlock(SceneObject card, Block block)
     {
-        card.Put("Title", block.Title);
-        card.Reveal("EffectDetail", block.Rule != null);
+        card.SetText("Title", block.Title);
+        card.SetActive("EffectDetail", block.Rule != null);
         card.Need("EffectDetail").SetListener(() => Wonders.ShowRule(block.Rule!));
         card.GetWidget<XList>("lines").Fill(block.Lines, static (cell, line) =>
         {
             cell.GetWidget<Sprite>("icon").SetSpriteName(line.Icon ?? "star");
-            cell.Put("name", Text(line.Key));
-            cell.Put("value", line.Value);
+            cell.SetText("name", Text(line.Key));
+            cell.SetText("value", line.Value);
         });
     }
 

@@ -6,7 +6,7 @@ public partial class UIWonderDetail : WorldScreen
     private const int King = 1;
     private const string Green = "[6CD14F]", DefaultHero = "H21";
 
-    private JsonTree data => Args.Branch("data");
+    private JsonTree data => Args.SubTree("data");
 
     private string wonderId => Args.GetString("wonderId");
 
@@ -31,26 +31,26 @@ public partial class UIWonderDetail : WorldScreen
         base.OnStart();
         Player.Need<ZubMsgDispatch>().RegisterHandler(ZubMsgNo.ACK_MAP_CELL_INFO_SYNC, this, news =>
         {
-            if (IsActive() && news.ps.Branch("mapCellData").Place() == data.Place())
+            if (IsActive() && news.ps.SubTree("mapCellData").Place() == data.Place())
                 Renew();
         });
         OnTap("DetailBtn",
             () => UIWonderRule.Show(wonderId, mtp == WonderType.Temple ? data.GetSubJsonTree("temple_list") : null));
         OnTap("kings", UIWonderKings.Show);
-        OnLeave("Pos", () => GoTo(k, data.GetInt("x"), data.GetInt("y")));
+        CloseOnTap("Pos", () => GoTo(k, data.GetInt("x"), data.GetInt("y")));
         OnPower("WonderTitle", () => UIKingdomTitle.Show(k, false, ""), inContest: true);
         OnPower("WonderNotice", () => UIKingdomNotice.Show(k));
         OnPower("WonderStrengthen", () => UIKingdomEnhance.Show($"{k}"));
         OnPower("WonderAward", () => UIKingdomReward.Show(k, false, ""));
         OnPower("WonderAmnesty", () =>
         {
-            if (Allows(Lord.titleID == King, "clan_power36"))
-                Ask(Text("Maincity_1_4"), () => World.KingdomPardon(k, _ => CloseUI()));
+            if (Check(Lord.titleID == King, "clan_power36"))
+                ShowConfirm(Text("Maincity_1_4"), () => World.KingdomPardon(k, _ => CloseUI()));
         });
 
         void OnPower(string button, Action go, bool inContest = false) => OnTap(button, () =>
         {
-            if (Allows(!IsAbroad, "Maincity_288") && Allows(inContest || !IsContested, "function_unusable"))
+            if (Check(!IsAbroad, "Maincity_288") && Check(inContest || !IsContested, "function_unusable"))
                 go();
         });
     }
@@ -58,8 +58,8 @@ public partial class UIWonderDetail : WorldScreen
     protected override void Draw()
     {
         UpdateDetailInfo();
-        Reveal("Btns", mtp == WonderType.Big);
-        Reveal("kings", mtp == WonderType.Big);
+        SetActive("Btns", mtp == WonderType.Big);
+        SetActive("kings", mtp == WonderType.Big);
         UpdateEffects();
         Wonders.ShowRewards(xSubObject("firstOccupyRewards"), wonderId, !GlobalManager.IS_NEW_MAP ? null
             : data.GetInt("show_reward") switch { 1 => "first_reward", 0 => "own_reward", _ => null });
@@ -76,17 +76,18 @@ public partial class UIWonderDetail : WorldScreen
         var isHeld = data.GetString("name") != "";
         var isGuarded = !isHeld && GlobalManager.IS_NEW_MAP && mtp == WonderType.Temple
             && data.GetInt("temple_npc") != 0;
-        Put("title", Wonders.NameOf(wonderId));
+        SetText("title", Wonders.NameOf(wonderId));
         Part<Picture>("Picture").ShowPicture(wonderId);
-        Paint("OwnerIcon", data.GetString("gImg") is { Length: > 0 } crest ? crest : $"wonder_icon_{(int)mtp}");
+        SetSprite("OwnerIcon", data.GetString("gImg") is { Length: > 0 } crest ? crest : $"wonder_icon_{(int)mtp}");
         Wonders.ShowState(Object, wonderId, IsContested, data, Renew);
-        Put("Union", Text("teleport_function_38", isHeld ? Tagged(data.GetString("gSName"), data.GetString("gName"))
+        SetText("Union", Text("teleport_function_38", isHeld ? Tagged(data.GetString("gSName"), data.GetString("gName"))
             : Text(isGuarded ? "word_none" : "word_notHaveing")));
-        Put("Holder", isHeld ? HolderLine() : isGuarded ? $"{Green}{Text("holycity_8")}[-] {Text("word_temple_garde")}"
+        SetText("Holder", isHeld ? HolderLine() : isGuarded
+            ? $"{Green}{Text("holycity_8")}[-] {Text("word_temple_garde")}"
             : Text("Maincity_167"));
-        Put("Pos", PlaceText(data));
-        Put("KingId", Text("teleport_function_39", k));
-        Reveal("HeroPreview", isHeld || isGuarded);
+        SetText("Pos", PlaceText(data));
+        SetText("KingId", Text("teleport_function_39", k));
+        SetActive("HeroPreview", isHeld || isGuarded);
         if (!isHeld && !isGuarded)
             return;
         var head = isHeld ? data.GetString("head") : ConfigManager.Row("temple", wonderId).GetString("hero_head");

@@ -13,9 +13,9 @@ public class UIWonderGarrison : WorldScreen
 
     private int wonderId => Args.GetInt("wonderId");
 
-    private JsonTree Place => MapTrees.At(k, Args.GetInt("x"), Args.GetInt("y"));
+    private JsonTree Place => MapRecords.At(k, Args.GetInt("x"), Args.GetInt("y"));
 
-    private JsonTree Publisher => data.Branch("publisher");
+    private JsonTree Publisher => data.SubTree("publisher");
 
     private int total => Publisher.GetInt("total");
 
@@ -35,11 +35,11 @@ public class UIWonderGarrison : WorldScreen
         if (info.GetInt("k") != k || info.GetInt("wonderId") != wonderId)
             return;
         data = info;
-        Reveal("Info", true);
+        SetActive("Info", true);
         UpdateLordUI();
         UpdatePublisherInfo();
         XRallyInfoPanel.Fill(List("list"), XRallyInfoPanel.MembersOf(data),
-            (row, member) => row.Show(member, new MemberRow(
+            (row, member) => row.Show(member, new MemberRowOptions(
                 "rally_function_45", Arrived: RefreshData,
                 SendHome: isPublisher && member.GetString("uid") != Lord.uidk
                     ? () => SendHome(member.GetString("uid"))
@@ -61,7 +61,7 @@ public class UIWonderGarrison : WorldScreen
             else
                 Join();
         });
-        OnOrder("ChangeDefenseTeamBtn", () => BeforeMarch(() => Ask(Text("Maincity_148"), ChangeTeam)));
+        OnOrder("ChangeDefenseTeamBtn", () => BeforeMarch(() => ShowConfirm(Text("Maincity_148"), ChangeTeam)));
         OnOrder("WithdrawSupportBtn", Withdraw);
         OnOrder("SupplyBtn", Supply);
         OnOrder("DissolveRallyBtn", () =>
@@ -79,8 +79,8 @@ public class UIWonderGarrison : WorldScreen
 
     protected override void Draw()
     {
-        Reveal("Info", false);
-        Put("title", Wonders.NameOf($"{wonderId}"));
+        SetActive("Info", false);
+        SetText("title", Wonders.NameOf($"{wonderId}"));
         Part<Picture>("TargetIcon").ShowPicture($"{wonderId}");
         RefreshData();
     }
@@ -98,11 +98,11 @@ public class UIWonderGarrison : WorldScreen
 
     private void UpdateLordUI()
     {
-        Reveal("Publisher", !Publisher.IsEmpty);
-        Reveal("noTroops", Publisher.IsEmpty);
+        SetActive("Publisher", !Publisher.IsEmpty);
+        SetActive("noTroops", Publisher.IsEmpty);
         Part<Picture>("PublisherIcon").Image = Lord.GetHeadSpriteName(Publisher.GetString("head"));
-        Put("PublisherName", Tagged(Publisher.GetString("gName"), Publisher.GetString("name")));
-        Put("RallyLimitValue", Figures.Of(currentSum, total));
+        SetText("PublisherName", Tagged(Publisher.GetString("gName"), Publisher.GetString("name")));
+        SetText("RallyLimitValue", NumberFormat.Fraction(currentSum, total));
     }
 
     private void UpdatePublisherInfo()
@@ -110,8 +110,8 @@ public class UIWonderGarrison : WorldScreen
         string[] buttons = Publisher.IsEmpty ? ["SupportBtn"]
             : isPublisher ? ["DissolveRallyBtn"]
             : ["ChangeDefenseTeamBtn", joinMarchInfo != null ? "WithdrawSupportBtn" : "SupportBtn"];
-        RevealOnly("Btns", buttons);
-        Reveal("SupplyBtn", GlobalManager.IS_NEW_MAP && World.CheckCanSupplayTroops(data).Count > 0);
+        ActivateOnly("Btns", buttons);
+        SetActive("SupplyBtn", GlobalManager.IS_NEW_MAP && World.CheckCanSupplayTroops(data).Count > 0);
     }
 
     private void BeforeMarch(Action go) => BeforeAttack(
@@ -143,7 +143,7 @@ public class UIWonderGarrison : WorldScreen
     private void Join()
     {
         var coming = World.GetTargetBuildingSupplyTroopsNums(k, Args.GetInt("x"), Args.GetInt("y"));
-        if (Allows(total - currentSum - coming >= 1, "impossible_rally_fulls"))
+        if (Check(total - currentSum - coming >= 1, "impossible_rally_fulls"))
             BeforeMarch(() =>
             {
                 UISelectArmyToMarch.ShowSupport(Place, total - currentSum - coming, Sending(MARCH_TP_HELP));
@@ -154,7 +154,7 @@ public class UIWonderGarrison : WorldScreen
     private void Supply()
     {
         if (MayMarch(Place, MARCH_TP_HELP, $"{wonderId}"))
-            DespiteShield(() =>
+            ConfirmShieldLoss(() =>
                 SendSupply(data, Place, MARCH_TP_HELP, total, currentSum, Sending(MARCH_TP_HELP), wonderId));
     }
 

@@ -4,7 +4,7 @@ namespace Movra.Game;
 public class UIWonderKings : WorldScreen
 {
     public static void Show() =>
-        WorldController.GetWonderKingsView(Castle.k, static reply => UIMgr.instance.ShowUI("WonderKingsUI", reply));
+        WorldController.GetWonderKingsView(PlayerInfo.k, static reply => UIMgr.instance.ShowUI("WonderKingsUI", reply));
 
     protected override void Draw() => List("list").Fill(
         Args.GetSubJsonTreeList("list").OrderByDescending(static king => king.GetInt("bound")), static (entry, king) =>
@@ -13,8 +13,8 @@ public class UIWonderKings : WorldScreen
                 ? ("EC_King_content_2", "keys")
                 : ("EC_King_content_3", "old_keys");
             entry.GetWidget<Picture>("icon").Image = Lord.GetHeadSpriteName(king.GetString("head"));
-            entry.Put("labSession",
+            entry.SetText("labSession",
                 Text("EC_King_content_1", king.GetInt("bound"), Markup.Escape(king.GetString("name"))));
-            entry.Put("labDesc", UnionTexts.Format(text, [.. king.GetStringList(words).Select(Markup.Escape)]));
+            entry.SetText("labDesc", UnionTexts.Format(text, [.. king.GetStringList(words).Select(Markup.Escape)]));
         });
 }

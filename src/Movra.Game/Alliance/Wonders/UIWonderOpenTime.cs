@@ -13,10 +13,10 @@ public class UIWonderOpenTime : WorldScreen
         var isNew = GlobalManager.IS_NEW_MAP;
         entry.GetWidget<Sprite>("icon")
             .SetSpriteName(isNew ? Wonders.Row(type).GetString("pic_key") : "wonder_icon_" + type);
-        entry.Put("name",
+        entry.SetText("name",
             isNew ? Wonders.NameAndPlaceOf(type) : Text((left < 1 ? "wonderBattle_" : "wonderCountdown_") + type));
-        entry.Reveal("contest", left < 1 && isNew);
-        entry.Reveal("time", left >= 1);
+        entry.SetActive("contest", left < 1 && isNew);
+        entry.SetActive("time", left >= 1);
         entry.GetWidget<XCountdown>("time").StartCountdown(Math.Max(0, left), left > 0 ? Draw : null);
     });
 }

@@ -15,7 +15,7 @@ public class UIWonderRule : WorldScreen
 
     /// <summary>Each wonder of its kind with what it gives.</summary>
     protected virtual IEnumerable<(string Name, string Effects)> Powers =>
-        from wonder in ConfigManager.Table("kelda_wonder_coordinate").Branches()
+        from wonder in ConfigManager.Table("kelda_wonder_coordinate").SubTrees()
         where wonder.Row.GetInt("type") == (int)Kind
         select (Wonders.NameAndPlaceOf(wonder.Key),
             string.Join('\n', Wonders.Lines(TitleController.GetEffects(wonder.Key))));
@@ -27,14 +27,14 @@ public class UIWonderRule : WorldScreen
     protected override void Draw()
     {
         var isGreat = Kind == WonderType.Big;
-        Put("KingdomTitle", Text(wonderID == Wonders.Great ? "Maincity_101" : "Maincity_102"));
-        Put("Tip1", Text($"wonder_desc_{(int)Kind}"));
+        SetText("KingdomTitle", Text(wonderID == Wonders.Great ? "Maincity_101" : "Maincity_102"));
+        SetText("Tip1", Text($"wonder_desc_{(int)Kind}"));
         ShowTable("Periods", "KingdomInfoList", "Maincity_162", "Maincity_161",
-            ConfigManager.Row(PeriodTable, $"{(int)Kind}").Branches().Select(static period => (
+            ConfigManager.Row(PeriodTable, $"{(int)Kind}").SubTrees().Select(static period => (
                 Text(period.Row.GetInt("time_min") == 0 ? "Maincity_165" : "Maincity_166",
                     period.Row.GetInt("time_max") / Hour),
                 Text("company_free_time", period.Row.GetInt("time") / Minute))));
-        Put("KingdomPower", Text(isGreat ? "Maincity_163" : "Maincity_160"));
+        SetText("KingdomPower", Text(isGreat ? "Maincity_163" : "Maincity_160"));
         ShowTable("Powers", "KingdomPowerList", isGreat ? "Maincity_164" : "Maincity_1_1",
             isGreat ? "word_explain" : Kind == WonderType.Temple ? "effect_strengthen_next" : "Maincity_1_2",
             isGreat ? Enumerable.Range(1, Rights)
@@ -43,17 +43,17 @@ public class UIWonderRule : WorldScreen
         UpdateKind();
     }
 
-    protected virtual void UpdateKind() => Put("Tip2", Text($"wonder_status_{(int)Kind}"));
+    protected virtual void UpdateKind() => SetText("Tip2", Text($"wonder_status_{(int)Kind}"));
 
     private void ShowTable(string section, string list, string left, string right,
         IEnumerable<(string Left, string Right)> rows)
     {
         List(list).Fill(rows.Prepend((Text(left), Text(right))).Index(), static (line, row) =>
         {
-            line.Reveal("caption", row.Index == 0);
-            line.Put("Lbl1", row.Item.Item1);
-            line.Put("Lbl2", row.Item.Item2);
+            line.SetActive("caption", row.Index == 0);
+            line.SetText("Lbl1", row.Item.Item1);
+            line.SetText("Lbl2", row.Item.Item2);
         });
-        Reveal(section, List(list).count > 1);
+        SetActive(section, List(list).count > 1);
     }
 }

@@ -9,16 +9,16 @@ public class UIWonderRule_new_map : UIWonderRule
 
     protected override IEnumerable<(string Name, string Effects)> Powers => Kind != WonderType.Temple
         ? base.Powers.Where(static power => power.Effects != "")
-        : Args.Branch("wonderData").Keys.Select(temple => (
+        : Args.SubTree("wonderData").Keys.Select(temple => (
             Wonders.NameAndPlaceOf(temple),
             string.Join('\n', Wonders.Lines(Wonders.TempleEffects(Args.GetIntList("wonderData." + temple))))));
 
     protected override void UpdateKind()
     {
         if (Wonders.Row(wonderID).GetString("desc_key") is { Length: > 0 } description)
-            Put("Tip1", Text(description));
+            SetText("Tip1", Text(description));
         if (Kind == WonderType.CheckPoint)
-            Reveal("Periods", false);
-        Reveal("Tip2", false);
+            SetActive("Periods", false);
+        SetActive("Tip2", false);
     }
 }

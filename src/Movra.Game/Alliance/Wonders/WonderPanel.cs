@@ -7,7 +7,7 @@ namespace Movra.Game;
 /// </summary>
 public abstract class WonderPanel() : TilePanel(MAP_TP.WONDER)
 {
-    protected JsonTree Detail => data.Branch("mapWonderDetail");
+    protected JsonTree Detail => data.SubTree("mapWonderDetail");
 
     protected string id => Detail.GetString("id");
 
@@ -18,8 +18,8 @@ public abstract class WonderPanel() : TilePanel(MAP_TP.WONDER)
 
     public override void OnShow(XEvent e)
     {
-        Reveal("CastleIcon", false);
-        Reveal("wonderState", false);
+        SetActive("CastleIcon", false);
+        SetActive("wonderState", false);
         base.OnShow(e);
     }
 
@@ -27,8 +27,8 @@ public abstract class WonderPanel() : TilePanel(MAP_TP.WONDER)
     {
         base.OnStart();
         foreach (var button in (string[])["DetailBtn", "DetailBtn2"])
-            OnLeave(button, () => UIWonderDetail.Show(kid, Detail.GetInt("id")));
-        OnLeave("GarrisonDetailBtn", () => UIWonderGarrison.Show(kid, x, y, Detail.GetInt("id")));
+            CloseOnTap(button, () => UIWonderDetail.Show(kid, Detail.GetInt("id")));
+        CloseOnTap("GarrisonDetailBtn", () => UIWonderGarrison.Show(kid, x, y, Detail.GetInt("id")));
         OnTap("ScoutBtn", OnScout);
         OnTap("AttachBtn", OnAttack);
         OnTap("MassAttachBtn", OnRally);
@@ -62,18 +62,18 @@ public abstract class WonderPanel() : TilePanel(MAP_TP.WONDER)
         var row = Wonders.Row(id);
         var tag = Detail.GetString("gSName");
         NameByKey(row.GetString("name_key"));
-        Reveal("CastleIcon", true);
-        Reveal("wonderState", true);
+        SetActive("CastleIcon", true);
+        SetActive("wonderState", true);
         Part<Picture>("CastleIcon").ShowPicture(id);
-        Paint("OwnerIconSp", Detail.GetString("gImg") is { Length: > 0 } crest ? crest
+        SetSprite("OwnerIconSp", Detail.GetString("gImg") is { Length: > 0 } crest ? crest
             : row.GetString("pic_icon") is { Length: > 0 } icon ? icon : $"wonder_icon_{(int)Wonders.TypeOf(id)}");
         Wonders.ShowState(Object, id, Detail.GetInt("state") != 0, Detail, AskForDetail);
-        Put("Union", Text("teleport_function_38", Holder("gFName")));
-        Put("Owner", Text("Maincity_92", Holder("name")));
-        Put("KingId", Text("teleport_function_39", $"#{kid}") + Origin(Detail.GetInt("gKid")));
+        SetText("Union", Text("teleport_function_38", Holder("gFName")));
+        SetText("Owner", Text("Maincity_92", Holder("name")));
+        SetText("KingId", Text("teleport_function_39", $"#{kid}") + Origin(Detail.GetInt("gKid")));
 
         string Holder(string key) => Detail.GetString("name") == "" ? Text("word_notHaveing")
-            : (kid == Castle.k_lord ? "" : $"#{kid}") + Tagged(tag, Detail.GetString(key));
+            : (kid == PlayerInfo.k_lord ? "" : $"#{kid}") + Tagged(tag, Detail.GetString(key));
     }
 
     private void UpdateBtnInfo()
@@ -82,7 +82,7 @@ public abstract class WonderPanel() : TilePanel(MAP_TP.WONDER)
             && World.BridgeSemiState(id) != WorldController.ForeignBridge;
         xButton("DetailBtn").SetTextKey(id == Wonders.Great ? "Maincity_101" : "word_information");
         xButton("DetailBtn2").SetTextKey(id == Wonders.Great ? "Maincity_101" : "Maincity_102");
-        RevealOnly("BtnInfo", !mayFight ? ["DetailBtn2"]
+        ActivateOnly("BtnInfo", !mayFight ? ["DetailBtn2"]
             : Union.gid != "" && Detail.GetString("gid") == Union.gid ? ["DetailBtn", "GarrisonDetailBtn"]
             : (string[])["DetailBtn", "MassAttachBtn", "ScoutBtn", "AttachBtn"]);
     }

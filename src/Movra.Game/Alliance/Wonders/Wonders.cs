@@ -24,7 +24,7 @@ internal static class Wonders
         effect.GetString("value") is var text && text.Contains('%') ? text : Percent(effect.GetFloat("value"));
 
     public static IEnumerable<string> Lines(JsonTree effects) =>
-        effects.Branches()
+        effects.SubTrees()
             .Select(static effect => $"{Localization.Get("buff_name_" + effect.Key)} +{ValueOf(effect.Row)}");
 
     public static JsonTree TempleEffects(IEnumerable<int> buffs) => TitleController.EffectsOf(
@@ -46,9 +46,9 @@ internal static class Wonders
                 world.GetBridgeSemiOpenStateEndTime(id))
             : ("icon_zhengduozhuangtai", "[FF0000]" + Localization.Get("Maincity_100"), times.GetInt("pkEndTime"));
         scope.GetWidget<Sprite>("StateIcon").SetSpriteName(icon);
-        scope.Put("State", text + "[-]");
+        scope.SetText("State", text + "[-]");
         var left = Math.Max(0, end - TimeMgr.instance.GetTimeStamp());
-        scope.Reveal("Timer", end > 0);
+        scope.SetActive("Timer", end > 0);
         scope.GetWidget<XCountdown>("Timer").StartCountdown(left, left > 0 ? over : null);
     }
 
@@ -56,10 +56,10 @@ internal static class Wonders
     /// <param name="column">"first_reward" or "own_reward"; null for none.</param>
     public static void ShowRewards(SceneObject block, string id, string? column)
     {
-        var rewards = column == null ? JsonTree.Empty : Row(id).Branch(column);
+        var rewards = column == null ? JsonTree.Empty : Row(id).SubTree(column);
         var isFirst = column == "first_reward";
         block.SetActive(!rewards.IsEmpty);
-        block.Put("rewardTitle", Localization.Get(isFirst ? "reward_first_occupy" : "mail_title_occupy"));
+        block.SetText("rewardTitle", Localization.Get(isFirst ? "reward_first_occupy" : "mail_title_occupy"));
         block.GetWidget<XList>("RewardList").ShowItems(rewards);
         block.Need("firstRewardBtn").SetListener(() => ShowRule(isFirst ? "reward_condition" : "occupy_reward"));
     }

@@ -34,7 +34,7 @@ public partial class WorldController
     public int BridgeSemiState(string wonderId)
     {
         var row = ConfigManager.Row("ancient_wonder_coordinate", wonderId);
-        var kingdoms = Store.GetSubJsonTree("ancientView").Branch("kids");
+        var kingdoms = Store.GetSubJsonTree("ancientView").SubTree("kids");
         var area = row.GetInt("belong_birth_area");
         if (!GlobalManager.IS_ANCIENT || !IsCheckPoint(row) || area <= 0
             || GetBridgeSemiOpenStateEndTime(wonderId) < Now

@@ -9,7 +9,7 @@ public abstract partial class ClipPlayer
     public const string ATTACH_BOTTOM_NAME = "Attach_Bottom";
     public const string ATTACH_CENTER_NAME = "Attach_Center";
 
-    private const float UsualHeight = 1.8f;
+    private const float DefaultHeight = 1.8f;
 
     private readonly Dictionary<string, SceneObject> m_attachs = [];
 
@@ -19,7 +19,7 @@ public abstract partial class ClipPlayer
 
     public SceneObject attach_bottom => CheckFindAttach(ATTACH_BOTTOM_NAME)!;
 
-    private float Height => m_propCtrl.GetFloat("scale", 1) * UsualHeight;
+    private float Height => m_propCtrl.GetFloat("scale", 1) * DefaultHeight;
 
     public SceneObject? CheckFindAttach(ATTACH_POINT ap) => CheckFindAttach(ap.ToString());
 

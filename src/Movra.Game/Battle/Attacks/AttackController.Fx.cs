@@ -3,7 +3,7 @@ namespace Movra.Game;
 // The skill's "execute_fx": what is seen of an attack, and what carries its hits.
 public abstract partial class AttackController
 {
-    private const float UsualInterval = 0.2f;
+    private const float DefaultInterval = 0.2f;
 
     public virtual void PlayFx(CsCallbackFunc? on_fx_hit_target, CsCallbackFunc? on_over)
     {
@@ -37,7 +37,7 @@ public abstract partial class AttackController
         JsonTree entry, CsCallbackFunc? onHit, CsCallbackFunc? onOver, int flyFxCount = 1, int flyFxIdx = 0)
     {
         var (id, begin, step) =
-            (entry.GetString("id"), entry.GetFloat("begin_time"), entry.GetFloat("interval", UsualInterval));
+            (entry.GetString("id"), entry.GetFloat("begin_time"), entry.GetFloat("interval", DefaultInterval));
         switch ((FX_TARGET_TYPE)entry.GetInt("target_type"))
         {
             case FX_TARGET_TYPE.SELF:

@@ -92,12 +92,12 @@ public abstract partial class AttackController : XPauseable
         if (state == STATE.END)
             return;
         if (!IsAttackerDead() && m_eventTable.Count + m_waitForFxFinishCallbackCount > 0)
-            Attacker!.Tell("broken_skill", "skill_id", SkillID);
+            Attacker!.RaiseEvent("broken_skill", "skill_id", SkillID);
         m_eventTable.Clear();
         m_broken = true;
     }
 
-    public void CheckFreeze(XEvent e) => this.Hold(CombatFreezeManager.IsShouldBeFreeze(Attacker, SkillID));
+    public void CheckFreeze(XEvent e) => this.SetPaused(CombatFreezeManager.IsShouldBeFreeze(Attacker, SkillID));
 
     public bool IsAttackerDead() => Attacker.IsNullOrDead();
 
@@ -137,7 +137,7 @@ public abstract partial class AttackController : XPauseable
     internal static void TellEnd(in AttackContext context, bool broken)
     {
         if (context.attacker.IsAlive())
-            context.attacker.Tell(
+            context.attacker.RaiseEvent(
                 "attack_end", "skill_id", context.skillProp.GetString("id"), "broken", broken, "targets",
                 context.targets);
     }

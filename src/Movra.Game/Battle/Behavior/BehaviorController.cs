@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>
 /// Runs a unit's body: it waits, closes in, is thrown about, dies. Its blows have a machine of their own.
 /// </summary>
-public sealed class BehaviorController : UnitMachine<XBehaviorState>
+public sealed class BehaviorController : UnitStateMachine<XBehaviorState>
 {
     /// <summary>Goes for heroes first, and breaks fences that stand in its way.</summary>
     public const string Raider = "3001";
@@ -45,10 +45,10 @@ public sealed class BehaviorController : UnitMachine<XBehaviorState>
     }
 
     /// <summary>Whether its state lets it begin a skill.</summary>
-    public bool CanCast => fsm.current?.Casting == XBehaviorState.Cast.Free;
+    public bool CanCast => fsm.current?.Casts == XBehaviorState.CastPolicy.Allowed;
 
     /// <summary>Whether its state ends a skill that is under way.</summary>
-    public bool BreaksCast => fsm.current?.Casting == XBehaviorState.Cast.Broken;
+    public bool InterruptsCast => fsm.current?.Casts == XBehaviorState.CastPolicy.Interrupted;
 
     /// <summary>The layers of what it attacks: heroes also fell trees.</summary>
     public int EnemyLayers =>

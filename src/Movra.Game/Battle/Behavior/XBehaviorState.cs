@@ -4,18 +4,18 @@ namespace Movra.Game;
 public abstract class XBehaviorState(string name, BehaviorController ctrl) : XUnitState(name, ctrl.Object)
 {
     /// <summary>What a state means for the unit's skills.</summary>
-    public enum Cast
+    public enum CastPolicy
     {
-        Free,
+        Allowed,
 
         /// <summary>None begins; one that is under way waits.</summary>
-        Held,
+        Paused,
 
         /// <summary>None begins; one that is under way is lost.</summary>
-        Broken,
+        Interrupted,
     }
 
-    public virtual Cast Casting => Cast.Free;
+    public virtual CastPolicy Casts => CastPolicy.Allowed;
 
     protected bool IsRunning => state != STATE.STOP;
 
@@ -53,7 +53,7 @@ public abstract class XBehaviorState(string name, BehaviorController ctrl) : XUn
     }
 
     /// <summary>Lays the effects of "attach_effect_id" on a unit.</summary>
-    protected void LayEffects(SceneObject target)
+    protected void ApplyEffects(SceneObject target)
     {
         foreach (var effect in m_statePs.GetStringList("attach_effect_id"))
             AddObjectEffecTo(target, effect);

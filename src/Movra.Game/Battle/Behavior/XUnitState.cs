@@ -36,7 +36,7 @@ public abstract class XUnitState(string name, SceneObject unit) : IState(name)
     protected bool IsCityHero => InputMgr.instance != null && InputMgr.instance.m_mainHero == unitObject;
 
     /// <summary>Whether it keeps to the ways of the city, as its hero and the raiders do.</summary>
-    protected bool FindsWay => IsCityHero || m_behaviorCtrl.behaviorID == BehaviorController.Raider;
+    protected bool UsesPathfinding => IsCityHero || m_behaviorCtrl.behaviorID == BehaviorController.Raider;
 
     public virtual bool IsTrackable() => true;
 

@@ -20,7 +20,8 @@ public sealed class CameraBuildingState(string name, CameraController controller
     {
         if (m_lookAt == null || m_anchor == null)
             return;
-        Place(Vector3.Lerp(m_camTransform.Position, m_anchor.GetPosition(), Share(FollowRate)), m_lookAt.GetPosition());
+        Place(Vector3.Lerp(m_camTransform.Position, m_anchor.GetPosition(), LerpFactor(FollowRate)),
+            m_lookAt.GetPosition());
         if (Vector3.Distance(m_camTransform.Position, m_anchor.GetPosition()) >= 0.1f)
             return;
         m_anchor = null;

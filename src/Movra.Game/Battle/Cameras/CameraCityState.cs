@@ -48,7 +48,8 @@ public class CameraCityState(string name, CameraController controller) : CameraF
         var point = target.GetPosition() + m_to.Offset;
         Glide(m_to.distance, m_to.pitchSpeed, m_to.yawSpeed, m_to.seeSpeed);
         var goal = point + Orbit(View.m_cur.distance, View.m_cur.see, View.m_cur.yaw);
-        Place(Vector3.Lerp(m_camTransform.Position, goal, Share(m_to.followSpeed)), Follow(point, m_to.followSpeed));
+        Place(Vector3.Lerp(m_camTransform.Position, goal, LerpFactor(m_to.followSpeed)),
+            Follow(point, m_to.followSpeed));
         if (Vector3.Distance(m_camTransform.Position, goal) < 0.1f)
             Arrive();
     }

@@ -9,7 +9,7 @@ public sealed class CameraCloseupState(string name, CameraController controller)
     /// <summary>From so near, the narrow lens of the fight would show no more than one face.</summary>
     private const float FieldOfView = 62;
 
-    private const float WidestView = 74;
+    private const float MaxFieldOfView = 74;
 
     /// <summary>Shows those who stand behind the winner in front.</summary>
     private const float RiseOverFront = 1.8f;
@@ -42,7 +42,7 @@ public sealed class CameraCloseupState(string name, CameraController controller)
             m_cam_target_pos.Y += 2;
         // Those in front stand nearer to the camera.
         var halfView = MathF.Atan(width / 2 / Lens.Aspect / (distance - 1.5f)) * Rotations.ToDegrees;
-        m_view = Math.Clamp(2 * halfView, FieldOfView, WidestView);
+        m_view = Math.Clamp(2 * halfView, FieldOfView, MaxFieldOfView);
         (m_triggered, m_fightView, m_fightNear) = (false, Lens.FieldOfView, Lens.Near);
         Time.Scale *= SlowMotion;
     }
@@ -53,7 +53,7 @@ public sealed class CameraCloseupState(string name, CameraController controller)
     public override void OnLateRenderFrameUpdate()
     {
         var at = m_camTransform.Position;
-        var share = Share(m_speed);
+        var share = LerpFactor(m_speed);
         var swung = Vectors.Slerp(
             (at - m_cam_rotate_origin) with { Y = 0 }, (m_cam_target_pos - m_cam_rotate_origin) with { Y = 0 }, share);
         Place((m_cam_rotate_origin + swung) with { Y = float.Lerp(at.Y, m_cam_target_pos.Y, share) },

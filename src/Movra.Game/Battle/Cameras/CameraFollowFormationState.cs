@@ -56,7 +56,7 @@ public sealed class CameraFollowFormationState(string name, CameraController con
     private void FrameFight()
     {
         var battle = GlobalManager.instance.currentBattleState;
-        var facing = Rotations.Look(-GlobalManager.instance.GetRightDirection(), Vector3.UnitY)
+        var facing = Rotations.LookRotation(-GlobalManager.instance.GetRightDirection(), Vector3.UnitY)
             * Rotations.FromEuler(0, View.m_cur.yaw, 0);
         m_places.Clear();
         Include(battle?.aPlayerFormation, Quaternion.Inverse(facing));

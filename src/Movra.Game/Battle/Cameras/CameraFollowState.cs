@@ -55,18 +55,18 @@ public abstract class CameraFollowState(string name, CameraController controller
 
     /// <summary>Moves the point that is looked at towards a target.</summary>
     protected Vector3 Follow(Vector3 target, float rate) =>
-        (View.m_lookat_pos = Vector3.Lerp(View.m_lookat_pos ?? target, target, Share(rate))).Value;
+        (View.m_lookat_pos = Vector3.Lerp(View.m_lookat_pos ?? target, target, LerpFactor(rate))).Value;
 
     /// <summary>Brings the present pose nearer to the wanted one.</summary>
     protected void Glide(float distance, float distanceRate, float yawRate, float seeRate)
     {
         ref var now = ref View.m_cur;
-        now.distance.val = float.Lerp(now.distance, distance, Share(distanceRate));
+        now.distance.val = float.Lerp(now.distance, distance, LerpFactor(distanceRate));
         now.yaw.val = Turn(now.yaw, m_to.yaw, yawRate);
         now.see.val = Turn(now.see, m_to.see, seeRate);
 
         static float Turn(float angle, float to, float rate) =>
-            Math.Abs(to - angle) < 0.1f ? to : float.Lerp(angle, to, Share(rate));
+            Math.Abs(to - angle) < 0.1f ? to : float.Lerp(angle, to, LerpFactor(rate));
     }
 
     /// <summary>Looks across the battlefield, from its right at a yaw of 0 and from behind side A at 90.</summary>

@@ -8,7 +8,7 @@ public sealed class CameraScreenCapture : Component
     {
         if (Object.GetComponent<Camera>()?.Target?.Read() is not { } pixels)
             return;
-        WholeFile.Write(filename,
+        AtomicFile.Write(filename,
             type switch { "tga" => pixels.ToTga(), "jpg" => pixels.ToJpeg(), _ => pixels.ToPng() });
     }
 }

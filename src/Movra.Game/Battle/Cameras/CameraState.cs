@@ -23,7 +23,7 @@ public abstract class CameraState(string name, CameraController controller) : IS
     }
 
     /// <summary>The share of the way that is left which this frame covers.</summary>
-    protected static float Share(float rate) => Math.Min(1, Time.Delta * rate);
+    protected static float LerpFactor(float rate) => Math.Min(1, Time.Delta * rate);
 
     /// <summary>From a point to a camera that stands behind it at a yaw of 0.</summary>
     /// <param name="see">Degrees from straight above.</param>

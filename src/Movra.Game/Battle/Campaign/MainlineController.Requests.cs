@@ -14,7 +14,7 @@ public partial class MainlineController
 
     /// <summary>Asks for a level, and fights it with the server's copy of the team.</summary>
     public void AttackPreInfo(string levelID, int pkType, int form, int type, JsonTree team,
-        StdCallbackFunc? callback) => Ask(
+        StdCallbackFunc? callback) => Request(
             "AttackAction.attackPreInfo",
             JsonTree.Create("index", levelID, "pk_type", pkType, "form", form, "type", type,
                 "form_json", team.ToString()), reply =>
@@ -40,7 +40,7 @@ public partial class MainlineController
 
     /// <summary>Wins a level again without a fight, for a ticket each time.</summary>
     public void RushDungeon(string levelID, int times, UIEventCallback? cb) =>
-        Ask("AttackAction.rushDungeon", JsonTree.Create("index", levelID, "type", 1, "times", times), reply =>
+        Request("AttackAction.rushDungeon", JsonTree.Create("index", levelID, "type", 1, "times", times), reply =>
         {
             Object.GetZubItemController().RemoveItemData(SweepTicket, times);
             Object.GetTaskController().UpdateDailyProgress(TASK_SUB_TYPE.PASS_FB, times);
@@ -51,7 +51,7 @@ public partial class MainlineController
         });
 
     public void GetDungeonBossReward(string levelID, UIEventCallback? cb) =>
-        Ask("AttackAction.getBossReward", JsonTree.Create("index", levelID), reply =>
+        Request("AttackAction.getBossReward", JsonTree.Create("index", levelID), reply =>
         {
             var rewards = reply.GetSubJsonTree("reward_list", JsonTree.Empty)!;
             SetDungeonRewardBossData(levelID);
@@ -61,7 +61,7 @@ public partial class MainlineController
             cb?.Invoke(reply);
         });
 
-    private static void Ask(string method, JsonTree form, UIEventCallback then) =>
+    private static void Request(string method, JsonTree form, UIEventCallback then) =>
         GlobalManager.requestMgr.Request(method, form, (_, _, _, reply) => then(reply));
 
     private void RequestLeaveLevel(XEvent e)

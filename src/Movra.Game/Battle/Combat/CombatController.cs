@@ -5,7 +5,7 @@ namespace Movra.Game;
 /// </summary>
 public sealed partial class CombatController : XBattleSmartBehaviour
 {
-    public const float MostGirth = 1;
+    public const float MaxGirth = 1;
 
     private readonly JsonTree m_cp = new();
     private PropController m_propCtrl = null!;
@@ -146,11 +146,11 @@ public sealed partial class CombatController : XBattleSmartBehaviour
 
     public void CheckFreeze(XEvent e)
     {
-        this.FollowFreeze();
+        this.SyncFreeze();
         for (var i = 0; i < m_skillObjects.Count; i++)
         {
             var skill = m_skillObjects.GetValueAtIndex(i);
-            skill.Hold(skill.IsShouldBeFreeze());
+            skill.SetPaused(skill.IsShouldBeFreeze());
         }
     }
 
@@ -162,7 +162,7 @@ public sealed partial class CombatController : XBattleSmartBehaviour
         m_behaviorCtrl = Object.GetBehaviorController();
         m_activeSkillCtrl = Object.GetActiveSkillController();
         camp = m_propCtrl.GetString("camp");
-        girth = Math.Clamp(m_propCtrl.GetFloat("girth"), 0, MostGirth);
+        girth = Math.Clamp(m_propCtrl.GetFloat("girth"), 0, MaxGirth);
         reach = m_propCtrl.GetInt("formation_row");
         m_autoRecoverInterval = ConfigManager.formula?.GetFloat("hp_rage_recover_second") ?? 0;
         InitCombatProps();
@@ -236,6 +236,6 @@ public sealed partial class CombatController : XBattleSmartBehaviour
         if (gain < 1)
             return;
         HealHP(gain);
-        Object.Flow("auto_recover_hp", gain);
+        Object.FlowText("auto_recover_hp", gain);
     }
 }

@@ -14,18 +14,18 @@ internal static class CombatEx
         Vector3.Distance(unit.GetPosition(), target.GetPosition()) <= unit.ReachTo(target);
 
     /// <summary>Fires an event on a unit's bus. Its parameters last only for the call.</summary>
-    public static void Tell(this SceneObject unit, string name, params ReadOnlySpan<object?> args)
+    public static void RaiseEvent(this SceneObject unit, string name, params ReadOnlySpan<object?> args)
     {
         var ps = JsonTree.Create(args);
         unit.FireEvent(name, ps);
         JsonTree.FreeJsonTree(ps);
     }
 
-    public static void Flow(this SceneObject unit, string flowID, string text = "") =>
+    public static void FlowText(this SceneObject unit, string flowID, string text = "") =>
         unit.GetAvatarController().FlowTextByID(flowID, text);
 
-    public static void Flow(this SceneObject unit, string flowID, int amount, string sign = "") =>
-        unit.Flow(flowID, sign + amount.ToString(CultureInfo.InvariantCulture));
+    public static void FlowText(this SceneObject unit, string flowID, int amount, string sign = "") =>
+        unit.FlowText(flowID, sign + amount.ToString(CultureInfo.InvariantCulture));
 
     /// <summary>Reports a row that can't be used; the battle goes on without it.</summary>
     public static void LogBroken(string what, string id, Exception fault) =>

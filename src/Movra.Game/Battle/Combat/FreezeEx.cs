@@ -4,7 +4,7 @@ namespace Movra.Game;
 internal static class FreezeEx
 {
     /// <summary>Pauses a unit's component if the unit is held, else resumes it.</summary>
-    public static void FollowFreeze(this XBattleSmartBehaviour component)
+    public static void SyncFreeze(this XBattleSmartBehaviour component)
     {
         if (CombatFreezeManager.IsShouldBeFreeze(component.Object, null))
             component.Pause();
@@ -12,7 +12,7 @@ internal static class FreezeEx
             component.Resume();
     }
 
-    public static void Hold(this XPauseable clock, bool isHeld)
+    public static void SetPaused(this XPauseable clock, bool isHeld)
     {
         if (isHeld)
             clock.Pause();

@@ -35,5 +35,5 @@ public sealed class RageController : XBattleSmartBehaviour
             Object.Need<SkillBehaviorController>().Alert();
     }
 
-    private void CheckFreeze(XEvent e) => this.FollowFreeze();
+    private void CheckFreeze(XEvent e) => this.SyncFreeze();
 }

@@ -40,7 +40,7 @@ public sealed class SummonMonsterController : XBattleSmartBehaviour
         m_overTime = GetTime() + keep_time;
     }
 
-    public void CheckFreeze(XEvent e) => this.FollowFreeze();
+    public void CheckFreeze(XEvent e) => this.SyncFreeze();
 
     protected override void OnLogicFrameUpdate()
     {

@@ -4,7 +4,7 @@ namespace Movra.Game;
 public abstract partial class BattleState
 {
     /// <summary>A battle that isn't shown and has no time limit goes on in the next frame.</summary>
-    private const int MostStepsInAFrame = 10_000;
+    private const int MaxStepsPerFrame = 10_000;
 
     private SceneObject? m_loser;
     private bool m_isCallbattleOverCb;
@@ -35,7 +35,7 @@ public abstract partial class BattleState
         var owed = BattleTimeMgr.instance.GetNeedUpdateTimes();
         for (; m_isCallbattleOverCb && owed > 0; owed--)
             StepAftermath();
-        for (var steps = 0; owed > 0 && steps < MostStepsInAFrame && battleState == BATTLE_STATE.START
+        for (var steps = 0; owed > 0 && steps < MaxStepsPerFrame && battleState == BATTLE_STATE.START
             && state == STATE.START; steps++)
         {
             if (!BattleMgr.instance.isNoGraphics)
@@ -159,7 +159,7 @@ public abstract partial class BattleState
         }
         catch (Exception e)
         {
-            GiveUp(e);
+            Abort(e);
         }
     }
 }

@@ -81,14 +81,14 @@ public abstract partial class BattleState
     public SceneObject? FindEnemy(SceneObject unit)
     {
         SceneObject? nearest = null;
-        var least = float.MaxValue;
+        var min = float.MaxValue;
         foreach (var enemy in GetEnemyHeroList(unit))
         {
             if (!enemy.IsTrackable())
                 continue;
             var distance = Vector3.DistanceSquared(unit.GetPosition(), enemy!.GetPosition());
-            if (distance < least)
-                (nearest, least) = (enemy, distance);
+            if (distance < min)
+                (nearest, min) = (enemy, distance);
         }
         return nearest;
     }

@@ -64,7 +64,7 @@ public abstract partial class BattleState(string name, XSmartBehaviour owner)
         }
         catch (Exception e)
         {
-            GiveUp(e);
+            Abort(e);
         }
     }
 
@@ -152,7 +152,7 @@ public abstract partial class BattleState(string name, XSmartBehaviour owner)
     }
 
     /// <summary>The battle can't start or go on.</summary>
-    protected virtual void GiveUp(Exception reason) => GlobalManager.LogException(reason);
+    protected virtual void Abort(Exception reason) => GlobalManager.LogException(reason);
 
     private void TakeContext(BattleContext? given)
     {

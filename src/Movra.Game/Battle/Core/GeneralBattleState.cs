@@ -7,8 +7,8 @@ public class GeneralBattleState(string name, XSmartBehaviour owner) : TeamBattle
 
     protected override bool IsOnlyWatched => name is "playback_general" or "test_combat";
 
-    protected override (string From, string To) UsualCamera =>
-        name is "arena" or "test_combat" ? ("arena_side", "arena_side") : base.UsualCamera;
+    protected override (string From, string To) DefaultCamera =>
+        name is "arena" or "test_combat" ? ("arena_side", "arena_side") : base.DefaultCamera;
 
     protected override (List<JsonTree> A, List<JsonTree> B) PrepareSides() => (UnitsOf(aPlayer!), UnitsOf(bPlayer!));
 

@@ -12,7 +12,7 @@ public abstract class SceneBattleState(string name, XSmartBehaviour owner) : Bat
     protected virtual string CombatScreen => IsOnlyWatched ? "PlaybackCombatUI" : "CombatUI";
 
     /// <summary>The rows of "scene_camera" where the context names none.</summary>
-    protected virtual (string From, string To) UsualCamera => ("back", "side");
+    protected virtual (string From, string To) DefaultCamera => ("back", "side");
 
     public override void SetBattleCamera()
     {
@@ -20,7 +20,7 @@ public abstract class SceneBattleState(string name, XSmartBehaviour owner) : Bat
         {
             [var first, var second, ..] => (first, second),
             [var only] => (null, only),
-            _ => UsualCamera,
+            _ => DefaultCamera,
         };
         GlobalManager.cameraController.GotoState("FormationFollow", JsonTree.Create(
             "from", from is null ? null : CameraController.Row(from), "to", CameraController.Row(to)));
@@ -92,9 +92,9 @@ public abstract class SceneBattleState(string name, XSmartBehaviour owner) : Bat
         CombatStatMgr.instance.SetCombatResult(winner == aPlayer, aPlayer!, bPlayer!);
     }
 
-    protected override void GiveUp(Exception reason)
+    protected override void Abort(Exception reason)
     {
-        base.GiveUp(reason);
+        base.Abort(reason);
         BattleMgr.instance.SetIsNoGraphics(false);
         m_owner.StartRoutine(Return());
 

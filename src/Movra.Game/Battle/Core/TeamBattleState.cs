@@ -15,7 +15,7 @@ public abstract class TeamBattleState(string name, XSmartBehaviour owner) : Scen
         base.Start(cfg);
         m_loadFault = null;
         if (context is null)
-            GiveUp(new ArgumentException($"{name} has no battle_context", nameof(cfg)));
+            Abort(new ArgumentException($"{name} has no battle_context", nameof(cfg)));
         else
             LoadingMgr.instance.LoadScene(SceneName, this, OnSceneReady, JsonTree.Create("no_cache", true));
     }
@@ -115,7 +115,7 @@ public abstract class TeamBattleState(string name, XSmartBehaviour owner) : Scen
             m_loadFault = e;
         }
         if (m_loadFault is not null)
-            GiveUp(m_loadFault);
+            Abort(m_loadFault);
         yield break;
     }
 }

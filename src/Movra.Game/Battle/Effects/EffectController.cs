@@ -39,7 +39,7 @@ public sealed class EffectController : XBattleSmartBehaviour, IEnumerable<XEffec
             : null;
         if (guard != null)
         {
-            Object.Flow(guard);
+            Object.FlowText(guard);
             return "";
         }
         if (effect.overlayType switch { 1 => GetEffectCountByType(effect.effectType), 2 => GetEffectCount(
@@ -77,9 +77,9 @@ public sealed class EffectController : XBattleSmartBehaviour, IEnumerable<XEffec
 
     public void CheckFreeze(XEvent e)
     {
-        this.FollowFreeze();
+        this.SyncFreeze();
         for (var i = 0; i < m_effects.Count; i++)
-            At(i).Hold(At(i).IsShouldBePause());
+            At(i).SetPaused(At(i).IsShouldBePause());
     }
 
     /// <summary>Starts, runs and drops effects now instead of in the next logic step.</summary>

@@ -42,7 +42,7 @@ public partial class XObjectEffect
     /// What a zone does to one who stands in it: it hurts the sender's enemies, heals his friends, or both.
     /// </summary>
     /// <returns>The damage; null where there was no hit.</returns>
-    protected int? Touch(SceneObject unit, int extra = 0)
+    protected int? HitOrHeal(SceneObject unit, int extra = 0)
     {
         var isFriend = unit.GetCombatController().camp == m_source.camp;
         var type = GetDamageType();

@@ -142,7 +142,7 @@ public partial class XObjectEffect : XEffect
 
     /// <summary>Those in a rectangle of cells around a point, seen from the bearer's side.</summary>
     protected List<SceneObject> FindInRect(TARGET_CAMP camp, Vector3 center, (int Width, int Length) extent,
-        int most) =>
+        int max) =>
             ObjectSearcher.FindXObjectsByRect(Combat.camp, camp, center, extent.Width, extent.Length, null,
-                most, m_master);
+                max, m_master);
 }

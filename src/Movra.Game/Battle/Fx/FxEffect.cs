@@ -97,7 +97,7 @@ public abstract partial class FxEffect : XBattleSmartBehaviour, IDisposable
         {
             GlobalManager.LogException(e);
             if (IsAlive(started))
-                GiveUp();
+                Abort();
         }
     }
 
@@ -179,7 +179,7 @@ public abstract partial class FxEffect : XBattleSmartBehaviour, IDisposable
     protected abstract void OnInit();
 
     /// <summary>Ends an effect that couldn't start; kinds whose makers wait for them tell these first.</summary>
-    protected virtual void GiveUp() => OnPlayOver();
+    protected virtual void Abort() => OnPlayOver();
 
     protected string BoneName(string key) => m_prop.GetString(key, ClipPlayer.ATTACH_HIT_POINT_NAME)!;
 

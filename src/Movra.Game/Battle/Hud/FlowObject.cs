@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>One rising text. It stays on its widget while that waits in the pool.</summary>
 public sealed class FlowObject : Component
 {
-    private const float SmallestScale = 0.001f;
+    private const float MinScale = 0.001f;
 
     /// <summary>Between a text and the edge of the window.</summary>
     private const float Air = 12;
@@ -57,7 +57,7 @@ public sealed class FlowObject : Component
         start.Y = Math.Max(start.Y, floor - offset.Y);
         m_startPos = start;
         Transform.LocalPosition = start + offset;
-        Object.SetScale(Math.Max(scale, SmallestScale));
+        Object.SetScale(Math.Max(scale, MinScale));
         foreach (var label in m_labels)
             label.Alpha = alpha;
         return start.Y + offset.Y + scale * m_label.Height;
@@ -87,8 +87,8 @@ public sealed class FlowObject : Component
     /// <summary>A long text of a unit at the edge would be cut off there.</summary>
     private Vector3 Inside(Vector3 start)
     {
-        var most = Math.Max(0, UIMgr.desktopFullSize.X / 2 - Air - m_label.Width / 2);
-        return start with { X = Math.Clamp(start.X, -most, most) };
+        var max = Math.Max(0, UIMgr.desktopFullSize.X / 2 - Air - m_label.Width / 2);
+        return start with { X = Math.Clamp(start.X, -max, max) };
     }
 
     protected override void OnCreated()

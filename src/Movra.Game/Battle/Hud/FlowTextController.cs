@@ -6,7 +6,7 @@ namespace Movra.Game;
 /// </summary>
 public sealed class FlowTextController : Component
 {
-    private const int SmallestFont = 12;
+    private const int MinFontSize = 12;
 
     // By a text's age in seconds.
     public Curve offsetYCurve = new(new CurveKey(0, 0), new CurveKey(3, 40));
@@ -22,7 +22,7 @@ public sealed class FlowTextController : Component
         if (!IsRunning || XStyleMgr.instance.AddWidget(GlobalManager.hudRoot, template) is not { } widget)
             return;
         if (HudMgr.instance.yVpPercent is var share and not 1)
-            font_size = Math.Max(SmallestFont, (int)MathF.Round(share * font_size));
+            font_size = Math.Max(MinFontSize, (int)MathF.Round(share * font_size));
         var flow = widget.CheckAddComponent<FlowObject>();
         flow.Init(this, text, color, font_size, Time.Now + delay);
         m_flowList.Add(flow);

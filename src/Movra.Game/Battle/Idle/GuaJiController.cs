@@ -8,9 +8,9 @@ public class GuaJiController : XActorBehaviour
     public const string RedPoint = "guaji.hangup";
 
     /// <summary>Seconds after which nothing more gathers.</summary>
-    public const int LongestIdle = 43200;
+    public const int MaxIdleSeconds = 43200;
 
-    private const int HighestPrice = 1200, IconsInAFlight = 5;
+    private const int MaxPrice = 1200, IconsInAFlight = 5;
 
     /// <summary>Since when the earnings have been left alone, in server seconds.</summary>
     [NotInTemplate]
@@ -44,7 +44,7 @@ public class GuaJiController : XActorBehaviour
     public int gj_reward_price => get_gj_reward_times - FreeTimes + 1 is var paid and > 0
         ? ConfigManager.GetConfig("lord_power_price")?.Values.OfType<JsonTree>()
             .FirstOrDefault(row => row.GetInt("num") == paid)
-            ?.GetInt("price") ?? HighestPrice
+            ?.GetInt("price") ?? MaxPrice
         : 0;
 
     private static int FreeTimes => MainlineController.Rules.GetInt("time_on_num");
@@ -93,7 +93,7 @@ public class GuaJiController : XActorBehaviour
         Store.GetSubJsonTree("dungeonView")?.SetString("chapter", chapter);
     }
 
-    public void GetHangUpTime(UIEventCallback? cb) => Ask("AttackAction.dungeonView", reply =>
+    public void GetHangUpTime(UIEventCallback? cb) => Request("AttackAction.dungeonView", reply =>
     {
         Store.GetSubJsonTree("dungeonView")?.Merge(reply);
         setGjChapter(reply.GetString("chapter"));
@@ -102,13 +102,13 @@ public class GuaJiController : XActorBehaviour
     });
 
     /// <summary>Moves on to the next chapter.</summary>
-    public void UpdateChapterFlag(UIEventCallback? cb) => Ask("AttackAction.updateChapterFlag", reply =>
+    public void UpdateChapterFlag(UIEventCallback? cb) => Request("AttackAction.updateChapterFlag", reply =>
     {
         setGjChapter(reply.GetString("chapter"));
         cb?.Invoke(reply);
     });
 
-    public void ShowHangUpReward(UIEventCallback? cb) => Ask("AttackAction.viewGjBoxReward", reply =>
+    public void ShowHangUpReward(UIEventCallback? cb) => Request("AttackAction.viewGjBoxReward", reply =>
     {
         cb?.Invoke(reply);
         Object.GetTaskController().UpdateDailyProgress(TASK_SUB_TYPE.BARRIER_REWARD, 1);
@@ -116,7 +116,7 @@ public class GuaJiController : XActorBehaviour
 
     /// <summary>Looks on at a chest that is open, which is no deed of its own.</summary>
     public static void FollowHangUpReward(UIEventCallback cb) =>
-        Ask("AttackAction.viewGjBoxReward", cb, "follows", 1);
+        Request("AttackAction.viewGjBoxReward", cb, "follows", 1);
 
     /// <param name="failed">Runs when the server pays nothing.</param>
     public void GetHangUpReward(UIEventCallback? cb, Action? failed = null) =>
@@ -127,7 +127,7 @@ public class GuaJiController : XActorBehaviour
             FunnelManager.HangRewardTimes();
         }, failed: failed);
 
-    public static void GetQuickHangUpReward(UIEventCallback cb) => Ask("AttackAction.getGjReward", cb);
+    public static void GetQuickHangUpReward(UIEventCallback cb) => Request("AttackAction.getGjReward", cb);
 
     public override void OnLateStart()
     {
@@ -136,6 +136,6 @@ public class GuaJiController : XActorBehaviour
         CheckHangUpRedPoint();
     }
 
-    private static void Ask(string method, UIEventCallback then, params ReadOnlySpan<object?> form) =>
+    private static void Request(string method, UIEventCallback then, params ReadOnlySpan<object?> form) =>
         GlobalManager.requestMgr.Request(method, JsonTree.Create(form), (_, _, _, reply) => then(reply));
 }

@@ -36,8 +36,8 @@ public class UIHangUpReward : CampaignScreen
         group.Transform.LocalPosition += Vector3.UnitY * height;
         group.Need<XList>().Refill(ids, static (cell, id) => ShowItem(cell, new ID_Count(id, 1)));
         m_flying++;
-        Tween.Scale(group, Vector3.Zero, FlightSeconds).After(HoverSeconds);
-        Tween.Position(group, xSubObject("bagPos").GetPosition(), FlightSeconds).After(HoverSeconds).Then(() =>
+        Tween.Scale(group, Vector3.Zero, FlightSeconds).Delay(HoverSeconds);
+        Tween.Position(group, xSubObject("bagPos").GetPosition(), FlightSeconds).Delay(HoverSeconds).Then(() =>
         {
             if (--m_flying == 0)
                 CloseUI();

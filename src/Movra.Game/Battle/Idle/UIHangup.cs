@@ -16,14 +16,14 @@ public class UIHangup : CampaignScreen
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        var seconds = Math.Clamp(Now - Idle.hangUpTime, 0, GuaJiController.LongestIdle);
+        var seconds = Math.Clamp(Now - Idle.hangUpTime, 0, GuaJiController.MaxIdleSeconds);
         xWidget<XCountdown>("hangupTime/time").StartIncrease(seconds, XCountdown.MODE.H_M_S, null,
-            GuaJiController.LongestIdle);
+            GuaJiController.MaxIdleSeconds);
         var level = MainlineController.GetLevelCfg(Campaign.GetCurrentLevel()) ?? JsonTree.Empty;
         xLabel("gemReward/reward").Text = $"+{level.GetInt("crystal"):N0}/{Text("word_minute")}";
         xLabel("expReward/reward").Text = $"+{level.GetInt("hero_exp"):N0}/{Text("word_minute")}";
         var doubled = Player.GetPropController().GetSubJsonTree("double_act.gjBoxDouble", JsonTree.Empty)!;
-        Reveal("double", Now >= doubled.GetInt("start_time") && Now < doubled.GetInt("end_time"));
+        SetActive("double", Now >= doubled.GetInt("start_time") && Now < doubled.GetInt("end_time"));
         ShowPile(e.ps);
         if (e.ps.IsSubJsonTree("gj_reward") && WeakGuideManager._guideHero.GetString("heroId") != "")
             ArrowManager.ShowArrowAtObj(FindChild("takeBtn"), ArrowDirection.BUTTOM, "", 0, null);
@@ -34,19 +34,20 @@ public class UIHangup : CampaignScreen
     private void AwaitMore()
     {
         var seconds = Now - Idle.hangUpTime;
-        if (seconds < GuaJiController.LongestIdle)
+        if (seconds < GuaJiController.MaxIdleSeconds)
             TimerMgr.instance.SetDelayTimer(this, uiName + nameof(AwaitMore), 61 - seconds % 60, () =>
             {
                 AwaitMore();
-                GlobalManager.requestMgr.AskQuietly(() => GuaJiController.FollowHangUpReward(WhileOpen(ShowPile)));
+                GlobalManager.requestMgr.WithSilentErrors(() =>
+                    GuaJiController.FollowHangUpReward(WhileOpen(ShowPile)));
             });
     }
 
     private void ShowPile(JsonTree reply)
     {
         var piled = reply.GetSubJsonTree("gj_reward");
-        Reveal("nonReward", piled is null);
-        Reveal("takeBtn", piled is not null);
+        SetActive("nonReward", piled is null);
+        SetActive("takeBtn", piled is not null);
         ShowItems("rewardList", piled is null ? [] :
         [
             .. s_amounts.Select(amount => new ID_Count(amount.Item, piled.GetInt(amount.Key)))

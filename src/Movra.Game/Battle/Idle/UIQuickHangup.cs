@@ -26,7 +26,7 @@ public class UIQuickHangup : CampaignScreen
         OnTap("takeBtn", () =>
         {
             if (Idle.remain_get_times < 1)
-                Tell("Hangup_Quick_Tips3");
+                ShowMessage("Hangup_Quick_Tips3");
             else if (Idle.gj_reward_price < 1)
                 Take();
             else
@@ -49,7 +49,7 @@ public class UIQuickHangup : CampaignScreen
             () => Idle.GetHangUpTime(Renew));
         xLabel("desc").Text = $"[FFE5C4]{Text("Hangup_Quick_Tips1", Worth)}\n{Text("Hangup_Quick_Tips2")}";
         xLabel("remainTime/time").SetInt(Math.Max(0, Idle.remain_get_times));
-        Reveal("Sprite", price > 0);
+        SetActive("Sprite", price > 0);
         xLabel("Label").Text = price > 0 ? $"{price}" : Text("free_shop");
     }
 

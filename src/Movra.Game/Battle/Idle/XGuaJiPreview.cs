@@ -5,7 +5,7 @@ namespace Movra.Game;
 /// </summary>
 public class XGuaJiPreview : Picture
 {
-    private const int WidestTexture = 1024;
+    private const int MaxTextureWidth = 1024;
 
     private RenderTexture? m_rt;
     private Camera? m_camera;
@@ -16,7 +16,7 @@ public class XGuaJiPreview : Picture
         if (m_camera != null || (m_camera = GlobalManager.mainCamera) == null)
             return;
         var aspect = (float)Width / Height;
-        var width = Math.Min(WidestTexture, (int)BitOperations.RoundUpToPowerOf2((uint)Width));
+        var width = Math.Min(MaxTextureWidth, (int)BitOperations.RoundUpToPowerOf2((uint)Width));
         Texture = m_rt = new RenderTexture(width,
             (int)BitOperations.RoundUpToPowerOf2((uint)MathF.Round(width / aspect)));
         m_wasCameraOn = m_camera.Enabled;

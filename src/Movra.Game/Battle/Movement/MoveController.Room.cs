@@ -18,7 +18,7 @@ public partial class MoveController
     /// <summary>Replays are told of the steps aside when they add up to this.</summary>
     private const float RecordedStep = 0.25f;
 
-    private const float Farthest = GridManagerBase.GRID_SIZE_X + CombatController.MostGirth;
+    private const float MaxDistance = GridManagerBase.GRID_SIZE_X + CombatController.MaxGirth;
 
     private float m_unrecorded;
 
@@ -37,8 +37,8 @@ public partial class MoveController
         if (behavior.refTarget is var enemy && enemy.IsAlive())
         {
             var at = enemy.GetPosition();
-            var most = Math.Max(Vector3.Distance(from, at), Object.ReachTo(enemy) - AtWaypoint);
-            to = Vectors.MoveToward(at, to, most) with { Y = from.Y };
+            var max = Math.Max(Vector3.Distance(from, at), Object.ReachTo(enemy) - AtWaypoint);
+            to = Vectors.MoveToward(at, to, max) with { Y = from.Y };
             if (state != STATE.MOVING)
                 Object.LookAtGroundPosition(at);
         }
@@ -62,7 +62,7 @@ public partial class MoveController
         {
             if (ReferenceEquals(other, Object))
                 side = -1;
-            else if (other != null && Vector3.DistanceSquared(place, other.GetPosition()) <= Farthest * Farthest)
+            else if (other != null && Vector3.DistanceSquared(place, other.GetPosition()) <= MaxDistance * MaxDistance)
                 push += PushOf(other, place, width, side);
         }
         return GridManager.instance.GetRightDirection() * (push.X * width)

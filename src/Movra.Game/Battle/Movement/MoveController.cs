@@ -276,5 +276,5 @@ public partial class MoveController : XBattleSmartBehaviour
             StopMove();
     }
 
-    private void CheckFreeze(XEvent e) => this.FollowFreeze();
+    private void CheckFreeze(XEvent e) => this.SyncFreeze();
 }

@@ -60,7 +60,7 @@ public class PlayBackBattleState(string name, XSmartBehaviour owner) : SceneBatt
         catch (Exception e)
         {
             ForceLeaveBattlefield();
-            GiveUp(e);
+            Abort(e);
         }
         base.OnRenderFrameUpdate();
     }
@@ -99,7 +99,7 @@ public class PlayBackBattleState(string name, XSmartBehaviour owner) : SceneBatt
         }
         catch (Exception e)
         {
-            GiveUp(e);
+            Abort(e);
         }
         yield break;
     }

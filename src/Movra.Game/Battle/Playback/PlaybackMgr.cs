@@ -35,19 +35,20 @@ public sealed class PlaybackMgr
     public bool StartPlaybackBatteByPKData(string state, JsonTree pkData, XEventHandler? onBattleOver) =>
         pkData.GetSubJsonTree("replay") is not { } replay ? Refuse("s_has_not_playback_seq")
         : IsOutdated(replay) ? Refuse("s_playback_outdated")
-        : ReplayGuard.Holds(() => Simulate(state, pkData, replay, onBattleOver)) || Refuse(ReplayGuard.Broken);
+        : ReplayValidator.Holds(() => Simulate(state, pkData, replay, onBattleOver)) || Refuse(ReplayValidator.Broken);
 
     /// <summary>Of a battle that can't be run again: what each unit dealt, healed and took still holds.</summary>
     public static void ShowFigures(JsonTree replay)
     {
-        if (ReplayGuard.Holds(() => ReplayGuard.IsSound(replay)) && replay.GetSubJsonTree("combatStat") is { } stat)
+        if (ReplayValidator.Holds(() => ReplayValidator.IsValid(replay))
+            && replay.GetSubJsonTree("combatStat") is { } stat)
             UICombatStat.ShowUI(stat);
     }
 
     /// <summary>Shows the "playback_seq" of a report.</summary>
     public bool StartPlayback(string type, JsonTree report) =>
         report.GetSubJsonTree("playback_seq") is not { } sequence ? Refuse("s_has_not_playback_seq")
-        : ReplayGuard.Holds(() => Perform(type, report, sequence)) || Refuse(ReplayGuard.Broken);
+        : ReplayValidator.Holds(() => Perform(type, report, sequence)) || Refuse(ReplayValidator.Broken);
 
     /// <summary>Shows the battle that has just been fought or watched once more.</summary>
     public bool WatchAgain() => Game.currentState?.name switch
@@ -105,9 +106,9 @@ public sealed class PlaybackMgr
     {
         var pkType = pkData.GetInt("pk_type");
         var scene = replay.GetString("scene");
-        var (a, b) = (ReplayGuard.Side(replay.GetSubJsonTree("playerdata.1")),
-            ReplayGuard.Side(replay.GetSubJsonTree("playerdata.2")));
-        if (a is null || b is null || !ReplayGuard.IsSound(replay))
+        var (a, b) = (ReplayValidator.SanitizeSide(replay.GetSubJsonTree("playerdata.1")),
+            ReplayValidator.SanitizeSide(replay.GetSubJsonTree("playerdata.2")));
+        if (a is null || b is null || !ReplayValidator.IsValid(replay))
             return false;
         if (pkType == BattleContext.CampaignPk)
         {
@@ -131,8 +132,9 @@ public sealed class PlaybackMgr
 
     private bool Perform(string type, JsonTree report, JsonTree sequence)
     {
-        var (a, b) = (ReplayGuard.Side(sequence.GetSubJsonTree("1")), ReplayGuard.Side(sequence.GetSubJsonTree("2")));
-        if (a is null || b is null || ReplayGuard.WinnerOf(sequence) is not { } winner)
+        var (a, b) = (ReplayValidator.SanitizeSide(sequence.GetSubJsonTree("1")),
+            ReplayValidator.SanitizeSide(sequence.GetSubJsonTree("2")));
+        if (a is null || b is null || ReplayValidator.WinnerOf(sequence) is not { } winner)
             return false;
         m_viewPlaybackType = type;
         m_viewPlaybackData = report;

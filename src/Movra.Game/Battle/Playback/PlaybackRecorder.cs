@@ -182,7 +182,7 @@ public partial class PlaybackRecorder : XSmartBehaviour
                     _ => value,
                 };
         record[encodeKeys["record_type"]] = recordType;
-        record[encodeKeys["tick"]] = Boxes.Of(Battle.tickCount + (recordType == "result" ? ResultDelay : 0));
+        record[encodeKeys["tick"]] = BoxedValues.Of(Battle.tickCount + (recordType == "result" ? ResultDelay : 0));
         m_recordSeqList.Add(record);
     }
 }

@@ -4,7 +4,7 @@ namespace Movra.Game;
 public partial class PlaybackRunner
 {
     private const float FadeSeconds = 2, GoneSeconds = 3;
-    private const int MostUnits = 64;
+    private const int MaxUnits = 64;
 
     private static void Tell(SceneObject unit, string property, float percent) =>
         unit.GetPropController().FirePropertyChangeEvent(property, JsonTree.Create("percent", percent));
@@ -15,9 +15,9 @@ public partial class PlaybackRunner
     private static void Appear(JsonTree record, Vector3 pos)
     {
         // Those with whom the sides begin stand there already.
-        if (ReplayGuard.Unit(record.GetSubJsonTree("ps")) is not { } ps
+        if (ReplayValidator.SanitizeUnit(record.GetSubJsonTree("ps")) is not { } ps
             || Battle.GetHeroByUID(ps.GetString("uid")) != null
-            || Battle.AllUnits().Count() >= MostUnits)
+            || Battle.AllUnits().Count() >= MaxUnits)
             return;
         var side = GetMaster(record.GetString("master"));
         if (ObjectBuilder.instance.CreateXViewObject(side, ps, pos, Quaternion.Identity) is { } unit)
@@ -51,7 +51,7 @@ public partial class PlaybackRunner
                 record.GetFloat("value"), delay);
         else if (kind == "flow_tip_eff")
             avatar.FlowObjectEffectText(record.GetString("name"), color, delay);
-        else if (ReplayGuard.IsName(record.GetString("template")))
+        else if (ReplayValidator.IsName(record.GetString("template")))
             avatar.FlowText(text, record.GetString("template"), color, record.GetInt("font_size"), delay);
     }
 
@@ -64,7 +64,7 @@ public partial class PlaybackRunner
             case "xobject" when pos is { } place:
                 Appear(record, place);
                 break;
-            case "fx" when ReplayGuard.Effect(PropStringToObject(record.GetSubJsonTree("ps"))) is { } ps:
+            case "fx" when ReplayValidator.SanitizeEffect(PropStringToObject(record.GetSubJsonTree("ps"))) is { } ps:
                 if (ObjectBuilder.CreateFxEffect(ps) is { } fx && ps.GetString("type") == "scene"
                     && ps.GetSceneObject("sender") is { } by)
                     fx.SetOrientation(by.GetOrientation());

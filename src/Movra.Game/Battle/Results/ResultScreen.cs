@@ -12,7 +12,7 @@ public abstract class ResultScreen : CampaignScreen
     {
         base.OnShow(e);
         m_combatStat = e.ps.GetSubJsonTree("combatStat");
-        Reveal("PlaybackBg", Campaign.GetLastLevelSort() >= FirstLevelWithReport);
+        SetActive("PlaybackBg", Campaign.GetLastLevelSort() >= FirstLevelWithReport);
         OnTap("Playback", () => UICombatStat.ShowUI(m_combatStat ??= CombatStatMgr.instance.GetCombatStat()));
     }
 

@@ -12,7 +12,7 @@ public class UICombatStat : CampaignScreen
     {
         base.OnShow(e);
         // From the city, these are the figures of a battle that can't be shown.
-        Reveal("Playback", GlobalManager.instance.currentState?.name != "City");
+        SetActive("Playback", GlobalManager.instance.currentState?.name != "City");
         List<JsonTree> all = [.. UnitsOf(e.ps, "1"), .. UnitsOf(e.ps, "2")];
         var best = Array.ConvertAll(s_columns,
             column => all.Select(unit => unit.GetInt(column.Counter + ".val")).Append(1).Max());

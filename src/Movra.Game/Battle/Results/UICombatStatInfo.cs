@@ -19,7 +19,7 @@ public class UICombatStatInfo : CampaignScreen
     private static void ShowUnit(SceneObject card, JsonTree unit)
     {
         var (values, level) = (unit.GetSubJsonTree("n_cp", JsonTree.Empty)!, unit.GetInt("level"));
-        card.Put("power", $"{HeroController.GetHeroSword(values, level):N0}");
+        card.SetText("power", $"{HeroController.GetHeroSword(values, level):N0}");
         card.GetWidget<XZubViewBox>("vb").SetHero(new JsonTree { prototype = unit, ["lv"] = level });
         var names = values.GetKeys().FindAll(
             name => PropertyFormatMgr.IsShowProp(name, false)
@@ -29,7 +29,7 @@ public class UICombatStatInfo : CampaignScreen
         {
             var rate = PropertyFormatMgr.GetPropRate(name, values.GetFloat(name), level);
             row.GetWidget<Label>("name").SetTextKey(name);
-            row.GetWidget<Label>("value").Text = Figures.Grouped(
+            row.GetWidget<Label>("value").Text = NumberFormat.Grouped(
                 PropertyFormatMgr.FormatPropValue(name, values.GetFloat(name), false, false));
             row.GetWidget<Label>("add").Text = rate == "" ? "" : $"({rate})";
         });

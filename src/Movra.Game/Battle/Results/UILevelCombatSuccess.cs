@@ -18,7 +18,7 @@ public class UILevelCombatSuccess : ResultScreen
         base.OnShow(e);
         UIMgr.instance.PlaySound("sound/Battle_Win", SoundKind);
         GuideActionManager.ForceAddClickRect("btn_battle_confirm", xSubObject("FuncBtns/OK"));
-        Reveal("FuncBtns", false);
+        SetActive("FuncBtns", false);
         Stamp(xSubObject("SuccessWithStarLevel"), 2, Beat);
         Reveal(e.ps);
         TriggerGuide("EnterView", "view_battle_win");
@@ -57,7 +57,7 @@ public class UILevelCombatSuccess : ResultScreen
         var timeline = NewTimeline();
         var stars = result.GetInt("star");
         var list = xWidget<XList>("ItemList");
-        Reveal("StarLevel", stars > 0);
+        SetActive("StarLevel", stars > 0);
         foreach (var (i, place) in xSubObject("StarLevel").GetSubObjects().Index())
         {
             var star = place.Need("star");
@@ -69,7 +69,7 @@ public class UILevelCombatSuccess : ResultScreen
         var before = GlobalManager.instance.currentBattleState?.battleTempData.GetInt("lord_exp") ?? 0;
         if (result.GetInt("lord_exp") > before)
             loot.Add(new ID_Count("EXP_L", result.GetInt("lord_exp") - before));
-        Reveal("Content", loot.Count > 0);
+        SetActive("Content", loot.Count > 0);
         list.Clear();
         var lootFrom = Start + stars * 0.1f + 0.8f;
         foreach (var (i, item) in loot.Index())
@@ -88,8 +88,8 @@ public class UILevelCombatSuccess : ResultScreen
 
     private void ShowButtons()
     {
-        Reveal("FuncBtns", true);
-        Reveal("FuncBtns/Back", IsSeasoned && IsTaskDone && GlobalManager.instance.currentState?.name == "mainline");
+        SetActive("FuncBtns", true);
+        SetActive("FuncBtns/Back", IsSeasoned && IsTaskDone && GlobalManager.instance.currentState?.name == "mainline");
         xButton("FuncBtns/OK").SetTextKey(
             GlobalManager.instance.isPlaybackBattle ? "word_return" : IsSeasoned ? "word_CC" : "s_ok");
         TriggerGuide("RegisteredControl", "btn_battle_confirm");

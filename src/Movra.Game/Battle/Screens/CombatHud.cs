@@ -5,7 +5,7 @@ namespace Movra.Game;
 /// </summary>
 public abstract class CombatHud : XUI
 {
-    private const int MostButtons = 7, TapsToReveal = 5;
+    private const int MaxButtons = 7, TapsToReveal = 5;
     private const float CameraTurn = -30;
 
     private static int CLICK_COUNT;
@@ -67,7 +67,7 @@ public abstract class CombatHud : XUI
         list.Clear();
         m_skillBtnList.Clear();
         foreach (var unit in units.Where(static unit => !unit.GetPropController().GetBool("is_tower"))
-            .Take(MostButtons))
+            .Take(MaxButtons))
         {
             var button = list.AddElement(layout: true)!.Object.Need<XActiveSkillButtonNew>();
             button.Follow(unit);

@@ -22,7 +22,7 @@ public class SearchManager : XSmartBehaviour
     public List<SceneObject>? FindTarget(SearchContext cxt)
     {
         List<SceneObject>? found = null;
-        foreach (var collider in PhysicsWorld.Current.OverlapSphere(cxt.pos, cxt.radius + CombatController.MostGirth,
+        foreach (var collider in PhysicsWorld.Current.OverlapSphere(cxt.pos, cxt.radius + CombatController.MaxGirth,
             cxt.layerMask))
             if (collider.Object.GetComponentInParent<CombatController>() is { } combat && combat.camp == cxt.camp
                 && Qualifies(combat, cxt) && found?.Contains(combat.Object) != true)
@@ -37,13 +37,13 @@ public class SearchManager : XSmartBehaviour
     public SceneObject? FindNearest(SearchContext cxt)
     {
         var nearest = (SceneObject?)null;
-        var least = float.MaxValue;
-        foreach (var collider in PhysicsWorld.Current.OverlapSphere(cxt.pos, cxt.radius + CombatController.MostGirth,
+        var min = float.MaxValue;
+        foreach (var collider in PhysicsWorld.Current.OverlapSphere(cxt.pos, cxt.radius + CombatController.MaxGirth,
             cxt.layerMask))
             if (collider.Object.GetComponentInParent<CombatController>() is { } combat && combat.camp == cxt.camp
-                && Vector3.DistanceSquared(combat.Transform.Position, cxt.pos) is var distance && distance < least
+                && Vector3.DistanceSquared(combat.Transform.Position, cxt.pos) is var distance && distance < min
                 && Qualifies(combat, cxt))
-                (nearest, least) = (combat.Object, distance);
+                (nearest, min) = (combat.Object, distance);
         return nearest;
     }
 

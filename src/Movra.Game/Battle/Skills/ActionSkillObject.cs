@@ -28,7 +28,7 @@ public class ActionSkillObject : SkillObject
         ListenToCast("broken_skill", _ =>
         {
             if (m_type != SKILL_TYPE.GENERAL_SKILL && GlobalManager.instance.isBattleStart)
-                unitObject.Flow("flow_skill_broken", Localization.Get(skillProp.GetString("name")));
+                unitObject.FlowText("flow_skill_broken", Localization.Get(skillProp.GetString("name")));
         });
         // Every death asks for a rebirth. The dead aren't told of their attack's end, and one who returns would wait
         // for it for ever.
@@ -78,7 +78,7 @@ public class ActionSkillObject : SkillObject
         SetCD();
         unitObject.Need<SkillBehaviorController>()
             .GotoState("SkillPrepare", true, false, JsonTree.Create("skill_prop", skillProp, "refPos", refPos));
-        unitObject.Tell("use_skill", "skill_id", SkillID);
+        unitObject.RaiseEvent("use_skill", "skill_id", SkillID);
         useCount++;
         return true;
     }
@@ -87,9 +87,9 @@ public class ActionSkillObject : SkillObject
     {
         base.End();
         m_isSkillExeStateEnd = m_isAttackEnd = false;
-        unitObject.Tell("use_skill_end", "skill_id", SkillID);
+        unitObject.RaiseEvent("use_skill_end", "skill_id", SkillID);
         if (master != null)
-            master.Tell("use_skill_end", "skill_id", SkillID, "attacker", unitObject);
+            master.RaiseEvent("use_skill_end", "skill_id", SkillID, "attacker", unitObject);
     }
 
     public override void Update()
@@ -98,7 +98,7 @@ public class ActionSkillObject : SkillObject
             return;
         ResetCD();
         if (unitObject.IsMainPlayerHero())
-            unitObject.Tell("skill_cd_over", "skill_id", SkillID);
+            unitObject.RaiseEvent("skill_cd_over", "skill_id", SkillID);
     }
 
     /// <summary>

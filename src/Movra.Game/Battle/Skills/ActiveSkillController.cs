@@ -73,7 +73,7 @@ public sealed class ActiveSkillController : XBattleSmartBehaviour
         (IsCampaign && !Object.IsMainPlayerHero()) || !IsActiveSkillState()
             || (!string.IsNullOrEmpty(skillID) && skillID != activeSkillID);
 
-    public void CheckFreeze(XEvent e) => this.FollowFreeze();
+    public void CheckFreeze(XEvent e) => this.SyncFreeze();
 
     protected override void OnStart()
     {

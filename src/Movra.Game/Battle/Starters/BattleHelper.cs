@@ -3,8 +3,8 @@ namespace Movra.Game;
 /// <summary>Builds the trees that describe the sides of a battle: who leads them, and their units as "heros".</summary>
 public static class BattleHelper
 {
-    private const int HighestLevel = 240;
-    private const int MostStars = 5;
+    private const int MaxLevel = 240;
+    private const int MaxStars = 5;
 
     /// <summary>The player's side in a level of the campaign.</summary>
     public static JsonTree InitMainlinePlayerPkData(JsonTree levelInfo, JsonTree team, JsonTree? guardHeroEffects)
@@ -72,10 +72,10 @@ public static class BattleHelper
     {
         foreach (var hero in HeroesOf(data))
         {
-            hero.SetInt("lv", Math.Min(HighestLevel, 2 * Best("lv")));
+            hero.SetInt("lv", Math.Min(MaxLevel, 2 * Best("lv")));
             hero.SetInt("quality", Math.Min(HeroController.GrowingQualities, 2 * Best("quality")));
             hero.SetInt("military_lv", Best("military_lv"));
-            hero.SetInt("star", Math.Min(MostStars, 2 * Best("star")));
+            hero.SetInt("star", Math.Min(MaxStars, 2 * Best("star")));
         }
         return data;
 

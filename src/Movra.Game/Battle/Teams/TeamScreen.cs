@@ -97,9 +97,9 @@ public abstract class TeamScreen : CampaignScreen
     protected void ShowEnemies(TeamInfo enemy)
     {
         var isBoss = enemy.team is [var only] && only.hero.GetString("monster_type") == "boss";
-        Reveal("enemy_boss", isBoss);
-        Reveal("InfoContainer/Vs", enemy.team.Count > 0);
-        Reveal("InfoContainer/enemy", enemy.team.Count > 0);
+        SetActive("enemy_boss", isBoss);
+        SetActive("InfoContainer/Vs", enemy.team.Count > 0);
+        SetActive("InfoContainer/enemy", enemy.team.Count > 0);
         if (isBoss)
             XFormationView.ShowUnit(
                 xSubObject("enemy_boss"), enemy.team[0].hero, enemy.team[0].hero.GetFloat("scale", 1) * MonsterScale,
@@ -113,11 +113,11 @@ public abstract class TeamScreen : CampaignScreen
     /// <summary>Lets a button do its work unless the team is empty.</summary>
     protected void Offer(string button, Action? action, string emptyTip)
     {
-        Reveal(button, action is not null);
+        SetActive(button, action is not null);
         OnTap(button, () =>
         {
             if (Team.team.Count == 0)
-                Tell(emptyTip);
+                ShowMessage(emptyTip);
             else
                 action!();
         });
@@ -126,7 +126,7 @@ public abstract class TeamScreen : CampaignScreen
     protected abstract void Sort(List<JsonTree> heroes);
 
     /// <summary>Why a hero can't join; null when he can.</summary>
-    protected virtual string? Objection(JsonTree hero) => null;
+    protected virtual string? RefusalFor(JsonTree hero) => null;
 
     protected virtual void OnTeamChanged()
     {
@@ -153,7 +153,7 @@ public abstract class TeamScreen : CampaignScreen
     {
         if (HeroesOf(kind).Count == 0)
         {
-            Tell("msg_no_hero");
+            ShowMessage("msg_no_hero");
             return;
         }
         filter = kind;
@@ -166,14 +166,14 @@ public abstract class TeamScreen : CampaignScreen
             tab.Need("Select").SetActive(tab.Name == filter);
         var heroes = HeroesOf(filter);
         Sort(heroes);
-        Reveal("label_no_hero_des", heroes.Count == 0);
+        SetActive("label_no_hero_des", heroes.Count == 0);
         var free = heroes.Find(hero => !IsInTeam(hero));
         HeroList.Refill(heroes, (cell, hero) =>
         {
             var head = cell.Need<XHeroHead>();
             cell.Name = hero.GetString("id");
             head.SetHead(hero);
-            head.SetGray(Objection(hero) is not null);
+            head.SetGray(RefusalFor(hero) is not null);
             head.SetTick(IsInTeam(hero));
             cell.SetListener(() => Toggle(hero));
             GuideActionManager.ForceAddClickRect(cell.Name, cell);
@@ -188,8 +188,8 @@ public abstract class TeamScreen : CampaignScreen
     {
         if (IsInTeam(hero))
             RemoveHeroFromTeam(hero);
-        else if ((Objection(hero) ?? (Team.team.Count >= m_limit ? "teleport_function_70" : null)) is { } reason)
-            Tell(reason);
+        else if ((RefusalFor(hero) ?? (Team.team.Count >= m_limit ? "teleport_function_70" : null)) is { } reason)
+            ShowMessage(reason);
         else
             AddHeroToTeam(hero);
     }

@@ -59,8 +59,8 @@ public class UIAdjustTeam : TeamScreen
         var level = LevelOf(e.ps);
         UpdateUI(e.ps, level);
         UpdateEnemyTeamPreview();
-        Reveal("battle_ani", false);
-        Reveal("rewards", m_battleType == enBattleType.mainLine);
+        SetActive("battle_ani", false);
+        SetActive("rewards", m_battleType == enBattleType.mainLine);
         ShowItems("rewards_list", MainlineController.DropsOf(level));
         var (save, ok, next) = (Callback("saveCB"), Callback("okCB"), Callback("goNextCB"));
         Offer("Save", save, "formation_tips1");
@@ -72,7 +72,7 @@ public class UIAdjustTeam : TeamScreen
         Action? Callback(string key) => e.ps.GetObject(key) is StdCallbackFunc call ? call.Invoke : null;
     }
 
-    protected override string? Objection(JsonTree hero) =>
+    protected override string? RefusalFor(JsonTree hero) =>
         m_isWorldBattle && hero.GetInt("march") == 1 ? "teleport_function_73" : null;
 
     protected override void Sort(List<JsonTree> heroes)
@@ -82,7 +82,7 @@ public class UIAdjustTeam : TeamScreen
         long Rank(JsonTree hero) =>
             (HeroController.GetHeroStar(hero) * 10000L + hero.GetInt("level") * 100 + hero.GetInt("quality") * 1000
                 - hero.GetInt("formation_row")) * (hero.GetString("type") == "master" ? 10000 : 1)
-                - (Objection(hero) is null ? 0 : 50000);
+                - (RefusalFor(hero) is null ? 0 : 50000);
     }
 
     protected override void OnTeamChanged()
@@ -145,8 +145,8 @@ public class UIAdjustTeam : TeamScreen
 
         void ShowSwords(bool isShown)
         {
-            Reveal("OK", !isShown);
-            Reveal("battle_ani", isShown);
+            SetActive("OK", !isShown);
+            SetActive("battle_ani", isShown);
         }
     }
 }

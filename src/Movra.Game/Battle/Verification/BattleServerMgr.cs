@@ -20,7 +20,7 @@ public sealed class BattleServerMgr : XSmartBehaviour
 
     private string httpUrl => m_settings.GetString("server_url");
 
-    private bool IsDone => m_settings.GetInt("max_battle_times") is var most and > 0 && m_battleTimes >= most;
+    private bool IsDone => m_settings.GetInt("max_battle_times") is var max and > 0 && m_battleTimes >= max;
 
     public void OnInit(JsonTree settings)
     {

@@ -41,7 +41,7 @@ public sealed partial class AvatarController : XBattleSmartBehaviour
             ? go
             : go.Children.Select(child => FindChildByName(name, child)).FirstOrDefault(static found => found != null);
 
-    public void CheckFreeze(XEvent e) => this.FollowFreeze();
+    public void CheckFreeze(XEvent e) => this.SyncFreeze();
 
     public void RecordMeshRenderer()
     {

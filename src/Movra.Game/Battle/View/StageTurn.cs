@@ -29,6 +29,6 @@ public sealed class StageTurn : Component
         m_turn = Math.Abs(turn) > Back && turn * m_turn < 0 ? turn + MathF.CopySign(MathF.Tau, m_turn) : turn;
         var facing = Vector3.Transform(toViewer, Quaternion.CreateFromAxisAngle(Vector3.UnitY, m_turn * Share));
         var up = Vector3.Normalize(Vector3.UnitY + toViewer * (view.Y * Lean));
-        Transform.Rotation = Rotations.Look(facing - up * Vector3.Dot(facing, up), up);
+        Transform.Rotation = Rotations.LookRotation(facing - up * Vector3.Dot(facing, up), up);
     }
 }

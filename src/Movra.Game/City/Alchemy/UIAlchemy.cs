@@ -14,7 +14,7 @@ public class UIAlchemy : PlayerScreen
         if (features.CheckFeatureIsUnlock(Feature))
             UIMgr.instance.ShowUI("AlchemyUI");
         else
-            Tell(features.GetUnlockTip(Feature));
+            ShowMessage(features.GetUnlockTip(Feature));
     }
 
     [Callable]
@@ -27,7 +27,7 @@ public class UIAlchemy : PlayerScreen
         base.OnStart();
         OnTap("ruleBtn", static () => UIRule.Show(RULE_TYPE.ALCHEMY, "", "word_ruleDescription"));
         OnTap("btn_record", UIAlchemyRecord.ShowUI);
-        Put("notice", $"[FFE5C4]{Text("alchemy_1")}[-]\n[u][057000]{Text("alchemy_10")}[-]");
+        SetText("notice", $"[FFE5C4]{Text("alchemy_1")}[-]\n[u][057000]{Text("alchemy_10")}[-]");
         xSubObject("notice").SetListener(() =>
         {
             CloseUI();
@@ -58,21 +58,21 @@ public class UIAlchemy : PlayerScreen
         var countdown = chest.GetWidget<XCountdown>("countdown");
         chest.GetWidget<Picture>("bg").Texture =
             ResourceManager.LoadTexture("texture/ui_big/lianjinbaoxiang_" + (isStarted ? "guanbi" : "dakai"));
-        chest.Reveal("essence", isReady || (waits && !City.IsCanGetAlchemy()));
-        chest.Reveal("arrow", isReady || !isBusy);
-        chest.Reveal("glow", isStarted);
-        chest.Reveal("timeIcon", waits);
-        chest.Reveal("TimeProcess", runs);
+        chest.SetActive("essence", isReady || (waits && !City.IsCanGetAlchemy()));
+        chest.SetActive("arrow", isReady || !isBusy);
+        chest.SetActive("glow", isStarted);
+        chest.SetActive("timeIcon", waits);
+        chest.SetActive("TimeProcess", runs);
         chest.GetWidget<Sprite>("essence").SetSpriteName(Items.GetItemCfg(id)?.GetString("iconName"));
-        chest.Put("tip", id.Length == 0 ? "" : Text(isReady ? "word_receive" : "item_name_" + id));
+        chest.SetText("tip", id.Length == 0 ? "" : Text(isReady ? "word_receive" : "item_name_" + id));
         countdown.StopCountDown();
-        chest.Put("countdown", waits ? Figures.Duration(time) : "");
+        chest.SetText("countdown", waits ? NumberFormat.Duration(time) : "");
         if (runs)
         {
             countdown.StartCountdown(left, UpdateUI);
             chest.GetWidget<XProgressSlideBar>("TimeProcess").StartProgress(left, time, true);
         }
-        chest.SetListener(id.Length == 0 ? static () => Tell("alchemy_1")
+        chest.SetListener(id.Length == 0 ? static () => ShowMessage("alchemy_1")
             : isReady ? () => City.GetAlchemy(number, UpdateUI)
             : () => UIAlchemyDetail.Show($"{number}", slot, isBusy));
     }

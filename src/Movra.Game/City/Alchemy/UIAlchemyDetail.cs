@@ -17,11 +17,12 @@ public class UIAlchemyDetail : PlayerScreen
         var isBlocked = end == 0 && Args.GetBool("is_on_change");
         box.showTip = false;
         box.SetItem(id, 1);
-        Put("title", title);
-        Put("itemName", Text("item_name_" + id));
+        SetText("title", title);
+        SetText("itemName", Text("item_name_" + id));
         xButton("btn").SetTextKey(end > 0 ? "word_ok" : "alchemy_5");
         OnTap("btn",
-            end > 0 ? CloseUI : isBlocked ? static () => Tell("Maincity_422") : () => City.AlchemyRun(slot, Leave));
+            end > 0 ? CloseUI : isBlocked ? static () => ShowMessage("Maincity_422") : () =>
+                City.AlchemyRun(slot, Leave));
         OnTap("del",
             () => UIMgr.instance.ShowOKCancelMessageBox(Text("alchemy_4", title),
                 () => City.DelAlchemy(slot, Leave), null));
@@ -29,9 +30,9 @@ public class UIAlchemyDetail : PlayerScreen
         if (end > 0)
             countdown.StartCountdown(end - Now, Leave);
         else
-            Put("countdown", Figures.Duration(UIAlchemy.EssenceRow(id).GetInt("change_time")));
+            SetText("countdown", NumberFormat.Duration(UIAlchemy.EssenceRow(id).GetInt("change_time")));
         if (isBlocked)
-            Tell("Maincity_422");
+            ShowMessage("Maincity_422");
     }
 
     private void Leave()

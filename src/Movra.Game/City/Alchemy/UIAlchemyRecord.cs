@@ -9,10 +9,10 @@ public class UIAlchemyRecord : PlayerScreen
     public void UpdateList(JsonTree view)
     {
         var log = view.GetSubJsonTreeList("logList");
-        Reveal("no_record", log.Count == 0);
+        SetActive("no_record", log.Count == 0);
         xWidget<XList>("xlist").Fill(log, static (row, entry) =>
         {
-            row.Put("txt_time", TimeMgr.instance.UnixTimeStampToDateTime(entry.GetInt("time"))
+            row.SetText("txt_time", TimeMgr.instance.UnixTimeStampToDateTime(entry.GetInt("time"))
                 .ToString("yyyy-MM-dd\nHH:mm:ss", CultureInfo.InvariantCulture));
             row.GetWidget<XList>("item_list").Fill(
                 entry.Needs("rewardList"), static (box, item) => box.Need<XZubViewBox>().SetItem(item.Id, item.Amount));

@@ -32,14 +32,14 @@ public class UIAltarSacrifice : PlayerScreen
     {
         var row = ZubCityController.GetBuildingCfg(Building.GetString("build_id"), Building.GetInt("build_lv"))
             ?? JsonTree.Empty;
-        Put("title", BuildingScreens.Title(Building));
-        xWidget<XList>("List").Fill(row.Branch("effect_show").GetKeys().Where(static key => key != "strength"),
+        SetText("title", BuildingScreens.Title(Building));
+        xWidget<XList>("List").Fill(row.SubTree("effect_show").GetKeys().Where(static key => key != "strength"),
             (line, key) =>
             {
                 var (effect, icon) = s_effects.GetValueOrDefault(key, (key, ""));
-                line.Put("Desc", Text(key));
+                line.SetText("Desc", Text(key));
                 var value = row.GetFloat("effect." + effect);
-                line.Put("AddNum", value > 0 ? value.ToString("+0.00%", CultureInfo.InvariantCulture) : "--");
+                line.SetText("AddNum", value > 0 ? value.ToString("+0.00%", CultureInfo.InvariantCulture) : "--");
                 line.GetWidget<Sprite>("AddTypeIcon").SetSpriteName(icon);
             });
     }
@@ -47,7 +47,7 @@ public class UIAltarSacrifice : PlayerScreen
     private void UpdateAddProgress(JsonTree blessing)
     {
         var end = blessing.GetInt("endTime");
-        Reveal("ProgressBar", Now < end);
+        SetActive("ProgressBar", Now < end);
         if (Now < end)
             Object.RunTimer(end - Now, end - blessing.GetInt("startTime"),
                 () => City.AltarView(WhileOpen(UpdateAddProgress)));

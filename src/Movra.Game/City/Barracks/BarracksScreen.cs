@@ -30,7 +30,7 @@ public abstract class BarracksScreen(string work) : TroopScreen
     protected static void ShowTier(SceneObject cell, string id)
     {
         cell.GetWidget<Sprite>("Icon").SetSpriteName("Mini" + TroopRules.Row(id).GetString("head"));
-        cell.Put("name", City.ToRomanNum(TroopRules.Row(id).GetInt("grade")) ?? "");
+        cell.SetText("name", City.ToRomanNum(TroopRules.Row(id).GetInt("grade")) ?? "");
     }
 
     protected override void OnStart()
@@ -42,7 +42,7 @@ public abstract class BarracksScreen(string work) : TroopScreen
 
     protected void ShowSoldier(string id, (int Attack, int Defence, int Life) best, bool isGrey = false)
     {
-        Put("title", BuildingScreens.Title(Building.GetString("build_id")));
+        SetText("title", BuildingScreens.Title(Building.GetString("build_id")));
         new SelectSoldierView(xSubObject("SoldierInfo")).UpdateView(
             id, City.GetUpgradeSoliderCount(id), City.GetSoliderCount(id), best.Attack, best.Defence,
             best.Life, isGrey);
@@ -50,13 +50,13 @@ public abstract class BarracksScreen(string work) : TroopScreen
 
     protected void OfferCount(int maxNum, int count)
     {
-        Put("Sum", $"/{maxNum:N0}");
+        SetText("Sum", $"/{maxNum:N0}");
         Count.SetNum(maxNum, XNumSelectProcessBar.NumDisplayFormat.Num, UpdateRes);
         Count.SetNum(count);
     }
 
     /// <summary>Draws anew what may have changed meanwhile. The chosen count stays, as far as it can.</summary>
-    protected void Keep(Action draw)
+    protected void KeepSelection(Action draw)
     {
         var chosen = curNum;
         draw();
@@ -67,22 +67,22 @@ public abstract class BarracksScreen(string work) : TroopScreen
     protected virtual void UpdateRes()
     {
         Costs.UpdateView(curNum, needRes);
-        Put("realTime", Figures.Duration(Seconds));
-        Put("NeedDiamond", InstantPrice = Costs.InstantPrice(Seconds));
+        SetText("realTime", NumberFormat.Duration(Seconds));
+        SetText("NeedDiamond", InstantPrice = Costs.InstantPrice(Seconds));
     }
 
     /// <summary>Shows the running or finished work in place of the choice; false when there is none.</summary>
     protected bool ShowWork(Func<JsonTree, string> describe, StdCallbackFunc over)
     {
-        Reveal("DownShowInfo", Work is null);
-        Reveal("DownUpgradeInfo", Work != null);
+        SetActive("DownShowInfo", Work is null);
+        SetActive("DownUpgradeInfo", Work != null);
         if (Work is not { } record)
             return false;
         var (panel, left) = (xSubObject("DownUpgradeInfo"), record.GetInt("time") - Now);
         var (time, bar) = (panel.GetWidget<XCountdown>("Time"), panel.GetWidget<XProgressSlideBar>("ProgressBar"));
-        panel.Put("TrainingDesc", describe(record));
-        panel.Reveal("Running", left > 0);
-        panel.Reveal("FinishBtn", left <= 0);
+        panel.SetText("TrainingDesc", describe(record));
+        panel.SetActive("Running", left > 0);
+        panel.SetActive("FinishBtn", left <= 0);
         if (left <= 0)
         {
             bar.Stop();
@@ -94,7 +94,7 @@ public abstract class BarracksScreen(string work) : TroopScreen
         time.StartCountdownTimer(left, XCountdown.GetModeBySeconds(left), PriceSeconds, () =>
         {
             var price = Items.GetNeedDiamond("T", time.remainingSeconds);
-            panel.Put("FinishDiamond", price);
+            panel.SetText("FinishDiamond", price);
             UIMgr.instance.OnEvent("UpgradeItemTipUI", "UpdateUI", price);
         }, over);
         return true;
@@ -113,7 +113,7 @@ public abstract class BarracksScreen(string work) : TroopScreen
     protected bool HasCount()
     {
         if (curNum < 1)
-            Tell("Maincity_136");
+            ShowMessage("Maincity_136");
         return curNum >= 1;
     }
 }

@@ -40,10 +40,10 @@ public class UISoldierUpgrade() : BarracksScreen("upgrade")
         ShowSoldier(upgradeSoldierId, (Args.GetInt("maxAtk"), Args.GetInt("maxDef"), Args.GetInt("maxHp")));
         ShowTier(xSubObject("NotUpgradeSoldier"), notUpgradeSoldierId);
         ShowTier(xSubObject("UpgradeSoldier"), upgradeSoldierId);
-        Put("NotUpgradeSoldierNum", $"{Available:N0} ({City.GetSoliderCount(notUpgradeSoldierId):N0})");
+        SetText("NotUpgradeSoldierNum", $"{Available:N0} ({City.GetSoliderCount(notUpgradeSoldierId):N0})");
         if (ShowWork(
             static work => Text(work.GetInt("time") > Now ? "soldier_upgrading" : "msg_soldier_upgraded")
-                + $" ({Text("Maincity_154", Figures.Grouped(work.GetInt("num")))})", UpdateUI))
+                + $" ({Text("Maincity_154", NumberFormat.Grouped(work.GetInt("num")))})", UpdateUI))
             return;
         var maxNum = Math.Min(Available,
             TroopRules.BatchLimit(BuildingEffect, Buffs.GetTotalBuffValue(TroopRules.BatchSize)));
@@ -53,12 +53,12 @@ public class UISoldierUpgrade() : BarracksScreen("upgrade")
     protected override void OnStart()
     {
         base.OnStart();
-        RedrawOn(() => Keep(UpdateUI), "soldier_list", "update_buff", "time_buff");
+        RedrawOn(() => KeepSelection(UpdateUI), "soldier_list", "update_buff", "time_buff");
         OnTap("UpgradeBtn", () => Promote(0));
         OnTap("SpeedUpgradeBtn", () => Promote(1));
         OnTap("FinishBtn", () => Receive(0));
         OnTap("DiamondUpgradeBtn",
-            () => SpendOnTime(
+            () => SpendToFinish(
                 () => WorkLeft, ZubShopController.EUseDiamondTipFlag.SOLDIER_UPGRADE, () => Receive(1)));
         OnTap("SpeedUpBtn", () => SpeedUp((item, count) =>
             City.AccelUpgradeSoldier(item, count, m_build_idu, (int)enItemType.TRAIN_SPEED_UP,
@@ -77,7 +77,7 @@ public class UISoldierUpgrade() : BarracksScreen("upgrade")
 
     private void Promote(int quick)
     {
-        if (!HasCount() || (quick == 0 && !Costs.IsCovered()))
+        if (!HasCount() || (quick == 0 && !Costs.CanAfford()))
             return;
         var count = curNum;
         City.UpgradeSoldier(quick, notUpgradeSoldierId, upgradeSoldierId, count, m_build_idu, WhileOpen(_ =>
@@ -87,7 +87,7 @@ public class UISoldierUpgrade() : BarracksScreen("upgrade")
                 Promoted(count);
                 return;
             }
-            Tell("msg_soldier_upgrading");
+            ShowMessage("msg_soldier_upgrading");
             UpdateUI();
         }));
     }
@@ -97,7 +97,7 @@ public class UISoldierUpgrade() : BarracksScreen("upgrade")
 
     private void Promoted(int count)
     {
-        Tell($"{Text("msg_soldier_upgraded")} +{count}");
+        ShowMessage($"{Text("msg_soldier_upgraded")} +{count}");
         if (Available < 1)
             CloseUI();
         else

@@ -19,16 +19,16 @@ public class UITraining : TroopScreen
         var count = Object.CountSelector();
         var row = TroopRules.Row(id);
         var stats = TroopRules.Row(id).GetSubJsonTree("property", JsonTree.Empty);
-        Put("title", TroopRules.Name(id));
+        SetText("title", TroopRules.Name(id));
         Object.ShowSoldier("Icon", row.GetString("head"));
         foreach (var fact in (string[])["strength", "food_consume", "weight"])
-            Put(fact, Fact(fact, row.GetString(fact)));
+            SetText(fact, NameValue(fact, row.GetString(fact)));
         xWidget<XList>("layout").FillFacts(stats.Keys.Select(key => (key, stats.GetString(key))));
-        Put("Sum", $"/{Args.GetInt("maxSoldierNum"):N0}");
+        SetText("Sum", $"/{Args.GetInt("maxSoldierNum"):N0}");
         count.OfferAtLeastOne(Args.GetInt("maxSoldierNum"), 1, () =>
         {
             xWidget<XSoldierRes>("ResInfo").UpdateView(count.curNum, TroopRules.Cost(id));
-            Put("realTime", Figures.Duration(count.curNum * row.GetInt("train_time")));
+            SetText("realTime", NumberFormat.Duration(count.curNum * row.GetInt("train_time")));
         });
     }
 }

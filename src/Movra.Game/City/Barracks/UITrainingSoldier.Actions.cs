@@ -24,7 +24,7 @@ public partial class UITrainingSoldier
         if (m_hold is null || Time.Now < m_nextRepeat)
             return;
         m_nextRepeat = Time.Now + PER_TIMES;
-        PointerEvents.Current.TakePress();
+        PointerEvents.Current.ConsumePress();
         m_hold();
     }
 
@@ -40,7 +40,7 @@ public partial class UITrainingSoldier
         xSubObject("UseItemTrainingBtn")
             .SetPressListener((_, isPressed) => Hold(isPressed && CanPay, TrainSoldierByItem));
         OnTap("FinishBtn", () => Receive(0));
-        OnTap("DiamondTrainingBtn", () => SpendOnTime(() => WorkLeft, EUseDiamondTipFlag.SOLDIER, () => Receive(1)));
+        OnTap("DiamondTrainingBtn", () => SpendToFinish(() => WorkLeft, EUseDiamondTipFlag.SOLDIER, () => Receive(1)));
         OnTap("ItemSpeedBtn", () => SpeedUp((item, count) =>
             City.AccelTrainSoldier(item, count, m_build_idu, (int)enItemType.TRAIN_SPEED_UP,
                 WhileOpen(_ => RefreshSelectSoldier()))));
@@ -58,13 +58,13 @@ public partial class UITrainingSoldier
 
     private void Train()
     {
-        if (!HasCount() || !Costs.IsCovered())
+        if (!HasCount() || !Costs.CanAfford())
             return;
         isUseDiamond = false;
         var seconds = curNum * TroopRules.Row(m_selectSoldier).GetInt("train_time");
         City.TrainSoldierBuilding(m_selectSoldier, m_build_idu, curNum, seconds, TrainSoldierType.Normal, _ =>
         {
-            Tell("msg_code_410");
+            ShowMessage("msg_code_410");
             CloseUI();
         });
     }
@@ -86,7 +86,7 @@ public partial class UITrainingSoldier
             return;
         if (m_hold != null && !City.IsShowUseTrainSpeedUpItemBtn(m_selectSoldier, curNum))
         {
-            Tell("lack_acc_camp");
+            ShowMessage("lack_acc_camp");
             StopHold();
             return;
         }
@@ -106,7 +106,7 @@ public partial class UITrainingSoldier
         {
             if (CanPay)
                 return true;
-            Tell("lack_res_camp");
+            ShowMessage("lack_res_camp");
         }
         StopHold();
         return false;
@@ -121,7 +121,7 @@ public partial class UITrainingSoldier
         {
             is_queue_in_train = false;
             // Items that don't cover all of the time leave a training that runs.
-            Tell(Work is null ? $"{Text("queue_complete_4")} +{count}" : "msg_code_410");
+            ShowMessage(Work is null ? $"{Text("queue_complete_4")} +{count}" : "msg_code_410");
             RefreshSelectSoldier();
             if (kind == TrainSoldierType.UseDiamond && m_hold is null
                 && curTask is { type: (int)TASK_SUB_TYPE.TRAINING_SOLIDER })
@@ -136,7 +136,7 @@ public partial class UITrainingSoldier
             CloseUI();
             return;
         }
-        Tell("queue_complete_4");
+        ShowMessage("queue_complete_4");
         RefreshSelectSoldier();
         Lead();
     }));

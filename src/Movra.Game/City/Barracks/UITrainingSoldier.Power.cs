@@ -15,8 +15,8 @@ public partial class UITrainingSoldier
 
     private void ShowPower(bool isShown)
     {
-        Reveal("combatPower", isShown);
-        Reveal("title", !isShown);
+        SetActive("combatPower", isShown);
+        SetActive("title", !isShown);
     }
 
     private void FlyPower()

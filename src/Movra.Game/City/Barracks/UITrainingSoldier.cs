@@ -46,7 +46,7 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
         Store.SetPropertyChangeEventListener("lord", this, _ => FlyPower());
         RedrawOn(ShowSelected, "soldier_list");
         RedrawOn(UpdateRes, BagPath);
-        RedrawOn(() => Keep(DownInfo), "update_buff", "time_buff");
+        RedrawOn(() => KeepSelection(DownInfo), "update_buff", "time_buff");
         xSubObject("ChangeSoldierDrag").SetPressListener((_, isPressed) => Swipe(isPressed));
         GuideActionManager.AddClickRect("btn_camp_train", xSubObject("TrainingBtn"));
         GuideActionManager.AddClickRect("btn_camp_Complete", xSubObject("FinishBtn"));
@@ -70,13 +70,13 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
     {
         base.UpdateRes();
         var takesItems = City.IsShowUseTrainSpeedUpItemBtn(m_selectSoldier, curNum);
-        Reveal("UseItemTrainingBtn", takesItems);
-        Reveal("SpeedTrainingBtn", !takesItems);
+        SetActive("UseItemTrainingBtn", takesItems);
+        SetActive("SpeedTrainingBtn", !takesItems);
     }
 
     private static string DescribeWork(JsonTree work) =>
-        Fact(work.GetInt("time") > Now ? "castle_production" : "queue_complete_4",
-            $"{TroopRules.Name(work.GetString("soldier_id"))} ({Fact("word_number", work.GetInt("num"))})");
+        NameValue(work.GetInt("time") > Now ? "castle_production" : "queue_complete_4",
+            $"{TroopRules.Name(work.GetString("soldier_id"))} ({NameValue("word_number", work.GetInt("num"))})");
 
     private bool IsTrainable(string id) => BuildingEffect.GetStringList("soldier_id").Contains(id);
 
@@ -111,9 +111,9 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
         foreach (var (cell, tier) in Tiers.Select(static cell => cell.Object).Zip(m_tiers))
         {
             cell.Need("Root").SetScale(tier == id ? SelectedScale : 1);
-            cell.Reveal("Select", tier == id);
-            cell.Reveal("UpgradeArrow", CanPromote(tier));
-            cell.Reveal("upgrade_btn", tier == id && CanPromote(tier));
+            cell.SetActive("Select", tier == id);
+            cell.SetActive("UpgradeArrow", CanPromote(tier));
+            cell.SetActive("upgrade_btn", tier == id && CanPromote(tier));
             if (tier == id)
                 xWidget<ScrollView>("SubPanel").Show(cell, instant: true);
         }
@@ -133,17 +133,17 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
             : Player.GetTaskController().m_curTask is { type: (int)TASK_SUB_TYPE.TRAINING_SOLIDER } task
                 && task.target == m_selectSoldier
                 ? task.targetNum : City.GetNumBySelfRes(needRes, maxNum));
-        Reveal("Choice", IsTrainable(m_selectSoldier));
-        Reveal("SoldierUnlock", !IsTrainable(m_selectSoldier));
+        SetActive("Choice", IsTrainable(m_selectSoldier));
+        SetActive("SoldierUnlock", !IsTrainable(m_selectSoldier));
         var home = BuildingScreens.Title(TroopRules.Row(m_selectSoldier).GetString("up_need_build"));
-        Put("Unlock",
-            Fact("lord_talents_9", $"{home} Lv.{TroopRules.Row(m_selectSoldier).GetInt("up_need_buildlv")}"));
+        SetText("Unlock",
+            NameValue("lord_talents_9", $"{home} Lv.{TroopRules.Row(m_selectSoldier).GetInt("up_need_buildlv")}"));
     }
 
     private void Promote()
     {
         if (City.IsSoldierTraining(m_build_idu, true))
-            Tell($"{Text("msg_impossible_upgrade")} {DescribeWork(Work!)}");
+            ShowMessage($"{Text("msg_impossible_upgrade")} {DescribeWork(Work!)}");
         else
             UISoldierUpgrade.Show(m_build_idu, m_selectSoldier,
                 TroopRules.HighestTier(m_selectSoldier, BuildingEffect)!, m_best);

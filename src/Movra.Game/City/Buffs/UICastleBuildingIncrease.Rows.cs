@@ -12,7 +12,7 @@ public partial class UICastleBuildingIncrease
     public static string BuffInfoView(JsonTree levels, JsonTree? buff_info, bool onlyCheckName)
     {
         var running = buff_info?.GetKeys().FindAll(item => buff_info.GetInt(item + ".endTime") > Now) ?? [];
-        foreach (var (_, row) in levels.Branches())
+        foreach (var (_, row) in levels.SubTrees())
         {
             if (!onlyCheckName && row.GetString("type_key") == Exclusive
                 && running.Find(static item =>
@@ -25,14 +25,14 @@ public partial class UICastleBuildingIncrease
     }
 
     private static JsonTree ShownRow(JsonTree levels) =>
-        levels.Level(1) ?? levels.Branches().FirstOrDefault().Row ?? JsonTree.Empty;
+        levels.Level(1) ?? levels.SubTrees().FirstOrDefault().Row ?? JsonTree.Empty;
 
     private static void ShowValidity(SceneObject row, string id)
     {
         // Of the realm's own buffs only those of reached stages are listed.
         var isValid = int.Parse(id, CultureInfo.InvariantCulture) >= FirstTempleRow || GlobalManager.SELF_IN_ANCIENT;
-        row.Reveal("label_state", true);
-        row.Put("label_state", isValid ? $"[6CD14F]{Text("in_valid")}[-]" : $"[EF7865]{Text("not_valid")}[-]");
+        row.SetActive("label_state", true);
+        row.SetText("label_state", isValid ? $"[6CD14F]{Text("in_valid")}[-]" : $"[EF7865]{Text("not_valid")}[-]");
     }
 
     private void UpdateList(string category, List<(string Key, JsonTree Row)> entries)
@@ -50,7 +50,7 @@ public partial class UICastleBuildingIncrease
             var name = shown.GetString("name_key");
             var row = AddRow(section, icon, icon switch
             {
-                TalentPage => Fact(name, GetGeniusName()),
+                TalentPage => NameValue(name, GetGeniusName()),
                 Shield when Buffs.IsWarFeverState() => $"{Text(name)} [C83B3B]({Text("WarCraze_tips1")})[-]",
                 _ => Text(name),
             }, Text(shown.GetString("desc_key")));
@@ -77,7 +77,7 @@ public partial class UICastleBuildingIncrease
         {
             var end = m_data.GetInt($"buff_info.{item}.endTime");
             RunTime(row, end - Now, end - m_data.GetInt($"buff_info.{item}.startTime"));
-            row.Put("Desc", Text(Items.GetItemCfg(item)?.GetString("describe") ?? ""));
+            row.SetText("Desc", Text(Items.GetItemCfg(item)?.GetString("describe") ?? ""));
         }
         else if (ShownRow(levels).GetString("pic_key") == Refuge
             && m_data.GetInt("soldierCave.end_time") - Now is > 0 and var left)
@@ -89,17 +89,17 @@ public partial class UICastleBuildingIncrease
 
     private static void ShowForGood(SceneObject row)
     {
-        row.Reveal("UseBtn", false);
-        row.Reveal("ProgressBar", true);
+        row.SetActive("UseBtn", false);
+        row.SetActive("ProgressBar", true);
         row.GetWidget<ProgressBar>("ProgressBar").Value = 1;
-        row.Put("xcountDown", Text("title_forever"));
+        row.SetText("xcountDown", Text("title_forever"));
     }
 
     private void OpenGathering()
     {
         if (Store.GetInt("ac_unlock") != 1)
         {
-            Tell("Maincity_not_open");
+            ShowMessage("Maincity_not_open");
             return;
         }
         UIAutoCollect.Show();
@@ -120,10 +120,10 @@ public partial class UICastleBuildingIncrease
                 ZhuChengCityController.MoveToBuildIdu(slot, () => UIRefugeBuildingInfo.Show(slot), true);
                 break;
             case Refuge:
-                Tell(Text("unlock_condition", BuildingScreens.Title(EnumBuildName.Soldiers_Cave)));
+                ShowMessage(Text("unlock_condition", BuildingScreens.Title(EnumBuildName.Soldiers_Cave)));
                 break;
             case Shield when Buffs.IsWarFeverState():
-                Tell("WarCraze_tips1");
+                ShowMessage("WarCraze_tips1");
                 break;
             case TalentPage:
                 UILordGeniusPage.Show();

@@ -77,8 +77,8 @@ public partial class UICastleBuildingIncrease : PlayerScreen
     {
         var row = section.GetWidget<XList>("IncreaseList").AddElement(false)!.Object;
         row.GetWidget<XZubViewBox>("vb").SetIcon(icon, "", true);
-        row.Put("Name", name);
-        row.Put("Desc", description);
+        row.SetText("Name", name);
+        row.SetText("Desc", description);
         return row;
     }
 
@@ -97,24 +97,24 @@ public partial class UICastleBuildingIncrease : PlayerScreen
         ShowWarFever();
         if (Store.GetInt("actAuthority.peace") != 0)
             ShowPeace();
-        foreach (var (key, entries) in ConfigManager.GetConfig("kelda_increase").Branches())
-            UpdateList(key, [.. key != Ancient ? entries.Branches() : entries.Branches()
+        foreach (var (key, entries) in ConfigManager.GetConfig("kelda_increase").SubTrees())
+            UpdateList(key, [.. key != Ancient ? entries.SubTrees() : entries.SubTrees()
                 .Where(static entry =>
                     ShownRow(entry.Row).GetInt("ancient_lv") < Store.GetInt("ancientView.donateView.state"))
-                .Concat(GetAncientTempleBuff(m_data).Branches())]);
+                .Concat(GetAncientTempleBuff(m_data).SubTrees())]);
     }
 
     private SceneObject AddSection(string key, string title)
     {
         var section = xWidget<XList>("content").AddElement(false)!.Object;
         section.Name = "Increase" + key;
-        section.Put("name", title);
+        section.SetText("name", title);
         return section;
     }
 
     private void RunTime(SceneObject row, int left, int total, bool empties = false)
     {
-        row.Reveal("ProgressBar", true);
+        row.SetActive("ProgressBar", true);
         row.GetWidget<XProgressSlideBar>("ProgressBar").StartProgress(left, Math.Max(left, total), empties);
         row.GetWidget<XCountdown>("xcountDown").StartCountdown(left, UpdateUI);
     }
@@ -124,7 +124,7 @@ public partial class UICastleBuildingIncrease : PlayerScreen
         var name = Text("word_WarCraze");
         var row = AddRow(AddSection("0", name), "btn_zhanzhengkuangre", name, Text("WarCraze_tips4"));
         Offer(row, "increase_about", "btn_lanse", static () => UIWarFever.Show(UIWarFever.STATE.NORMAL));
-        row.Reveal("Desc", !Buffs.IsWarFeverState());
+        row.SetActive("Desc", !Buffs.IsWarFeverState());
         if (Buffs.IsWarFeverState())
             RunTime(row, Buffs.GetWarFeverCountDown(), Buffs.GetWarFeverTotalSceonds());
     }
@@ -135,7 +135,7 @@ public partial class UICastleBuildingIncrease : PlayerScreen
         var isUp = Buffs.IsPeaceState();
         var row = AddRow(section, "icon_hepingzhuangtai2", Text("word_paix_test"),
             Text(isUp ? "increase_desc1_1" : GlobalManager.IS_NEW_MAP ? "msg_paix_new" : "msg_paix_01"));
-        section.Reveal("ruleBtn", true);
+        section.SetActive("ruleBtn", true);
         section.Need("ruleBtn").SetListener(static () => UIMgr.instance.ShowUI("PeaceStateRuleUI"));
         if (isUp)
         {
@@ -143,7 +143,7 @@ public partial class UICastleBuildingIncrease : PlayerScreen
         }
         else if (Buffs.GetPeaceStateCdSeconds() is >= 1 and var wait)
         {
-            row.Reveal("Cd", true);
+            row.SetActive("Cd", true);
             row.GetWidget<XCountdown>("Cd").StartCountdown(wait, XCountdown.MODE.D_H_M_S, UpdateUI);
         }
         else

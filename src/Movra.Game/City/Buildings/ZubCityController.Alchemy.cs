@@ -13,14 +13,14 @@ public partial class ZubCityController
 
     public JsonTree GetAlchemyData() => Store.GetSubJsonTree(AlchemyPath) ?? new JsonTree();
 
-    public void GetAlchemyView(UIEventCallback? cb) => Send("BuildingAction.alchemyView", new JsonTree(), reply =>
+    public void GetAlchemyView(UIEventCallback? cb) => Request("BuildingAction.alchemyView", new JsonTree(), reply =>
     {
         UpdateAlchemyData(reply.GetSubJsonTree(AlchemyPath) ?? new JsonTree());
         cb?.Invoke(reply);
     });
 
     public void AlchemyRun(int pos_id, StdCallbackFunc? cb) =>
-        Send("BuildingAction.alchemyRun", JsonTree.Create("pos_id", pos_id), reply =>
+        Request("BuildingAction.alchemyRun", JsonTree.Create("pos_id", pos_id), reply =>
         {
             UpdateAlchemyData(reply.GetInt("pos"), reply.GetString("id"), reply.GetInt("end_time"));
             cb?.Invoke();
@@ -29,7 +29,7 @@ public partial class ZubCityController
 
     /// <summary>Throws an essence away.</summary>
     public void DelAlchemy(int pos_id, StdCallbackFunc? cb) =>
-        Send("BuildingAction.delAlchemy", JsonTree.Create("pos_id", pos_id), _ =>
+        Request("BuildingAction.delAlchemy", JsonTree.Create("pos_id", pos_id), _ =>
         {
             DelAlchemyData(pos_id);
             cb?.Invoke();

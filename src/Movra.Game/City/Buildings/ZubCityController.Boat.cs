@@ -7,7 +7,7 @@ public partial class ZubCityController
     private const int OnSale = 1;
     private const int SevenDayBoatPurchase = 102;
 
-    public void GetBoatView(UIEventCallback? cb) => Send("BuildingAction.boatView", new JsonTree(), reply =>
+    public void GetBoatView(UIEventCallback? cb) => Request("BuildingAction.boatView", new JsonTree(), reply =>
     {
         Store.SetSubJsonTree(BoatPath, reply);
         cb?.Invoke(reply);
@@ -35,5 +35,5 @@ public partial class ZubCityController
     }
 
     private static void SendOffer(string action, string id, UIEventCallback? cb) =>
-        Send(action, JsonTree.Create("id", id), reply => cb?.Invoke(reply));
+        Request(action, JsonTree.Create("id", id), reply => cb?.Invoke(reply));
 }

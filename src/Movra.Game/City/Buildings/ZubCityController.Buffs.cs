@@ -5,7 +5,7 @@ public partial class ZubCityController
 {
     /// <summary>Asks for the city's running buffs: "buff_info", by the items that gave them.</summary>
     public void MainCityIncreaseView(UIEventCallback? cb) =>
-        Send("BuildingAction.mainCityView", new JsonTree(), reply =>
+        Request("BuildingAction.mainCityView", new JsonTree(), reply =>
         {
             UpdateMainCityBuffInfo(reply.GetSubJsonTree("buff_info"));
             var ancient = reply.GetSubJsonTreeList("AncientKingdomBuff");
@@ -15,10 +15,10 @@ public partial class ZubCityController
 
     /// <summary>Asks for the castle's military figures.</summary>
     public void MainCityBattleView(UIEventCallback? cb) =>
-        Send("BuildingAction.mainCityBattleView", new JsonTree(), reply => cb?.Invoke(reply));
+        Request("BuildingAction.mainCityBattleView", new JsonTree(), reply => cb?.Invoke(reply));
 
     public void AltarView(UIEventCallback? cb) =>
-        Send("BuildingAction.altarView", new JsonTree(), reply => cb?.Invoke(reply));
+        Request("BuildingAction.altarView", new JsonTree(), reply => cb?.Invoke(reply));
 
     public void UpdateMainCityBuffInfo(JsonTree? buff_info) =>
         Store.UpdatePropertySet(new JsonTree { ["mainCityBuff.buff_info"] = buff_info });
@@ -31,7 +31,7 @@ public partial class ZubCityController
         var hallow = hallows.FreeItem == buffId ? hallows.CheckCanUseHallowFreeSpectialEffect() : null;
         if (hallow is not null)
             form["hallowsId"] = hallow;
-        Send("BuildingAction.useMainCityBuff", form, reply =>
+        Request("BuildingAction.useMainCityBuff", form, reply =>
         {
             if (hallow is not null)
                 hallows.SetHallowNextUseTime(hallow,

@@ -124,7 +124,7 @@ public partial class ZubCityController
     public bool BuildingCanFreeBuild(string build_idu) => BuildintCanFree(build_idu) || TechCanFree();
 
     private static string MissingLevel(string name, int level) =>
-        Localization.Fact(Localization.Join(Localization.Get(name), Localization.Get("word_grade")), level);
+        Localization.NameValue(Localization.Join(Localization.Get(name), Localization.Get("word_grade")), level);
 
     private static bool Short(out string? condition)
     {

@@ -15,7 +15,7 @@ public partial class ZubCityController
         var queue = GetIdleBuildingQueue();
         if (queue == 0)
             return;
-        Send("BuildingAction.add",
+        Request("BuildingAction.add",
             JsonTree.Create("index", index, "build_id", build_id, "quick", quick, "queue", queue), reply =>
             {
                 var building = reply.GetSubJsonTree("building") ?? new JsonTree();
@@ -38,7 +38,8 @@ public partial class ZubCityController
 
     /// <summary>Builds at once, for diamonds.</summary>
     public void SpeedUpgradeBuilding(string build_id, string build_idu, int quick, UIEventCallback? cb) =>
-        Send("BuildingAction.add", JsonTree.Create("build_id", build_id, "index", build_idu, "quick", quick), reply =>
+        Request("BuildingAction.add", JsonTree.Create("build_id", build_id, "index", build_idu, "quick", quick),
+            reply =>
         {
             var changes = new JsonTree { [BuildingMember(build_idu, "start_time")] = Now };
             Store.UpdatePropertySet(
@@ -50,7 +51,7 @@ public partial class ZubCityController
     public void UpgradeBuilding(string build_id, string build_idu, int queue, UIEventCallback? cb)
     {
         queue = GetIdleBuildingQueue();
-        Send("BuildingAction.buildingUpgrade",
+        Request("BuildingAction.buildingUpgrade",
             JsonTree.Create("build_id", build_id, "build_idu", build_idu, "queue", queue), reply =>
             {
                 var building = reply.GetSubJsonTree("building") ?? new JsonTree();
@@ -83,7 +84,7 @@ public partial class ZubCityController
         if (queue == 0)
             return;
         var wasRising = TryGetBuildOnUpgradeQueenData(build_idu) is not null;
-        Send("BuildingAction.immediatelyBuildingUpgrade",
+        Request("BuildingAction.immediatelyBuildingUpgrade",
             JsonTree.Create("build_idu", build_idu, "quick", quick, "queue", queue, "running", wasRising ? 1 : 0),
             reply =>
             {
@@ -204,7 +205,7 @@ public partial class ZubCityController
         }, type);
 
     public void RemoveBuilding(string build_id, string build_idu, UIEventCallback? cb) =>
-        Send("BuildingAction.agreeDelet", JsonTree.Create("build_idu", build_idu, "build_id", build_id), reply =>
+        Request("BuildingAction.agreeDelet", JsonTree.Create("build_idu", build_idu, "build_id", build_id), reply =>
         {
             Store.UpdatePropertySet(new JsonTree { ["maincity.building_list." + build_idu] = null });
             RemoveUnionHelp(HelpBuilding, build_idu);
@@ -213,9 +214,10 @@ public partial class ZubCityController
 
     /// <summary>Takes what buildings have produced.</summary>
     public void GetBuildingResource(List<int> slots, SceneItem? item, UIEventCallback? cb) =>
-        Send("BuildingAction.win", JsonTree.Create("build_list", $"[{string.Join(",", slots)}]"), reply =>
+        Request("BuildingAction.win", JsonTree.Create("build_list", $"[{string.Join(",", slots)}]"), reply =>
         {
-            Object.GetTaskController().UpdateDailyProgress(TASK_SUB_TYPE.HAVREST, reply.Branch("build_list_win").Count);
+            Object.GetTaskController()
+                .UpdateDailyProgress(TASK_SUB_TYPE.HAVREST, reply.SubTree("build_list_win").Count);
             var changes = new JsonTree { ["user_info.score"] = reply.GetSubJsonTree("money") };
             foreach (var slot in slots)
                 changes[BuildingMember(Text(slot), "start_time")] = Now;
@@ -227,7 +229,7 @@ public partial class ZubCityController
 
     /// <summary>Confirms that a building has reached a star.</summary>
     public void DelBuildingTips(string build_idu, StdCallbackFunc? cb) =>
-        Send("BuildingAction.delBuildingTips", JsonTree.Create("build_idu", build_idu), _ =>
+        Request("BuildingAction.delBuildingTips", JsonTree.Create("build_idu", build_idu), _ =>
         {
             Store.SetInt(BuildingMember(build_idu, "tips"), 0);
             RemoveBuildStarTipFlag(int.Parse(build_idu, CultureInfo.InvariantCulture));
@@ -236,7 +238,7 @@ public partial class ZubCityController
 
     /// <summary>Hires the second queue.</summary>
     public void BuySecondQueue(string item_id, int num, int type, UIEventCallback? cb) =>
-        Send("BuildingAction.buySecondQueue", JsonTree.Create("item_id", item_id, "num", num, "type", type), reply =>
+        Request("BuildingAction.buySecondQueue", JsonTree.Create("item_id", item_id, "num", num, "type", type), reply =>
         {
             Store.UpdatePropertySet(new JsonTree { ["maincity.queue.2.queue_time"] = reply.GetInt("end_time") });
             cb?.Invoke(reply);
@@ -246,7 +248,7 @@ public partial class ZubCityController
     public void SetTiemrFreeBuilding(int lv, string build_idu, int endTime)
     {
         if (Now >= endTime)
-            ZubBridge.AskAside(() => FreeBuildBuilding(build_idu, lv, 0, null));
+            ZubBridge.WithBackgroundRequests(() => FreeBuildBuilding(build_idu, lv, 0, null));
         else
             TimerMgr.instance.SetEndTimeTimer(this, FinishTimer + build_idu, endTime, () => AskForEnd(build_idu, lv));
     }

@@ -89,14 +89,14 @@ public partial class ZubCityController
     /// <summary>
     /// Whether the castle allows a place for a type of building whose island has still to be conquered.
     /// </summary>
-    public bool HasSlotOnIsland(string build_id) => ConfigManager.Table("building_pos").Branches().Any(slot =>
+    public bool HasSlotOnIsland(string build_id) => ConfigManager.Table("building_pos").SubTrees().Any(slot =>
         slot.Row.GetString("type") == GetBuildType(build_id) && UnlockLevel(slot.Key) <= castleLevel
             && !isUnlockBuilding(slot.Key));
 
     /// <summary>Which castle a place of the city waits for; null once it is open.</summary>
     public string? CheckSlotIsOpen(string build_idu) => UnlockLevel(build_idu) is var level && level <= castleLevel
         ? null
-        : Localization.Fact(Localization.Get("lord_talents_9"),
+        : Localization.NameValue(Localization.Get("lord_talents_9"),
             $"{BuildingScreens.Title(EnumBuildName.Castle)} Lv.{level}");
 
     private static void GuideTo(string build_idu) =>

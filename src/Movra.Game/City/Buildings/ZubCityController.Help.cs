@@ -22,7 +22,7 @@ public partial class ZubCityController
         else if (GetBuildQueue(build_idu) is not 0 and var queue)
             Store.SetInt($"maincity.queue.{queue}.help", 1);
         UIMgr.instance.eventService.FireEvent("EVENT_HELP_STATE_CHANGE", JsonTree.Empty);
-        Send("GroupAction.askGroupHelp", JsonTree.Create("build_idu", build_idu, "type", type), reply =>
+        Request("GroupAction.askGroupHelp", JsonTree.Create("build_idu", build_idu, "type", type), reply =>
         {
             UIMgr.instance.ShowMessage("goddess_allMembersIsRe");
             ReduceUpgradeTimeData(reply);
@@ -91,7 +91,7 @@ public partial class ZubCityController
             .Append(jst.GetString("start_time")).Append(" et:").Append(jst.GetString("time")).Append(" ct:").Append(Now)
             .Append(" path:").Append(path).Append('\n');
         var line = buildQueueLog.ToString();
-        Server.AskQuietly(() => Server.Request(
+        Server.WithSilentErrors(() => Server.Request(
             "ClientAction2.setClientData",
             JsonTree.Create("error_msg", line, "error_level", 1, "platform", XUtil.GetRefPlatform(), "uidk", uidk,
                 "uid", uidk,

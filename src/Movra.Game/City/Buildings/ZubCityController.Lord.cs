@@ -11,7 +11,8 @@ public partial class ZubCityController
     public void ChangeLordNickName(string name, UIEventCallback? cb) =>
         Rename("LordAction.changeNickName", "lord.nickName", name, cb);
 
-    public void SetSex(int sex, UIEventCallback? cb) => Send("LordAction.setSex", JsonTree.Create("sex", sex), reply =>
+    public void SetSex(int sex, UIEventCallback? cb) =>
+        Request("LordAction.setSex", JsonTree.Create("sex", sex), reply =>
     {
         Store.SetInt("lord.sex", sex);
         cb?.Invoke(reply);
@@ -26,7 +27,7 @@ public partial class ZubCityController
             form["code"] = code;
         if (takeoff.Length > 0)
             form["takeoff"] = takeoff;
-        Send("UserAction.setCountryCode", form, reply =>
+        Request("UserAction.setCountryCode", form, reply =>
         {
             Store.SetString("lord.country_code", reply.GetString("code"));
             cb?.Invoke(reply);
@@ -35,7 +36,7 @@ public partial class ZubCityController
 
     /// <summary>Uses stamina items, or buys one and uses it.</summary>
     /// <param name="type">1 to buy.</param>
-    public void AddLordStamina(string item_id, int type, int item_num, bool isBuy, UIEventCallback? cb) => Send(
+    public void AddLordStamina(string item_id, int type, int item_num, bool isBuy, UIEventCallback? cb) => Request(
         "LordAction.addLordStamina",
         JsonTree.Create("item_id", item_id, "type", type, "item_num", item_num, "isBuy", isBuy), reply =>
         {
@@ -48,7 +49,7 @@ public partial class ZubCityController
 
     /// <summary>Asks for another player's profile.</summary>
     public void UserActionView(string fidk, XUIEventCallback? cb) =>
-        Send("UserAction.view", JsonTree.Create("fidk", fidk), reply => cb?.Callback(reply));
+        Request("UserAction.view", JsonTree.Create("fidk", fidk), reply => cb?.Callback(reply));
 
     /// <summary>Asks whether a nickname may be taken: "code" 0 if so.</summary>
     public void CheckLordName(string name, UIEventCallback? cb) =>
@@ -79,12 +80,12 @@ public partial class ZubCityController
     private static void CheckName(JsonTree form, UIEventCallback? cb) =>
         Server.Request("LordAction.checkName", form, (_, _, _, reply) => cb?.Invoke(reply), showLoading: false);
 
-    private int CountPieces(string column, int least) => ((string[])["lord.equip_on", "lord.equip_bag"])
+    private int CountPieces(string column, int min) => ((string[])["lord.equip_on", "lord.equip_bag"])
         .SelectMany(list => (Store.GetSubJsonTree(list) ?? JsonTree.Empty).Values.OfType<JsonTree>())
-        .Count(piece => ConfigManager.GetConfig("item", piece.GetString("id"))?.GetInt(column) >= least);
+        .Count(piece => ConfigManager.GetConfig("item", piece.GetString("id"))?.GetInt(column) >= min);
 
     private void Rename(string action, string path, string name, UIEventCallback? cb) =>
-        Send(action, JsonTree.Create("name", name), reply =>
+        Request(action, JsonTree.Create("name", name), reply =>
         {
             Store.SetString(path, name);
             cb?.Invoke(reply);

@@ -18,18 +18,18 @@ public partial class ZubCityController
 
     /// <summary>Asks for the player's prisoners: "jailList".</summary>
     public void PrisonView(UIEventCallback? cb) =>
-        Send("WorldwarAction.prisonView", new JsonTree(), reply => cb?.Invoke(reply));
+        Request("WorldwarAction.prisonView", new JsonTree(), reply => cb?.Invoke(reply));
 
     /// <summary>A step routine that asks for the player's prisoners; its result is a <see cref="ReqResult"/>.</summary>
     public IEnumerator PrisonViewAsync() => Server.RequestAsync("WorldwarAction.prisonView", new JsonTree());
 
     /// <summary>Asks a ransom for a prisoner.</summary>
     public void PrisonRansom(string uid, int num, UIEventCallback? cb) =>
-        Send("WorldwarAction.prisonRansom", JsonTree.Create("uid", uid, "num", num), reply => cb?.Invoke(reply));
+        Request("WorldwarAction.prisonRansom", JsonTree.Create("uid", uid, "num", num), reply => cb?.Invoke(reply));
 
     /// <summary>Offers a ransom for the player's own lord.</summary>
     public void PrisonReward(int num, UIEventCallback? cb) =>
-        Send("WorldwarAction.prisonReward", JsonTree.Create("num", num), reply =>
+        Request("WorldwarAction.prisonReward", JsonTree.Create("num", num), reply =>
         {
             AddRewardData(reply);
             cb?.Invoke(reply);
@@ -44,7 +44,7 @@ public partial class ZubCityController
         RemovePrisoner("WorldwarAction.prisonKill", JsonTree.Create("uid", uid, "free", free), cb);
 
     /// <summary>Gives the player's own lord poison, so that he can return.</summary>
-    public void PrisonPoison(UIEventCallback? cb) => Send("WorldwarAction.prisonPoison", new JsonTree(), reply =>
+    public void PrisonPoison(UIEventCallback? cb) => Request("WorldwarAction.prisonPoison", new JsonTree(), reply =>
     {
         SetLordJailData();
         cb?.Invoke(reply);
@@ -52,14 +52,14 @@ public partial class ZubCityController
 
     /// <param name="free">1 for the rebirth that costs nothing.</param>
     public void LordRebirth(int free, UIEventCallback? cb) =>
-        Send("WorldwarAction.lordRebirth", JsonTree.Create("free", free), reply =>
+        Request("WorldwarAction.lordRebirth", JsonTree.Create("free", free), reply =>
         {
             SetLordState();
             cb?.Invoke(reply);
         });
 
     /// <summary>Pays the ransom for the player's own lord.</summary>
-    public void GiveRansom(StdCallbackFunc? cb) => Send("WorldwarAction.prisonGiveRansom", new JsonTree(), _ =>
+    public void GiveRansom(StdCallbackFunc? cb) => Request("WorldwarAction.prisonGiveRansom", new JsonTree(), _ =>
     {
         SetLordState();
         cb?.Invoke();
@@ -88,7 +88,7 @@ public partial class ZubCityController
     public void AddRewardData(JsonTree data) =>
         Store.UpdatePropertySet(new JsonTree { ["lord.jail.reward"] = data.GetInt("num") });
 
-    private void RemovePrisoner(string action, JsonTree form, UIEventCallback? cb) => Send(action, form, reply =>
+    private void RemovePrisoner(string action, JsonTree form, UIEventCallback? cb) => Request(action, form, reply =>
     {
         Store.SetInt("jail_num", Math.Max(0, Store.GetInt("jail_num") - 1));
         cb?.Invoke(reply);

@@ -29,7 +29,7 @@ public partial class ZubCityController
     public void UpdateShelterData(JsonTree? data) => Store.UpdatePropertySet(new JsonTree { ["shelter_data"] = data });
 
     private void ChangeRefuge(string action, JsonTree request, int lordState, UIEventCallback? cb) =>
-        Send(action, request, reply =>
+        Request(action, request, reply =>
         {
             Store.UpdatePropertySet(new JsonTree { ["lord.lordState"] = lordState });
             SoldierMainCityView(static _ => UIMgr.instance.OnEvent("RefugeBuildingInfoUI", "UpdateUI"));

@@ -13,7 +13,7 @@ public partial class ZubCityController
     public void StudyTech(int tech_type, string tech_id, string build_idu, UIEventCallback? cb)
     {
         var form = StudyForm(tech_type, tech_id, build_idu);
-        Send("BuildingAction.studyTech", form, reply =>
+        Request("BuildingAction.studyTech", form, reply =>
         {
             HelpJoinUnionFlag |= string.IsNullOrEmpty(Group?.GetString("gid"));
             if (!reply.IsEmpty)
@@ -29,7 +29,7 @@ public partial class ZubCityController
     {
         var form = StudyForm(tech_type, tech_id, build_idu);
         form["running"] = Now < CurBuildingData(build_idu).GetInt("end_time") ? 1 : 0;
-        Send("BuildingAction.immediatelyStudyTech", form, reply =>
+        Request("BuildingAction.immediatelyStudyTech", form, reply =>
         {
             if (!reply.IsEmpty)
                 ImmediatelyInstituteData(form);

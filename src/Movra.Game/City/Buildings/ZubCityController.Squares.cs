@@ -19,7 +19,7 @@ public partial class ZubCityController
     public static IEnumerable<SoldierSquareData> CalcSoldierSquareData(SoldierType type, int soldierNum,
         int totalNumber)
     {
-        var most = ((float)soldierNum / totalNumber) switch
+        var max = ((float)soldierNum / totalNumber) switch
         {
             >= 1 => 12,
             >= 0.5f => 6,
@@ -29,7 +29,7 @@ public partial class ZubCityController
             _ => 1,
         };
         var figures = (soldierNum - 1) / SoldiersInFigure + 1;
-        for (; figures > 0 && most > 0; most--, figures -= FiguresInSquare)
+        for (; figures > 0 && max > 0; max--, figures -= FiguresInSquare)
             yield return GetSoldierSquareData(type, Math.Min(figures, FiguresInSquare));
     }
 

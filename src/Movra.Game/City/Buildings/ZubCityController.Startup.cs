@@ -13,7 +13,7 @@ public partial class ZubCityController
         var request = new JsonTree();
         foreach (var (name, digest) in m_digests)
             request.SetString(name, digest);
-        Send("CombienAction.getMainCity", request, reply =>
+        Request("CombienAction.getMainCity", request, reply =>
         {
             var isFresh = IsChanged(reply, "md5_city", "city_info", out var city);
             if (isFresh)

@@ -21,7 +21,7 @@ public partial class ZubCityController
         var form = JsonTree.Create(
             "build_idu", build_idu, "soldier_id", soldierID, "num_soldier", soldierNum, "time", time,
             "quick", (int)trainSoldierType);
-        Send("BuildingAction.trainSoldier", form, reply =>
+        Request("BuildingAction.trainSoldier", form, reply =>
         {
             TellTasks(soldierID, soldierNum);
             var path = BuildingMember(build_idu, "train");
@@ -63,7 +63,7 @@ public partial class ZubCityController
     /// <summary>Takes promoted soldiers out of their barracks.</summary>
     /// <param name="type">1 to pay for an end at once.</param>
     public void FinishSoldierUp(string build_idu, int type, UIEventCallback? cb) =>
-        Send("BuildingAction.finishSoldierUp", JsonTree.Create("build_idu", build_idu, "type", type), reply =>
+        Request("BuildingAction.finishSoldierUp", JsonTree.Create("build_idu", build_idu, "type", type), reply =>
         {
             AddSoldiers(reply, build_idu, "upgrade");
             cb?.Invoke(reply);
@@ -85,7 +85,7 @@ public partial class ZubCityController
     {
         var form = JsonTree.Create("quick", quick, "soldier_id", old_soldier_id, "up_soldier_id", soldier_id,
             "soldier_num", soldier_num);
-        Send("BuildingAction.upgradeSoldier", form, reply =>
+        Request("BuildingAction.upgradeSoldier", form, reply =>
         {
             TellTasks(soldier_id, soldier_num);
             if (quick is 0 or 1)
@@ -113,7 +113,7 @@ public partial class ZubCityController
 
     /// <param name="type">1 for wounded ones.</param>
     public void DeleteSoldier(string soldier_id, int num_soldier, int type, UIEventCallback? cb) =>
-        Send("BuildingAction.fireSoldier",
+        Request("BuildingAction.fireSoldier",
             JsonTree.Create("soldier_id", soldier_id, "num_soldier", num_soldier, "type", type), reply =>
             {
                 DeleteSoldierData(reply, num_soldier);
@@ -122,11 +122,11 @@ public partial class ZubCityController
 
     /// <summary>Fetches the soldiers anew.</summary>
     public void GetUserSoldider(UIEventCallback? cb) =>
-        Send("UserAction.getUserSoldier", new JsonTree(), reply => cb?.Invoke(reply));
+        Request("UserAction.getUserSoldier", new JsonTree(), reply => cb?.Invoke(reply));
 
     /// <summary>Chooses how the soldiers stand in battle.</summary>
     public void ReqSoldierFormation(int type, UIEventCallback? cb) =>
-        Send("AttackAction.setSoldierFormation", JsonTree.Create("type", type), reply =>
+        Request("AttackAction.setSoldierFormation", JsonTree.Create("type", type), reply =>
         {
             Store.SetInt("soldier_formation", reply.GetInt("soldier_formation"), fireEvent: false);
             cb?.Invoke(reply);

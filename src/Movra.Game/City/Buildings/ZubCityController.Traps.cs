@@ -92,14 +92,14 @@ public partial class ZubCityController
         }, isHandleError: true);
 
     private void CancelTrapWork(string action, string path, UIEventCallback? cb) =>
-        Send(action, new JsonTree(), reply =>
+        Request(action, new JsonTree(), reply =>
         {
             Store.UpdatePropertySet(new JsonTree { [path] = null });
             cb?.Invoke(reply);
         });
 
     private void DestroyTraps(string action, int count, string id, string kind, UIEventCallback? cb) =>
-        Send(action, JsonTree.Create("num", count, "id", id), reply =>
+        Request(action, JsonTree.Create("num", count, "id", id), reply =>
         {
             var path = string.Format(TrapPath, id, kind);
             Store.UpdatePropertySet(new JsonTree { [path] = Math.Max(0, Store.GetInt(path) - count) });

@@ -47,7 +47,7 @@ public partial class ZubCityController
     }
 
     /// <summary>Asks for the state of the wall and its traps.</summary>
-    public void WallView(UIEventCallback? cb) => Send("BuildingAction.wallView", new JsonTree(), reply =>
+    public void WallView(UIEventCallback? cb) => Request("BuildingAction.wallView", new JsonTree(), reply =>
     {
         Store.UpdatePropertySet(new JsonTree { ["wall_data"] = reply.GetSubJsonTree("wall_data") });
         cb?.Invoke(reply);
@@ -119,7 +119,8 @@ public partial class ZubCityController
     {
         if (form_json.IsEmpty)
             return;
-        Send("AttackAction.setFormation", JsonTree.Create("type", type, "form", form, "form_json", form_json), reply =>
+        Request("AttackAction.setFormation", JsonTree.Create("type", type, "form", form, "form_json", form_json),
+            reply =>
         {
             var order = reply.GetSubJsonTree("formation.7.order") ?? JsonTree.Empty;
             var heroes = new JsonTree();
@@ -137,6 +138,6 @@ public partial class ZubCityController
     }
 
     /// <summary>Has a test server try out a state of the wall.</summary>
-    public void testWall(int win) => Send("BuildingAction.testWall", JsonTree.Create("win", win), _ =>
+    public void testWall(int win) => Request("BuildingAction.testWall", JsonTree.Create("win", win), _ =>
         Log.Info("城墙状态-------------------------->" + Text(win)));
 }

@@ -48,7 +48,7 @@ public partial class ZubCityController : XActorBehaviour
     private static string BuildingMember(string build_idu, string member) =>
         $"maincity.building_list.{build_idu}.{member}";
 
-    private static void Send(string action, JsonTree request, UIEventCallback handler) =>
+    private static void Request(string action, JsonTree request, UIEventCallback handler) =>
         Server.Request(action, request, (_, _, _, reply) => handler(reply));
 
     private int CastleEffect(string name) =>

@@ -25,7 +25,7 @@ public class UIChurchRevivalSoldier : TroopScreen
             Church.GetChurchInfo(_ =>
                 UIMgr.instance.ShowUI("ChurchRevivalSoldierUI", JsonTree.Create("build_idu", build_idu)));
         else
-            Tell(features.GetUnlockTip(ZubChurchController.Church));
+            ShowMessage(features.GetUnlockTip(ZubChurchController.Church));
     }
 
     [Callable]
@@ -37,11 +37,11 @@ public class UIChurchRevivalSoldier : TroopScreen
             .ThenBy(static kind => TroopRules.Row(kind.id).GetInt("type")).ToList();
         var waiting = souls.Sum(static kind => kind.count);
         var room = BuildingEffect.GetInt("soldier_soul_limit");
-        Put("totalSoul",
+        SetText("totalSoul",
             $"{Text("church_num_soul")}{LocalizationMgr.FormatNumberByResource(waiting)}/{LocalizationMgr.FormatNumberByResource(room)}");
         Choice.Fill(souls, _ => UpdateBotton(),
             kind => UIDeleteSoldier.Show(kind.id, kind.count, UpdateUI, UIDeleteSoldier.Souls));
-        Reveal("Tip", Choice.IsEmpty);
+        SetActive("Tip", Choice.IsEmpty);
         SelectAll.SetSilently(false);
         SelectSoulByWater(souls);
         UpdateTopView();
@@ -54,7 +54,7 @@ public class UIChurchRevivalSoldier : TroopScreen
         base.OnStart();
         StartSmartUpdate();
         RedrawOn(UpdateUseBtn, BagPath);
-        RedrawOn(() => Choice.Keep(UpdateUI), "churchView.soul_list");
+        RedrawOn(() => Choice.KeepSelection(UpdateUI), "churchView.soul_list");
         OnTap("ReviveBtn", Revive);
         OnTap("DetailBtn", static () => UIRule.Show(RULE_TYPE.COMMON, Text("church_rule1"), "word_ruleDescription"));
         SelectAll.Handlers.Add(Choice.ChooseAll);
@@ -92,18 +92,18 @@ public class UIChurchRevivalSoldier : TroopScreen
     private void UpdateTopView()
     {
         var limit = BuildingEffect.GetInt("water_limit");
-        Put("LimiteNum", limit);
-        Put("SpeedNum", $"{(m_curWaterNum < water_limit ? BuildingEffect.GetInt("gather_spd") : 0)}/m");
-        Put("CurWater", Figures.Of(m_curWaterNum, limit));
+        SetText("LimiteNum", limit);
+        SetText("SpeedNum", $"{(m_curWaterNum < water_limit ? BuildingEffect.GetInt("gather_spd") : 0)}/m");
+        SetText("CurWater", NumberFormat.Fraction(m_curWaterNum, limit));
         xWidget<XSmoothSlideBar>("orb").SetTargetValue(TroopRules.Ratio(m_curWaterNum, limit), true);
     }
 
     private void UpdateBotton()
     {
         var need = totalNeedWater;
-        Put("WaterNum", Fact("word_HolyWater",
+        SetText("WaterNum", NameValue("word_HolyWater",
             $"{m_curWaterNum:N0} / {(m_curWaterNum < need ? $"[C83B3B]{need:N0}[-]" : $"{need:N0}")}"));
-        xButton("ReviveBtn").SetUsable(Choice.Total > 0);
+        xButton("ReviveBtn").SetEnabled(Choice.Total > 0);
     }
 
     private void UpdateUseBtn()
@@ -120,12 +120,12 @@ public class UIChurchRevivalSoldier : TroopScreen
     {
         if (m_curWaterNum < totalNeedWater)
         {
-            Tell("church_lack_HolyWater");
+            ShowMessage("church_lack_HolyWater");
             return;
         }
         Church.SurviveSoldier(Choice.Chosen, WhileOpen(_ =>
         {
-            Tell("church_suc_revive");
+            ShowMessage("church_suc_revive");
             UpdateUI();
         }));
     }

@@ -39,14 +39,14 @@ public class ZubChurchController : XActorBehaviour
 
     public static int WaterFor(string id, int count) => count * TroopRules.Row(id).GetInt("cost_water");
 
-    public void GetChurchInfo(UIEventCallback? cb) => Send("ChurchAction.Info", new JsonTree(), cb);
+    public void GetChurchInfo(UIEventCallback? cb) => Request("ChurchAction.Info", new JsonTree(), cb);
 
     /// <param name="list">How many of each kind.</param>
     public void SurviveSoldier(JsonTree list, UIEventCallback? cb) =>
-        Send("ChurchAction.Survive", JsonTree.Create("list", list), cb);
+        Request("ChurchAction.Survive", JsonTree.Create("list", list), cb);
 
     public void DisbandSoulSoldier(string id, int num, UIEventCallback? cb) =>
-        Send("ChurchAction.Disband", JsonTree.Create("id", id, "num", num), cb);
+        Request("ChurchAction.Disband", JsonTree.Create("id", id, "num", num), cb);
 
     protected override void OnStart()
     {
@@ -73,7 +73,7 @@ public class ZubChurchController : XActorBehaviour
         m_isStepping = false;
     }
 
-    private void Send(string action, JsonTree form, UIEventCallback? cb) =>
+    private void Request(string action, JsonTree form, UIEventCallback? cb) =>
         GlobalManager.requestMgr.Request(action, form, (_, _, _, reply) =>
         {
             UpdateChurchData(reply);

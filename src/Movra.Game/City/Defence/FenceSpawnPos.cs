@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>Takes wood from the hero while he stands in it, until there is enough for a fence.</summary>
-public sealed class FenceSpawnPos : HeroZone
+public sealed class FenceSpawnPos : HeroTrigger
 {
     private int m_wood;
     private int m_needWood;

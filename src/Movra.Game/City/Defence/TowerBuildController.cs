@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>The site of a tower. It grows with the wood that the hero brings, and the tower takes its place.</summary>
-public sealed class TowerBuildController : HeroZone
+public sealed class TowerBuildController : HeroTrigger
 {
     private const int Stages = 3;
 

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>A place for a tower: it offers the choice when the player steers the hero into it.</summary>
-public sealed class TowerSpawnPos : HeroZone
+public sealed class TowerSpawnPos : HeroTrigger
 {
     private bool isHasBuilding;
     private SceneObject? deathObj;

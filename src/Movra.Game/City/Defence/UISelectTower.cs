@@ -25,7 +25,7 @@ public sealed class UISelectTower : XUI
         foreach (var (button, id) in (ReadOnlySpan<(string, string)>)[("ArrowTower", "arrow_tower"),
             ("Turret", "turret")])
         {
-            xLabel(button + "/wood").SetInt(HeroZone.NeedWoodOf(id));
+            xLabel(button + "/wood").SetInt(HeroTrigger.NeedWoodOf(id));
             xButton(button).SetListener(() => CreateTower(id, pos));
         }
     }
@@ -33,7 +33,7 @@ public sealed class UISelectTower : XUI
     public void CreateTower(string id, Vector3 pos)
     {
         GlobalManager.CreateTemplate(GlobalManager.sceneRoot, "jianzao", pos, Quaternion.Identity)!
-            .Need<TowerBuildController>().Init(id, HeroZone.NeedWoodOf(id), m_deathCb);
+            .Need<TowerBuildController>().Init(id, HeroTrigger.NeedWoodOf(id), m_deathCb);
         m_cb?.Callback(JsonTree.Empty);
         CloseUI();
     }

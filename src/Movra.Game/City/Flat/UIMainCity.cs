@@ -36,7 +36,7 @@ public sealed class UIMainCity : XUI
         if (e.ps.GetSubJsonTree("moveToBuildIdu") is { } move)
             MoveToBuildIdu(move);
         GlobalManager.instance.guideMgr?.TriggerGuide("EnterCity", "true");
-        Player.GetMainActorController().ShowOwedLevelUp();
+        Player.GetMainActorController().ShowPendingLevelUp();
         Player.GetZubCityController().TellOfWall();
     }
 

@@ -68,7 +68,7 @@ public sealed partial class XMainCityMap : XUIBehaviour, IDragReceiver
         Scroll = ClampScrollPosition(Scroll);
     }
 
-    public Vector2 ClampScrollPosition(Vector2 sp) => Vector2.Clamp(sp, m_view.Least, m_view.Most);
+    public Vector2 ClampScrollPosition(Vector2 sp) => Vector2.Clamp(sp, m_view.Min, m_view.Max);
 
     /// <summary>Lays the tiles around the view, with those that have left it.</summary>
     public void UpdateSceneMap()
@@ -152,7 +152,7 @@ public sealed partial class XMainCityMap : XUIBehaviour, IDragReceiver
             Scroll += pixels / root.PixelsPerUnit / m_scale;
         if (!XLocalDebugger.isShowMainCityDebug)
             return;
-        var (least, most) = (m_view.Least, m_view.Most);
+        var (least, most) = (m_view.Min, m_view.Max);
         Log.Info("maincity ondrag" + PointerEvents.Current.LastTouched?.Name);
         Log.Info(FormattableString.Invariant(
             $"m_min_scroll_x :{least.X} m_max_scroll_x:{most.X} m_min_scroll_y:{least.Y} m_max_scroll_y:{most.Y}"));
@@ -216,5 +216,5 @@ public sealed partial class XMainCityMap : XUIBehaviour, IDragReceiver
     }
 
     /// <param name="HalfColumns">Tiles to each side of the middle one.</param>
-    public readonly record struct View(Vector2 Least, Vector2 Most, int HalfColumns, int HalfRows);
+    public readonly record struct View(Vector2 Min, Vector2 Max, int HalfColumns, int HalfRows);
 }

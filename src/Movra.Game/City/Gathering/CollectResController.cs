@@ -39,7 +39,7 @@ public sealed class CollectResController : XSmartBehaviour
                 Fetch(piece);
         if (collectRes == 0 || nextFlowTime >= Time.Now)
             return;
-        Object.GetAvatarController().FlowTextByID("flow_wood", "+" + Figures.Key(collectRes));
+        Object.GetAvatarController().FlowTextByID("flow_wood", "+" + NumberFormat.Key(collectRes));
         (collectRes, nextFlowTime) = (0, Time.Now + flowInterval);
     }
 

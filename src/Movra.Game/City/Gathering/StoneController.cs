@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>A stone that sinks as it is broken.</summary>
-public sealed class StoneController : PropCutter
+public sealed class StoneController : HarvestableProp
 {
     private const float m_stoneHeight = 1;
 

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>A tree. Each hit takes a share of its trunk.</summary>
-public sealed class TreeController : PropCutter
+public sealed class TreeController : HarvestableProp
 {
     private const float m_trunkHeight = 0.8f;
 

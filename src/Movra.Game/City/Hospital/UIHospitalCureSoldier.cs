@@ -38,7 +38,7 @@ public class UIHospitalCureSoldier : TroopScreen
     [Callable]
     public void UpdateUI()
     {
-        var wounded = TroopRules.Having(City.SoldierList, "hurt");
+        var wounded = TroopRules.CountsOf(City.SoldierList, "hurt");
         Choice.Fill(wounded, _ => UpdateConsume(), kind => UIDeleteSoldier.Show(
             kind.id, kind.count, () => City.GetUserSoldider(WhileOpen(_ => UpdateUI())), UIDeleteSoldier.Soldiers));
         foreach (var kind in wounded)
@@ -47,7 +47,8 @@ public class UIHospitalCureSoldier : TroopScreen
         var room = City.GetBuildListInfoById(EnumBuildName.Hospital).Sum(static hospital => BuffRule.Room(
             TroopRules.Effect(EnumBuildName.Hospital, hospital.GetInt("build_lv")).GetInt("contain_ws_num"),
             Buffs.GetBuffValue("10_contain_ws_s")));
-        Put("totalInjury", Text("hospital_totalInjury") + Figures.Of(wounded.Sum(static kind => kind.count), room));
+        SetText("totalInjury",
+            Text("hospital_totalInjury") + NumberFormat.Fraction(wounded.Sum(static kind => kind.count), room));
         UpdateTreatingProgress();
     }
 
@@ -89,7 +90,7 @@ public class UIHospitalCureSoldier : TroopScreen
         if (SelectAll.Value && Choice.HasAll)
             UpdateUI();
         else
-            Choice.Keep(UpdateUI);
+            Choice.KeepSelection(UpdateUI);
     }
 
     private static float Hastened(float seconds) =>
@@ -99,14 +100,14 @@ public class UIHospitalCureSoldier : TroopScreen
     {
         var left = End - Now;
         var (isRunning, isChoosing, isIdle) = (left > 0, !isTreat && !Choice.IsEmpty, !isTreat && Choice.IsEmpty);
-        Reveal("Resources", isChoosing);
-        Reveal("TreatBtn", isChoosing);
-        Reveal("SpeedTreatBtn", isChoosing || isRunning);
-        Reveal("TreatingProgress", isRunning);
-        Reveal("ItemSpeedBtn", isRunning);
-        Reveal("FinishBtnInfo", isTreat && !isRunning);
-        Reveal("Tip", isIdle);
-        Reveal("CloseBtn", isIdle);
+        SetActive("Resources", isChoosing);
+        SetActive("TreatBtn", isChoosing);
+        SetActive("SpeedTreatBtn", isChoosing || isRunning);
+        SetActive("TreatingProgress", isRunning);
+        SetActive("ItemSpeedBtn", isRunning);
+        SetActive("FinishBtnInfo", isTreat && !isRunning);
+        SetActive("Tip", isIdle);
+        SetActive("CloseBtn", isIdle);
         if (isTreat)
             Choice.Lock();
         if (!isRunning)
@@ -114,15 +115,15 @@ public class UIHospitalCureSoldier : TroopScreen
         var time = xWidget<XCountdown>("Time");
         xWidget<XProgressSlideBar>("ProgressBar").StartProgress(left, Math.Max(left, TreatmentSeconds), false);
         time.StartCountdownTimer(left, XCountdown.GetModeBySeconds(left), PriceSeconds,
-            () => Put("needDiamondNum", Items.GetNeedDiamond("T", (int)Hastened(time.remainingSeconds))), UpdateUI);
+            () => SetText("needDiamondNum", Items.GetNeedDiamond("T", (int)Hastened(time.remainingSeconds))), UpdateUI);
     }
 
     private void UpdateConsume()
     {
         var seconds = (int)Hastened(TroopRules.MendingTime(Choice.Chosen));
         Costs.ShowTotals(TroopRules.MendingCost(Choice.Chosen, static share => (int)share), keepsCells: true);
-        Put("treatTime", Figures.Duration(seconds));
-        Put("needDiamondNum", Costs.InstantPrice(seconds));
+        SetText("treatTime", NumberFormat.Duration(seconds));
+        SetText("needDiamondNum", Costs.InstantPrice(seconds));
     }
 
     private void OnSelectAll(bool all)
@@ -132,7 +133,7 @@ public class UIHospitalCureSoldier : TroopScreen
             Choice.ChooseAll(all);
             return;
         }
-        Tell("hospital_treatmenting");
+        ShowMessage("hospital_treatmenting");
         SelectAll.SetSilently(false);
     }
 
@@ -140,14 +141,14 @@ public class UIHospitalCureSoldier : TroopScreen
     {
         if (Choice.Total < 1)
         {
-            Tell("hospital_selectWounded");
+            ShowMessage("hospital_selectWounded");
             return;
         }
-        if (type == 0 && !Costs.IsCovered())
+        if (type == 0 && !Costs.CanAfford())
             return;
         Hospital.TreatHurtSoldier(type, Slot, Choice.Chosen, WhileOpen(_ =>
         {
-            Tell(type == 1 ? "hospital_treatmentC" : "hospital_treatmenting");
+            ShowMessage(type == 1 ? "hospital_treatmentC" : "hospital_treatmenting");
             UpdateUI();
             Refresh("UIMainUI");
         }), true);
@@ -157,7 +158,7 @@ public class UIHospitalCureSoldier : TroopScreen
     {
         var isOver = !reply.ContainsKey("error");
         if (isOver)
-            Tell("hospital_treatmentC");
+            ShowMessage("hospital_treatmentC");
         if (isOver || type == 1)
             UpdateUI();
         else

@@ -14,7 +14,7 @@ public sealed partial class CTOMapController : XSmartBehaviour
     /// <summary>
     /// Should a flight of the camera have been broken off, its island won't keep anybody waiting for ever.
     /// </summary>
-    private const float LongestShow = 20;
+    private const float MaxShowSeconds = 20;
 
     /// <summary>The island whose merge or rise has begun; nothing else may place it.</summary>
     private XMapIdu? m_onStage;
@@ -69,7 +69,7 @@ public sealed partial class CTOMapController : XSmartBehaviour
     public SceneObject? GetLevelIslandIdu(string levelId, XCallbackFunc? callback)
     {
         var idu = CTOMapDataController.IslandOf(levelId);
-        if (idu < 1 || Island(Figures.Key(idu)) is not { } island)
+        if (idu < 1 || Island(NumberFormat.Key(idu)) is not { } island)
         {
             Log.Warning("warning no island to level " + levelId);
             return null;
@@ -89,9 +89,9 @@ public sealed partial class CTOMapController : XSmartBehaviour
         foreach (var island in Islands.Where(island => island != m_onStage))
         {
             (island.isSeparateState, island.isHideAllBian) = (false, false);
-            if (merging > 0 && island.m_idu == Figures.Key(merging))
+            if (merging > 0 && island.m_idu == NumberFormat.Key(merging))
                 StartRoutine(Merge(TakeStage(island)));
-            else if (rising <= 0 || island.m_idu != Figures.Key(rising))
+            else if (rising <= 0 || island.m_idu != NumberFormat.Key(rising))
                 ShowAtRest(island);
             else if (merging > 0)
                 island.Object.SetActive(false);
@@ -187,7 +187,7 @@ public sealed partial class CTOMapController : XSmartBehaviour
 
     private XMapIdu TakeStage(XMapIdu island)
     {
-        m_showEnd = Time.Now + LongestShow;
+        m_showEnd = Time.Now + MaxShowSeconds;
         return m_onStage = island;
     }
 

@@ -12,7 +12,8 @@ public static class DiKuaiPosData
 
     /// <summary>Within the map root.</summary>
     public static IReadOnlyDictionary<string, Vector3> diKuaiIndexLocalPositionData { get; } =
-        s_homes.Index().ToDictionary(home => Figures.Key(home.Index), home => new Vector3(home.Item.X, 0, home.Item.Z));
+        s_homes.Index()
+            .ToDictionary(home => NumberFormat.Key(home.Index), home => new Vector3(home.Item.X, 0, home.Item.Z));
 
     /// <summary>The map root is turned by 45 degrees and lies 2 below the city.</summary>
     public static IReadOnlyDictionary<string, Vector3> diKuaiIndexGlobalPositionData { get; } =

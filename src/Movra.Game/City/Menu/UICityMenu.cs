@@ -117,8 +117,8 @@ public sealed partial class UICityMenu : XUI
     {
         button.Alpha = 0;
         button.Transform.LocalPosition = place - Vector3.UnitY * FlyInDistance;
-        Tween.Alpha(button.Object, 1, 0.3f).After(delay);
-        Tween.LocalPosition(button.Object, place, 0.2f).After(delay);
+        Tween.Alpha(button.Object, 1, 0.3f).Delay(delay);
+        Tween.LocalPosition(button.Object, place, 0.2f).Delay(delay);
     }
 
     private void UpdateView(SceneObject target, List<CityMenuData> list, bool is3DObj)
@@ -181,7 +181,7 @@ public sealed partial class UICityMenu : XUI
     private void OnOtherClick(SceneObject? go)
     {
         // The guide's mask hands a tap on if it was meant for a button.
-        if ((go == null || !go.IsBelow(Entries.Object)) && !UIMgr.instance.IsUIActive(UIScreenMask.Screen))
+        if ((go == null || !go.IsDescendantOf(Entries.Object)) && !UIMgr.instance.IsUIActive(UIScreenMask.Screen))
             CloseMenu(0);
     }
 

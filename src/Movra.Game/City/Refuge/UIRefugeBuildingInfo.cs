@@ -16,9 +16,9 @@ public class UIRefugeBuildingInfo : TroopScreen
     public static void Show(string build_idu)
     {
         if (City.CheckSlotIsOpen(build_idu) is { } need)
-            Tell(need);
+            ShowMessage(need);
         else
-            BuildingScreens.Place("RefugeBuildingInfoUI", build_idu, JsonTree.Create("build_idu", build_idu),
+            BuildingScreens.OpenBeside("RefugeBuildingInfoUI", build_idu, JsonTree.Create("build_idu", build_idu),
                 Vector2.Zero);
     }
 
@@ -32,8 +32,8 @@ public class UIRefugeBuildingInfo : TroopScreen
     public void UpdateUI()
     {
         var isHiding = City.shelterData?.GetInt("end_time") > Now;
-        Reveal("ShelterListPanel", isHiding);
-        Reveal("ShelterSelectPanel", !isHiding);
+        SetActive("ShelterListPanel", isHiding);
+        SetActive("ShelterSelectPanel", !isHiding);
         if (isHiding)
             UpdateShelterPanel(City.shelterData!);
         else
@@ -43,16 +43,16 @@ public class UIRefugeBuildingInfo : TroopScreen
     public void UpdateShelterPanel(JsonTree shelterData)
     {
         var hidden = JsonTree.ToID_CountArray(shelterData.GetSubJsonTree("soldier", JsonTree.Empty));
-        Put("UnionInfo", Text("station_function_14", Figures.Grouped(hidden.Sum(static kind => kind.count))));
+        SetText("UnionInfo", Text("station_function_14", NumberFormat.Grouped(hidden.Sum(static kind => kind.count))));
         xWidget<XCountdown>("Time").stringFormatStr = Localization.Get("march_state_1");
         Object.RunTimer(shelterData.GetInt("end_time") - Now, SecondsOf(shelterData.GetString("time_id")), CloseUI);
         xWidget<XList>("List").Fill(hidden, static (row, kind) =>
         {
             row.GetWidget<Sprite>("Icon").SetSpriteName("Rect" + TroopRules.Row(kind.id).GetString("head"));
-            row.Put("SoldierName", TroopRules.Name(kind.id));
-            row.Put("SoldierNum", kind.count);
+            row.SetText("SoldierName", TroopRules.Name(kind.id));
+            row.SetText("SoldierNum", kind.count);
         });
-        Reveal("LordDeployed", shelterData.GetInt("lord") > 0);
+        SetActive("LordDeployed", shelterData.GetInt("lord") > 0);
         xWidget<Picture>("LordDeployed/heroHead").Image = Lord.lordAvatar;
     }
 
@@ -62,7 +62,7 @@ public class UIRefugeBuildingInfo : TroopScreen
         foreach (var tab in s_tabs)
         {
             var time = XCountdown.GetTimeString(XCountdown.MODE.H_M_S, SecondsOf(TimeId(tab)), "", "");
-            Put($"Refuge{tab}Day", Fact("Maincity_80", time));
+            SetText($"Refuge{tab}Day", NameValue("Maincity_80", time));
         }
     }
 
@@ -74,7 +74,7 @@ public class UIRefugeBuildingInfo : TroopScreen
         OnTap("OkBtn", () => UpdateRefuge(Tabs.currentTab!.Name));
         OnTap("FuncBtn", () => City.ShelterGoHome(_ =>
         {
-            Tell("Maincity_84");
+            ShowMessage("Maincity_84");
             Refresh("CastleBuildingIncreaseUI");
             City.GetUserSoldider(null);
             CloseUI();
@@ -83,7 +83,7 @@ public class UIRefugeBuildingInfo : TroopScreen
 
     protected override void Draw() => UpdateUI();
 
-    private static string TimeId(string tab) => Figures.Key(Array.IndexOf(s_tabs, tab) + 1);
+    private static string TimeId(string tab) => NumberFormat.Key(Array.IndexOf(s_tabs, tab) + 1);
 
     private static int SecondsOf(string time_id) => ConfigManager.GetConfig("kelda_hide")?.GetInt(time_id) ?? 0;
 }

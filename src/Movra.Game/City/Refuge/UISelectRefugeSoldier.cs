@@ -18,11 +18,11 @@ public class UISelectRefugeSoldier : TroopScreen
     protected override void OnStart()
     {
         base.OnStart();
-        RedrawOn(() => Choice.Keep(ShowSoldiers), "soldier_list");
+        RedrawOn(() => Choice.KeepSelection(ShowSoldiers), "soldier_list");
         RedrawOn(() =>
         {
             Args["soldierLimit"] = UIRefugeBuildingInfo.Room;
-            Choice.Keep(ShowSoldiers);
+            Choice.KeepSelection(ShowSoldiers);
         }, BuildingsPath + ".1.build_lv");
         RedrawOn(FollowLord, "lord");
         OnTap("SelectBtn", () => Choice.ChooseAll(Choice.Total == 0));
@@ -37,9 +37,9 @@ public class UISelectRefugeSoldier : TroopScreen
 
     private void ShowSoldiers()
     {
-        Choice.Fill(TroopRules.Having(City.SoldierList, "curnum"), UpdateSoldier, null);
-        Reveal("NullSolderTip", Choice.IsEmpty);
-        Put("SelectSoldierLimit", $"/{soldierLimit:N0}");
+        Choice.Fill(TroopRules.CountsOf(City.SoldierList, "curnum"), UpdateSoldier, null);
+        SetActive("NullSolderTip", Choice.IsEmpty);
+        SetText("SelectSoldierLimit", $"/{soldierLimit:N0}");
         ShowTotals();
     }
 
@@ -55,8 +55,9 @@ public class UISelectRefugeSoldier : TroopScreen
     {
         var chosen = Choice.Chosen;
         Choice.SetRoom(soldierLimit - Choice.Total);
-        Put("SelectSoldierTotal", Choice.Total);
-        Put("SoldierWeightTotal", chosen.Keys.Sum(id => (long)chosen.GetInt(id) * TroopRules.Row(id).GetInt("weight")));
+        SetText("SelectSoldierTotal", Choice.Total);
+        SetText("SoldierWeightTotal",
+            chosen.Keys.Sum(id => (long)chosen.GetInt(id) * TroopRules.Row(id).GetInt("weight")));
         xButton("SelectBtn").SetTextKey(Choice.Total > 0 ? "teleport_function_67" : "teleport_function_58");
     }
 
@@ -64,7 +65,7 @@ public class UISelectRefugeSoldier : TroopScreen
     {
         var isFree = Lord.stateIcon.Length == 0;
         xWidget<Picture>("Head").Image = Lord.lordAvatar;
-        Reveal("State", !isFree);
+        SetActive("State", !isFree);
         if (!isFree)
             xWidget<Sprite>("State").SetSpriteName(Lord.stateIcon);
         LordBox.Init(isFree);
@@ -82,7 +83,7 @@ public class UISelectRefugeSoldier : TroopScreen
     {
         if (Choice.Total < 1)
         {
-            Tell("teleport_function_64");
+            ShowMessage("teleport_function_64");
             return;
         }
         var soldiers = Choice.Chosen;
@@ -91,7 +92,7 @@ public class UISelectRefugeSoldier : TroopScreen
         City.SoldierSetRefuge(Args.GetString("time_id"),
             JsonTree.Create("lord", LordBox.isCheck ? LordHides : 0, "soldier", soldiers), _ =>
             {
-                Tell("Maincity_83");
+                ShowMessage("Maincity_83");
                 Refresh("CastleBuildingIncreaseUI");
                 City.GetUserSoldider(null);
                 CloseUI();

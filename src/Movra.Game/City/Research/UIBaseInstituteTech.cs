@@ -27,7 +27,7 @@ public abstract class UIBaseInstituteTech : StudyScreen
         OnTap("btn_diamond",
             () => City.ImmediatelyStudyTech(m_upgrading_tech_type, m_upgrading_tech_id, m_build_idu, _ =>
             {
-                Tell("msg_code_431");
+                ShowMessage("msg_code_431");
                 CloseUI();
             }));
     }
@@ -38,7 +38,7 @@ public abstract class UIBaseInstituteTech : StudyScreen
         UpdataDownInfo();
     }
 
-    protected virtual void UpdateTitle() => Put("title", BuildingScreens.Title(Building));
+    protected virtual void UpdateTitle() => SetText("title", BuildingScreens.Title(Building));
 
     private void UpdataDownInfo()
     {
@@ -47,9 +47,9 @@ public abstract class UIBaseInstituteTech : StudyScreen
         if (StudyLeft > 0 && !isRunning)
             GlobalManager.LogException(new InvalidDataException("curTechLvCfg == null"),
                 JsonTree.Create("curBuildingCfg", Building));
-        Reveal("Tip", !isRunning);
-        Reveal("btn_G", isRunning);
-        Reveal("info_G", isRunning);
+        SetActive("Tip", !isRunning);
+        SetActive("btn_G", isRunning);
+        SetActive("info_G", isRunning);
         countdown.StopCountDown();
         if (!isRunning)
             return;
@@ -58,12 +58,12 @@ public abstract class UIBaseInstituteTech : StudyScreen
         var alliance = Player.GetUnionController();
         var canAsk = alliance.CanHelpBuilding(m_build_idu, ZubCityController.HelpResearch)
             || alliance.CanHelpJoinUnion(m_build_idu, ZubCityController.HelpResearch);
-        Put("tech_name", StudyName);
-        Reveal("FreeTechBtn", isFree);
-        Reveal("btn_diamond", !isFree);
-        Reveal("btn_help", !isFree && canAsk);
-        Reveal("btn_speed", !isFree && !canAsk);
-        RunStudy(xWidget<XProgressSlideBar>("info_G"), countdown, price => Put("diamond_value", price), CloseUI);
+        SetText("tech_name", StudyName);
+        SetActive("FreeTechBtn", isFree);
+        SetActive("btn_diamond", !isFree);
+        SetActive("btn_help", !isFree && canAsk);
+        SetActive("btn_speed", !isFree && !canAsk);
+        RunStudy(xWidget<XProgressSlideBar>("info_G"), countdown, price => SetText("diamond_value", price), CloseUI);
     }
 
     private void AskForHelp()

@@ -28,22 +28,22 @@ public class UIInstituteTech : UIBaseInstituteTech
     protected override void Draw()
     {
         base.Draw();
-        xWidget<XList>("list").Fill(TechRules.Table.Branches(),
+        xWidget<XList>("list").Fill(TechRules.Table.SubTrees(),
             (card, category) => ShowCategory(card, category.Key, category.Row));
     }
 
     private void ShowCategory(SceneObject card, string key, JsonTree technologies)
     {
         var (name, icon, tone) = s_categories.GetValueOrDefault(key, ("", "btn_jingqingqidai", "blue"));
-        var need = technologies.Branches().FirstOrDefault().Row?.GetInt("0.up_need_buildlv") ?? 0;
+        var need = technologies.SubTrees().FirstOrDefault().Row?.GetInt("0.up_need_buildlv") ?? 0;
         var isOpen = Building.GetInt("build_lv") >= need;
         card.GetComponent<Button>().SetButtonSpriteName("card_" + tone);
         card.GetWidget<Sprite>("Sprite").SetSpriteName(icon);
         card.GetComponent<Widget>().SetGrey(!isOpen, ["Sprite"]);
-        card.Put("name", Text(name));
-        card.Put("lockTip", $"{Text("build_name_B19")} Lv.{need}");
-        card.Reveal("Lock", !isOpen);
-        card.SetListener(!isOpen ? static () => Tell("msg_code_7") : () =>
+        card.SetText("name", Text(name));
+        card.SetText("lockTip", $"{Text("build_name_B19")} Lv.{need}");
+        card.SetActive("Lock", !isOpen);
+        card.SetListener(!isOpen ? static () => ShowMessage("msg_code_7") : () =>
         {
             UITechnologyTech.Show(int.Parse(key, CultureInfo.InvariantCulture), name, technologies, m_build_idu,
                 m_arrowSelectId);

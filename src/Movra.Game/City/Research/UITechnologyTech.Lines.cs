@@ -9,7 +9,7 @@ public partial class UITechnologyTech
     {
         // Branches share stubs and corners; one that is lit lights them.
         var (lines, points) = (new Dictionary<(Vector2 From, Vector2 To), bool>(), new Dictionary<Vector2, bool>());
-        foreach (var (id, rows) in table.Branches())
+        foreach (var (id, rows) in table.SubTrees())
         {
             foreach (var (need, level) in rows.Level(0).Needs("need_tech").Where(need => table.ContainsKey(need.Id)))
             {
@@ -42,7 +42,7 @@ public partial class UITechnologyTech
 
         Vector2 Place(string id)
         {
-            var pos = table.Branch(id + ".0.pos");
+            var pos = table.SubTree(id + ".0.pos");
             XLordTechItem.ConfigPosTranToLocalPos(pos.GetInt("x"), pos.GetInt("y"), columns, out var x, out var y);
             return new Vector2(x, y);
         }

@@ -37,19 +37,19 @@ public partial class UITechnologyTech : UIBaseInstituteTech
         RedrawOn(Draw, TechRules.LevelsPath);
     }
 
-    protected override void UpdateTitle() => Put("title", Text(Args.GetString("titleName")));
+    protected override void UpdateTitle() => SetText("title", Text(Args.GetString("titleName")));
 
     protected override void Draw()
     {
         base.Draw();
         var data = Args.GetSubJsonTree("data") ?? TechRules.Table.Level(techType) ?? JsonTree.Empty;
         var columns = XLordTechItem.GetMaxColunm(data);
-        Nodes.Fill(data.Branches(), (node, tech) =>
+        Nodes.Fill(data.SubTrees(), (node, tech) =>
         {
             var isStudied = StudyLeft > 0 && m_upgrading_tech_id == tech.Key;
             node.Name = tech.Key;
             node.Need<XLordTechItem>().SetInfo(tech.Key, tech.Row, City, City.techView, columns);
-            node.Reveal("CountDown", isStudied);
+            node.SetActive("CountDown", isStudied);
             if (isStudied)
                 node.GetWidget<XCountdown>("time").StartCountdown(StudyLeft, Draw);
             node.SetListener(() =>

@@ -17,8 +17,8 @@ public partial class UITechnologyTechItem
     {
         var conditions = next is null ? [] : Conditions(next).OrderBy(static condition => condition.IsMet).ToList();
         m_unmet = conditions.FindAll(static condition => !condition.IsMet);
-        Reveal("DemandInfo", next is not null);
-        Reveal("LimitInfo", next is null);
+        SetActive("DemandInfo", next is not null);
+        SetActive("LimitInfo", next is null);
         xLabel("LimitInfo").SetTextKey(m_isOwnUpgrade ? "Maincity_66" : "castle_tipsB3");
         ConditionList.Fill(conditions, static (row, condition) =>
         {
@@ -26,9 +26,9 @@ public partial class UITechnologyTechItem
             icon.SetSpriteName(condition.Icon);
             if (!condition.IsResource)
                 icon.Color = Color.White;
-            row.Put("need", (condition.IsMet || condition.IsResource ? "" : Red) + condition.Text);
-            row.Put("amount", condition.Amount);
-            row.Reveal("knob", !condition.IsMet);
+            row.SetText("need", (condition.IsMet || condition.IsResource ? "" : Red) + condition.Text);
+            row.SetText("amount", condition.Amount);
+            row.SetActive("knob", !condition.IsMet);
             button.SetButtonSpriteName(condition.IsMet ? "image_dui" : condition.Button);
             button.SetListener(condition.IsMet ? null : condition.Tap);
         });

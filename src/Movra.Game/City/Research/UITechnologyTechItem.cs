@@ -58,18 +58,18 @@ public partial class UITechnologyTechItem : StudyScreen
     protected override void Draw()
     {
         var level = Store.GetInt($"{TechRules.LevelsPath}.{m_techID}");
-        var most = m_techCfg.Count - 1;
+        var max = m_techCfg.Count - 1;
         var next = m_techCfg.Level(level + 1);
         var name = TechRules.NameOf(m_techID);
-        Put("title", $"{name} Lv.{level}");
-        Put("techName", name);
+        SetText("title", $"{name} Lv.{level}");
+        SetText("techName", name);
         xWidget<Sprite>("Icon").SetSpriteName(m_techID);
         xWidget<Sprite>("nodeFrame")
             .SetSpriteName(m_isOwnUpgrade ? "node_busy" : next is null ? "node_done" : "node_open");
-        xWidget<ProgressBar>("UpgradeProgress").Value = most > 0 ? (float)level / most : 0;
-        Put("currentLevel", $"{level}/{most}");
-        Put("CurEffect", TechRules.EffectOf(level > 0 ? m_techCfg.Level(level) : null));
-        Put("NextEffect", TechRules.EffectOf(next));
+        xWidget<ProgressBar>("UpgradeProgress").Value = max > 0 ? (float)level / max : 0;
+        SetText("currentLevel", $"{level}/{max}");
+        SetText("CurEffect", TechRules.EffectOf(level > 0 ? m_techCfg.Level(level) : null));
+        SetText("NextEffect", TechRules.EffectOf(next));
         UpdateLeftInfo(m_isOwnUpgrade ? null : next);
         UpdateSliderBar(m_isOwnUpgrade ? null : next);
     }
@@ -78,13 +78,13 @@ public partial class UITechnologyTechItem : StudyScreen
     {
         var isFree = m_isOwnUpgrade && StudyLeft <= Lord.vip_free_time;
         var countdown = xWidget<XCountdown>("TimeUpgradeProgress");
-        Reveal("TimeUpgradeProgress", m_isOwnUpgrade);
-        Reveal("TimeShow", next is not null);
-        Reveal("Buttons", m_isOwnUpgrade || next is not null);
-        Reveal("UpgradeBtn", next is not null);
-        Reveal("SpeedDiamondBtn", !isFree);
-        Reveal("ItemSpeedBtn", m_isOwnUpgrade && !isFree);
-        Reveal("FreeBtn", isFree);
+        SetActive("TimeUpgradeProgress", m_isOwnUpgrade);
+        SetActive("TimeShow", next is not null);
+        SetActive("Buttons", m_isOwnUpgrade || next is not null);
+        SetActive("UpgradeBtn", next is not null);
+        SetActive("SpeedDiamondBtn", !isFree);
+        SetActive("ItemSpeedBtn", m_isOwnUpgrade && !isFree);
+        SetActive("FreeBtn", isFree);
         countdown.StopCountDown();
         if (m_isOwnUpgrade)
             RunStudy(xWidget<XProgressSlideBar>("TimeUpgradeProgress"), countdown, ShowPrice, CloseUI);
@@ -93,15 +93,15 @@ public partial class UITechnologyTechItem : StudyScreen
 
         var need = next.GetInt("need_time");
         var time = BuffRule.Rounded(need, Buffs.GetTotalBuffValue(BuffKeys.SPD_TECHNOLOGY));
-        Put("OriginalTime", $"[s]{Figures.Duration(need)}[/s]");
-        Reveal("OriginalTime", need != time);
-        Put("RealTime", Figures.Duration(time));
+        SetText("OriginalTime", $"[s]{NumberFormat.Duration(need)}[/s]");
+        SetActive("OriginalTime", need != time);
+        SetText("RealTime", NumberFormat.Duration(time));
         ShowPrice((time <= Lord.vip_free_time ? 0 : Items.GetNeedDiamond("T", time))
             + next.Needs("need_res")
                 .Sum(static cost => Items.GetNeedDiamond(cost.Id, (int)Math.Max(0, cost.Amount - Owned(cost.Id)))));
     }
 
-    private void ShowPrice(int price) => Put("diamond_value", (m_price = price) < 1 ? Text("free_shop") : price);
+    private void ShowPrice(int price) => SetText("diamond_value", (m_price = price) < 1 ? Text("free_shop") : price);
 
     private void StudyAtOnce()
     {
@@ -114,7 +114,7 @@ public partial class UITechnologyTechItem : StudyScreen
         const ZubShopController.EUseDiamondTipFlag purpose = ZubShopController.EUseDiamondTipFlag.TECH_UPGRADE;
         var price = m_price;
         if (m_isOwnUpgrade)
-            SpendOnTime(() => m_isOwnUpgrade ? StudyLeft : 0, purpose, Study, () => m_isOwnUpgrade);
+            SpendToFinish(() => m_isOwnUpgrade ? StudyLeft : 0, purpose, Study, () => m_isOwnUpgrade);
         else
             Spend(price, purpose, Study, () =>
             {
@@ -124,7 +124,7 @@ public partial class UITechnologyTechItem : StudyScreen
 
         void Study() => City.ImmediatelyStudyTech(m_techType, m_techID, m_build_idu, WhileOpen(_ =>
         {
-            Tell("msg_code_431");
+            ShowMessage("msg_code_431");
             Draw();
         }));
     }

@@ -12,13 +12,13 @@ public class UITechnologyTechItemDetail : PlayerScreen
         var id = Args.GetString("techId");
         var levels = Args.GetSubJsonTree("techLvList")
             ?? ZubCityController.FindInstituteTechData(id).GetSubJsonTree(id);
-        Put("title", TechRules.NameOf(id));
-        xWidget<XList>("list").Fill(levels.Branches().Where(static level => level.Key != "0"), (row, level) =>
+        SetText("title", TechRules.NameOf(id));
+        xWidget<XList>("list").Fill(levels.SubTrees().Where(static level => level.Key != "0"), (row, level) =>
         {
             row.GetComponent<Sprite>()
                 .SetSpriteName(level.Key == $"{City.techView?.GetInt(id)}" ? "bg_hengdi" : "null");
-            row.Put("Level", level.Key);
-            row.Put("Effect", TechRules.EffectOf(level.Row));
+            row.SetText("Level", level.Key);
+            row.SetText("Effect", TechRules.EffectOf(level.Row));
         });
     }
 }

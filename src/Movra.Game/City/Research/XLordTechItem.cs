@@ -20,7 +20,7 @@ public class XLordTechItem : XUIBehaviour
         (x, y) = ((2 * ix - max_column - 1) * HalfColumn, TopRow - RowHeight * iy);
 
     public static int GetMaxColunm(JsonTree techData) =>
-        techData.Branches().Select(static entry => entry.Row.Branches().FirstOrDefault().Row?.GetInt("pos.x") ?? 0)
+        techData.SubTrees().Select(static entry => entry.Row.SubTrees().FirstOrDefault().Row?.GetInt("pos.x") ?? 0)
             .Append(0).Max();
 
     public static Vector3 UpdataPos(Vector3 transPos, int ix, int iy, int max_column)
@@ -37,30 +37,30 @@ public class XLordTechItem : XUIBehaviour
         int max_colunm)
     {
         curServerTechCfg = CurServerTech;
-        var (level, most) = (CurServerTech?.GetInt(iconName) ?? 0, techData.Count - 1);
-        var row = techData.Level(Math.Min(level, most)) ?? JsonTree.Empty;
+        var (level, max) = (CurServerTech?.GetInt(iconName) ?? 0, techData.Count - 1);
+        var row = techData.Level(Math.Min(level, max)) ?? JsonTree.Empty;
         if (SetPos)
             Transform.LocalPosition = UpdataPos(Transform.LocalPosition, row.GetInt("pos.x"), row.GetInt("pos.y"),
                 max_colunm);
         xWidget<Sprite>("Icon").SetSpriteName(iconName);
         xLabel("name").SetTextKey(row.GetString("name_key"));
-        xWidget<ProgressBar>("progressBar").Value = most > 0 ? (float)level / most : 0;
-        xLabel("progressBar").Text = $"{level}/{most}";
+        xWidget<ProgressBar>("progressBar").Value = max > 0 ? (float)level / max : 0;
+        xLabel("progressBar").Text = $"{level}/{max}";
         UpdataNeedTech(row);
 
         var (state, bar, aura) = m_zub.TechOnUpgrade(iconName) ? ("busy", "blue", "50E0FF")
-            : level >= most ? ("done", "gold", "FFB030")
+            : level >= max ? ("done", "gold", "FFB030")
             : (isUpgrade ? "open" : "shut", "green", "");
         xWidget<Sprite>("frame").SetSpriteName("node_" + state);
         xWidget<Sprite>("Foreground").SetSpriteName("bar_" + bar);
-        Object.Reveal("aura", aura.Length > 0);
+        Object.SetActive("aura", aura.Length > 0);
         if (aura.Length > 0)
             xWidget<Sprite>("aura").Color = XColorTable.BBCodeToColor(aura);
     }
 
     public void UpdataNeedTech(JsonTree tech)
     {
-        Object.Reveal("mask", !ReturnIsUpgrade(tech.GetSubJsonTree("need_tech") ?? JsonTree.Empty));
+        Object.SetActive("mask", !ReturnIsUpgrade(tech.GetSubJsonTree("need_tech") ?? JsonTree.Empty));
         xWidget<Sprite>("Icon").SetGrey(!isUpgrade);
     }
 
@@ -72,6 +72,6 @@ public class XLordTechItem : XUIBehaviour
     internal static void Select(XList nodes, string id)
     {
         foreach (var node in nodes)
-            node.Object.Reveal("Select", node.Object.Name == id);
+            node.Object.SetActive("Select", node.Object.Name == id);
     }
 }

@@ -45,7 +45,7 @@ public sealed class UIZhuCheng : XUI
             MakeElements(m_city = city);
         city.GetComponent<CTOMapController>()?.UpdateMapView();
         UpdateBuildingUI();
-        GlobalManager.main_actor!.GetMainActorController().ShowOwedLevelUp();
+        GlobalManager.main_actor!.GetMainActorController().ShowPendingLevelUp();
         GlobalManager.main_actor!.GetZubCityController().TellOfWall();
         if (CTOMapDataController.instance is not { } islands)
             return;

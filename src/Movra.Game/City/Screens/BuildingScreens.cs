@@ -4,22 +4,22 @@ namespace Movra.Game;
 internal static class BuildingScreens
 {
     /// <summary>The highest plain level; stars follow.</summary>
-    public const int HighestLevel = BuildingRule.HighestLevel;
+    public const int LastPlainLevel = BuildingRule.LastPlainLevel;
 
     public const int LevelsPerStar = BuildingRule.LevelsPerStar;
 
     /// <summary>The stars that a building has at a level.</summary>
-    public static int StarsAt(int level) => (level - HighestLevel) / LevelsPerStar;
+    public static int StarsAt(int level) => (level - LastPlainLevel) / LevelsPerStar;
 
     public static string Title(string build_id) => Localization.Get("build_name_" + build_id);
 
     /// <summary>The name of a building of the city, with its level unless it has stars.</summary>
     public static string Title(JsonTree building) =>
         Title(building.GetString("build_id"))
-            + (building.GetInt("build_lv") is <= HighestLevel and var level ? $" Lv.{level}" : "");
+            + (building.GetInt("build_lv") is <= LastPlainLevel and var level ? $" Lv.{level}" : "");
 
     /// <summary>Opens a screen beside its building; it gets the building's picture as "tex".</summary>
-    public static void Place(string screen, string idu, JsonTree args, Vector2 offset) =>
+    public static void OpenBeside(string screen, string idu, JsonTree args, Vector2 offset) =>
         ScreenshotsManager.GetBuildingShots(idu, shot =>
         {
             args["tex"] = shot.GetObject("tex");
@@ -29,7 +29,7 @@ internal static class BuildingScreens
     /// <summary>
     /// Looks at a building from above and opens its screen. The way to the city would close one that is open already.
     /// </summary>
-    public static void Focus(string screen, string idu, JsonTree args)
+    public static void OpenFocused(string screen, string idu, JsonTree args)
     {
         if (UIMain.inCity)
             Open();

@@ -9,7 +9,7 @@ public class UIB16BuildingDetail() : UIBuildingPageDetail(
     new("spd_march", "spd_march", Page: 2))
 {
     public static void Show(string build_id, int build_lv, string idu) =>
-        Place("B16BuildingDetailUI", build_id, build_lv, idu, ScreenshotsManager.B16_OFFSET);
+        OpenBeside("B16BuildingDetailUI", build_id, build_lv, idu, ScreenshotsManager.B16_OFFSET);
 
     protected override void OnStart()
     {

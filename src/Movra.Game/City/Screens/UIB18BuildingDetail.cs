@@ -8,10 +8,10 @@ public class UIB18BuildingDetail() : UIBuildingPageDetail(
     new("friendly_forces_limit", "friendly_forces_limit"),
     new("transport_limit", "transport_limit", Page: 2),
     new("tax_rate", "tax_rate", Page: 2),
-    new("extra_effect", "extra_effect", DetailForm.Extra, Page: 2))
+    new("extra_effect", "extra_effect", DetailFormat.Extra, Page: 2))
 {
     public static void Show(string build_id, int build_lv, string idu) =>
-        Place("B18BuildingDetailUI", build_id, build_lv, idu, ScreenshotsManager.B18_OFFSET);
+        OpenBeside("B18BuildingDetailUI", build_id, build_lv, idu, ScreenshotsManager.B18_OFFSET);
 
     protected override void OnStart()
     {

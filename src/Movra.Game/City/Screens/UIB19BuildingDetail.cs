@@ -10,8 +10,8 @@ public class UIB19BuildingDetail() : UIBuildingPageDetail(
     new("tax_rate", "tax_rate", Page: 2),
     new("spd_technology", "spd_technology", Page: 2),
     new("concentrate_limit", "concentrate_limit", Page: 3),
-    new("extra_effect", "extra_effect", DetailForm.Extra, Page: 3))
+    new("extra_effect", "extra_effect", DetailFormat.Extra, Page: 3))
 {
     public static void Show(string build_id, int build_lv, string idu) =>
-        Focus("B19BuildingDetailUI", build_id, build_lv, idu);
+        OpenFocused("B19BuildingDetailUI", build_id, build_lv, idu);
 }

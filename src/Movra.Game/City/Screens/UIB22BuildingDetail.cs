@@ -6,7 +6,7 @@ public class UIB22BuildingDetail() : UIBuildingDetail(
     new("forging_time", "forging_time"))
 {
     public static void Show(string build_id, int build_lv, string idu) =>
-        Place("B22BuildingDetailUI", build_id, build_lv, idu);
+        OpenBeside("B22BuildingDetailUI", build_id, build_lv, idu);
 
     protected override void OnStart()
     {

@@ -3,12 +3,12 @@ namespace Movra.Game;
 /// <summary>The levels of the prison, and how much captured lords of each level strengthen the army.</summary>
 public class UIB25BuildingDetail() : UIBuildingPageDetail(
     new("strength", "strength"),
-    new("execute_time", "execute_time", DetailForm.Localized),
-    new("extra_effect", "extra_effect", DetailForm.Extra),
-    new("effect", "imprison_atk", DetailForm.Own, 2))
+    new("execute_time", "execute_time", DetailFormat.Localized),
+    new("extra_effect", "extra_effect", DetailFormat.Extra),
+    new("effect", "imprison_atk", DetailFormat.Own, 2))
 {
     public static void Show(string build_id, int build_lv, string idu) =>
-        Place("B25BuildingDetailUI", build_id, build_lv, idu);
+        OpenBeside("B25BuildingDetailUI", build_id, build_lv, idu);
 
     protected override void UpdateTitle(string type)
     {
@@ -28,7 +28,7 @@ public class UIB25BuildingDetail() : UIBuildingPageDetail(
             ?? JsonTree.Empty).Values.OfType<JsonTree>())
             FillRow(
                 list.AddElement(false)!, $"{row.GetString("imprison_low_lv")}-{row.GetString("imprison_limit_lv")}",
-                Figures.Percent(row.GetFloat("effect.atk_a")));
+                NumberFormat.Percent(row.GetFloat("effect.atk_a")));
     }
 
     protected override void OnStart()

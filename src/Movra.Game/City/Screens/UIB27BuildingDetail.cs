@@ -6,7 +6,7 @@ public class UIB27BuildingDetail() : UIBuildingDetail(
     new("concentrate_limit", "concentrate_limit"))
 {
     public static void Show(string build_id, int build_lv, string idu) =>
-        Place("B27BuildingDetailUI", build_id, build_lv, idu, ScreenshotsManager.B27_OFFSET);
+        OpenBeside("B27BuildingDetailUI", build_id, build_lv, idu, ScreenshotsManager.B27_OFFSET);
 
     protected override void OnStart()
     {

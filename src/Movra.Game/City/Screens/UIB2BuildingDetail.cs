@@ -2,10 +2,10 @@ namespace Movra.Game;
 
 /// <summary>The levels of the wall.</summary>
 public class UIB2BuildingDetail() : UIBuildingPageDetail(
-    new("strength", "strength", DetailForm.Integer),
-    new("trap_num", "trap_num", DetailForm.Integer),
-    new("extra_effect", "extra_effect", DetailForm.Extra, Page: 2))
+    new("strength", "strength", DetailFormat.Integer),
+    new("trap_num", "trap_num", DetailFormat.Integer),
+    new("extra_effect", "extra_effect", DetailFormat.Extra, Page: 2))
 {
     public static void Show(string build_id, int build_lv, string idu) =>
-        Place("B2BuildingDetailUI", build_id, build_lv, idu, ScreenshotsManager.WALL_OFFSET);
+        OpenBeside("B2BuildingDetailUI", build_id, build_lv, idu, ScreenshotsManager.WALL_OFFSET);
 }

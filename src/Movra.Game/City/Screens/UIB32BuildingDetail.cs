@@ -2,12 +2,12 @@ namespace Movra.Game;
 
 /// <summary>The stars of the star tower; it has no levels before them.</summary>
 public class UIB32BuildingDetail() : UIBuildingDetail(
-    new("strength", "strength", DetailForm.Integer),
-    new("unlock", "lock", DetailForm.Integer),
-    new("effect", "extra_effect", DetailForm.Extra))
+    new("strength", "strength", DetailFormat.Integer),
+    new("unlock", "lock", DetailFormat.Integer),
+    new("effect", "extra_effect", DetailFormat.Extra))
 {
     public static void Show(string build_id, int build_lv, string idu) =>
-        Place("B32BuildingDetailUI", build_id, build_lv, idu, ScreenshotsManager.B32_OFFSET);
+        OpenBeside("B32BuildingDetailUI", build_id, build_lv, idu, ScreenshotsManager.B32_OFFSET);
 
     protected override void OnStart()
     {

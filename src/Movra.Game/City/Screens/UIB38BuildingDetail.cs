@@ -6,14 +6,14 @@ public class UIB38BuildingDetail() : UIBuildingDetail(
     new("soul_limit", "soldier_soul_limit"),
     new("water_limit", "water_limit"),
     new("gather_spd", "gather_spd"),
-    new("extra_effect", "extra_effect", DetailForm.Extra))
+    new("extra_effect", "extra_effect", DetailFormat.Extra))
 {
     public static void Show(string build_id, int build_lv, string idu) =>
-        Focus("B38BuildingDetailUI", build_id, build_lv, idu);
+        OpenFocused("B38BuildingDetailUI", build_id, build_lv, idu);
 
     protected override void UpdateList(string type)
     {
-        xSubObject("Toggle/star").SetActive(Levels.Count > BuildingScreens.HighestLevel);
+        xSubObject("Toggle/star").SetActive(Levels.Count > BuildingScreens.LastPlainLevel);
         base.UpdateList(type);
     }
 }

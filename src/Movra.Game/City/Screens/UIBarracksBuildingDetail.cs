@@ -2,12 +2,12 @@ namespace Movra.Game;
 
 /// <summary>The levels of barracks.</summary>
 public class UIBarracksBuildingDetail() : UIBuildingDetail(
-    new("strength", "strength", DetailForm.Integer),
-    new("every_soldier_limit", "every_soldier_limit", DetailForm.Buffed) { Buff = BuffKeys.TRAIN_SCALING },
-    new("extra_effect", "extra_effect", DetailForm.Extra))
+    new("strength", "strength", DetailFormat.Integer),
+    new("every_soldier_limit", "every_soldier_limit", DetailFormat.Buffed) { Buff = BuffKeys.TRAIN_SCALING },
+    new("extra_effect", "extra_effect", DetailFormat.Extra))
 {
     public static void Show(string build_id, int build_lv, string idu) =>
-        Focus("BarracksBuildingDetailUI", build_id, build_lv, idu);
+        OpenFocused("BarracksBuildingDetailUI", build_id, build_lv, idu);
 
     protected override void OnStart()
     {

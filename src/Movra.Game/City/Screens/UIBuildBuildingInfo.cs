@@ -76,6 +76,6 @@ public class UIBuildBuildingInfo : UIUpgradeBuildingInfo
     }
 
     private static void Show(string build_name, string build_index) =>
-        BuildingScreens.Place(Screen, build_index,
+        BuildingScreens.OpenBeside(Screen, build_index,
             JsonTree.Create("build_name", build_name, "build_index", build_index), Vector2.Zero);
 }

@@ -60,7 +60,7 @@ public class UIBuildHireTip : PlayerScreen
     {
         xLabel("ItemDesc").SetTextKey("buildQueue_tips4");
         var time = xWidget<XCountdown>("ItemActive");
-        time.before_string = Localization.Fact(Localization.Get("word_validityPeriod"), "");
+        time.before_string = Localization.NameValue(Localization.Get("word_validityPeriod"), "");
         time.StartCountdown(left, XCountdown.GetModeBySeconds(left), CloseUI);
         Offer("btn_lvse", "castle_construction", () =>
         {
@@ -84,7 +84,7 @@ public class UIBuildHireTip : PlayerScreen
         }
         var price = EquipController.GetItemSellPrice(Item)?.GetInt("D_purchase") ?? 0;
         xSubObject("Need").SetActive(true);
-        Put("NeedResCount", price);
+        SetText("NeedResCount", price);
         Offer("btn_chengse", "teleport_function_17", () => Player.Need<ZubShopController>().UseDiamond(
             price, () => UseItem(Bought), null, ZubShopController.EUseDiamondTipFlag.BUY_ITEM_BOX, true, true));
     }

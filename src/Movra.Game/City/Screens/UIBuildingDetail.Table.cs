@@ -35,14 +35,14 @@ public abstract partial class UIBuildingDetail
                 continue;
             var row = list.AddElement(false)!;
             if (city.CheckStarEffectShow(type, number, star, row))
-                FillRow(row, Figures.Key(number), shown, column => column.Read(level),
+                FillRow(row, NumberFormat.Key(number), shown, column => column.Read(level),
                     number == (type == StarTab ? star : build_lv));
         }
     }
 
     /// <summary>The building's stars and how many rows a tab has.</summary>
     protected virtual (int Star, int Count) GetStarAndCount(string type, JsonTree table) =>
-        type == LevelTab ? (0, HighestLevel) : (StarsAt(build_lv), StarsAt(table.Count));
+        type == LevelTab ? (0, LastPlainLevel) : (StarsAt(build_lv), StarsAt(table.Count));
 
     /// <summary>The page's list, emptied.</summary>
     protected virtual XList GetListByPage()
@@ -54,11 +54,12 @@ public abstract partial class UIBuildingDetail
 
     /// <summary>The level that a row of a tab tells of; null when the type lacks it.</summary>
     protected JsonTree? RowOf(string type, int number) =>
-        Levels.GetSubJsonTree(Figures.Key(type == StarTab ? HighestLevel + LevelsPerStar * number : number));
+        Levels.GetSubJsonTree(NumberFormat.Key(type == StarTab ? LastPlainLevel + LevelsPerStar * number : number));
 
     /// <summary>Columns that are empty at every level aren't shown.</summary>
     private bool IsFilled(DetailColumn column) =>
-        column.Form == DetailForm.Own || Levels.Values.OfType<JsonTree>().Any(level => column.Read(level).Length > 0);
+        column.Format == DetailFormat.Own
+        || Levels.Values.OfType<JsonTree>().Any(level => column.Read(level).Length > 0);
 
     /// <param name="first">The key of the first column's title.</param>
     protected void ShowTitles(string first) => FillCells(

@@ -35,7 +35,7 @@ public abstract partial class UIBuildingDetail(params DetailColumn[] columns) : 
     protected JsonTree Levels => ConfigManager.GetConfig("building", build_id) ?? JsonTree.Empty;
 
     private int LevelInCity =>
-        GlobalManager.main_actor!.GetZubCityController().GetBuildLvByIdu(Figures.Key(build_idu));
+        GlobalManager.main_actor!.GetZubCityController().GetBuildLvByIdu(NumberFormat.Key(build_idu));
 
     private string Tab => toggle.currentTab?.Name == StarTab ? StarTab : LevelTab;
 
@@ -53,16 +53,17 @@ public abstract partial class UIBuildingDetail(params DetailColumn[] columns) : 
     public override void OnClose(XEvent e)
     {
         base.OnClose(e);
-        ScreenshotsManager.OnNeedScreenUIClose(Figures.Key(build_idu));
+        ScreenshotsManager.OnNeedScreenUIClose(NumberFormat.Key(build_idu));
     }
 
     public virtual void SetBuildingTexture(Texture? texture) => ShowTexture(this, texture);
 
-    protected static void Place(string screen, string build_id, int build_lv, string idu, Vector2 offset = default) =>
-        BuildingScreens.Place(screen, idu, Arguments(build_id, build_lv, idu), offset);
+    protected static void OpenBeside(string screen, string build_id, int build_lv, string idu,
+        Vector2 offset = default) =>
+        BuildingScreens.OpenBeside(screen, idu, Arguments(build_id, build_lv, idu), offset);
 
-    protected static void Focus(string screen, string build_id, int build_lv, string idu) =>
-        BuildingScreens.Focus(screen, idu, Arguments(build_id, build_lv, idu));
+    protected static void OpenFocused(string screen, string build_id, int build_lv, string idu) =>
+        BuildingScreens.OpenFocused(screen, idu, Arguments(build_id, build_lv, idu));
 
     protected override void OnStart()
     {
@@ -123,7 +124,7 @@ public abstract partial class UIBuildingDetail(params DetailColumn[] columns) : 
         xLabel("current").Text = $"Lv.{Math.Max(1, level)}";
         ShowModel(this, build_id, level);
         var isStar = (m_show_star && StarsAt(level) >= 1) || build_id == EnumBuildName.Star_Tower;
-        build_lv = isStar ? level : Math.Clamp(level, 1, HighestLevel);
+        build_lv = isStar ? level : Math.Clamp(level, 1, LastPlainLevel);
         return isStar;
     }
 

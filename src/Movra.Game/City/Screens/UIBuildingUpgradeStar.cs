@@ -31,7 +31,7 @@ public class UIBuildingUpgradeStar : XUI
         xLabel("star2").SetInt(stars + 1);
         var gain = StrengthAt(level) - StrengthAt(level - 1);
         xLabel("StrengthG/Label").Text =
-            $"[E1B000]{Localization.Get("word_ff")}[-] [FFE5C4]+{Figures.Grouped(gain)}[-]";
+            $"[E1B000]{Localization.Get("word_ff")}[-] [FFE5C4]+{NumberFormat.Grouped(gain)}[-]";
         BuildingScreens.ShowModel(this, build_id, level + 1);
     }
 

@@ -18,7 +18,7 @@ public class UICastleBuildingInfo : UIUpgradeBuildingInfo
         m_build_lv == ConfigManager.GetConfig("kelda_rule")?.GetInt("shield_tips_lv")
             && m_buffs.GetTimeBuffValue("10_shield") == NewPlayer;
 
-    public static void Show(string build_idu) => Focus(Screen, build_idu);
+    public static void Show(string build_idu) => OpenFocused(Screen, build_idu);
 
     public override void OnShow(XEvent e)
     {

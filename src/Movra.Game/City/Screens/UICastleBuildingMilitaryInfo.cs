@@ -73,10 +73,10 @@ public class UICastleBuildingMilitaryInfo : ActorScreen
         for (var i = 1; i <= lines.Count; i++)
         {
             if (lines.GetSubJsonTree("info" + i) is not { } line
-                || element.FindWidget<Label>(Figures.Key(i)) is not { } caption
+                || element.FindWidget<Label>(NumberFormat.Key(i)) is not { } caption
                 || ToText(line.GetString("value_key").Split(','), data) is not { } value)
                 continue;
-            caption.Text = Localization.Fact(Localization.Get(line.GetString("key")), "");
+            caption.Text = Localization.NameValue(Localization.Get(line.GetString("key")), "");
             caption.GetWidget<Label>("value").Text = value;
         }
     }
@@ -85,11 +85,11 @@ public class UICastleBuildingMilitaryInfo : ActorScreen
     private static string? ToText(string[] names, JsonTree data)
     {
         if (names is [var have, var most])
-            return Figures.Of(data.GetInt(have), data.GetInt(most));
+            return NumberFormat.Fraction(data.GetInt(have), data.GetInt(most));
         if (names is not [var name])
             return null;
         var value = data.GetFloat(name);
-        var text = name == "spd_train" ? Figures.Percent(value) : Figures.Grouped((long)MathF.Round(value));
+        var text = name == "spd_train" ? NumberFormat.Percent(value) : NumberFormat.Grouped((long)MathF.Round(value));
         return value < 0 ? $"[C83B3B]{text}[-]" : text;
     }
 }

@@ -51,7 +51,8 @@ public class UICityFunctionBuilding : XUI
             }
             GlobalManager.LogException(new InvalidDataException("task target == null"));
         }
-        BuildingScreens.Focus(Screen, build_Index, JsonTree.Create("buildType", buildType, "build_Index", build_Index));
+        BuildingScreens.OpenFocused(Screen, build_Index,
+            JsonTree.Create("buildType", buildType, "build_Index", build_Index));
     }
 
     public override void OnShow(XEvent e)
@@ -126,7 +127,7 @@ public class UICityFunctionBuilding : XUI
 
     /// <summary>How many buildings of a type the castle allows.</summary>
     private static JsonTree Limits =>
-        ConfigManager.GetConfig("building_num", Math.Min(BuildingScreens.HighestLevel, City.castleLevel))
+        ConfigManager.GetConfig("building_num", Math.Min(BuildingScreens.LastPlainLevel, City.castleLevel))
             ?? JsonTree.Empty;
 
     private void AddMissing(string title, string[] types)

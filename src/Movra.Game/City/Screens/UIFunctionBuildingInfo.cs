@@ -7,5 +7,5 @@ public class UIFunctionBuildingInfo : UIUpgradeBuildingInfo
 
     public UIFunctionBuildingInfo() => m_ui_name = Screen;
 
-    public static void Show(string build_idu) => Focus(Screen, build_idu);
+    public static void Show(string build_idu) => OpenFocused(Screen, build_idu);
 }

@@ -2,13 +2,13 @@ namespace Movra.Game;
 
 /// <summary>The levels of fields and houses.</summary>
 public class UIResourcesBuildingDetail() : UIBuildingPageDetail(
-    new("strength", "strength", DetailForm.Integer),
-    new("p_speed", "p_speed", DetailForm.Integer),
-    new("h_limit", "h_limit", DetailForm.Integer),
-    new("extra_effect", "extra_effect", DetailForm.Extra, 2))
+    new("strength", "strength", DetailFormat.Integer),
+    new("p_speed", "p_speed", DetailFormat.Integer),
+    new("h_limit", "h_limit", DetailFormat.Integer),
+    new("extra_effect", "extra_effect", DetailFormat.Extra, 2))
 {
     public static void Show(string build_id, int build_lv, string idu) =>
-        Place("ResourcesBuildingDetailUI", build_id, build_lv, idu);
+        OpenBeside("ResourcesBuildingDetailUI", build_id, build_lv, idu);
 
     /// <summary>The second page is there only while a listed row has something to say on it.</summary>
     protected override void UpdateList(string type)

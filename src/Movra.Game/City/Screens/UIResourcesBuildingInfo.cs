@@ -13,7 +13,7 @@ public class UIResourcesBuildingInfo : UIUpgradeBuildingInfo
         if (TaskController.isGuiding && GlobalManager.instance.guideMgr?.m_jumpBuildId is { Length: > 0 } target
             && target != build_idu)
             return;
-        Place(Screen, build_idu);
+        OpenBeside(Screen, build_idu);
     }
 
     public override void OnShow(XEvent e)

@@ -63,7 +63,7 @@ public abstract partial class UIUpgradeBuildingInfo
     /// <summary>Points out what is missing.</summary>
     protected void ShowRedItem()
     {
-        var mark = FindChild("List")?.Find(Figures.Key(m_redIndex))?.FindSubObject("red");
+        var mark = FindChild("List")?.Find(NumberFormat.Key(m_redIndex))?.FindSubObject("red");
         if (mark == null)
             return;
         // A building that is too low stays in its place, which may be out of view.

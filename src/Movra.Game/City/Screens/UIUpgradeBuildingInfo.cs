@@ -81,15 +81,15 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
             GlobalManager.LogException(
                 new InvalidDataException($"zub_building == null, id:{m_build_id}, idu:{m_build_idu}"));
         var next = m_build_lv + 1;
-        var hasNext = levels?.GetSubJsonTree(Figures.Key(next)) is not null;
-        xLabel("title").Text = m_build_lv is >= 1 and <= HighestLevel
+        var hasNext = levels?.GetSubJsonTree(NumberFormat.Key(next)) is not null;
+        xLabel("title").Text = m_build_lv is >= 1 and <= LastPlainLevel
             ? $"{Title(m_build_id)} Lv.{m_build_lv}"
             : Title(m_build_id);
         ShowModel(this, m_build_id, m_curBuild.IsEmpty ? next : m_build_lv);
         // Only the star tower opens the way to the stars.
-        var isGated = hasNext && m_build_lv == HighestLevel
+        var isGated = hasNext && m_build_lv == LastPlainLevel
             && m_zubCityCtrl.GetBuildIduById(EnumBuildName.Star_Tower).Length == 0;
-        var hasStars = !isGated && m_build_lv >= HighestLevel;
+        var hasStars = !isGated && m_build_lv >= LastPlainLevel;
         Show("detailBtn", ZubCityController.DetailsOf(m_build_id) is not null);
         Show("StarBtn", isGated);
         Show("BigStarG", hasStars);
@@ -128,11 +128,11 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
 
     public virtual void SetBuildingTexture(Texture? texture) => ShowTexture(this, texture);
 
-    protected static void Place(string screen, string build_idu, Vector2 offset = default) =>
-        BuildingScreens.Place(screen, build_idu, JsonTree.Create("build_idu", build_idu), offset);
+    protected static void OpenBeside(string screen, string build_idu, Vector2 offset = default) =>
+        BuildingScreens.OpenBeside(screen, build_idu, JsonTree.Create("build_idu", build_idu), offset);
 
-    protected static void Focus(string screen, string build_idu) =>
-        BuildingScreens.Focus(screen, build_idu, JsonTree.Create("build_idu", build_idu));
+    protected static void OpenFocused(string screen, string build_idu) =>
+        BuildingScreens.OpenFocused(screen, build_idu, JsonTree.Create("build_idu", build_idu));
 
     protected override void OnStart()
     {
@@ -167,11 +167,11 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
 
     protected void UpdateEffectDes(JsonTree? zub_building, int next_lv, XBuildingPublicInfo info)
     {
-        var current = zub_building?.GetSubJsonTree(Figures.Key(m_build_lv));
+        var current = zub_building?.GetSubJsonTree(NumberFormat.Key(m_build_lv));
         var layout = xWidget<XLayout>("layout");
         layout.Clear();
         info.ShowEffectLayout(layout, m_build_id, m_build_lv, current,
-            zub_building?.GetSubJsonTree(Figures.Key(next_lv)) ?? current);
+            zub_building?.GetSubJsonTree(NumberFormat.Key(next_lv)) ?? current);
         layout.Layout();
     }
 

@@ -30,5 +30,5 @@ public class UIUpgradeItemTipUI : XUI
     }
 
     [Callable]
-    public void UpdateUI(int num) => xLabel("NeedDiamond").Text = Figures.Grouped(num);
+    public void UpdateUI(int num) => xLabel("NeedDiamond").Text = NumberFormat.Grouped(num);
 }

@@ -3,10 +3,10 @@ namespace Movra.Game;
 /// <summary>The levels of the watchtower.</summary>
 public class UIWatchTowerDetail() : UIBuildingDetail(
     new("strength", "strength"),
-    new("extra_effect", "extra_effect", DetailForm.Extra))
+    new("extra_effect", "extra_effect", DetailFormat.Extra))
 {
     public static void Show(string build_id, int build_lv, string idu) =>
-        Place("WatchTowerDetailUI", build_id, build_lv, idu, ScreenshotsManager.WATCH_TOWER_OFFSET);
+        OpenBeside("WatchTowerDetailUI", build_id, build_lv, idu, ScreenshotsManager.WATCH_TOWER_OFFSET);
 
     protected override void OnStart()
     {

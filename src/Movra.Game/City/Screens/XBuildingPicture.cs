@@ -6,7 +6,7 @@ public sealed class XBuildingPicture : Picture
 {
     private const string Meadow = "preview_building";
     private const int PixelsPerUnit = 2;
-    private const int MostMeadows = 32;
+    private const int MaxMeadows = 32;
     private const float MeadowDistance = 150;
 
     // Of the wall only the gate and what is next to it.
@@ -58,7 +58,7 @@ public sealed class XBuildingPicture : Picture
         building.Show(m_building.Type, m_building.Level);
         var camera = meadow.NeedInChildren<Camera>();
         Frame(building.Object, camera);
-        meadow.Transform.Position = new Vector3(MeadowDistance * (s_made++ % MostMeadows), 0, -1000);
+        meadow.Transform.Position = new Vector3(MeadowDistance * (s_made++ % MaxMeadows), 0, -1000);
         meadow.SetLayerRecursively(meadow.Layer);
         camera.CullingMask = meadow.NeedInChildren<Light>().CullingMask = 1 << meadow.Layer;
         Texture = camera.Target = m_target ??= new RenderTexture(Width * PixelsPerUnit, Height * PixelsPerUnit);
@@ -73,7 +73,7 @@ public sealed class XBuildingPicture : Picture
         var all = new Bounds(new Vector3(-1, 0, -1), Vector3.One);
         foreach (var shape in building.GetComponentsInChildren<MeshRenderer>())
             if (shape.Object.ActiveInHierarchy)
-                all = all.Include(shape.Bounds.Within(s_mostShown));
+                all = all.Include(shape.Bounds.Intersect(s_mostShown));
         var radius = all.Size.Length() / 2;
         m_meadow!.Need("Land").SetScale(radius);
         var crane = camera.Object.Parent!;

@@ -18,7 +18,7 @@ public partial class XBuildingPublicInfo
             if (value == 0)
                 m_price.SetTextKey("free_shop");
             else
-                m_price!.Text = Figures.Grouped(value);
+                m_price!.Text = NumberFormat.Grouped(value);
         }
     }
 
@@ -33,8 +33,8 @@ public partial class XBuildingPublicInfo
         try
         {
             SetCaptions(nextBuild_Lv, isNew: nextBuild_Lv == FirstLevel(zub_building));
-            var row = zub_building?.GetSubJsonTree(Figures.Key(nextBuild_Lv));
-            var current = zub_building?.GetSubJsonTree(Figures.Key(nextBuild_Lv - 1));
+            var row = zub_building?.GetSubJsonTree(NumberFormat.Key(nextBuild_Lv));
+            var current = zub_building?.GetSubJsonTree(NumberFormat.Key(nextBuild_Lv - 1));
             Show("RemoveBuildBtn", (row ?? current)?.GetInt("removable") is > 0 && nextBuild_Lv > 1);
             Show("HelpBtn", false);
             Show("FreeBtn", false);
@@ -60,7 +60,7 @@ public partial class XBuildingPublicInfo
     private void SetCaptions(int level, bool isNew)
     {
         var (atOnce, normal) = isNew ? ("castle_immBuild", "castle_construction")
-            : level > BuildingScreens.HighestLevel ? ("Maincity_339", "Maincity_340")
+            : level > BuildingScreens.LastPlainLevel ? ("Maincity_339", "Maincity_340")
             : ("Institute_14", "Institute_10");
         xLabel("SpeedUpgrade").SetTextKey(atOnce);
         xLabel("UpgradeBtn/Upgrade").SetTextKey(normal);

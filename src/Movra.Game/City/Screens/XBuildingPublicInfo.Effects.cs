@@ -14,7 +14,7 @@ public partial class XBuildingPublicInfo
         var isHighest = curCfg is not null && ReferenceEquals(curCfg, nextCfg);
         xLabel("NextLabel").Text = isHighest ? Localization.Get("Watchtower_35")
             : curCfg is null ? Localization.Get("castle_construction")
-            : build_lv >= BuildingScreens.HighestLevel ? Localization.Get("upgrade_Star_Next")
+            : build_lv >= BuildingScreens.LastPlainLevel ? Localization.Get("upgrade_Star_Next")
             : string.Format(CultureInfo.InvariantCulture, Localization.Get("prison_48"), "Lv." + (build_lv + 1));
         if ((curCfg ?? nextCfg) is not { } shown)
             return;
@@ -38,14 +38,15 @@ public partial class XBuildingPublicInfo
             AddLine(layout).AddWidget("line_style", out var line);
             line!.GetWidget<Label>("name").SetTextKey(key);
             if (line.FindWidget<Label>("value") is { } label)
-                label.Text = Figures.Grouped(Localization.Get(value))
-                    + (growth.Length > 0 ? " [6CD14F]" + Figures.Grouped(growth) : "");
+                label.Text = NumberFormat.Grouped(Localization.Get(value))
+                    + (growth.Length > 0 ? " [6CD14F]" + NumberFormat.Grouped(growth) : "");
         }
     }
 
     /// <summary>An effect as the player has it; an empty text when there is none.</summary>
     public string GetEffectValue(JsonTree? effect, string key) => effect is null ? ""
-        : ScalingOf(key) is { } buff ? Figures.Buffed(effect.GetInt(key), buff).ToString(CultureInfo.InvariantCulture)
+        : ScalingOf(key) is { } buff
+        ? NumberFormat.Buffed(effect.GetInt(key), buff).ToString(CultureInfo.InvariantCulture)
         : effect.GetString(key);
 
     /// <summary>How much an effect grows with the next level.</summary>
@@ -75,8 +76,8 @@ public partial class XBuildingPublicInfo
                 buffs.GetBuildEffectValueWithBuff(key, next_effect.GetFloat(key), p_target, true));
         }
         if (ScalingOf(key) is { } buff)
-            return GetNumOffsetString(Figures.Buffed(effect?.GetInt(key) ?? 0, buff),
-                Figures.Buffed(next_effect.GetInt(key), buff));
+            return GetNumOffsetString(NumberFormat.Buffed(effect?.GetInt(key) ?? 0, buff),
+                NumberFormat.Buffed(next_effect.GetInt(key), buff));
         return TryRead(now, out var own) && TryRead(next, out var later) ? GetNumOffsetString(own, later) : "";
     }
 

@@ -125,9 +125,9 @@ public partial class XBuildingPublicInfo : XUIBehaviour
     {
         var level = lv < 1 ? ""
             : BuildingRule.IsStar(key, lv)
-                ? Localization.Fact(Localization.Get("Maincity_349"), BuildingScreens.StarsAt(lv))
+                ? Localization.NameValue(Localization.Get("Maincity_349"), BuildingScreens.StarsAt(lv))
             : "Lv." + lv;
-        return $"{color1}{Localization.Fact(Localization.Get("build_name_" + key), "")}[-]{color2}{level}";
+        return $"{color1}{Localization.NameValue(Localization.Get("build_name_" + key), "")}[-]{color2}{level}";
     }
 
     /// <summary>Moves what is missing to the top, but for buildings.</summary>
@@ -223,7 +223,7 @@ public partial class XBuildingPublicInfo : XUIBehaviour
     /// <summary>Fills the column at a row's end with what there is and what is asked for.</summary>
     private static void ShowAmount(SceneObject row, long have, int need) =>
         row.GetWidget<Label>("amount").Text =
-            $"{(have >= need ? Enough : Unmet)}[b]{Figures.Grouped(have)}[/b][-] / {Figures.Grouped(need)}";
+            $"{(have >= need ? Enough : Unmet)}[b]{NumberFormat.Grouped(have)}[/b][-] / {NumberFormat.Grouped(need)}";
 
     private static void SetAction(SceneObject row, Action action) =>
         SetAction(row.GetWidget<Button>("AddResBtn"), action);

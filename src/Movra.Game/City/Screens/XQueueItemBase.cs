@@ -110,7 +110,7 @@ public abstract class XQueueItemBase : XUIBehaviour
     protected void Refresh() => UpdateUI(XEvent.Empty);
 
     /// <summary>Offers the help of an alliance to a player who has none.</summary>
-    protected void OfferUnion() => Cell.Offer(XQueueCell.AskHelp, () =>
+    protected void OfferUnion() => Cell.SetAction(XQueueCell.AskHelp, () =>
     {
         UIStrongestUnionJoin.Show(true);
         Refresh();

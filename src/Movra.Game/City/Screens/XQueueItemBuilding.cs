@@ -59,14 +59,14 @@ public class XQueueItemBuilding : XQueueItemBase
         switch (state)
         {
             case UpgradeButtonState.SpeedUp:
-                Cell.Offer(XQueueCell.SpeedUp,
+                Cell.SetAction(XQueueCell.SpeedUp,
                     () => UIUseSpeedItem.Show(SpeedUpKind, end, end - start, slot, SpeedUp, true, true));
                 break;
             case UpgradeButtonState.Free:
-                Cell.Offer(XQueueCell.Free, () => City.FreeBuildBuilding(slot, level, 1, null));
+                Cell.SetAction(XQueueCell.Free, () => City.FreeBuildBuilding(slot, level, 1, null));
                 break;
             case UpgradeButtonState.Help:
-                Cell.Offer(XQueueCell.AskHelp, () => City.HelpBuildingRequest(slot, "1", null));
+                Cell.SetAction(XQueueCell.AskHelp, () => City.HelpBuildingRequest(slot, "1", null));
                 break;
             case UpgradeButtonState.JoinUnion:
                 OfferUnion();

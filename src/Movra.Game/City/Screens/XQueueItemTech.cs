@@ -70,13 +70,13 @@ public class XQueueItemTech : XQueueItemBase
         Cell.ShowRunning(Icon, $"{Localization.Get(ZubCityController.FindTechName(tech))} Lv.{level}",
             end - Now, total);
         if (CountDown(end - Now, FinishAtEnd))
-            Cell.Offer(XQueueCell.Free, Finish);
+            Cell.SetAction(XQueueCell.Free, Finish);
         else if (Player.GetUnionController().CanHelpBuilding(slot, ZubCityController.HelpResearch))
-            Cell.Offer(XQueueCell.AskHelp, () => City.HelpBuildingRequest(slot, "2", null));
+            Cell.SetAction(XQueueCell.AskHelp, () => City.HelpBuildingRequest(slot, "2", null));
         else if (Player.GetUnionController().CanHelpJoinUnion(slot, ZubCityController.HelpResearch))
             OfferUnion();
         else
-            Cell.Offer(XQueueCell.SpeedUp,
+            Cell.SetAction(XQueueCell.SpeedUp,
                 () => UIUseSpeedItem.Show(SpeedUpKind, end, total, slot, SpeedUp, true, true));
         AskForArrow(QueueItemType.Tech, QueueItemType.None_AlreadyShow_Building,
             JsonTree.Create("isShow", true, "type", (int)QueueItemType.Tech));
@@ -85,7 +85,7 @@ public class XQueueItemTech : XQueueItemBase
 
         void FinishAtEnd()
         {
-            ZubBridge.AskAside(Finish);
+            ZubBridge.WithBackgroundRequests(Finish);
             Refresh();
         }
 

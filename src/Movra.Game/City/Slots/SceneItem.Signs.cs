@@ -106,7 +106,7 @@ public partial class SceneItem
             ? !Features.CheckFeatureIsUnlock(m_build_id)
             : NeededCastle == m_zubCityCtrl.castleLevel + 1;
         if (ShowSign("block_lock", "pos_city_ui", isLocked) is { } padlock)
-            padlock.GetWidget<Label>("lock_lv").Text = IsBuilt ? "" : Figures.Key(NeededCastle);
+            padlock.GetWidget<Label>("lock_lv").Text = IsBuilt ? "" : NumberFormat.Key(NeededCastle);
         if (ShowSign("bottomInfo", "buttom_tip_pos", IsBuilt) is not { } info)
             return;
         info.Need("seal").SetActive(!isLocked && ZubCityController.DetailsOf(m_build_id) is not null);
@@ -125,7 +125,7 @@ public partial class SceneItem
     private string LevelText()
     {
         var tips = m_data?.GetInt("tips") ?? 0;
-        return Figures.Key(m_build_lv <= LastPlainLevel
+        return NumberFormat.Key(m_build_lv <= LastPlainLevel
             ? m_build_lv
             : tips >= 1 ? (tips - 40) / 10 : (m_build_lv - LastPlainLevel) / 10);
     }

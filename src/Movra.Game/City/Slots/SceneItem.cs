@@ -25,7 +25,7 @@ public partial class SceneItem : XUIBehaviour, IClickReceiver
 
     protected static PropController m_propCtrl => Player.GetPropController();
 
-    protected static GuideController Marks => Player.GetGuideController();
+    protected static GuideController RedPoints => Player.GetGuideController();
 
     protected static FeatureController Features => Player.GetFeatureController();
 
@@ -155,10 +155,10 @@ public partial class SceneItem : XUIBehaviour, IClickReceiver
     }
 
     /// <summary>Refreshes whenever one of these red points changes.</summary>
-    protected void FollowMarks(params ReadOnlySpan<string> nodes)
+    protected void RefreshOnRedPoints(params ReadOnlySpan<string> nodes)
     {
         foreach (var node in nodes)
-            Marks.SetEventListener(node, this, RefreshSoon);
+            RedPoints.SetEventListener(node, this, RefreshSoon);
     }
 
     /// <summary>Refreshes whenever the player's data change at one of these paths.</summary>

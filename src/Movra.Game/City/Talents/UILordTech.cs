@@ -17,7 +17,7 @@ public class UILordTech : TalentScreen
     {
         base.OnClose(e);
         if (!GlobalManager.isQuitting && GlobalManager.main_actor != null && Store.GetInt("genius_point") > 0)
-            Tell("msg_talent_unused");
+            ShowMessage("msg_talent_unused");
     }
 
     protected override void OnStart()
@@ -34,10 +34,10 @@ public class UILordTech : TalentScreen
 
     protected override void Draw()
     {
-        Put("GeniusPointNum", Store.GetInt("genius_point"));
-        Put("PageName", PageName);
-        Put("PageGenius", Store.GetInt("genius_page.used_point"));
-        Reveal("ResetGenius", Store.GetInt("genius_page.used_point") != 0);
+        SetText("GeniusPointNum", Store.GetInt("genius_point"));
+        SetText("PageName", PageName);
+        SetText("PageGenius", Store.GetInt("genius_page.used_point"));
+        SetActive("ResetGenius", Store.GetInt("genius_page.used_point") != 0);
         UpdateShowTech();
         CheckRed();
     }
@@ -46,9 +46,9 @@ public class UILordTech : TalentScreen
     {
         var nodes = xWidget<XList>("list");
         var tree = new JsonTree();
-        var talents = ConfigManager.GetConfig("kelda_genius").Branches()
+        var talents = ConfigManager.GetConfig("kelda_genius").SubTrees()
             .SelectMany(static type =>
-                type.Row.Branches().Select(talent => (Type: type.Key, Id: talent.Key, Rows: talent.Row)));
+                type.Row.SubTrees().Select(talent => (Type: type.Key, Id: talent.Key, Rows: talent.Row)));
         nodes.Fill(talents, (node, talent) =>
         {
             (node.Name, tree[talent.Id]) = (talent.Id, talent.Rows);
@@ -68,5 +68,5 @@ public class UILordTech : TalentScreen
         }
     }
 
-    private void CheckRed() => Reveal("tips", Talents.geniusNameList.Exists(string.IsNullOrEmpty));
+    private void CheckRed() => SetActive("tips", Talents.geniusNameList.Exists(string.IsNullOrEmpty));
 }

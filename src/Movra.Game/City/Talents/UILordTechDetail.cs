@@ -9,12 +9,12 @@ public class UILordTechDetail : TalentScreen
     protected override void Draw()
     {
         var rows = RowsOf(Args.GetString("type"), Args.GetString("genius_id"));
-        Put("title", Text(rows.GetString("0.name_key")));
-        Put("EffectTitle", Text(rows.GetString("0.name_key")));
-        xWidget<XList>("list").Fill(rows.Branches().Where(static level => level.Key != "0"), static (row, level) =>
+        SetText("title", Text(rows.GetString("0.name_key")));
+        SetText("EffectTitle", Text(rows.GetString("0.name_key")));
+        xWidget<XList>("list").Fill(rows.SubTrees().Where(static level => level.Key != "0"), static (row, level) =>
         {
-            row.Put("level", level.Key);
-            row.Put("effect", TechRules.Percent(Effects(level.Row).LastOrDefault()));
+            row.SetText("level", level.Key);
+            row.SetText("effect", TechRules.Percent(Effects(level.Row).LastOrDefault()));
         });
     }
 }

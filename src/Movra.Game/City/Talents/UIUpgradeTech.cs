@@ -41,7 +41,7 @@ public class UIUpgradeTech : TalentScreen
             if (LordTechIsUnLock(m_type, FirstNeed.Id, Levels))
                 Talents.UnlockStudyGenius(m_type, m_techId, "1", PlayLearnt);
             else
-                Tell("lord_talents_10");
+                ShowMessage("lord_talents_10");
         });
     }
 
@@ -51,19 +51,20 @@ public class UIUpgradeTech : TalentScreen
         var (row, next, isOpen) =
             (rows.Level(level), rows.Level(level + 1), LordTechIsUnLock(m_type, m_techId, Levels));
         xWidget<XLordTechItem>("TechItem").SetInfo(m_techId, rows, City, Levels, 0);
-        Put("GeniusPointNum", Store.GetInt("genius_point"));
-        Put("GeniusPointNumAll", rows.Count - 1 - level);
-        Put("desc", Text(row?.GetString("describe_key") ?? ""));
-        Put("CurEffect", next is null ? "" : Text("lord_talents_6") + TechRules.Percent(Effects(next).LastOrDefault()));
-        Put("CumulativeEffect", Text("lord_talents_5") + TechRules.Percent(Effects(row).Sum()));
-        Reveal("CumulativeEffect", isOpen);
-        Reveal("LockTip", !isOpen);
-        Reveal("UnLockBtn", !isOpen);
-        Reveal("UpgradeBtn", isOpen && next is not null);
-        Reveal("FullLevelBtn", isOpen && next is not null);
-        Reveal("LimitIcon", isOpen && next is null);
+        SetText("GeniusPointNum", Store.GetInt("genius_point"));
+        SetText("GeniusPointNumAll", rows.Count - 1 - level);
+        SetText("desc", Text(row?.GetString("describe_key") ?? ""));
+        SetText("CurEffect", next is null
+            ? "" : Text("lord_talents_6") + TechRules.Percent(Effects(next).LastOrDefault()));
+        SetText("CumulativeEffect", Text("lord_talents_5") + TechRules.Percent(Effects(row).Sum()));
+        SetActive("CumulativeEffect", isOpen);
+        SetActive("LockTip", !isOpen);
+        SetActive("UnLockBtn", !isOpen);
+        SetActive("UpgradeBtn", isOpen && next is not null);
+        SetActive("FullLevelBtn", isOpen && next is not null);
+        SetActive("LimitIcon", isOpen && next is null);
         if (!isOpen)
-            Put("LockTip", (LordTechIsUnLock(m_type, FirstNeed.Id, Levels) ? "[FFE5C4]" : "[FC2B2A]")
+            SetText("LockTip", (LordTechIsUnLock(m_type, FirstNeed.Id, Levels) ? "[FFE5C4]" : "[FC2B2A]")
                 + Text("Maincity_259", Text("genius_name_" + FirstNeed.Id), FirstNeed.Level));
         Lead();
     }

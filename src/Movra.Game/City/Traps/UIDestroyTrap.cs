@@ -18,26 +18,26 @@ public class UIDestroyTrap : TroopScreen
     {
         base.OnStart();
         m_numSelectBar = Object.CountSelector();
-        RedrawOn(() => m_numSelectBar.ChangeMost(
+        RedrawOn(() => m_numSelectBar.SetMax(
             Store.GetInt($"wall_data.traps_list.{trap_id}.{(IsDamaged ? "hurt" : "sum")}")), "wall_data");
         OnTap("DestroyTrapBtn", () => DestroyTraps(m_numSelectBar.curNum));
     }
 
     protected override void Draw()
     {
-        Put("trapName", Text("arms_name_" + trap_id));
+        SetText("trapName", Text("arms_name_" + trap_id));
         xWidget<Sprite>("trapIcon").SetSpriteName("H" + trap_id);
         m_numSelectBar.SetNum(Args.GetInt("trap_num"), XNumSelectProcessBar.NumDisplayFormat.Num, ShowCount);
         ShowCount();
     }
 
     private void ShowCount() =>
-        Put("count", Fact("word_number", Figures.Of(m_numSelectBar.curNum, m_numSelectBar.maxNum)));
+        SetText("count", NameValue("word_number", NumberFormat.Fraction(m_numSelectBar.curNum, m_numSelectBar.maxNum)));
 
     private void DestroyTraps(int count)
     {
         if (count < 1)
-            Tell("guild_inputNumber");
+            ShowMessage("guild_inputNumber");
         else if (IsDamaged)
             City.DelRepairTraps(count, trap_id, _ => Done("TrapRepairUI", null));
         else

@@ -19,15 +19,16 @@ public class UITrapRepair : TroopScreen
     {
         if (Repair?.GetInt("end_time") <= Now)
             AddTrapsListData(Repair);
-        var damaged = TroopRules.Having(Store.GetSubJsonTree("wall_data.traps_list"), "hurt");
+        var damaged = TroopRules.CountsOf(Store.GetSubJsonTree("wall_data.traps_list"), "hurt");
         Choice.Fill(damaged, _ => UpdateConsume(), static kind =>
-            UIDestroyTrap.Show(kind.id, Figures.Key(kind.count), UIDestroyTrap.Damaged));
-        Put("HurtNum",
-            Fact("Rampart_7", Figures.Of(damaged.Sum(static kind => kind.count), Wall.GetInt("trap_num"))));
-        Reveal("NoHurtTrapTip", Choice.IsEmpty);
-        Reveal("ButtomG", Repair is null);
-        Reveal("allSelectBtn", Repair is null);
-        Reveal("RepairTrapWidget", Repair != null);
+            UIDestroyTrap.Show(kind.id, NumberFormat.Key(kind.count), UIDestroyTrap.Damaged));
+        SetText("HurtNum",
+            NameValue("Rampart_7",
+                NumberFormat.Fraction(damaged.Sum(static kind => kind.count), Wall.GetInt("trap_num"))));
+        SetActive("NoHurtTrapTip", Choice.IsEmpty);
+        SetActive("ButtomG", Repair is null);
+        SetActive("allSelectBtn", Repair is null);
+        SetActive("RepairTrapWidget", Repair != null);
         UpdateConsume();
         if (Repair is not { } repair)
             return;
@@ -40,7 +41,7 @@ public class UITrapRepair : TroopScreen
     protected override void OnStart()
     {
         base.OnStart();
-        RedrawOn(() => Choice.Keep(UpdateUI), "wall_data", BuildingsPath);
+        RedrawOn(() => Choice.KeepSelection(UpdateUI), "wall_data", BuildingsPath);
         OnTap("allSelectBtn", () => Choice.ChooseAll(true));
         OnTap("RepairBtn", () => Mend(0));
         OnTap("SpeedRepairBtn", () => Mend(1));
@@ -76,18 +77,18 @@ public class UITrapRepair : TroopScreen
         var costs = xWidget<XSoldierRes>("ResInfo");
         var seconds = (int)TroopRules.MendingTime(Choice.Chosen);
         costs.ShowTotals(TroopRules.MendingCost(Choice.Chosen, TroopRules.Round), keepsCells: true);
-        Put("NeedTime", Figures.Duration(seconds));
-        Put("SelectRepairNum", Choice.Total);
-        Put("NeedDiamond", m_need_diamond = costs.InstantPrice(seconds));
+        SetText("NeedTime", NumberFormat.Duration(seconds));
+        SetText("SelectRepairNum", Choice.Total);
+        SetText("NeedDiamond", m_need_diamond = costs.InstantPrice(seconds));
     }
 
     private void Mend(int quick)
     {
         if (Choice.Total < 1)
-            Tell("Maincity_136");
+            ShowMessage("Maincity_136");
         else if (quick == 1)
             Spend(() => m_need_diamond, ZubShopController.EUseDiamondTipFlag.REPAIR_TRAP, Send);
-        else if (xWidget<XSoldierRes>("ResInfo").IsCovered())
+        else if (xWidget<XSoldierRes>("ResInfo").CanAfford())
             Send();
 
         void Send() => City.TrapsRepair(quick, Choice.Chosen, WhileOpen(_ => Changed()));

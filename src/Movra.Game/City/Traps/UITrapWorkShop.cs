@@ -35,15 +35,15 @@ public class UITrapWorkShop : TroopScreen
         OnTap("TrainingBtn", () => Make(0));
         OnTap("SpeedTrainingBtn", () => Make(1));
         OnTap("DestroyBtn",
-            () => UIDestroyTrap.Show(trap_id, Figures.Key(City.GetTrapnum(trap_id)), UIDestroyTrap.Ready));
+            () => UIDestroyTrap.Show(trap_id, NumberFormat.Key(City.GetTrapnum(trap_id)), UIDestroyTrap.Ready));
         RedrawOn(() => UpdateUI(), "user_info.score", "wall_data", BuildingsPath, "update_buff");
     }
 
     protected override void Draw()
     {
         var row = TroopRules.Row(trap_id);
-        Put("TrapName", TroopRules.Name(trap_id));
-        Put("restrain", Text(row.GetString("restrain_arm")));
+        SetText("TrapName", TroopRules.Name(trap_id));
+        SetText("restrain", Text(row.GetString("restrain_arm")));
         xWidget<Sprite>("TrapIcon").SetSpriteName("H" + trap_id);
         xWidget<XList>("list").FillFacts(s_facts.Select(fact => (fact.Key, row.GetString(fact.Column))));
         var task = TaskManager.instance.waitTask;
@@ -55,8 +55,8 @@ public class UITrapWorkShop : TroopScreen
 
     private void Offer(int count)
     {
-        Put("TrapNum", City.GetTrapnum(trap_id));
-        Put("Sum", $"/{SoldiermaxNum:N0}");
+        SetText("TrapNum", City.GetTrapnum(trap_id));
+        SetText("Sum", $"/{SoldiermaxNum:N0}");
         m_count.OfferAtLeastOne(SoldiermaxNum, count, UpdateRes);
     }
 
@@ -66,22 +66,22 @@ public class UITrapWorkShop : TroopScreen
         var seconds = BuffRule.Rounded(
             m_count.curNum * TroopRules.Row(trap_id).GetInt("train_time"), Buffs.GetBuffValue("10_spd_trap"));
         costs.UpdateView(m_count.curNum, TroopRules.Cost(trap_id));
-        Put("realTime", Figures.Duration(seconds));
-        Put("Dvalue", m_need_diamond = costs.InstantPrice(seconds, buysAll: true));
+        SetText("realTime", NumberFormat.Duration(seconds));
+        SetText("Dvalue", m_need_diamond = costs.InstantPrice(seconds, buysAll: true));
     }
 
     private void Make(int quick)
     {
         if (m_count.curNum < 1)
-            Tell(Localization.Join(Text("msg_code_109"), Text("wall_full", Room)));
+            ShowMessage(Localization.Join(Text("msg_code_109"), Text("wall_full", Room)));
         else if (quick == 1)
             Spend(() => m_need_diamond, ZubShopController.EUseDiamondTipFlag.TRAP, () =>
                 City.TrainTraps(m_count.curNum, trap_id, _ => CloseUI(), 1));
-        else if (xWidget<XSoldierRes>("ResInfo").IsCovered())
+        else if (xWidget<XSoldierRes>("ResInfo").CanAfford())
         {
             City.TrainTraps(m_count.curNum, trap_id, _ =>
             {
-                Tell("Maincity_193");
+                ShowMessage("Maincity_193");
                 CloseUI();
             }, 0);
         }

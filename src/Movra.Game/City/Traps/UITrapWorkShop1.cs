@@ -28,7 +28,7 @@ public class UITrapWorkShop1 : TroopScreen
         Tiers.Resize(TierCount);
         for (var tier = 0; tier < TierCount; tier++)
         {
-            Tiers[tier].Object.Put("tier", Text("Rampart_66", tier + 1));
+            Tiers[tier].Object.SetText("tier", Text("Rampart_66", tier + 1));
             var cells = Tiers[tier].GetWidget<XList>("trap_list");
             cells.Resize(TrapsPerTier);
             for (var i = 0; i < TrapsPerTier; i++)
@@ -76,16 +76,16 @@ public class UITrapWorkShop1 : TroopScreen
         var isKnown = Wall.GetStringList("trap_id").Contains(id);
         cell.Name = id;
         cell.GetWidget<Sprite>("Icon").SetSpriteName("H" + id);
-        cell.Put("name", TroopRules.Name(id));
-        cell.Put("num", isKnown ? City.GetTrapnum(id) : "");
-        cell.Reveal("lock", !isKnown);
+        cell.SetText("name", TroopRules.Name(id));
+        cell.SetText("num", isKnown ? City.GetTrapnum(id) : "");
+        cell.SetActive("lock", !isKnown);
         cell.GetComponent<Sprite>().SetGrey(!isKnown);
         cell.GetComponent<Button>().SetListener(() =>
         {
             if (isKnown)
-                UITrapWorkShop.Show(id, Figures.Key(City.GetTrapnum(id)), Wall.GetInt("trap_num"));
+                UITrapWorkShop.Show(id, NumberFormat.Key(City.GetTrapnum(id)), Wall.GetInt("trap_num"));
             else
-                Tell(GetUnlockLv(id) is >= 0 and var level ? Text("msg_deblock_defense", level) : "word_locked");
+                ShowMessage(GetUnlockLv(id) is >= 0 and var level ? Text("msg_deblock_defense", level) : "word_locked");
         });
     }
 
@@ -93,8 +93,8 @@ public class UITrapWorkShop1 : TroopScreen
     {
         var ready = TroopRules.Total(Store.GetSubJsonTree("wall_data.traps_list"), "sum");
         var left = (City.GetTrapdata?.GetInt("end_time") ?? 0) - Now;
-        Put("trap_sum", Fact("trap_num", Figures.Of(ready, Wall.GetInt("trap_num"))));
-        Reveal("tips", left <= 0);
+        SetText("trap_sum", NameValue("trap_num", NumberFormat.Fraction(ready, Wall.GetInt("trap_num"))));
+        SetActive("tips", left <= 0);
         xWidget<XTimeUpgressProgressBar>("TimeUpgradeProgress").SeTraptProgressInfo(City);
         if (left > 0)
             xWidget<XCountdown>("xcountDown").StartCountdown(left, UpdataUpInfo);

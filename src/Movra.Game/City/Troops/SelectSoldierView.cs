@@ -7,12 +7,12 @@ public class SelectSoldierView(SceneObject info)
         bool soldierIconGrey)
     {
         var (row, stats) = (TroopRules.Row(selectSoldier), TroopRules.Stats(selectSoldier));
-        info.Put("Strength", string.Format(
+        info.SetText("Strength", string.Format(
             CultureInfo.InvariantCulture, "[FFE5C4]" + Localization.Get("teleport_function_78"),
             "[B19201]" + row.GetString("strength")));
         info.ShowRange("DamageAdd", row);
-        info.Put("Name", TroopRules.Name(selectSoldier));
-        info.Put("SoldierNumBG/Label", $"{soldierNum:N0} ({soldierSum:N0})");
+        info.SetText("Name", TroopRules.Name(selectSoldier));
+        info.SetText("SoldierNumBG/Label", $"{soldierNum:N0} ({soldierSum:N0})");
         info.GetWidget<ProgressBar>("SoldierAtk/Slider").Value = TroopRules.Ratio(stats.Attack, maxAtk);
         info.GetWidget<ProgressBar>("SoldierDefense/Slider").Value = TroopRules.Ratio(stats.Defence, maxDef);
         info.GetWidget<ProgressBar>("SoldierHp/Slider").Value = TroopRules.Ratio(stats.Life, maxHp);

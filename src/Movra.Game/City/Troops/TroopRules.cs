@@ -77,14 +77,14 @@ public static class TroopRules
                 counts.GetInt(id)));
 
     /// <summary>The kinds of a list of soldiers or traps that have any of a count, such as "hurt".</summary>
-    public static List<ID_Count> Having(JsonTree? list, string count) =>
+    public static List<ID_Count> CountsOf(JsonTree? list, string count) =>
     [
         .. (list ?? JsonTree.Empty).Keys.Select(id => new ID_Count(id, list!.GetInt($"{id}.{count}")))
             .Where(static kind => kind.count > 0),
     ];
 
     public static int Total(JsonTree? list, string count) =>
-        int.CreateSaturating(Having(list, count).Sum(static kind => (long)kind.count));
+        int.CreateSaturating(CountsOf(list, count).Sum(static kind => (long)kind.count));
 
     private static float TrainingTime(string id, int count) =>
         TroopRule.TrainingTime(Row(id).GetInt("train_time"), count, Buffs.GetTotalBuffValue(TrainingSpeed));

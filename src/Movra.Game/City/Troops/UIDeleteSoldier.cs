@@ -32,7 +32,7 @@ public class UIDeleteSoldier : TroopScreen
         OnTap("DeleteBtn", () =>
         {
             if (m_count.curNum < 1)
-                Tell("Maincity_136");
+                ShowMessage("Maincity_136");
             else
                 UIMgr.instance.ShowOKCancelMessageBox(Text("soldier_dismissal_tips1"),
                     () => Dismiss(m_count.curNum), null);
@@ -43,15 +43,15 @@ public class UIDeleteSoldier : TroopScreen
     {
         var verb = Text(type == Soldiers ? "castle_fire" : "word_Dismiss");
         var offered = hurtNum != 0 ? hurtNum : City.GetSoldierCurNum(soldier_id);
-        Put("label_title", verb);
+        SetText("label_title", verb);
         xButton("DeleteBtn").SetText(verb);
         xWidget<Sprite>("Soldier").SetSpriteName("Rect" + TroopRules.Row(soldier_id).GetString("head"));
-        Reveal("DeathIcon", type == Souls);
-        Put("Name", TroopRules.Name(soldier_id));
-        Put("Num", $"[B19201]{Text("word_number")}:  [FFE5C4]{offered:N0}");
+        SetActive("DeathIcon", type == Souls);
+        SetText("Name", TroopRules.Name(soldier_id));
+        SetText("Num", $"[B19201]{Text("word_number")}:  [FFE5C4]{offered:N0}");
         m_count.SetNum(offered, XNumSelectProcessBar.NumDisplayFormat.Num);
         if (offered == 0)
-            Tell("formation_tips5");
+            ShowMessage("formation_tips5");
     }
 
     private void Dismiss(int count)
@@ -63,7 +63,7 @@ public class UIDeleteSoldier : TroopScreen
         }
         City.DeleteSoldier(soldier_id, count, hurtNum != 0 ? 1 : 0, _ =>
         {
-            Tell(Text("barracks_tips2", Figures.Grouped(count), TroopRules.Name(soldier_id)));
+            ShowMessage(Text("barracks_tips2", NumberFormat.Grouped(count), TroopRules.Name(soldier_id)));
             UIMgr.instance.OnEvent("SoldierDetailUI", "UpdateLeftInfo");
             Done();
         });

@@ -28,8 +28,8 @@ public class UISoldierDetail : TroopScreen
     {
         var row = TroopRules.Row(m_soldier_id);
         Object.ShowSoldier("Icon", row.GetString("head"));
-        Put("SoldierNum", Fact("waiting_num", City.GetUpgradeSoliderCount(m_soldier_id)));
-        Put("SoldierSum", Fact("mail_function_389", City.GetSoliderCount(m_soldier_id)));
+        SetText("SoldierNum", NameValue("waiting_num", City.GetUpgradeSoliderCount(m_soldier_id)));
+        SetText("SoldierSum", NameValue("mail_function_389", City.GetSoliderCount(m_soldier_id)));
         xWidget<Sprite>("SoldierFlag").SetSpriteName(ZubCityController.GetSoldierTypeSpriteName(m_soldier_id));
         UpdateFeature(row.GetSubJsonTree("feature", JsonTree.Empty));
         Object.ShowRange("desc", row);
@@ -45,7 +45,7 @@ public class UISoldierDetail : TroopScreen
         OnTap("RemoveBtn", () =>
         {
             if (City.GetUpgradeSoliderCount(m_soldier_id) < 1)
-                Tell("barracks_tips1");
+                ShowMessage("barracks_tips1");
             else
                 UIDeleteSoldier.Show(m_soldier_id, 0, CloseUI, UIDeleteSoldier.Soldiers);
         });
@@ -53,7 +53,7 @@ public class UISoldierDetail : TroopScreen
 
     protected override void Draw()
     {
-        Put("title", TroopRules.Name(m_soldier_id));
+        SetText("title", TroopRules.Name(m_soldier_id));
         UpdateLeftInfo();
         UpdateRightInfo(TroopRules.Row(m_soldier_id));
     }
@@ -61,9 +61,9 @@ public class UISoldierDetail : TroopScreen
     private void UpdateFeature(JsonTree features) =>
         xWidget<XList>("features").Fill(features.Keys.Where(key => features.GetFloat(key) > 0), (cell, key) =>
         {
-            var share = Figures.Percent(features.GetFloat(key));
+            var share = NumberFormat.Percent(features.GetFloat(key));
             cell.GetWidget<Sprite>("icon").SetSpriteName(key);
-            cell.Put("value", share);
+            cell.SetText("value", share);
             cell.GetWidget<Button>("vb").SetListener(() => UITip.ShowTextTip(Text(key, share)));
         });
 }

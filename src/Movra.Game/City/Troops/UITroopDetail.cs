@@ -20,10 +20,10 @@ public class UITroopDetail : TroopScreen
     public void OnClick(string btnName)
     {
         var isArmy = btnName == ArmyTab;
-        Reveal("ArmyTopInfo", isArmy);
-        Reveal("armyInfo", isArmy);
-        Reveal("MarchTopInfo", !isArmy);
-        Reveal("marchInfo", !isArmy);
+        SetActive("ArmyTopInfo", isArmy);
+        SetActive("armyInfo", isArmy);
+        SetActive("MarchTopInfo", !isArmy);
+        SetActive("marchInfo", !isArmy);
         if (isArmy)
             UpdateArmyList(m_soldiers);
         else
@@ -32,29 +32,29 @@ public class UITroopDetail : TroopScreen
 
     public void UpdateArmyList(JsonTree soldierList)
     {
-        var standing = TroopRules.Having(soldierList, "curnum")
+        var standing = TroopRules.CountsOf(soldierList, "curnum")
             .OrderByDescending(static kind => TroopRules.Row(kind.id).GetInt("grade"));
         xWidget<XList>("armyList").Fill(standing, static (card, kind) =>
         {
-            card.Put("soldierName", TroopRules.Name(kind.id));
-            card.Put("soldierNum", kind.count);
+            card.SetText("soldierName", TroopRules.Name(kind.id));
+            card.SetText("soldierNum", kind.count);
             card.ShowSoldier("soldierIcon", TroopRules.Row(kind.id).GetString("head"));
             card.GetWidget<Sprite>("soldierSmallIcon")
                 .SetSpriteName(ZubCityController.GetSoldierTypeSpriteName(kind.id));
             card.GetComponent<Button>().SetListener(() => UISoldierDetail.Show(kind.id, 1));
         });
         var wounded = TroopRules.Total(soldierList, "hurt");
-        Put("rightInfo", Fact("warChariot_standbyForce", TroopRules.Total(soldierList, "curnum")));
-        Put("CurSoldier", Fact("castle_tDs", TroopRules.Total(soldierList, "sum") - wounded));
-        Reveal("DownInfo", wounded >= 1);
-        Put("HurtSoldier", Fact("warChariot_woundedSoldier", wounded));
+        SetText("rightInfo", NameValue("warChariot_standbyForce", TroopRules.Total(soldierList, "curnum")));
+        SetText("CurSoldier", NameValue("castle_tDs", TroopRules.Total(soldierList, "sum") - wounded));
+        SetActive("DownInfo", wounded >= 1);
+        SetText("HurtSoldier", NameValue("warChariot_woundedSoldier", wounded));
     }
 
     public void UpdateMarchList() => xWidget<XList>("marchList").Fill(MarchFormation.All, (card, formation) =>
     {
         var isOpen = card.Need<Button>().Enabled = formation.Number > 0;
-        card.Reveal("lock", !isOpen);
-        card.Reveal("soldierInfo", isOpen);
+        card.SetActive("lock", !isOpen);
+        card.SetActive("soldierInfo", isOpen);
         if (isOpen)
             ShowFormation(card, formation);
         else
@@ -89,20 +89,20 @@ public class UITroopDetail : TroopScreen
         var isChosen = Store.GetInt("soldier_formation", 1) == formation.Number;
         var isUnlocked = formation.IsUnlocked(Store);
         var needed = Text("unlock_need_tec", "\n" + Text(formation.Title));
-        card.Reveal("tick", isChosen);
-        card.Reveal("shine", isChosen);
-        card.Put("soldierName", Text(formation.Title));
+        card.SetActive("tick", isChosen);
+        card.SetActive("shine", isChosen);
+        card.SetText("soldierName", Text(formation.Title));
         card.ShowSoldier("soldierIcon", formation.Icon);
         card.GetWidget<Button>("btnDetail").SetListener(
             () => UIRule.Show(RULE_TYPE.COMMON, Text($"queue_Advantage_tips{formation.Number}"), "word_prompt"));
-        card.Reveal("soldierFlags", isUnlocked);
+        card.SetActive("soldierFlags", isUnlocked);
         foreach (var (place, badge) in card.Need("soldierFlags").GetSubObjects().Zip(formation.Badges))
             place.GetComponent<Sprite>().SetSpriteName(badge);
-        card.Put("unlockDes", isUnlocked ? "" : needed);
+        card.SetText("unlockDes", isUnlocked ? "" : needed);
         card.GetComponent<Button>().SetListener(() =>
         {
             if (!isUnlocked)
-                Tell(needed.Replace("\n", ""), true);
+                ShowMessage(needed.Replace("\n", ""), true);
             else if (!isChosen)
                 City.ReqSoldierFormation(formation.Number, WhileOpen(_ => UpdateMarchList()));
         });

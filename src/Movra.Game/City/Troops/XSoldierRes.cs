@@ -37,8 +37,8 @@ public class XSoldierRes : XUIBehaviour
             cell.SetActive(amount > 0 || (keepsCells && cell.ActiveSelf && totals.ContainsKey(code)));
             var (has, needs) =
                 (LocalizationMgr.FormatNumberByResource(owned), LocalizationMgr.FormatNumberByResource(amount));
-            cell.Put(code, owned < amount ? $"[BB0303]{has}/[-][FFE5C4]{needs}[-]" : $"[FFE5C4]{has}/{needs}[-]");
-            cell.Reveal("Add", owned < amount);
+            cell.SetText(code, owned < amount ? $"[BB0303]{has}/[-][FFE5C4]{needs}[-]" : $"[FFE5C4]{has}/{needs}[-]");
+            cell.SetActive("Add", owned < amount);
             cell.GetWidget<Button>("Add").SetListener(() => UIUseResourceItems.ShowUI(code, amount, Supplied));
         }
         EvenOut();
@@ -47,7 +47,7 @@ public class XSoldierRes : XUIBehaviour
     /// <summary>
     /// Whether the player can pay for all that is shown; if not, he is offered the first resource that is short.
     /// </summary>
-    public bool IsCovered() => Shortage.Covers(m_totals, Supplied);
+    public bool CanAfford() => Shortage.CanAfford(m_totals, Supplied);
 
     protected override void OnStart()
     {

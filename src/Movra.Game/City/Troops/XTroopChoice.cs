@@ -32,10 +32,10 @@ public class XTroopChoice : XUIBehaviour
         m_isLocked = false;
         xWidget<XList>("list").RefillByName([.. kinds], static kind => kind.id, (row, kind) =>
         {
-            row.Reveal("locked", false);
+            row.SetActive("locked", false);
             row.GetWidget<Sprite>("Icon").SetSpriteName("Rect" + TroopRules.Row(kind.id).GetString("head"));
-            row.Put("name", TroopRules.Name(kind.id));
-            row.Reveal("DismissBtn", dismiss != null);
+            row.SetText("name", TroopRules.Name(kind.id));
+            row.SetActive("DismissBtn", dismiss != null);
             row.GetWidget<Button>("DismissBtn").SetListener(() => dismiss!(kind));
             var count = row.CountSelector();
             count.SetNum(kind.count, XNumSelectProcessBar.NumDisplayFormat.Num_MaxNum, () =>
@@ -49,7 +49,7 @@ public class XTroopChoice : XUIBehaviour
     }
 
     /// <summary>Has the list filled anew. What the player was choosing stays, as far as it can.</summary>
-    public void Keep(Action fill)
+    public void KeepSelection(Action fill)
     {
         var (chosen, wasLocked) = (Chosen, m_isLocked);
         fill();
@@ -80,10 +80,10 @@ public class XTroopChoice : XUIBehaviour
         m_isLocked = true;
         foreach (var (row, _) in m_rows.Values)
         {
-            row.Reveal("DismissBtn", false);
-            row.Reveal("locked", true);
-            row.GetWidget<Button>("Add").SetUsable(false);
-            row.GetWidget<Button>("Reduce").SetUsable(false);
+            row.SetActive("DismissBtn", false);
+            row.SetActive("locked", true);
+            row.GetWidget<Button>("Add").SetEnabled(false);
+            row.GetWidget<Button>("Reduce").SetEnabled(false);
         }
     }
 }

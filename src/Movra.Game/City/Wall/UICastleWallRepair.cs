@@ -36,13 +36,13 @@ public class UICastleWallRepair : WallScreen
         var rest = m_end_time - Now;
         var fire = City.WallFireLeft;
         ShowDurability();
-        Reveal("AddBtn", needsWork);
-        Reveal("FireState", IsBurning);
-        Reveal("RepairState", needsWork);
-        Reveal("RepairSp", rest > 0);
-        Reveal("RepairBtn", rest <= 0);
-        Put("RepairNum", $"{Text("castleWall_tips4")}[09AC01]{BuildingEffect.GetInt("durability")}[-]");
-        Put("StateTip", Text(IsBurning ? "Rampart_64" : IsDamaged ? "Rampart_63" : "castleWall_tips1"));
+        SetActive("AddBtn", needsWork);
+        SetActive("FireState", IsBurning);
+        SetActive("RepairState", needsWork);
+        SetActive("RepairSp", rest > 0);
+        SetActive("RepairBtn", rest <= 0);
+        SetText("RepairNum", $"{Text("castleWall_tips4")}[09AC01]{BuildingEffect.GetInt("durability")}[-]");
+        SetText("StateTip", Text(IsBurning ? "Rampart_64" : IsDamaged ? "Rampart_63" : "castleWall_tips1"));
         if (IsBurning)
             xSubObject("FireState").RunTimer(fire, BuildingEffect.GetInt("burning_time"), UpdateUI, empties: true);
         if (needsWork && rest > 0)

@@ -19,7 +19,7 @@ public class UICityDefenseWall : WallScreen
         base.OnStart();
         OnTap("defense_hero", static () => UIHeroGuardingCity.Show(defHeroCount));
         OnTap("wall_repair", () => UICastleWallRepair.Show(m_build_idu));
-        OnTap("trap_workshop", () => UITrapWorkShop1.Show(build_id, Figures.Key(build_lv)));
+        OnTap("trap_workshop", () => UITrapWorkShop1.Show(build_id, NumberFormat.Key(build_lv)));
         OnTap("trap_repair", () => UITrapRepair.Show(build_id, build_lv));
     }
 
@@ -34,15 +34,15 @@ public class UICityDefenseWall : WallScreen
     {
         var traps = Store.GetSubJsonTree("wall_data.traps_list");
         var room = BuildingEffect.GetInt("trap_num");
-        Put("title",
-            BuildingScreens.Title(build_id) + (build_lv <= BuildingScreens.HighestLevel ? $" Lv.{build_lv}" : ""));
+        SetText("title",
+            BuildingScreens.Title(build_id) + (build_lv <= BuildingScreens.LastPlainLevel ? $" Lv.{build_lv}" : ""));
         ShowCount("defense_hero", "Rampart_4", Store.GetSubJsonTree("wall_data.formation")?.Count ?? 0, defHeroCount);
         ShowCount("trap_workshop", "Rampart_6", Math.Min(TroopRules.Total(traps, "sum"), room), room);
         ShowCount("trap_repair", "Rampart_7", Math.Min(TroopRules.Total(traps, "hurt"), room), room);
-        Reveal("wall_repair/point", IsBurning || IsDamaged);
+        SetActive("wall_repair/point", IsBurning || IsDamaged);
         ShowDurability();
     }
 
-    private void ShowCount(string card, string name, int count, int most) =>
-        xWidget<XCastleWallProgress>(card).SetInfo(count, most, TroopRules.Ratio(count, most), name);
+    private void ShowCount(string card, string name, int count, int max) =>
+        xWidget<XCastleWallProgress>(card).SetInfo(count, max, TroopRules.Ratio(count, max), name);
 }

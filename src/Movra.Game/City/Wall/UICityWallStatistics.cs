@@ -12,7 +12,7 @@ public class UICityWallStatistics : WallScreen
     {
         var traps = Store.GetSubJsonTree("wall_data.traps_list", JsonTree.Empty);
         xWidget<XList>("Info3").FillFacts(traps.Keys.Select(id => ("arms_name_" + id, $"{traps.GetInt(id + ".sum")}")));
-        Reveal("Traps", !traps.IsEmpty);
+        SetActive("Traps", !traps.IsEmpty);
         ShowCounts();
     }
 
@@ -23,10 +23,10 @@ public class UICityWallStatistics : WallScreen
         var traps = Store.GetSubJsonTree("wall_data.traps_list");
         xWidget<XList>("Info1").FillFacts(
         [
-            ("Rampart_32", Figures.Of(City.WallDurability, WallInfo.GetInt("max_hp"))),
-            ("Rampart_33", Figures.Of(TroopRules.Total(traps, "sum"), room)),
+            ("Rampart_32", NumberFormat.Fraction(City.WallDurability, WallInfo.GetInt("max_hp"))),
+            ("Rampart_33", NumberFormat.Fraction(TroopRules.Total(traps, "sum"), room)),
             ("Rampart_34", $"{defenders}/{UICityDefenseWall.defHeroCount}"),
-            ("Rampart_35", Figures.Of(TroopRules.Total(traps, "hurt"), room)),
+            ("Rampart_35", NumberFormat.Fraction(TroopRules.Total(traps, "hurt"), room)),
         ]);
         if (IsBurning)
             TimerMgr.instance.SetDelayTimer(this, nameof(UICityWallStatistics), 1, ShowCounts);

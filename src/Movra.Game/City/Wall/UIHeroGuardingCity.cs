@@ -27,7 +27,7 @@ public class UIHeroGuardingCity : TroopScreen
     public void Save(JsonTree team) => City.SetWallDefHeros(Defence, WallForm, team, () =>
     {
         UpdateHeros();
-        Tell("word_saveComplete");
+        ShowMessage("word_saveComplete");
         Refresh("CityDefenseWallUI");
         UIMgr.instance.CloseUI(UISelectHeroToPlay.Screen);
     });
@@ -40,9 +40,9 @@ public class UIHeroGuardingCity : TroopScreen
             var place = xSubObject($"Info/hero{i + 1}");
             var isTaken = i < defenders.Count;
             var isOpen = isTaken || i < maxheroCount;
-            place.Reveal("head", isTaken);
-            place.Reveal("add", isOpen && !isTaken);
-            place.Reveal("lock", !isOpen);
+            place.SetActive("head", isTaken);
+            place.SetActive("add", isOpen && !isTaken);
+            place.SetActive("lock", !isOpen);
             place.Need("touch").SetListener(isOpen ? ShowAdjust : null);
             if (isTaken)
                 place.GetWidget<XHeroHead>("head").SetHead(defenders[i], true, true, Lord.lordHero, false, true, true);

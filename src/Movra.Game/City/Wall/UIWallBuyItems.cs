@@ -60,18 +60,18 @@ public class UIWallBuyItems : TroopScreen
         m_perItemGetNum = isSold && m_needNum >= 1 && !effect.IsEmpty ? effect.GetInt(effect.Keys.First()) : 0;
         xWidget<Sprite>("SellIcon").SetSpriteName(currency);
         xSubObject("use").GetWidget<Sprite>("icon").SetSpriteName(currency);
-        Put("price", perItemNeedDiamond);
+        SetText("price", perItemNeedDiamond);
         xWidget<XZubViewBox>("vb").SetItem(m_itemID, 0);
-        Put("itemName", Text(m_itemCfg.GetString("name")));
-        Reveal("MyRes", m_perItemGetNum > 0);
+        SetText("itemName", Text(m_itemCfg.GetString("name")));
+        SetActive("MyRes", m_perItemGetNum > 0);
         xWidget<Sprite>("MyRes/icon").SetSpriteName(m_itemCfg.GetString("iconName"));
-        var most = isSold ? sale?.GetInt(limit) ?? 0 : 1;
-        m_numSelectBar.OfferAtLeastOne(most, GetNeedCount(Durability, m_needNum, m_perItemGetNum), () =>
+        var max = isSold ? sale?.GetInt(limit) ?? 0 : 1;
+        m_numSelectBar.OfferAtLeastOne(max, GetNeedCount(Durability, m_needNum, m_perItemGetNum), () =>
         {
-            Put("diamondNum", perItemNeedDiamond * m_numSelectBar.curNum);
-            Put("resNeed", m_curNum > m_needNum
+            SetText("diamondNum", perItemNeedDiamond * m_numSelectBar.curNum);
+            SetText("resNeed", m_curNum > m_needNum
                 ? $"[C83B3B]{m_curNum:N0}[-]/{m_needNum:N0}"
-                : Figures.Of(m_curNum, m_needNum));
+                : NumberFormat.Fraction(m_curNum, m_needNum));
         });
     }
 
@@ -79,7 +79,7 @@ public class UIWallBuyItems : TroopScreen
     {
         var count = m_numSelectBar.curNum;
         if (count == 0)
-            Tell("formation_noSelectN");
+            ShowMessage("formation_noSelectN");
         else if (m_itemType == enItemType.WALL_HP)
         {
             Spend(perItemNeedDiamond * count, ZubShopController.EUseDiamondTipFlag.BUY_ITEM_BOX,

@@ -31,9 +31,9 @@ public abstract class WallScreen : TroopScreen
         xWidget<ProgressBar>("Durability").Value = TroopRules.Ratio(hp, full);
         xWidget<Sprite>("Durability/fore")
             .SetSpriteName(IsBurning ? "image_cao_hong" : IsDamaged ? "image_cao_huang" : "image_cao_lv");
-        Put("CurValue", Math.Min(hp, full));
-        Put("MaxValue", $"/{full:N0}");
-        Reveal("zhaohuo", IsBurning);
+        SetText("CurValue", Math.Min(hp, full));
+        SetText("MaxValue", $"/{full:N0}");
+        SetActive("zhaohuo", IsBurning);
         // With nothing left to burn the count would be over at once, and ask the server every second.
         if (!IsBurning || hp <= 0 || loss <= 0)
             return;

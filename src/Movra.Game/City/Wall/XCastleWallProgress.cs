@@ -7,7 +7,7 @@ public class XCastleWallProgress : XUIBehaviour
     public void SetInfo(int curNum, int maxNum, float value, string name)
     {
         xLabel("name").SetTextKey(name);
-        Object.Put("num", Figures.Of(curNum, maxNum));
+        Object.SetText("num", NumberFormat.Fraction(curNum, maxNum));
         xWidget<ProgressBar>("progress").Value = value;
     }
 }

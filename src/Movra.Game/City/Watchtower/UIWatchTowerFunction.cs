@@ -50,11 +50,11 @@ public class UIWatchTowerFunction : TroopScreen
 
     public void UpdateUI()
     {
-        Put("EffectLabel", m_offensive.GetString("build_effect"));
-        Reveal("EffectLabel", HasArmy && m_offensive.GetString("build_effect").Length > 0);
-        Reveal("army", HasArmy);
-        Put("WatchtowerTip", GetTargerName());
-        Put("WatchtowerTipVector", Place("c_"));
+        SetText("EffectLabel", m_offensive.GetString("build_effect"));
+        SetActive("EffectLabel", HasArmy && m_offensive.GetString("build_effect").Length > 0);
+        SetActive("army", HasArmy);
+        SetText("WatchtowerTip", GetTargerName());
+        SetText("WatchtowerTipVector", Place("c_"));
         UpdateUpInfo();
         UpdateSender();
         UpdateSoldierInfo();
@@ -106,11 +106,11 @@ public class UIWatchTowerFunction : TroopScreen
             (m_offensive.GetString("name"), m_offensive.GetString("g_name"), m_offensive.GetInt("end_time"));
         ZubCityController.GetassaultTypeIcon(type, out var icon, out _, out var kind);
         xWidget<Sprite>("TypeIcon").SetSpriteName(icon);
-        Put("TypeDesc", Text(kind));
-        Put("EnemyName", Wave >= 0 ? Text("word_traitor") : name.Length > 0 ? Markup.Escape(name) : Unknown);
-        Put("EnemyUnionName", Wave >= 0 ? $"[09ac01]{Text("word_wave", Wave)}[-]"
+        SetText("TypeDesc", Text(kind));
+        SetText("EnemyName", Wave >= 0 ? Text("word_traitor") : name.Length > 0 ? Markup.Escape(name) : Unknown);
+        SetText("EnemyUnionName", Wave >= 0 ? $"[09ac01]{Text("word_wave", Wave)}[-]"
             : alliance.Length > 0 ? Markup.Escape($"[{alliance}]") : "");
-        Reveal("EnemyProgress", end >= 1);
+        SetActive("EnemyProgress", end >= 1);
         if (end >= 1)
             Object.RunTimer(end - Now, end - m_offensive.GetInt("start_time"), CloseUI);
     }
@@ -120,9 +120,9 @@ public class UIWatchTowerFunction : TroopScreen
         var state = m_offensive.GetInt("have_lord");
         var head = m_offensive.GetString("head");
         var isLord = Wave < 0 && head.Length > 0;
-        Put("LordState", state < 1 || Wave >= 0 ? "" : Text(state == 2 ? "Watchtower_41" : "Watchtower_40"));
-        Put("LordPos", Place(""));
-        Castle.ShowHead(
+        SetText("LordState", state < 1 || Wave >= 0 ? "" : Text(state == 2 ? "Watchtower_41" : "Watchtower_40"));
+        SetText("LordPos", Place(""));
+        PlayerInfo.ShowHead(
             xWidget<Picture>("HeadIcon"),
             isLord ? Lord.GetHeadSpriteName(head) : Wave >= 0 ? "icon_panjun" : "image_80_hui",
             isLord && m_offensive.GetInt("p_head") == 1 ? m_offensive.GetString("uidk") : null);
@@ -131,14 +131,14 @@ public class UIWatchTowerFunction : TroopScreen
     private void UpdateSoldierInfo()
     {
         var (exact, guessed) = (m_offensive.GetInt("soldier_num"), m_offensive.GetInt("soldier_num_e"));
-        Put("ArmyLimit", Text(
-            "Watchtower_43", exact >= 1 ? Figures.Grouped(exact) : guessed >= 1 ? $"~{guessed:N0}" : Unknown));
+        SetText("ArmyLimit", Text(
+            "Watchtower_43", exact >= 1 ? NumberFormat.Grouped(exact) : guessed >= 1 ? $"~{guessed:N0}" : Unknown));
         var kinds = m_offensive.GetStringList("soldier_type");
         var (counts, mark) = m_offensive.GetSubJsonTree("soldier") is { } seen ? (seen, "")
             : (m_offensive.GetSubJsonTree("soldier_info_e"), "~");
-        Put("SoldierTitle", Text("Watchtower_39") + (kinds.Count > 0 ? "" : " ?"));
-        Reveal("ArmyDes", kinds.Count == 0);
-        var rows = counts?.Keys.Select(id => (id, mark + Figures.Grouped(counts.GetInt(id))))
+        SetText("SoldierTitle", Text("Watchtower_39") + (kinds.Count > 0 ? "" : " ?"));
+        SetActive("ArmyDes", kinds.Count == 0);
+        var rows = counts?.Keys.Select(id => (id, mark + NumberFormat.Grouped(counts.GetInt(id))))
             ?? kinds.Select(static kind => ("S" + kind, Unknown));
         xWidget<XList>("soldiers")
             .FillFacts(rows.Select(static row => (TroopRules.Row(row.Item1).GetString("name"), row.Item2)));
@@ -149,9 +149,9 @@ public class UIWatchTowerFunction : TroopScreen
         var (heroes, lord, count) =
             (m_offensive.GetSubJsonTree("hero"), m_offensive.GetString("head"), m_offensive.GetInt("hero_num"));
         var isHidden = heroes is null && !SeesAll;
-        Put("HeroTitle", Text("Watchtower_44") + (isHidden ? " ?" : ""));
-        Reveal("HeroDes", isHidden);
-        Put("HeroToPlayNum", Text("Watchtower_45", count == 0 && !SeesAll ? Unknown : count));
+        SetText("HeroTitle", Text("Watchtower_44") + (isHidden ? " ?" : ""));
+        SetActive("HeroDes", isHidden);
+        SetText("HeroToPlayNum", Text("Watchtower_45", count == 0 && !SeesAll ? Unknown : count));
         xWidget<XList>("heroes").Fill((heroes ?? JsonTree.Empty).Keys.OrderBy(id => id != lord), (cell, id) =>
         {
             var hero = ConfigManager.GetConfig("hero", id)?.Clone() ?? new JsonTree();

@@ -25,7 +25,7 @@ public class UIWatchTowerWarning : TroopScreen
     /// <param name="is_need_back_world">Closing leads to the world map, at <paramref name="back_world_pos"/>.</param>
     public static void Show(string build_idu, Vector2 back_world_pos, bool is_need_back_world) =>
         Tower.GetArmyInfoLog(log =>
-            BuildingScreens.Focus(Screen, build_idu, JsonTree.Create(
+            BuildingScreens.OpenFocused(Screen, build_idu, JsonTree.Create(
                 "build_idu", build_idu, "data", log, "back_world_pos", back_world_pos,
                 "is_need_back_world", is_need_back_world)));
 
@@ -59,10 +59,10 @@ public class UIWatchTowerWarning : TroopScreen
         var ids = coming.ConvertAll(static march => march.GetString("marching_id"));
         var areIgnored = ids.TrueForAll(Tower.IsIgnoreAttackAlert);
         xWidget<XList>("list").Fill(coming, ShowMarch);
-        Put("EffectLabel", curBuildingEffect);
-        Reveal("Effect", curBuildingEffect.Length > 0);
-        Reveal("AssaulterTip", coming.Count == 0);
-        Reveal("IgnoreAllBtn", coming.Count > 0);
+        SetText("EffectLabel", curBuildingEffect);
+        SetActive("Effect", curBuildingEffect.Length > 0);
+        SetActive("AssaulterTip", coming.Count == 0);
+        SetActive("IgnoreAllBtn", coming.Count > 0);
         xButton("IgnoreAllBtn").SetTextKey(areIgnored ? "word_ignoreCancel" : "word_ignoreAll");
         xButton("IgnoreAllBtn").SetButtonSpriteName(areIgnored ? "btn_lvse" : "btn_chengse");
         OnTap("IgnoreAllBtn", () => Ignore(ids, !areIgnored, "all"));
@@ -109,7 +109,7 @@ public class UIWatchTowerWarning : TroopScreen
             Tower.AddAllIgnore(ids);
         else
             Tower.RemoveAllIgnore(ids);
-        Tell((ignores ? "msg_ignore_" : "msg_ignoreCancel_") + scope);
+        ShowMessage((ignores ? "msg_ignore_" : "msg_ignoreCancel_") + scope);
     }
 
     private void ShowMarch(SceneObject row, JsonTree march)
@@ -120,11 +120,11 @@ public class UIWatchTowerWarning : TroopScreen
         var isTimed = Building.GetInt("build_lv") >= TimedLevel;
         ZubCityController.GetassaultTypeIcon(march.GetInt("type"), out var icon, out var description, out _);
         row.GetWidget<Sprite>("Icon").SetSpriteName(icon);
-        row.Put("Desc", wave >= 0 ? $"{Text("word_traitor")} ({Text("word_wave", wave)})" : Text(description));
-        row.Reveal("Progress", isTimed);
+        row.SetText("Desc", wave >= 0 ? $"{Text("word_traitor")} ({Text("word_wave", wave)})" : Text(description));
+        row.SetActive("Progress", isTimed);
         if (isTimed)
             row.RunTimer(end - Now, end - march.GetInt("time"), UpdateUI);
-        row.Reveal("Ignored", isIgnored);
+        row.SetActive("Ignored", isIgnored);
         row.GetWidget<Button>("IgnoreBtn").SetButtonSpriteName(isIgnored ? "btn_yihulve" : "btn_hulve");
         row.GetWidget<Button>("IgnoreBtn").SetListener(() => Ignore([id], !isIgnored, "one"));
         row.GetWidget<Button>("ViewBtn").SetListener(() =>

@@ -107,7 +107,7 @@ public class WatchTowerController : XActorBehaviour
         known?.SetInt("type", e.ps.GetInt("type"));
         known?.SetInt("offensive.end_time", end);
         if (known is null && GetMarchRemainSeconds(end) > 0)
-            ZubBridge.AskAside(() => GetArmyInfoLog(null));
+            ZubBridge.WithBackgroundRequests(() => GetArmyInfoLog(null));
         else
             Store.SetSubJsonTreeList(LogPath, Store.GetSubJsonTreeList(LogPath).FindAll(IsComing));
         if (Object.GetWorldController().MassDicContainsMarchId(id))

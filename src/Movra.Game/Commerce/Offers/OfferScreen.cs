@@ -12,7 +12,7 @@ public abstract class OfferScreen : ShopScreen
     /// <param name="needPopupReward">The goods fly into the bag, without a screen of their own.</param>
     private protected void Sell(Pack pack, int seconds, bool needPopupReward)
     {
-        Put("VipScore", "+" + pack.Score);
+        SetText("VipScore", "+" + pack.Score);
         Pack.ShowLines(xWidget<XList>("ItemList"), pack.Goods.Append(pack.PointsLine));
         pack.ShowPrices(Object, "oldPirce", "newPirce");
         OnTap("ImmediatlyStoredBtn", () => Shop.BuyPack(pack.Id, needPopupReward));

@@ -19,9 +19,9 @@ public class UIFirstStored : OfferScreen
         var pack = new Pack(Store.GetString($"payment_first.{record}_id"));
         var model = xWidget<XModelPreviewer>("quickModel");
         xWidget<Sprite>("FontSp").SetLangSprite(slogan);
-        Reveal("FirstStoredDes", record == "quick");
-        Put("title", Text(pack.Row.GetString("name")));
-        Put("discount", $"{Math.Ceiling(pack.Value):N0}%");
+        SetActive("FirstStoredDes", record == "quick");
+        SetText("title", Text(pack.Row.GetString("name")));
+        SetText("discount", $"{Math.Ceiling(pack.Value):N0}%");
         model.prefixAnimName = HeroController.GetHeroRandSkillActionName(hero) is { Length: > 0 } action
             ? action
             : "Win";

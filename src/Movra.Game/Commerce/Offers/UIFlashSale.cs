@@ -40,14 +40,15 @@ public class UIFlashSale : OfferScreen
             "flash" => ("word_FLASH_SALE", "Buy_once", "xianshiyouhui"),
             _ => ("", "", ""),
         };
-        Put("title", Text(title));
-        Put("limitBuy", Text(limit, record.GetInt("buy_num")));
-        Reveal("DesSprite", slogan.Length > 0 && xSubObject("DesSprite").Need<Sprite>().SetLangSprite(slogan));
+        SetText("title", Text(title));
+        SetText("limitBuy", Text(limit, record.GetInt("buy_num")));
+        SetActive("DesSprite", slogan.Length > 0 && xSubObject("DesSprite").Need<Sprite>().SetLangSprite(slogan));
         xSubObject("BGRoot").MutualActivate(pack.Family + "BG");
-        Put("diamond", Figures.Grouped(pack.Diamonds));
-        Put("givingDiamond", $"+{Figures.Grouped(pack.Bonus)} ({Text("free_shop")})");
-        Put("DesLabel", Text("D_payment_tips5",
-            Figures.Grouped(pack.Diamonds + pack.Bonus), Figures.Grouped(pack.Row.GetInt("item_diamond_value"))));
+        SetText("diamond", NumberFormat.Grouped(pack.Diamonds));
+        SetText("givingDiamond", $"+{NumberFormat.Grouped(pack.Bonus)} ({Text("free_shop")})");
+        SetText("DesLabel", Text("D_payment_tips5",
+            NumberFormat.Grouped(pack.Diamonds + pack.Bonus),
+            NumberFormat.Grouped(pack.Row.GetInt("item_diamond_value"))));
         Sell(pack, SecondsLeft(record), needPopupReward: true);
     }
 }

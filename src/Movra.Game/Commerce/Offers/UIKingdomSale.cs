@@ -20,7 +20,7 @@ public class UIKingdomSale : OfferScreen
     {
         var pack = new Pack(Args.GetString("pay_id"));
         var model = xWidget<XModelPreviewer>("girlModel");
-        Put("discount", $"{(int)pack.Value:N0}%");
+        SetText("discount", $"{(int)pack.Value:N0}%");
         model.demoAnimList = ["Happy"];
         model.PreviewModel("preview_" + Args.GetString("id"), "model_MM1_1", 1, "", true,
             () => model.PlayAnimation("Happy"));

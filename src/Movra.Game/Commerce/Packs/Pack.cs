@@ -56,17 +56,17 @@ internal sealed class Pack(string id, JsonTree? row = null)
         {
             box.SetItem(line.Id, 0);
         }
-        cell.Put("itemName", line.Name ?? ItemName(line.Id));
-        cell.Put("itemNum", (line.Id is "D" or VipPoints ? "" : "× ") + Figures.Grouped(line.Count));
+        cell.SetText("itemName", line.Name ?? ItemName(line.Id));
+        cell.SetText("itemNum", (line.Id is "D" or VipPoints ? "" : "× ") + NumberFormat.Grouped(line.Count));
     });
 
     /// <summary>Fills the kit part "packbtn".</summary>
     public void ShowPrices(SceneObject button, string before = "OriginalPrice", string now = "NowPrice")
     {
         var usual = PayController.GetPrice(PaymentPriceType.original_price, Row);
-        button.Reveal(before, usual.Length > 0);
-        button.Put(before, $"[s]{usual}[/s]");
-        button.Put(now, Price);
+        button.SetActive(before, usual.Length > 0);
+        button.SetText(before, $"[s]{usual}[/s]");
+        button.SetText(now, Price);
     }
 
     /// <summary>One of the things in a pack; without a name it has that of its item.</summary>

@@ -38,8 +38,8 @@ public abstract class RechargeScreen : PackScreen
     public void ShowList(ShowType type)
     {
         showType = type;
-        Reveal("Offers", type == ShowType.ActivityList);
-        Reveal("NormalList", type == ShowType.NormalList);
+        SetActive("Offers", type == ShowType.ActivityList);
+        SetActive("NormalList", type == ShowType.NormalList);
         if (type == ShowType.ActivityList)
             UpdateActivityList(XPackPage.OffersOf(m_view), Store.GetString("themeActivity.theme_id"));
         else if (type == ShowType.NormalList)
@@ -49,7 +49,7 @@ public abstract class RechargeScreen : PackScreen
     public override void OnClose(XEvent e)
     {
         base.OnClose(e);
-        Reveal("online_reward", false);
+        SetActive("online_reward", false);
         foreach (var (screen, method) in s_waiting)
             UIMgr.instance.OnEvent(screen, method);
     }
@@ -80,10 +80,10 @@ public abstract class RechargeScreen : PackScreen
         ids.Select(static id => new Pack(id)).Where(static pack => !pack.Row.IsEmpty), static (cell, pack) =>
         {
             cell.GetComponent<Sprite>().SetSpriteName("card_" + pack.Row.GetString("tone", "blue"));
-            cell.Paint("vessel", pack.Row.GetString("icon", "prop_gems_1"));
-            cell.Put("BuyDesc", Text("recharge_tips4", Figures.Grouped(pack.Diamonds)));
+            cell.SetSprite("vessel", pack.Row.GetString("icon", "prop_gems_1"));
+            cell.SetText("BuyDesc", Text("recharge_tips4", NumberFormat.Grouped(pack.Diamonds)));
             cell.FillBox("vb1", "D", pack.Diamonds + pack.Bonus);
-            cell.Reveal("vb2", pack.Items.Count > 0);
+            cell.SetActive("vb2", pack.Items.Count > 0);
             if (pack.Items is [var item, ..])
                 cell.FillBox("vb2", item.Id, item.Count);
             cell.GetWidget<XZubViewBox>("vb3").SetIcon(VipPoints, pack.Score);

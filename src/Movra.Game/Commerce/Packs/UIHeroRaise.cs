@@ -21,7 +21,7 @@ public class UIHeroRaise : PackScreen
     public override void UpdateUI() => Shop.GetHeroRaiseInfo(WhileOpen(view =>
     {
         hasSelectedPackOpen = true;
-        Reveal("Offers", true);
+        SetActive("Offers", true);
         xWidget<XPackPages>("Offers")
             .UpdateActivityList(XPackPage.OffersOf(view), Store.GetString("themeActivity.theme_item_id"), UpdateUI);
     }));
@@ -31,7 +31,7 @@ public class UIHeroRaise : PackScreen
         base.OnStart();
         m_toggleEx.SetListener(OnTab, static (button, isChosen) =>
         {
-            button.Object.Reveal("Select", isChosen);
+            button.Object.SetActive("Select", isChosen);
             button.Object.GetWidget<Sprite>("Icon").Color = isChosen ? Color.White : noSelectColor;
         });
     }
@@ -39,7 +39,7 @@ public class UIHeroRaise : PackScreen
     protected override void Draw()
     {
         (m_selectName, hasSelectedPackOpen) = (null, false);
-        Reveal("Offers", false);
+        SetActive("Offers", false);
         m_toggleEx.SetTab(Args.GetString("viewName"));
         ResendPurchases();
     }

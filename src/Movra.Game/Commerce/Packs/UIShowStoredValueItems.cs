@@ -9,11 +9,11 @@ public class UIShowStoredValueItems : ShopScreen
     protected override void Draw()
     {
         var pack = new Pack(Args.GetString("activityId"), Args.GetSubJsonTree("configValue"));
-        Put("title", Text(pack.Row.GetString("name")));
+        SetText("title", Text(pack.Row.GetString("name")));
         XPackPage.ShowPicture(xWidget<Picture>("scene"), pack, Store.GetString("themeActivity.theme_id"));
         XPackPage.ShowHero(Object, pack);
-        Reveal("burst", pack.Value > 100);
-        Put("discount", $"{(int)pack.Value:N0}%");
+        SetActive("burst", pack.Value > 100);
+        SetText("discount", $"{(int)pack.Value:N0}%");
         Pack.ShowLines(xWidget<XList>("list"), pack.Goods);
         pack.ShowPrices(xSubObject("BuyBtn"));
         OnTap("BuyBtn", () => Shop.BuyPack(pack.Id, true, CloseUI));

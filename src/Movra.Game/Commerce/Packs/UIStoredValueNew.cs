@@ -22,7 +22,7 @@ public class UIStoredValueNew : RechargeScreen
     {
         view["recenterType"] = recenterType;
         if (error.Length > 0 && view.GetSubJsonTreeList("activity").Count > 0 && PageAskedFor(view) < 0)
-            Tell(error, withIcon: true);
+            ShowMessage(error, withIcon: true);
         else
             UIMgr.instance.ShowUI(ScreenName, view);
     });

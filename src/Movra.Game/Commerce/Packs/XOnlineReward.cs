@@ -53,7 +53,7 @@ public class XOnlineReward : XUIBehaviour
 
     private void ShowReady(bool isReady)
     {
-        Object.Reveal("TakeBtn", isReady);
-        Object.Reveal("label_countdown", !isReady);
+        Object.SetActive("TakeBtn", isReady);
+        Object.SetActive("label_countdown", !isReady);
     }
 }

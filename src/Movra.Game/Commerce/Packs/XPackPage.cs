@@ -52,18 +52,18 @@ public class XPackPage : XUIBehaviour
         var left = offer.GetInt("last_time");
         ShowPicture(xWidget<Picture>("TextureTypeBg"), pack, theme);
         ShowHero(Object, pack);
-        Object.Put("title", Localization.Format(pack.Family != "festival" ? pack.Row.GetString("name")
+        Object.SetText("title", Localization.Format(pack.Family != "festival" ? pack.Row.GetString("name")
             : LocalizationMgr.Exists("festival_" + theme) ? "festival_" + theme : "word_THEME_ACTIVITY_PACK"));
-        Object.Put("FlagDesc", $"{Localization.Format("item_name_D")} +{Figures.Grouped(pack.Diamonds)}");
-        Object.Put("VipScore", "+" + pack.Score);
-        Object.Put("Desc", Localization.Format(pack.Row.GetString("desc_key1")));
-        Object.Put("desc_key2", Localization.Format(pack.Row.GetString("desc_key2")));
-        Object.Put("desc_key3", Localization.Format(pack.Row.GetString("desc_key3")));
-        Object.Reveal("BuyIcon", pack.Row.GetInt("limit") == 1);
-        Object.Reveal("burst", pack.Value > 100);
-        Object.Put("discount", $"{(int)pack.Value:N0}%");
+        Object.SetText("FlagDesc", $"{Localization.Format("item_name_D")} +{NumberFormat.Grouped(pack.Diamonds)}");
+        Object.SetText("VipScore", "+" + pack.Score);
+        Object.SetText("Desc", Localization.Format(pack.Row.GetString("desc_key1")));
+        Object.SetText("desc_key2", Localization.Format(pack.Row.GetString("desc_key2")));
+        Object.SetText("desc_key3", Localization.Format(pack.Row.GetString("desc_key3")));
+        Object.SetActive("BuyIcon", pack.Row.GetInt("limit") == 1);
+        Object.SetActive("burst", pack.Value > 100);
+        Object.SetText("discount", $"{(int)pack.Value:N0}%");
         var isTimed = left >= 1 && pack.Family != "back";
-        Object.Reveal("TimeIcon", isTimed);
+        Object.SetActive("TimeIcon", isTimed);
         if (isTimed)
             Object.CountDown("TimeIcon", left, over);
 
@@ -84,7 +84,7 @@ public class XPackPage : XUIBehaviour
     {
         var hasHero = pack.Family is "hero" or "hero_festival" or "hero_special1" or "hero_special2" or "quick";
         var hero = hasHero ? FindHeroByStone(Pack.Order(pack.Row)) : null;
-        page.Reveal("XModel", hero is not null);
+        page.SetActive("XModel", hero is not null);
         if (hero is not null)
             page.GetWidget<XModelPreviewer>("XModel").PreviewModel(hero.GetString("res_path"),
                 hero.GetFloat("scale", 1) * PackScreen.FigureScale, PackScreen.Facing, "");

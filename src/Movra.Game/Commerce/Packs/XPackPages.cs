@@ -46,8 +46,8 @@ public class XPackPages : XUIBehaviour
 
     private void UpdateSelectActivity()
     {
-        Object.Reveal("AllSelectedPackBuy", Centred is null);
-        Object.Reveal("ButtomInfo", Centred is not null);
+        Object.SetActive("AllSelectedPackBuy", Centred is null);
+        Object.SetActive("ButtomInfo", Centred is not null);
         Centred?.ShowPrices(xSubObject("ButtomInfo/BuyBtn")!);
         ShowSide("next", "ContainerNext", m_activityList_data.Count - 1 - m_curPage);
         ShowSide("pre", "ContainerPre", m_curPage);
@@ -55,8 +55,8 @@ public class XPackPages : XUIBehaviour
 
     private void ShowSide(string side, string container, int pages)
     {
-        Object.Put("label_" + side, pages);
-        Object.Reveal(container, pages > 0);
-        Object.Reveal($"btn_{side}_big", pages > 0);
+        Object.SetText("label_" + side, pages);
+        Object.SetActive(container, pages > 0);
+        Object.SetActive($"btn_{side}_big", pages > 0);
     }
 }

@@ -14,15 +14,15 @@ public abstract class PayChoiceScreen : ShopScreen
         var row = ConfigManager.GetConfig("recharge", order.GetString("recharge_id")) ?? order;
         var name = row.GetString("name");
         var items = row.GetString("desc_type") == "1" ? ItemsOf(row) : [];
-        Paint("item_icon", row.GetString("icon", "prop_treasure"));
+        SetSprite("item_icon", row.GetString("icon", "prop_treasure"));
         xSubObject("title_switch").MutualActivate(name.Length == 0 ? "money_count" : "name");
-        Put("money_count/value", $" X {row.GetInt("diamond"):N0}");
-        Put("title_switch/name", Text(name, string.Join(',', items.Select(static item => ItemName(item.Id)))));
-        Reveal("extra_info", row.GetBool("recommend"));
-        Put("gift_desc", GiftText(row, items));
-        Put("recharge_value/value", PayController.PriceWithUnit(row));
-        Reveal("gift_plan", row.GetInt("mcard") != 0 && name.Length > 0);
-        Put("gift_plan", Text(name));
+        SetText("money_count/value", $" X {row.GetInt("diamond"):N0}");
+        SetText("title_switch/name", Text(name, string.Join(',', items.Select(static item => ItemName(item.Id)))));
+        SetActive("extra_info", row.GetBool("recommend"));
+        SetText("gift_desc", GiftText(row, items));
+        SetText("recharge_value/value", PayController.PriceWithUnit(row));
+        SetActive("gift_plan", row.GetInt("mcard") != 0 && name.Length > 0);
+        SetText("gift_plan", Text(name));
     }
 
     private static List<(string Id, string Count)> ItemsOf(JsonTree row)
@@ -38,9 +38,9 @@ public abstract class PayChoiceScreen : ShopScreen
     {
         var gift = row.GetInt("gift_diamond");
         if (row.GetInt("always_give") == 1)
-            return Text("s_always_give_as_gift", Figures.Grouped(gift));
+            return Text("s_always_give_as_gift", NumberFormat.Grouped(gift));
         if (gift >= 1 && Store.GetInt($"pay.history.{row.GetString("id")}.times") == 0)
-            return Text("s_give_as_gift", Figures.Grouped(gift));
+            return Text("s_give_as_gift", NumberFormat.Grouped(gift));
         return Text(row.GetString("text"), string.Join(',', items.Select(static item =>
             Row("item", item.Id).GetInt("type") is HeroMemory or Fragment
                 ? $"{Text("s_hero_fragments", ItemName(item.Id))} X {item.Count}"

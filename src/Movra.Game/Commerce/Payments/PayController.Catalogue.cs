@@ -7,10 +7,10 @@ public partial class PayController
 {
     private const int Fund = 1, LimitedHero = 2, GiftPackage = 3;
 
-    private static PropController Properties => GlobalManager.main_actor!.GetPropController();
+    private static PropController Store => GlobalManager.main_actor!.GetPropController();
 
     private static IEnumerable<(string Key, JsonTree Row)> OwnShop =>
-        Table("recharge").Branches()
+        Table("recharge").SubTrees()
             .Where(static sku => sku.Row.GetString("recharge_shop_id") == UserPlatformMgr.curRechargeShopID);
 
     /// <summary>A price in dollars, written in the lord's currency.</summary>
@@ -39,9 +39,9 @@ public partial class PayController
 
     public static List<JsonTree> GetLimitHeroList() => [.. OfKind(LimitedHero).Where(static row =>
         "limit_hero." + Row("item", FirstItem(row)).GetString("hero_id") is var hero
-        && !Properties.GetBool(hero + ".is_recharged") && !Properties.GetBool(hero + ".is_get"))];
+        && !Store.GetBool(hero + ".is_recharged") && !Store.GetBool(hero + ".is_get"))];
 
-    public static int GetGiftPlanRemainingDays(string planId) => Properties.GetInt($"gift_plan.{planId}.days");
+    public static int GetGiftPlanRemainingDays(string planId) => Store.GetInt($"gift_plan.{planId}.days");
 
     public static void SetWantToBuyPackageID(string package_id, UIEventCallback? cb) =>
         GlobalManager.requestMgr.Request(
@@ -66,7 +66,7 @@ public partial class PayController
 
     private static bool IsOnSale(string id, JsonTree row)
     {
-        if (Properties.GetSubJsonTree("pay.history." + id) is { } history && row.GetInt("buy_times") != 0
+        if (Store.GetSubJsonTree("pay.history." + id) is { } history && row.GetInt("buy_times") != 0
             && history.GetString("version") == row.GetString("version")
             && history.GetInt("times") >= row.GetInt("buy_times"))
             return false;

@@ -6,7 +6,7 @@ public partial class PayController
     private const string NextVerification = "next_verify_time";
     private const string NextPoll = "next_poll_time";
     private const string Polls = "poll_times";
-    private const int LongestAnswer = 200;
+    private const int MaxAnswerLength = 200;
 
     private static double NextTry => Time.RealNow + ConfigManager.misc.GetFloat("poll_retry_interval", 5);
 
@@ -118,7 +118,7 @@ public partial class PayController
         else
         {
             order[Status] = Failed;
-            UIMgr.instance.ShowMessageBox(Markup.Escape(answer.text[..Math.Min(answer.text.Length, LongestAnswer)]));
+            UIMgr.instance.ShowMessageBox(Markup.Escape(answer.text[..Math.Min(answer.text.Length, MaxAnswerLength)]));
         }
         SaveOrders();
     }

@@ -39,8 +39,8 @@ public partial class PayController
     private JsonTree DescribeOrder(JsonTree pack) => JsonTree.Create(
         "userID", UserId, "recharge_id", pack.GetString("id"), "price", pack.GetFloat("price"),
         "diamond", pack.GetInt("diamond"), "tag", pack.GetString("tag"),
-        "currency_type", pack.GetString("currency_type"), "actor_uid", Properties.GetString("uid"),
-        "actor_name", Properties.GetString("name"), "nation_id", Object.GetMainActorController().nation_id,
+        "currency_type", pack.GetString("currency_type"), "actor_uid", Store.GetString("uid"),
+        "actor_name", Store.GetString("name"), "nation_id", Object.GetMainActorController().nation_id,
         "name", Localization.Get(pack.GetString("name")), "os", Environment.OSVersion.Platform.ToString());
 
     private JsonTree NewOwnOrder(JsonTree pack)

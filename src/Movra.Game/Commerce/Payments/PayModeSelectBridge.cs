@@ -66,7 +66,7 @@ public sealed class PayModeSelectBridge : XSmartBehaviour, IPayAdapter
         var store = GlobalManager.main_actor!.GetPropController();
         var level = store.GetInt("level");
         var language = LocalizationMgr.instance.GetSystemCurrentLanguage();
-        return (mode.GetIntList("level_range") is not [var least, var most, ..] || level >= least && level <= most)
+        return (mode.GetIntList("level_range") is not [var min, var max, ..] || level >= min && level <= max)
             && (mode.GetString("lang") is not { Length: > 0 } only || only == language)
             && (mode.GetStringList("langs") is not { Count: > 0 } some || some.Contains(language))
             && (mode.GetInt("utc_offset", -1) is var offset

@@ -53,7 +53,7 @@ public class UIPlayMoney : ShopScreen
             PayController.RechargeRow(order.GetString("recharge_id")) ?? order);
         m_askedAt = Time.RealNow;
         m_answered = Args.GetObject("answered") as Action<bool>;
-        Put("title", Text(pack.Row.GetString("name")));
+        SetText("title", Text(pack.Row.GetString("name")));
         Pack.ShowLines(xWidget<XList>("list"), pack.Goods.Append(pack.PointsLine).Where(static line => line.Count > 0));
         xButton("BuyBtn").SetText(Text("pay_for", pack.Price));
     }

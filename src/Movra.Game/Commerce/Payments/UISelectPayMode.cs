@@ -13,7 +13,7 @@ public class UISelectPayMode : PayChoiceScreen
             var button = xSubObject($"pay_{i + 1}");
             var mode = modes.ElementAtOrDefault(i);
             button.SetActive(mode is not null);
-            button.Put("Text", Markup.Escape(mode?.GetString("desc") ?? ""));
+            button.SetText("Text", Markup.Escape(mode?.GetString("desc") ?? ""));
             button.GetComponent<Button>().SetListener(() =>
             {
                 PayModeSelectBridge.instance.SelectPayAsync(mode!.GetString("mode"));

@@ -11,7 +11,7 @@ public class ZubPayController : PayController
     /// <summary>The pack that a store knows by an id.</summary>
     /// <param name="platform">The column of that store's ids.</param>
     public static JsonTree? GetPayCfgByPlatform(string platform, string platformID) =>
-        ConfigManager.Table(Pack.Table).Branches()
+        ConfigManager.Table(Pack.Table).SubTrees()
             .FirstOrDefault(pack => pack.Row.GetString(platform) == platformID).Row;
 
     protected override void OnStart()

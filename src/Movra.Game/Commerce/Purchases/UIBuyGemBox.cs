@@ -17,7 +17,7 @@ public class UIBuyGemBox : ShopScreen
         base.OnStart();
         OnTap("BuyBtn", () => Player.Need<GemController>().BuyGemBox(m_counts.Clone(), _ =>
         {
-            Tell("word_PS");
+            ShowMessage("word_PS");
             Draw();
         }));
     }
@@ -28,8 +28,8 @@ public class UIBuyGemBox : ShopScreen
         var limit = Math.Max(0, Row("item_sell", id).GetInt("D_num_limit"));
         cell.Name = id;
         cell.FillBox("vb", id, 0);
-        cell.Put("name", ItemName(id));
-        cell.Put("price", PriceOf(id));
+        cell.SetText("name", ItemName(id));
+        cell.SetText("price", PriceOf(id));
         slider.Handlers.Add(share => Choose((int)MathF.Round(share * limit)));
         cell.OnTap("Add", () => Choose(m_counts.GetInt(id) + 1));
         cell.OnTap("Reduce", () => Choose(m_counts.GetInt(id) - 1));
@@ -40,10 +40,10 @@ public class UIBuyGemBox : ShopScreen
             var count = Math.Clamp(wanted, 0, limit);
             m_counts[id] = count.ToString(CultureInfo.InvariantCulture);
             slider.SetSilently((float)count / Math.Max(1, limit));
-            cell.Put("ItemCount", Fact("word_number", Figures.Of(count, limit)));
-            cell.GetWidget<Button>("Add").SetUsable(count < limit);
-            cell.GetWidget<Button>("Reduce").SetUsable(count > 0);
-            Put("NeedResNum", Figures.Grouped(s_boxes.Sum(box => m_counts.GetInt(box) * PriceOf(box))));
+            cell.SetText("ItemCount", NameValue("word_number", NumberFormat.Fraction(count, limit)));
+            cell.GetWidget<Button>("Add").SetEnabled(count < limit);
+            cell.GetWidget<Button>("Reduce").SetEnabled(count > 0);
+            SetText("NeedResNum", NumberFormat.Grouped(s_boxes.Sum(box => m_counts.GetInt(box) * PriceOf(box))));
         }
     });
 

@@ -30,7 +30,7 @@ public class UIExchangeItems : ShopScreen
         {
             if (numSelectBar.curNum < 1)
             {
-                Tell("formation_noSelectN");
+                ShowMessage("formation_noSelectN");
                 return;
             }
             Args.GetUIEventCallback("cb")?.Invoke(JsonTree.Create("selectNums", numSelectBar.curNum));
@@ -42,14 +42,14 @@ public class UIExchangeItems : ShopScreen
     {
         var (item, icon, price) =
             (Args.GetString("item_id"), ItemIcon(Args.GetString("consumeId")), Args.GetInt("unitPrice"));
-        Put("price", Figures.Grouped(price));
+        SetText("price", NumberFormat.Grouped(price));
         Object.FillBox("vb", item, 0);
-        Put("itemName", ItemName(item));
-        Paint("diamondIcon", icon);
-        Paint("cost/icon", icon);
+        SetText("itemName", ItemName(item));
+        SetSprite("diamondIcon", icon);
+        SetSprite("cost/icon", icon);
         numSelectBar.minNum = 1;
         numSelectBar.SetNum(Args.GetInt("maxNum"), XNumSelectProcessBar.NumDisplayFormat.Num_MaxNum, () =>
-            Put("diamondNum", Figures.Grouped(price * numSelectBar.curNum)));
+            SetText("diamondNum", NumberFormat.Grouped(price * numSelectBar.curNum)));
         numSelectBar.SetNum(Args.GetInt("s_count"));
     }
 }

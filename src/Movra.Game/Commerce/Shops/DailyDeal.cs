@@ -32,7 +32,7 @@ internal sealed class DailyDeal(string id, int option)
             {
                 var (deal, cell) = (new DailyDeal(id, option), element.Need($"{option}"));
                 deal.Fill(cell, view.GetInt($"buy_arr.{id}.{option}"));
-                cell.Put("discount/value", discount(deal.Ratio));
+                cell.SetText("discount/value", discount(deal.Ratio));
                 cell.OnTap("BuyBtn", () =>
                 {
                     if (deal.CheckPrice())
@@ -49,23 +49,23 @@ internal sealed class DailyDeal(string id, int option)
     {
         var (goods, limit) = (m_row.GetString("item"), m_row.GetInt("limit_num"));
         cell.FillBox("vb", goods, m_row.GetInt("num"));
-        cell.Put("name", ItemName(goods));
-        cell.Reveal("BuyBtn", bought < limit);
-        cell.Reveal("AlreadyBuy", bought >= limit);
-        cell.Reveal("Item2", Item is not null);
+        cell.SetText("name", ItemName(goods));
+        cell.SetActive("BuyBtn", bought < limit);
+        cell.SetActive("AlreadyBuy", bought >= limit);
+        cell.SetActive("Item2", Item is not null);
         ShowPrice("Item1", Item ?? Money);
         ShowPrice("Item2", Money);
 
         void ShowPrice(string place, (string Id, int Count) price)
         {
-            cell.Paint(place + "/Icon", ItemIcon(price.Id));
-            cell.Put(place + "/Num", price.Count);
+            cell.SetSprite(place + "/Icon", ItemIcon(price.Id));
+            cell.SetText(place + "/Num", price.Count);
         }
     }
 
     private bool CheckPrice()
     {
-        if (!Shortage.Covers(Money.Id, Money.Count))
+        if (!Shortage.CanAfford(Money.Id, Money.Count))
             return false;
         if (Item is not { } item
             || item.Count - Player.GetZubItemController().GetItemCount(item.Id) is not (> 0 and var missing))

@@ -60,7 +60,7 @@ public class UIDecomposeShop : ShopScreen
             cell.Need<XItemSelectedState>().SetItemId(id, UpdateSelectedItemData,
                 m_list_selected_items.ContainsKey(id));
         });
-        Reveal("none", stones.Count == 0);
+        SetActive("none", stones.Count == 0);
         UpdateSelectedItemUI();
         UpdateDecomposeFragment();
     }

@@ -23,15 +23,15 @@ public partial class UIMysteryStoreShop
         var freeLeft = rules.GetInt("store_free_refresh_num") - view.GetInt("free_reset");
         var totalLeft = rules.GetInt("store_refresh_time") - view.GetInt("free_reset") - paid;
         var price = rules.GetInt($"store_refresh_price.{paid + 1}");
-        panel.Reveal("iconNum", freeLeft > 0);
-        panel.Put("iconNum", freeLeft);
-        panel.Reveal("price", freeLeft == 0 && totalLeft > 0);
-        panel.Put("diamon", price);
+        panel.SetActive("iconNum", freeLeft > 0);
+        panel.SetText("iconNum", freeLeft);
+        panel.SetActive("price", freeLeft == 0 && totalLeft > 0);
+        panel.SetText("diamon", price);
         panel.CountDown("itemstroe_time", SecondsUntil(view.GetInt("next_ref_time")), LoadDeals);
         panel.OnTap("btn_refresh", () =>
         {
             if (totalLeft < 1)
-                Tell("msg_code_323");
+                ShowMessage("msg_code_323");
             else if (freeLeft > 0)
                 Refresh(view);
             else

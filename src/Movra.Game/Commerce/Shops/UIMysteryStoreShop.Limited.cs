@@ -16,23 +16,23 @@ public partial class UIMysteryStoreShop
     {
         var currency = DecomposeCurrency;
         var owned = Items.GetItemCount(DecomposeCurrency);
-        Put("pearls", Figures.Grouped(Items.GetItemCount("MP")));
-        var offers = Table("decompose_store").Branches()
+        SetText("pearls", NumberFormat.Grouped(Items.GetItemCount("MP")));
+        var offers = Table("decompose_store").SubTrees()
             .Where(offer => offer.Row.GetInt("type") == m_decompose_shop_type);
         WaresOf("DecomposeInfo").Fill(offers, (cell, offer) =>
         {
             var item = offer.Row.GetString("item");
             var need = offer.Row.GetInt("need");
             var left = Shop.GetDecomposeShopItemCurTimes(offer.Key);
-            cell.Put("label_curTimes",
+            cell.SetText("label_curTimes",
                 $"[{(left > 0 ? "6CD14F" : "EF7865")}]{left}[-][6CD14F]/{offer.Row.GetInt("limit")}[-]");
-            new Ware(cell).Show(item, offer.Row.GetInt("num"), $"[FFDE00]{Ware.Owned(item)}[-]")
+            new ShopCell(cell).Show(item, offer.Row.GetInt("num"), $"[FFDE00]{ShopCell.Owned(item)}[-]")
                 .Sell(currency, need, () =>
                 {
                     if (Items.GetItemCount(currency) < need)
-                        Tell(Shortage.NotEnough(currency));
+                        ShowMessage(Shortage.NotEnough(currency));
                     else if (left < 1)
-                        Tell("msg_Soldout_Daily");
+                        ShowMessage("msg_Soldout_Daily");
                     else
                         UIExchangeItems.ShowUI(item, currency, 1, left, need, choice =>
                             Shop.DecomposeShopBuy(offer.Key, choice.GetInt("selectNums"),
@@ -61,7 +61,7 @@ public partial class UIMysteryStoreShop
     {
         UIVIP.ShowStanding(xSubObject("topInfo"));
         if (m_vipData is { } view)
-            WaresOf("VIPStoreInfo").Fill(Table("vip_store").Branches(),
+            WaresOf("VIPStoreInfo").Fill(Table("vip_store").SubTrees(),
                 (cell, offer) => UpdateVIPItem(cell, offer.Key, offer.Row, view));
     }
 
@@ -69,8 +69,8 @@ public partial class UIMysteryStoreShop
     {
         var (bought, limit) = (view.GetInt("store." + id), row.GetInt("buy_limit"));
         var isLocked = Store.GetInt("user_info.vip_lv") < row.GetInt("need_vip");
-        var ware = new Ware(cell).Show(row.GetString("item"), row.GetInt("num"),
-            isLocked ? "" : Fact("word_Purchase", Figures.Of(bought, limit)),
+        var ware = new ShopCell(cell).Show(row.GetString("item"), row.GetInt("num"),
+            isLocked ? "" : NameValue("word_Purchase", NumberFormat.Fraction(bought, limit)),
             (int)MathF.Round(row.GetFloat("discount") * 100));
         if (isLocked)
             ware.Withhold(Text("VIP_unlocked_lv", row.GetInt("need_vip")), isGrey: false);

@@ -19,7 +19,7 @@ public partial class UIMysteryStoreShop
             return Shop.CheckDiamondEnough(price, showTip);
         var isEnough = currency != "M" || Store.GetInt64("user_info.score.M") >= price;
         if (!isEnough && showTip)
-            Tell(Shortage.NotEnough("M"));
+            ShowMessage(Shortage.NotEnough("M"));
         return isEnough;
     }
 
@@ -47,7 +47,7 @@ public partial class UIMysteryStoreShop
         if (m_data.IsEmpty)
             LoadMystery(isRefresh: false);
         else if (IsOutOfRefreshes)
-            Tell("msg_update_max", true);
+            ShowMessage("msg_update_max", true);
         else
         {
             // They can have been renewed by themselves while the question stood open.
@@ -61,9 +61,9 @@ public partial class UIMysteryStoreShop
     {
         var panel = xSubObject("refreshG");
         panel.CountDown("itemstroe_time", SecondsUntil(m_data.GetInt("e_t")), () => LoadMystery(isRefresh: false));
-        panel.Reveal("iconNum", GlobalManager.IS_NEW_MAP && !IsOutOfRefreshes);
-        panel.Put("iconNum", m_data.GetInt("lastRefreshNum"));
-        panel.Put("diamon", RefreshPrice);
+        panel.SetActive("iconNum", GlobalManager.IS_NEW_MAP && !IsOutOfRefreshes);
+        panel.SetText("iconNum", m_data.GetInt("lastRefreshNum"));
+        panel.SetText("diamon", RefreshPrice);
         panel.GetWidget<Sprite>("btn_refresh").SetGrey(IsOutOfRefreshes);
         WaresOf("MythShopInfo").Fill(Enumerable.Range(1, m_data.GetSubJsonTree("list")?.Count ?? 0), UpdateItem);
     }
@@ -74,8 +74,8 @@ public partial class UIMysteryStoreShop
         var (item, count) = Amounts(entry.GetSubJsonTree("item"))[0];
         var (currency, price, ratio) =
             (entry.GetString("currency"), entry.GetInt("price"), entry.GetFloat("discount", 1));
-        var ware = new Ware(cell).Show(item, count, "", ratio < 1 ? (int)(ratio * 100) : null);
-        cell.Reveal("news", IsWanted(item));
+        var ware = new ShopCell(cell).Show(item, count, "", ratio < 1 ? (int)(ratio * 100) : null);
+        cell.SetActive("news", IsWanted(item));
         if (entry.GetInt("bought") != 0)
         {
             ware.Withhold(Text("ship_function_3"), isGrey: true);

@@ -35,7 +35,7 @@ public partial class UIMysteryStoreShop : ShopScreen
         else
             ShowPurse("DiamondResInfo", "D", UIStoredValueNew.Show);
         var second = m_curShopType switch { ShopConst.MythShop => "M", ShopConst.PreferentialShop => "FS3", _ => null };
-        Reveal("GoldResInfo", second is not null);
+        SetActive("GoldResInfo", second is not null);
         if (second is not null)
             ShowPurse("GoldResInfo", second, second == "M" ? LeaveForCampaign : UIStoredValueNew.ShowDiamonds);
     }
@@ -50,9 +50,9 @@ public partial class UIMysteryStoreShop : ShopScreen
         }
         m_curShopType = name;
         Tabs.SetClickState(name);
-        Put("title", chosen.Title is { } title ? Text(title) : "");
+        SetText("title", chosen.Title is { } title ? Text(title) : "");
         foreach (var view in s_views)
-            Reveal(view.Root, view.Name == name);
+            SetActive(view.Root, view.Name == name);
         UpdateResources();
         switch (name)
         {
@@ -139,13 +139,13 @@ public partial class UIMysteryStoreShop : ShopScreen
     private XList WaresOf(string root) => xSubObject(root).GetWidget<XList>("Wares");
 
     private void UpdataStoreList() =>
-        Ware.ShowCatalogue(WaresOf("ShopInfo"), CataloguePages.currentTab!.Name, UpdataStoreList);
+        ShopCell.ShowCatalogue(WaresOf("ShopInfo"), CataloguePages.currentTab!.Name, UpdataStoreList);
 
     private void ShowPurse(string slot, string id, Action add)
     {
         var purse = xSubObject(slot);
-        purse.Paint("CoinIcon", ItemIcon(id));
-        purse.Put("num", Figures.Grouped(Items.GetAllKindsItemCount(id)));
+        purse.SetSprite("CoinIcon", ItemIcon(id));
+        purse.SetText("num", NumberFormat.Grouped(Items.GetAllKindsItemCount(id)));
         purse.OnTap("AddBtn", add);
     }
 

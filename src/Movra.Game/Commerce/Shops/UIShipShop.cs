@@ -17,7 +17,7 @@ public class UIShipShop : ShopScreen
         if (Features.CheckFeatureIsUnlock(EnumBuildName.Boat))
             City.GetBoatView(static view => UIMgr.instance.ShowUI("ShipShopUI", view));
         else
-            Tell(Fact("lord_talents_9", $"{Text("build_name_B1")} Lv.{CastleLevelTold}"));
+            ShowMessage(NameValue("lord_talents_9", $"{Text("build_name_B1")} Lv.{CastleLevelTold}"));
     }
 
     public void RefreshUI() => City.GetBoatView(WhileOpen(view =>
@@ -57,13 +57,13 @@ public class UIShipShop : ShopScreen
     {
         m_view = Args;
         UpdateUI();
-        AfterTrouble(RefreshUI);
+        OnResync(RefreshUI);
     }
 
     private static void ShowGoods(SceneObject cell, (string Id, int Count) goods, int stars, string caption)
     {
         cell.FillBox("vb", goods.Id, goods.Count);
-        cell.Put("name", $"[FFFF00]{ItemName(goods.Id)}[-]");
+        cell.SetText("name", $"[FFFF00]{ItemName(goods.Id)}[-]");
         cell.GetWidget<XList>("stars").Resize(stars);
         cell.GetWidget<Button>("buy").SetText(caption);
     }
@@ -74,8 +74,8 @@ public class UIShipShop : ShopScreen
         ShowGoods(cell, ("SURPRISE", 1), SpecialStars, state == Bought ? Text("ship_function_3") : pack.Price);
         cell.GetComponent<Sprite>().SetSpriteName("shangpinkuang_huang");
         cell.GetWidget<Button>("buy").SetButtonSpriteName("btn_lvse");
-        cell.Reveal("needResources", false);
-        cell.Reveal("showItemDetail", true);
+        cell.SetActive("needResources", false);
+        cell.SetActive("showItemDetail", true);
         cell.OnTap("buy", () => Shop.BuyPack(id));
         cell.OnTap("showItemDetail", () =>
             UISpecialReward.ShowUI([.. pack.SortedItems.Select(item => new ID_Count(item.Id, item.Count))], null));
@@ -87,7 +87,7 @@ public class UIShipShop : ShopScreen
     private void UpdateMyResource()
     {
         foreach (var id in (ReadOnlySpan<string>)["R", "W", "G", "S", "I"])
-            xSubObject("ResourcesBg").Put(id, Figures.Grouped(Store.GetInt64("user_info.score." + id)));
+            xSubObject("ResourcesBg").SetText(id, NumberFormat.Grouped(Store.GetInt64("user_info.score." + id)));
     }
 
     private void ShowNormal(SceneObject cell, string id, int state)
@@ -97,7 +97,7 @@ public class UIShipShop : ShopScreen
         var caption = Text(state == Bought ? "ship_function_3" : "ship_function_2");
         ShowGoods(cell, Amounts(row.GetSubJsonTree("exchange"))[0], row.GetInt("star"), caption);
         cell.GetWidget<XResNeed>("needResources").SetNeedRes(resource, price, XResNeed.ResDisplayFormat.NEED);
-        cell.Reveal("needResources", state != Bought);
+        cell.SetActive("needResources", state != Bought);
         cell.OnTap("buy", () =>
         {
             if (City.CheckResIsEnough(resource, price, true))

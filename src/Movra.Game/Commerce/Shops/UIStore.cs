@@ -17,15 +17,15 @@ public class UIStore : ShopScreen
         if (Features.CheckFeatureIsUnlock(Feature))
             UIMgr.instance.ShowUI("StoreUI", JsonTree.Create("tab_name", tab_name));
         else
-            Tell(Text("Maincity_259", Text("word_lordGrade1"), Features.GetFeatureUnlockLordLevel(Feature)));
+            ShowMessage(Text("Maincity_259", Text("word_lordGrade1"), Features.GetFeatureUnlockLordLevel(Feature)));
     }
 
     public void UpdateUI()
     {
         var tab = toggle.currentTab!.Name;
-        Reveal("CommonList", tab != DealsTab);
-        Reveal("PreferentialList", tab == DealsTab);
-        Reveal("ShowInfo", tab == DealsTab);
+        SetActive("CommonList", tab != DealsTab);
+        SetActive("PreferentialList", tab == DealsTab);
+        SetActive("ShowInfo", tab == DealsTab);
         FollowPurse();
         if (tab == DealsTab)
             Shop.DailyDealView(WhileOpen(UpdatePreferentialInfo));
@@ -48,10 +48,10 @@ public class UIStore : ShopScreen
 
     private void FollowPurse()
     {
-        Put("ShowResInfo/num", Figures.Grouped(Diamonds));
-        Put("ShowItem/num", Items.GetItemCount("FS3"));
+        SetText("ShowResInfo/num", NumberFormat.Grouped(Diamonds));
+        SetText("ShowItem/num", Items.GetItemCount("FS3"));
         if (toggle.currentTab!.Name is var tab && tab != DealsTab)
-            Ware.ShowCatalogue(xWidget<XList>("CommonList"), tab, UpdateUI);
+            ShopCell.ShowCatalogue(xWidget<XList>("CommonList"), tab, UpdateUI);
     }
 
     protected override void Draw()

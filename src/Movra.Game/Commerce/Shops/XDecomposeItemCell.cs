@@ -15,7 +15,7 @@ public class XDecomposeItemCell : XUIBehaviour
             return;
         (m_item_id, m_count, m_max) = (id, count, GlobalManager.main_actor!.GetZubItemController().GetItemCount(id));
         xWidget<XItemIcon>("item_icon").SetItemId(id);
-        Object.Put("name", ItemTable.ItemName(id));
+        Object.SetText("name", ItemTable.ItemName(id));
         UpdateInputNums();
     }
 
@@ -42,8 +42,8 @@ public class XDecomposeItemCell : XUIBehaviour
         var text = m_count.ToString(CultureInfo.InvariantCulture);
         if (Number.Text != text)
             Number.Text = text;
-        xButton("Add").SetUsable(m_count < m_max);
-        xButton("Reduce").SetUsable(m_count > 0);
+        xButton("Add").SetEnabled(m_count < m_max);
+        xButton("Reduce").SetEnabled(m_count > 0);
     }
 
     private void FireEvent(bool staysChosen) => GlobalManager.instance.eventService.FireEvent(

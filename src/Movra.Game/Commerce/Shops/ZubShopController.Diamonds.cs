@@ -47,7 +47,7 @@ public partial class ZubShopController
         if (missing <= 0)
             return true;
         if (show_message)
-            UIMgr.instance.ShowOKCancelMessageBox(Localization.Format("word_diamondsIn", Figures.Grouped(missing)),
+            UIMgr.instance.ShowOKCancelMessageBox(Localization.Format("word_diamondsIn", NumberFormat.Grouped(missing)),
                 UIStoredValue.Show, null);
         return false;
     }

@@ -4,7 +4,7 @@ public partial class ZubShopController
 {
     /// <summary>Copies of a family's packs, each with its "id", in the order of those numbers.</summary>
     public static List<JsonTree> GetAllConfigByType(string type) =>
-        [.. ConfigManager.Table(Pack.Table).Branches().Where(pack => pack.Row.GetString("type") == type)
+        [.. ConfigManager.Table(Pack.Table).SubTrees().Where(pack => pack.Row.GetString("type") == type)
             .Select(static pack => CopyOf(pack.Key, "id")).OrderBy(static pack => pack.GetInt("id"))];
 
     /// <summary>Announces a pack, then pays for it.</summary>
@@ -19,7 +19,7 @@ public partial class ZubShopController
     public void LocalPayTest(string curBuyPayId)
     {
         if (DebugSettings.IsOn)
-            Post("UserAction.testPayment", static _ => Post("ShopAction.updateMoney", null), "p_id", curBuyPayId);
+            Request("UserAction.testPayment", static _ => Request("ShopAction.updateMoney", null), "p_id", curBuyPayId);
     }
 
     private static JsonTree CopyOf(string id, string idKey)

@@ -25,7 +25,7 @@ public abstract class AliPayBase<T>(string gateway) : StorePayAdapter<T> where T
             "pay_platform", req.GetString("pay_platform", UserPlatformMgr.curPayChannelID), "publisher_name", publisher,
             "pay_cb_url", Config.GetString("pay_cb_url"), "order_id", req.GetString("c_order_id"), "recharge_id", pack,
             "name", Localization.Get(row.GetString("name")), "price", row.GetInt("price"),
-            "user_data", WebPayment.Pack(user.ToString()));
+            "user_data", WebPayment.Encode(user.ToString()));
         var view = Config.GetBool("use_system_browser") ? null : __StartPayView;
         GlobalManager.requestMgr.Request(
             "/payMgr/getAlipayOrder", form, (_, _, _, signed) => WebPayment.Open($"{page}?{Query(signed)}", req, view));

@@ -72,8 +72,8 @@ public sealed class OneStorePayAdapte : StorePayAdapter<OneStorePayAdapte>
         var user = JsonTree.Create(
             "actor_uid", lord.uid, "recharge_id", pack, "actor_name", lord.name, "price", price, "diamond", diamond,
             "userID", GlobalManager.instance.userInfo.GetString("userID"));
-        return $"{Config.GetString("pay_cb_url")}?&payment={WebPayment.Pack(strPayment)}&query={WebPayment.Pack(strQuery)}&order_id={id}"
+        return $"{Config.GetString("pay_cb_url")}?&payment={WebPayment.Encode(strPayment)}&query={WebPayment.Encode(strQuery)}&order_id={id}"
             + $"&recharge_id={pack}&price={price}&diamond={diamond}&actor_id={lord.id}&actor_uid={lord.uid}&sign={sign}"
-            + $"&user_data={WebPayment.Pack(user.ToString())}";
+            + $"&user_data={WebPayment.Encode(user.ToString())}";
     }
 }

@@ -31,7 +31,7 @@ public sealed class PaypalAdapter : StorePayAdapter<PaypalAdapter>, ILoginAdapte
         var view = Config.GetBool("use_system_browser", true) ? null : __StartPayView;
         if (page.Length == 0)
             Log.Warning("pay_page is null!");
-        var isOpen = page.Length > 0 && WebPayment.Open($"{page}?info={WebPayment.Pack(info.ToString())}", req, view);
+        var isOpen = page.Length > 0 && WebPayment.Open($"{page}?info={WebPayment.Encode(info.ToString())}", req, view);
         yield return Result(isOpen ? EventMode : WebPayment.NotOpen);
     }
 }

@@ -101,7 +101,8 @@ public abstract class ReceiptStore<T>(string action, string recordField, string 
             else if (error != Finished)
                 Complain($"error {action} {error}", error);
             if (!isSettled)
-                UIMgr.instance.ShowMessage(Localization.Fact(Localization.Get(error), Localization.Get("flag_error")));
+                UIMgr.instance.ShowMessage(
+                    Localization.NameValue(Localization.Get(error), Localization.Get("flag_error")));
         }, showLoading: false, isHandleError: true);
     }
 

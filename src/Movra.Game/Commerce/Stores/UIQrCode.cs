@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>The code of a payment, to scan or to open on this machine. It closes when the goods arrive.</summary>
 public class UIQrCode : XUI
 {
-    private const int PixelsAModule = 8;
+    private const int PixelsPerModule = 8;
 
     public UIQrCode() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
@@ -14,7 +14,7 @@ public class UIQrCode : XUI
         var address = e.ps.GetString("cells");
         var pack = PayController.RechargeRow(e.ps.GetString("recharge_id"));
         xWidget<Picture>("code").Texture = XUtil.CreateQrCodeTexture(QrCode.Create(address, quietZone: true),
-            PixelsAModule);
+            PixelsPerModule);
         xLabel("price").Text = pack is null
             ? e.ps.GetString("price")
             : PayController.GetPrice(PaymentPriceType.price, pack);

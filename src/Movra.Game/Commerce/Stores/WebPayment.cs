@@ -7,7 +7,7 @@ public static class WebPayment
     public const string NotOpen = "s_recharge_not_open";
 
     /// <summary>A text as a value in an address.</summary>
-    public static string Pack(string text) => XUtil.UrlEncode(XUtil.Base64Encode(text));
+    public static string Encode(string text) => XUtil.UrlEncode(XUtil.Base64Encode(text));
 
     /// <summary>
     /// Opens a pay page and has the order polled for; false when the address is none that may be opened.

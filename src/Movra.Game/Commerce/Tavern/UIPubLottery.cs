@@ -32,7 +32,7 @@ public class UIPubLottery : ShopScreen
 
     private bool IsLesson =>
         IsAdvanced && Player.GetZubCityController().GetBuildLvByIdu("1") == LessonLevel
-            && DrawKind.One(true).Owned >= Ten;
+            && LotteryKind.One(true).Owned >= Ten;
 
     public static void Show() => Lottery.ViewLottery(static reply => UIMgr.instance.ShowUI(ScreenName, reply));
 
@@ -58,14 +58,14 @@ public class UIPubLottery : ShopScreen
     {
         base.OnStart();
         OnTap("rewardBox", () => UIPubLotteryRewards.Show(IsAdvanced ? "advanced" : "common"));
-        OnTap("OnceBtn", () => Call(DrawKind.One(IsAdvanced)));
-        OnTap("TenBtn", () => Call(DrawKind.Many(IsAdvanced)));
+        OnTap("OnceBtn", () => Call(LotteryKind.One(IsAdvanced)));
+        OnTap("TenBtn", () => Call(LotteryKind.Many(IsAdvanced)));
         OnTap("friendBtn", () => Choose(LOTTERYTYPE.FRIEND));
         OnTap("advancedBtn", () => Choose(LOTTERYTYPE.ADVANCED));
-        xSubObject("Item1").SetListener(static () => UIGetItem.Show("Item", DrawKind.One(true).Item, null));
+        xSubObject("Item1").SetListener(static () => UIGetItem.Show("Item", LotteryKind.One(true).Item, null));
         xSubObject("Item2").SetListener(UIStoredValueNew.Show);
         RedrawOn(DrawTab, BagPath, "user_info.score", FreeDraws);
-        Points.SetEventListener(PointsNode, this, _ => DrawPoints());
+        RedPoints.SetEventListener(PointsNode, this, _ => DrawPoints());
         Player.GetEventController().SetEventListener(CommonEventName.Show_Close_Pub_Arrow, this, _ =>
         {
             if (!IsHeroAwaited)
@@ -87,7 +87,7 @@ public class UIPubLottery : ShopScreen
         Guides.TriggerGuide("RegisteredControl", TenTarget);
     }
 
-    private static bool IsLit(string node) => Points.IsNeedHandle($"{PointsNode}.{node}");
+    private static bool IsLit(string node) => RedPoints.IsNeedHandle($"{PointsNode}.{node}");
 
     private void PointAt(string button) =>
         ArrowManager.ShowArrowAtObj(FindChild(button), ArrowDirection.NONE, "", 0, null);
@@ -101,27 +101,27 @@ public class UIPubLottery : ShopScreen
     private void DrawTab()
     {
         var (once, ten) = (xSubObject("OnceBtn"), xSubObject("TenBtn"));
-        var many = DrawKind.Many(IsAdvanced);
+        var many = LotteryKind.Many(IsAdvanced);
         var isShut = !IsAdvanced && !Features.CheckFeatureIsUnlock("FRIEND");
         var isLocked = isShut || IsLesson;
-        Reveal("advancedBtn/Selected", IsAdvanced);
-        Reveal("friendBtn/Selected", !IsAdvanced);
-        Put("LabReward", IsAdvanced
+        SetActive("advancedBtn/Selected", IsAdvanced);
+        SetActive("friendBtn/Selected", !IsAdvanced);
+        SetText("LabReward", IsAdvanced
             ? Text("pub_tips5")
-            : Localization.Join(Text("FriendPoint_tips1"), Text("FriendPoint_owned", DrawKind.One(false).Owned)));
+            : Localization.Join(Text("FriendPoint_tips1"), Text("FriendPoint_owned", LotteryKind.One(false).Owned)));
         xButton("rewardBox").SetButtonSpriteName(IsAdvanced ? "image_jianglijin" : "image_jiangliyin");
-        Put("tenDesc", Text("pub_ten", many.Draws));
-        DrawKind.One(IsAdvanced).ShowCost(once);
+        SetText("tenDesc", Text("pub_ten", many.Draws));
+        LotteryKind.One(IsAdvanced).ShowCost(once);
         many.ShowCost(ten);
-        once.Reveal("lock", isLocked);
-        once.Reveal("ItemIcon", !isLocked && !advanceFree);
-        once.Reveal("btnName", !isLocked && advanceFree);
+        once.SetActive("lock", isLocked);
+        once.SetActive("ItemIcon", !isLocked && !advanceFree);
+        once.SetActive("btnName", !isLocked && advanceFree);
         xButton("OnceBtn").Enabled = !IsLesson;
-        ten.Reveal("lock", isShut);
-        ten.Reveal("ItemIcon", !isShut);
+        ten.SetActive("lock", isShut);
+        ten.SetActive("ItemIcon", !isShut);
 
         var bar = xWidget<XTopResInfo>("TopResInfo");
-        var scrolls = DrawKind.One(true);
+        var scrolls = LotteryKind.One(true);
         bar.SetResIcon(ItemIcon(scrolls.Item), "D", null);
         bar.SetResValue(scrolls.Owned, Diamonds, -1);
         DrawPoints();
@@ -131,13 +131,13 @@ public class UIPubLottery : ShopScreen
     {
         var (own, other) = IsAdvanced ? ("advance", "friend") : ("friend", "advance");
         var hasOther = IsLit(other + ".one") || IsLit(other + ".ten");
-        Reveal("one_point", IsLit(own + ".one") && !IsLesson);
-        Reveal("ten_point", IsLit(own + ".ten"));
-        Reveal("friendBtn/point", IsAdvanced && hasOther);
-        Reveal("advancedBtn/point", !IsAdvanced && hasOther);
+        SetActive("one_point", IsLit(own + ".one") && !IsLesson);
+        SetActive("ten_point", IsLit(own + ".ten"));
+        SetActive("friendBtn/point", IsAdvanced && hasOther);
+        SetActive("advancedBtn/point", !IsAdvanced && hasOther);
     }
 
-    private void Call(DrawKind kind)
+    private void Call(LotteryKind kind)
     {
         if (!IsAdvanced && !CheckUnlocked("FRIEND"))
             return;
@@ -150,6 +150,6 @@ public class UIPubLottery : ShopScreen
         else if (IsAdvanced)
             UIBuyItems.ShowUI(kind.Item, (kind.IsSingle ? kind.Cost : Ten) - kind.Owned, null, Vector3.Zero);
         else
-            Tell("msg_FriendPoint_tips1");
+            ShowMessage("msg_FriendPoint_tips1");
     }
 }

@@ -14,12 +14,12 @@ public class UIShowLotteryRewards : ShopScreen
 
     private static readonly Vector3 s_firstOfTen = new(-150, 224, 0);
 
-    private DrawKind m_type;
+    private LotteryKind m_type;
     private JsonTree rewardsCfg = JsonTree.Empty;
     private TimeSequence m_timeSeq = null!;
     private List<SceneObject> m_cards = [];
 
-    private DrawKind nextType => m_type.IsSingle ? m_type : DrawKind.Many(m_type.IsAdvanced);
+    private LotteryKind nextType => m_type.IsSingle ? m_type : LotteryKind.Many(m_type.IsAdvanced);
 
     private ScrollView Scroll => xWidget<ScrollView>("ItemScrollPanel");
 
@@ -34,7 +34,7 @@ public class UIShowLotteryRewards : ShopScreen
     /// <summary>Deals a batch of what can be drawn, two heroes among it.</summary>
     public override IEnumerator Test()
     {
-        var prizes = Row("f_lottery_list", "3").Branches()
+        var prizes = Row("f_lottery_list", "3").SubTrees()
             .Select(static entry => Amounts(entry.Row.GetSubJsonTree("item"))[0])
             .ToLookup(static prize => Table("hero").ContainsKey(prize.Id));
         var rewards = new JsonTree();
@@ -85,13 +85,13 @@ public class UIShowLotteryRewards : ShopScreen
         });
         OnTap("AgainBtn", DrawAgain);
         xSubObject("Item1").SetListener(static () => UIFriendList.Show(null));
-        xSubObject("Item2").SetListener(static () => UIGetItem.Show("Item", DrawKind.One(true).Item, null));
+        xSubObject("Item2").SetListener(static () => UIGetItem.Show("Item", LotteryKind.One(true).Item, null));
         RedrawOn(DrawCosts, BagPath);
     }
 
     protected override void Draw()
     {
-        m_type = new DrawKind(Args.GetInt("type"));
+        m_type = new LotteryKind(Args.GetInt("type"));
         UpdateUI(Args.GetSubJsonTree("rewards") ?? JsonTree.Empty);
     }
 
@@ -112,7 +112,7 @@ public class UIShowLotteryRewards : ShopScreen
     private void UpdateUI(JsonTree rewards)
     {
         rewardsCfg = rewards;
-        Reveal("BtnInfo", false);
+        SetActive("BtnInfo", false);
         DrawCosts();
         PutCardsAway();
         Scroll.Enabled = false;
@@ -139,7 +139,7 @@ public class UIShowLotteryRewards : ShopScreen
 
     private void EndDeal()
     {
-        Reveal("BtnInfo", true);
+        SetActive("BtnInfo", true);
         Scroll.Enabled = m_type.IsBatch;
     }
 
@@ -182,17 +182,17 @@ public class UIShowLotteryRewards : ShopScreen
             box.SetHero(JsonTree.Create("id", reward.GetString("hero_idu"), "quality", reward.GetInt("quality")));
         else
             box.SetItem(id, reward.GetInt("num"));
-        card.Put("Name", isHero ? Text(Row("hero", id).GetString("name")) : ItemName(id));
-        card.Paint("BackBg", m_type.IsAdvanced ? "image_gaojibeimian" : "image_putongbeimian");
+        card.SetText("Name", isHero ? Text(Row("hero", id).GetString("name")) : ItemName(id));
+        card.SetSprite("BackBg", m_type.IsAdvanced ? "image_gaojibeimian" : "image_putongbeimian");
         var isStone = Row("item", id).GetInt("type") == (int)ZUBITEM_TYPE.SOULSTONE;
-        card.Paint("Face", isHero ? "card_gold" : isStone ? "card_purple" : "card_blue");
-        card.Reveal("LightBorder", isHero || isStone);
+        card.SetSprite("Face", isHero ? "card_gold" : isStone ? "card_purple" : "card_blue");
+        card.SetActive("LightBorder", isHero || isStone);
     }
 
     private static void Turn(SceneObject card, bool isUp)
     {
-        card.Reveal("Info", isUp);
-        card.Reveal("BackBg", !isUp);
+        card.SetActive("Info", isUp);
+        card.SetActive("BackBg", !isUp);
     }
 
     private void Flip(SceneObject card, string key)
@@ -218,12 +218,12 @@ public class UIShowLotteryRewards : ShopScreen
     private void DrawCosts()
     {
         var bar = xWidget<XTopResInfo>("TopResInfo");
-        var points = DrawKind.One(false);
-        var scrolls = DrawKind.One(true);
+        var points = LotteryKind.One(false);
+        var scrolls = LotteryKind.One(true);
         bar.SetResIcon(ItemIcon(points.Item), ItemIcon(scrolls.Item), "D");
         bar.SetResValue(points.Owned, scrolls.Owned, Diamonds);
         nextType.ShowCost(xSubObject("AgainBtn"));
-        Put("AgainDesc", Text("pub_tenTimes", nextType.Draws));
+        SetText("AgainDesc", Text("pub_tenTimes", nextType.Draws));
     }
 
     private void DrawAgain()
@@ -237,6 +237,6 @@ public class UIShowLotteryRewards : ShopScreen
         }
         if (Table("item_sell").ContainsKey(kind.Item))
             UIBuyItems.ShowUI(kind.Item, kind.Cost - kind.Owned, null, Vector3.Zero);
-        Tell($"{Text("msg_code_9")}[00FFFF]{ItemName(kind.Item)}[-]");
+        ShowMessage($"{Text("msg_code_9")}[00FFFF]{ItemName(kind.Item)}[-]");
     }
 }

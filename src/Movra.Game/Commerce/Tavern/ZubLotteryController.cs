@@ -64,7 +64,7 @@ public class ZubLotteryController : XActorBehaviour
     {
         var (items, changes) = (new JsonTree(), new JsonTree());
         var heroes = Store.GetSubJsonTree("heroView.had") ?? new JsonTree();
-        foreach (var (_, entry) in rewardCfg.Branches())
+        foreach (var (_, entry) in rewardCfg.SubTrees())
         {
             if (entry.GetString("hero_idu").Length == 0)
             {

@@ -31,11 +31,11 @@ public class UIBuyVIPItem : ShopScreen
             var owned = Items.GetItemCount(id);
             var price = Row("item_sell", id).GetInt("D_purchase");
             row.FillBox("VB", id, owned);
-            row.Put("Name", ItemName(id));
-            row.Put("Desc", Text("item_desc_" + id));
-            row.Reveal("UseLabel", owned > 0);
-            row.Reveal("DiamondPanel", owned < 1);
-            row.Put("NeedDiamond", price);
+            row.SetText("Name", ItemName(id));
+            row.SetText("Desc", Text("item_desc_" + id));
+            row.SetActive("UseLabel", owned > 0);
+            row.SetActive("DiamondPanel", owned < 1);
+            row.SetText("NeedDiamond", price);
             row.OnTap("Btn", () => Use(id, owned > 0, price));
         });
 
@@ -49,6 +49,6 @@ public class UIBuyVIPItem : ShopScreen
         else
             vip.AddVipPoint(id, 1, isOwned ? 0 : 1, true, Done);
 
-        static void Done(JsonTree reply) => Tell("word_suOperation");
+        static void Done(JsonTree reply) => ShowMessage("word_suOperation");
     }
 }

@@ -21,10 +21,10 @@ public class UILoginShowVip : ShopScreen
         var row = Row(VIPController.Levels, $"{level}");
         xSubObject("VipLight").CheckAddComponent<BuildingSpriteAnimation>().StartAnim("vip_light_", 1, 18, true, true,
             null, 0.125f);
-        Paint("vip_lv", "vip_" + level);
+        SetSprite("vip_lv", "vip_" + level);
         var score = row.GetInt("login_score") + Math.Max(0, days - 1) * row.GetInt("continue_score");
-        Put("VipScore", Text("VIP_Login_tips1", score));
-        Put("ContinuousLogin", Text("VIP_Login_tips2", days));
-        Put("NextLoginScore", Text("VIP_Login_tips3", Store.GetInt("user_info.vip_next_score")));
+        SetText("VipScore", Text("VIP_Login_tips1", score));
+        SetText("ContinuousLogin", Text("VIP_Login_tips2", days));
+        SetText("NextLoginScore", Text("VIP_Login_tips3", Store.GetInt("user_info.vip_next_score")));
     }
 }

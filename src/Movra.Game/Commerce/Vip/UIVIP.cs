@@ -26,10 +26,11 @@ public class UIVIP : ShopScreen
         var next = ConfigManager.GetConfig(VIPController.Levels, Level + 1);
         var need = (next ?? Row(VIPController.Levels, $"{Level}")).GetInt("need_score");
         var score = next is null ? need : Store.GetInt("user_info.vip_score");
-        scope.Put("VIP/value", Level);
+        scope.SetText("VIP/value", Level);
         scope.GetWidget<ProgressBar>("VipExpProcess").Value = next is null ? 1 : (float)score / need;
-        scope.Put("VipExpProcess/value", Figures.Of(score, need));
-        scope.Put("nextScore", next is null ? "" : $"{Text("VIPPoint_Need", Level + 1)}[09AC01]{need - score:N0}[-]");
+        scope.SetText("VipExpProcess/value", NumberFormat.Fraction(score, need));
+        scope.SetText("nextScore", next is null
+            ? "" : $"{Text("VIPPoint_Need", Level + 1)}[09AC01]{need - score:N0}[-]");
     }
 
     protected override void OnStart()
@@ -56,9 +57,9 @@ public class UIVIP : ShopScreen
     private static JsonTree MergedLevels()
     {
         var levels = Table(VIPController.Levels).Clone();
-        foreach (var (level, buffs) in Table("payment_vip_buff").Branches()
+        foreach (var (level, buffs) in Table("payment_vip_buff").SubTrees()
             .Where(level => levels.ContainsKey(level.Key)))
-            foreach (var (_, buff) in buffs.Branches())
+            foreach (var (_, buff) in buffs.SubTrees())
                 foreach (var name in buff.GetSubJsonTree("effect")?.GetKeys() ?? [])
                 {
                     var path = $"{level}.vip_effect.{buff.GetInt("target_f")}_{name}";
@@ -85,21 +86,21 @@ public class UIVIP : ShopScreen
     private void ShowPage(int page)
     {
         var levels = MergedLevels();
-        var pages = levels.Branches().Max(static level => level.Row.GetInt("group"));
+        var pages = levels.SubTrees().Max(static level => level.Row.GetInt("group"));
         m_currentPage = Math.Clamp(page, 1, pages);
-        xButton("PreVIP").SetUsable(m_currentPage > 1);
-        xButton("NextVIP").SetUsable(m_currentPage < pages);
+        xButton("PreVIP").SetEnabled(m_currentPage > 1);
+        xButton("NextVIP").SetEnabled(m_currentPage < pages);
         List<string> group =
-            [.. levels.Branches().Where(level => level.Row.GetInt("group") == m_currentPage)
+            [.. levels.SubTrees().Where(level => level.Row.GetInt("group") == m_currentPage)
                 .Select(static level => level.Key)];
-        Put("VIPTitle1", "VIP" + string.Join('/', group));
+        SetText("VIPTitle1", "VIP" + string.Join('/', group));
         xWidget<XList>("Content1").Fill(VIPController.GetVIPEffects(group, levels), static (cell, privilege) =>
         {
             var key = privilege.GetKeys()[0];
             var (name, info) = Describe(key, privilege.GetString(key));
-            cell.Paint("Icon", "vip_icon_" + key);
-            cell.Put("Name", Text(name));
-            cell.Put("Info", info);
+            cell.SetSprite("Icon", "vip_icon_" + key);
+            cell.SetText("Name", Text(name));
+            cell.SetText("Info", info);
         });
         xWidget<ScrollView>("Content1").ResetPosition();
     }

@@ -17,9 +17,9 @@ public class UIVIPLevelUp : ShopScreen
 
     protected override void Draw()
     {
-        Put("PreVIP", Args.GetInt("lastLevel"));
-        Put("CurrentVIP", Args.GetInt("curLevel"));
-        Put("CurrentVIPLevel", Args.GetInt("curLevel"));
+        SetText("PreVIP", Args.GetInt("lastLevel"));
+        SetText("CurrentVIP", Args.GetInt("curLevel"));
+        SetText("CurrentVIPLevel", Args.GetInt("curLevel"));
     }
 
     private static JsonTree Levels(int last, int now) => JsonTree.Create("lastLevel", last, "curLevel", now);

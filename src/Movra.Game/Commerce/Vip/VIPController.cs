@@ -22,7 +22,7 @@ public class VIPController : XActorBehaviour
 
     /// <summary>The lowest level that has a privilege.</summary>
     public static int GetVipLimitLv(string key) =>
-        Table(Levels).Branches().Where(level => level.Row.HaveOwnValue("vip_effect." + key))
+        Table(Levels).SubTrees().Where(level => level.Row.HaveOwnValue("vip_effect." + key))
             .Select(static level => int.Parse(level.Key, CultureInfo.InvariantCulture)).Append(Never).Min();
 
     /// <summary>
@@ -80,7 +80,7 @@ public class VIPController : XActorBehaviour
         if (TaskController.isGuiding)
             return;
         var storage = Object.Need<PlayerLocalStorageController>();
-        var today = TimeMgr.instance.GetTimeStamp() / ZubActivityController.SecondsOfDay;
+        var today = TimeMgr.instance.GetTimeStamp() / ZubActivityController.SecondsPerDay;
         var last = storage.GetInt(GreetedDay);
         storage.SetInt(GreetedDay, today);
         if (last > 0 && last != today)

@@ -9,5 +9,5 @@ public abstract class XActorBehaviour : XSmartBehaviour
     }
 
     /// <summary>The player waits for none of what the controllers ask for as he enters.</summary>
-    protected override void RunStart() => ZubBridge.AskAside(OnStart);
+    protected override void RunStart() => ZubBridge.WithBackgroundRequests(OnStart);
 }

@@ -67,7 +67,7 @@ public abstract class XSmartBehaviour : Component
     /// <param name="errSources">Names the caller in the report of a fault.</param>
     public void DelayCall(float delay, CsCallbackFunc f, string? errSources = null)
     {
-        f = ZubBridge.AskAsNow(f);
+        f = ZubBridge.KeepRequestMode(f);
         StartRoutine(Later());
 
         IEnumerator Later()
@@ -93,7 +93,7 @@ public abstract class XSmartBehaviour : Component
     }
 
     /// <summary>Calls back at the end of the next rendered frame.</summary>
-    public void NextFrame(CsCallbackFunc f) => StartRoutine(FrameCalls.Next(ZubBridge.AskAsNow(f)));
+    public void NextFrame(CsCallbackFunc f) => StartRoutine(FrameCalls.Next(ZubBridge.KeepRequestMode(f)));
 
     /// <summary>As <see cref="NextFrame"/>; calls of one name within a frame become a single one.</summary>
     public void NextFrameOnce(string name, CsCallbackFunc? f)

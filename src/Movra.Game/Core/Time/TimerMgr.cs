@@ -74,7 +74,7 @@ public sealed class TimerMgr : XSmartBehaviour
     {
         try
         {
-            ZubBridge.AskAside(timer.Callback!.Invoke);
+            ZubBridge.WithBackgroundRequests(timer.Callback!.Invoke);
         }
         catch (Exception e)
         {

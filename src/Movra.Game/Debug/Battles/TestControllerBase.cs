@@ -108,7 +108,7 @@ public abstract class TestControllerBase : XActorBehaviour
         Action<SceneObject> made)
     {
         props.SetString("behavior_id", m_ai);
-        var facing = Rotations.Look(GlobalManager.GetCampAttackDirection(side), Vector3.UnitY);
+        var facing = Rotations.LookRotation(GlobalManager.GetCampAttackDirection(side), Vector3.UnitY);
         var creation = this.StartStepRoutine<SceneObject>(props.ContainsKey("wave_monster_factor")
             ? ObjectBuilder.instance.CreateMonsterAsync(master, props, at, facing)
             : ObjectBuilder.instance.CreateXObjectAsync(master, props, at, facing));

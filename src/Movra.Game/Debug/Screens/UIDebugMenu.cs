@@ -27,7 +27,7 @@ public class UIDebugMenu : DebugScreen
         Input("command").Submitted = text =>
         {
             CloseUI();
-            if (!DebugWords.TryRun(text))
+            if (!DebugCommands.TryRun(text))
                 XLocalDebugger.instance.OnGetSystemProperty($"n {--m_commands} cmd {text}");
         };
     }

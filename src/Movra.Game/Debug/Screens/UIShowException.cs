@@ -3,8 +3,8 @@ namespace Movra.Game;
 /// <summary>The last exceptions, the oldest first.</summary>
 public class UIShowException : DebugScreen
 {
-    private const int Most = 20;
-    private const int LongestEntry = 600;
+    private const int MaxEntries = 20;
+    private const int MaxEntryLength = 600;
 
     public static Queue<string> exceptions { get; } = [];
 
@@ -25,12 +25,12 @@ public class UIShowException : DebugScreen
         if (ps.GetString("error") is { Length: > 0 } error)
             exceptions.Enqueue(
                 FormattableString.Invariant($"{GlobalManager.instance.serverUTCTime}:{Secrets.Mask(error)}"));
-        if (exceptions.Count > Most)
+        if (exceptions.Count > MaxEntries)
             exceptions.Dequeue();
         Refresh();
     }
 
     private void Refresh() => xLabel("entries").Text =
         Markup.Escape(
-            string.Join("\n\n", exceptions.Select(static entry => entry[..Math.Min(entry.Length, LongestEntry)])));
+            string.Join("\n\n", exceptions.Select(static entry => entry[..Math.Min(entry.Length, MaxEntryLength)])));
 }

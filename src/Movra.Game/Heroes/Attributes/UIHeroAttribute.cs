@@ -19,7 +19,7 @@ public class UIHeroAttribute : HeroScreen
             var rate = PropertyFormatMgr.GetPropRate(key, props.GetFloat(key), hero.GetInt("lv"));
             row.GetWidget<Label>("name").Text = "[A45D1D]" + Text(key);
             row.GetWidget<Label>("value").Text =
-                $"[A45D1D]{Figures.Grouped(PropertyFormatMgr.FormatPropValue(key, props.GetFloat(key)))}[-]";
+                $"[A45D1D]{NumberFormat.Grouped(PropertyFormatMgr.FormatPropValue(key, props.GetFloat(key)))}[-]";
             row.GetWidget<Label>("rate").Text = rate is "" or "0" ? "" : $"[057000]({rate})[-]";
         });
         xButton("AttributeDetailBtn").SetListener(UIHeroAttributeRule.Show);

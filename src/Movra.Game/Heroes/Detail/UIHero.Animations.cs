@@ -65,7 +65,7 @@ public partial class UIHero
         if (ps.IsEmpty)
             return;
         // What covers the page may end in the middle of these buttons.
-        Reveal("buttom_close_group", ps.GetBool("isShow"));
+        SetActive("buttom_close_group", ps.GetBool("isShow"));
         if (!ps.GetBool("isShow"))
             xSubObject("np_btng").SetActive(false);
         SetTopPos(ps.GetInt("type"));

@@ -44,9 +44,9 @@ public partial class UIHero
                 : "word_fightingF")));
         xSubObject("hero_soldier").SetListener(() => UITip.ShowTextTip($"""
             {Text("Hero_Soldier_Number")}
-            {Fact("Hero_Addition_Star", ArmyLimits.Star)}
-            {Fact("Hero_Addition_Quality", ArmyLimits.Quality)}
-            {Fact("Hero_Addition_Lv", ArmyLimits.Level)}
+            {NameValue("Hero_Addition_Star", ArmyLimits.Star)}
+            {NameValue("Hero_Addition_Quality", ArmyLimits.Quality)}
+            {NameValue("Hero_Addition_Lv", ArmyLimits.Level)}
             """));
     }
 
@@ -121,7 +121,7 @@ public partial class UIHero
         var own = Items.GetItemCount(stone);
         var need = HeroController.GetStoneNeed(m_hero_id, quality, star + 1);
         button.SetIcon(star < Stars ? "icon_hunshi" : "btn_pinzhi");
-        button.SetLabel(star < Stars ? Figures.Of(own, need) : Text("H_Breach_tips6"));
+        button.SetLabel(star < Stars ? NumberFormat.Fraction(own, need) : Text("H_Breach_tips6"));
         button.button.SetListener(() =>
         {
             if (m_heroIsLock || Items.GetItemCount(stone) < need)
@@ -141,7 +141,7 @@ public partial class UIHero
         if (!button.Object.ActiveSelf)
             return;
         button.SetIcon(stone);
-        button.SetLabel(Figures.Grouped(Items.GetItemCount(stone)));
+        button.SetLabel(NumberFormat.Grouped(Items.GetItemCount(stone)));
         button.button.SetListener(() => UIExchangeHeroStone.Show(stone, m_hero_id));
     }
 
@@ -153,5 +153,5 @@ public partial class UIHero
         xSubObject("WearEquipBtn").SetGuidePoint(Asks("equip"));
     }
 
-    private bool Asks(string node) => Points.IsNeedHandle($"hero.{m_hero_id}.{node}");
+    private bool Asks(string node) => RedPoints.IsNeedHandle($"hero.{m_hero_id}.{node}");
 }

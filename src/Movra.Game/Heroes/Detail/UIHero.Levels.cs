@@ -52,7 +52,7 @@ public partial class UIHero
     private void OnUpgradeClick()
     {
         if (IsInLane)
-            Tell("msg_magicGate_tips_5");
+            ShowMessage("msg_magicGate_tips_5");
         if (!Heroes.HeroCanUpLV(m_hero, true))
             return;
         HintAtHolding();
@@ -76,7 +76,7 @@ public partial class UIHero
         else if (++click_count > QuickClicksUntilHint)
         {
             click_count = 0;
-            Tell("levelup_tips1");
+            ShowMessage("levelup_tips1");
         }
     }
 
@@ -103,7 +103,7 @@ public partial class UIHero
             var goesOn = Heroes.CheckHeroCanUpLV(m_hero, level, cost, true)
                 && (skills = SkillsToConfirm(first, level + 1)) is null;
             if (level > first || !goesOn)
-                PointerEvents.Current.TakePress();
+                PointerEvents.Current.ConsumePress();
             if (!goesOn)
                 break;
             PreviewLevel(level, cost);

@@ -44,7 +44,7 @@ public partial class UIHero : HeroScreen
         m_hold = null;
         Uncover();
         UpdateUI();
-        HeroAssets.ReadFigures(m_heroIds);
+        HeroAssets.PreloadFigures(m_heroIds);
         FollowGuides();
         DelayCall(0.1f, static _ => TriggerGuide("EnterView", "view_hero"), "Error From UIHero.OnShow, ");
     }
@@ -105,7 +105,7 @@ public partial class UIHero : HeroScreen
         Listen(CommonEventName.Show_Up_Star, ps => OnShowUpStarAnim(ps.GetBool("isShow")));
         Listen(CommonEventName.Change_Item_HEROS, _ => UpdateHeroStone(m_hero));
         RedrawOn(FollowStock, XHeroCostStrip.Paths);
-        Points.SetEventListener("hero", this, _ => NextFrameOnce(nameof(UpdateRedPoint), _ => UpdateRedPoint()));
+        RedPoints.SetEventListener("hero", this, _ => NextFrameOnce(nameof(UpdateRedPoint), _ => UpdateRedPoint()));
         Player.GetPropController().SetPropertyChangeEventListener("heroView.had", this, e =>
         {
             if (e.ps.GetObject($"change_set.heroView.had.{m_hero_id}.military") is null)
@@ -128,7 +128,7 @@ public partial class UIHero : HeroScreen
         xSubObject("UpgradeBtn").SetPressListener((_, pressed) => HoldOnUpLv(pressed));
         xButton("WearEquipBtn").SetListener(() => ChangeEquipment(
             Heroes.SetAllEquip,
-            Points.IsNeedHandle("strength_hero." + m_hero_id) ? "hero_equip_strengthen" : "hero_equip_no_better"));
+            RedPoints.IsNeedHandle("strength_hero." + m_hero_id) ? "hero_equip_strengthen" : "hero_equip_no_better"));
         xButton("RemoveEquipBtn").SetListener(() => ChangeEquipment(Heroes.DelAllEquip, "hero_equip_bare"));
         xButton("rule_btn").SetListener(
             () => UIRule.Show(RULE_TYPE.COMMON, Text("hero_hDescribe_" + m_hero_id), "word_ruleDescription"));
@@ -141,7 +141,7 @@ public partial class UIHero : HeroScreen
         change(m_hero_id, reply =>
         {
             if (reply.GetInt("sword") == power)
-                Tell(reason);
+                ShowMessage(reason);
         });
     }
 

@@ -24,9 +24,9 @@ public class UIHeroUpLvTip : HeroScreen
         });
 
         var level = hero.GetInt("lv");
-        Put("curPower", $"{HeroController.GetHeroSword(hero):N0}");
+        SetText("curPower", $"{HeroController.GetHeroSword(hero):N0}");
         hero["lv"] = level + 1;
-        Put("nextPower", $"{HeroController.GetHeroSword(HeroController.GetHeroProp(hero)):N0}");
+        SetText("nextPower", $"{HeroController.GetHeroSword(HeroController.GetHeroProp(hero)):N0}");
         m_cost = HeroController.GetHeroNextLvUpCondition(level);
         ShowCost();
         var cb = e.ps.GetUIEventCallback("cb");

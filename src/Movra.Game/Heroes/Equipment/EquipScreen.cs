@@ -20,8 +20,8 @@ public abstract class EquipScreen : HeroDialog
     /// <summary>Writes a piece's "name", and its quality into "power".</summary>
     protected static void ShowName(SceneObject panel, JsonTree piece)
     {
-        panel.Put("name", NameOf(piece));
-        panel.Put("power", InColor(piece, "euqip_quality_" + piece.GetInt("quality")));
+        panel.SetText("name", NameOf(piece));
+        panel.SetText("power", InColor(piece, "euqip_quality_" + piece.GetInt("quality")));
     }
 
     protected static void ShowPiece(SceneObject panel, JsonTree piece)

@@ -89,10 +89,11 @@ public partial class HeroController
         long lacking = GetHeroEquipLvTotalExp(id, level + 1) - equip.GetInt("exp");
         if (Lord.M < next.GetInt("coefficient") * lacking)
             return false;
-        lacking -= equip_stone.Sum(item => (long)Bag.GetItemCount(item.GetString("id")) * item.GetInt("effect.eq_exp"));
+        lacking -= equip_stone.Sum(item =>
+            (long)Items.GetItemCount(item.GetString("id")) * item.GetInt("effect.eq_exp"));
         return lacking <= 0
-            || lacking <= Bag.GetHeroEquipList(null, false)
-                .Sum(piece => (long)piece.GetInt("num") * Bag.GetEquipTotalExp(piece));
+            || lacking <= Items.GetHeroEquipList(null, false)
+                .Sum(piece => (long)piece.GetInt("num") * Items.GetEquipTotalExp(piece));
     }
 
     /// <summary>The player's heroes for whom a piece would be better than what they wear.</summary>
@@ -133,14 +134,14 @@ public partial class HeroController
     /// <param name="hero_equip_idus">Counts of spare pieces by their own ids.</param>
     /// <param name="item_ids">Counts of items of experience.</param>
     public void HeroEquipUpLv(string hero_idu, int position, JsonTree hero_equip_idus, JsonTree item_ids,
-        UIEventCallback? cb) => Ask(
+        UIEventCallback? cb) => Request(
             "heroEquipUpLv",
             JsonTree.Create("hero_idu", hero_idu, "position", $"pos_{position}", "hero_equip_ids", hero_equip_idus,
                 "item_ids", item_ids),
             reply =>
             {
                 ApplyEquipReply(hero_idu, reply, slots => TakeSlots(slots, reply));
-                Bag.FlowAddItem(reply.GetSubJsonTreeList("syncItem"));
+                Items.FlowAddItem(reply.GetSubJsonTreeList("syncItem"));
                 cb?.Invoke(reply);
             });
 
@@ -159,7 +160,7 @@ public partial class HeroController
     {
         var id = form.GetString("hero_idu");
         var before = GetHeroAllEquipProp(id);
-        Ask(action, form, reply =>
+        Request(action, form, reply =>
         {
             ApplyEquipReply(id, reply, slots => change(slots, reply));
             FlowPropChange(before, GetHeroAllEquipProp(id));
@@ -170,7 +171,7 @@ public partial class HeroController
     private void ApplyEquipReply(string hero_id, JsonTree reply, Action<JsonTree> changeSlots)
     {
         Lord.SetLordSword(reply.GetInt("lord_sword"));
-        Bag.UpdateHeroEquip(reply.GetSubJsonTree("hero_equip_new"));
+        Items.UpdateHeroEquip(reply.GetSubJsonTree("hero_equip_new"));
         if (GetHeroServerDataByID(hero_id) is not { } hero)
             return;
         var changes = new JsonTree();

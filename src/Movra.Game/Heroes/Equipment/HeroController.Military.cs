@@ -19,7 +19,7 @@ public partial class HeroController
     {
         var own = GetHeroEquip(hero, MedalSlot)?.GetString("id");
         return Medals.LastOrDefault(medal =>
-            medal == own || (Bag.GetItemCount(medal) > 0 && MayWearMedal(hero, medal))) is { } best
+            medal == own || (Items.GetItemCount(medal) > 0 && MayWearMedal(hero, medal))) is { } best
             && best != own ? best : null;
     }
 
@@ -31,15 +31,15 @@ public partial class HeroController
 
     /// <summary>Whether the bag holds anything that a computed hero could wear.</summary>
     public bool CanInlayAtOnce(JsonTree hero) =>
-        Enumerable.Range(1, EquipSlots).Any(slot => Bag.GetHeroPosCanOnEquipList(hero, slot, false).Count > 0);
+        Enumerable.Range(1, EquipSlots).Any(slot => Items.GetHeroPosCanOnEquipList(hero, slot, false).Count > 0);
 
     public void MilitaryCombine(string item_id, int num_item, UIEventCallback? cb) =>
-        Ask("militaryCombine", JsonTree.Create("item_id", item_id, "num_item", num_item), reply =>
+        Request("militaryCombine", JsonTree.Create("item_id", item_id, "num_item", num_item), reply =>
         {
-            Bag.AddItemData(item_id, num_item);
+            Items.AddItemData(item_id, num_item);
             var recipe = ConfigManager.GetConfig("hero_mr", item_id)?.GetSubJsonTree("need_item") ?? JsonTree.Empty;
             foreach (var ingredient in recipe.GetKeys())
-                Bag.RemoveItemData(ingredient, recipe.GetInt(ingredient) * num_item);
+                Items.RemoveItemData(ingredient, recipe.GetInt(ingredient) * num_item);
             Object.GetZubActivityController().RenewSevenDayViews();
             cb?.Invoke(reply);
         });

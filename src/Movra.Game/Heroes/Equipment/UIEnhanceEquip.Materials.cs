@@ -8,7 +8,7 @@ public partial class UIEnhanceEquip
 
     private long m_exp_select_total => m_equipList.Sum(entry => (long)entry.TotalExp * Chosen(entry));
 
-    private static void TellGain(long exp) => Tell($"{Text("Hero_inten_equi8")}{(exp > 0 ? "+" : "")}{exp}");
+    private static void TellGain(long exp) => ShowMessage($"{Text("Hero_inten_equi8")}{(exp > 0 ? "+" : "")}{exp}");
 
     private static string KeyOf(Equip entry) => entry.Uids.FirstOrDefault(entry.Id);
 
@@ -38,14 +38,14 @@ public partial class UIEnhanceEquip
     private void ShowChosen(Equip entry)
     {
         var cell = List("equip_list")[m_equipList.IndexOf(entry)].Object;
-        cell.Reveal("reduce", Chosen(entry) >= 1);
-        cell.Put("MidLbl", Chosen(entry) == 0 ? entry.Count : Figures.Of(Chosen(entry), entry.Count));
+        cell.SetActive("reduce", Chosen(entry) >= 1);
+        cell.SetText("MidLbl", Chosen(entry) == 0 ? entry.Count : NumberFormat.Fraction(Chosen(entry), entry.Count));
     }
 
     private void OnMaterial(Equip entry)
     {
         if (m_cur_level_is_max)
-            Tell("msg_code_118");
+            ShowMessage("msg_code_118");
         else
             Change(entry, entry.Count < 2, 1);
     }
@@ -86,10 +86,10 @@ public partial class UIEnhanceEquip
         }
         if (m_exp_select_total == before)
         {
-            Tell(m_cur_level_is_max ? "msg_code_118" : "msg_code_202");
+            ShowMessage(m_cur_level_is_max ? "msg_code_118" : "msg_code_202");
             return;
         }
         TellGain(m_exp_select_total - before);
-        Reveal("AutoBtn", false);
+        SetActive("AutoBtn", false);
     }
 }

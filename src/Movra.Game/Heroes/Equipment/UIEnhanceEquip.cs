@@ -6,7 +6,7 @@ namespace Movra.Game;
 [RequiresChild("cur_star", typeof(Widget))]
 public partial class UIEnhanceEquip : EquipScreen
 {
-    private const int ValuableQuality = 5, MostSparks = 4;
+    private const int ValuableQuality = 5, MaxSparks = 4;
     private const ZubShopController.EUseDiamondTipFlag ValuableFlag =
         ZubShopController.EUseDiamondTipFlag.HERO_EQUIP_UPGRADE_CONTAINS_Q5;
 
@@ -16,7 +16,7 @@ public partial class UIEnhanceEquip : EquipScreen
 
     private bool m_cur_level_is_max => LevelRow(m_equipId, m_base_lv + 1) is null;
 
-    private EquipFeed Preview => EquipFeed.Of(m_equip!, m_exp_select_total);
+    private EquipExpPreview Preview => EquipExpPreview.Of(m_equip!, m_exp_select_total);
 
     public static void Show(string hero_id, int pos) => OpenFor("EnhanceEquipUI", hero_id, pos);
 
@@ -31,7 +31,7 @@ public partial class UIEnhanceEquip : EquipScreen
     protected override void Draw()
     {
         ShowPiece(xSubObject("head"), m_equip!);
-        Put("label_equip_name", NameOf(m_equip!));
+        SetText("label_equip_name", NameOf(m_equip!));
         m_selecetEquipList.Clear();
         UpdateEquipList();
         Part<ScrollView>("equipsG/SubPanel").ScrollSmooth(0, 0, true);
@@ -51,8 +51,8 @@ public partial class UIEnhanceEquip : EquipScreen
         var top = HeroController.GetHeroEquipMaxLv(m_equipId);
         var rises = feed.Level > m_base_lv;
         var word = Text("bk_strengthenLv");
-        Reveal("Container/arrow", rises);
-        Reveal("next_star", rises);
+        SetActive("Container/arrow", rises);
+        SetActive("next_star", rises);
         foreach (var (name, level) in (ReadOnlySpan<(string, int)>)[("cur_star", m_base_lv), ("next_star", feed.Level)])
         {
             var stars = FindWidget<XStarLevel>(name);
@@ -61,19 +61,19 @@ public partial class UIEnhanceEquip : EquipScreen
         }
         UpdateNcp(feed.Level);
 
-        Put("cur_level",
-            Localization.Fact(word, m_base_lv) + (rises ? $" [0C9B0C](+{feed.Level - m_base_lv})[-]" : ""));
-        Put("next_level",
-            Localization.Fact(word, Math.Min(top, feed.Level + 1)) + (feed.Level + 1 >= top ? " (Max)" : ""));
+        SetText("cur_level",
+            Localization.NameValue(word, m_base_lv) + (rises ? $" [0C9B0C](+{feed.Level - m_base_lv})[-]" : ""));
+        SetText("next_level",
+            Localization.NameValue(word, Math.Min(top, feed.Level + 1)) + (feed.Level + 1 >= top ? " (Max)" : ""));
         xWidget<ProgressBar>("Progress").Value = feed.MaxExp > 0 ? (float)feed.Exp / feed.MaxExp : 1;
-        Put("Progress/Value", Figures.Of(feed.Exp, feed.MaxExp));
-        Put("conditionG/condition", feed.Money == 0
+        SetText("Progress/Value", NumberFormat.Fraction(feed.Exp, feed.MaxExp));
+        SetText("conditionG/condition", feed.Money == 0
             ? "[FFE5C4]0[-]"
-            : $"{(Lord.M < feed.Money ? "[EE0000]" : "[FFE5C4]")}{Figures.Grouped(Lord.M)}[-]/[FFE5C4]{Figures.Grouped(feed.Money)}[-]");
+            : $"{(Lord.M < feed.Money ? "[EE0000]" : "[FFE5C4]")}{NumberFormat.Grouped(Lord.M)}[-]/[FFE5C4]{NumberFormat.Grouped(feed.Money)}[-]");
 
-        Reveal("max_lv_tip", m_cur_level_is_max);
-        Reveal("AutoBtn", !m_cur_level_is_max && !rises);
-        Reveal("ChangeBtn", m_exp_select_total != 0);
+        SetActive("max_lv_tip", m_cur_level_is_max);
+        SetActive("AutoBtn", !m_cur_level_is_max && !rises);
+        SetActive("ChangeBtn", m_exp_select_total != 0);
     }
 
     private void UpdateNcp(int level)
@@ -84,8 +84,8 @@ public partial class UIEnhanceEquip : EquipScreen
             next.GetKeys().Select(name => (name, Format(name, old.GetFloat(name)), Format(name, next.GetFloat(name)))));
         foreach (var row in List("ncpG"))
         {
-            row.Object.Reveal("arrow", level != m_base_lv);
-            row.Object.Reveal("new", level != m_base_lv);
+            row.Object.SetActive("arrow", level != m_base_lv);
+            row.Object.SetActive("new", level != m_base_lv);
         }
     }
 
@@ -97,11 +97,11 @@ public partial class UIEnhanceEquip : EquipScreen
             (entry.Uids.Count > 0 ? pieces : items)[KeyOf(entry)] = Chosen(entry);
 
         if (m_cur_level_is_max)
-            Tell("msg_code_118");
+            ShowMessage("msg_code_118");
         else if (chosen.Count == 0)
-            Tell("err_code_no_exp");
+            ShowMessage("err_code_no_exp");
         else if (Lord.M < Preview.Money)
-            Tell(Shortage.NotEnough("M"));
+            ShowMessage(Shortage.NotEnough("M"));
         else if (chosen.Exists(static entry => entry.Uids.Count > 0 && entry.Item.GetInt("quality") >= ValuableQuality)
             && PlayerPrefsManager.GetInt("UseDiamondTipFlag." + ValuableFlag) == 0)
             UIPromptCheckBox.Show(Text("msg_continue_equipe"), ValuableFlag, _ => Send(), null);
@@ -112,9 +112,9 @@ public partial class UIEnhanceEquip : EquipScreen
         {
             PlaySound("building_UP_public");
             Burst("zhuangbeiqianghua01");
-            for (var row = 1; row <= Math.Min(List("ncpG").Count(), MostSparks); row++)
+            for (var row = 1; row <= Math.Min(List("ncpG").Count(), MaxSparks); row++)
                 Burst($"zhuangbeiqianghua02_{row}");
-            Tell("success");
+            ShowMessage("success");
             Draw();
         }));
 

@@ -25,15 +25,15 @@ public class UIEquipInfo : EquipScreen
         var properties = ZubItemController.GetEquipCp(piece);
         var type = LevelRow(id, 0)?.GetInt("hero_type") ?? 0;
         ShowWorn(piece);
-        Put("occupation", $"[B19201]{Fact("word_career", "")}[-]");
-        Put("occupationValue",
+        SetText("occupation", $"[B19201]{NameValue("word_career", "")}[-]");
+        SetText("occupationValue",
             $"{XColorTable.ItemQualityToBBCode(type switch { 1 => 6, 2 => 3, _ => 2 })}{Text("hero_type_" + type)}[-]");
         xWidget<Sprite>("occupationSp/icon").SetSpriteName(HeroController.GetHeroTypeIcon(type is 2 or 3 ? type : 1));
         ShowProperties("ncpList", properties);
-        Reveal("EnhantBtn",
+        SetActive("EnhantBtn",
             LevelRow(id, HeroController.GetHeroEquipLv(piece) + 1) is not null && properties is { IsEmpty: false });
-        xSubObject("EnhantBtn").SetGuidePoint(Points.IsNeedHandle($"strength_hero.{m_heroId}.strength.{m_pos}"));
-        Put("strength/value", $"+{ZubItemController.GetEquipStrength(piece):N0}");
+        xSubObject("EnhantBtn").SetGuidePoint(RedPoints.IsNeedHandle($"strength_hero.{m_heroId}.strength.{m_pos}"));
+        SetText("strength/value", $"+{ZubItemController.GetEquipStrength(piece):N0}");
     }
 
     private void GoOn(Action<string, int> show)

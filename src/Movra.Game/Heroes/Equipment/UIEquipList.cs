@@ -7,12 +7,12 @@ public class UIEquipList : EquipScreen
 
     protected override void Draw()
     {
-        Reveal("no_equip", m_equip is null);
-        Reveal("CurEquip", m_equip is not null);
+        SetActive("no_equip", m_equip is null);
+        SetActive("CurEquip", m_equip is not null);
         if (m_equip is { } worn)
             ShowWorn(worn);
         var fitting = Items.GetHeroPosCanOnEquipList(Heroes.GetHeroByID(m_heroId), m_pos, true);
-        Reveal("no_spare", fitting.Count == 0);
+        SetActive("no_spare", fitting.Count == 0);
         List("equipList").Fill(fitting.OrderByDescending(ZubItemController.GetEquipStrength), (row, piece) =>
         {
             ShowPiece(row, piece);

@@ -13,9 +13,9 @@ public class UISelectEquipToEnhance : HeroDialog
         var selector = xWidget<XNumSelectProcessBar>("NumSelectBar");
         Items.SetEquipItemCfg(piece);
         xWidget<XZubViewBox>("vb").SetItem(piece);
-        Put("itemName", Text(piece.GetString("name")));
-        Put("gain/num", Localization.Fact(Text("Hero_inten_equi8").TrimEnd(), Items.GetEquipTotalExp(piece)));
-        Put("Count", $"/{count:N0}");
+        SetText("itemName", Text(piece.GetString("name")));
+        SetText("gain/num", Localization.NameValue(Text("Hero_inten_equi8").TrimEnd(), Items.GetEquipTotalExp(piece)));
+        SetText("Count", $"/{count:N0}");
         selector.SetNum(count, XNumSelectProcessBar.NumDisplayFormat.Num);
         selector.SetNum(Math.Max(1, Args.GetInt("select")));
         OnTap("use", () =>

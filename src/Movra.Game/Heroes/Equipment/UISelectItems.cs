@@ -11,17 +11,17 @@ public class UISelectItems : HeroDialog
     protected override void Draw()
     {
         var id = Args.GetString("itemId");
-        var most = Args.GetInt("itemMaxNums");
+        var max = Args.GetInt("itemMaxNums");
         var selector = xWidget<XNumSelectProcessBar>("NumSelectBar");
-        if (most == 0 || id.Length == 0)
+        if (max == 0 || id.Length == 0)
         {
             CloseUI();
             return;
         }
-        xWidget<XZubViewBox>("vb").SetItem(id, most);
-        Put("itemName", Text(Row("item", id).GetString("name")));
-        selector.SetNum(most, XNumSelectProcessBar.NumDisplayFormat.Num,
-            () => Put("gain/num", (long)selector.curNum * Args.GetInt("TotalExp")));
+        xWidget<XZubViewBox>("vb").SetItem(id, max);
+        SetText("itemName", Text(Row("item", id).GetString("name")));
+        selector.SetNum(max, XNumSelectProcessBar.NumDisplayFormat.Num,
+            () => SetText("gain/num", (long)selector.curNum * Args.GetInt("TotalExp")));
         selector.SetNum(Args.GetInt("itemSelectNums"));
         OnTap("use", () =>
         {

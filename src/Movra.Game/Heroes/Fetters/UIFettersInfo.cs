@@ -23,7 +23,7 @@ public class UIFettersInfo : HeroDialog
     protected override void Draw()
     {
         var config = m_fettersConfig;
-        Put("title", config.LocalizationName);
+        SetText("title", config.LocalizationName);
         xWidget<Picture>("FetterTexture").Texture = ResourceManager.LoadTexture(config.BigBg);
         List("BuffList").Fill(FettersController.GetFettersLvList(config.m_id), SetFetterLine);
         List("HeroList").Fill(config.HeroIds, (cell, id) =>
@@ -57,11 +57,11 @@ public class UIFettersInfo : HeroDialog
     {
         var state = Fetters.CheckFettersState(config, out var grown, out var count, false);
         var button = line.GetWidget<Button>("ActiveBtn");
-        line.Put("ConditionLabel", GetConditionStr(config, grown, count));
-        line.Put("BuffVakueLabel", GetBuffStr(config, state));
-        line.Reveal("opened", state == FettersController.Open);
+        line.SetText("ConditionLabel", GetConditionStr(config, grown, count));
+        line.SetText("BuffVakueLabel", GetBuffStr(config, state));
+        line.SetActive("opened", state == FettersController.Open);
         button.Object.SetActive(state != FettersController.Open);
-        button.SetUsable(state == FettersController.Ready);
+        button.SetEnabled(state == FettersController.Ready);
         button.SetGuidePoint(state == FettersController.Ready);
         button.SetListener(() => Fetters.FettersActionOpen(config.m_id, config.m_lv, WhileOpen(_ => Draw()), true));
     }

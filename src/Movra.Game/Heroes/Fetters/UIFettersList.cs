@@ -10,13 +10,13 @@ public class UIFettersList : HeroDialog
         if (FettersController.CheckFunctionUnlock(out var tip))
             UIMgr.instance.ShowUI(screen, arguments);
         else
-            Tell(tip!);
+            ShowMessage(tip!);
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        Points.SetEventListener(FettersController.RED_POINT_PATH, this, _ => UpdateRed());
+        RedPoints.SetEventListener(FettersController.RED_POINT_PATH, this, _ => UpdateRed());
     }
 
     protected override void Draw()
@@ -24,7 +24,7 @@ public class UIFettersList : HeroDialog
         List("list").Fill(FettersController.GetAllFettersConfig(), static (tile, config) =>
         {
             tile.Name = config.m_id;
-            tile.Put("Label", config.LocalizationName);
+            tile.SetText("Label", config.LocalizationName);
             tile.NeedInChildren<Picture>().Texture = ResourceManager.LoadTexture(config.SmallBg);
             tile.SetListener(() => UIFettersInfo.Show(config));
         });
@@ -34,6 +34,6 @@ public class UIFettersList : HeroDialog
     private void UpdateRed()
     {
         foreach (var tile in List("list"))
-            tile.Object.SetGuidePoint(Points.IsNeedHandle($"{FettersController.RED_POINT_PATH}.{tile.Object.Name}"));
+            tile.Object.SetGuidePoint(RedPoints.IsNeedHandle($"{FettersController.RED_POINT_PATH}.{tile.Object.Name}"));
     }
 }

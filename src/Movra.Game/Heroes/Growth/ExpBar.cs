@@ -8,6 +8,6 @@ internal static class ExpBar
         var (from, to) = (HeroController.GetHeroLevelupNeedExp(level), HeroController.GetHeroLevelupNeedExp(level + 1));
         var bar = scope.GetWidget<ProgressBar>("slider");
         bar.Value = to > from ? (float)(exp - from) / (to - from) : 1;
-        bar.Object.NeedInChildren<Label>().Text = to > from ? Figures.Of(exp - from, to - from) : "Max";
+        bar.Object.NeedInChildren<Label>().Text = to > from ? NumberFormat.Fraction(exp - from, to - from) : "Max";
     }
 }

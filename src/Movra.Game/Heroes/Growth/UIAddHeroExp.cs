@@ -14,7 +14,7 @@ public class UIAddHeroExp : HeroDialog
 
     private Slider m_slider => xWidget<Slider>("use");
 
-    private int Most =>
+    private int MaxUsable =>
         Math.Min(Items.GetItemCount(use_item_id), (canAddExp + item_can_get_exp - 1) / item_can_get_exp);
 
     private int item_can_get_exp => Math.Max(1, Row("item", use_item_id).GetInt("effect.hero_exp"));
@@ -47,12 +47,12 @@ public class UIAddHeroExp : HeroDialog
         var top = xSubObject("top");
         Part<XZubViewBox>("top/vb").SetHero(hero);
         List("starList").Resize(hero.GetInt("star"));
-        top.Put("name", $"{Text(hero.GetString("name"))} Lv.{hero.GetInt("lv")}");
+        top.SetText("name", $"{Text(hero.GetString("name"))} Lv.{hero.GetInt("lv")}");
         top.ShowExp(hero.GetInt("lv"), hero.GetInt("exp"));
-        Put("addLvLbl", "");
-        Put("addExpLbl", "");
-        Reveal("use", false);
-        Reveal("select", true);
+        SetText("addLvLbl", "");
+        SetText("addExpLbl", "");
+        SetActive("use", false);
+        SetActive("select", true);
         List("select").Fill(Items.GetItemIDsByType((int)enItemType.HERO_EXP), (cell, id) =>
         {
             var box = cell.Need<XZubViewBox>();
@@ -72,26 +72,26 @@ public class UIAddHeroExp : HeroDialog
         }
         else if (canAddExp <= 0)
         {
-            Tell("exp_tips1");
+            ShowMessage("exp_tips1");
         }
         else
         {
             use_item_id = item;
-            maxCount = Most;
-            Reveal("select", false);
-            Reveal("use", true);
+            maxCount = MaxUsable;
+            SetActive("select", false);
+            SetActive("use", true);
             Choose(maxCount);
         }
     }
 
     private void FollowBag()
     {
-        if (!xSubObject("use").ActiveSelf || Most < 1)
+        if (!xSubObject("use").ActiveSelf || MaxUsable < 1)
         {
             Draw();
             return;
         }
-        maxCount = Most;
+        maxCount = MaxUsable;
         Choose(m_count);
     }
 
@@ -101,9 +101,10 @@ public class UIAddHeroExp : HeroDialog
         m_slider.SetSilently((float)m_count / maxCount);
         var gain = (int)Math.Min((long)m_count * item_can_get_exp, canAddExp);
         var levels = HeroController.GetLevelByExp(m_hero.GetInt("exp") + gain) - m_hero.GetInt("lv");
-        Put("addLvLbl", levels >= 1 ? $"+{levels}" : "");
-        Put("addExpLbl", gain >= 1 ? $"+{gain:N0}" : "");
+        SetText("addLvLbl", levels >= 1 ? $"+{levels}" : "");
+        SetText("addExpLbl", gain >= 1 ? $"+{gain:N0}" : "");
     }
 
-    private void ShowCount(int count) => Put("useLbl", Fact("word_number", Figures.Of(m_count = count, maxCount)));
+    private void ShowCount(int count) =>
+        SetText("useLbl", NameValue("word_number", NumberFormat.Fraction(m_count = count, maxCount)));
 }

@@ -34,8 +34,8 @@ public class UIAddHeroListExp : HeroDialog
             var box = row.GetWidget<XZubViewBox>("vb");
             box.showTip = box.Object.Need<TouchArea>().Enabled = false;
             box.SetHero(hero);
-            row.Put("name", Text(hero.GetString("name")));
-            row.Put("useCount", "");
+            row.SetText("name", Text(hero.GetString("name")));
+            row.SetText("useCount", "");
             row.ShowExp(OwnLevel(hero), hero.GetInt("exp"));
             row.SetListener(() => UseExpItem(hero, row));
             row.Need<XRepeatButton>().SetListener(times =>
@@ -56,15 +56,15 @@ public class UIAddHeroListExp : HeroDialog
         m_isRefused = m_itemCount < 1 || given * unit >= Heroes.GetHeroCanAddExp(hero);
         if (m_isRefused)
         {
-            Tell(m_itemCount < 1 ? Shortage.NotEnough(m_itemId) : "practice_heroClassMAX");
+            ShowMessage(m_itemCount < 1 ? Shortage.NotEnough(m_itemId) : "practice_heroClassMAX");
             return;
         }
         m_itemCount--;
         m_heroUseItemDic[id] = ++given;
         var exp = hero.GetInt("exp") + Math.Min(given * unit, Heroes.GetHeroCanAddExp(id));
         var level = HeroController.GetLevelByExp(exp);
-        row.Put("useCount", $"X{given:N0}");
-        row.Put("name",
+        row.SetText("useCount", $"X{given:N0}");
+        row.SetText("name",
             Text(hero.GetString("name")) + (level > OwnLevel(hero) ? $"{Green} +{level - OwnLevel(hero)}" : ""));
         row.ShowExp(level, exp);
     }

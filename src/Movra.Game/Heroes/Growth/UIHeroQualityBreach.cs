@@ -55,7 +55,7 @@ public class UIHeroQualityBreach : HeroSheet
         EnableTraining(true);
         var quality = m_curHero.GetInt("quality", 1);
         UpdataLayout("LeftInfo", HeroController.GetHeroProp(m_curHero));
-        UpdataLayout("RightInfo", Grown(m_curHero, quality + 1, 1));
+        UpdataLayout("RightInfo", PreviewUpgrade(m_curHero, quality + 1, 1));
         UpdateAboutProgress();
     }
 
@@ -70,15 +70,15 @@ public class UIHeroQualityBreach : HeroSheet
     private void UpdataLayout(string side, JsonTree hero)
     {
         var attributes = Attributes(hero);
-        Put(side + "/QualityName", HeroController.QualityToName(hero.GetInt("quality"), true));
+        SetText(side + "/QualityName", HeroController.QualityToName(hero.GetInt("quality"), true));
         List(side + "/Layout").Fill(
             attributes.GetKeys().Where(static name => PropertyFormatMgr.IsShowProp(name, false))
                 .Select(name => (Name: name, Value: Format(name, attributes.GetFloat(name))))
                 .Prepend((Name: "word_LvUpperLimit", Value: $"{HeroController.GetHeroMaxLevel(hero)}")),
             static (row, fact) =>
             {
-                row.Put("name", Text(fact.Name));
-                row.Put("value", fact.Value);
+                row.SetText("name", Text(fact.Name));
+                row.SetText("value", fact.Value);
             });
     }
 
@@ -94,12 +94,12 @@ public class UIHeroQualityBreach : HeroSheet
         var item = m_item = items.GetKeys().LastOrDefault("");
         (onceNeedCount, ownCount) = (item.Length == 0 ? 0 : items.GetInt(item), Items.GetItemCount(item));
         ShowProgress(area, m_curHero.GetInt("brech"));
-        Put("ItemCount", onceNeedCount);
+        SetText("ItemCount", onceNeedCount);
         foreach (var icon in (ReadOnlySpan<string>)["OnceBreachBtn/ItemIcon", "labelContainer/ItemIcon"])
             Part<Sprite>(icon).SetSpriteName(item);
-        Reveal("ContainerTop", onceNeedCount != 0);
-        Reveal("BtnInfo", onceNeedCount != 0);
-        Reveal("BreachBtn", onceNeedCount == 0);
+        SetActive("ContainerTop", onceNeedCount != 0);
+        SetActive("BtnInfo", onceNeedCount != 0);
+        SetActive("BreachBtn", onceNeedCount == 0);
     }
 
     private void ShowProgress(JsonTree area, int breach)
@@ -108,9 +108,9 @@ public class UIHeroQualityBreach : HeroSheet
         maxTimes = limit - breach;
         xWidget<ProgressBar>("Progress").Value = limit > 0 ? (float)breach / limit : 1;
         xLabel("Progress").Text = $"{breach}/{limit}";
-        Put("BreachChanceTip",
+        SetText("BreachChanceTip",
             "[FFE5C4]" + Text("H_Breach_tips2", $"{Green}{Text("H_Breach_probability_" + area.GetInt("area"))}[-]"));
-        Put("label_curNum", ownCount);
+        SetText("label_curNum", ownCount);
     }
 
     private void Train(int type) => Heroes.BreachHero(type, heroId, lastPower, WhileOpen(reply =>
@@ -123,7 +123,7 @@ public class UIHeroQualityBreach : HeroSheet
     {
         if (onceNeedCount == 0 || Math.Min(ownCount / onceNeedCount, maxTimes) <= 0)
         {
-            Tell(ownCount < onceNeedCount ? Shortage.NotEnough(m_item) : "msg_code_8");
+            ShowMessage(ownCount < onceNeedCount ? Shortage.NotEnough(m_item) : "msg_code_8");
             return;
         }
         var (quality, breach) = (m_curHero.GetInt("quality"), m_curHero.GetInt("brech"));
@@ -169,7 +169,7 @@ public class UIHeroQualityBreach : HeroSheet
     private void EnableTraining(bool isEnabled)
     {
         m_isPlaying = !isEnabled;
-        xButton("AutoBreachBtn").SetUsable(isEnabled);
-        xButton("OnceBreachBtn").SetUsable(isEnabled);
+        xButton("AutoBreachBtn").SetEnabled(isEnabled);
+        xButton("OnceBreachBtn").SetEnabled(isEnabled);
     }
 }

@@ -11,10 +11,10 @@ public class UIHeroQualityUpgrade : HeroSheet
     {
         var record = Heroes.GetHeroServerDataByID(Args.GetString("heroId"))!;
         var quality = record.GetInt("quality");
-        var before = Grown(record, quality - 1, 5);
+        var before = PreviewUpgrade(record, quality - 1, 5);
         var after = HeroController.GetHeroProp(record);
-        Put("LastQuality", HeroController.QualityToName(quality - 1, true));
-        Put("CurQuality", HeroController.QualityToName(quality, true));
+        SetText("LastQuality", HeroController.QualityToName(quality - 1, true));
+        SetText("CurQuality", HeroController.QualityToName(quality, true));
         ShowPower(Args.GetInt("lastPower"), record.GetInt("sword"));
         ShowChanges("GrowInfo/list",
             [LevelCaps("word_LvUpperLimit", before, after), .. Changes(before, after, onlyChanged: false)]);

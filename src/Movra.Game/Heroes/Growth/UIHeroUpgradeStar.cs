@@ -27,7 +27,7 @@ public class UIHeroUpgradeStar : HeroSheet
     {
         var record = Heroes.GetHeroServerDataByID(hero_Id)!;
         var (star, quality) = (record.GetInt("star", 1), record.GetInt("quality", 1));
-        var (before, after) = (Grown(record, quality, star), Grown(record, quality, star + 1));
+        var (before, after) = (PreviewUpgrade(record, quality, star), PreviewUpgrade(record, quality, star + 1));
         SetStar("curStar", star);
         SetStar("nextStar", star + 1);
         ShowChanges("MidInfo/list",
@@ -35,13 +35,14 @@ public class UIHeroUpgradeStar : HeroSheet
         GetGrowUpInfo(star + 1, quality, hero_Id);
         var owned = Items.GetItemCount(before.GetString("soulstone"));
         var needed = HeroController.GetStoneNeed(hero_Id, quality, star + 1);
-        Put("UpgradeBtn/Label", $"{(owned < needed ? "[EE0000]" : "[FFE5C4]")}{owned:N0}[-][FFE5C4]/{needed:N0}[-]");
+        SetText("UpgradeBtn/Label",
+            $"{(owned < needed ? "[EE0000]" : "[FFE5C4]")}{owned:N0}[-][FFE5C4]/{needed:N0}[-]");
     }
 
     private void OnRisen()
     {
         PlaySound("Lottery_Start");
-        Tell("legion_tips3");
+        ShowMessage("legion_tips3");
         var hero = Heroes.GetHeroByID(hero_Id);
         if (Heroes.HeroCanUpStar(hero))
         {

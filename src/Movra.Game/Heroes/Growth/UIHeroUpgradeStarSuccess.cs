@@ -15,7 +15,7 @@ public class UIHeroUpgradeStarSuccess : HeroSheet
         var (id, star) = (Args.GetString("heroId"), Args.GetInt("curStarNum"));
         var record = Heroes.GetHeroServerDataByID(id)!;
         var quality = record.GetInt("quality", 1);
-        var before = Grown(record, quality, star - 1);
+        var before = PreviewUpgrade(record, quality, star - 1);
         var after = HeroController.GetHeroProp(record);
         SetStar("Star", star);
         ShowChanges("MidInfo/list",

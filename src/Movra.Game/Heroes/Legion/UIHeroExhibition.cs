@@ -23,7 +23,7 @@ public class UIHeroExhibition : HeroDialog
         var level = Heroes.GetHeroServerDataByID(m_hero_id)?.GetInt("lv") ?? 0;
         (Figure.isCanRotate, Figure.prefixAnimName) = (false, "Win");
         ShowFigure(row);
-        Put("title", Text(row.GetString("name")));
+        SetText("title", Text(row.GetString("name")));
         foreach (var (index, id) in SkillController.GetSkillsIDs(row).Index())
             ShowSkill(xSubObject($"HeroInfo/{index + 1}"), Row("skill", id),
                 SkillController.getSkillUnlockLvById(m_hero_id, level, id));
@@ -47,8 +47,8 @@ public class UIHeroExhibition : HeroDialog
         var icon = slot.GetWidget<XTextureWithMask>("Icon");
         icon.SetTextureBySpriteName(skill.GetString("icon"));
         icon.SetGray(level < 1);
-        slot.Put("Lbl", level);
-        slot.Reveal("Text", level > 0);
+        slot.SetText("Lbl", level);
+        slot.SetActive("Text", level > 0);
         slot.SetListener(() =>
         {
             var shown = skill.Clone();

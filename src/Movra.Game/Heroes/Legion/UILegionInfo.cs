@@ -29,9 +29,9 @@ public class UILegionInfo : HeroSheet
         var row = Row("hero", id);
         var hero = Heroes.GetHeroServerDataByID(id) ?? row;
         var (quality, star) = (hero.GetInt("quality", 1), hero.GetInt("star", 1));
-        Put("heroName", Text(row.GetString("name")));
+        SetText("heroName", Text(row.GetString("name")));
         var hasNext = quality < Heroes.MaxQualityOf(row);
-        Put("skillDesc", string.Concat(LegionSkill.GetHeroLegionSkills(row, quality).Select(skill =>
+        SetText("skillDesc", string.Concat(LegionSkill.GetHeroLegionSkills(row, quality).Select(skill =>
             $"{XColorTable.HeroQualityToBBCode(quality)}{skill.Name}[-]\n" + (skill.IsReached(quality, star)
                 ? skill.ActiveLines(Indent) + (hasNext ? new LegionSkill(row, skill.Place + 5).LockedLines(Indent) : "")
                 : (quality > 1 ? new LegionSkill(row, skill.Place - 5).ActiveLines(Indent) : "")

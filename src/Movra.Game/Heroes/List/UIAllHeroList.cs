@@ -31,7 +31,7 @@ public partial class UIAllHeroList : HeroScreen
         RefreshData();
         toggle.SetTab(AllTab, false);
         ShowTab();
-        HeroAssets.ReadFigures(m_unlockHeros.Select(static hero => hero.GetString("id")));
+        HeroAssets.PreloadFigures(m_unlockHeros.Select(static hero => hero.GetString("id")));
         GuideActionManager.ForceAddClickRect("btn_hero_list_head_2", OwnList.Object);
         GuideActionManager.ForceAddClickRect("btn_hero_list_close", xSubObject("Close"));
         NextFrame(_ =>
@@ -84,7 +84,7 @@ public partial class UIAllHeroList : HeroScreen
             Player.GetPropController().SetPropertyChangeEventListenerNextFrameOnce(path, nameof(Refresh), this,
                 _ => Refresh());
         foreach (var node in (ReadOnlySpan<string>)["hero", "RedPointOpenState.hero"])
-            Points.SetEventListener(node, this, _ => NextFrameOnce(nameof(UpdateRedPoints), _ => UpdateRedPoints()));
+            RedPoints.SetEventListener(node, this, _ => NextFrameOnce(nameof(UpdateRedPoints), _ => UpdateRedPoints()));
         xButton("btn_pub").SetListener(UIPubLottery.Show);
         xButton("btn_MYSTERY_SHOP").SetListener(static () => UIMysteryStoreShop.Show("PreferentialShop"));
         xButton("btn_red_set").SetListener(UIHeroRedSet.Show);
@@ -92,7 +92,7 @@ public partial class UIAllHeroList : HeroScreen
         xButton("btn_fetters").SetListener(UIFettersList.Show);
     }
 
-    private static bool NeedsAttention(JsonTree hero) => Points.IsNeedHandle("hero." + hero.GetString("id"));
+    private static bool NeedsAttention(JsonTree hero) => RedPoints.IsNeedHandle("hero." + hero.GetString("id"));
 
     private static void ShowName(SceneObject cell, JsonTree hero)
     {
@@ -145,8 +145,8 @@ public partial class UIAllHeroList : HeroScreen
         cell.Name = $"{neighbours.IndexOf(hero) + 1}";
         cell.GetWidget<XHeroHead>("vb").SetHead(hero, isUnlock: false);
         cell.Need("light").SetActive(isSummonable);
-        cell.SetGuidePoint(isSummonable && Points.GetHeroRedPointOpenState(id));
-        cell.GetWidget<Label>("stones/value").Text = Figures.Of(
+        cell.SetGuidePoint(isSummonable && RedPoints.GetHeroRedPointOpenState(id));
+        cell.GetWidget<Label>("stones/value").Text = NumberFormat.Fraction(
             Items.GetItemCount(hero.GetString("soulstone")),
             HeroController.GetStoneNeed(id, hero.GetInt("quality"), hero.GetInt("star")));
         ShowName(cell, hero);
@@ -168,14 +168,14 @@ public partial class UIAllHeroList : HeroScreen
     private void UpdateRedPoints()
     {
         foreach (var cell in OwnList)
-            cell.Object.SetGuidePoint(Points.IsNeedHandle("hero." + cell.Object.Name));
+            cell.Object.SetGuidePoint(RedPoints.IsNeedHandle("hero." + cell.Object.Name));
         foreach (var tab in toggle.Object.Children)
         {
             tab.SetGuidePoint(tab.Name == AllTab
-                ? Points.IsNeedHandle("hero")
+                ? RedPoints.IsNeedHandle("hero")
                 : m_unlockHeros.Exists(hero => hero.GetString("soldier_type") == tab.Name && NeedsAttention(hero)));
         }
-        xSubObject("btn_fetters").SetGuidePoint(Points.IsNeedHandle(FettersController.RED_POINT_PATH));
+        xSubObject("btn_fetters").SetGuidePoint(RedPoints.IsNeedHandle(FettersController.RED_POINT_PATH));
     }
 
     private void OpenHero(JsonTree hero, List<JsonTree> neighbours)

@@ -21,8 +21,8 @@ public class UIHeroRedSet : HeroScreen
         xButton("btn_ok").SetListener(() =>
         {
             foreach (var id in m_changeValue.GetKeys())
-                if (Points.GetHeroRedPointOpenState(id) != m_changeValue.GetBool(id))
-                    Points.SetHeroRedPointOpenState(id, m_changeValue.GetBool(id));
+                if (RedPoints.GetHeroRedPointOpenState(id) != m_changeValue.GetBool(id))
+                    RedPoints.SetHeroRedPointOpenState(id, m_changeValue.GetBool(id));
             CloseUI();
         });
     }

@@ -7,8 +7,8 @@ public static class EffectRows
 {
     public static IEnumerable<(string Buff, float Value)> Each(params IEnumerable<JsonTree?> rows) =>
         from row in rows
-        from entry in row.Branches()
-        let effects = entry.Row.Branch("effect")
+        from entry in row.SubTrees()
+        let effects = entry.Row.SubTree("effect")
         from name in effects.GetKeys()
         select ($"{entry.Row.GetInt("target_f")}_{name}", effects.GetFloat(name));
 

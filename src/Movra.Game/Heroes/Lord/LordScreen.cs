@@ -6,12 +6,12 @@ public abstract class LordScreen : ActorScreen
     protected static EquipController Equipment => Player.Need<EquipController>();
     protected static GemController Gems => Player.Need<GemController>();
 
-    protected void Rewind(string child) => xSubObject(child).GetComponentInParent<ScrollView>()?.ResetPosition();
+    protected void ScrollToStart(string child) => xSubObject(child).GetComponentInParent<ScrollView>()?.ResetPosition();
 
     /// <summary>As <see cref="ActorScreen.RedrawOn"/>, for red points.</summary>
-    protected void RedrawOnPoints(Action draw, params ReadOnlySpan<string> nodes)
+    protected void RedrawOnRedPoints(Action draw, params ReadOnlySpan<string> nodes)
     {
         foreach (var node in nodes)
-            Points.SetEventListener(node, this, _ => RedrawSoon(draw));
+            RedPoints.SetEventListener(node, this, _ => RedrawSoon(draw));
     }
 }

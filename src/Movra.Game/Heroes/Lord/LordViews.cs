@@ -10,8 +10,8 @@ internal static class LordViews
     public static void FillLines(this XList list, IEnumerable<(string Name, string Value)> lines) =>
         list.Fill(lines, static (row, line) =>
         {
-            row.Put("NameLbl", line.Name);
-            row.Put("ValueLbl", line.Value);
+            row.SetText("NameLbl", line.Name);
+            row.SetText("ValueLbl", line.Value);
         });
 
     /// <summary>A line for each buff above 0.</summary>
@@ -26,7 +26,7 @@ internal static class LordViews
         IEnumerable<(string Title, IEnumerable<(string, string)> Lines)> blocks) =>
             list.Fill(blocks, static (cell, block) =>
             {
-                cell.Put("title", block.Title);
+                cell.SetText("title", block.Title);
                 cell.GetWidget<XList>("list").FillLines(block.Lines);
             });
 
@@ -54,8 +54,8 @@ internal static class LordViews
     }
 
     /// <summary>Fills a grid of boxes, and adds empty ones up to a least number.</summary>
-    public static void FillBoxes<T>(this XList list, IReadOnlyList<T> items, int least, Action<SceneObject, T> fill) =>
-        list.Fill(Enumerable.Range(0, Math.Max(least, items.Count)), (box, i) =>
+    public static void FillBoxes<T>(this XList list, IReadOnlyList<T> items, int min, Action<SceneObject, T> fill) =>
+        list.Fill(Enumerable.Range(0, Math.Max(min, items.Count)), (box, i) =>
         {
             if (i < items.Count)
                 fill(box, items[i]);
@@ -67,6 +67,6 @@ internal static class LordViews
     public static void ShowStars(this SceneObject parent, int stars)
     {
         for (var star = 1; star <= 5; star++)
-            parent.Paint($"star{star}", star <= stars ? "image_xingxing" : "star_gray");
+            parent.SetSprite($"star{star}", star <= stars ? "image_xingxing" : "star_gray");
     }
 }

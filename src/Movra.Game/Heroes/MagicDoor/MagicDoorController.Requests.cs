@@ -6,7 +6,7 @@ public partial class MagicDoorController
     private const int HeroesChanged = 0;
     private const int LanesChanged = 1;
 
-    public void ReqViewData() => Heroes.Ask("heroSlotView", new JsonTree(), _ =>
+    public void ReqViewData() => Heroes.Request("heroSlotView", new JsonTree(), _ =>
     {
         // The lanes are taken over after this.
         NextFrame(_ => Announce(HeroesChanged));
@@ -26,19 +26,20 @@ public partial class MagicDoorController
         UIBuyItemMessageBox.Show(itemId, price,
             Localization.Get(itemId == "D" ? "msg_magicGate_tips_7" : "msg_magicGate_tips_3"), _ =>
             {
-                if (Shortage.Covers(itemId, price, Shortage.NotEnough(itemId)))
+                if (Shortage.CanAfford(itemId, price, Shortage.NotEnough(itemId)))
                     UnlockHeroSlot(itemId);
             });
     }
 
-    public void UnlockHeroSlot(string itemId) => Heroes.Ask("unlockHeroSlot", JsonTree.Create("item_id", itemId), _ =>
+    public void UnlockHeroSlot(string itemId) =>
+        Heroes.Request("unlockHeroSlot", JsonTree.Create("item_id", itemId), _ =>
     {
         SetUnlockLanCount(GetUnlockLanCount() + 1);
         Announce(LanesChanged);
     });
 
     public void HeroUpToLan(string slot_id, string heroId) =>
-        Heroes.Ask("setHeroSlot", JsonTree.Create("hero_id", heroId, "slot_id", slot_id), reply =>
+        Heroes.Request("setHeroSlot", JsonTree.Create("hero_id", heroId, "slot_id", slot_id), reply =>
         {
             var (level, own) = (reply.GetInt("lv"), reply.GetInt("old_lv"));
             GetLanInfoList()[slot_id] = JsonTree.Create("id", heroId, "lv", level, "old_lv", own);
@@ -48,7 +49,7 @@ public partial class MagicDoorController
         });
 
     public void HeroDownFromLan(string slot_id, string heroId) =>
-        Heroes.Ask("unHeroSlot", JsonTree.Create("slot_id", slot_id), reply =>
+        Heroes.Request("unHeroSlot", JsonTree.Create("slot_id", slot_id), reply =>
         {
             GetLanInfoList()[slot_id] = JsonTree.Create("time", reply.GetInt("time"));
             Heroes.GetHeroServerDataByID(heroId)?.Remove("old_lv");
@@ -57,7 +58,7 @@ public partial class MagicDoorController
 
     /// <summary>Pays for the end of a lane's cooling down.</summary>
     public void CleanHeroSlotTime(string slot_id) =>
-        Heroes.Ask("cleanHeroSlotTime", JsonTree.Create("slot_id", slot_id), _ =>
+        Heroes.Request("cleanHeroSlotTime", JsonTree.Create("slot_id", slot_id), _ =>
         {
             GetLanInfoList().GetSubJsonTree(slot_id)?.Remove("time");
             Announce(LanesChanged);

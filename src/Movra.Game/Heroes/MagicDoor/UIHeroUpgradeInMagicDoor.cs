@@ -41,8 +41,8 @@ public class UIHeroUpgradeInMagicDoor : HeroDialog
         after["lv"] = type == Enter
             ? Math.Min(Heroes.GetHeroMaxGradeQualityStarLevel(hero), shared)
             : hero.GetInt("old_lv");
-        Put("label_title", Text(type == Enter ? "word_prompt" : "magicGate_tips_3"));
-        Put("label_des", Text(type == Enter ? "msg_magicGate_tips_2" : "magicGate_tips_4"));
+        SetText("label_title", Text(type == Enter ? "word_prompt" : "magicGate_tips_3"));
+        SetText("label_des", Text(type == Enter ? "msg_magicGate_tips_2" : "magicGate_tips_4"));
         xWidget<XHeroHead>("heroHead1").SetHead(hero);
         xWidget<XHeroHead>("heroHead2").SetHead(after);
     }

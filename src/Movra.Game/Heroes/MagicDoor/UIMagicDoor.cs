@@ -38,8 +38,8 @@ public class UIMagicDoor : HeroDialog
 
     private void UpdateHeroList()
     {
-        Put("label_hero_count", $"{Door.GetHeroInLanNums()}/{Door.GetUnlockLanCount()}");
-        Reveal("Footer/btn_add", Door.GetUnlockLanCount() < Door.maxLanCount);
+        SetText("label_hero_count", $"{Door.GetHeroInLanNums()}/{Door.GetUnlockLanCount()}");
+        SetActive("Footer/btn_add", Door.GetUnlockLanCount() < Door.maxLanCount);
         var lanes = List("xlist_hero");
         lanes.Resize(Door.maxLanCount);
         for (var lane = 1; lane <= lanes.count; lane++)
@@ -56,7 +56,7 @@ public class UIMagicDoor : HeroDialog
     {
         var item = Part<XItem>(place);
         item.data = JsonTree.Create("id", id, "num", count);
-        item.setText(Figures.Grouped(count));
+        item.setText(NumberFormat.Grouped(count));
     }
 
     private void UpdateLeftTop()

@@ -28,10 +28,10 @@ public class XMagicDoorHeroIcon : XUIBehaviour
         var type = data.GetString("type");
         var countdown = xWidget<XCountdown>("label_countDown");
         Object.Name = Lane;
-        Object.Reveal("btn_lock", type == MagicDoorController.S_LAN_TYPE_LOCK);
-        Object.Reveal("btn_unlock", type == MagicDoorController.S_LAN_TYPE_UNLOCK);
-        Object.Reveal("btn_add", type == MagicDoorController.S_LAN_TYPE_NO_HERO);
-        Object.Reveal("label_countDown", Remaining >= 1);
+        Object.SetActive("btn_lock", type == MagicDoorController.S_LAN_TYPE_LOCK);
+        Object.SetActive("btn_unlock", type == MagicDoorController.S_LAN_TYPE_UNLOCK);
+        Object.SetActive("btn_add", type == MagicDoorController.S_LAN_TYPE_NO_HERO);
+        Object.SetActive("label_countDown", Remaining >= 1);
         countdown.StopCountDown();
         if (Remaining >= 1)
             countdown.StartCountdown(Remaining, () => data = Door.GetLanInfoById(Lane));
@@ -47,7 +47,7 @@ public class XMagicDoorHeroIcon : XUIBehaviour
             head.SetHead(hero, show_lord: true, show_lord_state: true);
         // All lanes have the same frame.
         head.SetQuality(0);
-        Object.Reveal("Container_maxLv",
+        Object.SetActive("Container_maxLv",
             hero is not null && hero.GetInt("lv") >= Heroes.GetHeroMaxGradeQualityStarLevel(hero));
     }
 

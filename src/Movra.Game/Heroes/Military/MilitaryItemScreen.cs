@@ -5,7 +5,7 @@ namespace Movra.Game;
 /// </summary>
 public abstract class MilitaryItemScreen : HeroDialog
 {
-    private const int MostLevels = 2;
+    private const int MaxLevels = 2;
 
     /// <summary>The way of an item that is sold for diamonds.</summary>
     private const string Purchase = "7";
@@ -45,13 +45,13 @@ public abstract class MilitaryItemScreen : HeroDialog
     protected void ShowItem(JsonTree? properties, string button, bool isEnabled, string needColor = "")
     {
         Part<XZubViewBox>("UpInfo/vb").SetItem(itemId, 0, true, true);
-        Put("UpInfo/Name", Text(Item.GetString("name")));
-        Put("UpInfo/Num", $"{Text("castle_existingQuantity")}  {Held:N0}");
+        SetText("UpInfo/Name", Text(Item.GetString("name")));
+        SetText("UpInfo/Num", $"{Text("castle_existingQuantity")}  {Held:N0}");
         ShowProperties("MidInfo/list", properties, float.Epsilon);
-        Put("DownInfo/desc", Text(Item.GetString("describe")));
-        Put("DownInfo/needLv", $"{needColor}{Text("word_WearGrade")} Lv.{Item.GetInt("need_herolv")}");
-        Put("BtnLbl", Text(IsWorn ? "hero_btn_take_off" : button));
-        xButton("InstallBtn").SetUsable(isEnabled || IsWorn);
+        SetText("DownInfo/desc", Text(Item.GetString("describe")));
+        SetText("DownInfo/needLv", $"{needColor}{Text("word_WearGrade")} Lv.{Item.GetInt("need_herolv")}");
+        SetText("BtnLbl", Text(IsWorn ? "hero_btn_take_off" : button));
+        xButton("InstallBtn").SetEnabled(isEnabled || IsWorn);
         OnTap("InstallBtn", Install);
     }
 
@@ -82,9 +82,9 @@ public abstract class MilitaryItemScreen : HeroDialog
         var ways = Item.GetStringList("get_way");
         var isCompounded = ways.Count > 0 && int.TryParse(ways[0], CultureInfo.InvariantCulture, out _);
         Part<XZubViewBox>("Origin/UpInfo/vb").SetItem(itemId, 0, true, true);
-        Put("DescInfo/name", Text(Item.GetString("name")));
-        Reveal("CommpoundContent", isCompounded);
-        Reveal("SourceContent", !isCompounded);
+        SetText("DescInfo/name", Text(Item.GetString("name")));
+        SetActive("CommpoundContent", isCompounded);
+        SetActive("SourceContent", !isCompounded);
         if (isCompounded)
             UpdataCommpoundContent();
         else
@@ -107,19 +107,19 @@ public abstract class MilitaryItemScreen : HeroDialog
     private static IEnumerable<string> WaysLeft(List<string> ways)
     {
         var left = ways.FindAll(static way => !Campaign.IsPassLevel(way));
-        return left.FindAll(static way => way != Purchase).Take(MostLevels)
+        return left.FindAll(static way => way != Purchase).Take(MaxLevels)
             .Concat(left.FindAll(static way => way == Purchase));
     }
 
     private void ShowSource(SceneObject row, string id)
     {
         var isOpen = id == Purchase || id == Campaign.GetLatestLevel();
-        row.Reveal("LockBtn", !isOpen);
+        row.SetActive("LockBtn", !isOpen);
         if (id == Purchase)
         {
             row.GetWidget<Sprite>("Icon").SetSpriteName("diamond");
-            row.Put("ChapterTip", Text("get_way_" + id));
-            row.Put("ChapterName", $"{EquipController.GetItemSellPrice(itemId)?.GetInt("D_purchase"):N0}");
+            row.SetText("ChapterTip", Text("get_way_" + id));
+            row.SetText("ChapterName", $"{EquipController.GetItemSellPrice(itemId)?.GetInt("D_purchase"):N0}");
             row.SetListener(() => UIBuyItems.ShowUI(itemId, 1, null, Vector3.Zero));
             return;
         }
@@ -127,6 +127,6 @@ public abstract class MilitaryItemScreen : HeroDialog
         row.SetListener(isOpen
             ? () => UILevelInfo.Show(
                 (ConfigManager.GetConfig("barrier", id) ?? Row("barrier_elite", id)).GetString("chapter"), id)
-            : static () => Tell("copy_tips1"));
+            : static () => ShowMessage("copy_tips1"));
     }
 }

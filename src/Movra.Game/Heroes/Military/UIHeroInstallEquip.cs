@@ -31,7 +31,7 @@ public class UIHeroInstallEquip : MilitaryItemScreen
             var box = cell.GetWidget<XZubViewBox>("vb");
             box.showTip = false;
             box.SetItem(id, Items.GetItemCount(id));
-            cell.Reveal("chosen", id == itemId);
+            cell.SetActive("chosen", id == itemId);
             box.Object.SetListener(() =>
             {
                 Args["itemId"] = id;
@@ -40,6 +40,6 @@ public class UIHeroInstallEquip : MilitaryItemScreen
         });
         ShowItem(Item.GetSubJsonTree("effect"), Held > 0 ? "s_install" : "bk_access", Held > 0 && IsHeroFit);
         ShowOrigin();
-        Reveal("CompoundBtn", Recipe(itemId) is not null);
+        SetActive("CompoundBtn", Recipe(itemId) is not null);
     }
 }

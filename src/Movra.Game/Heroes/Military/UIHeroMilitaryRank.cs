@@ -13,9 +13,9 @@ public class UIHeroMilitaryRank : HeroDialog
         {
             row.GetComponent<Sprite>().SetSpriteName(rank == own ? "select_bg" : "default_bg");
             row.GetWidget<Sprite>("Icon").SetSpriteName("RK" + rank);
-            row.Put("Name", XColorTable.GetHeroMilitaryLvToColor(rank) + Text("rank_name_RK" + rank));
+            row.SetText("Name", XColorTable.GetHeroMilitaryLvToColor(rank) + Text("rank_name_RK" + rank));
             var extra = Row("hero_military_quality", $"{rank}").GetInt("extra_soldier_num");
-            row.Put("Extra", $"{Green}{Text("army_limit")} +{extra:N0}[-]");
+            row.SetText("Extra", $"{Green}{Text("army_limit")} +{extra:N0}[-]");
         });
     }
 }

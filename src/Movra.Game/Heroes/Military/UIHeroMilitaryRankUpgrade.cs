@@ -28,21 +28,21 @@ public class UIHeroMilitaryRankUpgrade : HeroDialog
         var (rank, old) = (Args.GetInt("curMilitaryLv"), Args.GetSubJsonTree("oldHero")!);
         var hero = Heroes.GetHeroByID(Args.GetString("heroId")) ?? [];
         xWidget<XModelPreviewer>("heroMode").PreviewModel(hero.GetString("res_path"), 0.8f, "");
-        Put("LastMilitaryRank", rank > 1 ? Text("rank_name_RK" + (rank - 1)) : "");
-        Put("CurMilitaryRank", Text("rank_name_RK" + rank));
+        SetText("LastMilitaryRank", rank > 1 ? Text("rank_name_RK" + (rank - 1)) : "");
+        SetText("CurMilitaryRank", Text("rank_name_RK" + rank));
         ShowPower(old.GetInt("sword"), hero.GetInt("sword"));
         ShowChanges("MidInfo/list", Changes(HeroController.GetHeroProp(old), hero, onlyChanged: false));
-        Put("SoldierDesc", $"[A45D1D]{Text("army_limit")} {Green}+{Soldiers(rank) - Soldiers(rank - 1)}[-]");
+        SetText("SoldierDesc", $"[A45D1D]{Text("army_limit")} {Green}+{Soldiers(rank) - Soldiers(rank - 1)}[-]");
 
         var place = Enumerable.Range(1, 4)
             .LastOrDefault(n => Row("skill_hero_unlock", "sk" + n).GetInt("need_rank") == rank);
-        Reveal("ItemWidget", place > 0);
+        SetActive("ItemWidget", place > 0);
         if (place > 0)
         {
             var skill = Row("skill", hero.GetString("sk" + place));
             Part<XZubViewBox>("ItemWidget/vb").SetHeroSkill(skill, 0, true);
-            Put("SkillName", Text(skill.GetString("name")));
-            Put("SkillDesc", Text(skill.GetString("desc")));
+            SetText("SkillName", Text(skill.GetString("name")));
+            SetText("SkillDesc", Text(skill.GetString("desc")));
         }
         TriggerGuide("RegisteredControl", Confirm);
 

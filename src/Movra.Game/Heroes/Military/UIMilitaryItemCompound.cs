@@ -17,7 +17,7 @@ public class UIMilitaryItemCompound : MilitaryItemScreen
     {
         base.OnStart();
         RedrawOn(Draw, "bagView.item_list");
-        OnTap("CompoundBtn", () => Heroes.MilitaryCombine(itemId, 1, static _ => Tell("word_successfulS")));
+        OnTap("CompoundBtn", () => Heroes.MilitaryCombine(itemId, 1, static _ => ShowMessage("word_successfulS")));
     }
 
     protected override void Draw() => ShowOrigin();
@@ -36,8 +36,8 @@ public class UIMilitaryItemCompound : MilitaryItemScreen
                 OpenFor(Recipe(id) is null ? "MilitaryItemCompoundUI1" : "MilitaryItemCompoundUI", hero_Id,
                     id, position));
         });
-        Put("ConsumeNum", gold);
-        xButton("CompoundBtn").SetUsable(
+        SetText("ConsumeNum", gold);
+        xButton("CompoundBtn").SetEnabled(
             City.SelfRes.GetInt64("G") >= gold
                 && recipe.GetKeys().TrueForAll(id => Items.GetItemCount(id) >= recipe.GetInt(id)));
     }

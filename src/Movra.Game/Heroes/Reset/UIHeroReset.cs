@@ -53,7 +53,7 @@ public class UIHeroReset : HeroScreen
     {
         base.OnStart();
         RedrawOn(Follow, "heroView.had");
-        Put("btn_reset_label", Price);
+        SetText("btn_reset_label", Price);
         xButton("btn_reset").SetListener(AskToReset);
         xButton("btn_tips").SetListener(
             static () => UIRule.Show(RULE_TYPE.COMMON, Text("hero_reset_rule1"), "word_ruleDescription"));
@@ -108,7 +108,7 @@ public class UIHeroReset : HeroScreen
     {
         if (m_selected?.GetString("id") is not { } id)
         {
-            Tell("msg_choose_hero");
+            ShowMessage("msg_choose_hero");
             return;
         }
         Player.Need<ZubShopController>().UseDiamond(Price, () => Heroes.reqResetHeroLv(id, reply =>

@@ -9,7 +9,7 @@ public static class HeroAssets
     private static readonly Template?[] s_kept = new Template?[s_screens.Length];
 
     /// <summary>The list and a hero's screen, with the atlases of the heads.</summary>
-    public static Task ReadScreens() => Read(static store =>
+    public static Task PreloadScreens() => Read(static store =>
     {
         store.FindSprite("hero_ground_0");
         store.FindSprite("portrait_warrior");
@@ -18,7 +18,7 @@ public static class HeroAssets
     });
 
     /// <summary>The figures of heroes, in their order.</summary>
-    public static void ReadFigures(IEnumerable<string> heroIds)
+    public static void PreloadFigures(IEnumerable<string> heroIds)
     {
         var paths = heroIds.Select(static id => ConfigManager.GetConfig("hero", id)?.GetString("res_path"))
             .OfType<string>().ToList();

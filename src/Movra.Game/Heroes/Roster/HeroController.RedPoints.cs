@@ -32,19 +32,19 @@ public partial class HeroController
         {
             if (value is not JsonTree hero)
                 continue;
-            Points.SetHandleState($"hero.{id}.activate", false);
-            Points.SetHandleState($"hero.{id}.up_lv", HeroCanUpLV(hero, false));
+            RedPoints.SetHandleState($"hero.{id}.activate", false);
+            RedPoints.SetHandleState($"hero.{id}.up_lv", HeroCanUpLV(hero, false));
             CheckHeroCanEquipRed(hero);
             // A hero who can breach has all his stars, so he needs no stones either.
             var canRise = HeroCanUpStar(hero, out var owned, out var needed);
-            Points.SetHandleState($"hero.{id}.brech", HeroCanUpQuality(hero, true));
-            Points.SetHandleState($"hero.{id}.up_star", canRise);
+            RedPoints.SetHandleState($"hero.{id}.brech", HeroCanUpQuality(hero, true));
+            RedPoints.SetHandleState($"hero.{id}.up_star", canRise);
             if (GetHeroSStrong(id) is { } universal)
-                Points.SetHandleState($"hero.{id}.exChang",
-                    owned < needed && Bag.GetItemCount(universal) >= needed - owned);
+                RedPoints.SetHandleState($"hero.{id}.exChang",
+                    owned < needed && Items.GetItemCount(universal) >= needed - owned);
         }
         foreach (var hero in GetNoActivateHeros(static _ => true))
-            Points.SetHandleState($"hero.{hero.GetString("id")}.activate", CanSummon(hero));
+            RedPoints.SetHandleState($"hero.{hero.GetString("id")}.activate", CanSummon(hero));
     }
 
     /// <summary>
@@ -53,19 +53,19 @@ public partial class HeroController
     public void CheckHeroCanEquipRed(JsonTree hero)
     {
         var id = hero.GetString("id");
-        var fitting = Bag.GetEquipListByHeroType(RowOf(id).GetInt("hero_type"), false);
+        var fitting = Items.GetEquipListByHeroType(RowOf(id).GetInt("hero_type"), false);
         List<JsonTree>? stones = null;
         for (var slot = 1; slot <= EquipSlots; slot++)
         {
             var worn = GetHeroEquip(hero, slot, true);
             var strength = ZubItemController.GetEquipStrength(worn);
-            var hasBetter = Bag.GetEquipListByPosInEquipList(slot, fitting, false)
+            var hasBetter = Items.GetEquipListByPosInEquipList(slot, fitting, false)
                 .Exists(piece => ZubItemController.GetEquipStrength(piece) > strength);
             var canRise = !hasBetter && worn is not null && CanHeroEquipStrengthByEquip(worn, stones ??= EquipStones());
-            Points.SetHandleState(StrengthNode(id, slot), canRise);
-            Points.SetHandleState($"hero.{id}.equip.{slot}", hasBetter);
+            RedPoints.SetHandleState(StrengthNode(id, slot), canRise);
+            RedPoints.SetHandleState($"hero.{id}.equip.{slot}", hasBetter);
         }
-        Points.SetHandleState($"hero.{id}.equip.{MedalSlot}", BetterMedal(hero) is not null);
+        RedPoints.SetHandleState($"hero.{id}.equip.{MedalSlot}", BetterMedal(hero) is not null);
     }
 
     /// <summary>Marks the pieces of a hero that can be strengthened, and tells whether there is one.</summary>
@@ -76,7 +76,7 @@ public partial class HeroController
         for (var slot = 1; slot <= EquipSlots; slot++)
         {
             var canRise = CanHeroEquipStrengthByEquip(GetHeroEquip(hero, slot, true), stones);
-            Points.SetHandleState(StrengthNode(hero.GetString("id"), slot), canRise);
+            RedPoints.SetHandleState(StrengthNode(hero.GetString("id"), slot), canRise);
             any |= canRise;
         }
         return any;
@@ -84,5 +84,5 @@ public partial class HeroController
 
     private static string StrengthNode(string id, int slot) => $"strength_hero.{id}.strength.{slot}";
 
-    private List<JsonTree> EquipStones() => Bag.GetBagItemsByType((int)enItemType.EQ_EXP);
+    private List<JsonTree> EquipStones() => Items.GetBagItemsByType((int)enItemType.EQ_EXP);
 }

@@ -5,7 +5,7 @@ public partial class HeroController
 {
     /// <param name="cb">Called when the new hero has been presented.</param>
     public void SummonHero(string hero_id, UIEventCallback? cb) =>
-        Ask("summonHero", JsonTree.Create("hero_id", hero_id), reply =>
+        Request("summonHero", JsonTree.Create("hero_id", hero_id), reply =>
         {
             if (reply.GetSubJsonTree("summon") is not { } summoned)
             {
@@ -14,7 +14,7 @@ public partial class HeroController
             }
             foreach (var hero in summoned.Values.OfType<JsonTree>())
                 AddHeroData(hero);
-            Points.SetHandleState($"hero.{hero_id}.activate", false);
+            RedPoints.SetHandleState($"hero.{hero_id}.activate", false);
             UIShowLotteryHero.Show(JsonTree.Create("hero_idu", hero_id), false, () => cb?.Invoke(reply), false);
         });
 
@@ -24,7 +24,7 @@ public partial class HeroController
     {
         if (GetHeroByID(heroId) is not { } before || before.GetInt("lv") == lv)
             return;
-        Ask("UpLv", JsonTree.Create("heroId", heroId, "lv", lv), reply =>
+        Request("UpLv", JsonTree.Create("heroId", heroId, "lv", lv), reply =>
         {
             SetHeroLv(heroId, reply.GetInt("lv"), reply.GetInt("sword"));
             Lord.SetLordSword(reply.GetInt("lord_sword"));
@@ -36,10 +36,10 @@ public partial class HeroController
 
     /// <param name="item">Counts of items of experience, by id.</param>
     public void AddHeroExp(string hero_id, JsonTree item, StdCallbackFunc? cb) =>
-        Ask("lvUp", JsonTree.Create("hero_idu", hero_id, "item", item), reply =>
+        Request("lvUp", JsonTree.Create("hero_idu", hero_id, "item", item), reply =>
         {
             SetHeroLv(reply);
-            Bag.RemoveItemsData(item);
+            Items.RemoveItemsData(item);
             cb?.Invoke();
         });
 
@@ -52,7 +52,7 @@ public partial class HeroController
             Log.Warning("can not LvUpStar " + hero_idu);
             return;
         }
-        Ask("lvUpStar", JsonTree.Create("hero_idu", hero_idu), reply =>
+        Request("lvUpStar", JsonTree.Create("hero_idu", hero_idu), reply =>
         {
             SetHeroStarData(hero_idu, GetHeroStar(hero_idu) + 1, stones);
             SetPowers(hero_idu, reply);
@@ -62,9 +62,9 @@ public partial class HeroController
 
     /// <param name="type">1 trains once, 2 until the breach or the end of the items.</param>
     public void BreachHero(int type, string hero_id, int lastPower, UIEventCallback? cb) =>
-        Ask("breachHero", JsonTree.Create("type", type, "hero_id", hero_id), reply =>
+        Request("breachHero", JsonTree.Create("type", type, "hero_id", hero_id), reply =>
         {
-            Bag.RemoveItemsData(reply.GetSubJsonTree("del_item_list") ?? JsonTree.Empty);
+            Items.RemoveItemsData(reply.GetSubJsonTree("del_item_list") ?? JsonTree.Empty);
             SetHeroQualityData(hero_id, reply.GetInt("quality"));
             SetHeroBrechData(hero_id, reply.GetInt("brech"), reply.GetBool("break_flag"));
             SetPowers(hero_id, reply);
@@ -75,12 +75,12 @@ public partial class HeroController
     /// Takes a hero back to level 1 and out of his equipment. He doesn't ask for attention afterwards.
     /// </summary>
     public void reqResetHeroLv(string heroId, UIEventCallback? cb) =>
-        Ask("resetHeroLv", JsonTree.Create("heroId", heroId), reply =>
+        Request("resetHeroLv", JsonTree.Create("heroId", heroId), reply =>
         {
             WeakGuideManager._lastResetHero = 1;
             SetHeroLv(heroId, reply.GetInt("lv"), reply.GetInt("sword"));
             ApplyEquipReply(heroId, reply, static slots => slots.Clear());
-            Points.SetHeroRedPointOpenState(heroId, false);
+            RedPoints.SetHeroRedPointOpenState(heroId, false);
             cb?.Invoke(reply);
         });
 
@@ -95,7 +95,7 @@ public partial class HeroController
                 UIMgr.instance.ShowMessage(num <= 0 ? Shortage.NotEnough(id) : "word_locked");
             return;
         }
-        Ask("herosExchang", JsonTree.Create("id", id, "num", num, "item_id", item_id), reply =>
+        Request("herosExchang", JsonTree.Create("id", id, "num", num, "item_id", item_id), reply =>
         {
             if (show_message)
                 UIMgr.instance.ShowMessage("msg_exchange_suc");
@@ -106,7 +106,7 @@ public partial class HeroController
     /// <summary>
     /// Any reply may tell of what followed from it: fields of records in "hero_sync", and the magic door's lanes.
     /// </summary>
-    internal void Ask(string action, JsonTree form, UIEventCallback? done) =>
+    internal void Request(string action, JsonTree form, UIEventCallback? done) =>
         GlobalManager.requestMgr.Request("HeroAction." + action, form, (_, _, _, reply) =>
         {
             foreach (var (id, fields) in reply.GetSubJsonTree("hero_sync") ?? JsonTree.Empty)

@@ -43,11 +43,11 @@ public partial class HeroController
     /// <summary>The most stars that one of the player's heroes has; -1 without heroes.</summary>
     public int GetMaxHeroStar()
     {
-        var most = this.Select(static hero => hero.GetInt("star")).DefaultIfEmpty(-1).Max();
+        var max = this.Select(static hero => hero.GetInt("star")).DefaultIfEmpty(-1).Max();
         maxStarHeros.Clear();
         maxStarHeros.AddRange(
-            this.Where(hero => hero.GetInt("star") == most).Select(static hero => hero.GetString("id")));
-        return most;
+            this.Where(hero => hero.GetInt("star") == max).Select(static hero => hero.GetString("id")));
+        return max;
     }
 
     /// <summary>The highest quality that heroes of each grade can reach.</summary>
@@ -70,7 +70,7 @@ public partial class HeroController
     /// <summary>The share of the soul stones for a hero that the bag holds.</summary>
     public float GetSummonProgress(JsonTree hero) =>
         GetStoneNeed(hero.GetString("id"), hero.GetInt("quality"), hero.GetInt("star")) is > 0 and var need
-            ? (float)Bag.GetItemCount(hero.GetString("soulstone")) / need
+            ? (float)Items.GetItemCount(hero.GetString("soulstone")) / need
             : 0;
 
     public bool HeroCanUpStar(JsonTree? hero) => HeroCanUpStar(hero, out _, out _);
@@ -82,7 +82,7 @@ public partial class HeroController
             return false;
         var id = hero.GetString("id");
         (owned, needed) =
-            (Bag.GetItemCount(StoneOf(id)), GetStoneNeed(id, hero.GetInt("quality"), hero.GetInt("star") + 1));
+            (Items.GetItemCount(StoneOf(id)), GetStoneNeed(id, hero.GetInt("quality"), hero.GetInt("star") + 1));
         return owned >= needed;
     }
 
@@ -99,7 +99,7 @@ public partial class HeroController
         if (GetBreckCfg(hero.GetInt("quality"), hero.GetInt("brech")) is not { } band)
             return false;
         var items = band.GetSubJsonTree("train_consume") ?? JsonTree.Empty;
-        return items.GetKeys() is not [.., var item] || Bag.GetItemCount(item) >= items.GetInt(item);
+        return items.GetKeys() is not [.., var item] || Items.GetItemCount(item) >= items.GetInt(item);
     }
 
     public bool CanQualityUp(JsonTree? hero) => HeroCanUpQuality(hero, true);
@@ -108,9 +108,9 @@ public partial class HeroController
     public void SetHeroStarData(string hero_id, int star, int reduceStone)
     {
         var stone = StoneOf(hero_id);
-        Bag.RemoveItemData(stone, reduceStone);
+        Items.RemoveItemData(stone, reduceStone);
         Store.UpdatePropertySet(new JsonTree { [PathOf(hero_id, "star")] = star,
-            [PathOf(hero_id, "soul_stone")] = Bag.GetItemCount(stone) });
+            [PathOf(hero_id, "soul_stone")] = Items.GetItemCount(stone) });
         if (GetMaxHeroStar() == star && maxStarHeros.Count == 1)
             Object.GetZubActivityController().UpdateSevenDayTaskProgress(SevenDayStarTask, star, false);
     }

@@ -49,7 +49,7 @@ public partial class HeroController
         ReqHeroMarchList(cb, JsonTree.Create("k", k, "x", x, "y", y, "tp", (int)tp));
 
     public void ReqMarchReName(int id, string name, UIEventCallback? cb) =>
-        Ask("setMarchProfileName", JsonTree.Create("id", id, "name", name), cb);
+        Request("setMarchProfileName", JsonTree.Create("id", id, "name", name), cb);
 
     /// <summary>Saves a preset, or with <paramref name="isClear"/> 1 empties it.</summary>
     public void SetHeroMarchProfile(
@@ -60,7 +60,7 @@ public partial class HeroController
             "isClear", isClear);
         if (heroList?.Contains(Lord.lordHero) == true)
             form["lord"] = Lord.lordHero;
-        Ask("setHeroMarchProfile", form, reply =>
+        Request("setHeroMarchProfile", form, reply =>
         {
             if (show_message)
                 UIMgr.instance.ShowMessage("word_saveComplete");
@@ -68,7 +68,7 @@ public partial class HeroController
         });
     }
 
-    private void ReqHeroMarchList(UIEventCallback? cb, JsonTree form) => Ask("heroMarchList", form, reply =>
+    private void ReqHeroMarchList(UIEventCallback? cb, JsonTree form) => Request("heroMarchList", form, reply =>
     {
         foreach (var (id, state) in reply.GetSubJsonTree("hero_list") ?? JsonTree.Empty)
             GetHeroServerDataByID(id)?.SetInt("march", (state as JsonTree)?.GetInt("march") ?? 0);

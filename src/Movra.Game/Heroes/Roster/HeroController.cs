@@ -27,11 +27,11 @@ public partial class HeroController : XActorBehaviour, IEnumerable<JsonTree>
 
     private PropController Store => Object.GetPropController();
 
-    private ZubItemController Bag => Object.GetZubItemController();
+    private ZubItemController Items => Object.GetZubItemController();
 
     private MainActorController Lord => Object.GetMainActorController();
 
-    private GuideController Points => Object.GetGuideController();
+    private GuideController RedPoints => Object.GetGuideController();
 
     public static bool IsHeroOpen(string id) => ConfigManager.GetConfig("hero_open", id)?.GetBool("open") ?? true;
 
@@ -140,7 +140,7 @@ public partial class HeroController : XActorBehaviour, IEnumerable<JsonTree>
         if (!own.ContainsKey(id))
             own[id] = SetHeroJson(hero);
         if (hero.GetInt("soul_stone", -1) is var stones and not -1 && StoneOf(id) is { Length: > 0 } stone)
-            Bag.SetItemData(stone, stones);
+            Items.SetItemData(stone, stones);
         Store.UpdatePropertySet(new JsonTree { [HadPath] = own });
         Object.FireEvent(CountChanged, JsonTree.Empty);
     }

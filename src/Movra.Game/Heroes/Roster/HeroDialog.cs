@@ -8,12 +8,12 @@ public abstract class HeroDialog : PlayerScreen
     protected static JsonTree Row(string table, string key) => ConfigManager.GetConfig(table, key) ?? JsonTree.Empty;
 
     protected static string Format(string property, float value) =>
-        Figures.Grouped(PropertyFormatMgr.FormatPropValue(property, value));
+        NumberFormat.Grouped(PropertyFormatMgr.FormatPropValue(property, value));
 
     protected static void RefreshHero() => Refresh("HeroUI");
 
     /// <summary>A computed hero as he would be with other stars or another quality.</summary>
-    protected static JsonTree Grown(JsonTree record, int quality, int star)
+    protected static JsonTree PreviewUpgrade(JsonTree record, int quality, int star)
     {
         var copy = record.Clone();
         (copy["quality"], copy["star"]) = (quality, star);
@@ -41,8 +41,8 @@ public abstract class HeroDialog : PlayerScreen
 
     protected void ShowPower(int before, int after)
     {
-        Put("LastPower", Figures.Grouped(before));
-        Put("CurPower", Figures.Grouped(after));
+        SetText("LastPower", NumberFormat.Grouped(before));
+        SetText("CurPower", NumberFormat.Grouped(after));
     }
 
     /// <summary>Fills a list of the kit part "growth".</summary>
@@ -54,12 +54,12 @@ public abstract class HeroDialog : PlayerScreen
         });
 
     /// <summary>Fills a list whose rows have a "name" and a "value" with properties.</summary>
-    protected void ShowProperties(string list, JsonTree? properties, float least = float.MinValue) =>
-        List(list).Fill((properties ?? JsonTree.Empty).GetKeys().Where(name => properties!.GetFloat(name) >= least),
+    protected void ShowProperties(string list, JsonTree? properties, float min = float.MinValue) =>
+        List(list).Fill((properties ?? JsonTree.Empty).GetKeys().Where(name => properties!.GetFloat(name) >= min),
             (row, name) =>
             {
-                row.Put("name", Text(name));
-                row.Put("value", "+" + Format(name, properties!.GetFloat(name)));
+                row.SetText("name", Text(name));
+                row.SetText("value", "+" + Format(name, properties!.GetFloat(name)));
             });
 
     protected void ShowFigure(JsonTree hero) =>

@@ -40,7 +40,7 @@ public abstract class HeroSheet : HeroDialog
     protected void GetGrowUpInfo(int star, int quality, string heroId)
     {
         var skill = new LegionSkill(Row("hero", heroId), 5 * quality + star);
-        Put("UnlockSkillTip", Fact("legion_tips1", skill.Name));
-        Put("SkillGrow", $"[FFE5C4]{skill.Description} [057000]{skill.Values.LastOrDefault()}[-]");
+        SetText("UnlockSkillTip", NameValue("legion_tips1", skill.Name));
+        SetText("SkillGrow", $"[FFE5C4]{skill.Description} [057000]{skill.Values.LastOrDefault()}[-]");
     }
 }

@@ -16,7 +16,7 @@ public class UIExchangeHeroStone : HeroScreen
         if (HeroController.CheckHeroSFunctionIsUnlock(out var tip))
             UIMgr.instance.ShowUI("ExchangeHeroStoneUI", JsonTree.Create("id", hero_id, "stone_id", stone_id));
         else
-            Tell(tip!);
+            ShowMessage(tip!);
     }
 
     public override void OnShow(XEvent e)
@@ -26,7 +26,7 @@ public class UIExchangeHeroStone : HeroScreen
         var id = e.ps.GetString("id");
         var hero = Heroes.GetHeroByID(id) ?? HeroController.GetHeroCfgCopy(id);
         (m_tyStoneId, m_stoneId) = (e.ps.GetString("stone_id"), hero.GetString("soulstone"));
-        Put("Desc", Text("exchange_Hstone_tips1", NameOf(m_tyStoneId)));
+        SetText("Desc", Text("exchange_Hstone_tips1", NameOf(m_tyStoneId)));
 
         // Offers just what the next star lacks, where the player has that many.
         var held = Items.GetItemCount(m_tyStoneId);
@@ -61,7 +61,7 @@ public class UIExchangeHeroStone : HeroScreen
         var held = Items.GetItemCount(m_tyStoneId);
         ShowStone("FromVb", m_tyStoneId);
         ShowStone("TargetVb", m_stoneId);
-        m_selectNumBar.ChangeMost(held);
+        m_selectNumBar.SetMax(held);
         foreach (var area in xSubObject("slider").GetComponentsInChildren<TouchArea>())
             area.Enabled = held > 0;
     }

@@ -57,9 +57,9 @@ public class UIShowLotteryHero : HeroDialog
         var quality = (Heroes.GetHeroServerDataByID(id) ?? row).GetInt("quality", 1);
         PlaySound("Lottery_Start");
         GuideActionManager.ForceAddClickRect(Continue, xSubObject("Close"));
-        Put("HeroName", $"{XColorTable.HeroQualityToBBCode(quality)}{Text(row.GetString("name"))}[-]");
-        Put("hero_type", HeroController.QualityToName(quality, true));
-        Put("HeroTitle", Text(row.GetString("title")));
+        SetText("HeroName", $"{XColorTable.HeroQualityToBBCode(quality)}{Text(row.GetString("name"))}[-]");
+        SetText("hero_type", HeroController.QualityToName(quality, true));
+        SetText("HeroTitle", Text(row.GetString("title")));
         xWidget<Sprite>("talent").SetSpriteName(HeroController.GetHeroTalentIcon(row.GetInt("talent")));
         xWidget<Widget>("rays").Color = HeroController.GetHeroGradeColor(row.GetInt("grade"));
         ShowLegionSkills(row, quality);
@@ -86,8 +86,8 @@ public class UIShowLotteryHero : HeroDialog
     private void ShowLegionSkills(JsonTree row, int quality)
     {
         var highest = Heroes.GetHeroGradeMaxQuality().GetInt(row.GetString("grade"));
-        Put("LegionSkillTitle", $"{Text("boss_legionSkills")}  ({Text("maxLevel_skill_tips1")})");
-        Put("skillDesc",
+        SetText("LegionSkillTitle", $"{Text("boss_legionSkills")}  ({Text("maxLevel_skill_tips1")})");
+        SetText("skillDesc",
             string.Concat(LegionSkill.GetHeroLegionSkills(row, quality).Zip(LegionSkill.GetHeroLegionSkills(row, 1),
                 (skill, first) => skill.IsReached(highest, 5)
                     ? skill.ActiveLines()
@@ -102,7 +102,7 @@ public class UIShowLotteryHero : HeroDialog
         xmodel.Object.SetScale(0);
         light.Alpha = 0;
         Tween.RotateBy(xSubObject("rays"), new Vector3(0, 0, -360), 40).Ease(Easing.Linear).Repeat(int.MaxValue);
-        Tween.Alpha(light.Object, 1, 0.8f).After(0.2f).Then(() =>
+        Tween.Alpha(light.Object, 1, 0.8f).Delay(0.2f).Then(() =>
         {
             Tween.Alpha(light.Object, 0, 0.3f);
             Tween.Scale(xmodel.Object, Vector3.One, 0.5f).Then(Cheer);
@@ -121,7 +121,7 @@ public class UIShowLotteryHero : HeroDialog
     private void ShowArrival(bool isThere)
     {
         foreach (var part in (ReadOnlySpan<string>)["Close", "Header", "Skills"])
-            Reveal(part, isThere);
+            SetActive(part, isThere);
     }
 
     private void StopShow()

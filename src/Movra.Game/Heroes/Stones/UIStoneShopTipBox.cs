@@ -8,12 +8,12 @@ public class UIStoneShopTipBox : HeroDialog
 
     protected override void Draw()
     {
-        Put("Message", Args.GetString("message"));
-        Put("diamon", Args.GetInt("diamon"));
+        SetText("Message", Args.GetString("message"));
+        SetText("diamon", Args.GetInt("diamon"));
         OnTap("buy_btn", () =>
         {
             CloseUI();
-            if (Shortage.Covers("D", Args.GetInt("diamon"), "msg_code_2"))
+            if (Shortage.CanAfford("D", Args.GetInt("diamon"), "msg_code_2"))
                 Args.GetUIEventCallback("cb")?.Invoke(JsonTree.Create("select", xWidget<Toggle>("checkbox_bg").Value));
         });
     }

@@ -29,7 +29,7 @@ public class UIStoneStoreShop : HeroDialog
         m_data.SetInt($"price_arr.{index}", reply.GetInt("next_diamond"));
         m_data.SetInt($"can_buy_arr.{index}", reply.GetInt("can_buy_num"));
         UpdataCardList();
-        Tell("word_PS");
+        ShowMessage("word_PS");
     }));
 
     protected override void OnStart()
@@ -49,10 +49,10 @@ public class UIStoneStoreShop : HeroDialog
         var isTop = IsMaxQualityStar(hero);
         isFull = isTop || held >= need;
         card.GetWidget<ProgressBar>("slider").Value = isFull ? 1 : (float)held / need;
-        card.Put("sliderLabel", isTop ? "Max" : need == 0 ? held : Figures.Of(held, need));
-        card.Reveal("add", !isFull);
-        card.Reveal("upgrade", isFull && need != 0);
-        card.Reveal("upgrade_bule", need == 0);
+        card.SetText("sliderLabel", isTop ? "Max" : need == 0 ? held : NumberFormat.Fraction(held, need));
+        card.SetActive("add", !isFull);
+        card.SetActive("upgrade", isFull && need != 0);
+        card.SetActive("upgrade_bule", need == 0);
     }
 
     private void ShowView(JsonTree view)
@@ -79,7 +79,7 @@ public class UIStoneStoreShop : HeroDialog
     {
         var id = hero.GetString("id");
         var figure = card.GetWidget<XModelPreviewer>("heroMode");
-        card.Put("name",
+        card.SetText("name",
             $"[F7C691]{Text(hero.GetString("name"))} ({HeroController.GetHeroGradeName(hero.GetInt("grade"), true)})[-]");
         figure.prefixAnimName = "Win";
         // Leaves room above for a leap with a raised sword.
@@ -91,17 +91,17 @@ public class UIStoneStoreShop : HeroDialog
 
         var offers = m_data;
         var (price, left) = (m_data.GetInt($"price_arr.{number}"), m_data.GetInt($"can_buy_arr.{number}"));
-        card.Put("diamon", price);
-        card.Put("buyTimes", Text("StoneStore_Purchases") + left);
-        card.Put("stoneCount_g/time", $"X{(left < 1 ? 0 : StonesSold)}");
-        card.GetWidget<Button>("buy_btn").SetUsable(left >= 1);
+        card.SetText("diamon", price);
+        card.SetText("buyTimes", Text("StoneStore_Purchases") + left);
+        card.SetText("stoneCount_g/time", $"X{(left < 1 ? 0 : StonesSold)}");
+        card.GetWidget<Button>("buy_btn").SetEnabled(left >= 1);
         card.Need("buy_btn").SetListener(() =>
         {
             if (IsMaxQualityStar(hero))
-                Tell("building_num");
+                ShowMessage("building_num");
             else
                 Shop.UseDiamond(price, () => BuyIng(number),
-                    Text("StoneStore_Tips2", Figures.Grouped(price), StonesSold),
+                    Text("StoneStore_Tips2", NumberFormat.Grouped(price), StonesSold),
                     ZubShopController.EUseDiamondTipFlag.STONE_STORE, true, true, () => $"{m_data}" == $"{offers}");
         });
     }

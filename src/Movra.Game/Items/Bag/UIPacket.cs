@@ -9,7 +9,7 @@ public partial class UIPacket : XUI
     private const string Screen = "PacketUI";
     private const string SpecialNode = "MORE.bagView.special";
     private const string ItemsPath = "bagView.item_list";
-    private const int LeastCells = 54;
+    private const int MinCells = 54;
 
     private static readonly (string Tab, enPackType Pack)[] s_tabs =
     [
@@ -95,7 +95,7 @@ public partial class UIPacket : XUI
         var chosen = m_tip.Object.ActiveSelf ? KeyOf(m_curSelectItem) : null;
         m_entries = GetItemsByPackType(m_packType);
         in_adjust = true;
-        m_list.Resize(Math.Max(m_entries.Count, LeastCells));
+        m_list.Resize(Math.Max(m_entries.Count, MinCells));
         in_adjust = false;
         var place = chosen is null ? -1 : m_entries.FindIndex(entry => KeyOf(entry) == chosen);
         if (place >= 0 && m_list.allVirtualElements[place].element is { } cell)

@@ -44,8 +44,8 @@ public class UISynthesis : XUI
     public int ClampNum(int curSyntheticNum)
     {
         var isBelowMost = m_maxSyntheticNum > 0 && curSyntheticNum < m_maxSyntheticNum;
-        xButton("NumCrtl/Add").SetUsable(isBelowMost);
-        xButton("NumCrtl/Reduce").SetUsable(isBelowMost ? curSyntheticNum > 1 : m_maxSyntheticNum > 0);
+        xButton("NumCrtl/Add").SetEnabled(isBelowMost);
+        xButton("NumCrtl/Reduce").SetEnabled(isBelowMost ? curSyntheticNum > 1 : m_maxSyntheticNum > 0);
         return m_num = isBelowMost ? Math.Max(1, curSyntheticNum) : m_maxSyntheticNum;
     }
 

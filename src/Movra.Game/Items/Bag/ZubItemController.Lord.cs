@@ -18,7 +18,7 @@ public partial class ZubItemController
 
     /// <summary>Turns experience beyond the last level into energy.</summary>
     public void EnergyAddByOverExp(int exp, UIEventCallback? cb) =>
-        Ask("ItemAction.addPowerByOverExp", JsonTree.Create("exp", exp), reply =>
+        Request("ItemAction.addPowerByOverExp", JsonTree.Create("exp", exp), reply =>
         {
             Store.SetInt("lord.today_exchange", reply.GetInt("today_exchange"), false);
             cb?.Invoke(reply);
@@ -44,7 +44,7 @@ public partial class ZubItemController
 
     /// <summary>Starts to make diamonds out of materials.</summary>
     public void CombineDiamond(string type, UIEventCallback? cb) =>
-        Ask("FriendAction.combineDiamond", JsonTree.Create("type", type), reply =>
+        Request("FriendAction.combineDiamond", JsonTree.Create("type", type), reply =>
         {
             if (cb is null)
                 return;
@@ -58,7 +58,8 @@ public partial class ZubItemController
     });
 
     /// <summary>Collects the diamonds that were made.</summary>
-    public void GetCombineDiamond(UIEventCallback? cb) => Ask("FriendAction.getCombineDiamond", new JsonTree(), reply =>
+    public void GetCombineDiamond(UIEventCallback? cb) =>
+        Request("FriendAction.getCombineDiamond", new JsonTree(), reply =>
     {
         if (cb is null)
             return;
@@ -69,11 +70,11 @@ public partial class ZubItemController
     public void RemoveCombineDiamondData() => Store.UpdatePropertySet(new JsonTree { [CombinePath] = null });
 
     public void DiamondGiftList(UIEventCallback? cb) =>
-        Ask("GiftAction.diamondGiftList", new JsonTree(), reply => cb?.Invoke(reply));
+        Request("GiftAction.diamondGiftList", new JsonTree(), reply => cb?.Invoke(reply));
 
     /// <summary>Takes a reward for signing in day by day.</summary>
     public void GetLoginInsReward(string index, StdCallbackFunc? cb) =>
-        Ask("FeedAction.getAccuLoginReward", JsonTree.Create("index", index), reply =>
+        Request("FeedAction.getAccuLoginReward", JsonTree.Create("index", index), reply =>
         {
             if (reply.ContainsKey("syncItem"))
             {
@@ -102,7 +103,7 @@ public partial class ZubItemController
     }
 
     private void UseVip(string method, int num, string itemId, int type, bool bol, UIEventCallback? cb) =>
-        Ask(method, JsonTree.Create("num", num, "item_id", itemId, "type", type, "bol", bol), reply =>
+        Request(method, JsonTree.Create("num", num, "item_id", itemId, "type", type, "bol", bol), reply =>
         {
             if (cb is null)
                 return;

@@ -17,7 +17,7 @@ public partial class ZubItemController
         var form = JsonTree.Create("itemId", itemId, "itemNum", itemNum, "isDiamond", isDiamond, "object", build_idu);
         if (cxt == "building_upgrade")
             form["queue"] = City.GetBuildQueue(build_idu);
-        Ask("ItemAction.useAllItem", form, reply =>
+        Request("ItemAction.useAllItem", form, reply =>
         {
             cb?.Invoke(reply);
             TellNewEnd(build_idu, type, reply.GetInt("extra.endTime"));
@@ -80,9 +80,9 @@ public partial class ZubItemController
     /// <summary>Puts out the fire at the wall; without the item its price is paid.</summary>
     public void UseFireSandItem(int itemNum, string itemId, UIEventCallback? cb)
     {
-        if (GetItemCount(itemId) < 1 && !Shortage.Covers("D", City.ItemIdGetItemSell(itemId), "msg_code_2"))
+        if (GetItemCount(itemId) < 1 && !Shortage.CanAfford("D", City.ItemIdGetItemSell(itemId), "msg_code_2"))
             return;
-        Ask("ItemAction.useAllItem", JsonTree.Create("isDiamond", 2, "itemNum", itemNum, "itemId", itemId), reply =>
+        Request("ItemAction.useAllItem", JsonTree.Create("isDiamond", 2, "itemNum", itemNum, "itemId", itemId), reply =>
         {
             if (cb is null)
                 return;

@@ -4,7 +4,7 @@ namespace Movra.Game;
 public partial class ZubItemController
 {
     /// <summary>Asks for the whole bag.</summary>
-    public void GetBagView(UIEventCallback? cb) => Ask("ItemAction.bagView", new JsonTree(), reply =>
+    public void GetBagView(UIEventCallback? cb) => Request("ItemAction.bagView", new JsonTree(), reply =>
     {
         Store.UpdatePropertySet(new JsonTree { ["bagView"] = reply });
         UpdateHeroEquip(reply.GetSubJsonTree("hero_equip_new"));

@@ -138,7 +138,7 @@ public partial class ZubItemController
     /// <summary>How many items lead to the last VIP level; whoever has it is told so when he uses one.</summary>
     private int VipItemsToTop(int each)
     {
-        var top = ConfigManager.Table(VIPController.Levels).Branches()
+        var top = ConfigManager.Table(VIPController.Levels).SubTrees()
             .Max(static level => level.Row.GetInt("need_score"));
         return Math.Max(1, (top - Store.GetInt("user_info.vip_score") + each - 1) / Math.Max(1, each));
     }

@@ -25,7 +25,7 @@ public partial class ZubItemController
     public void Openbag(int itemNum, string itemId, UIEventCallback? cb)
     {
         var form = JsonTree.Create("item_num", itemNum, "item_id", itemId);
-        Ask("ItemAction.openbag", form, reply =>
+        Request("ItemAction.openbag", form, reply =>
         {
             if (cb is null)
                 return;
@@ -42,9 +42,9 @@ public partial class ZubItemController
     public void UseStone(string item_id)
     {
         var count = GetItemCfg(item_id)?.GetInt("use_num") ?? 0;
-        if (!Shortage.Covers(item_id, count, Shortage.NotEnough(item_id)))
+        if (!Shortage.CanAfford(item_id, count, Shortage.NotEnough(item_id)))
             return;
-        Ask("ItemAction.openbag", JsonTree.Create("item_id", item_id, "item_num", count), reply =>
+        Request("ItemAction.openbag", JsonTree.Create("item_id", item_id, "item_num", count), reply =>
         {
             RemoveItemData(item_id, count);
             var gains = reply.GetSubJsonTree("reward_list", JsonTree.Empty);
@@ -57,7 +57,7 @@ public partial class ZubItemController
     /// <param name="cb">Without it the reply is passed over.</param>
     /// <param name="pos">Where the items fly to; zero for the bag.</param>
     public void BuyItems(string itemID, int itemNum, UIEventCallback? cb, Vector3 pos) =>
-        Ask("ShopAction.buy", JsonTree.Create("item_id", itemID, "item_num", itemNum), reply =>
+        Request("ShopAction.buy", JsonTree.Create("item_id", itemID, "item_num", itemNum), reply =>
         {
             if (cb is null)
                 return;
@@ -71,11 +71,11 @@ public partial class ZubItemController
 
     /// <summary>Asks for the owned items of a type.</summary>
     public void ClassIfication(int type, UIEventCallback cb) =>
-        Ask("ItemAction.classification", JsonTree.Create("type", type.ToString(CultureInfo.InvariantCulture)), cb);
+        Request("ItemAction.classification", JsonTree.Create("type", type.ToString(CultureInfo.InvariantCulture)), cb);
 
     /// <summary>As <see cref="ClassIfication"/>, for the packages of a resource.</summary>
     public void GetUseResourceItemsView(enItemType resType, UIEventCallback cb) =>
-        Ask("ItemAction.classification", JsonTree.Create("type", (int)resType), cb);
+        Request("ItemAction.classification", JsonTree.Create("type", (int)resType), cb);
 
     /// <summary>Takes over what used items have brought, and shows it. Their counts are in the store already.</summary>
     public void AddActionEnergyData(JsonTree? data, bool showItemFrame)

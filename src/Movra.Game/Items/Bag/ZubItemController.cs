@@ -26,7 +26,7 @@ public partial class ZubItemController : XActorBehaviour
     }
 
     /// <summary>Asks the server; errors are shown to the player and end it, and so does signing out.</summary>
-    private void Ask(string method, JsonTree form, UIEventCallback onReply) =>
+    private void Request(string method, JsonTree form, UIEventCallback onReply) =>
         GlobalManager.requestMgr.Request(method, form, (_, _, _, reply) =>
         {
             if (this != null)

@@ -14,7 +14,7 @@ public static class Shortage
 
     /// <summary>Whether the player has so many diamonds or so much of a resource; if not, he is offered more.</summary>
     /// <param name="got">Hears when he has been where there is more.</param>
-    public static bool Covers(string id, long need, StdCallbackFunc? got = null)
+    public static bool CanAfford(string id, long need, StdCallbackFunc? got = null)
     {
         if (Items.GetAllKindsItemCount(id) >= need)
             return true;
@@ -23,11 +23,11 @@ public static class Shortage
     }
 
     /// <summary>As above, for several; the first that is short is told.</summary>
-    public static bool Covers(JsonTree needs, StdCallbackFunc? got) =>
-        needs.Keys.ToList().TrueForAll(id => Covers(id, needs.GetInt64(id), got));
+    public static bool CanAfford(JsonTree needs, StdCallbackFunc? got) =>
+        needs.Keys.ToList().TrueForAll(id => CanAfford(id, needs.GetInt64(id), got));
 
     /// <summary>Whether he has so much of anything; if not, he is only told.</summary>
-    public static bool Covers(string id, long need, string refusal)
+    public static bool CanAfford(string id, long need, string refusal)
     {
         if (Items.GetAllKindsItemCount(id) >= need)
             return true;
@@ -44,7 +44,7 @@ public static class Shortage
             Player.Need<ZubShopController>().CheckDiamondEnough(whole, true);
             return;
         }
-        var missing = Figures.Grouped(Math.Max(1, need - Items.GetAllKindsItemCount(id)));
+        var missing = NumberFormat.Grouped(Math.Max(1, need - Items.GetAllKindsItemCount(id)));
         UIMgr.instance.ShowOKCancelMessageBox(
             Localization.Format("mail_function_364", NameOf(id), missing),
             () => UIUseResourceItems.ShowUI(id, whole, got), null);

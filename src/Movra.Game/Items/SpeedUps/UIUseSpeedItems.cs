@@ -81,18 +81,18 @@ public class UIUseSpeedItems : PlayerScreen
         var needed = (int)MathF.Ceiling((float)GetNeedTime() / m_each);
         if (owned > 0)
             needed = Math.Min(needed, owned);
-        var most = isFree || needed == 0 ? 1 : needed;
+        var max = isFree || needed == 0 ? 1 : needed;
         var advised = isFree ? 1 : ZubItemController.GetAdciseUseSpeedItemCount(needTime, m_each, Math.Max(1, needed));
 
         var box = xWidget<XZubViewBox>("vb");
         box.showCount = !m_isBuy && !isFree;
         box.SetItem(m_itemId, owned);
         xLabel("itemName").SetTextKey(row?.GetString("name"));
-        xLabel("num_max").Text = $"/{most:N0}";
+        xLabel("num_max").Text = $"/{max:N0}";
         xSubObject("free_time").SetActive(FreeTime > 0);
-        xLabel("free_time").Text = $"{Localization.Get("time_free_finish")} {Figures.Duration(FreeTime)}";
+        xLabel("free_time").Text = $"{Localization.Get("time_free_finish")} {NumberFormat.Duration(FreeTime)}";
         ShowButton(isFree);
-        m_count.SetNum(most, XNumSelectProcessBar.NumDisplayFormat.Num, OnCount);
+        m_count.SetNum(max, XNumSelectProcessBar.NumDisplayFormat.Num, OnCount);
         m_count.SetNum(advised);
     }
 
@@ -125,10 +125,10 @@ public class UIUseSpeedItems : PlayerScreen
     {
         var total = m_each * m_count.curNum;
         var waste = total - GetNeedTime();
-        xLabel("saved/num").Text = $"[636363]{Figures.Duration(total)}";
+        xLabel("saved/num").Text = $"[636363]{NumberFormat.Duration(total)}";
         xSubObject("time_out").SetActive(waste > 0);
         if (waste > 0)
-            xLabel("time_out").Text = $"{Localization.Get("Maincity_255")} ({Figures.Duration(waste)})";
+            xLabel("time_out").Text = $"{Localization.Get("Maincity_255")} ({NumberFormat.Duration(waste)})";
     }
 
     private void OnUse()

@@ -15,13 +15,13 @@ public class TreasureController : XActorBehaviour
     /// <summary>The crystals that are set, by kind; empty texts for none.</summary>
     public List<string> Crystals => Store.GetStringList(SetPath) is { Count: >= 3 } set ? set : ["", "", ""];
 
-    public void CrystalView(UIEventCallback? cb) => Ask("GemAction.crystalView", new JsonTree(), cb);
+    public void CrystalView(UIEventCallback? cb) => Request("GemAction.crystalView", new JsonTree(), cb);
 
     public void CrystalSet(string id, UIEventCallback? cb) =>
-        Ask("GemAction.crystalSet", JsonTree.Create("op", 1, "id", id), cb);
+        Request("GemAction.crystalSet", JsonTree.Create("op", 1, "id", id), cb);
 
     public void CrystalUnSet(string id, UIEventCallback? cb) =>
-        Ask("GemAction.crystalSet", JsonTree.Create("op", 2, "id", id), cb);
+        Request("GemAction.crystalSet", JsonTree.Create("op", 2, "id", id), cb);
 
     /// <param name="num">How many are used up.</param>
     /// <param name="id">The crystal that they are.</param>
@@ -91,7 +91,7 @@ public class TreasureController : XActorBehaviour
 
     private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
 
-    private void Ask(string method, JsonTree form, UIEventCallback? cb) =>
+    private void Request(string method, JsonTree form, UIEventCallback? cb) =>
         GlobalManager.requestMgr.Request(method, form, (_, _, _, reply) =>
         {
             // The player may have signed out meanwhile.

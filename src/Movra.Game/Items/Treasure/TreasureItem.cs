@@ -10,8 +10,9 @@ public sealed class TreasureItem : SceneItem
     protected override void OnStart()
     {
         base.OnStart();
-        FollowMarks(Node);
+        RefreshOnRedPoints(Node);
     }
 
-    protected override void ShowTips() => ShowTip("TipBg", Marks.IsNeedHandle(Node) ? "crystal" : null, ShowMenuBtn);
+    protected override void ShowTips() =>
+        ShowTip("TipBg", RedPoints.IsNeedHandle(Node) ? "crystal" : null, ShowMenuBtn);
 }

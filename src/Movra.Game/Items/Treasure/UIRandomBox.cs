@@ -57,8 +57,8 @@ public class UIRandomBox : XUI
         Write("originalPrice", PayController.GetPrice(PaymentPriceType.original_price, pack));
         Write("price", PayController.GetPrice(PaymentPriceType.price, pack));
         Write("page", $"{index + 1}/{items.Count}");
-        xButton("preBtn").SetUsable(index > 0);
-        xButton("nextBtn").SetUsable(index < items.Count - 1);
+        xButton("preBtn").SetEnabled(index > 0);
+        xButton("nextBtn").SetEnabled(index < items.Count - 1);
         xWidget<XCountdown>("countdown").StartCountdown(left, CloseUI);
         ShowContents(pack.GetSubJsonTree("item", JsonTree.Empty));
     }

@@ -38,7 +38,7 @@ public class UIResetLordGenius : PlayerScreen
         box.showDiscount = true;
         box.SetItem(itemId, owned);
         xLabel("SelfResetItemNum").Text = string.Format(CultureInfo.InvariantCulture,
-            Localization.Get("teleport_function_12"), Figures.Grouped(owned));
+            Localization.Get("teleport_function_12"), NumberFormat.Grouped(owned));
         var isFree = Player.GetHallowrController().FreeItem == itemId;
         var isBought = owned < 1 && price is not null && !isFree;
         xLabel("BtnName").SetTextKey(isFree ? "word_freeofcharge" : isBought ? "teleport_function_17" : "word_use");

@@ -74,7 +74,7 @@ public class UIUseItem : XUI
             countdown.StopCountDown();
             return;
         }
-        countdown.before_string = Localization.Fact(Localization.Get("word_validityPeriod"), "\n");
+        countdown.before_string = Localization.NameValue(Localization.Get("word_validityPeriod"), "\n");
         countdown.StartCountdown(seconds, CloseUI);
     }
 

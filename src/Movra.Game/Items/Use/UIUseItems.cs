@@ -70,7 +70,8 @@ public class UIUseItems : XUI
             ? "C83B3B"
             : amount > limit ? "B49403" : null;
         if (FindWidget<Label>("resNeed") is { } label)
-            label.Text = color is null ? Figures.Of(amount, m_needNum) : $"[{color}]{amount:N0}[-]/{m_needNum:N0}";
+            label.Text = color is null
+                ? NumberFormat.Fraction(amount, m_needNum) : $"[{color}]{amount:N0}[-]/{m_needNum:N0}";
         FindChild("OutOfProtectTip")?.SetActive(!isWall && amount - m_needNum > limit);
     }
 

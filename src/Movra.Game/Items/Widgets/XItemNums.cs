@@ -11,6 +11,6 @@ public class XItemNums : XUIBehaviour
             return;
         m_item_id = id;
         FindWidget<XItemIcon>("item_icon")?.SetItemId(id);
-        Object.Put("num", count);
+        Object.SetText("num", count);
     }
 }

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>What selling an item brings.</summary>
 public class XItemPricePanel : XUIBehaviour
 {
-    private const int MostShown = 5;
+    private const int MaxShown = 5;
 
     private static readonly (string Column, string Icon)[] s_goods =
     [
@@ -25,7 +25,7 @@ public class XItemPricePanel : XUIBehaviour
         if (item.GetStringList("random_box_item_list") is { Count: >= 3 } contents
             && Add<XViewboxList>("random_box_item_list")?.Object.GetComponent<XList>() is { } list)
         {
-            list.Resize(Math.Min(contents.Count / 3, MostShown));
+            list.Resize(Math.Min(contents.Count / 3, MaxShown));
             for (var i = 0; i < list.count; i++)
                 list[i].Object.GetComponentInChildren<XViewBox>()?.SetItem(contents[i * 3]);
         }

@@ -123,7 +123,7 @@ public class UILink : XUI
     private void BindPhone()
     {
         var (phone, password, again) = (Typed("phoneNumLab"), Typed("phonePWLab"), Typed("phonePW2Lab"));
-        if (PhoneForm.Complaint(phone, password) is { } complaint)
+        if (PhoneForm.FindError(phone, password) is { } complaint)
             UIMgr.instance.ShowMessage(complaint);
         else if (password != again)
             UIMgr.instance.ShowMessage("Maincity_427");

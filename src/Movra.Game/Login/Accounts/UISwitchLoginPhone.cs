@@ -16,7 +16,7 @@ public class UISwitchLoginPhone : XUI
     {
         var actor = GlobalManager.main_actor!;
         var (phone, password) = (xWidget<TextInput>("phoneNumLab").Text, xWidget<TextInput>("phonePWLab").Text);
-        if (PhoneForm.Complaint(phone, password,
+        if (PhoneForm.FindError(phone, password,
             actor.GetPropController().GetString("binding_data.binding_data.PH")) is { } complaint)
             UIMgr.instance.ShowMessage(complaint);
         else

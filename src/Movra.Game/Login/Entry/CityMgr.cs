@@ -17,7 +17,7 @@ public class CityMgr : XSmartBehaviour
     {
         var load = ++m_loads;
         Log.Info("main actor login start");
-        var run = Ask("IndexAction.run", JsonTree.Create("lord", lordID));
+        var run = Request("IndexAction.run", JsonTree.Create("lord", lordID));
         yield return run.routineHandle;
         if (load != m_loads || run.Value is not { } player)
             yield break;
@@ -26,7 +26,7 @@ public class CityMgr : XSmartBehaviour
             Break("IndexAction.run", player);
             yield break;
         }
-        var more = Ask("CombienAction.run", new JsonTree());
+        var more = Request("CombienAction.run", new JsonTree());
         yield return more.routineHandle;
         if (load != m_loads || more.Value is not { } rest)
             yield break;
@@ -59,7 +59,7 @@ public class CityMgr : XSmartBehaviour
             yield break;
         yield return StartRoutine(EnterCityAsync(JsonTree.Create("init", true)));
         NextFrame(static _ => Log.Info("the city is on the screen"));
-        HeroAssets.ReadScreens();
+        HeroAssets.PreloadScreens();
         if (reNeedInitPaySDK)
         {
             UserPlatformMgr.instance.currentPayAdapter?.OnReInitPaySDK(
@@ -95,7 +95,7 @@ public class CityMgr : XSmartBehaviour
             "Method", method, "error", result.error, "msgPop", result.res.GetInt("msgPop"),
             "info", result.res.GetSubJsonTree("info")));
 
-    private StepRoutine<ReqResult> Ask(string method, JsonTree form) =>
+    private StepRoutine<ReqResult> Request(string method, JsonTree form) =>
         this.StartStepRoutine<ReqResult>(
             GlobalManager.requestMgr.RequestAsync(method, form, isHandleError: true, isHandleNetError: true));
 }

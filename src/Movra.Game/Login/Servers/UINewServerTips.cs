@@ -16,9 +16,9 @@ public class UINewServerTips : XUI
         var isKnown = world.Length > 0;
         var opened = TimeMgr.instance.GetServerDateString(e.ps.GetInt64("t"), "yyyy-MM-dd");
         xLabel("serverLab").Text = isKnown
-            ? Localization.Fact(Localization.Get("recommand_s"), $"K{world}")
+            ? Localization.NameValue(Localization.Get("recommand_s"), $"K{world}")
             : Localization.Get("back_welcome");
-        xLabel("timeLab").Text = isKnown ? Localization.Fact(Localization.Get("date_new_s"), opened) : "";
+        xLabel("timeLab").Text = isKnown ? Localization.NameValue(Localization.Get("date_new_s"), opened) : "";
         xLabel("title").SetTextKey(isKnown ? "title_new_kingdom" : "pack_title");
         xLabel("tip").SetTextKey(isKnown ? "tip_new_kingdom" : "back_tip");
         xSubObject("okBtn").SetActive(isKnown);

@@ -39,7 +39,8 @@ public class UISelectServer : XUI
         ShowZones();
         var player = GlobalManager.main_actor!.GetMainActorController();
         xWidget<XDate>("Server_time").StartDateTimeIncrease(
-            TimeMgr.instance.GetServerLocalTime(), info_mat: Localization.Fact(Localization.Get("server_time"), "{0}"),
+            TimeMgr.instance.GetServerLocalTime(),
+            info_mat: Localization.NameValue(Localization.Get("server_time"), "{0}"),
             time_format: "yyyy-MM-dd HH:mm:ss");
         xLabel("uid").Text = "uid: " + player.uid;
         if (userServerList is [var current, ..]

@@ -68,7 +68,7 @@ public abstract class OffspringScreen : LoverScreen
     protected void BeginAnew()
     {
         (SelectedIndex, m_rememberedId) = (0, "");
-        Reveal("talk", false);
+        SetActive("talk", false);
         Rebuild();
         Strip.ResetPosition();
     }
@@ -92,18 +92,18 @@ public abstract class OffspringScreen : LoverScreen
         Part<XList>("list").Fill(Enumerable.Range(0, slots), (slot, i) =>
         {
             var child = Children.ElementAtOrDefault(i);
-            slot.Reveal("add", i == places);
-            slot.Reveal("lvBg", i < places);
-            slot.Reveal("tips", child is not null && IsProposing(child));
-            slot.Put("lvBg", child is null ? Text("child_3") : LevelOf(child));
+            slot.SetActive("add", i == places);
+            slot.SetActive("lvBg", i < places);
+            slot.SetActive("tips", child is not null && IsProposing(child));
+            slot.SetText("lvBg", child is null ? Text("child_3") : LevelOf(child));
             slot.SetGuideCount(
                 child is not null && CanLearn(child) ? Lovers.GetChildTrainTimes(child.GetString("OffspringId")) : 0);
             if (child is not null)
                 PaintChild(slot, child);
             slot.SetListener(i == places ? onSpare : () => Select(i));
         });
-        Reveal("leftBtn", slots > 5);
-        Reveal("rightBtn", slots > 5);
+        SetActive("leftBtn", slots > 5);
+        SetActive("rightBtn", slots > 5);
         Select(remembered >= 0 ? remembered : Math.Clamp(SelectedIndex, 0, Math.Max(0, places - 1)));
     }
 
@@ -113,23 +113,24 @@ public abstract class OffspringScreen : LoverScreen
     {
         var child = Selected;
         ShowChild(Part<XModelPreviewer>("childModel"), child);
-        Reveal("nameSp", child.GetString("OffspringName") != "");
-        Put("nameSp", Typed(child, "OffspringName"));
-        xSubObject("nameSp").Paint("Gender", GenderIcon(child));
-        Put(infoLabel, string.Join(
-            '\n', Fact("child_8", Lovers.NameOf(child.GetString("MumId"))), Fact("marriage_12", LevelOf(child)),
-            Fact(kindKey, Text(child.GetString("OffspringType"))), GetChildSKillString(child)));
+        SetActive("nameSp", child.GetString("OffspringName") != "");
+        SetText("nameSp", Escaped(child, "OffspringName"));
+        xSubObject("nameSp").SetSprite("Gender", GenderIcon(child));
+        SetText(infoLabel, string.Join(
+            '\n', NameValue("child_8", Lovers.NameOf(child.GetString("MumId"))),
+            NameValue("marriage_12", LevelOf(child)),
+            NameValue(kindKey, Text(child.GetString("OffspringType"))), GetChildSKillString(child)));
     }
 
     protected void ShowLessons(bool mayTeachAll, bool mayRefillAll)
     {
         var lessons = Lovers.GetChildTrainTimes(SelectedId);
-        Reveal("OnceBtn", lessons > 0);
-        Reveal("AllBtn", lessons > 0 && mayTeachAll);
-        Reveal("RestoreBtn", lessons == 0);
-        Reveal("AllRestoreBtn", lessons == 0 && mayRefillAll);
+        SetActive("OnceBtn", lessons > 0);
+        SetActive("AllBtn", lessons > 0 && mayTeachAll);
+        SetActive("RestoreBtn", lessons == 0);
+        SetActive("AllRestoreBtn", lessons == 0 && mayRefillAll);
         xSubObject("OnceBtn").SetGuideCount(lessons);
-        ShowShare(Object, "progress", Selected.GetInt("Exp"), ChildRow(Selected).GetInt("train_up"));
+        ShowProgress(Object, "progress", Selected.GetInt("Exp"), ChildRow(Selected).GetInt("train_up"));
         if (lessons == 0)
             Part<XCountdown>("RestoreBtn").StartCountdown(Lovers.TrainRecoverRemainning(SelectedId),
                 XCountdown.MODE.H_M_S, null, false);
@@ -143,7 +144,7 @@ public abstract class OffspringScreen : LoverScreen
         SelectedIndex = index;
         m_rememberedId = SelectedId;
         foreach (var (i, slot) in Part<XList>("list").Index())
-            slot.Object.Reveal("selected", i == index);
+            slot.Object.SetActive("selected", i == index);
         UpdateSelected();
     }
 
@@ -152,7 +153,7 @@ public abstract class OffspringScreen : LoverScreen
         Rebuild();
         foreach (var child in Children.Where(static child => child.GetInt("uplv") > 0))
         {
-            Tell(SkillText(child, SkillOf(child).GetFloat("point_add") * child.GetInt("uplv") * 100));
+            ShowMessage(SkillText(child, SkillOf(child).GetFloat("point_add") * child.GetInt("uplv") * 100));
             child["uplv"] = 0;
         }
     }

@@ -25,20 +25,20 @@ public class UILoverChild : OffspringScreen
         var isNamed = child.GetString("OffspringName") != "";
         var isGrown = isNamed && LoverController.IsAtLimit(child)
             && child.GetString("OffspringType").Contains("adult", StringComparison.Ordinal);
-        Reveal("emptySp", isEmpty);
-        Reveal("childSp", !isEmpty);
-        Reveal("GiveName", !isEmpty && !isNamed);
-        Reveal("KinghtBtn", isGrown);
-        Reveal("ChildInfo", isNamed && !isGrown);
+        SetActive("emptySp", isEmpty);
+        SetActive("childSp", !isEmpty);
+        SetActive("GiveName", !isEmpty && !isNamed);
+        SetActive("KinghtBtn", isGrown);
+        SetActive("ChildInfo", isNamed && !isGrown);
         if (isEmpty)
             return;
         ShowSelected("infoLab", "child_10");
-        xSubObject("GiveName").Paint("Gender", GenderIcon(child));
+        xSubObject("GiveName").SetSprite("Gender", GenderIcon(child));
         if (isGrown)
             return;
         if (isNamed)
         {
-            Reveal("unlockSp", Beds < BedsForAll);
+            SetActive("unlockSp", Beds < BedsForAll);
             ShowLessons(Beds >= BedsForAll,
                 Beds >= BedsForAll && Children.TrueForAll(static other =>
                     !Lovers.HasLessons(other) && other.GetString("OffspringName") != ""));
@@ -51,7 +51,7 @@ public class UILoverChild : OffspringScreen
         base.OnStart();
         OnTap("DetailBtn", static () => ShowRules("child_desc"));
         OnTap("GiveNameBtn", GiveName);
-        OnLeave("girlBtn", UILover.Show);
+        CloseOnTap("girlBtn", UILover.Show);
         RedrawOn(Rebuild, "ladyInfo.BedCount");
         GuideActionManager.ForceAddClickRect("btn_givenName", xSubObject("GiveNameBtn"));
         GuideActionManager.ForceAddClickRect("btn_cultivate", xSubObject("OnceBtn"));

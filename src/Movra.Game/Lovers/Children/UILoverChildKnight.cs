@@ -19,8 +19,8 @@ public class UILoverChildKnight : LoverScreen
     {
         var knight = Lovers.Child(ShownId);
         ShowChild(Part<XModelPreviewer>("childModel"), knight);
-        Put("rank", $"{Typed(knight, "OffspringName")}, {Text(knight.GetString("OffspringType"))}");
-        Put("desc", Text(LoverController.ChildRow(knight).GetString("frist_seal.0.key")));
+        SetText("rank", $"{Escaped(knight, "OffspringName")}, {Text(knight.GetString("OffspringType"))}");
+        SetText("desc", Text(LoverController.ChildRow(knight).GetString("frist_seal.0.key")));
         PlayInHall("sound_success");
     }
 }

@@ -9,12 +9,12 @@ public abstract class GuardScreen : HeroDialog
     protected void UpdatePropertyList(string heroId)
     {
         var hero = Store.GetSubJsonTree("heroView.had." + heroId);
-        var bonus = LoverController.Table("hero_guard").Branches()
+        var bonus = LoverController.Table("hero_guard").SubTrees()
             .TakeWhile(tier =>
                 tier.Row.GetInt("lv") <= hero?.GetInt("lv") && tier.Row.GetInt("quality") <= hero.GetInt("quality"))
-            .LastOrDefault().Row.Branch("effect");
-        Reveal("PropertyDes", hero is not null && bonus.IsEmpty);
+            .LastOrDefault().Row.SubTree("effect");
+        SetActive("PropertyDes", hero is not null && bonus.IsEmpty);
         List("PropertyList").Fill(bonus.GetKeys(), (line, name) =>
-            line.NeedInChildren<Label>().Text = Fact(name, bonus.GetInt(name)));
+            line.NeedInChildren<Label>().Text = NameValue(name, bonus.GetInt(name)));
     }
 }

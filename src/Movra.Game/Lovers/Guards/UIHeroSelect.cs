@@ -26,7 +26,7 @@ public class UIHeroSelect : GuardScreen
 
     public static bool IsGuardHero(string heroId, JsonTree? PYList = null, string? lordHeroId = null) => heroId != ""
         && (heroId == (lordHeroId ?? Lord.lordHero)
-            || (PYList ?? Store.GetSubJsonTree("ladyInfo.PYList")).Branches()
+            || (PYList ?? Store.GetSubJsonTree("ladyInfo.PYList")).SubTrees()
                 .Any(lover => lover.Row.GetString("GuardHeroID") == heroId));
 
     protected override void OnStart()
@@ -44,8 +44,8 @@ public class UIHeroSelect : GuardScreen
     protected override void Draw()
     {
         selectedHeroId = "";
-        Put("title", Text(IsForLover ? "choice_guard" : "magicGate_tips_2"));
-        Reveal("PropertyInfo", IsForLover);
+        SetText("title", Text(IsForLover ? "choice_guard" : "magicGate_tips_2"));
+        SetActive("PropertyInfo", IsForLover);
         UpdatePropertyList("none");
         XHeroSelectIcon? first = null;
         List("heroList").Fill(GetHeros(), (cell, id) =>
@@ -53,7 +53,7 @@ public class UIHeroSelect : GuardScreen
             var icon = cell.Need<XHeroSelectIcon>();
             var isGuard = IsForLover && IsGuardHero(id);
             icon.heroId = id;
-            cell.PaintOrHide("lord_state", isGuard ? GuardMark : "");
+            cell.SetSpriteOrHide("lord_state", isGuard ? GuardMark : "");
             if (first is null && (!isGuard || id == OwnGuard))
                 first = icon;
         });
@@ -73,7 +73,7 @@ public class UIHeroSelect : GuardScreen
     private void Confirm()
     {
         if (selectedHeroId == "")
-            Tell("msg_choose_hero", true);
+            ShowMessage("msg_choose_hero", true);
         else if (!IsForLover)
             UIHeroUpgradeInMagicDoor.Show(JsonTree.Create(
                 "heroId", selectedHeroId, "type", UIHeroUpgradeInMagicDoor.Enter,
@@ -81,7 +81,7 @@ public class UIHeroSelect : GuardScreen
         else if (selectedHeroId == OwnGuard)
             CloseUI();
         else if (IsGuardHero(selectedHeroId))
-            Tell("msg_hero_garde3", true);
+            ShowMessage("msg_hero_garde3", true);
         else
             LoverController.Instance.SetGuardHero(Args.GetString("data.girlid"), selectedHeroId, _ => CloseUI());
     }

@@ -20,8 +20,8 @@ public class UILordGuardHero : GuardScreen
         var icon = Part<XHeroSelectIcon>("LordHead");
         icon.heroId = Lord.lordHero;
         icon.Object.Name = "LordHead";
-        icon.Object.PaintOrHide("lord_state", GuardMark);
+        icon.Object.SetSpriteOrHide("lord_state", GuardMark);
         UpdatePropertyList(Lord.lordHero);
-        Put("Des", Text("msg_change_refuse2", Args.GetString("loverName")));
+        SetText("Des", Text("msg_change_refuse2", Args.GetString("loverName")));
     }
 }

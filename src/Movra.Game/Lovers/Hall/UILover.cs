@@ -16,7 +16,7 @@ public class UILover : LoverScreen
         if (features.CheckFeatureIsUnlock("B33"))
             Show();
         else
-            Tell(features.GetUnlockTip("B33"));
+            ShowMessage(features.GetUnlockTip("B33"));
     }
 
     public override void OnClose(XEvent e)
@@ -32,14 +32,14 @@ public class UILover : LoverScreen
     public void UpdateInfo()
     {
         var calls = Lovers.GetCurCall();
-        Put("callTimes", Fact("lover_16", $"{calls}/{LoverController.MaxCall}"));
+        SetText("callTimes", NameValue("lover_16", $"{calls}/{LoverController.MaxCall}"));
         Grey(FindChild("AllBtn"), !CanAllCall);
         Grey(FindChild("RandBtn"), calls < 1);
         xSubObject("RandBtn").SetGuideCount(calls);
         xSubObject("RestoreBtn").SetGuideCount(Items.GetItemCount(LoverController.LOVE_DAN));
-        Reveal("AllBtn", calls >= 1);
-        Reveal("RestoreBtn", calls < 1);
-        Reveal("recovery", calls < 1);
+        SetActive("AllBtn", calls >= 1);
+        SetActive("RestoreBtn", calls < 1);
+        SetActive("recovery", calls < 1);
         if (calls < 1)
             Part<XCountdown>("reTime").StartCountdown(Lovers.CallRecoverRemainning(), null, false);
     }
@@ -56,18 +56,18 @@ public class UILover : LoverScreen
     protected override void OnStart()
     {
         base.OnStart();
-        Put("reLabel", Fact("lover_AutoRecover", ""));
+        SetText("reLabel", NameValue("lover_AutoRecover", ""));
         OnTap("DetailBtn", static () => ShowRules("lover_11"));
         OnTap("SearchBtn", OpenChildren);
-        OnLeave("HomeBtn", UILoverHome.Show);
-        OnLeave("StreetBtn", UISearchLover.Show);
+        CloseOnTap("HomeBtn", UILoverHome.Show);
+        CloseOnTap("StreetBtn", UISearchLover.Show);
         OnTap("DanceBtn", UILoverDance.Show);
         OnTap("RestoreBtn",
-            static () => UIUseLoverItem.Show(LoverController.LOVE_DAN, LoverController.MostRefills("CALL", 3), null));
+            static () => UIUseLoverItem.Show(LoverController.LOVE_DAN, LoverController.MaxRefills("CALL", 3), null));
         OnTap("RandBtn", static () =>
         {
             if (Lovers.GetCurCall() < 1 || !HasGirl)
-                Tell(Lovers.GetCurCall() < 1 ? "lover_summon_tip1" : "lover_20");
+                ShowMessage(Lovers.GetCurCall() < 1 ? "lover_summon_tip1" : "lover_20");
             else
                 Lovers.RequestCallRand();
         });
@@ -76,7 +76,7 @@ public class UILover : LoverScreen
             if (CanAllCall)
                 Lovers.RequestCallAll();
             else
-                Tell(HasGirl ? Text("msg_unlock_castleLv", Rules.GetInt("call_a")) : "lover_20");
+                ShowMessage(HasGirl ? Text("msg_unlock_castleLv", Rules.GetInt("call_a")) : "lover_20");
         });
         RedrawOn(UpdateInfo, "ladyInfo.CallNum");
         RedrawOn(UpdateGirlInfo, "ladyInfo.PYList");
@@ -108,18 +108,18 @@ public class UILover : LoverScreen
         card.Name = id;
         ShowPicture(card, "bg", $"girlBg/{id}_bg");
         ShowPicture(card, "icon", $"bust/{id}{Lovers.Suffix(id)}");
-        card.Put("npcName", Lovers.NameOf(id));
-        card.Put("npcDesc", Text(row.GetString("desc_bg") + Lovers.Suffix(id)));
+        card.SetText("npcName", Lovers.NameOf(id));
+        card.SetText("npcDesc", Text(row.GetString("desc_bg") + Lovers.Suffix(id)));
         Grey(card.FindDeep("bg"), !hasJoined);
         Grey(card.FindDeep("icon"), !hasJoined);
-        card.Reveal("infoBox", hasJoined);
-        card.Put("d2", Fact("child_9", lover.GetInt("D2")));
-        card.Put("d3", Fact("lover_13", lover.GetInt("D3")));
-        card.Reveal("unlock", !hasJoined);
-        card.Put("unlock", Condition("city_lv", "castle_castlelv") ?? Condition("vip_lv", "VIP_unlocked_lv")
+        card.SetActive("infoBox", hasJoined);
+        card.SetText("d2", NameValue("child_9", lover.GetInt("D2")));
+        card.SetText("d3", NameValue("lover_13", lover.GetInt("D3")));
+        card.SetActive("unlock", !hasJoined);
+        card.SetText("unlock", Condition("city_lv", "castle_castlelv") ?? Condition("vip_lv", "VIP_unlocked_lv")
             ?? Condition("cross_war", "gril_unlock_desc") ?? "");
-        card.Reveal("favour", !hasJoined && needed > 0);
-        ShowShare(card, "favour", favour, needed);
+        card.SetActive("favour", !hasJoined && needed > 0);
+        ShowProgress(card, "favour", favour, needed);
         card.SetListener(() =>
         {
             if (Lovers.IsMarried(id))

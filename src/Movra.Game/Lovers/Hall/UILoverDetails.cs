@@ -18,20 +18,20 @@ public class UILoverDetails : LoverScreen
     [Callable]
     public void UpdateInfo()
     {
-        Put("title", Lovers.NameOf(ShownId));
-        Put("childLabel", Fact("lover_26", Lovers.GetChildNumByGirl(ShownId)));
-        Put("d2Label", Fact("lover_12", Lover.GetInt("D2")));
-        Put("d3Label", Fact("lover_13", Lover.GetInt("D3")));
-        Put("d4Label", Fact("lover_25", Lover.GetInt("D4")));
+        SetText("title", Lovers.NameOf(ShownId));
+        SetText("childLabel", NameValue("lover_26", Lovers.GetChildNumByGirl(ShownId)));
+        SetText("d2Label", NameValue("lover_12", Lover.GetInt("D2")));
+        SetText("d3Label", NameValue("lover_13", Lover.GetInt("D3")));
+        SetText("d4Label", NameValue("lover_25", Lover.GetInt("D4")));
         xButton("loveBtn").SetText(Text("lover_visit_one", VisitPrice));
         ShowModel(Figure, Lovers.FigureOf(ShownId));
-        xSubObject("ChangeSexBtn").Paint("icon", Lover.GetInt("sex") == 1 ? "xingbie_nv" : "xingbie_nan");
+        xSubObject("ChangeSexBtn").SetSprite("icon", Lover.GetInt("sex") == 1 ? "xingbie_nv" : "xingbie_nan");
         CheckRed();
         var guard = IsFirst ? Lord.lordHero : Lover.GetString("GuardHeroID");
-        Reveal("guardBtn", guard != "");
-        Reveal("SetGuard", guard == "");
+        SetActive("guardBtn", guard != "");
+        SetActive("SetGuard", guard == "");
         if (guard != "")
-            Paint("heroIcon", LoverController.Table("hero").Branch(guard).GetString("icon"));
+            SetSprite("heroIcon", LoverController.Table("hero").SubTree(guard).GetString("icon"));
     }
 
     [Callable]
@@ -48,8 +48,8 @@ public class UILoverDetails : LoverScreen
         base.OnStart();
         OnTap("toggleBtn", ToggleInfo);
         OnTap("DetailBtn", () => ShowRules(IsFirst ? "desc_lover_01" : "desc_lover_02"));
-        OnLeave("dressBtn", () => UILoverDress.Show(ShownId));
-        OnLeave("gameBtn", () => UILoverGame.Show(ShownId));
+        CloseOnTap("dressBtn", () => UILoverDress.Show(ShownId));
+        CloseOnTap("gameBtn", () => UILoverGame.Show(ShownId));
         OnTap("skillBtn", () => UILoverSkill.Show(ShownId));
         OnTap("giftBtn", () => UILoverGift.Show(ShownId));
         OnTap("loveBtn", () =>
@@ -68,8 +68,8 @@ public class UILoverDetails : LoverScreen
     protected override void Draw()
     {
         TalkInfo();
-        Reveal("talk", false);
-        Reveal("ChangeSexBtn", LoverController.GirlRow(ShownId).GetInt("man") == 1);
+        SetActive("talk", false);
+        SetActive("ChangeSexBtn", LoverController.GirlRow(ShownId).GetInt("man") == 1);
         ShowPicture(Object, "room", $"girlBg/{ShownId}_bg");
         UpdateInfo();
     }

@@ -28,7 +28,7 @@ public class UILoverDress : LoverScreen
 
     protected override void Draw()
     {
-        Put("title", Text("change_clothe_1", Lovers.NameOf(ShownId)));
+        SetText("title", Text("change_clothe_1", Lovers.NameOf(ShownId)));
         dressL = LoverController.GetDressList(ShownId).ConvertAll(LoverController.PairOf);
         ChangeDress(Math.Max(0, dressL.FindLastIndex(Lovers.RedDress(ShownId) ? IsOpen : IsWorn)));
     }
@@ -45,14 +45,14 @@ public class UILoverDress : LoverScreen
         var isOpen = IsOpen(suit);
         var isSecret = !IsOpen(suit) && curIndex > 0 && !IsOpen(dressL[curIndex - 1]);
         StopAllRoutines();
-        Put("page", $"{curIndex + 1}/{dressL.Count}");
-        Reveal("flower", false);
-        Reveal("lock", !isOpen);
-        Reveal("unLock", isOpen);
-        Reveal("lockSp", isSecret);
-        Reveal("girlModel", !isSecret);
-        Put("unlockLab", Text("change_clothe_4", suit.count));
-        xButton("changeBtn").SetUsable(!IsWorn(suit));
+        SetText("page", $"{curIndex + 1}/{dressL.Count}");
+        SetActive("flower", false);
+        SetActive("lock", !isOpen);
+        SetActive("unLock", isOpen);
+        SetActive("lockSp", isSecret);
+        SetActive("girlModel", !isSecret);
+        SetText("unlockLab", Text("change_clothe_4", suit.count));
+        xButton("changeBtn").SetEnabled(!IsWorn(suit));
         xButton("changeBtn").SetTextKey(IsWorn(suit) ? "change_clothe_3" : "change_clothe_2");
         if (!isSecret)
         {
@@ -64,7 +64,7 @@ public class UILoverDress : LoverScreen
         if (!isOpen)
             return;
         curtain.Play(closesAtOnce: true, opensAt: 0.1f);
-        After(1.5f, () => Reveal("flower", true));
-        After(4, () => Reveal("flower", false));
+        After(1.5f, () => SetActive("flower", true));
+        After(4, () => SetActive("flower", false));
     }
 }

@@ -23,16 +23,16 @@ public class UILoverGift : LoverScreen
     protected override void Draw()
     {
         foreach (var (field, _, _) in s_attributes)
-            Put(field.ToLowerInvariant(), Lover.GetInt(field));
+            SetText(field.ToLowerInvariant(), Lover.GetInt(field));
         Part<XList>("list").Fill(LoverController.Table("girl_award").Values.Select(static gift => $"{gift}"),
             (row, gift) =>
             {
                 var (item, owned) = (Items.GetItemCfg(gift)!, Items.GetItemCount(gift));
                 row.Name = gift;
                 row.GetWidget<XZubViewBox2>("item").SetItem(gift, owned);
-                row.Put("name", Text(item.GetString("name")));
-                row.Put("desc", Text(item.GetString("describe")));
-                row.GetWidget<Button>("btn").SetUsable(owned > 0);
+                row.SetText("name", Text(item.GetString("name")));
+                row.SetText("desc", Text(item.GetString("describe")));
+                row.GetWidget<Button>("btn").SetEnabled(owned > 0);
                 row.GetWidget<Button>("btn").SetListener(() => Give(gift, owned, item.GetInt("effect.intimacy")));
             });
     }
@@ -41,13 +41,13 @@ public class UILoverGift : LoverScreen
     {
         var room = LoverController.GirlRow(ShownId).GetInt("intimacy_limit") - Lover.GetInt("D2");
         // Of what brings her closer, no more is offered than takes her to the limit.
-        var most = closeness > 0 ? Math.Min(owned, (room + closeness - 1) / closeness) : owned;
+        var max = closeness > 0 ? Math.Min(owned, (room + closeness - 1) / closeness) : owned;
         if (owned == 1)
             Lovers.RequestGive(ShownId, gift, 1);
         else if (closeness > 0 && closeness > room)
             UIMgr.instance.ShowMessageBox(Text("lover_30", Text("lover_12")));
         else
-            UIUseItems.ShowUI(gift, most, 0, false,
+            UIUseItems.ShowUI(gift, max, 0, false,
                 answer => Lovers.RequestGive(ShownId, gift, answer.GetInt("useNum")));
     }
 
@@ -56,6 +56,6 @@ public class UILoverGift : LoverScreen
         Draw();
         foreach (var (field, name, _) in s_attributes.Where(attribute =>
             Lover.GetInt(attribute.Field + "_offset") > 0).Take(1))
-            Tell($"{Text(name)} +{Lover.GetInt(field + "_offset")}");
+            ShowMessage($"{Text(name)} +{Lover.GetInt(field + "_offset")}");
     }
 }

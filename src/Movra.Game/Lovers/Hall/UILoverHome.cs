@@ -16,13 +16,13 @@ public class UILoverHome : LoverScreen
     protected override void OnStart()
     {
         base.OnStart();
-        OnLeave("Lover", UILover.Show);
+        CloseOnTap("Lover", UILover.Show);
         OnTap("Child", OpenChildren);
         OnTap("Married", () =>
         {
             if (Knights(LoverController.AllKnights) == 0)
             {
-                Tell("family_marriage_unlock");
+                ShowMessage("family_marriage_unlock");
                 return;
             }
             CloseUI();
@@ -43,10 +43,11 @@ public class UILoverHome : LoverScreen
     {
         var joined = Lovers.MarriedGirlsNum();
         var hasKnights = Knights(LoverController.AllKnights) > 0;
-        Put("Lover/info",
+        SetText("Lover/info",
             $"{Count("lover_5", joined)}\n{Count("lover_6", LoverController.GetAllGirls().Count - joined)}");
-        Put("Child/info", ChildrenLock is null ? Count("lover_7", Lovers.GetChilds().Count) : Text("family_noChild"));
-        Put("Married/info", hasKnights
+        SetText("Child/info", ChildrenLock is null
+            ? Count("lover_7", Lovers.GetChilds().Count) : Text("family_noChild"));
+        SetText("Married/info", hasKnights
             ? $"{Count("lover_8", Knights(LoverController.SingleKnights))}\n{Count("lover_9", Knights(LoverController.MarriedKnights))}"
             : Text("family_noAdult"));
         Grey(FindChild("Child"), ChildrenLock is not null);
@@ -56,5 +57,5 @@ public class UILoverHome : LoverScreen
 
     private static int Knights(int list) => Lovers.GetKnightChilds(list).Count;
 
-    private static string Count(string key, int count) => Fact(key, $"[B19201]{count}[-]");
+    private static string Count(string key, int count) => NameValue(key, $"[B19201]{count}[-]");
 }

@@ -15,7 +15,7 @@ public class UILoverLock : LoverScreen
         base.OnStart();
         OnTap("leftBtn", () => ChangeLover(curIndex - 1));
         OnTap("rightBtn", () => ChangeLover(curIndex + 1));
-        OnLeave("findBtn", () => (Row.GetInt("vip_lv") < 1 ? (Action)UISearchLover.Show : UIVIP.Show)());
+        CloseOnTap("findBtn", () => (Row.GetInt("vip_lv") < 1 ? (Action)UISearchLover.Show : UIVIP.Show)());
     }
 
     protected override void Draw()
@@ -27,7 +27,7 @@ public class UILoverLock : LoverScreen
             return;
         }
         foreach (var arrow in (string[])["leftBtn", "rightBtn"])
-            Reveal(arrow, loverIdList.Count > 1);
+            SetActive(arrow, loverIdList.Count > 1);
         ChangeLover(Math.Max(0, loverIdList.IndexOf(ShownId)));
     }
 
@@ -37,13 +37,13 @@ public class UILoverLock : LoverScreen
         var id = loverIdList[curIndex];
         var needed = Row.GetInt("train_limit");
         var vip = Row.GetInt("vip_lv");
-        Put("title", Lovers.NameOf(id));
-        Put("desc", Text(Row.GetString("desc_bg")));
+        SetText("title", Lovers.NameOf(id));
+        SetText("desc", Text(Row.GetString("desc_bg")));
         ShowPicture(Object, "room", $"girlBg/{id}_bg");
         ShowModel(Figure, Row.GetString("model"));
-        Reveal("D1SP", needed > 0);
-        ShowShare(Object, "D1", Lovers.Lover(id).GetInt("D1"), needed);
-        Reveal("findBtn", vip >= 1 || needed > 0);
-        Put("findBtn", vip >= 1 ? $"{Text("word_VIP")} {vip}" : Text("Maincity_499"));
+        SetActive("D1SP", needed > 0);
+        ShowProgress(Object, "D1", Lovers.Lover(id).GetInt("D1"), needed);
+        SetActive("findBtn", vip >= 1 || needed > 0);
+        SetText("findBtn", vip >= 1 ? $"{Text("word_VIP")} {vip}" : Text("Maincity_499"));
     }
 }

@@ -9,7 +9,7 @@ public class UILoverSkill : LoverScreen
 
     public int GetD4() => Lovers.Lover(ShownId).GetInt("D4");
 
-    public void SetD4Label(int value) => Put("D4", Fact("lover_25", value));
+    public void SetD4Label(int value) => SetText("D4", NameValue("lover_25", value));
 
     public override void OnClose(XEvent e)
     {
@@ -25,7 +25,7 @@ public class UILoverSkill : LoverScreen
 
     public void InitInfo()
     {
-        Put("TALENT", Fact("item_name_TALENT", Items.GetItemCount("TALENT")));
+        SetText("TALENT", NameValue("item_name_TALENT", Items.GetItemCount("TALENT")));
         SetD4Label(GetD4());
         var list = Part<XList>("list");
         var skills = LoverController.GetGirlSkillId(ShownId);

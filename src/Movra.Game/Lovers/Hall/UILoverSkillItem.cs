@@ -29,29 +29,31 @@ public class UILoverSkillItem : XUIBehaviour
         var grows = isOpen && next is not null;
         curV = state.GetFloat("culture");
         maxV = advance.GetInt("train");
-        var cost = PairOf(advance.Branch(curV < maxV ? "train_consume" : "need_talent"));
+        var cost = PairOf(advance.SubTree(curV < maxV ? "train_consume" : "need_talent"));
         itemNum = cost.count;
 
-        Object.Put("skillName", $"{Localization.Get(now.GetString("skill_name"))}{Localization.Get("Lv_tips")}{level}");
-        Object.Put("curValue",
+        Object.SetText("skillName",
+            $"{Localization.Get(now.GetString("skill_name"))}{Localization.Get("Lv_tips")}{level}");
+        Object.SetText("curValue",
             $"{GetBuffName(now)} [09AC01]{(grows ? GetBuffValue(now, next, curV / maxV) : GetBuffValue(now))}[-]");
-        Object.Put("nextValue", $"{Localization.Get("lover_40")}[09AC01]{GetBuffValue(next)}[-]");
-        Object.Put("state", isOpen ? Localization.Get("word_maxLevel") : Localization.Get("marriage_8") + skill.count);
-        Object.Reveal("nextValue", next is not null);
-        Object.Reveal("resetBtn", isOpen && lovers.GetSkillResetTimes(loverId, skillId) == 0);
-        Object.Reveal("state", !grows);
-        Object.Reveal("btn", grows);
-        Object.Reveal("progress", grows);
+        Object.SetText("nextValue", $"{Localization.Get("lover_40")}[09AC01]{GetBuffValue(next)}[-]");
+        Object.SetText("state", isOpen
+            ? Localization.Get("word_maxLevel") : Localization.Get("marriage_8") + skill.count);
+        Object.SetActive("nextValue", next is not null);
+        Object.SetActive("resetBtn", isOpen && lovers.GetSkillResetTimes(loverId, skillId) == 0);
+        Object.SetActive("state", !grows);
+        Object.SetActive("btn", grows);
+        Object.SetActive("progress", grows);
         if (!grows)
             return;
         SetProgress(curV, maxV);
         var button = xSubObject("btn");
-        button.Put("Text", Localization.Get(curV < maxV ? "lover_practise" : "lover_level_up"));
-        button.Paint("icon", Table("item").GetString(cost.id + ".iconName"));
-        button.Put("value", itemNum);
+        button.SetText("Text", Localization.Get(curV < maxV ? "lover_practise" : "lover_level_up"));
+        button.SetSprite("icon", Table("item").GetString(cost.id + ".iconName"));
+        button.SetText("value", itemNum);
     }
 
-    public void SetProgress(float value, int max) => LoverScreen.ShowShare(Object, "progress", value, max);
+    public void SetProgress(float value, int max) => LoverScreen.ShowProgress(Object, "progress", value, max);
 
     protected override void OnStart()
     {

@@ -49,11 +49,11 @@ public class UIUseLoverItem : LoverScreen
         var (item, owned) = (Items.GetItemCfg(ItemId)!, Items.GetItemCount(ItemId));
         m_isBuying = owned == 0;
         maxNum = m_isBuying ? Args.GetInt("maxNum") : Math.Min(owned, Args.GetInt("maxNum"));
-        Put("titleLab", Text(m_isBuying ? "prison_8" : "word_use"));
-        Reveal("diamond", m_isBuying);
+        SetText("titleLab", Text(m_isBuying ? "prison_8" : "word_use"));
+        SetActive("diamond", m_isBuying);
         Part<XZubViewBox2>("itemIcon").SetItem(item);
-        Put("iconName", Text(item.GetString("name")));
-        Put("iconNum", Fact("word_number", owned));
+        SetText("iconName", Text(item.GetString("name")));
+        SetText("iconNum", NameValue("word_number", owned));
         Choose(1);
     }
 
@@ -68,16 +68,16 @@ public class UIUseLoverItem : LoverScreen
     {
         curNum = Math.Clamp(count, 1, maxNum);
         Part<Slider>("progress").SetSilently((float)curNum / maxNum);
-        xButton("subBtn").SetUsable(curNum > 1);
-        xButton("addBtn").SetUsable(curNum < maxNum);
-        Put("selectNum", curNum);
-        Put("btnLab", m_isBuying ? Price : Text("word_ok"));
+        xButton("subBtn").SetEnabled(curNum > 1);
+        xButton("addBtn").SetEnabled(curNum < maxNum);
+        SetText("selectNum", curNum);
+        SetText("btnLab", m_isBuying ? Price : Text("word_ok"));
         var (name, effect, _) = s_kinds[ItemId];
         var each = Items.GetItemCfg(ItemId)!.GetInt("effect." + effect);
         var luck = Lovers.GetCurLuck() + curNum * each;
-        Put("luckNum", Fact(name, ItemId == LUCK_NUM_ITEM
+        SetText("luckNum", NameValue(name, ItemId == LUCK_NUM_ITEM
             ? $"[{(luck + each < MaxLuck ? "ffe5c4" : "bb0303")}]{luck}[-]/{MaxLuck}"
-            : Figures.Of(curNum * each, maxNum * each)));
+            : NumberFormat.Fraction(curNum * each, maxNum * each)));
     }
 
     private void Use()

@@ -15,7 +15,7 @@ public abstract class MatchGiftScreen : MatchScreen
     /// <summary>The gifts that go with the rank of a knight; the first is chosen.</summary>
     protected void FillGifts(JsonTree knight)
     {
-        m_gifts = JsonTree.ToID_CountArray(LoverController.ChildRow(knight).Branch("propose_need"));
+        m_gifts = JsonTree.ToID_CountArray(LoverController.ChildRow(knight).SubTree("propose_need"));
         m_gift = m_gifts.FirstOrDefault();
         ShowGifts();
     }
@@ -27,7 +27,8 @@ public abstract class MatchGiftScreen : MatchScreen
             return;
         if (m_gift.id != "D" && Items.GetItemCount(m_gift.id) < m_gift.count)
         {
-            Tell(Text("msg_code_9") + Markup.Escape($"[{Text(Items.GetItemCfg(m_gift.id)!.GetString("name"))}]"));
+            ShowMessage(
+                Text("msg_code_9") + Markup.Escape($"[{Text(Items.GetItemCfg(m_gift.id)!.GetString("name"))}]"));
             return;
         }
         send(m_gift.id);
@@ -42,8 +43,8 @@ public abstract class MatchGiftScreen : MatchScreen
         {
             cell.GetWidget<XZubViewBox2>("vb").SetItem(gift.id,
                 gift.id == "D" ? (int)Lord.diamond : Items.GetItemCount(gift.id));
-            cell.Put("need", Fact("marriage_35", gift.count));
-            cell.Reveal("select", gift.id == m_gift.id);
+            cell.SetText("need", NameValue("marriage_35", gift.count));
+            cell.SetActive("select", gift.id == m_gift.id);
             cell.Need("pick").SetListener(() =>
             {
                 m_gift = gift;

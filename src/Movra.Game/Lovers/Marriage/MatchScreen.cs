@@ -5,12 +5,12 @@ namespace Movra.Game;
 /// </summary>
 public abstract class MatchScreen : LoverScreen
 {
-    private const int PartnersASkill = 2;
+    private const int PartnersPerSkill = 2;
 
     /// <summary>Asks first when the skill of that knight might not count.</summary>
-    protected static void Consider(JsonTree partner, StdCallbackFunc goOn)
+    protected static void ConfirmMatch(JsonTree partner, StdCallbackFunc goOn)
     {
-        if (Lovers.HasMoreSameAttrPartner(partner, PartnersASkill))
+        if (Lovers.HasMoreSameAttrPartner(partner, PartnersPerSkill))
             UIMgr.instance.ShowOKCancelCloseMessageBox("msg_marriage_children", goOn, null);
         else
             goOn();
@@ -19,13 +19,13 @@ public abstract class MatchScreen : LoverScreen
     protected void FillMatches(JsonTree reply, Action<SceneObject, JsonTree> wire)
     {
         var matches = reply.GetSubJsonTreeList("MarriageList");
-        Reveal("noProposeLab", matches.Count == 0);
+        SetActive("noProposeLab", matches.Count == 0);
         Part<XList>("list").Fill(matches, (row, knight) =>
         {
             PaintChild(row, knight);
-            row.Put("childName", Fact("marriage_30", Typed(knight, "OffspringName")));
-            row.Put("lordName", Fact("marriage_29", Typed(knight, "parentName")));
-            row.Put("childEffect", LoverController.SkillText(knight, LoverController.SkillValue(knight)));
+            row.SetText("childName", NameValue("marriage_30", Escaped(knight, "OffspringName")));
+            row.SetText("lordName", NameValue("marriage_29", Escaped(knight, "parentName")));
+            row.SetText("childEffect", LoverController.SkillText(knight, LoverController.SkillValue(knight)));
             wire(row, knight);
         });
     }

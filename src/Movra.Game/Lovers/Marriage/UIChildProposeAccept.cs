@@ -20,16 +20,16 @@ public class UIChildProposeAccept : MatchGiftScreen
         if (hasKnight)
             Show(uid);
         else
-            Tell("marriage_38");
+            ShowMessage("marriage_38");
         return hasKnight;
     }
 
     public static void Answer(JsonTree suitor)
     {
         if (Lovers.GetNoMarriageChildsByQual(suitor).Count == 0)
-            Tell("marriage_39");
+            ShowMessage("marriage_39");
         else
-            Consider(suitor, () => Show(suitor));
+            ConfirmMatch(suitor, () => Show(suitor));
     }
 
     protected override void OnStart()
@@ -51,11 +51,11 @@ public class UIChildProposeAccept : MatchGiftScreen
     {
         var list = Part<XList>("list");
         var knights = Suitor is null ? Lovers.GetNoMarriageChilds() : Lovers.GetNoMarriageChildsByQual(Suitor);
-        Put("proposeBtn", Text(Suitor is null ? "marriage_36" : "marriage_16"));
+        SetText("proposeBtn", Text(Suitor is null ? "marriage_36" : "marriage_16"));
         list.Fill(knights, (slot, knight) =>
         {
             PaintChild(slot, knight);
-            slot.Put("lvBg", Typed(knight, "OffspringName"));
+            slot.SetText("lvBg", Escaped(knight, "OffspringName"));
             slot.SetListener(() => Select(knight));
         });
         Select(knights.FirstOrDefault(JsonTree.Empty));
@@ -64,9 +64,9 @@ public class UIChildProposeAccept : MatchGiftScreen
         {
             childId = knight.GetString("OffspringId");
             foreach (var (slot, listed) in list.Zip(knights))
-                slot.Object.Reveal("selected", listed == knight);
-            Put("descValLab", string.Join('\n', Fact("word_name", Typed(knight, "OffspringName")),
-                Fact("marriage_11", Text(knight.GetString("OffspringType"))),
+                slot.Object.SetActive("selected", listed == knight);
+            SetText("descValLab", string.Join('\n', NameValue("word_name", Escaped(knight, "OffspringName")),
+                NameValue("marriage_11", Text(knight.GetString("OffspringType"))),
                 LoverController.GetChildSKillString(knight)));
             // A marriage costs what goes with the partner's rank.
             FillGifts(Suitor ?? knight);

@@ -26,24 +26,24 @@ public class UIChildWeddingBlessing : WeddingScreen
     public void Blessing(JsonTree wedding)
     {
         m_hasBlessed = wedding.GetInt("blessingStatus") != 0;
-        Put("BlessingBtn", Text(m_hasBlessed ? "word_blessed" : "word_blessing"));
+        SetText("BlessingBtn", Text(m_hasBlessed ? "word_blessed" : "word_blessing"));
         UpdateTopTime();
         var latest = wedding.GetSubJsonTreeList("blessingList").MaxBy(static blessing => blessing.GetInt("time"));
-        var gift = LoverController.PairOf(latest.Branch("reward"));
-        Put("BlessingLab", latest is null ? "" : Text(
-            "Marriage_blessing_gift", Typed(latest, "userName"),
+        var gift = LoverController.PairOf(latest.SubTree("reward"));
+        SetText("BlessingLab", latest is null ? "" : Text(
+            "Marriage_blessing_gift", Escaped(latest, "userName"),
             $"{Text(LoverController.Table("item").GetString(gift.id + ".name"))} x{gift.count}"));
     }
 
     [Callable]
     public void UpdateView(JsonTree wedding)
     {
-        childInfo = wedding.Branch("OffspringInfo");
+        childInfo = wedding.SubTree("OffspringInfo");
         foreach (var (i, tier) in LoverController.blessingList().Take(Tiers).Index())
         {
             var box = xButton($"reward{i + 1}");
-            box.SetUsable(!IsTaken(i + 1));
-            box.Object.Put("Label", tier.GetInt("score"));
+            box.SetEnabled(!IsTaken(i + 1));
+            box.Object.SetText("Label", tier.GetInt("score"));
             box.SetGuidePoint(IsReached(tier) && !IsTaken(i + 1));
         }
     }
@@ -59,12 +59,12 @@ public class UIChildWeddingBlessing : WeddingScreen
 
     protected override void Draw()
     {
-        childInfo = Args.Branch("OffspringInfo");
+        childInfo = Args.SubTree("OffspringInfo");
         UpdateView(Args);
         Blessing(Args);
         ShowCouple(childInfo, childInfo.GetString("parentName"));
-        Reveal("BlessingBtn", Own is null);
-        Reveal("selfInfo", Own is not null);
+        SetActive("BlessingBtn", Own is null);
+        SetActive("selfInfo", Own is not null);
         Part<ProgressBar>("probar").Value = (float)LoverController.blessingList().Count(IsReached) / Tiers;
     }
 
@@ -74,9 +74,9 @@ public class UIChildWeddingBlessing : WeddingScreen
 
     private void UpdateTopTime()
     {
-        Put("weddingLab", Text(SecondsLeft > 0 ? "Marriage_inProgress" : "Marriage_isOver"));
-        Reveal("lastTime", SecondsLeft > 0);
-        xButton("BlessingBtn").SetUsable(SecondsLeft > 0 && !m_hasBlessed);
+        SetText("weddingLab", Text(SecondsLeft > 0 ? "Marriage_inProgress" : "Marriage_isOver"));
+        SetActive("lastTime", SecondsLeft > 0);
+        xButton("BlessingBtn").SetEnabled(SecondsLeft > 0 && !m_hasBlessed);
         if (SecondsLeft > 0)
             Part<XCountdown>("lastTime").StartCountdown(SecondsLeft, XCountdown.MODE.H_M_S, UpdateTopTime, false);
     }

@@ -5,7 +5,7 @@ namespace Movra.Game;
 /// <summary>The knights, single and married.</summary>
 public class UILoverChildMarriage : OffspringScreen
 {
-    private const int PartnersASkill = 2, CoupleShift = -110;
+    private const int PartnersPerSkill = 2, CoupleShift = -110;
 
     private int m_list = SingleKnights;
 
@@ -22,21 +22,21 @@ public class UILoverChildMarriage : OffspringScreen
     {
         var knight = Selected;
         var isMarried = m_list == MarriedKnights;
-        Reveal("noChild", knight.IsEmpty);
-        Reveal("childSp", !knight.IsEmpty);
-        Put("noChild", Text(isMarried ? "marry_Propose_Tips3" : "marry_Propose_Tips2"));
+        SetActive("noChild", knight.IsEmpty);
+        SetActive("childSp", !knight.IsEmpty);
+        SetText("noChild", Text(isMarried ? "marry_Propose_Tips3" : "marry_Propose_Tips2"));
         if (knight.IsEmpty)
             return;
         ShowSelected("infoLab", "marry_Peerages");
-        Put("infoLab",
-            $"{Part<Label>("infoLab").Text}\n{Fact("child_10", Text("adult_g_" + knight.GetString("Qual")))}");
+        SetText("infoLab",
+            $"{Part<Label>("infoLab").Text}\n{NameValue("child_10", Text("adult_g_" + knight.GetString("Qual")))}");
         Part<Widget>("childModel").Center = isMarried ? CoupleShift : 0;
-        Reveal("partnerModel", isMarried);
-        Reveal("tarInfoLab", isMarried);
+        SetActive("partnerModel", isMarried);
+        SetActive("tarInfoLab", isMarried);
         if (isMarried)
             ShowPartner(knight);
-        Reveal("proposingSp", IsProposing(knight));
-        Reveal("Info", !IsProposing(knight));
+        SetActive("proposingSp", IsProposing(knight));
+        SetActive("Info", !IsProposing(knight));
         if (IsProposing(knight))
             Part<XCountdown>("timeLab").StartCountdown(knight.GetInt("proposeTime") - Now,
                 Lovers.RequestChildList, false);
@@ -47,7 +47,7 @@ public class UILoverChildMarriage : OffspringScreen
     protected override void OnStart()
     {
         base.OnStart();
-        Put("lastTimeLab", Fact("marriage_17", ""));
+        SetText("lastTimeLab", NameValue("marriage_17", ""));
         OnTap("DetailBtn", static () => ShowRules("marry_desc"));
         OnTap("CancelBtn", () =>
             UIMgr.instance.ShowOKCancelMessageBox(Text("marriage_18"),
@@ -95,17 +95,17 @@ public class UILoverChildMarriage : OffspringScreen
 
     private void ShowPartner(JsonTree knight)
     {
-        var partner = knight.Branch("CoupleInfo");
+        var partner = knight.SubTree("CoupleInfo");
         var counts = Children.Where(other => other.GetString("CoupleInfo.o_s") == partner.GetString("o_s"))
-            .OrderByDescending(static other => SkillValue(other.Branch("CoupleInfo"))).Take(PartnersASkill)
+            .OrderByDescending(static other => SkillValue(other.SubTree("CoupleInfo"))).Take(PartnersPerSkill)
             .Contains(knight);
         ShowChild(Part<XModelPreviewer>("partnerModel"), partner);
-        Put("tarInfoLab", string.Join(
-            '\n', Fact("marry_LoverName", Typed(partner, "OffspringName")),
-            Fact("marry_Relatives", Typed(partner, "parentName")),
-            Fact("marriage_12", LevelOf(partner)),
+        SetText("tarInfoLab", string.Join(
+            '\n', NameValue("marry_LoverName", Escaped(partner, "OffspringName")),
+            NameValue("marry_Relatives", Escaped(partner, "parentName")),
+            NameValue("marriage_12", LevelOf(partner)),
             (counts ? "" : "[A6A7A6]") + GetChildSKillString(partner) + (counts ? "" : "[-]"),
-            Fact("marry_Date", DateOf(partner.GetInt("MarriageTime")))));
+            NameValue("marry_Date", DateOf(partner.GetInt("MarriageTime")))));
     }
 
     private void ShowActions(JsonTree knight, bool isMarried)
@@ -113,13 +113,13 @@ public class UILoverChildMarriage : OffspringScreen
         var isAtLimit = IsAtLimit(knight);
         var weddingLeft = knight.GetInt("CoupleInfo.w_e_t") - Now;
         var hasGift = haveBlessGift(knight);
-        Reveal("KinghtBtn", isAtLimit && !IsTopRank(knight));
-        Reveal("ProposeBtn", !isMarried);
-        Reveal("ProposeListBtn", !isMarried);
-        Reveal("WeddingBtn", isMarried && (weddingLeft > 0 || hasGift));
-        Reveal("DivorceBtn", isMarried && weddingLeft < 1 && (isAtLimit || !hasGift));
-        Reveal("lessons", !isAtLimit);
-        Reveal("progress", !isAtLimit);
+        SetActive("KinghtBtn", isAtLimit && !IsTopRank(knight));
+        SetActive("ProposeBtn", !isMarried);
+        SetActive("ProposeListBtn", !isMarried);
+        SetActive("WeddingBtn", isMarried && (weddingLeft > 0 || hasGift));
+        SetActive("DivorceBtn", isMarried && weddingLeft < 1 && (isAtLimit || !hasGift));
+        SetActive("lessons", !isAtLimit);
+        SetActive("progress", !isAtLimit);
         if (!isAtLimit)
             ShowLessons(mayTeachAll: true, mayRefillAll: true);
         TimerMgr.instance.SetDelayTimer(this, "weddingTime", weddingLeft, UpdateSelected);

@@ -4,7 +4,7 @@ namespace Movra.Game;
 public class UILoverChildProposeList : MatchScreen
 {
     /// <summary>A refresh that is overdue isn't asked for more often.</summary>
-    private const int LeastSeconds = 10;
+    private const int MinSeconds = 10;
 
     private int m_price;
     private JsonTree m_market = JsonTree.Empty;
@@ -33,15 +33,15 @@ public class UILoverChildProposeList : MatchScreen
     }
 
     private void ShowPrice(int refreshes) =>
-        Put("price", m_price = Rules.GetInt("first_fresh") + Rules.GetInt("fresh_add") * refreshes);
+        SetText("price", m_price = Rules.GetInt("first_fresh") + Rules.GetInt("fresh_add") * refreshes);
 
     private void Fill(JsonTree market)
     {
         m_market = market;
         ShowPrice(market.GetInt("RefreshCount"));
-        Part<XCountdown>("timeLab").StartCountdown(Math.Max(LeastSeconds, market.GetInt("RefreshMarriageTime") - Now),
+        Part<XCountdown>("timeLab").StartCountdown(Math.Max(MinSeconds, market.GetInt("RefreshMarriageTime") - Now),
             Draw, false);
         FillMatches(market, (row, knight) =>
-            row.Need("btn").SetListener(() => Consider(knight, () => UISelectMarriageItem.Show(ShownId, knight))));
+            row.Need("btn").SetListener(() => ConfirmMatch(knight, () => UISelectMarriageItem.Show(ShownId, knight))));
     }
 }

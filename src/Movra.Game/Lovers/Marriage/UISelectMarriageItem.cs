@@ -23,8 +23,8 @@ public class UISelectMarriageItem : MatchGiftScreen
 
     protected override void Draw()
     {
-        Put("title", Text(Match is null ? "marriage_15" : "marriage_16"));
-        Put("okBtn", Text(Match is null ? "marriage_36" : "marriage_16"));
+        SetText("title", Text(Match is null ? "marriage_15" : "marriage_16"));
+        SetText("okBtn", Text(Match is null ? "marriage_36" : "marriage_16"));
         FillGifts(Match ?? Lovers.Child(ShownId));
     }
 }

@@ -7,10 +7,10 @@ public abstract class WeddingScreen : LoverScreen
 {
     protected void ShowCouple(JsonTree child, string lord)
     {
-        var partner = child.Branch("CoupleInfo");
+        var partner = child.SubTree("CoupleInfo");
         var skill = LoverController.SkillOf(partner);
-        Put("dateLab", DateOf(partner.GetInt("MarriageTime")));
-        Put("powerLab", Fact("word_fightingF",
+        SetText("dateLab", DateOf(partner.GetInt("MarriageTime")));
+        SetText("powerLab", NameValue("word_fightingF",
             $"+{skill.GetInt("strength") + skill.GetInt("strength_add") * (partner.GetInt("Level") - 1):N0}"));
         ShowSpouse("my", child, lord);
         ShowSpouse("tar", partner, partner.GetString("parentName"));
@@ -18,9 +18,9 @@ public abstract class WeddingScreen : LoverScreen
 
     private void ShowSpouse(string side, JsonTree knight, string lord)
     {
-        Put(side + "Lord", Fact("marriage_29", Markup.Escape(lord)));
-        Put(side + "ChildName", Typed(knight, "OffspringName"));
-        Put(side + "Effect", LoverController.SkillText(knight, LoverController.SkillValue(knight)));
+        SetText(side + "Lord", NameValue("marriage_29", Markup.Escape(lord)));
+        SetText(side + "ChildName", Escaped(knight, "OffspringName"));
+        SetText(side + "Effect", LoverController.SkillText(knight, LoverController.SkillValue(knight)));
         ShowChild(Part<XModelPreviewer>(side + "Model"), knight);
     }
 }

@@ -36,7 +36,7 @@ public abstract class LoverDanceScreen : LoverScreen
         OnTap("danceBtn", () =>
         {
             OnDance();
-            Reveal("danceBtn", false);
+            SetActive("danceBtn", false);
             Perform("Dance", DanceOver);
         });
         OnTap("goodBtn", () => ClickLikes(true));
@@ -48,11 +48,11 @@ public abstract class LoverDanceScreen : LoverScreen
         index = 0;
         AwaitSwipe(false);
         foreach (var part in (string[])["answers", "flower", "talk"])
-            Reveal(part, false);
-        Reveal("danceBtn", true);
+            SetActive(part, false);
+        SetActive("danceBtn", true);
         Part<XCurtain>("lianzi").Open();
-        Put("title", Text("girl_name_MM1"));
-        Put("talkLab", Text("danceShow_tips2"));
+        SetText("title", Text("girl_name_MM1"));
+        SetText("talkLab", Text("danceShow_tips2"));
         Figure.animFinishCb = null;
         ShowModel(Figure, modelName[index]);
         if (UIGuideDlg.audioSource != null)
@@ -73,15 +73,15 @@ public abstract class LoverDanceScreen : LoverScreen
 
     private void DanceOver()
     {
-        Reveal("answers", true);
-        Reveal("flower", false);
+        SetActive("answers", true);
+        SetActive("flower", false);
         if (++index >= DanceTest)
-            Put("talkLab", Text("danceShow_tips1"));
+            SetText("talkLab", Text("danceShow_tips1"));
     }
 
     private void ClickLikes(bool liked)
     {
-        Reveal("answers", false);
+        SetActive("answers", false);
         if (liked)
             Say($"sound_M1_{index + FirstLine}", $"sound_M1_{index + FirstLine}");
         Perform(liked ? "Happy" : "Sad", CheckLike);
@@ -89,7 +89,7 @@ public abstract class LoverDanceScreen : LoverScreen
 
     private void CheckLike()
     {
-        Reveal("talk", false);
+        SetActive("talk", false);
         if (index < DanceTest)
             AwaitSwipe(true);
         else
@@ -98,7 +98,7 @@ public abstract class LoverDanceScreen : LoverScreen
 
     private void AwaitSwipe(bool awaits)
     {
-        Reveal("arrow", awaits);
+        SetActive("arrow", awaits);
         Unsubscribe();
         if (!awaits)
             return;
@@ -128,7 +128,7 @@ public abstract class LoverDanceScreen : LoverScreen
         AwaitSwipe(false);
         PlayInHall("changecloth");
         Part<XCurtain>("lianzi").Play(closesAtOnce: false, opensAt: 3);
-        After(1.5f, () => Reveal("flower", true));
+        After(1.5f, () => SetActive("flower", true));
         After(2, () =>
         {
             ShowModel(Figure, modelName[index]);

@@ -31,7 +31,7 @@ public class UILoverCallRoom : LoverScreen
                     CloseUI();
             },
             "NULL");
-        OnLeave("skipBtn", TellAll);
+        CloseOnTap("skipBtn", TellAll);
     }
 
     public override void OnEscape()
@@ -44,8 +44,8 @@ public class UILoverCallRoom : LoverScreen
     protected override void Draw()
     {
         GlobalManager.instance.StopBackGroundMusic();
-        Reveal("skipBtn", Calls.Count > 1);
-        Reveal("newChild", false);
+        SetActive("skipBtn", Calls.Count > 1);
+        SetActive("newChild", false);
         AllowClosing(false);
         StopAllRoutines();
         if (Calls.Count == 0)
@@ -55,14 +55,14 @@ public class UILoverCallRoom : LoverScreen
     }
 
     private void TellAll() =>
-        Calls.ForEach(static call => Tell($"{Lovers.NameOf(call.GetString("Id"))} {Hearts(call)}"));
+        Calls.ForEach(static call => ShowMessage($"{Lovers.NameOf(call.GetString("Id"))} {Hearts(call)}"));
 
     private static string Hearts(JsonTree call) => $"{Text("item_name_HEART")} +{Lovers.HeartsOf(call)}";
 
     private void AllowClosing(bool may)
     {
         canClose = may;
-        Reveal("goOn", may);
+        SetActive("goOn", may);
     }
 
     private IEnumerator Play(List<JsonTree> calls)
@@ -86,11 +86,11 @@ public class UILoverCallRoom : LoverScreen
         id = call.GetString("Id");
         var line = LoverController.GirlRow(id).GetString("close_sound");
         foreach (var part in (string[])["flower", "nameSp", "talk"])
-            Reveal(part, false);
+            SetActive(part, false);
         Part<XCurtain>("lianzi").Play(closesAtOnce: true, opensAt: 1);
         ShowModel(Figure, Lovers.FigureOf(id));
-        Put("nameLabel", Lovers.NameOf(id));
-        Put("talk", Text(line + Lovers.Suffix(id)));
+        SetText("nameLabel", Lovers.NameOf(id));
+        SetText("talk", Text(line + Lovers.Suffix(id)));
         yield return Wait.Seconds(1);
         var rays = Part<RotationTween>("bg");
         Figure.Alpha = 0;
@@ -99,23 +99,23 @@ public class UILoverCallRoom : LoverScreen
         yield return Wait.Seconds(1);
         rays.Finish();
         rays.ResetToStart();
-        Reveal("flower", true);
+        SetActive("flower", true);
         yield return Wait.Seconds(1);
         if (Args.GetBool("addD2"))
-            Tell($"{Text("lover_12")} +{Lovers.Lover(id).GetInt("D2_offset")}");
-        Tell(Hearts(call));
+            ShowMessage($"{Text("lover_12")} +{Lovers.Lover(id).GetInt("D2_offset")}");
+        ShowMessage(Hearts(call));
         Voice(line);
         Tween.Value(0, 1, FadeSeconds, alpha => Figure.Alpha = alpha, Figure.Object);
         Figure.PlayAnimation("Greet");
-        Reveal("nameSp", true);
-        Reveal("talk", true);
+        SetActive("nameSp", true);
+        SetActive("talk", true);
     }
 
     private IEnumerator ShowChild(int quality)
     {
-        Reveal("newChild", true);
+        SetActive("newChild", true);
         Voice("sound_Cry");
-        Put("childDesc", Fact("child_10", Text($"baby_{quality}")));
+        SetText("childDesc", NameValue("child_10", Text($"baby_{quality}")));
         if (Lovers.GetChilds() is [.., var newborn])
             ShowChild(Part<XModelPreviewer>("newborn"), newborn);
         var pop = Part<ScaleTween>("cradle");

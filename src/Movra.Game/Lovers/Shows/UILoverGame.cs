@@ -30,13 +30,13 @@ public class UILoverGame : LoverScreen
     public void GameResult(bool win)
     {
         UpdateInfo();
-        Tell($"{Text("lover_12")} +{Lovers.Lover(ShownId).GetInt("D2_offset")}");
-        Put("talk", Text(win ? "Rose_event_game6" : "Rose_event_game7"));
+        ShowMessage($"{Text("lover_12")} +{Lovers.Lover(ShownId).GetInt("D2_offset")}");
+        SetText("talk", Text(win ? "Rose_event_game6" : "Rose_event_game7"));
         Figure.PlayAnimation(win ? "Dance" : "Sad");
         if (win)
         {
             ShowAt("flower", selectCup);
-            Reveal("flowerLight", true);
+            SetActive("flowerLight", true);
             PlayInHall("sound_game_2");
         }
         StartRoutine(ShowEnd());
@@ -44,7 +44,7 @@ public class UILoverGame : LoverScreen
 
     public void InitCup()
     {
-        Reveal("flower", false);
+        SetActive("flower", false);
         foreach (var cup in cupList)
         {
             Tween.StopAll(cup);
@@ -77,21 +77,21 @@ public class UILoverGame : LoverScreen
     {
         var roses = Lovers.RedGame();
         var colour = roses < 1 ? "EE0000" : "ffe5c4";
-        Put("flowerNum", Fact("Rose_event_game3", $"[{colour}]{roses:N0}[-]/{Rules.GetInt("max_rose"):N0}"));
+        SetText("flowerNum", NameValue("Rose_event_game3", $"[{colour}]{roses:N0}[-]/{Rules.GetInt("max_rose"):N0}"));
         Part<Label>("startBtn").Color = XColorTable.BBCodeToColor(colour);
-        var stakes = LoverController.Table("love_game").Branches()
-            .LastOrDefault(band => band.Row.GetInt("min") <= roses && roses <= band.Row.GetInt("max")).Row.Branch(
+        var stakes = LoverController.Table("love_game").SubTrees()
+            .LastOrDefault(band => band.Row.GetInt("min") <= roses && roses <= band.Row.GetInt("max")).Row.SubTree(
                 "multiple").Count;
         for (var i = 1; i < s_stakes.Length; i++)
-            Reveal(s_stakes[i].Button, stakes > i);
+            SetActive(s_stakes[i].Button, stakes > i);
     }
 
     private void WaitGame()
     {
         foreach (var part in (string[])["win", "flowerLight", "cupAni"])
-            Reveal(part, false);
-        Reveal("BtnG", true);
-        Put("talk", Text("Rose_event_game4"));
+            SetActive(part, false);
+        SetActive("BtnG", true);
+        SetText("talk", Text("Rose_event_game4"));
         InitCup();
     }
 
@@ -99,7 +99,7 @@ public class UILoverGame : LoverScreen
     {
         if (Lovers.RedGame() < roses)
         {
-            Tell("Rose_event_game2");
+            ShowMessage("Rose_event_game2");
             return;
         }
         m_rose_num = roses;
@@ -110,7 +110,7 @@ public class UILoverGame : LoverScreen
     {
         var transform = xSubObject(thing).Transform;
         transform.LocalPosition = transform.LocalPosition with { X = posList[place].X };
-        Reveal(thing, true);
+        SetActive(thing, true);
     }
 
     private void SetCups(bool canBeTapped)
@@ -125,14 +125,14 @@ public class UILoverGame : LoverScreen
 
     private IEnumerator StartGame()
     {
-        Reveal("BtnG", false);
+        SetActive("BtnG", false);
         ShowAt("flower", Middle);
         Array.ForEach(cupList, static cup => cup.SetActive(true));
         SetCups(canBeTapped: false);
         yield return Tween.LocalPosition(cupList[Middle], posList[Middle] + s_lift, LiftSeconds);
         yield return Wait.Seconds(0.5f);
         yield return Tween.LocalPosition(cupList[Middle], posList[Middle], LiftSeconds);
-        Reveal("flower", false);
+        SetActive("flower", false);
         var rattle = PlayInHall("sound_shuffle");
         for (var step = 0; step < Shuffles; step++)
         {
@@ -143,7 +143,7 @@ public class UILoverGame : LoverScreen
         yield return Wait.Seconds(ShuffleSeconds);
         if (rattle != null)
             rattle.Stop();
-        Put("talk", Text("Rose_event_game5"));
+        SetText("talk", Text("Rose_event_game5"));
         SetCups(canBeTapped: true);
         if (Store.GetInt("ladyInfo.guessLoseCount") >= LossesForHelp)
         {
@@ -182,8 +182,8 @@ public class UILoverGame : LoverScreen
     {
         yield return Tween.LocalPosition(cupList[selectCup], posList[selectCup] + s_lift, LiftSeconds);
         var wins = Store.GetInt("ladyInfo.guessWinCount");
-        Reveal("win", wins >= 2);
-        Put("comboNum", $"x{wins}");
+        SetActive("win", wins >= 2);
+        SetText("comboNum", $"x{wins}");
         yield return Wait.Seconds(wins >= 2 ? 2 : 1);
         WaitGame();
     }

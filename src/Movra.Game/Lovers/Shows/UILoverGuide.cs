@@ -8,11 +8,11 @@ public class UILoverGuide : LoverDanceScreen
     protected override void Draw()
     {
         base.Draw();
-        Reveal("guide_1", true);
-        Reveal("guide_2", false);
+        SetActive("guide_1", true);
+        SetActive("guide_2", false);
     }
 
-    protected override void OnDance() => Reveal("guide_1", false);
+    protected override void OnDance() => SetActive("guide_1", false);
 
-    protected override void OnShowOver() => Reveal("guide_2", true);
+    protected override void OnShowOver() => SetActive("guide_2", true);
 }

@@ -62,8 +62,8 @@ public class UISearchLover : LoverScreen
         OnTap("addBtn", AddLuck);
         OnTap("onceBtn", () => Search(Lovers.RequestFindOne));
         OnTap("allBtn", () => Search(Lovers.RequestFindAll));
-        OnTap("buyBtn", static () => UIUseLoverItem.Show(FIND_NUM_ITEM, MostRefills("SEARCH", 6), null));
-        OnLeave("HallBtn", UILover.Show);
+        OnTap("buyBtn", static () => UIUseLoverItem.Show(FIND_NUM_ITEM, MaxRefills("SEARCH", 6), null));
+        CloseOnTap("HallBtn", UILover.Show);
         RedrawOn(UpdateLuck, "ladyInfo.LuckyNum");
         RedrawOn(UpdateFind, "ladyInfo.FindNum");
         UIMgr.instance.eventService.SetEventListener("ui_close.SearchLoverPlotUI", this, _ =>
@@ -72,9 +72,9 @@ public class UISearchLover : LoverScreen
                 PointOn();
         });
         Street.Moved = MoveLayer;
-        foreach (var (key, _) in Table("street_building").Branches())
+        foreach (var (key, _) in Table("street_building").SubTrees())
         {
-            Put(key, Text("girl_" + key));
+            SetText(key, Text("girl_" + key));
             OnTap(key, () => UISearchLoverBuildPanel.Show(key));
         }
     }
@@ -104,9 +104,9 @@ public class UISearchLover : LoverScreen
             if (hasJoined)
                 yield return Text("quick_visit_lover3", name);
         }
-        foreach (var gift in JsonTree.ToID_CountArray(find.Branch("Reward")))
+        foreach (var gift in JsonTree.ToID_CountArray(find.SubTree("Reward")))
         {
-            var item = Table("item").Branch(gift.id);
+            var item = Table("item").SubTree(gift.id);
             gifts.AddInt(gift.id, gift.count);
             yield return Text(
                 "quick_visit_npc", name,
@@ -119,7 +119,7 @@ public class UISearchLover : LoverScreen
         var each = Table("item").GetInt(LUCK_NUM_ITEM + ".effect.luck");
         var room = MaxLuck - Lovers.GetCurLuck();
         if (each > room)
-            Tell("msg_max_LUCK");
+            ShowMessage("msg_max_LUCK");
         else
             UIUseLoverItem.Show(LUCK_NUM_ITEM, Divide(room, each), null);
     }
@@ -129,13 +129,13 @@ public class UISearchLover : LoverScreen
 
     private void PointOn() => PointIfLed(TASK_SUB_TYPE.GIRL_FIND, HasSearched ? "Close" : "onceBtn");
 
-    private void Unmask() => Reveal("noClick", false);
+    private void Unmask() => SetActive("noClick", false);
 
     private void Search(Action<Action?> request)
     {
         if (Lovers.GetCurFind() < 1)
             return;
-        Reveal("noClick", true);
+        SetActive("noClick", true);
         request(Unmask);
     }
 
@@ -149,7 +149,7 @@ public class UISearchLover : LoverScreen
     private void MoveLayer()
     {
         for (var i = 1; i < MoveScale.Length; i++)
-            xSubObject($"layer{i + 1}").Need<Region>().Left = (int)MathF.Round(Scrolled * (1 - MoveScale[i]));
+            xSubObject($"layer{i + 1}").Need<LayoutBox>().Left = (int)MathF.Round(Scrolled * (1 - MoveScale[i]));
     }
 
     private void ShowFind()
@@ -163,7 +163,7 @@ public class UISearchLover : LoverScreen
     {
         m_find = find;
         var key = GirlRow(find.GetString("Id")).GetString("building");
-        var house = xSubObject(key).Need<Region>();
+        var house = xSubObject(key).Need<LayoutBox>();
         var view = Street.Panel.ViewSize.X;
         var scale = MoveScale[Table("street_building").GetInt(key + ".layer") - 1];
         var target = Math.Clamp((house.Left.GetValueOrDefault() + (house.Width - view) / 2) / scale, 0,
@@ -190,21 +190,22 @@ public class UISearchLover : LoverScreen
         var searches = Lovers.GetCurFind();
         var clock = Part<XCountdown>("lastTime");
         var maySearchAll = Store.GetInt("user_info.vip_lv") >= VIPController.GetVipLimitLv("search_a");
-        Put("unlockLabel", Text("visit_all_vip", VIPController.GetVipLimitLv("search_a")));
-        Reveal("unlockLabel", searches >= 1 && !maySearchAll);
-        Reveal("allBtn", searches >= 1 && maySearchAll);
-        Reveal("onceBtn", searches >= 1);
-        Reveal("buyBtn", searches < 1);
+        SetText("unlockLabel", Text("visit_all_vip", VIPController.GetVipLimitLv("search_a")));
+        SetActive("unlockLabel", searches >= 1 && !maySearchAll);
+        SetActive("allBtn", searches >= 1 && maySearchAll);
+        SetActive("onceBtn", searches >= 1);
+        SetActive("buyBtn", searches < 1);
         clock.StopCountDown();
         if (searches < 1)
             clock.StartCountdown(Lovers.FindRecoverRemainning(), null, false);
         else
-            Put("lastTime", $"{searches}/{MaxAutoFind}");
+            SetText("lastTime", $"{searches}/{MaxAutoFind}");
     }
 
     private void UpdateLuck()
     {
         var luck = Lovers.GetCurLuck();
-        Put("numLab", Fact("visit_3", $"[{(luck < MaxAutoLuck ? "ffe5c4" : "09ac01")}]{luck}[-]/{MaxAutoLuck}"));
+        SetText("numLab",
+            NameValue("visit_3", $"[{(luck < MaxAutoLuck ? "ffe5c4" : "09ac01")}]{luck}[-]/{MaxAutoLuck}"));
     }
 }

@@ -7,17 +7,17 @@ public class UISearchLoverBuildPanel : LoverScreen
 
     protected override void Draw()
     {
-        Put("title", Text("girl_" + ShownId));
+        SetText("title", Text("girl_" + ShownId));
         ShowPicture(Object, "room", "buildBg/" + ShownId);
-        var people = LoverController.Table("girls").Branches()
+        var people = LoverController.Table("girls").SubTrees()
             .Where(person => person.Row.GetString("building") == ShownId);
         Part<XList>("list").Fill(people, static (card, person) =>
         {
             ShowPicture(card, "bg",
                 $"girlBg/{(person.Row.GetInt("type") == 1 ? person.Key : LoverController.FirstLover)}_bg");
             ShowPicture(card, "icon", "bust/" + person.Key + Lovers.Suffix(person.Key));
-            card.Put("npcName", Lovers.NameOf(person.Key));
-            card.Put("npcDesc", Text(person.Row.GetString("desc_bg")));
+            card.SetText("npcName", Lovers.NameOf(person.Key));
+            card.SetText("npcDesc", Text(person.Row.GetString("desc_bg")));
         });
     }
 }

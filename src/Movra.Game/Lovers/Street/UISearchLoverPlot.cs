@@ -50,7 +50,7 @@ public class UISearchLoverPlot : LoverScreen
         type = NpcCfg.GetInt("type") != 1 ? PlotType.Event
             : Args.GetInt("Flag") == 1 ? PlotType.Wedding
             : Lovers.IsMarried(FindId) ? PlotType.Married : PlotType.Unmarried;
-        Put("title", Text("girl_" + NpcCfg.GetString("building")));
+        SetText("title", Text("girl_" + NpcCfg.GetString("building")));
         ShowPicture(Object, "Bg", "buildBg/" + NpcCfg.GetString("building"));
         if (type == PlotType.Married)
             Lovers.MarkDance();
@@ -63,7 +63,7 @@ public class UISearchLoverPlot : LoverScreen
     private SceneObject TurnTo(string page)
     {
         foreach (var name in s_pages)
-            Reveal(name, name == page);
+            SetActive(name, name == page);
         return xSubObject(page);
     }
 
@@ -73,12 +73,12 @@ public class UISearchLoverPlot : LoverScreen
         var story = Args.GetString("task_id");
         var choices = LoverController.GetEvent(story, Args.GetInt("task_limit"));
         ShowPicture(page, "Icon", "bust/" + FindId);
-        page.Put("npcName", Lovers.NameOf(FindId));
-        page.Put("desc", Text(story));
+        page.SetText("npcName", Lovers.NameOf(FindId));
+        page.SetText("desc", Text(story));
         m_gain = choices.Count > 0 ? () => Choose(choices[0]) : null;
         foreach (var (i, button) in s_choices.Index())
         {
-            Reveal(button, i < choices.Count);
+            SetActive(button, i < choices.Count);
             if (i < choices.Count)
                 SetEventBtn(button, choices[i]);
         }
@@ -90,9 +90,9 @@ public class UISearchLoverPlot : LoverScreen
             ? LoverController.PairOf(things)
             : new ID_Count("EXP_L", choice.GetInt("lord_exp"));
         var button = xSubObject(name);
-        button.Put("label", Text(choice.GetString("choice")));
-        button.Paint("rewardIcon", LoverController.Table("item").GetString(reward.id + ".iconName", reward.id)!);
-        button.Put("rewardNum", $"+{reward.count:N0}");
+        button.SetText("label", Text(choice.GetString("choice")));
+        button.SetSprite("rewardIcon", LoverController.Table("item").GetString(reward.id + ".iconName", reward.id)!);
+        button.SetText("rewardNum", $"+{reward.count:N0}");
         OnTap(name, () =>
         {
             m_gain = () => Choose(choice);
@@ -118,9 +118,9 @@ public class UISearchLoverPlot : LoverScreen
         var find = Args;
         m_gain = () => LoverController.ShowGains(find);
         if (type == PlotType.Unmarried)
-            Tell($"{Text("visit_10")} +{NpcCfg.GetInt("train_add")}");
+            ShowMessage($"{Text("visit_10")} +{NpcCfg.GetInt("train_add")}");
         else if (type == PlotType.Married)
-            Tell($"{Text("lover_12")} +{NpcCfg.GetInt("train_add_intimacy")}");
+            ShowMessage($"{Text("lover_12")} +{NpcCfg.GetInt("train_add_intimacy")}");
         Voice(NpcCfg.GetString(talk + "_sound"));
         ShowPicture(TurnTo("girlInfo"), "girlIcon", $"girlsImg/{FindId}{Lovers.Suffix(FindId)}_img");
         PlayPlot();
@@ -130,9 +130,9 @@ public class UISearchLoverPlot : LoverScreen
     {
         var page = xSubObject("girlInfo");
         var line = dialogList[dialogIndex++];
-        page.Put("npcName",
+        page.SetText("npcName",
             line.GetString("says") == "lover" ? Lovers.NameOf(FindId) : Markup.Escape(Store.GetString("lord.name")));
-        page.Put("desc", Text(line.GetString("key")));
+        page.SetText("desc", Text(line.GetString("key")));
         Part<AlphaTween>("infoSp").Restart();
     }
 
@@ -166,22 +166,22 @@ public class UISearchLoverPlot : LoverScreen
     {
         isWedding = true;
         var page = TurnTo("weddingInfo");
-        page.Reveal("desc", true);
-        page.Reveal("getGirlSp", false);
+        page.SetActive("desc", true);
+        page.SetActive("getGirlSp", false);
         ShowPicture(Object, "Bg", "buildBg/weddingBg1");
-        Put("title", Text("girl_chapel"));
-        Put("weddingLab", Text("visit_9", Markup.Escape(Store.GetString("lord.name")), Lovers.NameOf(FindId)));
+        SetText("title", Text("girl_chapel"));
+        SetText("weddingLab", Text("visit_9", Markup.Escape(Store.GetString("lord.name")), Lovers.NameOf(FindId)));
     }
 
     private void GetGirl()
     {
         var page = xSubObject("weddingInfo");
-        page.Reveal("desc", false);
-        page.Reveal("getGirlSp", true);
+        page.SetActive("desc", false);
+        page.SetActive("getGirlSp", true);
         ShowPicture(Object, "Bg", "buildBg/weddingBg2");
         ShowPicture(page, "weddingIcon", $"girlsImg/{FindId}_img");
-        Put("girlName", Lovers.NameOf(FindId));
-        Put("talk", Text(NpcCfg.GetStringList("marry_talk").FirstOrDefault("")));
+        SetText("girlName", Lovers.NameOf(FindId));
+        SetText("talk", Text(NpcCfg.GetStringList("marry_talk").FirstOrDefault("")));
         Voice(NpcCfg.GetString("marry_sound"));
     }
 }

@@ -10,7 +10,7 @@ public class FirebaseMgr : SdkBridge
     private Action<string>? getTokenCb;
     private bool _isInited;
 
-    public static FirebaseMgr instance => Single<FirebaseMgr>();
+    public static FirebaseMgr instance => Singleton<FirebaseMgr>();
 
     /// <summary>By which the device gets push messages; empty without the service.</summary>
     public static string s_firebase_token { get; private set; } = "";

@@ -5,7 +5,7 @@ public class GoogleAdsMgr : SdkBridge
 {
     private Action<string>? getAdsIdCb;
 
-    public static GoogleAdsMgr instance => Single<GoogleAdsMgr>();
+    public static GoogleAdsMgr instance => Singleton<GoogleAdsMgr>();
 
     /// <summary>Empty when the device has none.</summary>
     public static string adsId { get; private set; } = "";

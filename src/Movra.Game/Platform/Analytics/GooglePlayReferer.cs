@@ -6,7 +6,7 @@ public class GooglePlayReferer : SdkBridge
     /// <summary>The region's switch, and the preference that keeps the answer.</summary>
     public const string Key = "google_play_referer";
 
-    public static GooglePlayReferer instance => Single<GooglePlayReferer>();
+    public static GooglePlayReferer instance => Singleton<GooglePlayReferer>();
 
     public void Launch()
     {

@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 public sealed class BtSdkBridge : AggregatorBridge
 {
-    public static BtSdkBridge instance => Single<BtSdkBridge>();
+    public static BtSdkBridge instance => Singleton<BtSdkBridge>();
 
     public override string GetLoginPlatformName() => "bt";
 

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>A channel that says whether its players may switch accounts.</summary>
 public sealed class DorvoSdkBridge : PelmoSdkBridge
 {
-    public static DorvoSdkBridge instance => Single<DorvoSdkBridge>();
+    public static DorvoSdkBridge instance => Singleton<DorvoSdkBridge>();
 
     public override string GetLoginPlatformName() => "dorvo";
 

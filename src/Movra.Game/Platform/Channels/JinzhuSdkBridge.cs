@@ -44,7 +44,7 @@ public sealed class JinzhuSdkBridge : IChannelBridge, IJpxPlatformListener
         req.Merge(JsonTree.Create(
             "pay_cb_url", ChannelBridge.paycb_url, "diamond", lord.diamond, "actor_uid", lord.uid, "actor_id", lord.id,
             "actor_name", lord.actor_name, "actor_level", lord.level, "nation_id", lord.nation_id));
-        var token = WebPayment.Pack(
+        var token = WebPayment.Encode(
             JsonTree.Create("actor_uid", lord.uid, "recharge_id", req.GetString("recharge_id")).ToString());
         var isOpen = page.Length > 0
             && WebPayment.Open($"{page}&username={lord.id}&fee={req.GetString("price")}&jinzhua={token}", req);

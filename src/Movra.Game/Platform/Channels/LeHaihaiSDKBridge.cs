@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 public sealed class LeHaihaiSDKBridge : ServerOrderBridge
 {
-    public static LeHaihaiSDKBridge instance => Single<LeHaihaiSDKBridge>();
+    public static LeHaihaiSDKBridge instance => Singleton<LeHaihaiSDKBridge>();
 
     protected override void Complete(JsonTree order)
     {

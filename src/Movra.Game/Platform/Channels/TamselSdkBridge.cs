@@ -4,7 +4,7 @@ public sealed class TamselSdkBridge : AggregatorBridge
 {
     private static readonly DateTime s_epoch = new(1970, 1, 1, 8, 0, 0, DateTimeKind.Unspecified);
 
-    public static TamselSdkBridge instance => Single<TamselSdkBridge>();
+    public static TamselSdkBridge instance => Singleton<TamselSdkBridge>();
 
     private static string BundleName => Device.Ask(Activity, "getPackageName") ?? "";
 
@@ -54,7 +54,7 @@ public sealed class TamselSdkBridge : AggregatorBridge
     protected override (string Name, string Info) Describe(JsonTree told)
     {
         told["bundle_name"] = m_payReq!["bundle_name"] = BundleName;
-        return (PayController.GetOrderOnlyName(told.GetString("recharge_id")), WebPayment.Pack(told.ToString()));
+        return (PayController.GetOrderOnlyName(told.GetString("recharge_id")), WebPayment.Encode(told.ToString()));
     }
 
     private static void Tell(string occasion, long levelTime)

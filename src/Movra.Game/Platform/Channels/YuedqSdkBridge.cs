@@ -2,5 +2,5 @@ namespace Movra.Game;
 
 public sealed class YuedqSdkBridge : PelmoSdkBridge
 {
-    public static YuedqSdkBridge instance => Single<YuedqSdkBridge>();
+    public static YuedqSdkBridge instance => Singleton<YuedqSdkBridge>();
 }

@@ -78,15 +78,15 @@ public class UIInviteMain : XUI
     {
         var bar = xWidget<ProgressBar>("ProcessBar");
         var milestones = GetConfig("1");
-        var most = 0;
+        var max = 0;
         Fill("DiamondIcon", milestones, (cell, key, row) =>
         {
             cell.Need<Widget>().Width = xWidget<Widget>("ProcessBar").Width / milestones.Count;
             cell.GetWidget<Label>("diamondNum").Text = $"X{row.GetInt("reward.0.D"):N0}";
-            cell.GetWidget<Label>("Num").Text = $"{most = row.GetInt("num")}";
+            cell.GetWidget<Label>("Num").Text = $"{max = row.GetInt("num")}";
             cell.GetWidget<Sprite>("icon").SetGrey(Store.GetInt("fbInviteView.invite_num_state." + key) == 0);
         });
-        bar.Value = most == 0 ? 0 : (float)Store.GetInt("fbInviteView.invite_num") / most;
+        bar.Value = max == 0 ? 0 : (float)Store.GetInt("fbInviteView.invite_num") / max;
         Fill("LevelRewardPanel", GetConfig("2"), static (cell, key, row) =>
         {
             cell.GetWidget<Label>("Desc").Text = Format("freind_improve_castle", row.GetInt("num"),

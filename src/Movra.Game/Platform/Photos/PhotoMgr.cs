@@ -9,7 +9,7 @@ public delegate void ImgCallbackFunc(Texture picture);
 public static class PhotoMgr
 {
     private const string Service = "photo";
-    private const int LargestFile = 16 << 20;
+    private const int MaxFileBytes = 16 << 20;
 
     public static void TakePhoto(ImgCallbackFunc cb) =>
         Ask(nameof(TakePhoto), cb, static () => Tell("photo_no_camera"));
@@ -35,7 +35,7 @@ public static class PhotoMgr
     {
         try
         {
-            return IsPictureFile(path) && new FileInfo(path).Length is > 0 and <= LargestFile
+            return IsPictureFile(path) && new FileInfo(path).Length is > 0 and <= MaxFileBytes
                 ? Pixels.DecodePhoto(File.ReadAllBytes(path))
                 : null;
         }

@@ -38,15 +38,15 @@ public class UIPictureFiles : XUI
     private void Enter(DirectoryInfo folder)
     {
         var entries = Entries(folder);
-        Object.Put("folder", Markup.Escape(folder.FullName));
-        Object.Reveal("none", entries.Count == 0);
+        Object.SetText("folder", Markup.Escape(folder.FullName));
+        Object.SetActive("none", entries.Count == 0);
         xButton("up").SetListener(() => Enter(folder.Parent ?? folder));
         var files = xWidget<XScrollList>("files");
         files.SetUpdateItemCallback((index, row, _) =>
         {
             var entry = entries[index];
-            row.Put("Label", Markup.Escape(entry.Name));
-            row.Paint("check", entry is FileInfo ? "photo" : "right");
+            row.SetText("Label", Markup.Escape(entry.Name));
+            row.SetSprite("check", entry is FileInfo ? "photo" : "right");
             row.SetListener(entry is DirectoryInfo inner ? () => Enter(inner) : () =>
             {
                 CloseUI();

@@ -7,7 +7,7 @@ public class MessengerMgr : SdkBridge
 {
     public const string Service = "com.ikestrum.messengerlib.MessengerLib";
 
-    public static MessengerMgr instance => Single<MessengerMgr>();
+    public static MessengerMgr instance => Singleton<MessengerMgr>();
 
     public void SystemShareText(string title, string desc) => Share("SystemShare", title, desc);
 

@@ -12,15 +12,16 @@ public class FacebookController : XActorBehaviour
 
     public int FB_AllPro { get; private set; }
 
-    public static void FacebookBind(JsonTree msg, StdCallbackFunc? callback) => Send("facebookBind", msg, callback);
+    public static void FacebookBind(JsonTree msg, StdCallbackFunc? callback) => Request("facebookBind", msg, callback);
 
     public static void InitInviteFriends(JsonTree msg, StdCallbackFunc? callback) =>
-        Send("initInviteFriends", msg, callback);
+        Request("initInviteFriends", msg, callback);
 
-    public static void FacebookInvite(JsonTree msg, StdCallbackFunc? callback) => Send("facebookInvite", msg, callback);
+    public static void FacebookInvite(JsonTree msg, StdCallbackFunc? callback) =>
+        Request("facebookInvite", msg, callback);
 
     public static void TakeTargetReward(JsonTree msg, StdCallbackFunc? callback) =>
-        Send("takeTargetReward", msg, callback);
+        Request("takeTargetReward", msg, callback);
 
     /// <summary>
     /// Has the server look at each request that waits for the player, and deletes those that it has seen.
@@ -30,7 +31,7 @@ public class FacebookController : XActorBehaviour
         foreach (var request in pending.GetSubJsonTreeList("data"))
         {
             var id = request.GetString("id");
-            Send(
+            Request(
                 "checkIsInRequest",
                 JsonTree.Create("from_id", request.GetString("from.id"), "to_id", request.GetString("to.id")),
                 () => SocialFacebookPelmo.DeleteFBUserAllRequest(id, _ => Log.Info("delete_request_success:" + id)));
@@ -65,6 +66,6 @@ public class FacebookController : XActorBehaviour
         GetFacebookInfo(new JsonTree(), null);
     }
 
-    private static void Send(string action, JsonTree msg, StdCallbackFunc? callback) =>
+    private static void Request(string action, JsonTree msg, StdCallbackFunc? callback) =>
         GlobalManager.requestMgr.Request("/facebook/" + action, msg, (_, _, _, _) => callback?.Invoke());
 }

@@ -20,12 +20,12 @@ public class ShareController : XActorBehaviour
         : [];
 
     public void GetLuxuryInfo(JsonTree msg, StdCallbackFunc? callback) =>
-        Ask("getLuxuryInviteInfo", msg, info => LuxuryInifo = info, callback);
+        Request("getLuxuryInviteInfo", msg, info => LuxuryInifo = info, callback);
 
     public void GetNobilityInfo(JsonTree msg, StdCallbackFunc? callback) =>
-        Ask("getNobilityInviteInfo", msg, info => NobilityInfo = info, callback);
+        Request("getNobilityInviteInfo", msg, info => NobilityInfo = info, callback);
 
-    private static void Ask(string action, JsonTree msg, Action<JsonTree> keep, StdCallbackFunc? callback) =>
+    private static void Request(string action, JsonTree msg, Action<JsonTree> keep, StdCallbackFunc? callback) =>
         GlobalManager.requestMgr.Request("/share/" + action, msg, (_, _, _, reply) =>
         {
             keep(reply.GetSubJsonTree("info") ?? new JsonTree());

@@ -23,7 +23,7 @@ public class SocialFacebookPelmo : SdkBridge, ISocialSystem
     private string fbAppId = "";
     private bool m_isReady;
 
-    public static SocialFacebookPelmo instance => Single<SocialFacebookPelmo>();
+    public static SocialFacebookPelmo instance => Singleton<SocialFacebookPelmo>();
 
     public static bool isLoggedIn => Device.Ask(Service, "IsLoggedIn") == "true";
 

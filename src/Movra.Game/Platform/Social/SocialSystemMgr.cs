@@ -4,7 +4,7 @@ namespace Movra.Game;
 public class SocialSystemMgr : SdkBridge
 {
     /// <summary>Made at its first use, when the region is known.</summary>
-    public static SocialSystemMgr instance => Single<SocialSystemMgr>();
+    public static SocialSystemMgr instance => Singleton<SocialSystemMgr>();
 
     /// <summary>Null in a region without one.</summary>
     public ISocialSystem? socialSystem { get; private set; }

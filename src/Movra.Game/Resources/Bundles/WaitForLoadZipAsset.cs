@@ -6,7 +6,7 @@ public sealed class WaitForLoadZipAsset(string root, JsonTree record) : IWaitFor
     private const float LongLoad = 90;
 
     private readonly Dictionary<string, string> m_zipEntrys = [];
-    private PackedFiles? m_zf;
+    private ZipSource? m_zf;
     private float m_processing;
 
     public override float progress => state switch
@@ -75,7 +75,7 @@ public sealed class WaitForLoadZipAsset(string root, JsonTree record) : IWaitFor
         Log.Info($"AssetBundle downloaded! Loaded from local cache: {answer.IsFromCache}, {resourceDownUrl}");
         try
         {
-            m_zf = new PackedFiles(answer.Bytes);
+            m_zf = new ZipSource(answer.Bytes);
             if (!answer.IsFromCache)
                 m_zf.Check();
             foreach (var path in m_zf.Paths)

@@ -6,7 +6,7 @@ namespace Movra.Game;
 public sealed class WaitForDownloadFile(string url) : IWaitForLoad
 {
     /// <summary>Manifests, notices and pictures of heads are far smaller.</summary>
-    private const int MostBytes = 64 << 20;
+    private const int MaxBytes = 64 << 20;
 
     private static ReadOnlySpan<byte> Utf8Mark => [0xEF, 0xBB, 0xBF];
 
@@ -24,7 +24,7 @@ public sealed class WaitForDownloadFile(string url) : IWaitForLoad
         state = STATE.LOADING;
         Log.Info("WaitForDownloadFile " + url);
         var request = WebRequest.Get(url);
-        request.MaxBytes = MostBytes;
+        request.MaxBytes = MaxBytes;
         yield return request.Send();
         if (request.IsSuccess)
         {

@@ -21,7 +21,7 @@ public partial class ArenaController
     public void GetArenaView(UIEventCallback cb, int ancient)
     {
         m_anera_type = ancient;
-        Ask("ArenaAction.view", ancient, reply =>
+        Request("ArenaAction.view", ancient, reply =>
         {
             UpdateAttackNum(reply.GetInt("my_info.attack_num", -1), ancient);
             Store.SetInt(RewardPath(ancient), reply.GetInt("reward_fn"));
@@ -32,37 +32,39 @@ public partial class ArenaController
     /// <summary>Opens the arena that the player last looked at.</summary>
     public void ShowLastArena() => UIArenaNew.Show(m_anera_type);
 
-    public void RefreshRank(UIEventCallback cb, int ancient) => Ask("ArenaAction.refreshRank", ancient, cb);
+    public void RefreshRank(UIEventCallback cb, int ancient) => Request("ArenaAction.refreshRank", ancient, cb);
 
-    public void BuyTimes(int num, UIEventCallback? cb, int ancient) => Ask("ArenaAction.buyTimes", ancient, reply =>
+    public void BuyTimes(int num, UIEventCallback? cb, int ancient) => Request("ArenaAction.buyTimes", ancient, reply =>
     {
         UpdateAttackNum(reply.GetInt("attack_num", -1), ancient);
         cb?.Invoke(reply);
     }, "num", num);
 
-    public void reqReceiveReward(UIEventCallback? cb, int ancient) => Ask("ArenaAction.getRankReward", ancient, reply =>
+    public void reqReceiveReward(UIEventCallback? cb, int ancient) =>
+        Request("ArenaAction.getRankReward", ancient, reply =>
     {
         Store.SetInt(RewardPath(ancient), 2);
         cb?.Invoke(reply);
     });
 
-    public void ReqPKLog(UIEventCallback? cb, int ancient) => Ask("ArenaAction.pkLog", ancient, cb);
+    public void ReqPKLog(UIEventCallback? cb, int ancient) => Request("ArenaAction.pkLog", ancient, cb);
 
     public void ReqPlaybackDetail(int pkType, string key, UIEventCallback? cb) => GlobalManager.requestMgr.Request(
         "AttackAction.playBack", JsonTree.Create("type", pkType, "pk_key", key), (_, _, _, reply) => cb?.Invoke(reply));
 
     /// <param name="cb">Gets the positions by hero.</param>
     public void ViewFormation(int type, UIEventCallback cb, int ancient) =>
-        Ask("AttackAction.viewFormation", ancient, reply => cb(reply.Branch($"formation.{(type == 8 ? 8 : 6)}.order")),
+        Request("AttackAction.viewFormation", ancient, reply =>
+            cb(reply.SubTree($"formation.{(type == 8 ? 8 : 6)}.order")),
             "type", type);
 
     public void SetFormaion(JsonTree heroList, UIEventCallback? cb, int ancient) =>
-        Ask("AttackAction.setFormation", ancient, cb, "form_json", heroList, "form", ancient == 2 ? 500 : 200);
+        Request("AttackAction.setFormation", ancient, cb, "form_json", heroList, "form", ancient == 2 ? 500 : 200);
 
     public void AttackPreInfo(int rank, JsonTree team, int ancient)
     {
         (m_rank, m_anera_type) = (rank, ancient);
-        Ask("AttackAction.attackPreInfo", ancient, reply =>
+        Request("AttackAction.attackPreInfo", ancient, reply =>
         {
             Object.GetTaskController().UpdateDailyProgress(TASK_SUB_TYPE.ENTER_DUP, 1);
             ArenaBattleMgr.instance.StartArenaBattle(reply, RequestLeaveLevel);
@@ -70,7 +72,7 @@ public partial class ArenaController
     }
 
     public void RequestLeaveLevel(XEvent e) =>
-        AttackArenaOver(e.ps.GetString("result") == "success", m_rank, e.ps.Branch("replay"), m_anera_type);
+        AttackArenaOver(e.ps.GetString("result") == "success", m_rank, e.ps.SubTree("replay"), m_anera_type);
 
     /// <summary>The screen that follows is the server's verdict.</summary>
     public void AttackArenaOver(bool isWin, int rank, JsonTree replay, int ancient)
@@ -117,7 +119,7 @@ public partial class ArenaController
 
     private static string PathOf(string path, int ancient) => ancient == 2 ? "ancient_" + path : path;
 
-    private static void Ask(string action, int ancient, UIEventCallback? cb, params ReadOnlySpan<object?> fields) =>
+    private static void Request(string action, int ancient, UIEventCallback? cb, params ReadOnlySpan<object?> fields) =>
         GlobalManager.requestMgr.Request(action, JsonTree.Create(["ancient", ancient, .. fields]),
             (_, _, _, reply) => cb?.Invoke(reply));
 }

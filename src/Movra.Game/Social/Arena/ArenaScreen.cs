@@ -25,12 +25,12 @@ public abstract class ArenaScreen : SocialScreen
         if (features.CheckFeatureIsUnlock("CROSS_ARENA"))
             Open(screen, "anera_type", anera_type);
         else
-            Tell(features.GetUnlockTip("CROSS_ARENA"));
+            ShowMessage(features.GetUnlockTip("CROSS_ARENA"));
     }
 
     protected sealed override void Draw()
     {
-        KeepAsking(Draw);
+        Poll(Draw);
         Arena.GetArenaView(WhileOpen(view =>
         {
             if (view.ContainsKey("close_time"))
@@ -69,13 +69,13 @@ public abstract class ArenaScreen : SocialScreen
     protected void RefreshOpponents()
     {
         if (m_refreshEnd > Now)
-            Tell("refresh_cooldown");
+            ShowMessage("refresh_cooldown");
         else
             Arena.RefreshRank(WhileOpen(DrawOffer), m_anera_type);
     }
 
     /// <summary>False when none is left; the player is then offered more.</summary>
-    protected bool RequireAttack()
+    protected bool CheckAttack()
     {
         var hasAttack = m_data.GetInt("my_info.attack_num") > 0;
         if (!hasAttack)
@@ -91,7 +91,7 @@ public abstract class ArenaScreen : SocialScreen
                 "word_prompt", "arena_tips10", bought, left,
                 answer => Arena.BuyTimes(answer.GetInt("num"), _ => Draw(), m_anera_type));
         else
-            Tell("arena_purchaseTimes");
+            ShowMessage("arena_purchaseTimes");
     }
 
     protected void WithOwnTeam(Action<List<HeroInfo>> use) =>
@@ -107,9 +107,10 @@ public abstract class ArenaScreen : SocialScreen
     {
         var pause = reply.GetInt("refresh_time");
         m_refreshEnd = Now + pause;
-        Reveal("refreshCountdown", pause > 0);
+        SetActive("refreshCountdown", pause > 0);
         if (pause > 0)
-            Part<XCountdown>("refreshCountdown").StartCountdown(pause, () => Reveal("refreshCountdown", false), false);
+            Part<XCountdown>("refreshCountdown")
+                .StartCountdown(pause, () => SetActive("refreshCountdown", false), false);
         DrawOpponents(reply.GetSubJsonTreeList("pk_list"));
     }
 }

@@ -21,21 +21,21 @@ public class UIArena : ArenaScreen
         OnTap("buyChallengeTimes", BuyAttacks);
         OnTap("team",
             () => ChooseTeam(static () =>
-                Arena.SetFormaion(UIAdjustTeam.GetTeam(), static _ => Tell("word_saveComplete"), 1)));
+                Arena.SetFormaion(UIAdjustTeam.GetTeam(), static _ => ShowMessage("word_saveComplete"), 1)));
         OnTap("combat", () =>
         {
-            if (m_opRank > 0 && RequireAttack())
+            if (m_opRank > 0 && CheckAttack())
                 ChooseTeam(() => Arena.AttackPreInfo(m_opRank, UIAdjustTeam.GetTeam(), 1));
         });
     }
 
     protected override void DrawStanding()
     {
-        Put("challengeTime/value", m_data.GetInt("my_info.attack_num"));
-        Put("previousRanking/value",
+        SetText("challengeTime/value", m_data.GetInt("my_info.attack_num"));
+        SetText("previousRanking/value",
             m_data.GetString("last_rank") is { Length: > 0 } last ? last : Text("word_notHaveing"));
         RunSettlement("rankingSettlementTime/value");
-        DrawLord("myTeam", m_data.Branch("my_info"), Lord.head, Facing);
+        DrawLord("myTeam", m_data.SubTree("my_info"), Lord.head, Facing);
     }
 
     protected override void DrawOpponents(List<JsonTree> opponents)
@@ -45,15 +45,15 @@ public class UIArena : ArenaScreen
         void Select(JsonTree? selected)
         {
             m_selected = selected;
-            Reveal("opponentTeam", selected is not null);
+            SetActive("opponentTeam", selected is not null);
             if (selected is not null)
                 DrawLord("opponentTeam", selected, selected.GetString("head"), -Facing);
             List("opponentList").Refill(opponents, (cell, opponent) =>
             {
                 DrawFace(cell, opponent);
-                cell.Put("level", $"Lv.{opponent.GetInt("lv")}");
-                cell.Put("rank", $"No.{opponent.GetInt("rank")}");
-                cell.Reveal("highlight", ReferenceEquals(opponent, selected));
+                cell.SetText("level", $"Lv.{opponent.GetInt("lv")}");
+                cell.SetText("rank", $"No.{opponent.GetInt("rank")}");
+                cell.SetActive("highlight", ReferenceEquals(opponent, selected));
                 cell.SetListener(() => Select(opponent));
                 cell.Need("face").SetListener(() => Select(opponent));
             });
@@ -63,9 +63,9 @@ public class UIArena : ArenaScreen
     private void DrawLord(string side, JsonTree lord, string head, int turn)
     {
         var view = xSubObject(side);
-        view.Put("rank", Fact("island_ranking", lord.GetInt("rank")));
-        view.Put("name", UnionTexts.Typed(lord, "name"));
-        view.Put("combatPower", UnionTexts.Amount(lord, "sword"));
+        view.SetText("rank", NameValue("island_ranking", lord.GetInt("rank")));
+        view.SetText("name", UnionTexts.Escaped(lord, "name"));
+        view.SetText("combatPower", UnionTexts.Amount(lord, "sword"));
         var clothes = ConfigManager.Row("kelda_fashion_FB", lord.GetString("fashion_id"));
         var mount = lord.GetString("mounts_id") is { Length: > 0 } ridden
             ? ZubMountController.GetMountResPath(ridden)

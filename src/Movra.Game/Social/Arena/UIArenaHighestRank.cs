@@ -8,10 +8,10 @@ public class UIArenaHighestRank : SocialScreen
     protected override void Draw()
     {
         var (rank, before) = (Args.GetInt("rank"), Args.GetInt("history_rank"));
-        Put("highest", before);
-        Put("cur_rank", rank);
-        Put("grow", before - rank);
-        Reveal("up", rank < before);
-        Reveal("mail_tip", Args.GetInt("arena_type") == 1);
+        SetText("highest", before);
+        SetText("cur_rank", rank);
+        SetText("grow", before - rank);
+        SetActive("up", rank < before);
+        SetActive("mail_tip", Args.GetInt("arena_type") == 1);
     }
 }

@@ -19,20 +19,20 @@ public class UIArenaNew : ArenaScreen
         OnTap("btn_challengetimes", BuyAttacks);
         OnTap("btn_defence_team", () => WithOwnTeam(team => UIDupTeam.ShowUI(
             team, null, TeamSize,
-            () => Arena.SetFormaion(UIDupTeam.GetTeam(), static _ => Tell("word_saveComplete"), m_anera_type),
+            () => Arena.SetFormaion(UIDupTeam.GetTeam(), static _ => ShowMessage("word_saveComplete"), m_anera_type),
             enBattleType.arena_define)));
     }
 
     protected override void DrawStanding()
     {
         var (rank, attacks) = (m_data.GetInt("my_info.rank"), m_data.GetInt("my_info.attack_num"));
-        Put("bar/title", Text(m_anera_type == 2 ? "word_ANCIENT_ARENA" : "word_ARENA"));
-        Put("label_fight_times", attacks);
-        xSubObject("btn_pk").Reveal("point", attacks > 0);
-        Put("label_my_rank", rank);
-        Put("label_last_rank", m_data.GetString("last_rank") is { Length: > 0 } last ? last : rank);
+        SetText("bar/title", Text(m_anera_type == 2 ? "word_ANCIENT_ARENA" : "word_ARENA"));
+        SetText("label_fight_times", attacks);
+        xSubObject("btn_pk").SetActive("point", attacks > 0);
+        SetText("label_my_rank", rank);
+        SetText("label_last_rank", m_data.GetString("last_rank") is { Length: > 0 } last ? last : rank);
         RunSettlement("LabelCountDown");
-        Reveal("btn_receive", Store.GetInt(ArenaController.RewardPath(m_anera_type)) == 1);
+        SetActive("btn_receive", Store.GetInt(ArenaController.RewardPath(m_anera_type)) == 1);
         if (Arena.needPopupHighestUI && rank < Arena.history_rank)
             UIArenaHighestRank.Show(
                 JsonTree.Create("rank", rank, "history_rank", Arena.history_rank, "arena_type", m_anera_type));
@@ -50,13 +50,13 @@ public class UIArenaNew : ArenaScreen
             {
                 DrawFace(cell, opponent);
                 cell.SetRankNo(opponent.GetInt("rank"), opponent.GetInt("rank"));
-                cell.Put("who",
-                    opponent.ContainsKey("npc_id") ? Text("Arena_NPC_6") : UnionTexts.Typed(opponent, "name"));
-                cell.PaintOrHide("flag",
+                cell.SetText("who",
+                    opponent.ContainsKey("npc_id") ? Text("Arena_NPC_6") : UnionTexts.Escaped(opponent, "name"));
+                cell.SetSpriteOrHide("flag",
                     opponent.GetString("country_code") is { Length: > 0 } country ? "flag_" + country : "");
-                cell.Put("label_level", $"Lv.{opponent.GetInt("lv")}");
-                cell.Put("label_power", UnionTexts.Amount(opponent, "sword"));
-                cell.Reveal("selectedbg", ReferenceEquals(opponent, selected));
+                cell.SetText("label_level", $"Lv.{opponent.GetInt("lv")}");
+                cell.SetText("label_power", UnionTexts.Amount(opponent, "sword"));
+                cell.SetActive("selectedbg", ReferenceEquals(opponent, selected));
                 cell.SetListener(() => Select(opponent));
                 cell.Need("face").SetListener(() => Select(opponent));
             });
@@ -71,7 +71,7 @@ public class UIArenaNew : ArenaScreen
             Draw();
             return;
         }
-        if (!RequireAttack())
+        if (!CheckAttack())
             return;
         WithOwnTeam(team => Arena.GetArenaOpponentHeroData(rank, new XUIEventCallback(this, enemy =>
         {
@@ -102,7 +102,7 @@ public class UIArenaNew : ArenaScreen
             {
                 UIMgr.instance.PlaySound("sound/click_finish", "Voice_Building_Task2");
                 Items.FlowAddItem(reply.GetSubJsonTreeList("syncItem"));
-                Reveal("btn_receive", false);
+                SetActive("btn_receive", false);
             }, m_anera_type));
     }
 }

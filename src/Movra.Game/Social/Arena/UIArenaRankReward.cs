@@ -4,14 +4,14 @@ namespace Movra.Game;
 public class UIArenaRankReward : SocialScreen
 {
     public static List<JsonTree> Bands =>
-        [.. ConfigManager.GetConfig("cross_arena_ranking_reward").Branches().Select(static band => band.Row)];
+        [.. ConfigManager.GetConfig("cross_arena_ranking_reward").SubTrees().Select(static band => band.Row)];
 
     public static void Show() => Open("ArenaRankRewardUI");
 
     public static JsonTree GoodsOf(JsonTree band)
     {
         var goods = new JsonTree();
-        foreach (var (id, count) in band.Branch("reward").Concat(band.Branch("res")))
+        foreach (var (id, count) in band.SubTree("reward").Concat(band.SubTree("res")))
             goods[id] = count;
         return goods;
     }

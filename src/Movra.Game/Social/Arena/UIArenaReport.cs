@@ -17,17 +17,17 @@ public class UIArenaReport : SocialScreen
         m_data = log;
         var tab = Tabs.currentTab!.Name;
         var entries = log.GetSubJsonTreeList(tab switch { "1" => "arenaLog", "2" => "top3_log", _ => "new10_log" });
-        Reveal("Tip", entries.Count == 0);
+        SetActive("Tip", entries.Count == 0);
         List("fights").Refill(entries, (row, entry) =>
         {
             var deed = Describe(entry, tab);
             row.GetWidget<XAge>("txt").Follow(
                 () => $"[C83B3B]{XDateEx.ToDateSpace(entry.GetInt("time"))}[-]\n{deed}");
-            DrawFace(row, entry.Branch("offensive"), "attacker");
-            DrawFace(row, entry.Branch("defensive"), "defender");
-            row.Reveal("attackerWon", entry.GetInt("win") == 1);
-            row.Reveal("defenderWon", entry.GetInt("win") != 1);
-            row.Reveal("playback", entry.GetInt("video_hide") != 1);
+            DrawFace(row, entry.SubTree("offensive"), "attacker");
+            DrawFace(row, entry.SubTree("defensive"), "defender");
+            row.SetActive("attackerWon", entry.GetInt("win") == 1);
+            row.SetActive("defenderWon", entry.GetInt("win") != 1);
+            row.SetActive("playback", entry.GetInt("video_hide") != 1);
             row.Need("playback").SetListener(() => Replay(entry.GetString("pk_key")));
         });
     }
@@ -41,13 +41,13 @@ public class UIArenaReport : SocialScreen
 
     protected override void Draw()
     {
-        KeepAsking(Draw);
+        Poll(Draw);
         Arena.ReqPKLog(WhileOpen(DrawLog), Args.GetInt("anera_type", 1));
     }
 
     private static string Describe(JsonTree entry, string tab)
     {
-        var (a, d) = (UnionTexts.Typed(entry, "offensive.name"), UnionTexts.Typed(entry, "defensive.name"));
+        var (a, d) = (UnionTexts.Escaped(entry, "offensive.name"), UnionTexts.Escaped(entry, "defensive.name"));
         var (aRank, dRank) = (entry.GetInt("offensive.rank"), entry.GetInt("defensive.rank"));
         var (isWon, hasMoved) = (entry.GetInt("win") == 1, entry.GetInt("rank_change") == 2);
         return tab switch
@@ -64,16 +64,16 @@ public class UIArenaReport : SocialScreen
     {
         if (ConfigManager.misc.GetBool("close_arena_report"))
         {
-            Tell("word_funnOpen");
+            ShowMessage("word_funnOpen");
             return;
         }
         Arena.ReqPlaybackDetail(BattleContext.ArenaPk, key, static reply =>
         {
             var version = BattleCodeVersionNo.StringToInt(reply.GetString("pk_data.replay.ver"));
             if (version == 0 || version > BattleCodeVersionNo.core_version)
-                Tell(version == 0 ? "msg_notExist_battleReport" : "msg_update_version_01");
-            else if (!PlaybackMgr.instance.StartPlaybackBatteByPKData(reply.Branch("pk_data"), null))
-                PlaybackMgr.ShowFigures(reply.Branch("pk_data.replay"));
+                ShowMessage(version == 0 ? "msg_notExist_battleReport" : "msg_update_version_01");
+            else if (!PlaybackMgr.instance.StartPlaybackBatteByPKData(reply.SubTree("pk_data"), null))
+                PlaybackMgr.ShowFigures(reply.SubTree("pk_data.replay"));
         });
     }
 }

@@ -36,7 +36,7 @@ public partial class ChatController
     {
         var socket = Object.Need<ZubSocketController>();
         socket.SendMsg(ZubMsgNo.REQ_CHAT, JsonTree.Create("tp", channel, "content", content, "json", json ?? ""));
-        socket.TellOfWait();
+        socket.NotifyIfQueued();
     }
 
     public void GetBattleContent(string uidk, string mailId, UIEventCallback cb) => GlobalManager.requestMgr.Request(

@@ -7,7 +7,7 @@ public partial class ChatController : XActorBehaviour
 {
     public const int WorldChannel = 1, UnionChannel = 2, LanguageChannel = 3, LastChannel = 4;
 
-    private const int MostKept = 100;
+    private const int MaxKept = 100;
 
     private readonly Dictionary<int, List<JsonTree>> m_messages = [];
     private readonly Dictionary<int, int> m_unread = [];
@@ -128,7 +128,7 @@ public partial class ChatController : XActorBehaviour
         if (!m_messages.TryGetValue(channel, out var messages))
             m_messages.Add(channel, messages = []);
         messages.Add(message);
-        if (messages.Count > MostKept)
+        if (messages.Count > MaxKept)
             messages.RemoveAt(0);
     }
 

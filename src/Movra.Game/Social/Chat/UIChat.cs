@@ -36,7 +36,7 @@ public class UIChat : SocialScreen
             if (e.ps.GetInt("bq_form") != (int)View)
                 return;
             Input.Text += e.ps.GetString("bqId");
-            Reveal("ContainerBQ", false);
+            SetActive("ContainerBQ", false);
         });
     }
 
@@ -44,7 +44,7 @@ public class UIChat : SocialScreen
     {
         var offered = Chat.GetBBCodeStruct(Args.GetString("text"));
         (Input.Text, m_link) = (offered.GetString("content"), offered.GetString("url"));
-        Reveal("ContainerBQ", false);
+        SetActive("ContainerBQ", false);
         Tabs.SetTab($"{Chat.chat_channel}", false);
         DrawLines();
         ScrollToEnd();
@@ -53,7 +53,7 @@ public class UIChat : SocialScreen
     private void OnTab()
     {
         var channel = int.Parse(Tabs.currentTab!.Name, CultureInfo.InvariantCulture);
-        if (channel == ChatController.UnionChannel && !RequireUnion())
+        if (channel == ChatController.UnionChannel && !CheckUnion())
             Tabs.SetTab($"{Chat.chat_channel}", false);
         else
             Chat.chat_channel = channel;
@@ -63,12 +63,12 @@ public class UIChat : SocialScreen
 
     private void Send()
     {
-        if (!DebugWords.TryRun(Input.Text))
+        if (!DebugCommands.TryRun(Input.Text))
         {
             if (ChatText.Compose(Input.Text, m_link) is { Length: > 0 } content)
                 Chat.SendChat(Chat.chat_channel, content, null);
             else
-                Tell("mail_needs_text");
+                ShowMessage("mail_needs_text");
         }
         (Input.Text, m_link) = ("", "");
         Input.Focus();
@@ -76,7 +76,7 @@ public class UIChat : SocialScreen
 
     private void ToggleEmoticons()
     {
-        Reveal("ContainerBQ", !xSubObject("ContainerBQ").ActiveSelf);
+        SetActive("ContainerBQ", !xSubObject("ContainerBQ").ActiveSelf);
         List("bqlist").Refill(Chat.GetBiaoQingUseList(ChatController.Emoticons), static (cell, id) =>
             cell.Need<XBiaoQing>().SetID(id, View));
     }
@@ -128,9 +128,9 @@ public class UIChat : SocialScreen
     {
         Chat.ClearRed(Chat.chat_channel);
         for (var channel = ChatController.WorldChannel; channel <= ChatController.LanguageChannel; channel++)
-            Tabs.Object.Need($"{channel}").Reveal("point", Chat.GetChannelRedNum(channel) > 0);
+            Tabs.Object.Need($"{channel}").SetActive("point", Chat.GetChannelRedNum(channel) > 0);
         var lines = Chat.GetLines(Chat.chat_channel);
-        Reveal("Tip", lines.Count == 0);
+        SetActive("Tip", lines.Count == 0);
         List("lines").Refill(lines, DrawLine);
         m_newest = lines.LastOrDefault();
     }
@@ -149,11 +149,11 @@ public class UIChat : SocialScreen
     private static void DrawRank(SceneObject side, JsonTree line)
     {
         var (title, post, vip) = (line.GetInt("title"), line.GetInt("unionTitle"), line.GetInt("vipLv"));
-        side.PaintOrHide("flag", line.GetString("countryCode") is { Length: > 0 } country ? "flag_" + country : "");
-        side.PaintOrHide("office", title > 0 ? $"kingdom_title_{title}" : "");
-        side.PaintOrHide("post", post > 0 ? $"union_title_{post}" : "");
-        side.Reveal("vip", vip > 0);
-        side.Put("vip", $"VIP {vip}");
+        side.SetSpriteOrHide("flag", line.GetString("countryCode") is { Length: > 0 } country ? "flag_" + country : "");
+        side.SetSpriteOrHide("office", title > 0 ? $"kingdom_title_{title}" : "");
+        side.SetSpriteOrHide("post", post > 0 ? $"union_title_{post}" : "");
+        side.SetActive("vip", vip > 0);
+        side.SetText("vip", $"VIP {vip}");
         var isAlly = Union.isJoinUnion && line.GetString("gid") == Union.gid;
         side.GetWidget<Sprite>("ground").Color = XColorTable.BBCodeToColor(
             title > 0 ? "FFE2A0" : isAlly ? "DDF4C8" : "FFFFFF");
@@ -168,10 +168,10 @@ public class UIChat : SocialScreen
         var text = isSystem ? content : told != "" ? $"[00829E]{told}[-]" : ChatText.Shown(content);
         var name = isSystem ? Text("chat_system") : NameOf(line);
         var side = DrawSpeech(row, line, uid == Lord.uidk, name, text, (int)(line.GetInt64("time") / 1000));
-        side.Reveal("face", !isSystem);
-        side.Reveal("herald", isSystem);
-        side.PaintOrHide("thing", picture);
-        side.GetWidget<Region>("said").Right = picture == "" ? 16 : 84;
+        side.SetActive("face", !isSystem);
+        side.SetActive("herald", isSystem);
+        side.SetSpriteOrHide("thing", picture);
+        side.GetWidget<LayoutBox>("said").Right = picture == "" ? 16 : 84;
         DrawRank(side, line);
         side.Need("face").SetListener(() =>
         {

@@ -23,7 +23,7 @@ public class UIChatInfo : SocialScreen
             var line = JsonTree.Create("uidk", Uid, "time", Args.GetString("time"), "msg", Args.GetString("content"))
                 .ToString();
             UIChatReport.Show(answer =>
-                Chat.Report(answer.GetString("type"), InChat, line, static _ => Tell("chat_reported")));
+                Chat.Report(answer.GetString("type"), InChat, line, static _ => ShowMessage("chat_reported")));
         });
 
         void Offer(string button, Action handler) => OnTap(button, () =>
@@ -36,10 +36,10 @@ public class UIChatInfo : SocialScreen
     protected override void Draw()
     {
         DrawFace(Object, Args);
-        Put("sender", Tagged(Args.GetString("gSN"), Args.GetString("name")));
-        Reveal("ProposeBtn", Player.GetFeatureController().CheckFeatureIsUnlock("B33"));
+        SetText("sender", Tagged(Args.GetString("gSN"), Args.GetString("name")));
+        SetActive("ProposeBtn", Player.GetFeatureController().CheckFeatureIsUnlock("B33"));
         var state = Friends.GetFriendBtnState(Uid);
-        Reveal("FriendBtn", state != 0);
+        SetActive("FriendBtn", state != 0);
         xButton("FriendBtn").SetTextKey(
             state switch { 1 => "word_deleteFriend", 2 => "Friend_System_applying", _ => "word_applyFriend" });
         Friends.SetFriendBtnListener(state, Uid, xSubObject("FriendBtn"), _ => CloseUI(), null, _ => CloseUI());

@@ -18,7 +18,7 @@ public class UIChatReport : SocialScreen
             var ticked = string.Join(',', s_reasons.Where(reason => Box(reason).Value));
             if (ticked == "")
             {
-                Tell("msg_report_raison");
+                ShowMessage("msg_report_raison");
                 return;
             }
             CloseUI();

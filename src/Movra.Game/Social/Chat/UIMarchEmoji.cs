@@ -15,7 +15,7 @@ public class UIMarchEmoji : SocialScreen
         OnTap("OK", () =>
         {
             if (m_emoji != "" && m_emoji != Args.GetString("emoji"))
-                Tell("emoji_succes");
+                ShowMessage("emoji_succes");
             Args.GetUIEventCallback("cb")?.Invoke(JsonTree.Create("emoji", m_emoji));
             CloseUI();
         });

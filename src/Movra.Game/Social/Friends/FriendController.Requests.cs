@@ -5,7 +5,7 @@ public partial class FriendController
     public void SearchFriend(string? name, UIEventCallback? cb, bool show_message)
     {
         if (string.IsNullOrEmpty(name))
-            Tell("Friend_System_tips2", show_message);
+            ShowMessage("Friend_System_tips2", show_message);
         else
             GlobalManager.requestMgr.Request("FriendAction.searchFriend", JsonTree.Create("name", name),
                 (_, _, _, reply) =>
@@ -15,58 +15,59 @@ public partial class FriendController
     public void FriendApply(string uidk, UIEventCallback? cb, bool show_message)
     {
         if (FriendCount >= MaxFriendCount)
-            Tell("msg_addFriend_tips2", show_message);
+            ShowMessage("msg_addFriend_tips2", show_message);
         else
-            Ask("friendApply", uidk, cb, _ => Tell("msg_addFriend_tips7", show_message));
+            Request("friendApply", uidk, cb, _ => ShowMessage("msg_addFriend_tips7", show_message));
     }
 
-    public void GetFriendList(UIEventCallback? cb) => Ask("friendList", null, cb);
+    public void GetFriendList(UIEventCallback? cb) => Request("friendList", null, cb);
 
-    public void AgreeApply(string uidk, UIEventCallback? cb) => Ask("agreeApply", uidk, cb);
+    public void AgreeApply(string uidk, UIEventCallback? cb) => Request("agreeApply", uidk, cb);
 
-    public void AgreeAllApply(UIEventCallback? cb, bool show_message) => Ask("agreeAllApply", null, cb, reply =>
+    public void AgreeAllApply(UIEventCallback? cb, bool show_message) => Request("agreeAllApply", null, cb, reply =>
     {
-        Tell("msg_addFriend_tips4", show_message && reply.Branch("friendList").Branches().Count() != FriendCount);
+        ShowMessage("msg_addFriend_tips4", show_message
+            && reply.SubTree("friendList").SubTrees().Count() != FriendCount);
         foreach (var uidk in reply.GetStringList("maxFriendList"))
-            Tell(UnionTexts.Typed(reply, $"applyList.{uidk}.name") + Localization.Get("friend_count_limit"),
+            ShowMessage(UnionTexts.Escaped(reply, $"applyList.{uidk}.name") + Localization.Get("friend_count_limit"),
                 show_message);
     });
 
-    public void IgnoreApply(string uidk, UIEventCallback? cb) => Ask("ignoreApply", uidk, cb);
+    public void IgnoreApply(string uidk, UIEventCallback? cb) => Request("ignoreApply", uidk, cb);
 
-    public void IgnoreAllApply(UIEventCallback? cb) => Ask("ignoreAllApply", null, cb);
+    public void IgnoreAllApply(UIEventCallback? cb) => Request("ignoreAllApply", null, cb);
 
     public void SendFriendGift(string uidk, UIEventCallback? cb, bool show_message)
     {
         if (MaySend)
-            Ask("sendFriendGift", uidk, cb, _ => Tell("DF_tips12", show_message));
+            Request("sendFriendGift", uidk, cb, _ => ShowMessage("DF_tips12", show_message));
         else
-            Tell("msg_DF_gift_tips_1", show_message);
+            ShowMessage("msg_DF_gift_tips_1", show_message);
     }
 
     public void GetFriendGift(string uidk, UIEventCallback? cb, bool show_message)
     {
         if (MayGet)
-            Ask("getFriendGift", uidk, cb, _ => Tell("word_ClaimSuc", show_message));
+            Request("getFriendGift", uidk, cb, _ => ShowMessage("word_ClaimSuc", show_message));
         else
-            Tell("word_DailyLimit", show_message);
+            ShowMessage("word_DailyLimit", show_message);
     }
 
     public void GetAndSendGift(UIEventCallback? cb, bool show_message)
     {
         var (sends, claims) = (Any("canSend"), Any("canGet"));
         if (MaySend || MayGet)
-            Ask("getAndSendGift", null, cb, _ =>
-                Tell(!sends ? "word_ClaimSuc" : claims ? "word_ClaimAndGift_Suc" : "DF_tips12",
+            Request("getAndSendGift", null, cb, _ =>
+                ShowMessage(!sends ? "word_ClaimSuc" : claims ? "word_ClaimAndGift_Suc" : "DF_tips12",
                     show_message && (sends || claims)));
         else
-            Tell("word_DailyLimit", show_message);
+            ShowMessage("word_DailyLimit", show_message);
     }
 
     public void DelFriend(string uidk, UIEventCallback? cb, bool show_message) =>
-        Ask("delFriend", uidk, cb, _ => Tell("msg_addFriend_tips8", show_message));
+        Request("delFriend", uidk, cb, _ => ShowMessage("msg_addFriend_tips8", show_message));
 
-    private static void Tell(string message, bool isShown)
+    private static void ShowMessage(string message, bool isShown)
     {
         if (isShown)
             UIMgr.instance.ShowMessage(message);
@@ -74,7 +75,7 @@ public partial class FriendController
 
     /// <summary>Each list of the reply replaces the stored one whole.</summary>
     /// <param name="tell">Runs while the store is still as before.</param>
-    private void Ask(string action, string? uidk, UIEventCallback? cb, UIEventCallback? tell = null) =>
+    private void Request(string action, string? uidk, UIEventCallback? cb, UIEventCallback? tell = null) =>
         GlobalManager.requestMgr.Request(
             "FriendAction." + action, uidk is null ? [] : JsonTree.Create("fuidk", uidk), (_, _, _, reply) =>
             {

@@ -12,7 +12,7 @@ public partial class FriendController : XActorBehaviour
 
     public List<JsonTree> FriendApplyList => Records("applyList");
 
-    public JsonTree FriendApplyLog => FriendData.Branch("applyLog");
+    public JsonTree FriendApplyLog => FriendData.SubTree("applyLog");
 
     public bool IsUnlock => Object.Need<FeatureController>().CheckFeatureIsUnlock("FRIEND");
 
@@ -72,7 +72,7 @@ public partial class FriendController : XActorBehaviour
         else if (state == 2)
             btn.SetListener(() =>
             {
-                Tell("Friend_System_applying", true);
+                ShowMessage("Friend_System_applying", true);
                 cb2?.Invoke(JsonTree.Empty);
             });
         else if (state == 3)
@@ -116,7 +116,7 @@ public partial class FriendController : XActorBehaviour
     private static int Rule(string key) => ConfigManager.GetConfig("kelda_rule")?.GetInt(key) ?? 0;
 
     private List<JsonTree> Records(string list) =>
-        [.. FriendData.Branch(list).Branches().Select(static record => record.Row)];
+        [.. FriendData.SubTree(list).SubTrees().Select(static record => record.Row)];
 
     private bool Any(string flag) => FriendList.Exists(friend => friend.GetInt(flag) == 1);
 
@@ -151,7 +151,7 @@ public partial class FriendController : XActorBehaviour
     /// <summary>Drops the oldest application or waits for its end; the change brings the next one here.</summary>
     private void CheckExpiredApplyList()
     {
-        var applications = FriendData.Branch("applyList").Branches().ToList();
+        var applications = FriendData.SubTree("applyList").SubTrees().ToList();
         if (applications.Count == 0 || !IsUnlock)
             return;
         var (key, oldest) = applications.MinBy(static application => application.Row.GetInt("applyTime"));

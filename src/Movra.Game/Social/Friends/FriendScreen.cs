@@ -7,9 +7,9 @@ public abstract class FriendScreen : SocialScreen
     protected void DrawLord(SceneObject row, JsonTree lord)
     {
         DrawFace(row, lord);
-        row.Put("name", UnionTexts.Typed(lord, "name"));
-        row.Put("sword", UnionTexts.Amount(lord, lord.GetKeys().Contains("sword") ? "sword" : "lord_sword"));
-        row.Put("kill_num", UnionTexts.Amount(lord, "kill_num"));
+        row.SetText("name", UnionTexts.Escaped(lord, "name"));
+        row.SetText("sword", UnionTexts.Amount(lord, lord.GetKeys().Contains("sword") ? "sword" : "lord_sword"));
+        row.SetText("kill_num", UnionTexts.Amount(lord, "kill_num"));
         row.SetListener(Visit);
         row.Need("face").SetListener(Visit);
 

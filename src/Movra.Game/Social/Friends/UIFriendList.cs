@@ -8,7 +8,7 @@ public class UIFriendList : FriendScreen
         if (Friends.IsUnlock)
             Friends.GetFriendList(static _ => Open("FriendListUI"));
         else
-            Tell(Player.Need<FeatureController>().GetUnlockTip("FRIEND"));
+            ShowMessage(Player.Need<FeatureController>().GetUnlockTip("FRIEND"));
     }
 
     protected override void OnStart()
@@ -17,27 +17,27 @@ public class UIFriendList : FriendScreen
         OnTap("MgrBtn", static () => UIFriendMgr.Show(UIFriendMgr.s_ADD_FIREND));
         OnTap("SendAndGetBtn", static () => Friends.GetAndSendGift(null, true));
         OnTap("InfoBtn", static () => UIRule.Show(RULE_TYPE.FRIEND, "", "word_ruleDescription"));
-        Points.SetEventListener("MORE.friend", this, _ => DrawRedPoints());
+        RedPoints.SetEventListener("MORE.friend", this, _ => DrawRedPoints());
         RedrawOn(Draw, "friendList", BagPath);
     }
 
     protected override void Draw()
     {
         DrawRedPoints();
-        Put("friendPoint", Friends.HasFriendPointCount);
-        Put("firendCount", $"{Text("word_FriendNum")} {Friends.FriendCount}/{Friends.MaxFriendCount}");
-        Put("dayCount",
-            Fact("word_giftD_num", $"({Friends.CurSendFriendPointCount}/{Friends.MaxSendFriendPointCount})"));
-        Reveal("Tip", Friends.FriendCount == 0);
+        SetText("friendPoint", Friends.HasFriendPointCount);
+        SetText("firendCount", $"{Text("word_FriendNum")} {Friends.FriendCount}/{Friends.MaxFriendCount}");
+        SetText("dayCount",
+            NameValue("word_giftD_num", $"({Friends.CurSendFriendPointCount}/{Friends.MaxSendFriendPointCount})"));
+        SetActive("Tip", Friends.FriendCount == 0);
         List("xList").Refill(Friends.FriendList, DrawFriend);
     }
 
     private void DrawRedPoints()
     {
-        var hasGifts = Points.IsNeedHandle(FriendController.EVENT_Friend_Onekey);
-        xSubObject("MgrBtn").Reveal("point", Points.IsNeedHandle(FriendController.EVENT_Friend_ApplyList));
-        xSubObject("SendAndGetBtn").Reveal("point", hasGifts);
-        xButton("SendAndGetBtn").SetUsable(hasGifts);
+        var hasGifts = RedPoints.IsNeedHandle(FriendController.EVENT_Friend_Onekey);
+        xSubObject("MgrBtn").SetActive("point", RedPoints.IsNeedHandle(FriendController.EVENT_Friend_ApplyList));
+        xSubObject("SendAndGetBtn").SetActive("point", hasGifts);
+        xButton("SendAndGetBtn").SetEnabled(hasGifts);
     }
 
     private void DrawFriend(SceneObject row, JsonTree friend)
@@ -45,7 +45,7 @@ public class UIFriendList : FriendScreen
         DrawLord(row, friend);
         row.GetWidget<XAge>("online").Follow(() =>
             friend.GetInt("online") == 1 ? Text("word_online") : UnionTexts.Age(friend.GetInt("last_login_time")));
-        row.Reveal("getBtn", friend.GetInt("canGet") is 0 or 1);
+        row.SetActive("getBtn", friend.GetInt("canGet") is 0 or 1);
         Offer("sendBtn", "canSend", "Aixin_zengsongchenggong", Friends.SendFriendGift);
         Offer("getBtn", "canGet", "Aixin_lingquchenggong", Friends.GetFriendGift);
 

@@ -23,7 +23,7 @@ public class UIFriendMgr : FriendScreen
         Input.Submitted = _ => Search();
         OnTap("DetailBtn", UIBlackList.ShowRules);
         OnTap("AgreeAllBtn", static () => Friends.AgreeAllApply(null, true));
-        OnTap("RefuseAllBtn", static () => Friends.IgnoreAllApply(static _ => Tell("msg_addFriend_tips6")));
+        OnTap("RefuseAllBtn", static () => Friends.IgnoreAllApply(static _ => ShowMessage("msg_addFriend_tips6")));
         RedrawOn(DrawTab, "friendList", "BlackList");
     }
 
@@ -31,7 +31,7 @@ public class UIFriendMgr : FriendScreen
     {
         Input.Text = "";
         m_found = [];
-        Reveal("search_tip", true);
+        SetActive("search_tip", true);
         Tabs.SetTab(Args.GetString("tab_name") is { Length: > 0 } tab ? tab : s_ADD_FIREND, false);
         DrawTab();
     }
@@ -40,9 +40,9 @@ public class UIFriendMgr : FriendScreen
     {
         var shown = Tabs.currentTab?.Name;
         foreach (var tab in (string[])[s_ADD_FIREND, s_APPLY_FIREND, s_BLACK_LIST])
-            Reveal(tab + "Page", tab == shown);
-        Put("firendCount", $"{Text("word_FriendNum")} {Friends.FriendCount}/{Friends.MaxFriendCount}");
-        Reveal("nobody", Lord.BlackList.Count == 0);
+            SetActive(tab + "Page", tab == shown);
+        SetText("firendCount", $"{Text("word_FriendNum")} {Friends.FriendCount}/{Friends.MaxFriendCount}");
+        SetActive("nobody", Lord.BlackList.Count == 0);
         if (shown == s_ADD_FIREND)
             DrawFound();
         else if (shown == s_APPLY_FIREND)
@@ -53,7 +53,7 @@ public class UIFriendMgr : FriendScreen
                 DrawLord(row, lord);
                 row.Need("removeBlackBtn").SetListener(() => Lord.DelBlackList(lord.GetString("uid"), null, true));
             });
-        xSubObject(s_APPLY_FIREND).Reveal("point", Points.IsNeedHandle(FriendController.EVENT_Friend_ApplyList));
+        xSubObject(s_APPLY_FIREND).SetActive("point", RedPoints.IsNeedHandle(FriendController.EVENT_Friend_ApplyList));
     }
 
     private void Search() => Friends.SearchFriend(Input.Text.Trim(), WhileOpen(reply =>
@@ -61,8 +61,8 @@ public class UIFriendMgr : FriendScreen
         m_found = reply.GetSubJsonTreeList("result");
         DrawFound();
         if (List("AddList").count == 0)
-            Tell("friend_nobody_found");
-        Reveal("search_tip", List("AddList").count == 0);
+            ShowMessage("friend_nobody_found");
+        SetActive("search_tip", List("AddList").count == 0);
         Part<ScrollView>("AddSubPanel").ResetPosition();
     }), true);
 
@@ -73,7 +73,7 @@ public class UIFriendMgr : FriendScreen
             DrawLord(row, lord);
             var button = row.GetWidget<Button>("CommitBtn");
             var hasApplied = Friends.GetFriendBtnState(lord.GetString("uidk")) == Applied;
-            button.SetUsable(!hasApplied);
+            button.SetEnabled(!hasApplied);
             button.SetTextKey(hasApplied ? "word_applied" : "word_apply");
             button.SetListener(() => Friends.FriendApply(lord.GetString("uidk"), null, true));
         });
@@ -86,12 +86,13 @@ public class UIFriendMgr : FriendScreen
         {
             DrawLord(row, lord);
             row.Need("AgreeBtn")
-                .SetListener(() => Friends.AgreeApply(lord.GetString("uidk"), static _ => Tell("msg_addFriend_tips4")));
+                .SetListener(() =>
+                    Friends.AgreeApply(lord.GetString("uidk"), static _ => ShowMessage("msg_addFriend_tips4")));
             row.Need("RefusedBtn").SetListener(() =>
-                Friends.IgnoreApply(lord.GetString("uidk"), static _ => Tell("msg_addFriend_tips3")));
+                Friends.IgnoreApply(lord.GetString("uidk"), static _ => ShowMessage("msg_addFriend_tips3")));
         });
-        Reveal("null_apply_tip", applications.Count == 0);
-        xButton("AgreeAllBtn").SetUsable(applications.Count > 0);
-        xButton("RefuseAllBtn").SetUsable(applications.Count > 0);
+        SetActive("null_apply_tip", applications.Count == 0);
+        xButton("AgreeAllBtn").SetEnabled(applications.Count > 0);
+        xButton("RefuseAllBtn").SetEnabled(applications.Count > 0);
     }
 }

@@ -22,7 +22,7 @@ public static class MailText
     /// <summary>What a battle's letter tells those with whom its reader shares it; null where it speaks to anybody.</summary>
     public static string? SharedBody(JsonTree mail)
     {
-        var report = mail.Branch("report");
+        var report = mail.SubTree("report");
         return mail.GetString("key").Split('_') is ["report", "attack" or "defence" or "lair", ..]
             && report.GetSubJsonTreeList("attackers") is [var attacker, ..]
             && report.GetSubJsonTreeList("defenders") is [var defender, ..]
@@ -68,7 +68,7 @@ public static class MailText
     {
         if (LinkOf(mail)?.StartsWith("event:KINGDOM_POS", StringComparison.Ordinal) == false)
             return "word_go";
-        var at = mail.Branch("pos");
+        var at = mail.SubTree("pos");
         return mail.GetStringList("words") is [_, var x, var y, ..] && !at.IsEmpty
             && (x, y) != ($"{at.GetInt("x")}", $"{at.GetInt("y")}")
             ? "mail_go_enemy"

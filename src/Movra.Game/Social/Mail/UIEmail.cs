@@ -21,13 +21,13 @@ public class UIEmail : SocialScreen
     [Callable]
     public void DrawMails(JsonTree mails)
     {
-        var unread = mails.Branches().Count(static mail => mail.Row.GetInt("is_read") == 0);
-        Reveal("Tip", mails.IsEmpty);
-        Put("count", unread > 0 ? Text("mail_unread", unread) : Text("mail_all_read"));
+        var unread = mails.SubTrees().Count(static mail => mail.Row.GetInt("is_read") == 0);
+        SetActive("Tip", mails.IsEmpty);
+        SetText("count", unread > 0 ? Text("mail_unread", unread) : Text("mail_all_read"));
         var view = Part<ScrollView>("scroll");
         var (isScrolled, below) = (view.Panel.ClipOffset.Y != 0, view.HiddenBelow);
         List("mails").Refill(
-            [.. mails.Branches().Select(static mail => mail.Row).OrderByDescending(static mail => mail.GetInt("date"))],
+            [.. mails.SubTrees().Select(static mail => mail.Row).OrderByDescending(static mail => mail.GetInt("date"))],
             DrawMail);
         // New mails come first, but don't move those that the player looks at.
         if (isScrolled)
@@ -43,10 +43,10 @@ public class UIEmail : SocialScreen
     protected override void Draw()
     {
         var tab = MailTab.Of(Type);
-        Put("tab", Text("mail_tab_" + tab.Name));
-        Put("count", "");
+        SetText("tab", Text("mail_tab_" + tab.Name));
+        SetText("count", "");
         Part<Sprite>("emblem").SetSpriteName(tab.Icon);
-        Reveal("Tip", false);
+        SetActive("Tip", false);
         Part<XList>("mails").Clear();
         Part<ScrollView>("scroll").ResetPosition();
         OnEvent();
@@ -55,15 +55,15 @@ public class UIEmail : SocialScreen
     private void DrawMail(SceneObject row, JsonTree mail)
     {
         var isOfLord = mail.GetString("uidk") != "";
-        row.Reveal("face", isOfLord);
-        row.Reveal("kind", !isOfLord);
+        row.SetActive("face", isOfLord);
+        row.SetActive("kind", !isOfLord);
         if (isOfLord)
             DrawFace(row, mail);
         row.GetWidget<Sprite>("kind").SetSpriteName(MailText.PictureOf(mail));
-        row.Put("subject", MailText.Title(mail));
-        row.Put("preview", MailText.Body(mail).ReplaceLineEndings(" "));
+        row.SetText("subject", MailText.Title(mail));
+        row.SetText("preview", MailText.Body(mail).ReplaceLineEndings(" "));
         row.GetWidget<XAge>("age").SetTime(mail.GetInt("date"));
-        row.Reveal("point", mail.GetInt("is_read") == 0);
+        row.SetActive("point", mail.GetInt("is_read") == 0);
         row.SetListener(Read);
         row.Need("face").SetListener(Read);
 

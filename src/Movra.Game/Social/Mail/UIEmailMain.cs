@@ -11,19 +11,19 @@ public class UIEmailMain : SocialScreen
         foreach (var tab in MailTab.All)
             OnTap(tab.Name, () => UIEmail.Show(tab.Type));
         OnTap("SupportBtn", AIHelpMgr.ShowConversation);
-        Reveal("SupportBtn", AIHelpMgr.IsThere);
+        SetActive("SupportBtn", AIHelpMgr.IsThere);
         Listen("update_mail_num", Draw);
     }
 
     protected override void Draw()
     {
-        Put("unread", Mail.mailRedNum > 0 ? Text("mail_unread", Mail.mailRedNum) : Text("mail_all_read"));
+        SetText("unread", Mail.mailRedNum > 0 ? Text("mail_unread", Mail.mailRedNum) : Text("mail_all_read"));
         foreach (var tab in MailTab.All)
         {
             var card = xSubObject(tab.Name);
             var count = Mail.GetMailRedNumByType(tab.RedType);
-            card.Reveal("point", count > 0);
-            card.Need("point").Put("Label", $"{Math.Min(count, 99)}");
+            card.SetActive("point", count > 0);
+            card.Need("point").SetText("Label", $"{Math.Min(count, 99)}");
         }
     }
 }

@@ -8,7 +8,7 @@ public class UIEmailShare : SocialScreen
 
     protected override void Draw()
     {
-        Put("subject", MailText.Title(Args));
+        SetText("subject", MailText.Title(Args));
         foreach (var channel in Enumerable.Range(ChatController.WorldChannel, ChatController.LanguageChannel))
             OnTap($"Channel{channel}", () => SendMsg(channel));
     }
@@ -24,6 +24,6 @@ public class UIEmailShare : SocialScreen
         Chat.SendChat(channel, "", JsonTree.Create(
             "chatType", ChatController.EmailShare, "battle_id", Args.GetString("mailId"), "type", MailTab.Battle,
             "titleKey", JsonTree.Create("key", Args.GetString("key") + "_title")).ToString());
-        Tell("mail_shared");
+        ShowMessage("mail_shared");
     }
 }

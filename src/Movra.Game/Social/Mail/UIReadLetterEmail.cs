@@ -7,7 +7,7 @@ public class UIReadLetterEmail : SocialScreen
 
     private static string Institute => GlobalManager.main_actor!.GetZubCityController().GetBuildIduByIdSortByLv("B19");
 
-    private JsonTree Letter => Args.Branch("data");
+    private JsonTree Letter => Args.SubTree("data");
 
     /// <summary>Opens a mail in the screen for its kind.</summary>
     /// <param name="data">Null to have it read first.</param>
@@ -32,41 +32,41 @@ public class UIReadLetterEmail : SocialScreen
         OnTap("GoBtn", () => Links.Follow(MailText.LinkOf(Letter)!));
         OnTap("ShareBtn", () => UIEmailShare.Show(Letter));
         OnTap("TechBtn", static () =>
-            UITechnologyTech.Show(Military, "Institute_2", TechRules.Table.Branch($"{Military}"), Institute, ""));
+            UITechnologyTech.Show(Military, "Institute_2", TechRules.Table.SubTree($"{Military}"), Institute, ""));
         OnTap("CollectEmailBtn", () => Mail.DoCollectEmail(Args.GetInt("mailType"), Args.GetString("mailId"), _ =>
         {
             ShowStar(true);
-            Tell("mail_function_3");
+            ShowMessage("mail_function_3");
         }));
     }
 
     protected override void Draw()
     {
-        var report = Letter.Branch("report");
+        var report = Letter.SubTree("report");
         var isOwn = Args.GetString("mailId") != "";
         Part<Sprite>("emblem").SetSpriteName(MailText.PictureOf(Letter));
         var others = isOwn ? null : MailText.SharedBody(Letter);
-        Put("subject", others == null ? MailText.Title(Letter) : Text("mail_content_battleShare"));
-        Put("date",
+        SetText("subject", others == null ? MailText.Title(Letter) : Text("mail_content_battleShare"));
+        SetText("date",
             XDateEx.UnixTimeStampToDateTime(Letter.GetInt("date")).ToString("yyyy-MM-dd HH:mm",
                 CultureInfo.InvariantCulture));
-        Put("Desc",
+        SetText("Desc",
             (others ?? MailText.Body(Letter))
                 + (report.GetKeys().Contains("wall") ? "\n" + Text("mail_wall", $"{report.GetInt("wall"):N0}") : "")
                 + (isOwn && MailText.TellsOfDead(Letter) ? "\n" + Text("mail_no_beds") : ""));
         var (goods, caption) = GoodsOf(report);
         List<string> ids = [.. goods.GetKeys().Where(id => goods.GetInt(id) > 0)];
-        Reveal("goods", ids.Count > 0);
-        Reveal("caption", ids.Count > 0 && !report.IsEmpty);
-        Put("caption", Text(caption));
+        SetActive("goods", ids.Count > 0);
+        SetActive("caption", ids.Count > 0 && !report.IsEmpty);
+        SetText("caption", Text(caption));
         List("goods").Refill(ids, (box, id) => box.Need<XZubViewBox>().SetItem(id, goods.GetInt(id)));
         List("sides").Refill([.. Side("attackers"), .. Side("defenders")], DrawForce);
-        Reveal("GoBtn", MailText.LinkOf(Letter) is not null);
+        SetActive("GoBtn", MailText.LinkOf(Letter) is not null);
         xButton("GoBtn").SetTextKey(MailText.LinkTextOf(Letter));
-        Reveal("ShareBtn", isOwn && !report.IsEmpty);
+        SetActive("ShareBtn", isOwn && !report.IsEmpty);
         // Who has seen the enemy thinks of what makes his own soldiers better.
-        Reveal("TechBtn", isOwn && IsScouting(report) && Institute != "");
-        Reveal("CollectEmailBtn", isOwn);
+        SetActive("TechBtn", isOwn && IsScouting(report) && Institute != "");
+        SetActive("CollectEmailBtn", isOwn);
         ShowStar(Letter.GetInt("is_collected") == 1);
         Part<ScrollView>("scroll").ResetPosition();
 
@@ -77,8 +77,8 @@ public class UIReadLetterEmail : SocialScreen
     /// <summary>What a scout saw, what came with the letter, or what the enemy took.</summary>
     private (JsonTree Goods, string Caption) GoodsOf(JsonTree report) =>
         report.GetSubJsonTree("resources") is { } seen ? (seen, "mail_exposed")
-        : Letter.Branch("reward") is { IsEmpty: false } reward ? (reward, "mail_loot")
-        : (report.Branch("loot"), "mail_plundered");
+        : Letter.SubTree("reward") is { IsEmpty: false } reward ? (reward, "mail_loot")
+        : (report.SubTree("loot"), "mail_plundered");
 
     private void ShowStar(bool isCollected) =>
         Part<Sprite>("CollectEmailBtn/icon").SetSpriteName(isCollected ? "image_xingxing" : "image_xingxingdi");
@@ -87,33 +87,33 @@ public class UIReadLetterEmail : SocialScreen
     {
         var force = entry.Force;
         var tag = entry.Force.GetString("tag");
-        var report = Letter.Branch("report");
-        var isEmpty = force.Branch("soldiers").IsEmpty;
+        var report = Letter.SubTree("report");
+        var isEmpty = force.SubTree("soldiers").IsEmpty;
         // A scout's report has one side only, which has lost nobody.
         var isBattle = !IsScouting(report);
         card.GetWidget<Sprite>("banner").SetSpriteName(entry.Side == "attackers" ? "card_red" : "card_blue");
-        card.PutKey("role", "mail_" + entry.Side);
-        card.Put("leader", Tagged(tag, "") + MailText.Word(force.GetString("name")));
-        card.Reveal("face", force.GetString("head") != "");
+        card.SetTextKey("role", "mail_" + entry.Side);
+        card.SetText("leader", Tagged(tag, "") + MailText.Word(force.GetString("name")));
+        card.SetActive("face", force.GetString("head") != "");
         if (force.GetString("head") != "")
             DrawFace(card, force);
-        card.Reveal("columns", !isEmpty);
+        card.SetActive("columns", !isEmpty);
         // Monsters and guards are a might without soldiers.
         var isWild = force.GetString("head") == "";
-        card.Reveal("nobody", isEmpty && (isBattle || !isWild));
-        card.Put("nobody",
+        card.SetActive("nobody", isEmpty && (isBattle || !isWild));
+        card.SetText("nobody",
             isWild ? Text("mail_might", UnionTexts.Amount(report, "defence_might")) : Text("mail_nobody"));
-        card.Reveal("losses", isBattle);
-        var heroes = force.Branch("heroes");
-        card.Reveal("heroes", !heroes.IsEmpty);
+        card.SetActive("losses", isBattle);
+        var heroes = force.SubTree("heroes");
+        card.SetActive("heroes", !heroes.IsEmpty);
         card.GetWidget<XList>("heroes").Fill(heroes.GetKeys(),
             (cell, id) => cell.Need<Label>().Text = $"{NameOf("hero", id)} Lv.{heroes.GetInt(id)}");
-        card.GetWidget<XList>("troops").Fill(force.Branch("soldiers").GetKeys(), (row, id) =>
+        card.GetWidget<XList>("troops").Fill(force.SubTree("soldiers").GetKeys(), (row, id) =>
         {
-            row.Put("troop", NameOf("soldier", id));
+            row.SetText("troop", NameOf("soldier", id));
             foreach (var column in (string[])["soldiers", "wounded", "dead"])
-                row.Put(column, UnionTexts.Amount(force.Branch(column), id));
-            row.Reveal("losses", isBattle);
+                row.SetText(column, UnionTexts.Amount(force.SubTree(column), id));
+            row.SetActive("losses", isBattle);
         });
     }
 

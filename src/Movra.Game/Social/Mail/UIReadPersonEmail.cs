@@ -31,14 +31,14 @@ public class UIReadPersonEmail : SocialScreen
     protected override void Draw()
     {
         Input.Text = Args.GetString("text");
-        DrawThread(Args.Branch("data"));
+        DrawThread(Args.SubTree("data"));
         ScrollToEnd();
     }
 
     private static void FindThread(string uidk, Action<JsonTree?> found) =>
         Mail.GetMailTypeAllData(MailTab.Personal, mails =>
         {
-            if (mails.Branches().FirstOrDefault(mail => mail.Row.GetString("uidk") == uidk).Key is { } id)
+            if (mails.SubTrees().FirstOrDefault(mail => mail.Row.GetString("uidk") == uidk).Key is { } id)
                 Mail.ReadMail(MailTab.Personal, id, thread => found(thread));
             else
                 found(null);
@@ -48,7 +48,7 @@ public class UIReadPersonEmail : SocialScreen
     {
         if (ChatText.Compose(Input.Text) is not { Length: > 0 } text)
         {
-            Tell("mail_needs_text");
+            ShowMessage("mail_needs_text");
             return;
         }
         Union.WriteEmailToOtherPlayer("", text, m_thread.GetString("uidk"), thread =>
@@ -69,12 +69,12 @@ public class UIReadPersonEmail : SocialScreen
     private void DrawThread(JsonTree thread)
     {
         m_thread = thread;
-        Put("bar/title", UnionTexts.Typed(thread, "name"));
-        Reveal("Tip", !thread.ContainsKey("thread"));
+        SetText("bar/title", UnionTexts.Escaped(thread, "name"));
+        SetActive("Tip", !thread.ContainsKey("thread"));
         List("lines").Refill([.. thread.GetSubJsonTreeList("thread")], (row, line) =>
         {
             var (text, uidk) = (line.GetString("text"), line.GetString("uidk"));
-            var side = DrawSpeech(row, line, uidk == Lord.uidk, UnionTexts.Typed(line, "name"), ChatText.Shown(text),
+            var side = DrawSpeech(row, line, uidk == Lord.uidk, UnionTexts.Escaped(line, "name"), ChatText.Shown(text),
                 line.GetInt("date"));
             side.Need("face").SetListener(() => UIViewLordInfo.Show(uidk));
             var bubble = side.Need("bubble");

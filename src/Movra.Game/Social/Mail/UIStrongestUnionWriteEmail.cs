@@ -18,8 +18,8 @@ public class UIStrongestUnionWriteEmail : SocialScreen
     {
         var receiver = Args.GetString("type") == "public"
             ? Text("mail_all_members")
-            : UnionTexts.Typed(Args, "receiveName");
-        Put("receiver", Text("mail_to", receiver));
+            : UnionTexts.Escaped(Args, "receiveName");
+        SetText("receiver", Text("mail_to", receiver));
         Part<TextInput>("subject").Text = Args.GetString("title") is { Length: > 0 } key ? Text(key) : "";
         Part<TextInput>("words").Text = "";
         Part<TextInput>(Part<TextInput>("subject").Text.Length > 0 ? "words" : "subject").Focus();
@@ -29,12 +29,12 @@ public class UIStrongestUnionWriteEmail : SocialScreen
     {
         var kind = Args.GetString("type") switch { "private" => "1", "public" => "3", var other => other };
         if (ChatText.Compose(Part<TextInput>("words").Text) is not { Length: > 0 } text)
-            Tell("mail_needs_text");
+            ShowMessage("mail_needs_text");
         else
             Union.SendMessageToAllUnionMember(Part<TextInput>("subject").Text, text, kind, Args.GetString("uidk"), _ =>
             {
                 CloseUI();
-                Tell("mail_sent");
+                ShowMessage("mail_sent");
             });
     }
 }

@@ -6,7 +6,7 @@ public partial class ZubEmailController : XActorBehaviour
     private static readonly Dictionary<string, int> s_unionTips = new() { ["help"] = 6, ["gift"] = 7, ["join"] = 8,
         ["message"] = 9 };
 
-    private const int MostCounted = 99_999;
+    private const int MaxCount = 99_999;
     private const string Mails = "update_mail_num";
 
     // Unread mails by kind.
@@ -18,13 +18,13 @@ public partial class ZubEmailController : XActorBehaviour
     public int unionMailRedNum => m_tipNum.Keys.Where(IsOfUnion).Sum(GetMailRedNumByType);
 
     /// <summary>Within what can be added up, whatever the server counts.</summary>
-    public int GetMailRedNumByType(int type) => Math.Clamp(m_tipNum.GetValueOrDefault(type), 0, MostCounted);
+    public int GetMailRedNumByType(int type) => Math.Clamp(m_tipNum.GetValueOrDefault(type), 0, MaxCount);
 
     /// <summary>Takes over what waits for the player in his alliance.</summary>
     public void SetTipNumDic(JsonTree tipNum)
     {
         foreach (var (name, kind) in s_unionTips)
-            m_tipNum[kind] = kind != UnionRed.Join || Object.GetUnionController().IsR4R5 ? tipNum.GetInt(name) : 0;
+            m_tipNum[kind] = kind != UnionRedPoint.Join || Object.GetUnionController().IsR4R5 ? tipNum.GetInt(name) : 0;
         Object.FireEvent("update_union_mail_num", JsonTree.Empty);
     }
 

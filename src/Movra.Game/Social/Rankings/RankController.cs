@@ -4,13 +4,13 @@ namespace Movra.Game;
 public class RankController : XActorBehaviour
 {
     public void GetRankView(string type, int page, int page_num, UIEventCallback? cb) =>
-        Ask("RankingAction.rankView", JsonTree.Create("page_num", page_num, "type", type, "page", page), cb);
+        Request("RankingAction.rankView", JsonTree.Create("page_num", page_num, "type", type, "page", page), cb);
 
     /// <param name="cb">Gets the first row of each list.</param>
-    public void GetRankTopView(UIEventCallback? cb) => Ask("RankingAction.rankTopView", [], cb);
+    public void GetRankTopView(UIEventCallback? cb) => Request("RankingAction.rankTopView", [], cb);
 
-    public void PersonRankView(UIEventCallback? cb) => Ask("RankingAction.personRankView", [], cb);
+    public void PersonRankView(UIEventCallback? cb) => Request("RankingAction.personRankView", [], cb);
 
-    private static void Ask(string action, JsonTree form, UIEventCallback? cb) =>
+    private static void Request(string action, JsonTree form, UIEventCallback? cb) =>
         GlobalManager.requestMgr.Request(action, form, (_, _, _, reply) => cb?.Invoke(reply));
 }

@@ -70,9 +70,9 @@ public sealed record RankList(string[] Codes, string Name, string Icon, string H
         var kingdom = row.GetInt("kid");
         var hasFace = !IsOfAlliances && !IsOfKingdoms;
         view.SetRankNo(row.GetInt("rank"), row.GetInt("rank"));
-        view.Reveal("face", hasFace);
-        view.PaintOrHide("crest", hasFace ? "" : IsOfKingdoms ? "prop_crown" : row.GetString("g_img", "null"));
-        view.Put("who",
+        view.SetActive("face", hasFace);
+        view.SetSpriteOrHide("crest", hasFace ? "" : IsOfKingdoms ? "prop_crown" : row.GetString("g_img", "null"));
+        view.SetText("who",
             (kingdom == ownKingdom || IsOfKingdoms || row.ContainsKey("npc_id") ? "" : $"#{kingdom} ") + NameOf(row));
         var (key, field) = IsOfKingdoms
             ? ("kingdom_ruled_by", "k_uname")
@@ -82,17 +82,17 @@ public sealed record RankList(string[] Codes, string Name, string Icon, string H
         var date = row.GetInt("time") is > 0 and var time ? $"{XDateEx.UnixTimeStampToDateTime(time):yyyy-MM-dd}" : "";
         string[] facts = [second == "" ? "" : Localization.Format(key, second),
             UnionTexts.Language(row.GetString("lang")), date];
-        view.Put("Info2",
+        view.SetText("Info2",
             Value == "pass" && date != "" ? date : string.Join("  ", facts.Where(static fact => fact != "")));
         view.FindDeep("countrySp")?.GetComponent<Sprite>()
             .SetSpriteName(row.GetString("country_code") is { Length: > 0 } country ? "flag_" + country : "null");
-        view.Put("Info3", ValueOf(row));
+        view.SetText("Info3", ValueOf(row));
     }
 
     /// <summary>A castle's levels beyond 30 are steps towards a star, ten for each.</summary>
     public string ValueOf(JsonTree row) => Value != "lv" ? UnionTexts.Amount(row, Value)
         : row.GetInt("lv") < 40 ? $"{Math.Min(30, row.GetInt("lv"))}"
-        : Localization.Fact(Localization.Get("Maincity_349"), (row.GetInt("lv") - 40) / 10 + 1);
+        : Localization.NameValue(Localization.Get("Maincity_349"), (row.GetInt("lv") - 40) / 10 + 1);
 
     private static string Either(JsonTree row, string key, string other) =>
         row.GetString(row.GetString(key) == "" ? other : key);

@@ -6,17 +6,17 @@ public static class RankMark
     /// <summary>A medal for the first three, else the rank or the band of ranks.</summary>
     public static void SetRankNo(this SceneObject row, int start, int end)
     {
-        row.Reveal("RankNoIcon", start < 4);
-        row.Reveal("RankNoLabel", start >= 4);
+        row.SetActive("RankNoIcon", start < 4);
+        row.SetActive("RankNoLabel", start >= 4);
         row.GetWidget<Sprite>("RankNoIcon").SetSpriteName(start switch { 1 => "1st", 2 => "2nd", _ => "3rd" });
-        row.Put("RankNoLabel", start == end ? $"{start}" : $"{start}-{end}");
+        row.SetText("RankNoLabel", start == end ? $"{start}" : $"{start}-{end}");
     }
 
     public static void SetRankNoText(this SceneObject row, string text)
     {
-        row.Reveal("RankNoIcon", false);
-        row.Reveal("RankNoLabel", true);
-        row.Put("RankNoLabel", text);
+        row.SetActive("RankNoIcon", false);
+        row.SetActive("RankNoLabel", true);
+        row.SetText("RankNoLabel", text);
     }
 
     public static void ShowBand(this SceneObject row, int start, int end, JsonTree goods)

@@ -10,16 +10,17 @@ public class UIHistoryRank : SocialScreen
     protected override void Draw()
     {
         var isOfAlliances = Args.GetInt("type") == 2;
-        var events = Args.Branch("rank_list").Branches().Select(static past => past.Row)
+        var events = Args.SubTree("rank_list").SubTrees().Select(static past => past.Row)
             .Concat(Enumerable.Repeat(JsonTree.Empty, Blocks));
         List("Info").Refill([.. events.Take(Blocks)], (block, past) =>
         {
-            block.Put("TitleName",
+            block.SetText("TitleName",
                 $"{Text(isOfAlliances ? "clan_points_ranking" : "word_RIPoints")} ({past.GetString("time", "-")})");
             block.List("List").Fill(past.GetSubJsonTreeList("rank"), (row, place) =>
             {
                 row.SetRankNo(place.GetInt("rank"), place.GetInt("rank"));
-                row.Put("Des", Tagged(place.GetString("gSName"), place.GetString(isOfAlliances ? "gName" : "name")));
+                row.SetText("Des",
+                    Tagged(place.GetString("gSName"), place.GetString(isOfAlliances ? "gName" : "name")));
             });
         });
     }

@@ -28,17 +28,17 @@ public class UIPersonalActivityRank : SocialScreen
     protected override void Draw()
     {
         DrawPlaces(Args);
-        KeepAsking(FollowDeeds);
+        Poll(FollowDeeds);
         var (table, bound) = Args.GetInt("type") switch
         {
             Personal => ("personal_activity_rank", "rank_"),
             Period => ("daily_activity_rank", ""),
             _ => ("kingdom_activity_rank", ""),
         };
-        List("RankRewardList").Refill([.. ConfigManager.Row(table, Args.GetString("section")).Branches()],
+        List("RankRewardList").Refill([.. ConfigManager.Row(table, Args.GetString("section")).SubTrees()],
             (row, band) =>
                 row.ShowBand(band.Row.GetInt(bound + "min"), band.Row.GetInt(bound + "max"),
-                    band.Row.Branch("reward")));
+                    band.Row.SubTree("reward")));
         Tabs.SetTab(Args.GetString("tab_name", "rank"), false);
         DrawTab();
     }
@@ -59,26 +59,26 @@ public class UIPersonalActivityRank : SocialScreen
     private void DrawPlaces(JsonTree ranking)
     {
         var (places, own) = (ranking.GetSubJsonTreeList("rank_list"), ranking.GetInt("my_rank"));
-        Put("ExplainLbl", own > 0 ? Text("clan_function_57", own) : Text("rankingList_tips2"));
-        Reveal("ranking_no_data", places.Count == 0);
+        SetText("ExplainLbl", own > 0 ? Text("clan_function_57", own) : Text("rankingList_tips2"));
+        SetActive("ranking_no_data", places.Count == 0);
         List("RankContent").Refill(places, (row, place) =>
         {
             DrawFace(row, place);
             row.SetRankNo(place.GetInt("rank"), place.GetInt("rank"));
-            row.Put("who", UnionTexts.Typed(place, "name"));
+            row.SetText("who", UnionTexts.Escaped(place, "name"));
             var alliance = place.GetString("g_name") == ""
                 ? Text("word_notHaveing")
-                : UnionTexts.Typed(place, "g_name");
-            row.Put("Info2", Text("teleport_function_38", alliance));
-            row.Put("Info3", UnionTexts.Amount(place, "score"));
+                : UnionTexts.Escaped(place, "g_name");
+            row.SetText("Info2", Text("teleport_function_38", alliance));
+            row.SetText("Info3", UnionTexts.Amount(place, "score"));
         });
     }
 
     private void DrawTab()
     {
         var showsRewards = Tabs.currentTab?.Name == "reward";
-        Reveal("RankInfo", !showsRewards);
-        Reveal("RankRewardInfo", showsRewards);
-        Put("bar/title", Text(showsRewards ? "word_rankingAward" : "word_rnkingofpoints"));
+        SetActive("RankInfo", !showsRewards);
+        SetActive("RankRewardInfo", showsRewards);
+        SetText("bar/title", Text(showsRewards ? "word_rankingAward" : "word_rnkingofpoints"));
     }
 }

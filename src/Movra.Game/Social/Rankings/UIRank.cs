@@ -14,7 +14,7 @@ public class UIRank : SocialScreen
 
     public static void Show(string tab, string subTab)
     {
-        if (subTab != "CrossWar_5" || RequireUnion())
+        if (subTab != "CrossWar_5" || CheckUnion())
             Open("RankUI", "tab", tab, "subTab", subTab);
     }
 
@@ -35,13 +35,14 @@ public class UIRank : SocialScreen
     protected override void Draw()
     {
         var task = Args.GetString("task_id");
-        Put("bar/title", Text(task == "" ? Ranking.Name : ConfigManager.Row("ancient_task", task).GetString("key")));
-        Put("SubTitle3", Text(ConfigManager.Row("ancient_task", task).GetString("show_key", Ranking.Header)));
-        Reveal("RewardBtn", task != "");
+        SetText("bar/title",
+            Text(task == "" ? Ranking.Name : ConfigManager.Row("ancient_task", task).GetString("key")));
+        SetText("SubTitle3", Text(ConfigManager.Row("ancient_task", task).GetString("show_key", Ranking.Header)));
+        SetActive("RewardBtn", task != "");
         OnTap("RewardBtn", () => UIAncientTaskRankReward.ShowBigEventRankReward(task));
-        DrawPage(Args.Branch("info"));
+        DrawPage(Args.SubTree("info"));
         Fetch(DrawPage);
-        KeepAsking(Follow);
+        Poll(Follow);
     }
 
     private void Fetch(Action<JsonTree> draw)
@@ -82,15 +83,15 @@ public class UIRank : SocialScreen
         m_rows = page.GetSubJsonTreeList("rank_list");
         for (var i = 0; i < Podium; i++)
         {
-            Reveal($"place{i + 1}", i < m_rows.Count);
+            SetActive($"place{i + 1}", i < m_rows.Count);
             if (i < m_rows.Count)
                 DrawRow(xSubObject($"place{i + 1}"), m_rows[i]);
         }
         Object.RunClock("clock", page.GetInt("s_time") < Now ? page.GetInt("e_time") - Now : 0, null,
             "personal_activity_3");
-        Reveal("label_no_cross_war", page.ContainsKey("e_time") && page.GetInt("e_time") <= Now);
+        SetActive("label_no_cross_war", page.ContainsKey("e_time") && page.GetInt("e_time") <= Now);
         var own = page.GetInt("my_rank");
-        Put("MyRankingNo",
+        SetText("MyRankingNo",
             page.IsEmpty ? "" : Text("clan_function_57", own is > 0 and <= PageSize ? $"{own}" : $"{PageSize}+"));
     }
 
@@ -122,7 +123,7 @@ public class UIRank : SocialScreen
             else if (row.GetString("uid") == Lord.uidk)
                 UILordInfo.Show();
             else if (row.ContainsKey("npc_id"))
-                Tell("msg_arena_computer");
+                ShowMessage("msg_arena_computer");
             else
                 UIViewLordInfo.Show(row.GetString("uid"));
         }

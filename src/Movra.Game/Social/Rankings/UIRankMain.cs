@@ -20,7 +20,7 @@ public class UIRankMain : SocialScreen
         Tabs.SetTab(Args.GetString("tab") is { Length: > 0 } tab ? tab : "Local", false);
         DrawEntries();
         Fetch();
-        KeepAsking(Fetch);
+        Poll(Fetch);
     }
 
     private void Fetch() => Player.GetRankController().GetRankTopView(WhileOpen(reply =>
@@ -35,11 +35,11 @@ public class UIRankMain : SocialScreen
         List("RankTypes").Refill(RankList.InTab(tab), (entry, code) =>
         {
             var list = RankList.Of(code);
-            entry.PutKey("Name", list.Name);
+            entry.SetTextKey("Name", list.Name);
             var first = list.NameOf(
-                m_rankData.Branch(code.Split('_') is [_, var type] ? "cross_war_list." + type : "list." + code));
-            entry.Reveal("first", first != "");
-            entry.Put("des", first);
+                m_rankData.SubTree(code.Split('_') is [_, var type] ? "cross_war_list." + type : "list." + code));
+            entry.SetActive("first", first != "");
+            entry.SetText("des", first);
             entry.GetWidget<Sprite>("icon").SetSpriteName(list.Icon);
             entry.GetComponent<Button>().SetButtonSpriteName(
                 list.IsOfKingdoms ? "card_red" : list.IsOfAlliances ? "card_purple" : "card_blue");

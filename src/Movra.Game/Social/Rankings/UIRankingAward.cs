@@ -46,26 +46,26 @@ public class UIRankingAward : SocialScreen
         switch (Tabs.currentTab!.Name)
         {
             case "DefReward":
-                DrawHead(Fact("traitor_def_suc_my", waves), "", "traitor_def_tips1");
+                DrawHead(NameValue("traitor_def_suc_my", waves), "", "traitor_def_tips1");
                 DrawGoals("rebel_def_reward", row => row.GetInt("lve") <= waves, static (_, row) =>
-                    (Fact("traitor_def_wave", row.GetInt("lve")), ""));
+                    (NameValue("traitor_def_wave", row.GetInt("lve")), ""));
                 break;
             case "AllianceScore":
-                DrawHead(Text("myPoints_value", Figures.Grouped(own)),
-                    Text("clanPoints_value", Figures.Grouped(shared)), "activity_traitor_tips1");
+                DrawHead(Text("myPoints_value", NumberFormat.Grouped(own)),
+                    Text("clanPoints_value", NumberFormat.Grouped(shared)), "activity_traitor_tips1");
                 DrawGoals("rebel_union_reward",
                     row => row.GetInt("integral_p") <= own && row.GetInt("integral_u") <= shared,
                     static (key, row) =>
                     (Text("traitor_rewards", key),
-                        Text("traitor_myPoints", Figures.Grouped(row.GetInt("integral_p"))) + "\n"
-                        + Text("traitor_clanPoints", Figures.Grouped(row.GetInt("integral_u")))));
+                        Text("traitor_myPoints", NumberFormat.Grouped(row.GetInt("integral_p"))) + "\n"
+                        + Text("traitor_clanPoints", NumberFormat.Grouped(row.GetInt("integral_u")))));
                 break;
             default:
                 if (IsOfAlliances)
-                    DrawHead(Text("clanPoints_value", Figures.Grouped(shared)),
+                    DrawHead(Text("clanPoints_value", NumberFormat.Grouped(shared)),
                         Text("word_clanRank_value", m_standing.GetString("guild_rank")), null);
                 else
-                    DrawHead(Text("myPoints_value", Figures.Grouped(own)),
+                    DrawHead(Text("myPoints_value", NumberFormat.Grouped(own)),
                         Text("clan_function_57", m_standing.GetString("person_rank")), null);
                 Part("ScoreRankView").List("list")
                     .ShowTiers(ConfigManager.Row("rebel_rank", IsOfAlliances ? "union" : "personal"));
@@ -78,11 +78,11 @@ public class UIRankingAward : SocialScreen
     /// <param name="hint">The key of what the help button tells; null on the tabs of ranks.</param>
     private void DrawHead(string first, string second, string? hint)
     {
-        Put("Score", first);
-        Put("Rank", second);
+        SetText("Score", first);
+        SetText("Rank", second);
         Part("Info").ShowOnly(hint is null ? "ScoreRankView" : "GoalView");
-        Reveal("HistoryRankBtn", hint is null);
-        Reveal("DetailBtn", hint is not null);
+        SetActive("HistoryRankBtn", hint is null);
+        SetActive("DetailBtn", hint is not null);
         OnTap("DetailBtn", () => UIMgr.instance.ShowMessageBox(Text(hint!)));
     }
 
@@ -90,14 +90,14 @@ public class UIRankingAward : SocialScreen
     private void DrawGoals(string table, Func<JsonTree, bool> isReached,
         Func<string, JsonTree, (string Title, string Conditions)> describe)
     {
-        var goals = ConfigManager.Table(table).Branches().ToList();
+        var goals = ConfigManager.Table(table).SubTrees().ToList();
         var reached = goals.LastOrDefault(goal => isReached(goal.Row)).Key;
         Part("GoalView").List("list").Fill(goals, (row, goal) =>
         {
             var (title, conditions) = describe(goal.Key, goal.Row);
             row.ShowGoal(title, goal.Row.Goods("reward"));
-            row.Put("Conditions", conditions);
-            row.Reveal("Reach", goal.Key == reached);
+            row.SetText("Conditions", conditions);
+            row.SetActive("Reach", goal.Key == reached);
         });
     }
 }

@@ -35,14 +35,14 @@ public class ArrowGuide : XSmartBehaviour
         targetObj = target;
         if (target == null)
             return;
-        if (target.GetComponent<Region>() is not { } region)
+        if (target.GetComponent<LayoutBox>() is not { } box)
         {
             Log.Error("ShowAt targetObj no UIWidget " + target.Name);
             return;
         }
         var centre = ArrowManager.SpotOf(target, null);
         var away = Resolve(direction, centre);
-        Place(centre + away * ((away.X == 0 ? region.Height : region.Width) / 2f + Swing), away, txt);
+        Place(centre + away * ((away.X == 0 ? box.Height : box.Width) / 2f + Swing), away, txt);
     }
 
     /// <param name="pos">In the parent's space.</param>

@@ -58,7 +58,7 @@ public class ArrowGuidePre : XSmartBehaviour
     public void ShowAtObj(SceneObject target, ArrowDirection direction, string txt, int maskType, JsonTree? ext)
     {
         // What lies in the scene has no size to cut a hole for.
-        var isWidget = target.GetComponent<Region>() != null;
+        var isWidget = target.GetComponent<LayoutBox>() != null;
         m_anchor = target;
         m_position = isWidget ? null : Vector3.Zero;
         Show(direction, txt, isWidget ? maskType : None, ext);
@@ -124,7 +124,7 @@ public class ArrowGuidePre : XSmartBehaviour
     {
         (extJsonTree, m_maskType, m_direction) = (ext, maskType, direction);
         // At the edge of a larger widget it leaves the label free.
-        var size = m_position == null ? m_anchor!.Need<Region>().LocalRect : default;
+        var size = m_position == null ? m_anchor!.Need<LayoutBox>().LocalRect : default;
         var reach = (direction is ArrowDirection.LEFT or ArrowDirection.RIGHT ? size.Width : size.Height) / 2;
         arrow.Need("edge").Transform.LocalPosition = new Vector3(0, Math.Max(0, reach - Clearance), 0);
         msgBg.SetActive(txt != "");
@@ -172,7 +172,7 @@ public class ArrowGuidePre : XSmartBehaviour
             return new Vector2(m_maskType == Circle ? 2 * CircleRadius : 0);
         if ((extJsonTree?.GetInt("w"), extJsonTree?.GetInt("h")) is ( >= 1 and { } width, >= 1 and { } height))
             return new Vector2(width, height);
-        var target = targetObj!.Need<Region>();
+        var target = targetObj!.Need<LayoutBox>();
         return new Vector2(target.Width, target.Height);
     }
 

@@ -44,7 +44,7 @@ public static partial class ArrowManager
     {
         RemoveWeakArrowGo(go);
         var isFollowed = go != null && s_weakTarget is { IsDestroyed: false } target
-            && (go == target || go.IsBelow(target));
+            && (go == target || go.IsDescendantOf(target));
         if (isFollowed || weakCfg is null || !WeakGuideManager.Stays(weakCfg))
             WeakGuideManager.FinishWeakGuide(weakCfg);
     }
@@ -64,7 +64,7 @@ public static partial class ArrowManager
             autoDir = "right";
             return Vector3.Zero;
         }
-        widget.Settle();
+        widget.UpdateLayout();
         var box = widget.LocalRect;
         var place = go.Transform.LocalPosition with { Z = 0 };
         autoDir = dir == "auto" ? FindSide(go) : dir;

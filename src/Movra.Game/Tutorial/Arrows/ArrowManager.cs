@@ -60,10 +60,10 @@ public static partial class ArrowManager
     /// <param name="position">In its own space; null for the middle of its widget.</param>
     public static Vector3 SpotOf(SceneObject anchor, Vector3? position)
     {
-        var region = anchor.GetComponent<Region>();
-        region?.Settle();
+        var box = anchor.GetComponent<LayoutBox>();
+        box?.UpdateLayout();
         var spot = anchor.Transform.TransformPoint(
-            position ?? new Vector3(region?.LocalRect.Center ?? Vector2.Zero, 0));
+            position ?? new Vector3(box?.LocalRect.Center ?? Vector2.Zero, 0));
         return (anchor.Layer == Layers.UI
             ? UIMgr.UIWorldPosToDesktopPos(spot)
             : UIMgr.WorldPosToDesktopPos(spot)) with { Z = 0 };

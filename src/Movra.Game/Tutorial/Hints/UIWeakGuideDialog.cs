@@ -14,15 +14,15 @@ public class UIWeakGuideDialog : PlayerScreen
 
     protected override void Draw()
     {
-        Put("name", Text("hero_name_10015"));
-        Put("content", Text(Args.GetString("info.content")));
+        SetText("name", Text("hero_name_10015"));
+        SetText("content", Text(Args.GetString("info.content")));
         for (var n = 1; n <= Answers; n++)
         {
             var answer = Args.GetSubJsonTreeList("info.button").ElementAtOrDefault(n - 1);
-            Reveal($"task_{n}", answer is not null);
+            SetActive($"task_{n}", answer is not null);
             if (answer is null)
                 continue;
-            Put($"tf_task_{n}", Text(answer.GetString("labelKey")));
+            SetText($"tf_task_{n}", Text(answer.GetString("labelKey")));
             OnTap($"task_{n}",
                 () => Answer(answer.GetString("data.type"), answer.GetString("data.params"), Args.GetString("gid")));
         }

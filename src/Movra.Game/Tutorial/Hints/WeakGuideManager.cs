@@ -15,7 +15,7 @@ public static partial class WeakGuideManager
     public static int lastLotteryType { get; set; } = -1;
 
     /// <summary>Whether any hint still waits for a player who stands idle.</summary>
-    public static bool isIdleHintLeft => Table.Branches()
+    public static bool isIdleHintLeft => Table.SubTrees()
         .Any(static hint => GuideObj.TextAt(hint.Row, "triggerEvent") == EnumGuideType.Idle && !IsDone(hint.Key));
 
     private static JsonTree Table => ConfigManager.GetConfig("guide_weak3D") ?? JsonTree.Empty;
@@ -38,7 +38,7 @@ public static partial class WeakGuideManager
     public static JsonTree? getConfigByEvent(string name, string info)
     {
         var level = Store.GetInt("lord.lv");
-        foreach (var (id, row) in Table.Branches()
+        foreach (var (id, row) in Table.SubTrees()
             .Where(hint => GuideObj.TextAt(hint.Row, "triggerEvent") == name && !IsDone(hint.Key))
                      .OrderBy(static hint => hint.Row.GetInt("sort")))
         {
@@ -69,7 +69,7 @@ public static partial class WeakGuideManager
         if (row?.GetString("id") is not { } id || GlobalManager.main_actor == null || IsDone(id))
             return;
         setGuideFinish(id);
-        foreach (var (key, _) in Table.Branches().Where(hint => hint.Row.GetString("depend_id") == id))
+        foreach (var (key, _) in Table.SubTrees().Where(hint => hint.Row.GetString("depend_id") == id))
             setGuideFinish(key);
         GlobalManager.instance.guideMgr.TriggerGuide(EnumGuideType.WeakGuideStepComplete, id);
     }

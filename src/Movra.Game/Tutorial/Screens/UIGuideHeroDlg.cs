@@ -43,8 +43,8 @@ public class UIGuideHeroDlg : GuideTalk
     {
         var speaker = line.GetString("id");
         var isLeft = line.GetString("dir") == "left";
-        Object.Reveal("left", isLeft);
-        Object.Reveal("right", !isLeft);
+        Object.SetActive("left", isLeft);
+        Object.SetActive("right", !isLeft);
         var panel = xSubObject(isLeft ? "left" : "right");
         panel.GetWidget<Label>("name").Text = name;
         panel.GetWidget<Label>("content").SetTextKey(line.GetString("content"));
@@ -55,8 +55,8 @@ public class UIGuideHeroDlg : GuideTalk
             : speaker == "self" ? Lord.GetLordModeResPathByHeadId(key) : null;
         if (isHero && model is null)
             Log.Error("hero null : " + key);
-        panel.Reveal("heroModel", model is not null);
-        panel.Reveal("heroIcon", model is null && !isHero);
+        panel.SetActive("heroModel", model is not null);
+        panel.SetActive("heroIcon", model is null && !isHero);
         if (model is not null)
             panel.GetWidget<XModelPreviewer>("heroModel").PreviewModel(model, 1, "");
         else if (!isHero)

@@ -14,7 +14,7 @@ public class UIScreenMask : XUI
     private const int Rectangle = 1, Circle = 2;
 
     /// <summary>Whoever put up a mask without a target may never come back for it.</summary>
-    private const float LongestFull = 5;
+    private const float MaxFullSeconds = 5;
 
     private GuideObj? m_guide;
     private SceneObject? clickObj;
@@ -85,7 +85,7 @@ public class UIScreenMask : XUI
     {
         if (m_guide is null)
         {
-            if (Time.RealNow - m_shownAt > LongestFull || UIMgr.instance.alreadyShowPanel())
+            if (Time.RealNow - m_shownAt > MaxFullSeconds || UIMgr.instance.alreadyShowPanel())
                 CloseUI();
         }
         // The target has its place from the next frame on.
@@ -103,9 +103,9 @@ public class UIScreenMask : XUI
     /// <summary>Whether a window lies over something that isn't part of it.</summary>
     internal static bool IsCovered(SceneObject target) =>
         UIMgr.instance.GetCurrentUI() is { } window && !UIMgr.IsBackground(window.uiName)
-            && !target.IsBelow(window.Object);
+            && !target.IsDescendantOf(window.Object);
 
-    private bool IsIgnored() => PointerEvents.Current.LastTouched is not { } touched || !touched.IsBelow(Object);
+    private bool IsIgnored() => PointerEvents.Current.LastTouched is not { } touched || !touched.IsDescendantOf(Object);
 
     private bool FindTarget(GuideObj step)
     {
@@ -140,7 +140,7 @@ public class UIScreenMask : XUI
         // A window leaves room above it, the main screen and a battle at the side.
         xWidget<Widget>("closeGuide").Top =
             GlobalManager.instance.currentState is CtoCityState && UIMgr.instance.alreadyShowPanel() ? 12 : 660;
-        var region = target.GetComponent<Region>();
+        var box = target.GetComponent<LayoutBox>();
         var key = step.Param(0);
         var hole = xWidget<Widget>("hole");
         var centre = ArrowManager.SpotOf(target, null);
@@ -150,8 +150,8 @@ public class UIScreenMask : XUI
             ? Circle
             : step.action == EnumGuideAction.moveHeroToPos ? Rectangle : step.actionParam!.GetInt("1");
         var radius = shape == Circle ? step.actionParam!.GetInt(IsIsland ? "1" : "2") : 0;
-        (hole.Width, hole.Height) = shape == Rectangle && region != null
-            ? (region.Width, region.Height)
+        (hole.Width, hole.Height) = shape == Rectangle && box != null
+            ? (box.Width, box.Height)
             : (2 * radius, 2 * radius);
         hole.Transform.LocalPosition = xSubObject("arrowPre").Transform.LocalPosition = centre;
 

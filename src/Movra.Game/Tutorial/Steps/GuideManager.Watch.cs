@@ -5,7 +5,7 @@ namespace Movra.Game;
 public partial class GuideManager
 {
     private const float QuietSeconds = 0.6f;
-    private const int MostMisses = 3;
+    private const int MaxMisses = 3;
 
     private double m_quietSince;
     private int m_misses;
@@ -25,7 +25,7 @@ public partial class GuideManager
     public void NoteTarget(bool isFound)
     {
         m_misses = isFound ? 0 : m_misses + 1;
-        if (m_misses >= MostMisses)
+        if (m_misses >= MaxMisses)
             TaskController.isGuiding = false;
     }
 

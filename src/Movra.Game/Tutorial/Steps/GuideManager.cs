@@ -47,7 +47,7 @@ public partial class GuideManager : XSmartBehaviour
         guideMap.Clear();
         string[] tables = Store.GetInt("jiemi_game_open") == 1 ? ["guide_3d", "guide_3d_1"] : ["guide_3d"];
         foreach (var (id, row) in tables.SelectMany(static name =>
-            (ConfigManager.GetConfig(name) ?? JsonTree.Empty).Branches()))
+            (ConfigManager.GetConfig(name) ?? JsonTree.Empty).SubTrees()))
             guideMap[id] = new GuideObj(id, row);
 
         var (told, kept) = (Store.GetString("client_data.task"), PreferenceStore.Current.GetString(RecordKey));

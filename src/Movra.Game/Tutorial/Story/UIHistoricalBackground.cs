@@ -14,8 +14,8 @@ public class UIHistoricalBackground : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        Object.Reveal("Next", false);
-        Object.Reveal("words", false);
+        Object.SetActive("Next", false);
+        Object.SetActive("words", false);
         xWidget<Widget>("Skip").Alpha = xWidget<Widget>("dark_shade").Alpha = 0;
         Tween.Alpha(xSubObject("dark_shade"), 1, 0.8f).Then(Tell);
     }
@@ -29,7 +29,7 @@ public class UIHistoricalBackground : XUI
     protected override void OnStart()
     {
         base.OnStart();
-        Object.Reveal("Skip", ResourceManager.serverConfig.GetString("newbie_battle_skip") != "noskip");
+        Object.SetActive("Skip", ResourceManager.serverConfig.GetString("newbie_battle_skip") != "noskip");
         topFrame.SetListener(Words.Finish, "NULL");
         xButton("Next").SetListener(() =>
         {
@@ -44,7 +44,7 @@ public class UIHistoricalBackground : XUI
         Words.Finished = () =>
         {
             Hush();
-            Object.Reveal("Next", true);
+            Object.SetActive("Next", true);
         };
     }
 
@@ -53,7 +53,7 @@ public class UIHistoricalBackground : XUI
         if (!IsActive())
             return;
         xLabel("words").SetTextKey("s_historical_background");
-        Object.Reveal("words", true);
+        Object.SetActive("words", true);
         m_audioSource = UIMgr.instance.PlaySound("sound/ui_typewriter", "Voice_Building_Task2");
         m_audioSource?.Loop = true;
         Tween.Alpha(xSubObject("Skip"), 1, 1.5f);

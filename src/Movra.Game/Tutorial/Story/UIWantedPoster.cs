@@ -12,13 +12,13 @@ public class UIWantedPoster : XUI
     {
         base.OnShow(e);
         foreach (var part in (ReadOnlySpan<string>)["title", "content1", "content2", "stamp", "Next"])
-            Object.Reveal(part, false);
+            Object.SetActive(part, false);
         UIMgr.StampEffect(xSubObject("title"), () =>
         {
             foreach (var line in (ReadOnlySpan<string>)["content1", "content2"])
             {
                 xLabel(line).SetTextKey("s_wanted_poster_" + line);
-                Object.Reveal(line, true);
+                Object.SetActive(line, true);
             }
         });
     }
@@ -27,7 +27,7 @@ public class UIWantedPoster : XUI
     {
         base.OnStart();
         xWidget<Typewriter>("content2").Finished = () =>
-            UIMgr.StampEffect(xSubObject("stamp"), () => Object.Reveal("Next", true));
+            UIMgr.StampEffect(xSubObject("stamp"), () => Object.SetActive("Next", true));
         xButton("Next").SetListener(() =>
         {
             CloseUI();

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Short messages that disappear by themselves, the newest first.</summary>
 public class UIAutoHiddenMessage : XUI
 {
-    private const int LeastTop = 8, Gap = 6;
+    private const int MinTop = 8, Gap = 6;
 
     private readonly List<MsgData> m_msg_list = [];
     private int m_usualTop;
@@ -94,7 +94,7 @@ public class UIAutoHiddenMessage : XUI
     protected override void OnStart()
     {
         base.OnStart();
-        m_usualTop = m_xlist.Object.Need<Region>().Top ?? LeastTop;
+        m_usualTop = m_xlist.Object.Need<LayoutBox>().Top ?? MinTop;
         StartSmartUpdate();
         for (var i = 0; i < m_messageMaxCount; i++)
             if (m_xlist.AddElement(true) is { } element)
@@ -119,16 +119,16 @@ public class UIAutoHiddenMessage : XUI
     /// <summary>The lines stand above a dialog's title where they would cover it.</summary>
     private void KeepOffTitle()
     {
-        var lines = m_xlist.Object.Need<Region>();
+        var lines = m_xlist.Object.Need<LayoutBox>();
         var top = m_usualTop;
         if (UIMgr.instance.GetCurrentUI()?.topFrame?.FindSubObject("titleBar")
             ?.GetComponentInChildren<Sprite>() is { } plaque
-            && lines.ParentRegion is { } window)
+            && lines.ParentBox is { } window)
         {
             var upperEdge = window.Transform.InverseTransformPoint(plaque.WorldCorners[2]).Y;
             var above = (int)(window.LocalRect.Top - upperEdge);
             if (above < top + lines.Height && above + plaque.Height > top)
-                top = Math.Max(LeastTop, above - Gap - lines.Height);
+                top = Math.Max(MinTop, above - Gap - lines.Height);
         }
         lines.Top = top;
     }

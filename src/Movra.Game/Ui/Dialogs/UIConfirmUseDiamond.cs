@@ -40,7 +40,7 @@ public class UIConfirmUseDiamond : XUI
         var price = 0;
         for (var i = 1; i <= numSelectBar.curNum; i++)
             price += ArenaController.GetBuyTimesPrice(curBuyNum + i);
-        xLabel("NeedDiamond").Text = Figures.Grouped(price);
+        xLabel("NeedDiamond").Text = NumberFormat.Grouped(price);
     }
 
     protected override void OnStart()

@@ -50,7 +50,7 @@ public class UIEditMessage : XUI
 
         var tip = xLabel("TipLbl");
         tip.Object.SetActive(m_times >= 0);
-        tip.Text = $"[636363]{Localization.Fact(Localization.Get("word_times_today"), "")}[-]"
+        tip.Text = $"[636363]{Localization.NameValue(Localization.Get("word_times_today"), "")}[-]"
             + $"{(m_times > 0 ? "[36A756]" : "[C83B3B]")}{m_times}[-]";
 
         var ok = xButton("OK");

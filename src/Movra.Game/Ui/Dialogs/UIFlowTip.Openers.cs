@@ -101,7 +101,7 @@ public partial class UIFlowTip
     private protected static IEnumerable<(string Key, float Value, string Text)> Properties(JsonTree? values) =>
         from key in values?.GetKeys() ?? []
         let value = values!.GetFloat(key)
-        select (key, value, Figures.Grouped(PropertyFormatMgr.FormatPropValue(key, value)));
+        select (key, value, NumberFormat.Grouped(PropertyFormatMgr.FormatPropValue(key, value)));
 
     private static void RaiseRewards(Vector3 pos, JsonTree rewards, string template)
     {

@@ -22,7 +22,7 @@ public partial class UIFlowTip
                 return tip;
             case "flow_resource_tip" or "flow_resource_tip_fast" or "flow_resource_tip_critical":
                 var gain = Make(template);
-                gain.GetWidget<Label>("value").Text = Figures.Grouped(msg.GetString("count"));
+                gain.GetWidget<Label>("value").Text = NumberFormat.Grouped(msg.GetString("count"));
                 gain.FindWidget<Sprite>("icon").SetSpriteName(UIMgr.GetResourceIcon(msg.GetString("type")));
                 if (gain.FindWidget<Label>("multi") is { } multi)
                     multi.Text = "X " + msg.GetString("multi");

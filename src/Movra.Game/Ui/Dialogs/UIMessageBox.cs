@@ -7,7 +7,7 @@ namespace Movra.Game;
 [RequiresChild("Close", typeof(Button))]
 public class UIMessageBox : XUI
 {
-    private const int LongestMessage = 1024;
+    private const int MaxMessageLength = 1024;
 
     private int m_btnIndex;
     private JsonTree? m_ps;
@@ -75,7 +75,7 @@ public class UIMessageBox : XUI
     {
         m_ps = ps;
         var message = Localization.Get(ps.GetString("msg"));
-        xLabel("Message").Text = message.Length > LongestMessage ? message[..LongestMessage] : message;
+        xLabel("Message").Text = message.Length > MaxMessageLength ? message[..MaxMessageLength] : message;
         var tip = ps.GetString("tip");
         xLabel("tip").Text = tip.Length > 0 ? Localization.Get(tip) : "";
         FindChild("titleBar")?.SetActive(tip.Length > 0);

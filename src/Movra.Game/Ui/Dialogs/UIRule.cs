@@ -105,7 +105,7 @@ public class UIRule : XUI
                 height += (int)MathF.Ceiling(label.Height);
         }
         m_texts.Height = Math.Max(1, height);
-        WidgetLayout.Current.Settle();
+        WidgetLayout.Current.Update();
         m_panel.Object.Need<ScrollView>().ResetPosition();
         OnMove(m_panel);
     }

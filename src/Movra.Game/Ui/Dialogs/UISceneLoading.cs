@@ -57,7 +57,7 @@ public class UISceneLoading : XUI
         UpdateTip();
         TipManager.instance!.Init();
         if (TipManager.instance.SelectOneTip() is { } tip)
-            xLabel("LoadingTip").Text = Localization.Fact(
+            xLabel("LoadingTip").Text = Localization.NameValue(
                 Localization.Get(tip.GetString("name")), ZubItemController.Describe(tip));
     }
 }

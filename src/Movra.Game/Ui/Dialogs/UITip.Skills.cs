@@ -40,5 +40,5 @@ public partial class UITip
             + $"{Body}{skillDesc(skill, desc)}[-]";
 
     private static string NeededHeroLevel(int level) =>
-        $"[C83B3B]({Localization.Fact(Localization.Get("word_HG"), level)})[-]";
+        $"[C83B3B]({Localization.NameValue(Localization.Get("word_HG"), level)})[-]";
 }

@@ -30,11 +30,12 @@ public partial class UITip
             return;
         ShowHead(panel, item, XColorTable.ItemQualityToBBCode(item.GetInt("quality")));
         var owned = GlobalManager.main_actor!.GetZubItemController().GetItemCount(id);
-        panel.GetWidget<Label>("ItemNun").Text = Localization.Fact(Localization.Get("castle_have"), owned);
+        panel.GetWidget<Label>("ItemNun").Text = Localization.NameValue(Localization.Get("castle_have"), owned);
         // A hero's stones are named after the hero, with a letter more.
         var hero = ConfigManager.GetConfig("kuv_hero", id[..^1]);
         var lastStar = LastOf(ConfigManager.GetConfig("hero_star", hero?.GetString("grade")));
-        panel.GetWidget<Label>("RequireNum").Text = Figures.Grouped(LastOf(lastStar)?.GetString("stone_num") ?? "");
+        panel.GetWidget<Label>("RequireNum").Text =
+            NumberFormat.Grouped(LastOf(lastStar)?.GetString("stone_num") ?? "");
 
         var layout = EmptyLayout(panel);
         if (item.GetString("describe") is { Length: > 0 } description)

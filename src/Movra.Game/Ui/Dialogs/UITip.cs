@@ -59,7 +59,7 @@ public partial class UITip : XUI
         SwitchUI(Group, kind);
         if (!s_kinds.Contains(kind) || topFrame?.FindSubObject(kind) is not { } panel)
             return;
-        if (touched.GetComponent<Region>() is { } place)
+        if (touched.GetComponent<LayoutBox>() is { } place)
             panel.Transform.Position = place.WorldCorners[2];
         if (kind == "lbl")
             ShowText(panel, m_context.GetString("object"));

@@ -123,7 +123,7 @@ public class UIFlySceneObject : XUI
             var (width, height) = (original.Width, original.Height);
             (widget.Left, widget.Right, widget.Top, widget.Bottom, widget.Center, widget.Middle) =
                 (null, null, null, null, null, null);
-            if (widget is not (Label or Arrangement))
+            if (widget is not (Label or LayoutGroup))
                 (widget.Width, widget.Height) = (width, height);
         }
         copy.SetPosition(source.GetPosition());

@@ -145,5 +145,5 @@ public partial class UIMgr
     private static Panel? PanelOf(XUIBehaviour ui) =>
         ui.Object.GetComponentInParent<Panel>() is { } panel && panel.Object != desktopRoot ? panel : null;
 
-    private static bool IsOnOrBelow(SceneObject go, SceneObject above) => go == above || go.IsBelow(above);
+    private static bool IsOnOrBelow(SceneObject go, SceneObject above) => go == above || go.IsDescendantOf(above);
 }

@@ -40,7 +40,7 @@ public partial class UIMgr
         var root = desktopRoot.NeedInChildren<UIRoot>();
         var (width, height) = ((int)desktopSize.X, (int)desktopSize.Y);
         (root.DesignWidth, root.DesignHeight) = isLandscape ? (width, height) : (height, width);
-        GameHost.Current.Application.Turn(upright: isLandscape);
+        GameHost.Current.Application.RequestOrientation(upright: isLandscape);
     }
 
     /// <summary>Tells the screens that are open that the window has another size.</summary>

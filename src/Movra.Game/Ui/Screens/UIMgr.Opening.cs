@@ -161,7 +161,7 @@ public partial class UIMgr
         else if (mode == XUI.ANIMATION_MODE.SCALE)
         {
             // Edges that are tied to the window's are found at full size.
-            WidgetTree.Settle(go);
+            WidgetTree.UpdateLayout(go);
             frame!.SetScale(s_smallFrame);
             ScaleTween.Begin(frame!, 0.15f, Vector3.One);
         }

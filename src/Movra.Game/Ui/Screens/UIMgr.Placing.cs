@@ -9,7 +9,7 @@ public partial class UIMgr
     /// <summary>Moves a pop-up back into the window where it sticks out.</summary>
     public static void EnsureUIInDesktop(SceneObject go)
     {
-        WidgetTree.Settle(go);
+        WidgetTree.UpdateLayout(go);
         var size = WidgetTree.Bounds(go);
         var pivot = go.GetComponent<Widget>()?.Pivot.Offset() ?? new Vector2(0.5f);
         var low = go.Transform.TransformPoint(new Vector3(-size.Width * pivot.X, -size.Height * pivot.Y, 0));

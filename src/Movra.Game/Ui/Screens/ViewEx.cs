@@ -5,27 +5,28 @@ namespace Movra.Game;
 /// </summary>
 internal static class ViewEx
 {
-    public static void Put(this SceneObject scope, string label, object text) =>
-        scope.GetWidget<Label>(label).Text = Figures.Text(text);
+    public static void SetText(this SceneObject scope, string label, object text) =>
+        scope.GetWidget<Label>(label).Text = NumberFormat.Text(text);
 
-    public static void PutKey(this SceneObject scope, string label, string key) =>
-        scope.Put(label, Localization.Get(key));
+    public static void SetTextKey(this SceneObject scope, string label, string key) =>
+        scope.SetText(label, Localization.Get(key));
 
-    public static void Reveal(this SceneObject scope, string name, bool isShown) => scope.Need(name).SetActive(isShown);
+    public static void SetActive(this SceneObject scope, string name, bool isShown) =>
+        scope.Need(name).SetActive(isShown);
 
-    public static void Paint(this SceneObject scope, string sprite, string? image) =>
+    public static void SetSprite(this SceneObject scope, string sprite, string? image) =>
         scope.GetWidget<Sprite>(sprite).SetSpriteName(image);
 
     /// <summary>Shows a sprite, or hides it for an empty name.</summary>
-    public static void PaintOrHide(this SceneObject scope, string sprite, string image)
+    public static void SetSpriteOrHide(this SceneObject scope, string sprite, string image)
     {
-        scope.Reveal(sprite, image.Length > 0);
+        scope.SetActive(sprite, image.Length > 0);
         if (image.Length > 0)
-            scope.Paint(sprite, image);
+            scope.SetSprite(sprite, image);
     }
 
     /// <summary>A button that can't be used is grey.</summary>
-    public static void SetUsable(this Button button, bool isUsable)
+    public static void SetEnabled(this Button button, bool isUsable)
     {
         button.Enabled = isUsable;
         button.Object.GetComponent<Widget>().SetGrey(!isUsable);
@@ -36,7 +37,8 @@ internal static class ViewEx
     public static void OnTap(this SceneObject scope, string name, Action? handler) =>
         scope.Need(name).SetListener(handler);
 
-    public static void Rewind(this SceneObject scope, string view) => scope.GetWidget<ScrollView>(view).ResetPosition();
+    public static void ScrollToStart(this SceneObject scope, string view) =>
+        scope.GetWidget<ScrollView>(view).ResetPosition();
 
     /// <summary>Shows one of the children of an object and hides the others.</summary>
     public static void ShowOnly(this SceneObject parent, string child)
@@ -90,10 +92,10 @@ internal static class ViewEx
     }
 
     /// <summary>Sets a selector up whose count stays above 0 while there is anything to choose.</summary>
-    public static void OfferAtLeastOne(this XNumSelectProcessBar selector, int most, int count, Action changed)
+    public static void OfferAtLeastOne(this XNumSelectProcessBar selector, int max, int count, Action changed)
     {
         selector.minNum = 1;
-        selector.SetNum(most, XNumSelectProcessBar.NumDisplayFormat.Num, changed.Invoke);
+        selector.SetNum(max, XNumSelectProcessBar.NumDisplayFormat.Num, changed.Invoke);
         selector.SetNum(count);
     }
 

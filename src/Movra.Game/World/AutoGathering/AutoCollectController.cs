@@ -14,7 +14,7 @@ public class AutoCollectController : XActorBehaviour
     /// <summary>The tiers of soldiers that may go, by their place among the choices.</summary>
     public JsonTree Grades => Store.GetSubJsonTree("autocollect_list") is { IsEmpty: false } chosen
         ? chosen
-        : ConfigManager.Table("kelda_rule").Branch("ac_soldiers_grade");
+        : ConfigManager.Table("kelda_rule").SubTree("ac_soldiers_grade");
 
     private PropController Store => Object.GetPropController();
 

@@ -14,7 +14,7 @@ public class UIAutoCollect : WorldScreen
 
     public static void Show()
     {
-        if (Allows(City.castleLevel >= Rules.GetInt("ac_unlock"), Text("msg_unblock_ac", Rules.GetInt("ac_unlock"))))
+        if (Check(City.castleLevel >= Rules.GetInt("ac_unlock"), Text("msg_unblock_ac", Rules.GetInt("ac_unlock"))))
             Open("AutoCollectionUI");
     }
 
@@ -26,18 +26,18 @@ public class UIAutoCollect : WorldScreen
         (m_status, var left) = (reply.GetInt("info.status"), reply.GetInt("info.leftTime"));
         if (left <= 0 && m_status != 0)
             CloseUI();
-        Reveal("collectBtn", m_status == 0);
-        Reveal("addBtn", m_status != 0);
-        Reveal("progressSp", m_status != 0);
-        Reveal("note", m_status == 0);
-        Paint("statusBtn/icon", m_status == AutoCollectController.Running ? "btn_zanting" : "btn_bofang");
+        SetActive("collectBtn", m_status == 0);
+        SetActive("addBtn", m_status != 0);
+        SetActive("progressSp", m_status != 0);
+        SetActive("note", m_status == 0);
+        SetSprite("statusBtn/icon", m_status == AutoCollectController.Running ? "btn_zanting" : "btn_bofang");
         if (left >= 1 && m_status >= 1)
             Object.RunTimer(left, reply.GetInt("info.totalTime"), Fetch);
         if (m_status == AutoCollectController.Paused)
         {
             xWidget<XProgressSlideBar>("ProgressBar").Paused();
             xWidget<XCountdown>("Time").StopCountDown();
-            Put("Time", Figures.Duration(left));
+            SetText("Time", NumberFormat.Duration(left));
         }
         UpdateMarchList();
     }
@@ -45,7 +45,7 @@ public class UIAutoCollect : WorldScreen
     protected override void OnStart()
     {
         base.OnStart();
-        OnMarchNews(Fetch);
+        OnMarchesChanged(Fetch);
         OnTap("setting", UIAutoCollectSetting.Show);
         OnTap("statusBtn", () => autoCtl.ReqChangeStatus(m_status, WhileOpen(UpdateInfo)));
         OnTap("addBtn", UseItem);
@@ -54,7 +54,8 @@ public class UIAutoCollect : WorldScreen
             if (UISelectArmyToMarch.SoldiersAtHome >= AutoCollectController.GetMinSoldier())
                 UseItem();
             else
-                Ask(Text("soldier_lack_ac", Figures.Grouped(AutoCollectController.GetMinSoldier())), UseItem);
+                ShowConfirm(Text("soldier_lack_ac", NumberFormat.Grouped(AutoCollectController.GetMinSoldier())),
+                    UseItem);
         });
     }
 
@@ -63,10 +64,10 @@ public class UIAutoCollect : WorldScreen
         var choice = xWidget<XDropList>("timeSp");
         var items = Items.GetItemsByType(TimeItems);
         choice.defaultIndex = items.FindIndex(item => item.GetString("id") == Rules.GetString("ac_item"));
-        choice.SetInfo(items, static row => row.GetSceneObject("cell")!.Put("name", Hours(row)), row =>
+        choice.SetInfo(items, static row => row.GetSceneObject("cell")!.SetText("name", Hours(row)), row =>
         {
             selectItem = row.GetString("data.id");
-            Put("timeSp/Text", Hours(row));
+            SetText("timeSp/Text", Hours(row));
         });
         Fetch();
 
@@ -87,14 +88,14 @@ public class UIAutoCollect : WorldScreen
         List("preList").Fill(Enumerable.Range(1, Rules.GetInt("ac_troops")), (row, n) =>
         {
             var preset = autoCtl.autoMarch?.GetSubJsonTree($"{n}") ?? JsonTree.Empty;
-            row.Put("nameLab", Text("word_preset") + n);
-            row.Put("statusLab", n > City.GetMarchLimit() ? "[FF0000]" + Text("word_locked")
+            row.SetText("nameLab", Text("word_preset") + n);
+            row.SetText("statusLab", n > City.GetMarchLimit() ? "[FF0000]" + Text("word_locked")
                 : preset.GetString("march_id") == "" ? Text("departing_ac")
                 : "[00FF00]" + Text("departed_ac"));
             row.GetWidget<XList>("resSp").Fill(s_resources, (choice, resource) =>
             {
                 choice.GetWidget<Sprite>("icon").SetSpriteName($"{resource}");
-                choice.Reveal("chosen", (int)resource == preset.GetInt("res_id"));
+                choice.SetActive("chosen", (int)resource == preset.GetInt("res_id"));
                 choice.SetListener(() => autoCtl.ReqSetMarch(n, resource, UpdateMarchList));
             });
         });

@@ -15,10 +15,10 @@ public class UIAutoCollectSetting : WorldScreen
             var chosen = new JsonTree();
             foreach (var box in List("soldierGradeList").Where(box => box.Object.Need<Toggle>().Value))
                 chosen[box.Object.Name] = Choices.GetInt(box.Object.Name);
-            if (Allows(!chosen.IsEmpty, "msg_type_ac"))
+            if (Check(!chosen.IsEmpty, "msg_type_ac"))
                 Player.Need<AutoCollectController>().ReqSetSoldiersGrade(chosen, _ =>
                 {
-                    Tell("Maincity_1_33");
+                    ShowMessage("Maincity_1_33");
                     CloseUI();
                 });
         });
@@ -30,7 +30,7 @@ public class UIAutoCollectSetting : WorldScreen
         List("soldierGradeList").Fill(Choices.Keys, (box, position) =>
         {
             box.Name = position;
-            box.Put("Label", $"T{Choices.GetInt(position)}");
+            box.SetText("Label", $"T{Choices.GetInt(position)}");
             box.Need<Toggle>().Value = current.GetInt(position) == Choices.GetInt(position);
         });
     }

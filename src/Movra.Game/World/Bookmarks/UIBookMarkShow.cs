@@ -28,7 +28,7 @@ public class UIBookMarkShow : WorldScreen
     {
         var marks = Marks.GetAllTypeData(
             Enum.Parse<enBookmark>(toggle.currentTab?.Object.Name ?? "All", ignoreCase: true));
-        Reveal("empty", marks.Count == 0);
+        SetActive("empty", marks.Count == 0);
         List("list").Fill(marks, (row, mark) =>
         {
             var type = (enBookmark)mark.GetInt("type");
@@ -40,11 +40,11 @@ public class UIBookMarkShow : WorldScreen
                 enBookmark.Union => $"mapFlag_{mark.GetInt("img")}",
                 _ => "null",
             });
-            row.Put("name", Markup.Escape(mark.GetString("name")));
-            row.Put("note", Text("tag_function_7", PlaceText(mark)));
+            row.SetText("name", Markup.Escape(mark.GetString("name")));
+            row.SetText("note", Text("tag_function_7", PlaceText(mark)));
             row.GetWidget<Button>("RemoveBtn").SetListener(() =>
             {
-                if (Allows(type != enBookmark.Union || Union.status >= UIWorldBookMark.Deputy, "msg_limite_chef"))
+                if (Check(type != enBookmark.Union || Union.status >= UIWorldBookMark.Deputy, "msg_limite_chef"))
                     Marks.RemoveBookmark(IdentityOf(mark), (int)type, null);
             });
             row.GetWidget<Button>("GoToBtn").SetListener(() =>

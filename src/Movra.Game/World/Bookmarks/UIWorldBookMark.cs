@@ -40,7 +40,7 @@ public class UIWorldBookMark : WorldScreen
             () =>
                 AsDeputy(() => Marks.RemoveBookmark(AllianceMark?.GetString("field") ?? "", (int)enBookmark.Union, _ =>
                 {
-                    Tell("word_deleteSuccess");
+                    ShowMessage("word_deleteSuccess");
                     CloseUI();
                 })));
     }
@@ -48,19 +48,19 @@ public class UIWorldBookMark : WorldScreen
     protected override void Draw()
     {
         var isDeputy = Union.status >= Deputy && GlobalManager.IS_NEW_MAP;
-        Reveal("left", isDeputy);
-        Reveal("right", isDeputy);
-        Put("ResPointPos", PlaceText(data));
+        SetActive("left", isDeputy);
+        SetActive("right", isDeputy);
+        SetText("ResPointPos", PlaceText(data));
         ShowTab(isDeputy);
     }
 
     private void ShowTab(bool isAlliances)
     {
-        Put("title", Text(isAlliances ? "mark_alliance" : "tag_function_6"));
-        Reveal("mapMark", !isAlliances);
-        Reveal("unionMark", isAlliances);
-        Reveal("delBtn", AllianceMark != null);
-        Put("ResPointName", Markup.Escape(DefaultName()));
+        SetText("title", Text(isAlliances ? "mark_alliance" : "tag_function_6"));
+        SetActive("mapMark", !isAlliances);
+        SetActive("unionMark", isAlliances);
+        SetActive("delBtn", AllianceMark != null);
+        SetText("ResPointName", Markup.Escape(DefaultName()));
         xWidget<TextInput>("NameBg").Text = DefaultName();
         xWidget<TextInput>("flagStrBg").Text = AllianceMark?.GetString("name") ?? "";
         ChooseKind(markType);
@@ -92,19 +92,19 @@ public class UIWorldBookMark : WorldScreen
     {
         markType = kind;
         foreach (var choice in xSubOjects(xSubObject("SelectMarkType")))
-            choice.Reveal("chosen", choice.Name == $"{kind}");
+            choice.SetActive("chosen", choice.Name == $"{kind}");
     }
 
     private void ChooseFlag(int flag)
     {
         m_flag = flag;
         foreach (var (index, choice) in List("flagList").Index())
-            choice.Object.Reveal("chosen", index + 1 == flag);
+            choice.Object.SetActive("chosen", index + 1 == flag);
     }
 
     private void AsDeputy(Action act)
     {
-        if (Allows(Union.status >= Deputy, "msg_limite_chef"))
+        if (Check(Union.status >= Deputy, "msg_limite_chef"))
             act();
         else
             CloseUI();

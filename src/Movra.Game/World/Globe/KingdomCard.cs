@@ -10,24 +10,25 @@ internal static class KingdomCard
         var kid = row.GetInt("kid");
         var conqueror = row.GetInt("cKid");
         var isHoly = row.GetInt("is_empire") == 1;
-        var name = row.GetString("name") == "" ? Localization.Get("Maincity_292") : UnionTexts.Typed(row, "name");
-        card.Reveal("SelfFlag", isOwn);
-        card.Reveal("Hot", isHot);
-        card.PaintOrHide("nationalFlag", row.GetString("gCountryCode") is { Length: > 0 } code ? "flag_" + code : "");
-        card.Put("Number", (isOwn ? "[6CD14F]" : "[FFDF8E]") + $"K{kid}");
-        card.Put("Kingdom", "#" + Localization.Format("teleport_function_1", $"{kid} ")
+        var name = row.GetString("name") == "" ? Localization.Get("Maincity_292") : UnionTexts.Escaped(row, "name");
+        card.SetActive("SelfFlag", isOwn);
+        card.SetActive("Hot", isHot);
+        card.SetSpriteOrHide("nationalFlag", row.GetString("gCountryCode") is { Length: > 0 } code
+            ? "flag_" + code : "");
+        card.SetText("Number", (isOwn ? "[6CD14F]" : "[FFDF8E]") + $"K{kid}");
+        card.SetText("Kingdom", "#" + Localization.Format("teleport_function_1", $"{kid} ")
             + (!isOwn ? "" : (War.IsJoinCrossWar(false) ? "[EF7865]" : "[6CD14F]") + Localization.Get("Maincity_294")));
-        card.Reveal("Union", !isHoly && row.GetString("gFName") != "");
-        card.Put("Union",
+        card.SetActive("Union", !isHoly && row.GetString("gFName") != "");
+        card.SetText("Union",
             Localization.Format("teleport_function_38",
                 Markup.Escape($"[{row.GetString("gSName")}]{row.GetString("gFName")}")));
-        card.Put("King", (isHoly ? Localization.Fact(Localization.Get("holycity_2"), "")
+        card.SetText("King", (isHoly ? Localization.NameValue(Localization.Get("holycity_2"), "")
             : conqueror != 0 && conqueror != kid ? $"{Localization.Get("Maincity_295")}#{conqueror} "
             : Localization.Get("Maincity_293")) + name);
         card.RunClock(
             "ProtectInfo", isHoly ? 0 : row.GetInt("proEndTime") - TimeMgr.instance.GetTimeStamp(),
-            () => card.Reveal("ProtectInfo", false), "Maincity_296");
-        card.Reveal("btn_goCross", false);
+            () => card.SetActive("ProtectInfo", false), "Maincity_296");
+        card.SetActive("btn_goCross", false);
         if (!isHoly)
             OfferCrossing(card, kid);
     }
@@ -38,10 +39,10 @@ internal static class KingdomCard
             || kid == GlobalManager.main_actor!.GetPropController().GetInt("lord.k"))
             return;
         if (kid == War.GetPreKid())
-            card.Offer("btn_goCross", "btn_chengse", Localization.Get("word_return"),
+            card.ShowActionButton("btn_goCross", "btn_chengse", Localization.Get("word_return"),
                 War.RequestMoveOutCrossWarKingdom);
         else
-            card.Offer("btn_goCross", "btn_lanse", Localization.Get("Maincity_13"),
+            card.ShowActionButton("btn_goCross", "btn_lanse", Localization.Get("Maincity_13"),
                 () => War.RequestMoveInCrossWarKingdom(kid));
     }
 }

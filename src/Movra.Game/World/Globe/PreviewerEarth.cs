@@ -7,7 +7,7 @@ public sealed record PreviewerEarth(int Id, float Angle, SceneObject EarthGo, Sc
     public const float Radius = 3.6f;
 
     // A few kingdoms share the globe with islets, rather than each covering half of it.
-    private const int LeastPlaces = 20;
+    private const int MinPlaces = 20;
     private const float GoldenAngle = 137.5078f;
 
     public Transform EarthTrans { get; } = EarthGo.Need("EarthRotation").Transform;
@@ -20,7 +20,7 @@ public sealed record PreviewerEarth(int Id, float Angle, SceneObject EarthGo, Sc
 
     private SceneObject ModelRoot { get; } = EarthGo.Need("Earth");
 
-    private int Places => Math.Max(LeastPlaces, KingdomDatas.Count);
+    private int Places => Math.Max(MinPlaces, KingdomDatas.Count);
 
     /// <summary>The angle from the middle of a land to its coast, in radians.</summary>
     private float Reach => 1.5f / MathF.Sqrt(Places);
@@ -52,7 +52,7 @@ public sealed record PreviewerEarth(int Id, float Angle, SceneObject EarthGo, Sc
             var map = KingdomDatas.ElementAtOrDefault(place)?.serverDara;
             var copy = land.Clone(land.Parent!);
             copy.SetActive(true);
-            copy.Transform.LocalRotation = Rotations.Look(-Direction(place), Vector3.UnitY);
+            copy.Transform.LocalRotation = Rotations.LookRotation(-Direction(place), Vector3.UnitY);
             copy.Need("seat").SetActive(map != null);
             copy.Need("seat").SetScale(Reach);
             copy.Need("wilds").SetActive(map == null);

@@ -71,8 +71,8 @@ public sealed partial class PreviewerEarthManager
             return;
         kingdom.IsOpen = isOpen;
         var card = kingdom.KingdomUI!.Object;
-        card.Reveal("Number", !isOpen);
-        card.Reveal("Details", isOpen);
+        card.SetActive("Number", !isOpen);
+        card.SetActive("Details", isOpen);
         WidgetTree.AddDepth(card, isOpen ? FrontDepth : -FrontDepth);
     }
 

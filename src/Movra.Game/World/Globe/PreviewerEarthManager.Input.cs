@@ -61,7 +61,7 @@ public sealed partial class PreviewerEarthManager
     private float RingAngle
     {
         get;
-        set => m_earthRoot.Transform.LocalRotation = Rotations.About(Vector3.UnitZ, field = value);
+        set => m_earthRoot.Transform.LocalRotation = Rotations.FromAxisAngle(Vector3.UnitZ, field = value);
     }
 
     private PreviewerEarth? InFront => m_curState == State.MacroscopicView ? Nearest() : m_current;
@@ -86,7 +86,7 @@ public sealed partial class PreviewerEarthManager
         lastClickTime = Time.Now;
         var isFar = m_curState == State.MacroscopicView;
         var isBeyond = isFar ? Distance < macroscopicViewDis : Distance > mainViewDis;
-        Fly(isFar ? macroscopicViewDis : mainViewDis, springBackTime).After(isBeyond ? 0 : delayTime);
+        Fly(isFar ? macroscopicViewDis : mainViewDis, springBackTime).Delay(isBeyond ? 0 : delayTime);
         if (m_dragTween is not { IsDone: false })
             Snap();
     }
@@ -196,12 +196,12 @@ public sealed partial class PreviewerEarthManager
     /// The turn of a globe at which a kingdom looks at the camera, north up, once the globe stands in front.
     /// </summary>
     private static Quaternion Facing(KingdomData kingdom) =>
-        Quaternion.Inverse(Rotations.Look(-kingdom.KingdomPoint.Transform.LocalPosition, Vector3.UnitY));
+        Quaternion.Inverse(Rotations.LookRotation(-kingdom.KingdomPoint.Transform.LocalPosition, Vector3.UnitY));
 
     private void InitCameraField(KingdomData own)
     {
         Distance = initViewDis;
-        m_current!.EarthTrans.LocalRotation = Rotations.About(Vector3.UnitY, initRotationAngle) * Facing(own);
+        m_current!.EarthTrans.LocalRotation = Rotations.FromAxisAngle(Vector3.UnitY, initRotationAngle) * Facing(own);
         Turn(Facing(own), bornRotationTime).Ease(Easing.Linear);
         Fly(mainViewDis, bornMoveTime).Then(() =>
         {

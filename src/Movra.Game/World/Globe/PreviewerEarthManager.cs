@@ -4,7 +4,7 @@ namespace Movra.Game;
 [FillsTemplate("UI/EarthWorldUI")]
 public sealed partial class PreviewerEarthManager : XSmartBehaviour
 {
-    private const int MostOnGlobe = 78;
+    private const int MaxPerGlobe = 78;
     private const float FrontAngle = 45;
 
     // The picture is drawn larger than it is shown, which smooths its edges.
@@ -64,7 +64,7 @@ public sealed partial class PreviewerEarthManager : XSmartBehaviour
         CurKid = FindCurrentKingdom(data);
         lastMinIndex = -1;
         FitPicture();
-        var onGlobe = data.GetInt("earth_server") is > 0 and < MostOnGlobe and var wanted ? wanted : MostOnGlobe;
+        var onGlobe = data.GetInt("earth_server") is > 0 and < MaxPerGlobe and var wanted ? wanted : MaxPerGlobe;
         foreach (var zone in GetServerList(data).OrderBy(static row => row.GetInt("kid"))
             .GroupBy(static row => row.GetInt("cross_zone"))
             .OrderBy(static zone => zone.Key))
@@ -137,10 +137,10 @@ public sealed partial class PreviewerEarthManager : XSmartBehaviour
             ($"Earth_{id}", $"EarthInfoUI{id}", $"EarthCollider_{id}");
         earth.EarthGo.SetActive(true);
         earth.EarthGo.Transform.LocalPosition =
-            Vector3.Transform(-spaceRadius * Vector3.UnitX, Rotations.About(Vector3.UnitZ, spaceAngle * id));
+            Vector3.Transform(-spaceRadius * Vector3.UnitX, Rotations.FromAxisAngle(Vector3.UnitZ, spaceAngle * id));
         // So that north is up when it stands in front.
-        earth.EarthGo.Transform.LocalRotation = Rotations.About(Vector3.UnitZ, -earth.Angle);
-        earth.EarthUI.Put("Label", $"K{kingdoms[0].GetInt("kid")} - K{kingdoms[^1].GetInt("kid")}");
+        earth.EarthGo.Transform.LocalRotation = Rotations.FromAxisAngle(Vector3.UnitZ, -earth.Angle);
+        earth.EarthUI.SetText("Label", $"K{kingdoms[0].GetInt("kid")} - K{kingdoms[^1].GetInt("kid")}");
         earth.Settle(kingdoms);
         m_earthList.Add(earth);
         foreach (var kingdom in earth.KingdomDatas)

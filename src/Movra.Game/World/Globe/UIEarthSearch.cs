@@ -13,13 +13,13 @@ public class UIEarthSearch : PlayerScreen
         base.OnStart();
         OnTap("NumBtn", () => UINumInput.Show(m_num.Object, answer =>
         {
-            Put("Num", answer.GetString("num"));
+            SetText("Num", answer.GetString("num"));
             Check();
         }));
         OnTap("SearchBtn", () =>
         {
             if (m_num.Text == "")
-                Tell("mail_needs_text");
+                ShowMessage("mail_needs_text");
             if (m_num.Text == "" || !Check())
                 return;
             CloseUI();
@@ -30,7 +30,7 @@ public class UIEarthSearch : PlayerScreen
     protected override void Draw()
     {
         m_num.Text = "";
-        Reveal("Hint", false);
+        SetActive("Hint", false);
         xButton("SearchBtn").Enabled = true;
     }
 
@@ -38,7 +38,7 @@ public class UIEarthSearch : PlayerScreen
     {
         var isShown = PreviewerEarthManager.GetServerList(Args)
             .Exists(row => row.GetInt("kid") == m_num.Text.AsNumber());
-        Reveal("Hint", !isShown);
+        SetActive("Hint", !isShown);
         xButton("SearchBtn").Enabled = isShown;
         return isShown;
     }

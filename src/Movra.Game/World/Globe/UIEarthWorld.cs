@@ -38,7 +38,7 @@ public class UIEarthWorld : PlayerScreen
             : Kingdoms.ContrastServer(kid) ? null : "msg_impossible_check")
             is { } refusal)
         {
-            Tell(refusal);
+            ShowMessage(refusal);
             return false;
         }
         var heart = ConfigManager.Row("kelda_wonder_coordinate", "100");
@@ -47,10 +47,10 @@ public class UIEarthWorld : PlayerScreen
 
     public void UpdateKingdomRange(string range, string warZone, bool showLeftBtn, bool showRightBtn)
     {
-        Put("serverRange", range);
-        Put("WarZone", $"{Text("battlefield_num", warZone)}-{Text("battlefield_title" + warZone)}");
-        Reveal("leftBtn", showLeftBtn);
-        Reveal("rightBtn", showRightBtn);
+        SetText("serverRange", range);
+        SetText("WarZone", $"{Text("battlefield_num", warZone)}-{Text("battlefield_title" + warZone)}");
+        SetActive("leftBtn", showLeftBtn);
+        SetActive("rightBtn", showRightBtn);
     }
 
     public override void OnEscape()
@@ -97,7 +97,7 @@ public class UIEarthWorld : PlayerScreen
         (pinch.minPos, pinch.maxPos) = (NearestDistance * Vector3.UnitZ, FarthestDistance * Vector3.UnitZ);
         pinch.SetCurrentPoint(previewerEarthMgr.Camera.Object);
         pinch.SetCb(previewerEarthMgr.OnTouchScale, previewerEarthMgr.OnTouchScaleEnd);
-        Reveal("btn_ancient",
+        SetActive("btn_ancient",
             GlobalManager.IS_NEW_MAP && Player.GetFeatureController().CheckFeatureIsUnlock("ANCIENT")
                 && !Kingdoms.GetAncientWarList().IsEmpty);
     }

@@ -31,6 +31,6 @@ public abstract class HallowScreen : PlayerScreen
     protected void ShowLarge(string id)
     {
         Part<XHallowItem>("cur_hallow").Show(id);
-        Put("label_name", id == "" ? "" : NameOf(id));
+        SetText("label_name", id == "" ? "" : NameOf(id));
     }
 }

@@ -35,15 +35,15 @@ public sealed class UIHallow : HallowScreen
             List("list")[index].Object.GetComponent<Button>().SetListener(() => Select(each));
         }
         ShowLarge(id);
-        Reveal("label_des", Worn == "");
-        Put("label_effect", id == "" ? "" : $"{Text("word_INCREASE")}\n{BuffText(id)}\n{SpecialText(id)}");
+        SetActive("label_des", Worn == "");
+        SetText("label_effect", id == "" ? "" : $"{Text("word_INCREASE")}\n{BuffText(id)}\n{SpecialText(id)}");
         var record = id == "" ? JsonTree.Empty : Hallows.getHallowDataById(id);
         CountDown("ContainerTime", "hallow_protected", record.GetInt("p_t"));
         var (words, until) = id == Worn
             ? ("Hallow_NextCD", record.GetInt("u_t"))
             : ("Replace_cooldown", Hallows.hallow_replace_cd_time);
         CountDown("ContainerReplace", words, Worn == "" ? 0 : until);
-        Reveal("btn_replace", Worn != "" && id != Worn && until <= Now);
+        SetActive("btn_replace", Worn != "" && id != Worn && until <= Now);
     }
 
     private void CountDown(string place, string wordsKey, int until)
@@ -51,7 +51,7 @@ public sealed class UIHallow : HallowScreen
         var timer = Part<XCountdown>(place);
         var left = until - Now;
         timer.StopCountDown();
-        Reveal(place, left > 0);
+        SetActive(place, left > 0);
         timer.before_string = Text(wordsKey);
         if (left > 0)
             timer.StartCountdown(left, XCountdown.GetModeBySeconds(left), () => Select(m_selected_hallow_id),

@@ -20,8 +20,8 @@ public sealed class UIHallowRank : HallowScreen
             return;
         }
         m_selected = ids[0];
-        DrawHolders(Args.Branch("rank_list"));
-        KeepAsking(() => HallowController.requestHallowRank(WhileOpen(DrawHolders)));
+        DrawHolders(Args.SubTree("rank_list"));
+        Poll(() => HallowController.requestHallowRank(WhileOpen(DrawHolders)));
     }
 
     private void DrawHolders(JsonTree holders)
@@ -66,17 +66,17 @@ public sealed class UIHallowRank : HallowScreen
     {
         m_selected = id;
         foreach (var row in List("list"))
-            row.Object.Reveal("selectedBg", row.Object.Name == id);
+            row.Object.SetActive("selectedBg", row.Object.Name == id);
         var holder = HolderOf(id);
         var (k, x, y) = (holder.GetInt("pos.k"), holder.GetInt("pos.x"), holder.GetInt("pos.y"));
         ShowLarge(id);
-        Reveal("place", !holder.IsEmpty);
-        Put("label_pos", $"K:{k} X: {x} Y: {y}");
+        SetActive("place", !holder.IsEmpty);
+        SetText("label_pos", $"K:{k} X: {x} Y: {y}");
         OnTap("place", () => Visit(k, x, y));
-        Put("label_buff", BuffText(id));
-        Put("label_effect_extra", SpecialText(id));
+        SetText("label_buff", BuffText(id));
+        SetText("label_effect_extra", SpecialText(id));
         var ways = (Items.GetItemGetWayTip(id)?.Values ?? []).Select(way => Text($"get_way_{way}"));
-        Put("label_des", !holder.IsEmpty ? $"[FF0000]{Text("Super_hallow_tips7")}[-]"
+        SetText("label_des", !holder.IsEmpty ? $"[FF0000]{Text("Super_hallow_tips7")}[-]"
             : m_holders.GetStringList("unowned_list").Contains(id) ? ""
             : string.Join('\n', ways.Prepend(Text("Hallow_getway"))));
     }

@@ -5,10 +5,10 @@ public sealed class XHallowItem : XUIBehaviour
 {
     public void Show(string id, bool isSelected = false)
     {
-        Object.PaintOrHide("icon", id != "" && ConfigManager.GetConfig("item", id) is not null ? id : "");
-        Object.Reveal("Label",
+        Object.SetSpriteOrHide("icon", id != "" && ConfigManager.GetConfig("item", id) is not null ? id : "");
+        Object.SetActive("Label",
             GlobalManager.main_actor!.GetHallowrController()
                 .getCurHallow()?.GetString(HallowController.Hallow_ID) == id);
-        Object.Reveal("selected", isSelected);
+        Object.SetActive("selected", isSelected);
     }
 }

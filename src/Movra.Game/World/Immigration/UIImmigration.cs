@@ -26,12 +26,12 @@ public class UIImmigration : WorldScreen
     [Callable]
     public void UpdateUI()
     {
-        Put("ItemName", Text(ConfigManager.Table("item").GetString(itemId + ".name")));
+        SetText("ItemName", Text(ConfigManager.Table("item").GetString(itemId + ".name")));
         xWidget<XZubViewBox>("vb").SetItem(itemId, Items.GetItemCount(itemId));
         ShowCondition("ResourcesInfo", !HasTooMuch, "Maincity_319", "Maincity_318");
         ShowCondition("UnionInfo", World.marchQueueList.Count == 0, "Maincity_321", "Maincity_320");
         ShowCondition("ImmigrationInfo", !Union.isJoinUnion, "not_join_clan", "impossible_immigrate_joined");
-        Put("NeedNum", "[B19201]" + Text("mail_function_363", HasItems ? needNum : $"[BB0303]{needNum}"));
+        SetText("NeedNum", "[B19201]" + Text("mail_function_363", HasItems ? needNum : $"[BB0303]{needNum}"));
         xButton("Btn").SetTextKey(HasItems || IsBound ? "word_use" : "word_buy");
         xButton("Btn").Enabled = !IsBound;
     }
@@ -40,7 +40,7 @@ public class UIImmigration : WorldScreen
     {
         base.OnStart();
         RedrawOn(UpdateUI, BagPath, "user_info.score", "group.gid");
-        OnMarchNews(UpdateUI);
+        OnMarchesChanged(UpdateUI);
         OnTap("Btn", () =>
         {
             if (HasItems)
@@ -57,8 +57,8 @@ public class UIImmigration : WorldScreen
 
     private void ShowCondition(string row, bool isMet, string met, string unmet)
     {
-        Paint(row + "/icon", isMet ? "tick" : "warning");
-        Put(row + "/Label", isMet ? "[09AC01]" + Text(met) : "[BB0303]" + Text(unmet));
+        SetSprite(row + "/icon", isMet ? "tick" : "warning");
+        SetText(row + "/Label", isMet ? "[09AC01]" + Text(met) : "[BB0303]" + Text(unmet));
     }
 
     /// <summary>What happens depends on the account's other lords who live there.</summary>
@@ -68,14 +68,14 @@ public class UIImmigration : WorldScreen
         var lords = Store.GetSubJsonTree("ChangeKidRuleInfo")?.Values.OfType<JsonTree>().ToList() ?? [];
         var there = lords.FindAll(lord => lord.GetInt("curKid") == target);
         if (GlobalManager.IS_NEW_MAP && there is [var guest] && guest.GetInt("bornKid") != target
-            && !lords.Exists(lord => lord.GetInt("curKid") == Castle.k_lord && lord.GetInt("bornKid") == target))
+            && !lords.Exists(lord => lord.GetInt("curKid") == PlayerInfo.k_lord && lord.GetInt("bornKid") == target))
         {
-            Tell(Text("Maincity_313", guest.GetInt("bornKid")), true);
+            ShowMessage(Text("Maincity_313", guest.GetInt("bornKid")), true);
             return;
         }
         CloseUI();
         if (there.Count > 1)
-            Tell("notice_impossible_immigrate", true);
+            ShowMessage("notice_impossible_immigrate", true);
         else if (!GlobalManager.IS_NEW_MAP && there is [var other])
             OfferToGiveUp(other);
         else if (HasTooMuch)
@@ -101,7 +101,7 @@ public class UIImmigration : WorldScreen
     private void RequestImmigration()
     {
         var (k, x, y) = Args.Place();
-        if (Allows(!Buffs.IsPeaceState()
+        if (Check(!Buffs.IsPeaceState()
             || MapMgr.instance.GetTileProperty(x, y, "type") != EnumKingdom.TITLE_WONDER_PROVINCE, "msg_peace_forest"))
             World.ReqImmigration(k, x, y, itemId, ResponseImmigration);
     }
@@ -109,11 +109,11 @@ public class UIImmigration : WorldScreen
     /// <summary>The map's model moves the castle, and the server tells what is left of the item.</summary>
     private static void ResponseImmigration(XEvent e)
     {
-        Tell("word_transfer_suc");
+        ShowMessage("word_transfer_suc");
         if (e.ps.GetSubJsonTree("mapCellData") is not { IsEmpty: false } castle)
             return;
         Store.GetSubJsonTreeList("serverInfo.user_server")
-            .Find(lord => lord.GetInt("curKid") == Castle.k_lord)?.SetInt("curKid", castle.GetInt("k"));
+            .Find(lord => lord.GetInt("curKid") == PlayerInfo.k_lord)?.SetInt("curKid", castle.GetInt("k"));
         City.GetMainCity();
         World.ReqCombienAction(static _ =>
         {

@@ -19,9 +19,9 @@ public class UIMonsterInvade : EventScreen
     {
         base.OnShow(e);
         Object.ShowBanner("period5");
-        Object.ShowSpoils("WORLD_BOSS");
-        UpdateUI(e.ps.Branch("data"));
-        KeepAsking(() => Boss.ViewWorldBoss(WhileOpen(UpdateUI)));
+        Object.ShowSampleRewards("WORLD_BOSS");
+        UpdateUI(e.ps.SubTree("data"));
+        Poll(() => Boss.ViewWorldBoss(WhileOpen(UpdateUI)));
     }
 
     protected override void OnStart()
@@ -36,21 +36,21 @@ public class UIMonsterInvade : EventScreen
     {
         m_data = view;
         Object.RunClock("TimeCd", view.GetInt("last_time"));
-        RenewAfter(view.GetInt("last_time"), () => Boss.ViewWorldBoss(WhileOpen(UpdateUI)));
+        RefreshAfter(view.GetInt("last_time"), () => Boss.ViewWorldBoss(WhileOpen(UpdateUI)));
         if (States.ElementAtOrDefault(view.GetInt("fn")) is not { Length: > 0 } state)
             return;
-        Put("TimeTip", Text(state));
-        Put("TimeLeft", FormattableString.Invariant($"{view.GetFloat("boss_hp")}%"));
+        SetText("TimeTip", Text(state));
+        SetText("TimeLeft", FormattableString.Invariant($"{view.GetFloat("boss_hp")}%"));
         xWidget<ProgressBar>("ProgressBar").Value = view.GetFloat("boss_hp") / 100;
         foreach (var part in (string[])["KillBtn", "ProgressBar"])
-            Reveal(part, view.GetInt("fn") == Awake);
+            SetActive(part, view.GetInt("fn") == Awake);
     }
 
     private void GoToBoss()
     {
         if (Now <= m_click_time)
         {
-            Tell("refresh_cooldown");
+            ShowMessage("refresh_cooldown");
             return;
         }
         m_click_time = Now + TapPause;
@@ -58,7 +58,7 @@ public class UIMonsterInvade : EventScreen
             Boss.ViewWorldBoss(WhileOpen(view =>
             {
                 if (!TryGo(view))
-                    Tell("msg_not_refresh");
+                    ShowMessage("msg_not_refresh");
             }));
     }
 

@@ -22,7 +22,7 @@ public class UIMonsterInvadeRank : SocialScreen
             UpdateUI();
             Part<ScrollView>("scroll").ResetPosition();
         }).SetTab(Args.GetString("tab", "personal"));
-        KeepAsking(() => Player.Need<WorldBossController>().ViewWorldBossRank(WhileOpen(reply =>
+        Poll(() => Player.Need<WorldBossController>().ViewWorldBossRank(WhileOpen(reply =>
         {
             Args["data"] = reply;
             UpdateUI();
@@ -31,24 +31,24 @@ public class UIMonsterInvadeRank : SocialScreen
 
     private void UpdateUI()
     {
-        Put("myRank", Fact("island_myRank", Args.GetInt("data.my_rank")));
-        Put("myDameage", Fact("Damage_mine", UnionTexts.Amount(Args, "data.my_hurt")));
+        SetText("myRank", NameValue("island_myRank", Args.GetInt("data.my_rank")));
+        SetText("myDameage", NameValue("Damage_mine", UnionTexts.Amount(Args, "data.my_hurt")));
         var isUnion = m_tabs.currentTab!.Name == "union";
-        Reveal("UnionTip", isUnion);
-        Reveal("PersonalTip", !isUnion);
+        SetActive("UnionTip", isUnion);
+        SetActive("PersonalTip", !isUnion);
         List("RankContent").Refill(Args.GetSubJsonTreeList(isUnion ? "data.group_rank" : "data.rank"), (row, place) =>
         {
-            var alliance = place.GetString("gName") == "" ? Text("Maincity_292") : UnionTexts.Typed(place, "gName");
+            var alliance = place.GetString("gName") == "" ? Text("Maincity_292") : UnionTexts.Escaped(place, "gName");
             row.SetRankNo(place.GetInt("rank"), place.GetInt("rank"));
-            row.Reveal("face", !isUnion);
-            row.PaintOrHide("crest", isUnion ? place.GetString("g_img") : "");
+            row.SetActive("face", !isUnion);
+            row.SetSpriteOrHide("crest", isUnion ? place.GetString("g_img") : "");
             if (!isUnion)
                 DrawFace(row, place);
-            row.Put("who", Tagged(place.GetString("gSName"), place.GetString(isUnion ? "gName" : "name")));
-            row.Put("Info2",
+            row.SetText("who", Tagged(place.GetString("gSName"), place.GetString(isUnion ? "gName" : "name")));
+            row.SetText("Info2",
                 isUnion ? Text("clan_function_2",
-                    UnionTexts.Typed(place, "name")) : Fact("clan_function_1", alliance));
-            row.Put("Info3", UnionTexts.Amount(place, "hurt"));
+                    UnionTexts.Escaped(place, "name")) : NameValue("clan_function_1", alliance));
+            row.SetText("Info3", UnionTexts.Amount(place, "hurt"));
         });
     }
 }

@@ -19,11 +19,11 @@ public class UIMonsterInvadeReward : SocialScreen
     {
         var table = ConfigManager.Table("kelda_monster_rank");
         var tab = m_tabs.currentTab!.Name;
-        var bands = table.Branch(tab).Branches().Concat(tab == "personal" ? table.Branch("kill").Branches() : []);
+        var bands = table.SubTree(tab).SubTrees().Concat(tab == "personal" ? table.SubTree("kill").SubTrees() : []);
         List("RankContent").Refill([.. bands.Select(static band => band.Row)], static (row, band) =>
         {
             var (first, last) = (band.GetInt("rank_min"), band.GetInt("rank_max"));
-            row.ShowBand(first, last, band.Branch("reward"));
+            row.ShowBand(first, last, band.SubTree("reward"));
             if (first == 0 && last == 0)
                 row.SetRankNoText(Text("Reward_Last_Blow"));
         });

@@ -4,7 +4,7 @@ namespace Movra.Game;
 [RequiresChild("phases/StartView")]
 public class UIRebellionAttack : EventScreen
 {
-    public const int LeastCastle = 14;
+    public const int MinCastleLevel = 14;
 
     private const int Runs = 1, StartsSoon = 2;
 
@@ -13,10 +13,10 @@ public class UIRebellionAttack : EventScreen
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        Object.ShowSpoils(EventEntrance.Rebels);
+        Object.ShowSampleRewards(EventEntrance.Rebels);
         xSubObject("phases").ShowOnly("");
         RefreshView();
-        KeepAsking(RefreshView);
+        Poll(RefreshView);
     }
 
     protected override void OnStart()
@@ -33,7 +33,7 @@ public class UIRebellionAttack : EventScreen
     {
         SetRankingBtn(view);
         var phase = view.GetInt("fn");
-        if (phase == Runs && !view.Branch("rebel").IsEmpty)
+        if (phase == Runs && !view.SubTree("rebel").IsEmpty)
         {
             UpdateActivityView(view);
         }
@@ -41,8 +41,8 @@ public class UIRebellionAttack : EventScreen
         {
             ShowPhase(phase == Runs ? "StartView" : "StartingSoonView",
                 phase == Runs ? "dekaron_tips5" : "word_StartSoon", view.GetInt("last_time"));
-            Reveal("StartBtn", view.GetBool("call_rebel") && Player.GetUnionController().IsR4R5);
-            Put("callNote", Text(view.GetBool("call_rebel") ? "rebels_wait_for_call" : "rebels_over"));
+            SetActive("StartBtn", view.GetBool("call_rebel") && Player.GetUnionController().IsR4R5);
+            SetText("callNote", Text(view.GetBool("call_rebel") ? "rebels_wait_for_call" : "rebels_over"));
         }
     }
 
@@ -52,7 +52,7 @@ public class UIRebellionAttack : EventScreen
         foreach (var number in (string[])["guild_score", "person_score", "win_num"])
         {
             standing[number] = view.GetInt(number);
-            Put(number, $"{view.GetInt(number):N0}");
+            SetText(number, $"{view.GetInt(number):N0}");
         }
         foreach (var rank in (string[])["guild_rank", "person_rank"])
             standing[rank] = view.GetString(rank) is not ("" or "False" or "false") and var known ? known : "0";
@@ -62,28 +62,28 @@ public class UIRebellionAttack : EventScreen
 
     private void UpdateActivityView(JsonTree view)
     {
-        var (wave, left) = (view.Branch("rebel"), view.GetInt("guild_last_time"));
+        var (wave, left) = (view.SubTree("rebel"), view.GetInt("guild_last_time"));
         ShowPhase("ActivityView", "activity_traitor_tips4", left);
-        Put("AtkWave", Text("activity_traitor_wave_num", wave.GetString("index")));
-        Put("X", "[U]X:" + wave.GetInt("x"));
-        Put("Y", "[U]Y:" + wave.GetInt("y"));
+        SetText("AtkWave", Text("activity_traitor_wave_num", wave.GetString("index")));
+        SetText("X", "[U]X:" + wave.GetInt("x"));
+        SetText("Y", "[U]Y:" + wave.GetInt("y"));
         OnTap("vectorBtn",
             wave.IsEmpty ? null : () => LeaveForMap(wave.GetInt("x"), wave.GetInt("y"), wave.GetInt("k")));
         Object.RunClock("NextAtkTime", wave.GetInt("next_time"), null, "activity_traitor_wave_next");
         if (wave.GetInt("next_time", -1) is >= 0 and var next)
-            RenewAfter(Math.Min(next, left), RefreshView);
+            RefreshAfter(Math.Min(next, left), RefreshView);
     }
 
     private void ShowPhase(string view, string caption, int seconds)
     {
         xSubObject("phases").ShowOnly(view);
         Object.RunClock("CountDown", seconds, null, caption);
-        RenewAfter(seconds, RefreshView);
+        RefreshAfter(seconds, RefreshView);
     }
 
     private void Call()
     {
-        var mayCall = Player.GetZubCityController().castleLevel >= LeastCastle;
+        var mayCall = Player.GetZubCityController().castleLevel >= MinCastleLevel;
         UIMgr.instance.ShowOKCancelMessageBox(
             Text(mayCall ? "activity_traitor_tips3" : "traitor_def_tips2"),
             mayCall ? () => Activities.StartRebellionAttack(WhileOpen(UpdateActivityView)) : null, null, "word_prompt");

@@ -82,7 +82,7 @@ public sealed partial class XArmyLine : MapPart
         Child("armyPanel")!.Transform.LocalPosition = new Vector3(ArmyPoint, 0);
         Child<Panel>("armyPanel").Alpha = triggerRebelGradual ? RebelAlpha() : 1;
         MapMgr.instance.LocalPosToMapItemCoord(ArmyPoint + new Vector2(0, PlateRise), out var x, out var y);
-        Show("name", World.GetMapGridData(Lord.k, x, y)?.CellType() is null or MAP_TP.NULL);
+        Show("name", World.GetMapGridData(PlayerInfo.k, x, y)?.CellType() is null or MAP_TP.NULL);
         if (segment == m_segment)
             return;
         m_segment = segment;
@@ -95,7 +95,7 @@ public sealed partial class XArmyLine : MapPart
     {
         var picture = Child<Picture>(piece);
         if ((picture.Texture = ResourceManager.LoadTexture(
-            TextPool.Of($"texture/army_line_{texture}"))) is { Repeats: false } steps)
+            StringPool.Of($"texture/army_line_{texture}"))) is { Repeats: false } steps)
             steps.Repeats = true;
         return picture;
     }
@@ -120,7 +120,7 @@ public sealed partial class XArmyLine : MapPart
     {
         var screen = Object.GetComponentInParent<UIWorldMap>()!;
         var (x, y) = screen.GetCurPos();
-        if (World.GetMapGridData(Lord.k, x, y)?.CellType() is not (null or MAP_TP.NULL))
+        if (World.GetMapGridData(PlayerInfo.k, x, y)?.CellType() is not (null or MAP_TP.NULL))
             screen.OnMapClick();
         else
             UIArmyMarchDetail.Show(marchInfo);

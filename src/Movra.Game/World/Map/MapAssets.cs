@@ -12,7 +12,7 @@ public static class MapAssets
     private static readonly string[] s_sprites = ["map_touch", "9", "map_goblin_stand_01", "Cloud_1_01", "flag_UN"];
 
     /// <summary>On threads of their own: those of the pool serve the game's requests meanwhile.</summary>
-    public static void Read()
+    public static void Preload()
     {
         if (!GameHost.Current.HasWindow)
             return;

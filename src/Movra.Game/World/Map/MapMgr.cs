@@ -103,7 +103,7 @@ public sealed partial class MapMgr
     {
         var tile = GetTileID(0, x, y) - IdOffset;
         var set = GetTileSetByTileID(tile);
-        return set.tileproperties?.GetSubJsonTree(TextPool.Of(tile - set.firstgid))?.GetInt(propertyName) ?? 0;
+        return set.tileproperties?.GetSubJsonTree(StringPool.Of(tile - set.firstgid))?.GetInt(propertyName) ?? 0;
     }
 
     /// <summary>The tile that shows something on the map.</summary>

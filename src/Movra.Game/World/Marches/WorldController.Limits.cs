@@ -17,8 +17,8 @@ public partial class WorldController
         JsonTree? selectToPlayHero, bool isPublish, bool isWonder)
     {
         var own = GetDefaultTroopsNums() + LedBy(selectToPlayHero?.GetSubJsonTree("hero"));
-        var most = Math.Min(own, own + alreadyArriveHeroList.Sum(LedBy) - alreadyArriveMineNums);
-        return isPublish && isWonder ? most : Math.Min(most, building_remain_limit);
+        var max = Math.Min(own, own + alreadyArriveHeroList.Sum(LedBy) - alreadyArriveMineNums);
+        return isPublish && isWonder ? max : Math.Min(max, building_remain_limit);
     }
 
     /// <summary>How many soldiers the heroes lead whose ids are the keys of a tree.</summary>
@@ -30,7 +30,7 @@ public partial class WorldController
     /// 1 for a castle that stands on its alliance's land in the ancient realm, which protects it; else 0.
     /// </summary>
     public int CanAttackPlayer(int k, int x, int y, string gid, bool showTip) =>
-        Allows(GlobalManager.IS_ANCIENT && gid != "" && CheckGirdIsTerritoryExcludeInactivity(k, x, y, gid)
+        Check(GlobalManager.IS_ANCIENT && gid != "" && CheckGirdIsTerritoryExcludeInactivity(k, x, y, gid)
             ? "attack_forbid_ancient"
             : null, showTip)
             ? 0

@@ -37,7 +37,7 @@ public partial class WorldController
             if (value is not JsonTree march
                 || (MarchTo)march.GetInt("to") is MarchTo.MARCH_TO_END or MarchTo.MARCH_TO_BACK
                 || march.GetInt("endTime") <= Now
-                || (march.GetInt("endPosX"), march.GetInt("endPosY")) != (Lord.x, Lord.y)
+                || (march.GetInt("endPosX"), march.GetInt("endPosY")) != (PlayerInfo.x, PlayerInfo.y)
                 || Object.Need<WatchTowerController>().IsIgnoreAttackAlert(id))
                 continue;
             isComing = true;
@@ -97,7 +97,8 @@ public partial class WorldController
         marchInfoList.Clear();
         // Rebels are only shown to the alliance that they come for.
         foreach (var march in marches)
-            if ((march.GetString("rebelId") == "" || (Lord.gid != "" && march.GetString("dstGid") == Lord.gid))
+            if ((march.GetString("rebelId") == ""
+                || (PlayerInfo.gid != "" && march.GetString("dstGid") == PlayerInfo.gid))
                 && IsMarchLineOnView(march.GetSubJsonTreeList("posZList")))
                 marchInfoList[march.GetString("id")] = march;
         TellMap(nameof(UIWorldMap.OnUpdateMarchInfo));

@@ -14,8 +14,9 @@ public partial class WorldController
     {
         var pace = PaceOf(type);
         var buff = pace.Buff is null ? 0
-            : Object.GetZubBuffController().GetSPDMarchBuff(k, x, y, gid is null or "" ? Lord.gid : gid, pace.Buff);
-        return MarchRule.Seconds(dis, speed, buff, Rule(pace.Least));
+            : Object.GetZubBuffController()
+                .GetSPDMarchBuff(k, x, y, gid is null or "" ? PlayerInfo.gid : gid, pace.Buff);
+        return MarchRule.Seconds(dis, speed, buff, Rule(pace.MinTime));
     }
 
     private static MarchPace PaceOf(MARCH_TP type) => type switch

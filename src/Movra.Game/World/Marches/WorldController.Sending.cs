@@ -48,7 +48,7 @@ public partial class WorldController
         Add(group_build_type != default, "isPublishBuild", (int)group_build_type);
         Add(!string.IsNullOrEmpty(emoji), "emoji", emoji);
         Send(ZubMsgNo.REQ_MARCH_OUT, body, ZubMsgNo.ACK_MARCH_QUEUE_INFO, cb is null ? null : _ => cb(JsonTree.Empty));
-        Socket.TellOfWait();
+        Socket.NotifyIfQueued();
         Screens.PlaySound("sound/GO_jd", "Voice_Sound2");
 
         void Add(bool isGiven, string key, object? value)
@@ -60,7 +60,8 @@ public partial class WorldController
 
     public bool CheckIsSameKingdom(JsonTree pos, bool needTip) => CheckIsSameKingdom(pos.GetInt("k"), needTip);
 
-    public bool CheckIsSameKingdom(int k, bool needTip) => Allows(k == Lord.k_lord ? null : "Maincity_305", needTip);
+    public bool CheckIsSameKingdom(int k, bool needTip) =>
+        Check(k == PlayerInfo.k_lord ? null : "Maincity_305", needTip);
 
     /// <summary>
     /// The temple islands of the ancient realm have no roads to them, and only their temples are fought over.
@@ -70,20 +71,21 @@ public partial class WorldController
         if (!GlobalManager.IS_ANCIENT)
             return true;
         var map = MapMgr.instance;
-        var (fromTemple, toTemple) = (map.InMiracleIslandsArea(Lord.x, Lord.y), map.InMiracleIslandsArea(x, y));
-        var isSameIsland = map.GetIslandId(Lord.x, Lord.y) == map.GetIslandId(x, y);
+        var (fromTemple, toTemple) =
+            (map.InMiracleIslandsArea(PlayerInfo.x, PlayerInfo.y), map.InMiracleIslandsArea(x, y));
+        var isSameIsland = map.GetIslandId(PlayerInfo.x, PlayerInfo.y) == map.GetIslandId(x, y);
         var isAttack = marchTp is MARCH_TP_SCOUT or MARCH_TP_ATK_PLAYER or MARCH_TP_MASS_PUBLISH;
         if (string.IsNullOrEmpty(wonderId))
-            return Allows(
+            return Check(
                 !fromTemple && !toTemple
                     ? null
                     : !isSameIsland ? "msg_road_blocked" : isAttack ? "msg_ban_attack" : null, showTips);
         if (GetWonderCfg(wonderId) is not { } wonder)
             return false;
         if (wonder.GetInt("type") != (int)WonderType.Temple)
-            return Allows(fromTemple ? "msg_road_blocked" : null, showTips);
+            return Check(fromTemple ? "msg_road_blocked" : null, showTips);
         var isArmed = isAttack || marchTp is MARCH_TP_HELP or MARCH_TP_MASS_JOIN or MARCH_TP_DEF;
-        return Allows(isArmed && toTemple && !isSameIsland ? "msg_temple_tips2" : null, showTips);
+        return Check(isArmed && toTemple && !isSameIsland ? "msg_temple_tips2" : null, showTips);
     }
 
     public void ReqMarchBackOccupy(int k, int x, int y) => SendAt(ZubMsgNo.REQ_MARCH_BACK_OCCUPY, k, x, y);
@@ -114,7 +116,7 @@ public partial class WorldController
         Screens.ShowMessage("emoji_succes");
     }
 
-    private static bool Allows(string? refusal, bool tell)
+    private static bool Check(string? refusal, bool tell)
     {
         if (refusal is not null && tell)
             Screens.ShowMessage(refusal);
@@ -128,7 +130,7 @@ public partial class WorldController
         MAP_TP.RES => tp is not (MARCH_TP_GUILD_BUILD or MARCH_TP_BUILD_PUBLISH)
             && target.GetString("info.buildId") == "" && target.GetString("uid") != "",
         MAP_TP.GUILD_BASE or MAP_TP.GUILD_FLAG => tp is >= MARCH_TP_SCOUT and <= MARCH_TP_MASS_JOIN
-            || (tp == MARCH_TP_DEF && target.GetString("createGid") != Lord.gid),
+            || (tp == MARCH_TP_DEF && target.GetString("createGid") != PlayerInfo.gid),
         _ => false,
     };
 

@@ -10,21 +10,22 @@ public sealed class XMapCastle : XMapItem
     public override void SetItem(JsonTree data)
     {
         var level = data.GetInt("lv");
-        ShowSprite("castle", TextPool.Of(WorldController.GetCastleTileID(level)));
+        ShowSprite("castle", StringPool.Of(WorldController.GetCastleTileID(level)));
         var (colour, kingdom) = Relation(data);
         Child<XPlayerName>("XPlayerName").SetName(data.GetString("uN"), gs_name: data.GetString("gN"), k: kingdom);
         Child<XPlayerName>("XPlayerName").SetTextColor(colour);
         FitName();
-        Child<Label>("lv").Text = TextPool.Of(
+        Child<Label>("lv").Text = StringPool.Of(
             Show("starlv", level > LastPlainLevel) ? (level - LastPlainLevel) / LevelsPerStar : level);
         Show("protect", LiesAhead(data.GetInt("info.shield")));
         Show("peace", LiesAhead(data.GetInt("info.peace")));
         ShowFire(data.GetInt("info.attack") == Burns, data.GetInt("info.attack") == Smokes);
         Show("jail", data.GetInt("info.jail") > 0);
         ShowSprite("title",
-            data.GetInt("info.title") is >= 1 and var title ? TextPool.Of($"kingdom_title_{title}") : null);
+            data.GetInt("info.title") is >= 1 and var title ? StringPool.Of($"kingdom_title_{title}") : null);
         ShowSprite("hallow",
-            data.GetString("info.hallowId") is { Length: > 0 } hallow ? TextPool.Of($"kingdom_title_{hallow}") : null);
+            data.GetString("info.hallowId") is { Length: > 0 } hallow
+            ? StringPool.Of($"kingdom_title_{hallow}") : null);
         Show("topIcons", Child("jail")!.ActiveSelf || Child("title")!.ActiveSelf || Child("hallow")!.ActiveSelf);
         ShowCountry(data.GetString("info.countryCode"));
         if (Show("ContainerAutograph", data.GetString("info.signature") != ""))
@@ -52,7 +53,7 @@ public sealed class XMapCastle : XMapItem
             return (MapColours.Foe, 0);
         var home = Player.GetCrossWarController().GetSideOnMap();
         var origin = data.GetInt("info.crossKid") is not 0 and var visitor ? visitor : data.GetInt("k");
-        return data.GetInt("k") != Lord.k_lord || home == 0 || origin == home
+        return data.GetInt("k") != PlayerInfo.k_lord || home == 0 || origin == home
             ? (MapColours.Other, 0)
             : (MapColours.Foe, origin);
     }

@@ -8,7 +8,7 @@ public abstract class XMapItem : MapPart
     /// <summary>What its plate leaves to a name before it reaches that of the next cell.</summary>
     private const float NameRoom = 180;
 
-    private const int NameSize = 18, LeastNameSize = 12;
+    private const int NameSize = 18, MinNameSize = 12;
 
     private static readonly string s_bracket = Markup.Escape("[");
 
@@ -29,7 +29,7 @@ public abstract class XMapItem : MapPart
 
     /// <summary>A name behind its alliance's short one.</summary>
     public static string Tagged(string tag, string name) =>
-        tag == "" ? name : TextPool.Of($"{s_bracket}{Markup.Escape(tag)}]{name}");
+        tag == "" ? name : StringPool.Of($"{s_bracket}{Markup.Escape(tag)}]{name}");
 
     /// <summary>Shows a record, unless it does already: records are replaced, never changed.</summary>
     public void Take(JsonTree record)
@@ -78,9 +78,9 @@ public abstract class XMapItem : MapPart
     protected override void OnStarted() => Child(Target).SetListener(OnTap);
 
     protected void ShowTile(MAP_TP type, int id) =>
-        ShowSprite(Target, TextPool.Of(MapMgr.instance.GetTileIdByBuildType(type, id)));
+        ShowSprite(Target, StringPool.Of(MapMgr.instance.GetTileIdByBuildType(type, id)));
 
-    protected void ShowLevel() => Child<Label>("lv").Text = TextPool.Of(info.GetInt("lv"));
+    protected void ShowLevel() => Child<Label>("lv").Text = StringPool.Of(info.GetInt("lv"));
 
     protected void ShowName(string name, string colour)
     {
@@ -94,7 +94,7 @@ public abstract class XMapItem : MapPart
         var label = Child<Label>("name");
         label.FontSize = NameSize;
         var size = NameSize * NameRoom / Math.Max(1, label.Measure(label.Text));
-        label.FontSize = Math.Clamp((int)size, LeastNameSize, NameSize);
+        label.FontSize = Math.Clamp((int)size, MinNameSize, NameSize);
     }
 
     /// <summary>The name of something that an alliance has built.</summary>
@@ -111,11 +111,11 @@ public abstract class XMapItem : MapPart
     }
 
     protected void ShowCountry(string code) =>
-        ShowSprite("nationalFlag", code == "" ? null : TextPool.Of($"flag_{code}"));
+        ShowSprite("nationalFlag", code == "" ? null : StringPool.Of($"flag_{code}"));
 
     private float TopOf(Widget widget)
     {
-        widget.Settle();
+        widget.UpdateLayout();
         var (area, cutOff) = (widget.LocalRect, 0f);
         if (widget is Sprite { Shown: { } picture })
             cutOff = area.Height * picture.PaddingTop / (picture.PaddingTop + picture.Height + picture.PaddingBottom);

@@ -9,7 +9,7 @@ public sealed class XMapWonder : XMapItem
 
     /// <summary>Whether a small wonder of a young kingdom is still too far from opening to be seen.</summary>
     public static bool IsHidden(JsonTree cell) =>
-        cell.GetInt("info.type") == (int)WonderType.Small && Lord.k >= WorldController.WonderHideSever
+        cell.GetInt("info.type") == (int)WonderType.Small && PlayerInfo.k >= WorldController.WonderHideSever
         && LiesAhead(cell.GetInt("info.nextOpenTime") - WorldController.WonderHideDay * DaySeconds + 1);
 
     public override void SetItem(JsonTree data)
@@ -36,5 +36,5 @@ public sealed class XMapWonder : XMapItem
     private static bool IsFoes(JsonTree data) => GlobalManager.IS_ANCIENT
         ? MapColours.IsAncientFoe(data.GetInt("ancientPrePosKid"))
         : data.GetInt("info.crossKid") is > 0 and var origin
-            && Player.GetCrossWarController().GetPreKid() != (origin == data.GetInt("k") ? Lord.k_lord : origin);
+            && Player.GetCrossWarController().GetPreKid() != (origin == data.GetInt("k") ? PlayerInfo.k_lord : origin);
 }

@@ -34,7 +34,7 @@ public partial class WorldController
     /// <summary>The player's own kingdom, also while his castle is abroad.</summary>
     public int GetHomeKid() => GlobalManager.SELF_IN_ANCIENT ? GetSourceKidInAncient()
         : Object.GetCrossWarController() is var war && war.IsJoinCrossWar(false) ? war.GetPreKid()
-        : Lord.k_lord;
+        : PlayerInfo.k_lord;
 
     public int GetAncientUnifiedColorId() => Store.GetInt("ancientView.colorId");
 
@@ -43,11 +43,11 @@ public partial class WorldController
 
     public bool IsAncientPreparationPeriod() => GetAncientKingdomId() > 0 && Now < GetAncientStartTime();
 
-    public bool IsInAncientKingdom() => GetAncientKingdomId() > 0 && GetAncientKingdomId() == Lord.k_lord;
+    public bool IsInAncientKingdom() => GetAncientKingdomId() > 0 && GetAncientKingdomId() == PlayerInfo.k_lord;
 
     public CAAS GetCurAncientActivityState() =>
-        Store.GetInt("ancientView.ancient_cur_pos.k", -1) == Lord.k_lord ? CAAS.IN_ANCIENT
-        : Store.GetInt("ancientView.ancient_pre_pos.k", -1) == Lord.k_lord ? CAAS.IN_KINGDOM
+        Store.GetInt("ancientView.ancient_cur_pos.k", -1) == PlayerInfo.k_lord ? CAAS.IN_ANCIENT
+        : Store.GetInt("ancientView.ancient_pre_pos.k", -1) == PlayerInfo.k_lord ? CAAS.IN_KINGDOM
         : CAAS.NO_JOIN;
 
     /// <summary>Finds out whether the player looks at the ancient realm, and whether his castle stands in it.</summary>
@@ -72,7 +72,7 @@ public partial class WorldController
         if (GetCurAncientActivityState() is not CAAS.NO_JOIN and var side)
             Store.SetSubJsonTree(
                 side == CAAS.IN_ANCIENT ? "ancientView.ancient_cur_pos" : "ancientView.ancient_pre_pos",
-                MapTrees.At(k, x, y), false);
+                MapRecords.At(k, x, y), false);
     }
 
     /// <summary>
@@ -81,18 +81,19 @@ public partial class WorldController
     public int CheckCanMoveToAncient(bool showTip)
     {
         var code = Object.GetZubCityController().castleLevel < AncientCastleLevel ? Refuse(1, "castle_enter_ancient")
-            : Lord.gid != "" && Store.GetInt("group.s_id") != Lord.k_lord ? Refuse(2, "member_enter_ancient2")
+            : PlayerInfo.gid != "" && Store.GetInt("group.s_id") != PlayerInfo.k_lord
+            ? Refuse(2, "member_enter_ancient2")
             : 0;
         return MapMgr.instance.InMiracleIslandsArea(Store.GetInt("x"), Store.GetInt("y"))
             ? Refuse(3, "island_to_ancient")
             : Math.Max(code, CanReturnOldKingdom(showTip));
 
-        int Refuse(int refusal, string message) => Allows(message, showTip) ? 0 : refusal;
+        int Refuse(int refusal, string message) => Check(message, showTip) ? 0 : refusal;
     }
 
     /// <summary>0 when the castle may leave, 4 while marches are out.</summary>
     public int CanReturnOldKingdom(bool showTip) =>
-        Allows(marchQueueList.Count > 0 ? "holycity_49" : null, showTip) ? 0 : 4;
+        Check(marchQueueList.Count > 0 ? "holycity_49" : null, showTip) ? 0 : 4;
 
     public void MoveToAncient(int k)
     {
@@ -113,7 +114,7 @@ public partial class WorldController
                     ("lord.y", y)])
                     Store.SetInt(path, value, false);
                 m_castleKingdom = k;
-                Store.UpdatePropertySet(MapTrees.At(k, x, y));
+                Store.UpdatePropertySet(MapRecords.At(k, x, y));
             }
             else
             {

@@ -8,7 +8,7 @@ namespace Movra.Game;
 public partial class WorldController
 {
     private const float m_reqTimeIntarval = 0.4f, ResendAfter = 0.5f;
-    private const int MostResends = 2, ZoneSize = 20, ViewReach = 12;
+    private const int MaxResends = 2, ZoneSize = 20, ViewReach = 12;
 
     private ReqMapGridDataParam m_lastReq;
     private ReqMapGridDataParam? m_delayedReq;
@@ -68,7 +68,7 @@ public partial class WorldController
         {
             ReqGetMapGridList(delayed.k, delayed.x, delayed.y, delayed.isFirstEnter);
         }
-        else if (m_waitForMapData && m_retryTimes < MostResends && waited > ResendAfter)
+        else if (m_waitForMapData && m_retryTimes < MaxResends && waited > ResendAfter)
         {
             m_retryTimes++;
             Log.Info($"time out, resend get map grid req x:{m_lastReq.x} y:{m_lastReq.y}");

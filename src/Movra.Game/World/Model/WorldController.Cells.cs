@@ -89,8 +89,8 @@ public partial class WorldController
     {
         m_detailsWanted.RemoveAll(wanted => wanted.Owner == null || wanted.Owner == owner);
         if (cb is not null)
-            m_detailsWanted.Add((GetMapGridKey(k, x, y), owner, tp, ZubBridge.AskAsNow(cb)));
-        Send(ZubMsgNo.REQ_MAP_GRID_DETAIL, MapTrees.At(k, x, y));
+            m_detailsWanted.Add((GetMapGridKey(k, x, y), owner, tp, ZubBridge.KeepRequestMode(cb)));
+        Send(ZubMsgNo.REQ_MAP_GRID_DETAIL, MapRecords.At(k, x, y));
     }
 
     private static ulong KeyOf(JsonTree record) =>

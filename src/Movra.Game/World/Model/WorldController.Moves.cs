@@ -20,7 +20,7 @@ public partial class WorldController
             return;
         m_awaitedMove = default;
         if (itemId == NoviceTeleport)
-            PreferenceStore.Current.SetInt($"{Store.GetString("lord.uid")}_use_{NoviceTeleport}_{Lord.gid}", 1);
+            PreferenceStore.Current.SetInt($"{Store.GetString("lord.uid")}_use_{NoviceTeleport}_{PlayerInfo.gid}", 1);
     }
 
     /// <summary>Moves the castle to a random place, for an item or its price.</summary>
@@ -29,7 +29,7 @@ public partial class WorldController
     {
         if (CanPayFor(itemId)
             && Socket.SendOrder(ZubMsgNo.REQ_MOVE_CITY_RAND_POS, JsonTree.Create("itemId", itemId)))
-            m_awaitedMove = (Lord.k_lord, cb);
+            m_awaitedMove = (PlayerInfo.k_lord, cb);
     }
 
     public void ReqImmigration(int kid, int x, int y, string itemId, CsCallbackFunc? cb)
@@ -59,7 +59,7 @@ public partial class WorldController
     });
 
     private bool CanPayFor(string itemId) => Object.GetZubItemController().GetItemCount(itemId) > 0
-        || Shortage.Covers("D", Object.GetZubCityController().ItemIdGetItemSell(itemId), "msg_code_2");
+        || Shortage.CanAfford("D", Object.GetZubCityController().ItemIdGetItemSell(itemId), "msg_code_2");
 
     private void TellOfAwaitedMove(XEvent e)
     {
@@ -72,7 +72,7 @@ public partial class WorldController
     private void CityMovePosition(XEvent e)
     {
         if (e.ps.GetSubJsonTree("mapCellData") is { } cell)
-            MoveCastle(cell, Lord.k_lord);
+            MoveCastle(cell, PlayerInfo.k_lord);
     }
 
     private void MoveCastle(JsonTree place, int before)
@@ -89,14 +89,14 @@ public partial class WorldController
         {
             Store.SetInt("lord.k", k);
             WonderList = [];
-            Lord.k = k;
+            PlayerInfo.k = k;
             war.UpdateCrossWarState(war.isCrossWarTime());
         }
         if (!war.isCrossWarTime())
             war.RequestCrossWarInfo(null);
 
         ResetIsland();
-        if (GlobalManager.IS_NEW_MAP && Lord.gid != "")
+        if (GlobalManager.IS_NEW_MAP && PlayerInfo.gid != "")
             CheckCastleInTerritoryArea(null);
         var atWar = war.GetCrossWarKingdomList();
         if (wasInAncient == GlobalManager.SELF_IN_ANCIENT

@@ -67,10 +67,11 @@ public partial class WorldController
     /// <param name="isCurPos">Looks around the middle of the map's view, not around the castle.</param>
     public JsonTree? FindNearestRes(int type, ResType resType, string? monsterID, int lv, bool isCurPos)
     {
-        var (centerX, centerY) = isCurPos ? ((int)UIWorldMap.CurPos.X, (int)UIWorldMap.CurPos.Y) : (Lord.x, Lord.y);
+        var (centerX, centerY) = isCurPos
+            ? ((int)UIWorldMap.CurPos.X, (int)UIWorldMap.CurPos.Y) : (PlayerInfo.x, PlayerInfo.y);
         foreach (var (x, y) in Spiral(centerX, centerY))
         {
-            if (GetMapGridData(Lord.k_lord, x, y) is { } cell && cell.CellType() != MAP_TP.NULL)
+            if (GetMapGridData(PlayerInfo.k_lord, x, y) is { } cell && cell.CellType() != MAP_TP.NULL)
             {
                 if (cell.GetInt("tp") == type && (resType == ResType.ALL || cell.IdNumber() == (int)resType)
                     && (string.IsNullOrEmpty(monsterID) || cell.GetString("info.id") == monsterID)
@@ -80,7 +81,7 @@ public partial class WorldController
             else if (type == EnumKingdom.TYPE_SPACE && MapCells.IsCell(x, y)
                 && GroundAt(x, y) is EnumKingdom.TITLE_normal or EnumKingdom.TITLE_WONDER_PROVINCE)
             {
-                return MapTrees.At(Lord.k_lord, x, y);
+                return MapRecords.At(PlayerInfo.k_lord, x, y);
             }
         }
         return null;
@@ -132,7 +133,7 @@ public partial class WorldController
         Store.SetBool("info.firstKillNpc", false, false);
         TellMap(nameof(UIWorldMap.UpdateHuntButton));
         if (e.ps.GetInt("npcLevel") is >= 1 and var level)
-            Object.GetTaskController().AddGrowTaskProcessValue(TASK_SUB_TYPE.MONSTER_LV, TextPool.Of(level),
+            Object.GetTaskController().AddGrowTaskProcessValue(TASK_SUB_TYPE.MONSTER_LV, StringPool.Of(level),
                 e.ps.GetInt("realNum"));
         if (e.ps.GetInt("nextNpcLevel") is var next && next >= Store.GetInt("monster_lock_lv", 1))
             Store.UpdatePropertySet(new JsonTree { ["monster_lock_lv"] = next });

@@ -19,7 +19,7 @@ public partial class WorldController : XActorBehaviour
 
     private PropController Store => Object.GetPropController();
 
-    private ZubPropController Lord => Object.GetZubPropController();
+    private ZubPropController PlayerInfo => Object.GetZubPropController();
 
     private ZubSocketController Socket => Object.Need<ZubSocketController>();
 
@@ -62,10 +62,10 @@ public partial class WorldController : XActorBehaviour
         HandleRallies();
         Handle(ZubMsgNo.ACK_WONDER_VIEW, OnWonderView);
         Socket.SetConnectionListener(this, OnConnected);
-        Object.GetEventController().SetEventListener(ZubPropController.CaughtUp, this, OnCaughtUp);
-        m_castleKingdom = Lord.k_lord;
+        Object.GetEventController().SetEventListener(ZubPropController.Resynced, this, OnCaughtUp);
+        m_castleKingdom = PlayerInfo.k_lord;
         Store.SetPropertyChangeEventListenerNextFrameOnce("lord", nameof(m_castleKingdom), this,
-            _ => m_castleKingdom = Lord.k_lord);
+            _ => m_castleKingdom = PlayerInfo.k_lord);
         StartSmartUpdate();
     }
 
@@ -90,9 +90,9 @@ public partial class WorldController : XActorBehaviour
     /// <summary>Whether a message is about another kingdom than the one that is looked at, as late ones are.</summary>
     private bool IsForeign(int k, short message)
     {
-        if (k != Lord.k)
-            Log.Warning($"数据包k与当前k不同，丢弃 {message} {k} , {Lord.k}");
-        return k != Lord.k;
+        if (k != PlayerInfo.k)
+            Log.Warning($"数据包k与当前k不同，丢弃 {message} {k} , {PlayerInfo.k}");
+        return k != PlayerInfo.k;
     }
 
     /// <summary>What was pushed while the line was down is lost.</summary>
@@ -109,7 +109,7 @@ public partial class WorldController : XActorBehaviour
     private void OnCaughtUp(XEvent e)
     {
         TakeActionPower(e.ps.GetInt("a_power"), e.ps.GetInt("a_power_t"));
-        if (e.ps.Place() != (m_castleKingdom, Lord.x, Lord.y))
+        if (e.ps.Place() != (m_castleKingdom, PlayerInfo.x, PlayerInfo.y))
             MoveCastle(e.ps, m_castleKingdom);
     }
 

@@ -5,7 +5,7 @@ namespace Movra.Game;
 /// <summary>A monster on the map: what hunting it costs and brings.</summary>
 public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
 {
-    private const int MostHunts = 10;
+    private const int MaxHunts = 10;
 
     private int m_monsterType => data.GetInt("mapNpcDetail.id");
 
@@ -25,7 +25,7 @@ public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
     protected override void OnStart()
     {
         base.OnStart();
-        (Hunts.Max, Hunts.ChangeCb) = (MostHunts, ChangeTimes);
+        (Hunts.Max, Hunts.ChangeCb) = (MaxHunts, ChangeTimes);
         OnTap("HelpBtn", () => UIWorldMonsterDetail.Show(m_monsterType));
         OnTap("AddActionPower",
             () => UIBuyAndUseEnItem.Show((int)enItemType.ENERGY_ADD, GetNeedEnergy(Hunts.Value), null));
@@ -49,18 +49,18 @@ public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
 
     protected override void Fill()
     {
-        Greet("click_mw");
+        PlayOpenSound("click_mw");
         GreyAbroad("Hunting", "Search");
-        Reveal("Container", monsterCfg != null);
+        SetActive("Container", monsterCfg != null);
         if (monsterCfg is not { } row)
             return;
         ShowNames(Text(row.GetString("name_key")));
         xWidget<XModelPreviewer>("Model").PreviewModel(
             row.GetString("model"), row.GetFloat("model_scale"), new Vector3(0, -45, 0), "", "preview");
-        CountDown("Existed_time", data.GetInt("mapNpcDetail.endTime") - Now, () => TimeOut());
+        CountDown("Existed_time", data.GetInt("mapNpcDetail.endTime") - Now, () => CloseWithMessage());
         var life = Math.Round(data.GetDouble("mapNpcDetail.hp"), 2);
         ShowBar("MonsterHPProgress", (float)life / 100, life.ToString(CultureInfo.InvariantCulture) + "%");
-        Put("MonsterLv", Level);
+        SetText("MonsterLv", Level);
         List<string> rewards =
             [.. row.GetStringList("reward_show"),
                 .. !IsAbroad && IsUnionBossOpen() ? ["HEART_M"] : Array.Empty<string>()];
@@ -86,23 +86,24 @@ public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
     private void ShowBar(string bar, float value, string text)
     {
         xWidget<ProgressBar>(bar).Value = value;
-        Put(bar + "/Label", text);
+        SetText(bar + "/Label", text);
     }
 
     private void ChangeTimes(int hunts) =>
-        Put("ConsumeNum", $"[{(Lord.energy < GetNeedEnergy(hunts) ? "EE0000" : "ffe5c4")}]{GetNeedEnergy(hunts)}[-]");
+        SetText("ConsumeNum",
+            $"[{(Lord.energy < GetNeedEnergy(hunts) ? "EE0000" : "ffe5c4")}]{GetNeedEnergy(hunts)}[-]");
 
     private void UpdateFunctionInfo()
     {
         if (!IsFilled || monsterCfg == null)
             return;
-        Put("MarchTime", Clock(Journey(data, data.GetInt("distance"), MARCH_TP_MONSTER)));
-        Put("MarchAddition", Text("teleport_function_60", Percent(Buffs.GetSPDMarchBuff(k, x, y, Union.gid, ""))));
-        Put("DamageAdition", Text("dungeon_function_14", Percent(Buffs.GetAttackMonsterBuff(k, x, y, Union.gid)))
-            + "\n" + Fact("buff_name_10_damage_monster_1", Percent(Buffs.GetBuffValue("10_damage_monster_1"))));
+        SetText("MarchTime", Clock(TravelSeconds(data, data.GetInt("distance"), MARCH_TP_MONSTER)));
+        SetText("MarchAddition", Text("teleport_function_60", Percent(Buffs.GetSPDMarchBuff(k, x, y, Union.gid, ""))));
+        SetText("DamageAdition", Text("dungeon_function_14", Percent(Buffs.GetAttackMonsterBuff(k, x, y, Union.gid)))
+            + "\n" + NameValue("buff_name_10_damage_monster_1", Percent(Buffs.GetBuffValue("10_damage_monster_1"))));
         ShowBar("ActionPower", (float)Lord.energy / Lord.maxEnergy, $"{Lord.energy}/{Lord.maxEnergy}");
-        Put("Unlock_Label", Text("dungeon_unlock_tips1", HighestLevel));
-        RevealOnly("bottom", Level > HighestLevel ? ["Unlock_Label", "Search"]
+        SetText("Unlock_Label", Text("dungeon_unlock_tips1", HighestLevel));
+        ActivateOnly("bottom", Level > HighestLevel ? ["Unlock_Label", "Search"]
             : World.GetMarchInfoByType(MARCH_TP_MONSTER) != null ? ["Tip"]
             : (string[])["pageBtn", "Hunting"]);
         ChangeTimes(Hunts.Value);
@@ -111,7 +112,7 @@ public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
     private void AskForHunting()
     {
         var hunts = Hunts.Value;
-        if (!Allows(Lord.energy >= GetNeedEnergy(hunts), "Maincity_78"))
+        if (!Check(Lord.energy >= GetNeedEnergy(hunts), "Maincity_78"))
         {
             TaskManager.instance.waitTask = null;
             return;

@@ -11,9 +11,9 @@ public class UIWorldMonsterDetail : WorldScreen
     {
         var type = Args.GetInt("monsterType");
         var row = WorldController.GetMonsterCfg(type, 1) ?? JsonTree.Empty;
-        Put("MonsterName", Text(row.GetString("name_key")));
-        Paint("TileIcon", row.GetString("res_path") + "_stand_01");
-        Put("MonsterDesc", Text(ZubMonsterController.GetMonsterDesc(type)));
-        Put("MonsterCondition", Text(type == Golem ? "monster_world_rule1" : "dungeon_function_9"));
+        SetText("MonsterName", Text(row.GetString("name_key")));
+        SetSprite("TileIcon", row.GetString("res_path") + "_stand_01");
+        SetText("MonsterDesc", Text(ZubMonsterController.GetMonsterDesc(type)));
+        SetText("MonsterCondition", Text(type == Golem ? "monster_world_rule1" : "dungeon_function_9"));
     }
 }

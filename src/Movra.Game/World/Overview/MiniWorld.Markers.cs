@@ -22,7 +22,7 @@ public sealed partial class MiniWorld
         {
             World.battleInfo.Remove(key);
         }
-        else if (k == Castle.k)
+        else if (k == PlayerInfo.k)
         {
             var effect = World.battleInfo[key].GetInt("tp") == Smoke ? "smoke_effect" : "fire_effect";
             m_battles[key] = Mark(effect, "battleSp", key.ToString(CultureInfo.InvariantCulture), (x, y));
@@ -69,7 +69,7 @@ public sealed partial class MiniWorld
         Empty("mapFlagSp");
         foreach (var mark in Store.GetSubJsonTreeList("bookmark"))
         {
-            if (mark.GetInt("type") != (int)ZubBookMarkController.enBookmark.Union || mark.GetInt("k") != Castle.k)
+            if (mark.GetInt("type") != (int)ZubBookMarkController.enBookmark.Union || mark.GetInt("k") != PlayerInfo.k)
                 continue;
             var flag = Mark("player_item", "mapFlagSp", "flag", (mark.GetInt("x"), mark.GetInt("y"))).Need<Sprite>();
             flag.Image = "mapFlag_" + mark.GetString("img");
@@ -86,7 +86,7 @@ public sealed partial class MiniWorld
             var (type, gid) = ((MAP_TP)cell.GetInt("mapTp"), cell.GetString("gId"));
             if (type != MAP_TP.GUILD_BASE && (type != MAP_TP.RES || !IsOwn(gid)))
                 continue;
-            var image = TextPool.Of(
+            var image = StringPool.Of(
                 MapMgr.instance.GetTileIdByBuildType(type, type == MAP_TP.RES ? cell.GetInt("id") : 0));
             MarkBuilding("UnionBuildSp", cell.GetString("buildId"), (cell.GetInt("x"), cell.GetInt("y")),
                 image, SiteScale)
@@ -100,7 +100,7 @@ public sealed partial class MiniWorld
                 row.GetInt("lv") switch { 1 => 0.36f, 2 => 0.48f, _ => 0.6f });
     }
 
-    private static bool IsOwn(string gid) => gid != "" && gid == $"{Castle.gid}";
+    private static bool IsOwn(string gid) => gid != "" && gid == $"{PlayerInfo.gid}";
 
     private Color BaseColour(string gid) =>
         GlobalManager.IS_ANCIENT && data.GetInt($"groupList.{gid}.gKid") != World.GetHomeKid()

@@ -9,7 +9,7 @@ public sealed partial class MiniWorld
 
     private Queue<List<WorldFlagInfo>> sideDic = [];
 
-    private SpriteBatch map => field ??= xSubObject("map").Need<SpriteBatch>();
+    private SpriteLayer map => field ??= xSubObject("map").Need<SpriteLayer>();
 
     protected override void OnRenderFrameUpdate()
     {
@@ -86,7 +86,7 @@ public sealed partial class MiniWorld
         var overhang = new Vector2(a.X < b.X ? gridW : -gridW, a.Y < b.Y ? gridH : -gridH) / 4;
         var way = b - a + 2 * overhang;
         map.Set(map.Count,
-            new BatchSprite(side.isActivity ? "miniLine" : "miniLine2", a - overhang, way.Length(), LineWidth)
+            new SpriteInstance(side.isActivity ? "miniLine" : "miniLine2", a - overhang, way.Length(), LineWidth)
             {
                 Color = side.color,
                 Pivot = new Vector2(0, 0.5f),

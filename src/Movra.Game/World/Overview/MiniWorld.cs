@@ -22,7 +22,7 @@ public sealed partial class MiniWorld : OverviewScreen
         set
         {
             field = value;
-            Reveal("tcpLoading", !value);
+            SetActive("tcpLoading", !value);
         }
     } = true;
 
@@ -45,14 +45,14 @@ public sealed partial class MiniWorld : OverviewScreen
         OnTap("GuideBtn", () =>
         {
             PlayerPrefsManager.SetInt(TourKey, 1);
-            Reveal("tips", false);
+            SetActive("tips", false);
             GlobalManager.instance.guideMgr.TriggerGuide("cleanGuide", "MiniWorldGuide");
             MiniWorldGuide.Show();
         });
         OnTap("ResBuildBtn", () =>
         {
             PlayerPrefsManager.SetInt(showResBuildKey, showResBuild ? 0 : 1);
-            Reveal("selected", showResBuild);
+            SetActive("selected", showResBuild);
             UpdateUnionBuild();
         });
         Player.GetEventController().SetEventListener(CommonEventName.UpdateMapUnionFlag, this, _ => SetMapFlag());
@@ -62,20 +62,20 @@ public sealed partial class MiniWorld : OverviewScreen
     {
         var (x, y) = ((int)UIWorldMap.CurPos.X, (int)UIWorldMap.CurPos.Y);
         ShowPositions((x, y));
-        Reveal("selected", showResBuild);
-        Reveal("GuideBtn", !GlobalManager.IS_ANCIENT);
-        Reveal("tips", PlayerPrefsManager.GetInt(TourKey, 0) == 0);
+        SetActive("selected", showResBuild);
+        SetActive("GuideBtn", !GlobalManager.IS_ANCIENT);
+        SetActive("tips", PlayerPrefsManager.GetInt(TourKey, 0) == 0);
         CenterOn(MapToTiled(x, y));
         Empty("islands");
         foreach (var island in World.closeIsland)
-            ShowLand(Mark("island_item", "islands", TextPool.Of(island), (0, 0)).Need<Picture>(), island);
+            ShowLand(Mark("island_item", "islands", StringPool.Of(island), (0, 0)).Need<Picture>(), island);
         SetMapFlag();
-        World.ReqGetKingdomFlagList(Castle.k, 0, UpdateInfo);
+        World.ReqGetKingdomFlagList(PlayerInfo.k, 0, UpdateInfo);
         GlobalManager.instance.guideMgr.TriggerGuide("EnterView", "MiniWorld");
     }
 
     private static bool HideWonder(JsonTree overview, string id) =>
-        Castle.k >= WorldController.WonderHideSever
+        PlayerInfo.k >= WorldController.WonderHideSever
             && Wonders?.GetSubJsonTree(id)?.GetInt("type") == (int)WonderType.Small
         && TimeSpan.FromSeconds(overview.GetInt("wonderOpenTime." + id) - Now).Days >= WorldController.WonderHideDay;
 
@@ -117,8 +117,8 @@ public sealed partial class MiniWorld : OverviewScreen
         var (kind, time) = GlobalManager.IS_NEW_MAP
             ? ("1", times.GetInt(GreatWonder))
             : (first.GetString("type"), first.GetInt("time"));
-        Reveal("contest", true);
-        Reveal("tipsBtn", openList.Count > 0);
+        SetActive("contest", true);
+        SetActive("tipsBtn", openList.Count > 0);
         if (GlobalManager.SELF_IN_ANCIENT)
             ShowTip(null, 0, "ancient_battleground");
         else

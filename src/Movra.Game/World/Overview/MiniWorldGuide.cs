@@ -24,7 +24,7 @@ public sealed class MiniWorldGuide : OverviewScreen
     public void GuideSteps3()
     {
         Highlight(3, Heartland, Heartland);
-        Reveal(GlobalManager.MAP_ID == 1 ? "rect_1" : "rect_2", true);
+        SetActive(GlobalManager.MAP_ID == 1 ? "rect_1" : "rect_2", true);
     }
 
     [Callable]
@@ -37,7 +37,7 @@ public sealed class MiniWorldGuide : OverviewScreen
     public void GuideSteps6()
     {
         Highlight(6, 0, LastIsland);
-        Reveal("resourceLocation", true);
+        SetActive("resourceLocation", true);
     }
 
     [Callable]
@@ -49,7 +49,7 @@ public sealed class MiniWorldGuide : OverviewScreen
         ShowLand(mapCollider);
         for (var island = 1; island <= LastIsland; island++)
         {
-            m_islands.Add(Mark("island_item", "islands", TextPool.Of(island), (0, 0)).Need<Picture>());
+            m_islands.Add(Mark("island_item", "islands", StringPool.Of(island), (0, 0)).Need<Picture>());
             ShowLand(m_islands[^1], island);
         }
         foreach (var (id, row) in Wonders.Rows())
@@ -86,9 +86,9 @@ public sealed class MiniWorldGuide : OverviewScreen
     private void Highlight(int step, int first, int last, Func<int, WonderType?, bool>? grows = null)
     {
         m_step = step;
-        Put("words", Text($"overview_tour_{step}"));
+        SetText("words", Text($"overview_tour_{step}"));
         foreach (var name in (string[])["rect_1", "rect_2", "resourceLocation"])
-            Reveal(name, false);
+            SetActive(name, false);
         foreach (var (index, picture) in m_islands.Index())
         {
             picture.Grey = true;

@@ -81,7 +81,7 @@ public abstract class OverviewScreen : PlayerScreen
         Empty(layer);
         foreach (var rank in (ranks?.Keys ?? []).Order(StringComparer.Ordinal))
             foreach (var entry in ranks!.GetObjectList(rank).OfType<System.Collections.IList>())
-                if (entry.Cast<object>().Select(Number).ToArray() is [var k, var x, var y] && k == Castle.k)
+                if (entry.Cast<object>().Select(Number).ToArray() is [var k, var x, var y] && k == PlayerInfo.k)
                     Mark("player_item", layer, rank, (x, y)).Need<Sprite>().Image = GetR(Number(rank));
 
         static int Number(object value) => Convert.ToInt32(value, CultureInfo.InvariantCulture);
@@ -93,10 +93,10 @@ public abstract class OverviewScreen : PlayerScreen
         Empty("resourceLocation");
         for (var level = 1; level <= Zones; level++)
         {
-            var row = ConfigManager.Row("kelda_resource_coordinate", TextPool.Of(level));
+            var row = ConfigManager.Row("kelda_resource_coordinate", StringPool.Of(level));
             var corner = (row.GetInt("1.0"), row.GetInt("1.1"));
             var size = MapToTiled(row.GetInt("3.2"), row.GetInt("3.3")) - MapToTiled(corner.Item1, corner.Item2);
-            var zone = Mark("zone_item", "resourceLocation", TextPool.Of(level), corner).Need<Widget>();
+            var zone = Mark("zone_item", "resourceLocation", StringPool.Of(level), corner).Need<Widget>();
             (zone.Width, zone.Height) = ((int)MathF.Round(size.X), (int)MathF.Round(-size.Y));
             zone.Object.GetWidget<Label>("rice").Text = $"Lv.{level}";
         }
@@ -110,7 +110,7 @@ public abstract class OverviewScreen : PlayerScreen
                 onLandTapped(point);
         };
         OnTap("filter", UIBookMarkShow.Show);
-        OnTap("myPosition", () => JumpTo(Castle.x, Castle.y));
+        OnTap("myPosition", () => JumpTo(PlayerInfo.x, PlayerInfo.y));
         OnTap("WORLD_ENTRANCE", UIEarthWorld.Show);
     }
 
@@ -118,9 +118,9 @@ public abstract class OverviewScreen : PlayerScreen
     {
         ShowLand(mapCollider);
         Place(xSubObject("curPosition"), viewed);
-        Place(xSubObject("myPosition"), (Castle.x, Castle.y));
-        Reveal("myPosition", !Castle.isCrossServer);
-        Reveal("WORLD_ENTRANCE",
+        Place(xSubObject("myPosition"), (PlayerInfo.x, PlayerInfo.y));
+        SetActive("myPosition", !PlayerInfo.isCrossServer);
+        SetActive("WORLD_ENTRANCE",
             Store.GetInt("actAuthority.earth") == 1
                 && Player.Need<FeatureController>().CheckFeatureIsUnlock("WORLD_ENTRANCE"));
     }
@@ -132,10 +132,10 @@ public abstract class OverviewScreen : PlayerScreen
         tip.StopCountDown();
         tip.before_string = prefix;
         if (prefix is not null && openTime > Now)
-            tip.StartCountdown(openTime - Now, XCountdown.MODE.D_H_M_S, () => Put("tip", Text(openKey)),
+            tip.StartCountdown(openTime - Now, XCountdown.MODE.D_H_M_S, () => SetText("tip", Text(openKey)),
                 isResetLabelColor: false);
         else
-            Put("tip", Text(openKey));
+            SetText("tip", Text(openKey));
     }
 
     protected void JumpTo(int x, int y)

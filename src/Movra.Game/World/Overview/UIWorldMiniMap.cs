@@ -37,12 +37,12 @@ public sealed class UIWorldMiniMap : OverviewScreen
         ShowZones(false);
         MarkMembers("dots", Args.GetSubJsonTree("pos"));
         ShowTip(Text("Maincity_1_85"), Args.GetInt("openTime"));
-        Reveal("setting", Store.GetInt("group.status") > 0);
+        SetActive("setting", Store.GetInt("group.status") > 0);
     }
 
     private void ShowZones(bool shown)
     {
-        Reveal("resourceLocation", shown);
-        Reveal("wonders", !shown);
+        SetActive("resourceLocation", shown);
+        SetActive("wonders", !shown);
     }
 }

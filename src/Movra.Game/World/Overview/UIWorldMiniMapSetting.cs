@@ -16,7 +16,7 @@ public sealed class UIWorldMiniMapSetting : PlayerScreen
         Limit.SetListener(_ =>
         {
             if (Limit.disable)
-                Tell(Text("Maincity_1_86"));
+                ShowMessage(Text("Maincity_1_86"));
         });
     }
 

@@ -14,7 +14,7 @@ public readonly record struct QueuedMarch(JsonTree Entry)
 
     public MARCH_TP Type => (MARCH_TP)Entry.GetInt("marchTp");
 
-    public MarchTo Leg => (MarchTo)Entry.GetInt("marchTo");
+    public MarchTo Phase => (MarchTo)Entry.GetInt("marchTo");
 
     public MAP_TP TargetType => (MAP_TP)Entry.GetInt("mapTp");
 
@@ -31,12 +31,12 @@ public readonly record struct QueuedMarch(JsonTree Entry)
             var wonder = TargetType == MAP_TP.WONDER
                 ? WorldController.GetWonderCfg(Entry.GetString("mapInfoId"))?.GetInt("type")
                 : null;
-            var stage = Leg == MARCH_TO_OUT ? 1 : Leg == MARCH_TO_STAY ? 2 : 3;
+            var stage = Phase == MARCH_TO_OUT ? 1 : Phase == MARCH_TO_STAY ? 2 : 3;
             return IsSupply ? "to_addarmy"
                 : isPeaceful && wonder == EnumKingdom.WONDER_BIG ? $"march_Garrison_EC_{stage}"
                 : isPeaceful && (wonder == EnumKingdom.WONDER_SMALL || IsAtBuilding)
                     ? $"march_Garrison_Fortress_{stage}"
-                : $"march_state_{(int)Type}_{(int)Leg}";
+                : $"march_state_{(int)Type}_{(int)Phase}";
         }
     }
 
@@ -51,7 +51,7 @@ public readonly record struct QueuedMarch(JsonTree Entry)
                 (x, y) = (Entry.GetInt("startPosX"), Entry.GetInt("startPosY"));
             var name = Type switch
             {
-                MARCH_TP_OCCUPY when Leg == MARCH_TO_STAY => Text("transport_function_7"),
+                MARCH_TP_OCCUPY when Phase == MARCH_TO_STAY => Text("transport_function_7"),
                 MARCH_TP_COLLECT => Text("res_point_" + id)
                     + (WorldController.IsUnionRes((ResType)Entry.GetInt("mapInfoId")) ? "" : level),
                 MARCH_TP_MONSTER => Text("monster_" + id) + level,
@@ -76,8 +76,8 @@ public readonly record struct QueuedMarch(JsonTree Entry)
         get
         {
             var (type, target) = (Type, Target);
-            return Leg == MARCH_TO_OUT && World.marchQueueList.Select(entry => new QueuedMarch(entry)).Any(other =>
-                other.Leg == MARCH_TO_STAY && other.Target == target
+            return Phase == MARCH_TO_OUT && World.marchQueueList.Select(entry => new QueuedMarch(entry)).Any(other =>
+                other.Phase == MARCH_TO_STAY && other.Target == target
                 && (type == MARCH_TP_HELP && other.Type == type || type == MARCH_TP_GUILD_BUILD && other.Builds));
         }
     }
@@ -88,11 +88,11 @@ public readonly record struct QueuedMarch(JsonTree Entry)
         var (_, x, y) = Target;
         var way = Entry.GetSubJsonTreeList("posPath")
             .ConvertAll(corner => new Vector2(corner.GetInt("x"), corner.GetInt("y")));
-        if (Leg == MARCH_TO_STAY)
+        if (Phase == MARCH_TO_STAY)
             return (x, y);
         if (way.Count < 2 || !GlobalManager.IS_NEW_MAP)
             way = [new Vector2(Entry.GetInt("startPosX"), Entry.GetInt("startPosY")), new Vector2(x, y)];
-        if (Leg == MARCH_TO_BACK)
+        if (Phase == MARCH_TO_BACK)
             way.Reverse();
         var done = Math.Clamp(
             (float)(now - Entry.GetInt("sTime")) / Math.Max(1, Entry.GetInt("eTime") - Entry.GetInt("sTime")), 0, 1);
@@ -114,7 +114,7 @@ public readonly record struct QueuedMarch(JsonTree Entry)
     public void Recall()
     {
         var (k, x, y) = Target;
-        if (Leg != MARCH_TO_OUT)
+        if (Phase != MARCH_TO_OUT)
         {
             Action<int, int, int>? request = Type switch
             {

@@ -42,26 +42,26 @@ public class UIArmyMarchDetail : WorldScreen
         var colour = GlobalManager.IS_ANCIENT && origin >= 1 && origin != World.GetSourceKidInAncient()
             ? "[EF7865]"
             : "[FE8023]";
-        Put("PlayerName",
+        SetText("PlayerName",
             colour + (Args.GetString("massId") != ""
                 ? Text("march_state_8_1")
                 : Tagged(Args.GetString("gName"), Args.GetString("name"))));
-        Put("TargetPos",
+        SetText("TargetPos",
             leg == MarchTo.MARCH_TO_BACK ? Text("march_function_3") : Text("march_function_2", $"X:{x} Y:{y}"));
         xSubObject("TargetPos").SetListener(leg != MarchTo.MARCH_TO_OUT ? null : () =>
         {
             CloseUI();
             GoTo(0, x, y);
         });
-        Reveal("time", Args.GetInt("endTime") > Now);
+        SetActive("time", Args.GetInt("endTime") > Now);
         if (Args.GetInt("endTime") > Now)
             CountDown("time", Args.GetInt("endTime") - Now, CloseUI);
 
         var canTurn = leg == MarchTo.MARCH_TO_OUT && type != MARCH_TP.MARCH_TP_MASS_PUBLISH
             && (type != MARCH_TP.MARCH_TP_MASS_JOIN || GlobalManager.IS_NEW_MAP);
-        RevealOnly("BtnInfo", canTurn ? ["ReturnArmyBtn", "SpeedMarchBtn"] : (string[])["ReturnSpeedMarchBtn"]);
-        Reveal("BtnInfo", isOwn);
-        Reveal("ContainerInfo", isOwn);
+        ActivateOnly("BtnInfo", canTurn ? ["ReturnArmyBtn", "SpeedMarchBtn"] : (string[])["ReturnSpeedMarchBtn"]);
+        SetActive("BtnInfo", isOwn);
+        SetActive("ContainerInfo", isOwn);
         StartSmartUpdate();
     }
 

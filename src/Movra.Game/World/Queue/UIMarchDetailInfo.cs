@@ -12,12 +12,12 @@ public class UIMarchDetailInfo : WorldScreen
             var soldier = ConfigManager.GetConfig("soldier", kind.GetString("k"));
             row.GetWidget<Sprite>("SoldierIcon")
                 .SetSpriteName(soldier == null ? "null" : "Rect" + soldier.GetString("head"));
-            row.Put("SoldierName", soldier == null ? "" : Text(soldier.GetString("name")));
-            row.Put("SoldierNum", kind.GetInt("v"));
+            row.SetText("SoldierName", soldier == null ? "" : Text(soldier.GetString("name")));
+            row.SetText("SoldierNum", kind.GetInt("v"));
         });
         var heroes = Args.GetSubJsonTreeList("march_info.formation.hero").Select(hero => hero.GetString("k"))
             .OrderBy(id => id != Lord.lordHero).Select(Heroes.GetHeroByID).OfType<JsonTree>().ToList();
-        Reveal("HeroList", heroes.Count > 0);
+        SetActive("HeroList", heroes.Count > 0);
         List("HeroList")
             .Fill(heroes,
                 static (cell, hero) => cell.Need<XHeroHead>().SetHead(hero, true, true, "", false, true, true));

@@ -40,8 +40,8 @@ public class UIMarchInfo : WorldScreen
         var list = List("MarchList");
         var queue = marches.GetSubJsonTreeList("marchQueueInfo");
         list.Resize(queue.Count);
-        Reveal("noMarch", queue.Count == 0);
-        Put("MarchCount", $"{queue.Count}/{City.GetMarchLimit()}");
+        SetActive("noMarch", queue.Count == 0);
+        SetText("MarchCount", $"{queue.Count}/{City.GetMarchLimit()}");
         foreach (var (index, entry) in queue.Index())
             ShowMarch(list[index].Object, new QueuedMarch(entry));
     }
@@ -55,20 +55,20 @@ public class UIMarchInfo : WorldScreen
     private void ShowMarch(SceneObject row, QueuedMarch march)
     {
         var (start, end, (k, x, y)) = (march.Entry.GetInt("sTime"), march.Entry.GetInt("eTime"), march.Target);
-        row.Reveal("TimeProcess", end > Now);
+        row.SetActive("TimeProcess", end > Now);
         if (end > Now)
             row.RunTimer(end - Now, end - start, UpdateUI);
         row.GetWidget<Sprite>("Icon")
-            .SetSpriteName(GetIcon(march.Type, march.Leg) is { Length: > 0 } icon ? icon : "march_1");
-        row.Put("MarchStateLabel", Text(march.StateKey));
+            .SetSpriteName(GetIcon(march.Type, march.Phase) is { Length: > 0 } icon ? icon : "march_1");
+        row.SetText("MarchStateLabel", Text(march.StateKey));
         var soldiers = march.Entry.GetSubJsonTreeList("formation.soldier").Sum(kind => kind.GetInt("v"));
-        row.Put("UnionInfo", soldiers < 1 ? "" : Text("Watchtower_43", Figures.Grouped(soldiers)));
-        row.Put("Target", march.TargetText);
+        row.SetText("UnionInfo", soldiers < 1 ? "" : Text("Watchtower_43", NumberFormat.Grouped(soldiers)));
+        row.SetText("Target", march.TargetText);
 
         var (label, act) = FunctionOf(march);
         row.GetWidget<Button>("FuncBtn").SetText(act == null ? "" : Text(label));
         Bind("FuncBtn", act != null, act);
-        Bind("Accelerate", march.Leg != MARCH_TO_STAY && march.Type != MARCH_TP_LORD_BACK,
+        Bind("Accelerate", march.Phase != MARCH_TO_STAY && march.Type != MARCH_TP_LORD_BACK,
             () => UISpeedMarch.Show(march.Id));
         Bind("Detail", soldiers > 0, () => UIMarchDetailInfo.ShowUI(march.Entry));
         Bind("GoTo", march.Type != MARCH_TYPE_SHELTER, () => Visit(march.PositionAt(Now)));
@@ -76,7 +76,7 @@ public class UIMarchInfo : WorldScreen
 
         void Bind(string name, bool isShown, Action? handler)
         {
-            row.Reveal(name, isShown);
+            row.SetActive(name, isShown);
             row.Need(name).SetListener(handler);
         }
 
@@ -90,11 +90,11 @@ public class UIMarchInfo : WorldScreen
     /// <summary>What the row's main button says and does; nothing when the march allows nothing.</summary>
     private (string Label, Action? Act) FunctionOf(QueuedMarch march)
     {
-        var (stays, leads) = (march.Leg == MARCH_TO_STAY, march.Entry.GetString("massCUid") == Lord.zubUID);
+        var (stays, leads) = (march.Phase == MARCH_TO_STAY, march.Entry.GetString("massCUid") == Lord.zubUID);
         var holdsBuilding = march.Type == MARCH_TP_BUILD_PUBLISH
             || march.Type == MARCH_TP_HELP && march.Entry.GetString("dstUid") == Lord.uidk;
         var isRally = march.Type == MARCH_TP_MASS_PUBLISH || march.Type == MARCH_TP_MASS_JOIN && stays;
-        if (march.Leg == MARCH_TO_BACK || march.Type == MARCH_TP_MASS_JOIN && !stays && !GlobalManager.IS_NEW_MAP
+        if (march.Phase == MARCH_TO_BACK || march.Type == MARCH_TP_MASS_JOIN && !stays && !GlobalManager.IS_NEW_MAP
             || stays
                 && (march.IsAtBuilding ? holdsBuilding : march is { Type: MARCH_TP_HELP, TargetType: MAP_TP.WONDER }))
             return ("", null);
@@ -115,7 +115,7 @@ public class UIMarchInfo : WorldScreen
     private static void Dissolve(string massId)
     {
         World.DissolveMass(massId);
-        Tell("rally_dissolved");
+        ShowMessage("rally_dissolved");
         UIMgr.instance.OnEvent("StrongestUnionUI", "UpdataMessageInfo", new JsonTree());
     }
 }

@@ -15,19 +15,19 @@ public class UIMarchUseItem : WorldScreen
     protected override void Draw()
     {
         var item = City.GetItemListByType(Args.GetInt("itemType")).FirstOrDefault();
-        Reveal("ItemInfo", item != null);
-        Reveal("UseItem", item != null);
+        SetActive("ItemInfo", item != null);
+        SetActive("UseItem", item != null);
         if (item == null)
             return;
         var id = item.GetString("id");
         var owned = Items.GetItemCount(item.GetString("id"));
         xWidget<XZubViewBox>("vb").SetItem(id, owned);
-        Put("ItemName", Text(item.GetString("name")));
-        Put("OwnItemNum", Text("alchemy_7", Figures.Grouped(owned)));
-        Put("ItemDesc", Text(item.GetString("describe")));
-        Put("BtnLbl", Text(owned < 1 ? "teleport_function_17" : "teleport_function_16"));
-        Put("NeedResCoun", City.ItemIdGetItemSell(id));
-        Reveal("cost", owned < 1);
-        OnLeave("UseItem", () => World.ReqMarchRecall(Args.GetString("marchId"), id));
+        SetText("ItemName", Text(item.GetString("name")));
+        SetText("OwnItemNum", Text("alchemy_7", NumberFormat.Grouped(owned)));
+        SetText("ItemDesc", Text(item.GetString("describe")));
+        SetText("BtnLbl", Text(owned < 1 ? "teleport_function_17" : "teleport_function_16"));
+        SetText("NeedResCoun", City.ItemIdGetItemSell(id));
+        SetActive("cost", owned < 1);
+        CloseOnTap("UseItem", () => World.ReqMarchRecall(Args.GetString("marchId"), id));
     }
 }

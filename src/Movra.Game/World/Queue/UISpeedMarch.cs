@@ -23,8 +23,9 @@ public class UISpeedMarch : WorldScreen
     public static void Show(string marchId)
     {
         if (World.GetMarchInfo(marchId) is { } entry
-            && new QueuedMarch(entry) is { Leg: MarchTo.MARCH_TO_OUT or MarchTo.MARCH_TO_BACK } march)
-            Show(marchId, entry.GetInt("sTime"), entry.GetInt("eTime"), (int)march.Leg, (int)march.Type, march.MassId);
+            && new QueuedMarch(entry) is { Phase: MarchTo.MARCH_TO_OUT or MarchTo.MARCH_TO_BACK } march)
+            Show(marchId, entry.GetInt("sTime"), entry.GetInt("eTime"), (int)march.Phase, (int)march.Type,
+                march.MassId);
     }
 
     /// <param name="cb">Hears the march's entry after each item.</param>
@@ -49,7 +50,7 @@ public class UISpeedMarch : WorldScreen
     [Callable]
     public void UpdateUI()
     {
-        if (Now >= eTime || Queued is { Leg: not (MarchTo.MARCH_TO_OUT or MarchTo.MARCH_TO_BACK) })
+        if (Now >= eTime || Queued is { Phase: not (MarchTo.MARCH_TO_OUT or MarchTo.MARCH_TO_BACK) })
             NextFrame(_ => CloseUI());
         else
             xSubObject("UpInfo").RunTimer(eTime - Now, eTime - (Queued?.Entry ?? Args).GetInt("sTime"), CloseUI);
@@ -58,11 +59,11 @@ public class UISpeedMarch : WorldScreen
         foreach (var (index, item) in items.Index())
             ShowItem(List("list")[index].Object, item);
         SmartUpdate();
-        Put("label_target", Queued?.TargetText ?? "");
-        Paint("sp_emoji", MarchEmoji.SpriteOf(Queued?.Entry.GetString("emoji") ?? "") ?? "btn_lvjiahao");
-        Reveal("buttomInfo", Queued != null);
-        Reveal("btnBack", !IsReturning
-            && Queued is { Leg: not MarchTo.MARCH_TO_BACK } and not { Leg: MarchTo.MARCH_TO_OUT, Type: MARCH_TP.MARCH_TP_MASS_PUBLISH });
+        SetText("label_target", Queued?.TargetText ?? "");
+        SetSprite("sp_emoji", MarchEmoji.SpriteOf(Queued?.Entry.GetString("emoji") ?? "") ?? "btn_lvjiahao");
+        SetActive("buttomInfo", Queued != null);
+        SetActive("btnBack", !IsReturning
+            && Queued is { Phase: not MarchTo.MARCH_TO_BACK } and not { Phase: MarchTo.MARCH_TO_OUT, Type: MARCH_TP.MARCH_TP_MASS_PUBLISH });
     }
 
     public override void OnClose(XEvent e)
@@ -76,10 +77,10 @@ public class UISpeedMarch : WorldScreen
     {
         var (id, button) = (row.Name = item.GetString("id"), row.GetWidget<Button>("BuyBtn"));
         row.GetWidget<XZubViewBox>("vb").SetItem(id, Items.GetItemCount(id));
-        row.Put("name", Text(item.GetString("name")));
-        row.Put("desc", Text(item.GetString("describe")));
-        row.Put("NeedResNum", City.ItemIdGetItemSell(id));
-        row.Reveal("cost", isBought);
+        row.SetText("name", Text(item.GetString("name")));
+        row.SetText("desc", Text(item.GetString("describe")));
+        row.SetText("NeedResNum", City.ItemIdGetItemSell(id));
+        row.SetActive("cost", isBought);
         button.SetButtonSpriteName(isBought ? "btn_orange" : "btn_green");
         button.SetText(isBought ? "" : Text(useKey));
         return button;
@@ -90,10 +91,10 @@ public class UISpeedMarch : WorldScreen
         base.OnStart();
         RedrawOn(UpdateUI, BagPath);
         OnTap("btnBack", () => Queued?.Recall());
-        OnTap("btnEmoji", () => Reveal("ContainerEmojiList", !xSubObject("ContainerEmojiList").ActiveSelf));
+        OnTap("btnEmoji", () => SetActive("ContainerEmojiList", !xSubObject("ContainerEmojiList").ActiveSelf));
         MarchEmoji.Offer(List("emojis"), id =>
             MarchEmoji.Change(marchId, Queued?.Entry.GetString("emoji") ?? "", id,
-                () => Reveal("ContainerEmojiList", false)));
+                () => SetActive("ContainerEmojiList", false)));
         xSubObject("label_target").SetListener(() =>
         {
             if (Queued?.Target is not var (k, x, y))
@@ -108,7 +109,7 @@ public class UISpeedMarch : WorldScreen
     {
         (eTime, m_waitInterval) = (Args.GetInt("eTime"), 0.5f);
         buttonCoolDown.Clear();
-        Reveal("ContainerEmojiList", false);
+        SetActive("ContainerEmojiList", false);
         UpdateUI();
         StartSmartUpdate();
     }
@@ -119,7 +120,7 @@ public class UISpeedMarch : WorldScreen
         {
             var id = row.Object.Name;
             row.GetWidget<Button>("BuyBtn").Enabled = buttonCoolDown.GetValueOrDefault(id) < Now
-                && !Player.Need<ZubSocketController>().IsAwaited(id)
+                && !Player.Need<ZubSocketController>().IsOrderPending(id)
                 && (IsAtHand(id) || City.ItemIdGetItemSell(id) > 0);
         }
     }
@@ -133,7 +134,7 @@ public class UISpeedMarch : WorldScreen
         ShowOffer(row, item, !IsAtHand(id) && price > 0, id == FreeItem ? "word_freeofcharge" : "teleport_function_16")
             .SetListener(() =>
             {
-                if (!IsAtHand(id) && !Shortage.Covers("D", price, "msg_code_2"))
+                if (!IsAtHand(id) && !Shortage.CanAfford("D", price, "msg_code_2"))
                     return;
                 buttonCoolDown[id] = Now + 1;
                 SmartUpdate();

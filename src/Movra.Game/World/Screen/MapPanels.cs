@@ -46,5 +46,6 @@ internal static class MapPanels
         }
     }
 
-    private static JsonTree PlaceOf(JsonTree cell) => MapTrees.At(cell.GetInt("k"), cell.GetInt("x"), cell.GetInt("y"));
+    private static JsonTree PlaceOf(JsonTree cell) =>
+        MapRecords.At(cell.GetInt("k"), cell.GetInt("x"), cell.GetInt("y"));
 }

@@ -14,12 +14,12 @@ public sealed partial class UIWorldMap
     [Callable]
     public void UpdateCrossServerInfo()
     {
-        xSubObject("CrossInfo").SetActive(Lord.isCrossServer);
-        var isHome = (GlobalManager.SELF_IN_ANCIENT && Lord.k == World.GetSourceKidInAncient())
-            || (Lord.k == War.GetPreKid() && War.IsJoinCrossWar(false));
+        xSubObject("CrossInfo").SetActive(PlayerInfo.isCrossServer);
+        var isHome = (GlobalManager.SELF_IN_ANCIENT && PlayerInfo.k == World.GetSourceKidInAncient())
+            || (PlayerInfo.k == War.GetPreKid() && War.IsJoinCrossWar(false));
         xLabel("CrossServerDes").Text = isHome
-            ? $"[3DC8FF]{Localization.Get("mainTips_browse_kingdom_1")} K:{Lord.k}[-]"
-            : $"[EF7865]{Localization.Get("Maincity_283")} K:{Lord.k}[-]";
+            ? $"[3DC8FF]{Localization.Get("mainTips_browse_kingdom_1")} K:{PlayerInfo.k}[-]"
+            : $"[EF7865]{Localization.Get("Maincity_283")} K:{PlayerInfo.k}[-]";
         UpdateRightBtn();
     }
 
@@ -27,7 +27,7 @@ public sealed partial class UIWorldMap
     {
         FindChild(btnName)?.SetActive(show && btnName switch
         {
-            "SEARCH" => Features.CheckFeatureIsUnlock("SEARCH") && !Lord.isCrossServer,
+            "SEARCH" => Features.CheckFeatureIsUnlock("SEARCH") && !PlayerInfo.isCrossServer,
             "FindMonster" => Player.GetPropController().GetBool("info.firstKillNpc"),
             "CROSS_TIME" => Features.CheckFeatureIsUnlock("SEARCH") && War.isCrossWarTotalTime(),
             _ => true,
@@ -47,13 +47,14 @@ public sealed partial class UIWorldMap
     {
         var (x, y) = (Scroller.centerX, Scroller.centerY);
         var button = xSubObject("returnHome");
-        button.SetActive(!Lord.isCrossServer && (x, y) != (Lord.x, Lord.y));
-        if (m_homeMeasured == (x, y, Lord.x, Lord.y))
+        button.SetActive(!PlayerInfo.isCrossServer && (x, y) != (PlayerInfo.x, PlayerInfo.y));
+        if (m_homeMeasured == (x, y, PlayerInfo.x, PlayerInfo.y))
             return;
-        m_homeMeasured = (x, y, Lord.x, Lord.y);
-        var way = Scroller.TileToWorld(Lord.x, Lord.y) - Scroller.TileToWorld(x, y);
+        m_homeMeasured = (x, y, PlayerInfo.x, PlayerInfo.y);
+        var way = Scroller.TileToWorld(PlayerInfo.x, PlayerInfo.y) - Scroller.TileToWorld(x, y);
         xSubObject("arow").Transform.LocalEulerAngles = new Vector3(0, 0, MapWidgets.AngleOf(way));
-        button.NeedInChildren<Label>().Text = TextPool.Of($"{XUtil.GetCastleDistance(Lord.x, Lord.y, x, y)}\nkm");
+        button.NeedInChildren<Label>().Text =
+            StringPool.Of($"{XUtil.GetCastleDistance(PlayerInfo.x, PlayerInfo.y, x, y)}\nkm");
     }
 
     private void InitButton()
@@ -62,7 +63,7 @@ public sealed partial class UIWorldMap
             xWidget<UIFunctionButton>(id).SetButton(id, UIdir.RIGHT);
         xButton("goTo").SetListener(static () => UIWorldMapGoTo.Show(CurPos));
         xButton("FindMonster").SetListener(FindMonster);
-        xButton("returnHome").SetListener(() => ScrollTo(Lord.x, Lord.y, true));
+        xButton("returnHome").SetListener(() => ScrollTo(PlayerInfo.x, PlayerInfo.y, true));
         foreach (var path in (string[])["crazy_endtime", "mainCityBuff.buff_info"])
             Player.GetPropController().SetPropertyChangeEventListenerNextFrameOnce(path, "UpdateINCREASE", this,
                 _ => UpdateINCREASE());

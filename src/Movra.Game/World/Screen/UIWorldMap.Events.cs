@@ -48,7 +48,7 @@ public sealed partial class UIWorldMap
     public void OnReqMapData(object? isFirstEnter)
     {
         if (GlobalManager.IS_NEW_MAP)
-            World.ReqMapGridData(Lord.k, Scroller.centerX, Scroller.centerY, isFirstEnter is true);
+            World.ReqMapGridData(PlayerInfo.k, Scroller.centerX, Scroller.centerY, isFirstEnter is true);
     }
 
     [Callable]

@@ -16,7 +16,7 @@ public sealed partial class UIWorldMap
     public static void openSearchResByCloud(int type, int lv, string? resId, Action? cb)
     {
         var isThere = UIMgr.instance.IsUIActive(Screen);
-        ShowAndMove(Lord.x, Lord.y, true, 0, isThere ? null : Search, null, true);
+        ShowAndMove(PlayerInfo.x, PlayerInfo.y, true, 0, isThere ? null : Search, null, true);
         if (isThere)
             Search();
 

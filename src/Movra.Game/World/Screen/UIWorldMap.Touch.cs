@@ -25,7 +25,7 @@ public sealed partial class UIWorldMap
     /// <summary>Opens the panel of the cell below the pointer.</summary>
     public void OnMapClick()
     {
-        var (k, (x, y)) = (Lord.k, GetCurPos());
+        var (k, (x, y)) = (PlayerInfo.k, GetCurPos());
         if (Scroller.BlockAt(x, y) is null || WorldController.isUnionBuildingWantBuild())
             return;
         if (World.GetMapGridData(k, x, y) is { } cell && cell.CellType() != MAP_TP.NULL)

@@ -37,7 +37,7 @@ public sealed partial class UIWorldMap : XUI
 
     private static WorldController World => Player.GetWorldController();
 
-    private static ZubPropController Lord => Player.GetZubPropController();
+    private static ZubPropController PlayerInfo => Player.GetZubPropController();
 
     private static FeatureController Features => Player.GetFeatureController();
 
@@ -69,7 +69,7 @@ public sealed partial class UIWorldMap : XUI
         if (!CheckUnlock())
             return;
         // A link in the chat may be the first that the player hears of other kingdoms.
-        if (k != 0 && k != Lord.k && k != World.GetAncientKingdomId() && !servers.IsKnown)
+        if (k != 0 && k != PlayerInfo.k && k != World.GetAncientKingdomId() && !servers.IsKnown)
         {
             servers.GetServerListView(_ =>
                 ShowAndMove(posx, posy, isShowArrowToPos, k, cloudEndcb, buildId, needMergeExit));
@@ -80,15 +80,15 @@ public sealed partial class UIWorldMap : XUI
             screens.ShowMessage("msg_combination_K", true);
             return;
         }
-        if (k != 0 && k != Lord.k && k != World.GetAncientKingdomId() && !servers.ContrastServer(k))
+        if (k != 0 && k != PlayerInfo.k && k != World.GetAncientKingdomId() && !servers.ContrastServer(k))
         {
             screens.ShowMessage("msg_impossible_check");
             k = 0;
         }
 
-        var isAbroad = k != 0 && k != Lord.k;
+        var isAbroad = k != 0 && k != PlayerInfo.k;
         if (isAbroad)
-            Lord.k = k;
+            PlayerInfo.k = k;
         if (screens.GetUI(Screen)?.GetComponent<UIWorldMap>() is { } map)
         {
             if (isAbroad)
@@ -107,7 +107,7 @@ public sealed partial class UIWorldMap : XUI
         }
         else
         {
-            MapAssets.Read();
+            MapAssets.Preload();
             UICloudLoading.Show(true, _ =>
             {
                 UIMain.Open(Screen, "move", true, "posx", posx, "posy", posy, "isShowArrow", isShowArrowToPos,
@@ -125,7 +125,7 @@ public sealed partial class UIWorldMap : XUI
         FirstEnterWorldInit();
         Object.SiblingIndex = 0;
         UIMain.Show(true);
-        m_centerPos = e.ps.GetBool("move") ? (e.ps.GetInt("posx"), e.ps.GetInt("posy")) : (Lord.x, Lord.y);
+        m_centerPos = e.ps.GetBool("move") ? (e.ps.GetInt("posx"), e.ps.GetInt("posy")) : (PlayerInfo.x, PlayerInfo.y);
         initMapLayer(e.ps.GetBool("isShowArrow", true));
         OnUpdateMarchInfo();
         ShowButtons();
@@ -150,8 +150,8 @@ public sealed partial class UIWorldMap : XUI
         BatteryMgr.instance.OnWorldMapDragEnd();
         m_isFlung = false;
         if (!isIgnoreRestore && GlobalManager.main_actor is { IsDying: false, IsDestroyed: false }
-            && Lord.isCrossServer)
-            Lord.k = Lord.k_lord;
+            && PlayerInfo.isCrossServer)
+            PlayerInfo.k = PlayerInfo.k_lord;
         isIgnoreRestore = false;
     }
 
@@ -181,12 +181,12 @@ public sealed partial class UIWorldMap : XUI
         MapMgr.instance.InitMapData(MapMgr.CurrentMap);
         if (!GlobalManager.IS_NEW_MAP)
             return;
-        ZubBridge.AskAside(static () =>
+        ZubBridge.WithBackgroundRequests(static () =>
         {
             World.ReqKingdomWonderInfo();
             Player.Need<ZubBookMarkController>()
                 .ReqUnionMark(static () => UIMgr.instance.OnEvent(Screen, nameof(OnUpdateTerrain)));
-            World.ReqGetKingdomFlagList(Lord.k, 1, null);
+            World.ReqGetKingdomFlagList(PlayerInfo.k, 1, null);
         });
     }
 

@@ -5,23 +5,23 @@ namespace Movra.Game;
 // What is tested and asked before an army leaves.
 public abstract partial class WorldScreen
 {
-    protected static bool IsAbroad => Castle.isCrossServer;
+    protected static bool IsAbroad => PlayerInfo.isCrossServer;
 
     protected static bool CanRally() =>
-        Allows(Union.gid != "", "rally_function_1") && Allows(City.CheckBuilding("B27"), "rally_function_2");
+        Check(Union.gid != "", "rally_function_1") && Check(City.CheckBuilding("B27"), "rally_function_2");
 
     /// <summary>Whether a place lies in the lord's own kingdom; tells him if not.</summary>
-    protected static bool IsInOwnKingdom(JsonTree place) => Allows(place.GetInt("k") == Lord.k, "msg_map1_ac");
+    protected static bool IsInOwnKingdom(JsonTree place) => Check(place.GetInt("k") == Lord.k, "msg_map1_ac");
 
     /// <summary>Not from abroad, and not where the temples forbid it.</summary>
     protected static bool MayMarch(JsonTree place, MARCH_TP type, string? wonderId = null) =>
         !IsAbroad && World.CheckCanMarchTemple(place.GetInt("x"), place.GetInt("y"), type, true, wonderId);
 
     /// <summary>Asks first while the player's own shield is up.</summary>
-    protected static void DespiteShield(StdCallbackFunc go, string question = "Maincity_113")
+    protected static void ConfirmShieldLoss(StdCallbackFunc go, string question = "Maincity_113")
     {
         if (Buffs.GetTimeBuffValue("10_shield") > 0)
-            Ask(Text(question), go);
+            ShowConfirm(Text(question), go);
         else
             go();
     }
@@ -29,7 +29,7 @@ public abstract partial class WorldScreen
     protected static void BeforeScouting(JsonTree place, StdCallbackFunc go, string? wonderId = null)
     {
         if (MayMarch(place, MARCH_TP_SCOUT, wonderId))
-            UIWarFever.Check(() => DespiteShield(go));
+            UIWarFever.Check(() => ConfirmShieldLoss(go));
     }
 
     /// <param name="type">An attack or a rally.</param>
@@ -42,7 +42,7 @@ public abstract partial class WorldScreen
             return;
         var (k, x, y) = place.Place();
         if (World.CheckCanMarch(x, y, MARCH_TP_ATK_PLAYER))
-            Heroes.ReqHeroMarchList(k, x, y, presets => UIWarFever.Check(() => DespiteShield(() => go(presets))),
+            Heroes.ReqHeroMarchList(k, x, y, presets => UIWarFever.Check(() => ConfirmShieldLoss(() => go(presets))),
                 MARCH_TP_ATK_PLAYER);
         else
             blocked?.Invoke();
@@ -55,7 +55,7 @@ public abstract partial class WorldScreen
         JsonTree record, JsonTree place, MARCH_TP type, int limit, int present, UIEventCallback cb, int wonderId = 0)
     {
         var (k, x, y) = place.Place();
-        if (World.CanSupply(k, x, y) is var state && (state == 0 || !Allows(state == 1, "msg_addarmy_failed")))
+        if (World.CanSupply(k, x, y) is var state && (state == 0 || !Check(state == 1, "msg_addarmy_failed")))
             return;
         var own = World.GetSupplyTroopsFormation(record, k, x, y)!;
         UISelectArmyToMarch.ShowUnionBuildSupplyWonderTroops(

@@ -12,18 +12,18 @@ public abstract partial class WorldScreen : TroopScreen
         IsHuntingTask || TaskManager.instance.waitTask?.Is(TASK_SUB_TYPE.Collection_Res) == true;
 
     /// <summary>Tells the refusal unless the condition holds.</summary>
-    protected static bool Allows(bool condition, string refusal)
+    protected static bool Check(bool condition, string refusal)
     {
         if (!condition)
-            Tell(refusal);
+            ShowMessage(refusal);
         return condition;
     }
 
     /// <summary>Follows the player's own armies while the screen is open.</summary>
-    protected void OnMarchNews(Action redraw) =>
+    protected void OnMarchesChanged(Action redraw) =>
         UIMgr.instance.eventService.SetEventListener("marchQueueInfoUpdate", this, _ => RedrawSoon(redraw));
 
-    protected static bool HasFreeMarch() => Allows(City.CheckMarch(), "Maincity_86");
+    protected static bool HasFreeMarch() => Check(City.CheckMarch(), "Maincity_86");
 
     protected static string Clock(int seconds) => XCountdown.GetTimeString(XCountdown.MODE.H_M_S, seconds, "", "");
 
@@ -44,7 +44,7 @@ public abstract partial class WorldScreen : TroopScreen
     {
         var (k, x, y) = place.Place();
         var holder = World.GetMapGridData(k, x, y)?.GetString("uid");
-        if (Allows(string.IsNullOrEmpty(holder) || holder == Lord.uidk, "report_taken_title"))
+        if (Check(string.IsNullOrEmpty(holder) || holder == Lord.uidk, "report_taken_title"))
             March(place, type, formation);
     }
 
@@ -53,13 +53,13 @@ public abstract partial class WorldScreen : TroopScreen
             March(place, MARCH_TP.MARCH_TP_TRANSPORT, null, resources: load.GetSubJsonTreeList("resources")));
 
     /// <summary>The seconds of a march that has a speed of its own.</summary>
-    protected static int Journey(JsonTree place, int distance, MARCH_TP type) =>
+    protected static int TravelSeconds(JsonTree place, int distance, MARCH_TP type) =>
         World.GetMarchTime(distance, WorldController.GetMarchSpeed(type), type, place.GetInt("k"), place.GetInt("x"),
             place.GetInt("y"));
 
     protected static void AdjustRank(string name, string uid, int status)
     {
-        if (Allows(status < Union.status, "msg_code_208"))
+        if (Check(status < Union.status, "msg_code_208"))
             UIUnionMemberAdjust.Show(JsonTree.Create("name", name, "uid", uid, "status", status));
     }
 
@@ -67,7 +67,7 @@ public abstract partial class WorldScreen : TroopScreen
         xWidget<XCountdown>(countdown).StartCountdown(Math.Max(0, seconds), over);
 
     /// <summary>Of the children of an object, shows only those that are named.</summary>
-    protected void RevealOnly(string parent, params ReadOnlySpan<string> shown)
+    protected void ActivateOnly(string parent, params ReadOnlySpan<string> shown)
     {
         foreach (var child in xSubOjects(xSubObject(parent)))
             child.SetActive(shown.Contains(child.Name));

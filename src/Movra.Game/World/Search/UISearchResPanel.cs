@@ -130,8 +130,8 @@ public sealed class UISearchResPanel : PlayerScreen
     {
         m_selected = index;
         for (var i = 0; i < Cells.count; i++)
-            Cells[i].Object.Reveal("effect", i == index);
-        Put("Sum", $"/ {Target.MaxLevel}");
+            Cells[i].Object.SetActive("effect", i == index);
+        SetText("Sum", $"/ {Target.MaxLevel}");
         SetLevel(level);
         Carousel.Recenter(Reachable(index), instant: true);
         if (!IsLed)
@@ -147,8 +147,8 @@ public sealed class UISearchResPanel : PlayerScreen
 
     private void OnCentered(int page)
     {
-        Reveal("PreBtn", Reachable(page - 1) < page);
-        Reveal("NextBtn", Reachable(page + 1) > page);
+        SetActive("PreBtn", Reachable(page - 1) < page);
+        SetActive("NextBtn", Reachable(page + 1) > page);
         if (Reachable(page) != page)
             Carousel.CenterPageIndex(Reachable(page));
     }
@@ -164,13 +164,13 @@ public sealed class UISearchResPanel : PlayerScreen
     private void ShowLevel(int level)
     {
         selectedLv = level;
-        Put("num", level);
-        xButton("Reduce").SetUsable(level > 1);
-        xButton("Add").SetUsable(level < Target.MaxLevel);
+        SetText("num", level);
+        xButton("Reduce").SetEnabled(level > 1);
+        xButton("Add").SetEnabled(level < Target.MaxLevel);
         Cells[m_selected].Object.GetWidget<Label>("lv").Text = $"LV.{level}";
         // A monster beyond this can be looked at, but not hunted yet.
         var open = Store.GetInt("monster_lock_lv", 1);
-        Put("locked",
+        SetText("locked",
             Target.Type == EnumKingdom.TYPE_MONSTER && level > open ? Text("dungeon_unlock_tips1", open) : "");
     }
 
@@ -185,7 +185,7 @@ public sealed class UISearchResPanel : PlayerScreen
             if (reply.GetSubJsonTree("pos") is not { IsEmpty: false } pos)
             {
                 TaskManager.instance.waitTask = null;
-                Tell(Text("search_kingdom_tips2"));
+                ShowMessage(Text("search_kingdom_tips2"));
                 tempSelect = (target, level);
                 SearchButton.Enabled = tempSelect != (Target, selectedLv);
                 Player.GetEventController().FireEvent(CommonEventName.FindResGrid, null);

@@ -14,35 +14,35 @@ public static class ArmyChoice
     /// <summary>As many as fit in the march, but no more than the work needs.</summary>
     /// <param name="kinds">How many there are of each, and how much of the work one of them does.</param>
     /// <param name="work">Null when there is no end to it.</param>
-    public static List<int> Quick(IEnumerable<(int Available, float Does)> kinds, int most, int? work)
+    public static List<int> Quick(IEnumerable<(int Available, float Does)> kinds, int max, int? work)
     {
         var counts = new List<int>();
         foreach (var (available, does) in kinds)
         {
-            var count = Math.Min(available, most);
+            var count = Math.Min(available, max);
             if (work is { } left)
             {
                 count = (int)Math.Clamp(MathF.Ceiling(left / does), 0, count);
                 work = left - (int)MathF.Round(count * does);
             }
             counts.Add(count);
-            most -= count;
+            max -= count;
         }
         return counts;
     }
 
     /// <summary>What a preset asks for, as far as it can be had.</summary>
     /// <param name="isShort">The player is to hear that soldiers of the preset are missing.</param>
-    public static List<int> Preset(List<(string Id, int Available)> kinds, JsonTree preset, int most, out bool isShort)
+    public static List<int> Preset(List<(string Id, int Available)> kinds, JsonTree preset, int max, out bool isShort)
     {
         var counts = new List<int>();
         bool? lacked = null;
         foreach (var (id, available) in kinds)
         {
             var there = Math.Min(available, preset.GetInt(id));
-            lacked = most < there ? false : preset.GetInt(id) > available ? true : lacked;
-            counts.Add(Math.Min(most, there));
-            most -= counts[^1];
+            lacked = max < there ? false : preset.GetInt(id) > available ? true : lacked;
+            counts.Add(Math.Min(max, there));
+            max -= counts[^1];
         }
         isShort = lacked ?? preset.Keys.Any(id => preset.GetInt(id) > 0 && !kinds.Exists(kind => kind.Id == id));
         return counts;

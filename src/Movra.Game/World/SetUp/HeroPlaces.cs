@@ -14,9 +14,9 @@ internal static class HeroPlaces
         foreach (var (index, place) in XUIBehaviour.xSubOjects(row).Index())
         {
             var hero = index < limit ? heroes.ElementAtOrDefault(index) : null;
-            place.Reveal("vb", hero != null);
-            place.Reveal("add", hero == null && index < limit);
-            place.Reveal("Lock", index >= limit);
+            place.SetActive("vb", hero != null);
+            place.SetActive("add", hero == null && index < limit);
+            place.SetActive("Lock", index >= limit);
             if (hero != null)
                 place.GetWidget<XHeroHead>("vb").SetHead(hero, true, true, lord);
             place.Need("touch").SetListener(index < limit ? () => tapped(hero?.GetString("id")) : null);

@@ -39,7 +39,7 @@ public partial class UISelectArmyToMarch
         int tp, int maxRallySoldierCount, int remainRallySoldierCount, JsonTree pos, UIEventCallback cb,
         FlagState flagState)
     {
-        if (Allows(remainRallySoldierCount >= 1, "impossible_rally_fulls"))
+        if (Check(remainRallySoldierCount >= 1, "impossible_rally_fulls"))
             Enter((MARCH_TP)tp, pos, cb, "allWeight", maxRallySoldierCount, "canAddCount", remainRallySoldierCount,
                 "flagState",
                 (int)flagState);
@@ -56,7 +56,7 @@ public partial class UISelectArmyToMarch
         int tp, int maxRallySoldierCount, int build_remian_limit, int alreadyArriveNums, int alreadyArriveNumsMine,
         bool isPublisher, int lordArrive, List<JsonTree> hero_list, JsonTree pos, UIEventCallback cb, int wonderId)
     {
-        if (Allows(wonderId > 0 && isPublisher || build_remian_limit >= 1, "impossible_rally_fulls"))
+        if (Check(wonderId > 0 && isPublisher || build_remian_limit >= 1, "impossible_rally_fulls"))
             Enter(
                 (MARCH_TP)tp, pos, cb, "isSupplyMarch", true, "allWeight", maxRallySoldierCount, "build_remian_limit",
                 Math.Max(0, build_remian_limit),

@@ -24,12 +24,12 @@ public partial class UISelectArmyToMarch
     [Callable]
     public void UpdateSelectToPlayHero(object? data)
     {
-        Reveal("canNotSelectHero", IsWithoutHeroes);
-        Reveal("HeroView", !IsWithoutHeroes);
+        SetActive("canNotSelectHero", IsWithoutHeroes);
+        SetActive("HeroView", !IsWithoutHeroes);
         Part<Widget>("SelectHero").SetGrey(IsWithoutHeroes);
         if (IsWithoutHeroes)
         {
-            Put("canNotSelectHero", Text(tp == MARCH_TP_MASS_JOIN ? "rally_function_29" : "rally_function_49"));
+            SetText("canNotSelectHero", Text(tp == MARCH_TP_MASS_JOIN ? "rally_function_29" : "rally_function_49"));
             return;
         }
         var choice = data as JsonTree;
@@ -38,7 +38,7 @@ public partial class UISelectArmyToMarch
         var shown = Arrived.SelectMany(march => march.Keys).Concat(selectToPlayHero.Keys).ToList();
         HeroPlaces.Show(xSubObject("HeroList"), shown, _ => PickHeroes(selectToPlayHero));
         ShowLordState();
-        Reveal("LordHint", !shown.Contains(Lord.lordHero) && Args.GetInt("lordArrive") != LordIsThere);
+        SetActive("LordHint", !shown.Contains(Lord.lordHero) && Args.GetInt("lordArrive") != LordIsThere);
 
         if (choice != null && choice.GetInt("profileId") != ByHand)
         {
@@ -51,7 +51,7 @@ public partial class UISelectArmyToMarch
         else if (profileId >= 1 && !before.Keys.ToHashSet().SetEquals(selectToPlayHero.Keys))
         {
             profileId = 0;
-            Tell("msg_preset_cancel");
+            ShowMessage("msg_preset_cancel");
         }
         if (curSoldierCount > maxSoldierCount)
             selectQuick();
@@ -59,7 +59,7 @@ public partial class UISelectArmyToMarch
             UpdateSoldier();
     }
 
-    private void ShowLordState() => Put("LordHint", Text(Lord.state switch
+    private void ShowLordState() => SetText("LordHint", Text(Lord.state switch
     {
         LordState.LORD_STATE_PRISON => "report_captured_title",
         LordState.LORD_STATE_DIED => "report_executed_title",
@@ -86,7 +86,7 @@ public partial class UISelectArmyToMarch
         RedrawOn(FollowHeroes, "heroView.had", "lord.lordState");
         OnTap("SelectHero", () =>
         {
-            if (Allows(!IsWithoutHeroes, "msg_unable_hero"))
+            if (Check(!IsWithoutHeroes, "msg_unable_hero"))
                 PickHeroes(null);
         });
     }

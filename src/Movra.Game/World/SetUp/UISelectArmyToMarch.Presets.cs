@@ -37,18 +37,18 @@ public partial class UISelectArmyToMarch
     }
 
     private void ShowPresetName() =>
-        Put("ProfileId", profileId < 1 ? Text("word_presetUnselected") : Markup.Escape(PresetName(profileId)));
+        SetText("ProfileId", profileId < 1 ? Text("word_presetUnselected") : Markup.Escape(PresetName(profileId)));
 
     private string PresetName(int n) =>
         presetData.GetString($"marchProfileName.{n}") is { Length: > 0 } name ? name : Text("word_preset") + n;
 
     private void BindPresets() => Presets.Init(
         FindChild("PopupBtn"), new XUIEventCallback(this, _ => UpdateProfileList()),
-        new XUIEventCallback(this, _ => Paint("PopupArrow", "down")));
+        new XUIEventCallback(this, _ => SetSprite("PopupArrow", "down")));
 
     private void UpdateProfileList()
     {
-        Paint("PopupArrow", "up");
+        SetSprite("PopupArrow", "up");
         List("ProfileList").Fill(Enumerable.Range(1, GetMaxPage()), (row, n) =>
         {
             var (heroes, soldiers) =
@@ -56,24 +56,25 @@ public partial class UISelectArmyToMarch
                     presetData.GetSubJsonTree($"soliderMarchProfile.{n}"));
             var isOpen = CheckPresetUnlock(n, out var vip);
             var isFilled = isOpen && (heroes.Count > 0 || soldiers is { IsEmpty: false });
-            row.Put("ProName", Markup.Escape(PresetName(n)));
-            row.Reveal("lock", !isOpen);
-            row.Reveal("usingLbl", n == profileId);
+            row.SetText("ProName", Markup.Escape(PresetName(n)));
+            row.SetActive("lock", !isOpen);
+            row.SetActive("usingLbl", n == profileId);
             var button = Bind("AddBtn", n != profileId, () =>
             {
                 if (!isOpen)
-                    Tell(vip < 1 ? "word_locked" : $"VIP.{vip} {Text("word_unlock")}");
+                    ShowMessage(vip < 1 ? "word_locked" : $"VIP.{vip} {Text("word_unlock")}");
                 else if (isFilled)
                     SetHeroSoliderJt(n, heroes, presetData.GetString($"lordMarchProfile.{n}"), soldiers);
                 else
-                    Ask(profileId < 1
+                    ShowConfirm(profileId < 1
                         ? Text("preset_tips1", n)
                         : Text("preset_tips4", Markup.Escape(PresetName(profileId))), () =>
                             SavePreset(n));
             });
             button.SetButtonSpriteName(isFilled ? "btn_lvse" : "btn_chengse");
             button.SetText(!isOpen ? "" : Text(isFilled ? "word_use" : "word_addNew"));
-            Bind("XBtn", isFilled, () => Ask(Text("preset_tips5", Markup.Escape(PresetName(n))), () => ClearPreset(n)));
+            Bind("XBtn", isFilled, () =>
+                ShowConfirm(Text("preset_tips5", Markup.Escape(PresetName(n))), () => ClearPreset(n)));
             Bind("NameBtn", isFilled, () => UIGeniusPageChangeName.Show(n, PresetName(n), RenamePreset, renamed =>
             {
                 presetData.SetString($"marchProfileName.{n}", renamed.GetString("name"));
@@ -83,7 +84,7 @@ public partial class UISelectArmyToMarch
 
             Button Bind(string name, bool isShown, Action act)
             {
-                row.Reveal(name, isShown);
+                row.SetActive(name, isShown);
                 row.GetWidget<Button>(name).SetListener(() =>
                 {
                     Presets.Close();
@@ -96,7 +97,7 @@ public partial class UISelectArmyToMarch
 
     private void SavePreset(int n)
     {
-        if (!Allows(curSoldierCount > 0 || !selectToPlayHero.IsEmpty, "msg_hero_failed"))
+        if (!Check(curSoldierCount > 0 || !selectToPlayHero.IsEmpty, "msg_hero_failed"))
         {
             Presets.Show();
             return;
@@ -110,7 +111,7 @@ public partial class UISelectArmyToMarch
     private void ClearPreset(int n) => Heroes.SetHeroMarchProfile(n, [], [], 1, reply =>
     {
         (presetData, profileId) = (reply, profileId == n ? 0 : profileId);
-        Tell("msg_clean_success");
+        ShowMessage("msg_clean_success");
     }, false);
 
     private void SetHeroSoliderJt(int n, List<string> heroes, string lordHero, JsonTree? soldiers)
@@ -119,10 +120,10 @@ public partial class UISelectArmyToMarch
         choice.SetSubJsonTree("solider.solider", soldiers ?? []);
         var lastAway = heroes.FindLast(IsAway);
         if (heroes.Count > 0 && lordHero != "" && lordHero != Lord.lordHero && !heroes.Contains(Lord.lordHero))
-            Ask(Text("word_join_02"), Apply);
+            ShowConfirm(Text("word_join_02"), Apply);
         else if (lastAway == Lord.lordHero)
-            Ask(Text("word_join_01"), Apply);
-        else if (Allows(lastAway == null, "msg_hero_preset"))
+            ShowConfirm(Text("word_join_01"), Apply);
+        else if (Check(lastAway == null, "msg_hero_preset"))
             Apply();
 
         void Apply() => UpdateSelectToPlayHero(choice);

@@ -43,14 +43,14 @@ public partial class UISelectArmyToMarch
         List("list").RefillByName([.. kinds], static kind => kind.Id, (view, kind) =>
         {
             var row = new SoldierRow(kind.Id, kind.Home, view, view.CountSelector());
-            view.Put("SoldierName", TroopRules.Name(kind.Id));
+            view.SetText("SoldierName", TroopRules.Name(kind.Id));
             view.GetWidget<Sprite>("SoldierIcon").SetSpriteName("Rect" + TroopRules.Row(kind.Id).GetString("head"));
             view.GetWidget<Sprite>("SoldierType").SetSpriteName(ZubCityController.GetSoldierTypeSpriteName(kind.Id));
             row.Selector.SetNum(IsAuto ? m_AutoSoldierSum : kind.Home, XNumSelectProcessBar.NumDisplayFormat.Num,
                 () => AdjustSolider(row));
             m_rows.Add(row);
         });
-        Reveal("tip", m_rows.Count == 0);
+        SetActive("tip", m_rows.Count == 0);
         xWidget<Widget>("SelectSoldier").SetGrey(m_rows.Count == 0);
         Choose([]);
     }
@@ -92,18 +92,18 @@ public partial class UISelectArmyToMarch
     private void UpdateSoldier()
     {
         // Where nobody may go yet, a tap tells why.
-        var room = maxSoldierCount is > 0 and var most ? most - curSoldierCount : int.MaxValue;
+        var room = maxSoldierCount is > 0 and var max ? max - curSoldierCount : int.MaxValue;
         foreach (var row in m_rows)
         {
-            row.View.Put("SelfSoldierNum", IsAuto ? row.Home : row.Home - row.Count);
+            row.View.SetText("SelfSoldierNum", IsAuto ? row.Home : row.Home - row.Count);
             row.Selector.SetRoom(room);
         }
         var isTooSmall = IsAuto && curSoldierCount < AutoCollectController.GetMinSoldier();
-        Put("allSoldierCountLbl", isTooSmall ? $"[BB0303]{curSoldierCount}" : curSoldierCount);
-        Put("soldierLimitLbl", $"/{maxSoldierCount:N0}");
+        SetText("allSoldierCountLbl", isTooSmall ? $"[BB0303]{curSoldierCount}" : curSoldierCount);
+        SetText("soldierLimitLbl", $"/{maxSoldierCount:N0}");
         if (ShowsLoad)
-            Put("allWeightLbl", (long)Math.Ceiling(m_rows.Sum(row => (double)row.Count * Carries(row))));
-        Put("needTimeLbl", IsAuto ? "" : Clock(curSoldierCount == 0 ? 0 : MarchSeconds));
+            SetText("allWeightLbl", (long)Math.Ceiling(m_rows.Sum(row => (double)row.Count * Carries(row))));
+        SetText("needTimeLbl", IsAuto ? "" : Clock(curSoldierCount == 0 ? 0 : MarchSeconds));
         UpdateLight();
     }
 
@@ -112,8 +112,8 @@ public partial class UISelectArmyToMarch
         TroopRules.Row(row.Id).GetInt("weight") * LoadFactor / ArmyChoice.WeightOf(Args.GetString("res"));
 
     private bool HasRoom() => maxSoldierCount > 0
-        || Allows(tp != MARCH_TP_MONSTER, "dungeon_function_25")
-            && Allows(tp != MARCH_TP_MASS_JOIN, "rally_function_28");
+        || Check(tp != MARCH_TP_MONSTER, "dungeon_function_25")
+            && Check(tp != MARCH_TP_MASS_JOIN, "rally_function_28");
 
     private void FillOrClear()
     {
@@ -145,7 +145,7 @@ public partial class UISelectArmyToMarch
         Choose(ArmyChoice.Preset(m_rows.ConvertAll(row => (row.Id, row.Home)), profile_soldiers, maxSoldierCount,
             out var isShort));
         if (isShort)
-            Tell("msg_preset_adjust");
+            ShowMessage("msg_preset_adjust");
     }
 
     private sealed record SoldierRow(string Id, int Home, SceneObject View, XNumSelectProcessBar Selector)

@@ -32,7 +32,7 @@ public partial class UISelectArmyToMarch : WorldScreen
     public void UpdateEmoji(string emoji)
     {
         this.emoji = emoji;
-        Paint("Emoji", MarchEmoji.SpriteOf(emoji) ?? "btn_lvjiahao");
+        SetSprite("Emoji", MarchEmoji.SpriteOf(emoji) ?? "btn_lvjiahao");
     }
 
     protected override void OnStart()
@@ -63,8 +63,8 @@ public partial class UISelectArmyToMarch : WorldScreen
         presetData = Args.GetSubJsonTree("PresetData") ?? [];
         (profileId, selectToPlayHero) = (0, []);
         UpdateEmoji("");
-        Reveal("GemiusPage", !IsAuto);
-        Reveal("ProfileG", !IsAuto && !IsWithoutHeroes && !m_isSupplyMarch);
+        SetActive("GemiusPage", !IsAuto);
+        SetActive("ProfileG", !IsAuto && !IsWithoutHeroes && !m_isSupplyMarch);
         InitRight();
         InitSoldierList();
         xWidget<ScrollView>("scroll").ResetPosition();
@@ -77,7 +77,7 @@ public partial class UISelectArmyToMarch : WorldScreen
 
     private void InitRight()
     {
-        Put("title", IsAuto ? Text("word_preset") + Args.GetInt("index") : Text($"march_state_{(int)tp}_1"));
+        SetText("title", IsAuto ? Text("word_preset") + Args.GetInt("index") : Text($"march_state_{(int)tp}_1"));
         var isOwnGathering = tp == MARCH_TP_COLLECT && Args.GetString("m_union_building_id") == "";
         var (caption, room) = tp switch
         {
@@ -87,16 +87,16 @@ public partial class UISelectArmyToMarch : WorldScreen
             MARCH_TP_HELP => ("rally_function_50", canAddCount),
             _ => ("teleport_function_76", 0),
         };
-        Put("troops",
+        SetText("troops",
             tp == MARCH_TP_MONSTER ? Text("march_escort", Rules.GetInt("heros_soldiers")) : Text("soldier_limit"));
-        Paint("TotalWeight/icon", ShowsLoad ? "ziyuanliang" : "icon_zengyuan");
-        Put("TotalWeight/lbl", Text(caption));
-        Put("allWeightLbl", room);
-        Reveal("collection", isOwnGathering);
+        SetSprite("TotalWeight/icon", ShowsLoad ? "ziyuanliang" : "icon_zengyuan");
+        SetText("TotalWeight/lbl", Text(caption));
+        SetText("allWeightLbl", room);
+        SetActive("collection", isOwnGathering);
         if (isOwnGathering)
         {
-            Paint("res", Args.GetString("res"));
-            Put("resMax", $"/{Args.GetInt("resMax"):N0}");
+            SetSprite("res", Args.GetString("res"));
+            SetText("resMax", $"/{Args.GetInt("resMax"):N0}");
         }
         var buff = tp switch
         {
@@ -107,8 +107,8 @@ public partial class UISelectArmyToMarch : WorldScreen
             MARCH_TP_MONSTER => "",
             _ => "10_spd_march",
         };
-        Reveal("TotalTime", tp != MARCH_TYPE_SHELTER);
-        Put("bonusTimeLbl", Text(
+        SetActive("TotalTime", tp != MARCH_TYPE_SHELTER);
+        SetText("bonusTimeLbl", Text(
             "teleport_function_60",
             Percent(Buffs.GetSPDMarchBuff(pos.GetInt("k"), pos.GetInt("x"), pos.GetInt("y"), Union.gid, buff))));
     }
@@ -129,9 +129,9 @@ public partial class UISelectArmyToMarch : WorldScreen
     private void UpdateGenius()
     {
         var name = Store.GetString("genius_page.genius_name");
-        Put("PageName",
+        SetText("PageName",
             name != "" ? Markup.Escape(name) : Text("Maincity_273", Store.GetInt("genius_page.current_page")));
-        Reveal("tips", Player.Need<LordGeniusController>().geniusNameList.Contains(""));
+        SetActive("tips", Player.Need<LordGeniusController>().geniusNameList.Contains(""));
     }
 
     /// <summary>Marks the button that is next.</summary>
@@ -141,7 +141,7 @@ public partial class UISelectArmyToMarch : WorldScreen
             ? "SelectHero"
             : curSoldierCount > 0 ? "BattleBtn" : "SelectSoldier";
         foreach (var button in (string[])["SelectHero", "SelectSoldier", "BattleBtn"])
-            Reveal(button + "/light", button == next);
+            SetActive(button + "/light", button == next);
         if (IsMarchingTask)
             DelayCall(0.2f, _ => CheckTask(), "Error From UISelectArmyToMarch.CheckTask, ");
     }
@@ -157,15 +157,15 @@ public partial class UISelectArmyToMarch : WorldScreen
 
     private void Confirm()
     {
-        if (IsAuto && !Allows(
+        if (IsAuto && !Check(
             curSoldierCount >= AutoCollectController.GetMinSoldier(),
-            Text("msg_insuffit_ac4", Figures.Grouped(AutoCollectController.GetMinSoldier()))))
+            Text("msg_insuffit_ac4", NumberFormat.Grouped(AutoCollectController.GetMinSoldier()))))
         {
             CloseUI();
             return;
         }
-        if (!Allows(curSoldierCount >= 1, "teleport_function_64")
-            || !Allows(tp != MARCH_TP_MONSTER || curSoldierCount >= maxSoldierCount, "dungeon_function_26"))
+        if (!Check(curSoldierCount >= 1, "teleport_function_64")
+            || !Check(tp != MARCH_TP_MONSTER || curSoldierCount >= maxSoldierCount, "dungeon_function_26"))
             return;
         var takesLord = selectToPlayHero.ContainsKey(Lord.lordHero) && Lord.state == LordState.LORD_STATE_NORMAL
             && tp != MARCH_TP_MONSTER;

@@ -19,8 +19,8 @@ public class UISelectHeroToPlay : WorldScreen
     private bool IsForWall => Args.GetObject("saveCB") is not null;
 
     private int Limit =>
-        Args.GetInt("heroMaxNums", -1) is >= 0 and var most
-            ? Math.Min(most, City.GetHeroMarchLimit())
+        Args.GetInt("heroMaxNums", -1) is >= 0 and var max
+            ? Math.Min(max, City.GetHeroMarchLimit())
             : City.GetHeroMarchLimit();
 
     public static void Show(bool unQuick, bool selectLord, JsonTree? selectToPlayHero, MARCH_TP tp, int autoIndex) =>
@@ -63,10 +63,10 @@ public class UISelectHeroToPlay : WorldScreen
         });
         xWidget<XDropList>("popupList").SetInfo(
             [0, ByQuality, ByStars, ByTroops], static row =>
-                row.GetSceneObject("cell")!.Put("name", Text($"hero_order_{row.GetInt("data")}")), row =>
+                row.GetSceneObject("cell")!.SetText("name", Text($"hero_order_{row.GetInt("data")}")), row =>
             {
                 m_order = row.GetInt("data");
-                Put("popupList/Text", Text($"hero_order_{m_order}"));
+                SetText("popupList/Text", Text($"hero_order_{m_order}"));
                 UpdateLists();
             });
     }
@@ -101,14 +101,14 @@ public class UISelectHeroToPlay : WorldScreen
     private void Propose()
     {
         var free = FreeHeroes();
-        var most = tp == MARCH_TP.MARCH_TP_MONSTER
+        var max = tp == MARCH_TP.MARCH_TP_MONSTER
             ? Math.Clamp(UISelectArmyToMarch.SoldiersAtHome / Rules.GetInt("heros_soldiers"), 1,
                 Math.Max(1, Limit)) : Limit;
         foreach (var hero in free)
         {
             var waits = hero.GetString("id") != Lord.lordHero && !selectToPlayHero.ContainsKey(Lord.lordHero)
                 && free.Exists(other => other.GetString("id") == Lord.lordHero);
-            if (selectToPlayHero.Count < most - (waits ? 1 : 0))
+            if (selectToPlayHero.Count < max - (waits ? 1 : 0))
                 selectToPlayHero[hero.GetString("id")] = hero.GetInt("lv");
         }
     }
@@ -137,7 +137,7 @@ public class UISelectHeroToPlay : WorldScreen
             cell.Need("touch").SetListener(() => Toggle(hero.GetString("id")));
         });
         List("MarchList").Fill(busy, ShowHero);
-        Reveal("MarchInfo", busy.Count > 0);
+        SetActive("MarchInfo", busy.Count > 0);
         UpdateSelectHero();
     }
 
@@ -145,9 +145,9 @@ public class UISelectHeroToPlay : WorldScreen
     {
         cell.Name = hero.GetString("id");
         cell.GetWidget<XHeroHead>("HeroVb").SetHead(hero, true, true, Lord.lordHero, IsBusy(hero));
-        cell.Put("hero_quality", Text(ConfigManager.Table("hero").GetString(cell.Name + ".name")));
+        cell.SetText("hero_quality", Text(ConfigManager.Table("hero").GetString(cell.Name + ".name")));
         cell.GetWidget<Label>("hero_quality").Color = XColorTable.HeroQualityToColor(hero.GetInt("quality"));
-        cell.Put("SoldierLimit", GetSoldierNum(hero));
+        cell.SetText("SoldierLimit", GetSoldierNum(hero));
         cell.GetWidget<XList>("soldierType").Fill(LegionBonuses.Badges(hero, IsAgainstBoss).Take(2),
             static (icon, badge) =>
             {
@@ -158,7 +158,7 @@ public class UISelectHeroToPlay : WorldScreen
 
     private void Toggle(string id)
     {
-        if (!selectToPlayHero.Remove(id) && Allows(selectToPlayHero.Count < Limit, "teleport_function_70"))
+        if (!selectToPlayHero.Remove(id) && Check(selectToPlayHero.Count < Limit, "teleport_function_70"))
             selectToPlayHero[id] = Heroes.GetHeroByID(id)!.GetInt("lv");
         UpdateSelectHero();
     }
@@ -175,7 +175,7 @@ public class UISelectHeroToPlay : WorldScreen
                 ?? FreeHeroes().Select(static hero => hero.GetString("id"))
                     .FirstOrDefault(free => !selectToPlayHero.ContainsKey(free));
             if (next is null)
-                Tell("choose_hero_tip1");
+                ShowMessage("choose_hero_tip1");
             else if (id is null || selectToPlayHero.ContainsKey(id))
                 Toggle(next);
         });
@@ -183,14 +183,14 @@ public class UISelectHeroToPlay : WorldScreen
         xButton("ClearHeroBtn").Enabled = chosen.Count > 0;
         // The wall always keeps a team.
         xButton("SureBtn").Enabled = !IsForWall || chosen.Count > 0;
-        Put("more", Text(IsForWall ? "hero_fact_army"
+        SetText("more", Text(IsForWall ? "hero_fact_army"
             : tp == MARCH_TP.MARCH_TP_MONSTER ? "march_escort_all" : "march_extra_troops"));
-        Put("SelectSoldierTotal", $"+{chosen.Sum(GetSoldierNum):N0}");
+        SetText("SelectSoldierTotal", $"+{chosen.Sum(GetSoldierNum):N0}");
         List("Bonuses").Fill(LegionBonuses.Sum(chosen.SelectMany(hero => LegionBonuses.Of(hero, IsAgainstBoss))),
             static (row, bonus) =>
             {
-                row.Put("name", Text("buff_name_" + bonus.Key));
-                row.Put("value", LegionBonuses.ValueText(bonus));
+                row.SetText("name", Text("buff_name_" + bonus.Key));
+                row.SetText("value", LegionBonuses.ValueText(bonus));
             });
     }
 

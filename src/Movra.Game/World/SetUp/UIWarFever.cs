@@ -38,7 +38,7 @@ public class UIWarFever : WorldScreen
     protected override void OnStart()
     {
         base.OnStart();
-        OnLeave("btn_confirm", () =>
+        CloseOnTap("btn_confirm", () =>
         {
             if (xWidget<Toggle>("checkbox").Value)
                 PlayerPrefsManager.SetInt(ZubBuffController.DONT_REMIND_FLAG_FORVER, 1);
@@ -49,23 +49,23 @@ public class UIWarFever : WorldScreen
     protected override void Draw()
     {
         xWidget<Toggle>("checkbox").Value = false;
-        Reveal("operation_area", (STATE)Args.GetInt("state") == STATE.CONFIRM);
+        SetActive("operation_area", (STATE)Args.GetInt("state") == STATE.CONFIRM);
         var rows = ConfigManager.GetConfig("craze_buff").Rows().Select(row => row.Row).ToList();
         var own = rows.Find(row =>
             City.castleLevel >= row.GetInt("limit_min") && City.castleLevel <= row.GetInt("limit_max"));
         foreach (var (index, bonus) in ((string[])["atk_a", "def_a", "hp"]).Index())
         {
-            Put($"effect_item{index}/name", Text("buff_name_fanatical_" + bonus));
-            Put($"effect_item{index}/value", own == null ? "0%" : Percent(own.GetFloat("effect." + bonus)));
+            SetText($"effect_item{index}/name", Text("buff_name_fanatical_" + bonus));
+            SetText($"effect_item{index}/value", own == null ? "0%" : Percent(own.GetFloat("effect." + bonus)));
         }
         List("xlist").Fill(rows, static (line, row) =>
         {
             var (from, to) = (row.GetInt("limit_min"), row.GetInt("limit_max"));
-            line.Put("name",
+            line.SetText("name",
                 to > LastLevel
                     ? $"{(to - LastLevel) / 10} {Text("Maincity_349")}"
                     : from == to ? $"{from}" : $"{from}-{to}");
-            line.Put("value",
+            line.SetText("value",
                 Text("company_free_time",
                     (row.GetInt("craze_time") / 60).ToString("F2", CultureInfo.InvariantCulture)));
         });

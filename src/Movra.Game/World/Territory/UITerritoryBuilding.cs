@@ -48,17 +48,17 @@ public class UITerritoryBuilding : WorldScreen
         base.OnStart();
         Player.GetEventController().SetEventListener(
             CommonEventName.UpdateUnionBuildingPos, this, e => building_pos = (Vector2)e.ps.GetObject("pos")!);
-        OnTap("btn_help", () => Reveal("RuleUI", !xSubObject("RuleUI").ActiveSelf));
+        OnTap("btn_help", () => SetActive("RuleUI", !xSubObject("RuleUI").ActiveSelf));
         OnTap("btn_build", Build);
     }
 
     protected override void Draw()
     {
         building_pos = new Vector2(Args.GetInt("x"), Args.GetInt("y"));
-        Reveal("RuleUI", false);
-        Put("BuildingName", ZubUnionController.GetUnionBuildingName(buildId));
-        Put("label_des", Descriptions is { } texts ? Text(texts.Short) : "");
-        Put("RuleUI", Descriptions is { } rules ? Text(rules.Rule) : "");
+        SetActive("RuleUI", false);
+        SetText("BuildingName", ZubUnionController.GetUnionBuildingName(buildId));
+        SetText("label_des", Descriptions is { } texts ? Text(texts.Short) : "");
+        SetText("RuleUI", Descriptions is { } rules ? Text(rules.Rule) : "");
         ShowMainScreen(false);
         var row = ConfigManager.Row("union_build", buildId);
         UIMgr.instance.OnEvent(UIWorldMap.Screen, nameof(UIWorldMap.ShowBuildRect), JsonTree.Create(
@@ -67,7 +67,7 @@ public class UITerritoryBuilding : WorldScreen
         {
             row.GetWidget<Sprite>("icon")
                 .SetSpriteName(ConfigManager.Table("item").GetString(cost.Code + ".iconName", cost.Code));
-            row.Put("value", $"{(cost.Missing <= 0 ? "[FFFFFF]" : "[EF7865]")}{cost.Amount:N0}");
+            row.SetText("value", $"{(cost.Missing <= 0 ? "[FFFFFF]" : "[EF7865]")}{cost.Amount:N0}");
         });
     }
 
@@ -82,9 +82,9 @@ public class UITerritoryBuilding : WorldScreen
             && Union.GetUnionBuildingByType(mapTp)
                 ?.Exists(fort => fort.GetInt("k") == World.GetAncientKingdomId()) == false;
         var lack = Costs.FirstOrDefault(static cost => cost.Missing > 0);
-        if (Allows(!needsMine || World.CheckGridRegionContainUnionRes(x, y, buildId), "msg_fortress_mine")
-            && Allows(lack.Code is null,
-                Text("word_resourceClan_lack", ItemTable.ItemName(lack.Code ?? ""), Figures.Grouped(lack.Missing)))
+        if (Check(!needsMine || World.CheckGridRegionContainUnionRes(x, y, buildId), "msg_fortress_mine")
+            && Check(lack.Code is null,
+                Text("word_resourceClan_lack", ItemTable.ItemName(lack.Code ?? ""), NumberFormat.Grouped(lack.Missing)))
                     && x >= 0 && y >= 0)
             World.TryBuilding(x, y, buildId);
     }

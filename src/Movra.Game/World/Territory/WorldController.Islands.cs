@@ -16,7 +16,7 @@ public partial class WorldController
     public List<JsonTree> WonderList { get; private set; } = [];
 
     public void ReqKingdomWonderInfo() =>
-        Request("WorldwarAction.wonderListView", JsonTree.Create("k", Lord.k), SetWonderInfo);
+        Request("WorldwarAction.wonderListView", JsonTree.Create("k", PlayerInfo.k), SetWonderInfo);
 
     public void SetWonderInfo(JsonTree data)
     {
@@ -75,7 +75,7 @@ public partial class WorldController
                 return (x, y);
             var holder = CheckPointDic.GetValueOrDefault(int.Parse(id, CultureInfo.InvariantCulture))?.GetString("gid");
             var way = new Vector2(x - sx, y - sy).Length() + new Vector2(x - ex, y - ey).Length();
-            if ((Lord.gid == "" || holder != Lord.gid) && (x, y) != (ex, ey) && way < best)
+            if ((PlayerInfo.gid == "" || holder != PlayerInfo.gid) && (x, y) != (ex, ey) && way < best)
                 (best, found) = (way, (x, y));
         }
         return found;
@@ -86,7 +86,7 @@ public partial class WorldController
     {
         if (!GlobalManager.IS_NEW_MAP || !closeIsland.Contains(MapMgr.instance.GetIslandId(x, y)))
             return true;
-        if (GetBlockCheckPoint(Lord.x, Lord.y, x, y) is not (0, 0) and var gate)
+        if (GetBlockCheckPoint(PlayerInfo.x, PlayerInfo.y, x, y) is not (0, 0) and var gate)
             UIWorldMap.ShowAndMove(gate.X, gate.Y, true, 0, null, null, true);
         Screens.ShowMessage("msg_reach_failed");
         return false;

@@ -28,7 +28,7 @@ public partial class WorldController
         var cells = new JsonTree();
         foreach (var cell in MapCells.Square(x, y,
             ConfigManager.GetConfig("union_build", union_building_id)?.GetInt("size") ?? -1))
-            cells[FlagId(k, cell.X, cell.Y)] = MapTrees.At(k, cell.X, cell.Y);
+            cells[FlagId(k, cell.X, cell.Y)] = MapRecords.At(k, cell.X, cell.Y);
         return cells;
     }
 
@@ -36,12 +36,12 @@ public partial class WorldController
         gridRegion.Rows().Any(cell => GetMapGridData(KeyOf(cell.Row))?.CellType() == MAP_TP.GUIDE_RES);
 
     public bool CheckGridRegionContainUnionRes(int x, int y, string union_building_id) =>
-        CheckGridRegionContainUnionRes(GetUnionBuildContainPos(Lord.k, x, y, union_building_id));
+        CheckGridRegionContainUnionRes(GetUnionBuildContainPos(PlayerInfo.k, x, y, union_building_id));
 
     /// <summary>Judges by the cells that are known; the server has the last word.</summary>
     public BuildError CheckBuild(int x, int y, JsonTree buildInfo)
     {
-        var k = Lord.k;
+        var k = PlayerInfo.k;
         var type = (MAP_TP)buildInfo.GetInt("map_type");
         var size = buildInfo.GetInt("size");
         if (GroundAt(x, y) != EnumKingdom.TITLE_normal
@@ -75,7 +75,7 @@ public partial class WorldController
             _ => null,
         };
         if (refusal is null)
-            ReqGroupBuild(Lord.k, x, y, buildId);
+            ReqGroupBuild(PlayerInfo.k, x, y, buildId);
         else
             Screens.ShowMessage(refusal, true);
     }

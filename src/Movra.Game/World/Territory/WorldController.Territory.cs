@@ -62,7 +62,7 @@ public partial class WorldController
         GetGirdTerritoryInfo(k, x, y)?.gid == gid;
 
     public bool CheckGirdIsUnion(int k, int x, int y) =>
-        Lord.gid != "" && CheckGirdIsTerritoryExcludeInactivity(k, x, y, Lord.gid);
+        PlayerInfo.gid != "" && CheckGirdIsTerritoryExcludeInactivity(k, x, y, PlayerInfo.gid);
 
     /// <summary>Whether a cell of a territory lies at its border.</summary>
     /// <param name="line">Takes which of the eight neighbours lie outside: from the left corner, clockwise.</param>

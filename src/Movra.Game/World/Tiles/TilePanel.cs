@@ -15,7 +15,7 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
     protected bool IsFilled { get; private set; }
 
     /// <summary>Whether the cell has changed since the panel was opened.</summary>
-    protected bool IsNews { get; private set; }
+    protected bool HasChanged { get; private set; }
 
     protected int k => data.GetInt("k");
 
@@ -23,7 +23,7 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
 
     protected int y => data.GetInt("y");
 
-    protected JsonTree Place => MapTrees.At(k, x, y);
+    protected JsonTree Place => MapRecords.At(k, x, y);
 
     /// <summary>Its record on the map, or the one that came with the details.</summary>
     protected JsonTree? Cell => World.GetMapGridData(k, x, y) ?? data.GetSubJsonTree("cell");
@@ -50,10 +50,10 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
     {
         base.OnStart();
         OnTap("BookMark", () => UIWorldBookMark.Show(data));
-        OnLeave("Notice",
+        CloseOnTap("Notice",
             () => UIChat.Show($"[url='event:KINGDOM_POS,{k},{x},{y}']{LinkPrefix}{m_name} ({PlaceText(data)})[-]"));
         xSubObject("OtherName").SetListener(() => ShowNames(m_otherName, m_name));
-        Hear(ZubMsgNo.ACK_MAP_CELL_INFO_SYNC, news => Follow(news.Branch(CellKey)));
+        Hear(ZubMsgNo.ACK_MAP_CELL_INFO_SYNC, news => Follow(news.SubTree(CellKey)));
     }
 
     /// <summary>Hears a message about the cell while its details are shown.</summary>
@@ -69,8 +69,8 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
     /// <param name="detail">Null to ask the server for it.</param>
     protected void ShowCell(JsonTree place, MAP_TP type, JsonTree? detail)
     {
-        (data, m_shown, IsNews) = (place, type, false);
-        Put("pos", PlaceText(data));
+        (data, m_shown, HasChanged) = (place, type, false);
+        SetText("pos", PlaceText(data));
         if (detail != null)
         {
             OnDetail(detail);
@@ -79,7 +79,7 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
         SetFilled(false);
         // Until its name has come, the cell goes by its place.
         ShowNames(PlaceText(data));
-        Paint("TileIcon", "null");
+        SetSprite("TileIcon", "null");
         AskForDetail();
     }
 
@@ -87,9 +87,9 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
         World.ReqGetMapGridDetail(k, x, y, this, m_shown, reply => WhileOpen(OnDetail).Callback(reply.ps));
 
     /// <summary>The sound of what stands there, when the panel opens.</summary>
-    protected void Greet(string sound)
+    protected void PlayOpenSound(string sound)
     {
-        if (!IsNews)
+        if (!HasChanged)
             PlaySound(sound);
     }
 
@@ -102,12 +102,12 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
     protected void ShowNames(string name, string otherName = "")
     {
         (m_name, m_otherName) = (name, otherName);
-        Put("title", name);
-        Put("OtherName", otherName);
-        Reveal("OtherName", otherName != "");
+        SetText("title", name);
+        SetText("OtherName", otherName);
+        SetActive("OtherName", otherName != "");
     }
 
-    protected void ShowTile(int tile) => Paint("TileIcon", tile.ToString(CultureInfo.InvariantCulture));
+    protected void ShowTile(int tile) => SetSprite("TileIcon", tile.ToString(CultureInfo.InvariantCulture));
 
     protected void GreyAbroad(params ReadOnlySpan<string> buttons)
     {
@@ -147,9 +147,9 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
         UIWorldRallySelectTime.Show(k, x, y, presets);
     }
 
-    protected void TimeOut(string message = "msg_target_disappeared")
+    protected void CloseWithMessage(string message = "msg_target_disappeared")
     {
-        Tell(message);
+        ShowMessage(message);
         CloseUI();
     }
 
@@ -163,22 +163,22 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
         var (tag, rank) = (lord.GetString("gSName"), lord.GetInt("guildOrder"));
         ShowNames(Tagged(tag, lord.GetString("name")));
         DrawFace(Object, lord, "LordIcon");
-        Put("LordStrength", Fact("strength", UnionTexts.Amount(lord, "power")));
-        Put("Kill", Fact("boss_kill", UnionTexts.Amount(lord, "killNum")));
-        Put("VipLv", lord.GetInt("vipLv"));
-        Put("UnionTip",
+        SetText("LordStrength", NameValue("strength", UnionTexts.Amount(lord, "power")));
+        SetText("Kill", NameValue("boss_kill", UnionTexts.Amount(lord, "killNum")));
+        SetText("VipLv", lord.GetInt("vipLv"));
+        SetText("UnionTip",
             Text("teleport_function_38",
                 tag == "" ? Text("word_notHaveing") : allianceKingdom + Tagged(tag, lord.GetString("gFName"))));
-        Put("KingTip", Text("teleport_function_39", kingdom));
+        SetText("KingTip", Text("teleport_function_39", kingdom));
         ShowBadge("UnionLeaderIcon", rank == 0 ? null : ZubUnionController.GetUnionDutyIcon(rank), () =>
             Text($"guild_title_{(rank == 1 ? 6 : rank)}"));
-        KeepAsking(AskForDetail);
+        Poll(AskForDetail);
     }
 
     /// <param name="image">Null hides it.</param>
     protected void ShowBadge(string badge, string? image, Func<string> tip)
     {
-        Reveal(badge, image != null);
+        SetActive(badge, image != null);
         if (image == null)
             return;
         xButton(badge).SetButtonSpriteName(image);
@@ -189,7 +189,7 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
     private void Follow(JsonTree cell)
     {
         var isThere = cell.CellType() == m_shown;
-        IsNews = true;
+        HasChanged = true;
         if (kind == MAP_TP.NULL)
         {
             if (!isThere)
@@ -201,15 +201,15 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
         }
         else
         {
-            TimeOut();
+            CloseWithMessage();
         }
     }
 
     private void SetFilled(bool isFilled)
     {
         IsFilled = isFilled;
-        Reveal("Container", isFilled);
-        Reveal("TileTools", isFilled);
-        Reveal("tcpLoading", !isFilled);
+        SetActive("Container", isFilled);
+        SetActive("TileTools", isFilled);
+        SetActive("tcpLoading", !isFilled);
     }
 }

@@ -7,14 +7,14 @@ public class UICheckPoint : WonderPanel
 {
     public static void Show(JsonTree data) => MapPanels.ShowAt("CheckPointUI", data);
 
-    protected override void OnAttack() => DespiteShield(Attack);
+    protected override void OnAttack() => ConfirmShieldLoss(Attack);
 
-    protected override void OnRally() => DespiteShield(Rally);
+    protected override void OnRally() => ConfirmShieldLoss(Rally);
 
     protected override void OnScout()
     {
         if (HasFreeMarch())
-            DespiteShield(() =>
+            ConfirmShieldLoss(() =>
             {
                 March(Place, MARCH_TP.MARCH_TP_SCOUT, null);
                 CloseUI();

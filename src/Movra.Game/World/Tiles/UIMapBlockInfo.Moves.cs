@@ -35,8 +35,8 @@ public partial class UIMapBlockInfo
         var (toX, toY, isProvince) = (x, y, IsProvince);
         UIResetLordGenius.Show(itemId, "", () =>
         {
-            if (Allows(!(isProvince && Buffs.IsPeaceState()), "msg_peace_forest"))
-                Ask(Text("Maincity_15"), () => World.ReqTransfer(toX, toY, itemId));
+            if (Check(!(isProvince && Buffs.IsPeaceState()), "msg_peace_forest"))
+                ShowConfirm(Text("Maincity_15"), () => World.ReqTransfer(toX, toY, itemId));
         });
         CloseUI();
     }
@@ -45,20 +45,20 @@ public partial class UIMapBlockInfo
     {
         var protectedUntil =
             Store.GetSubJsonTreeList("serverInfo.server")
-                .Find(server => server.GetInt("kid") == Castle.k)?.GetInt("proEndTime");
-        if (!Allows(Owns(Novice) || !(protectedUntil >= Now), "Maincity_316")
-            || !Allows(!Buffs.IsWarFeverState(), "WarCraze_tips1"))
+                .Find(server => server.GetInt("kid") == PlayerInfo.k)?.GetInt("proEndTime");
+        if (!Check(Owns(Novice) || !(protectedUntil >= Now), "Maincity_316")
+            || !Check(!Buffs.IsWarFeverState(), "WarCraze_tips1"))
             return;
         foreach (var lord in GlobalManager.IS_NEW_MAP ? [] : Store.GetSubJsonTreeList("serverInfo.user_server"))
         {
             var (born, lives) = (lord.GetInt("bornKid"), lord.GetInt("curKid"));
             var refusal = born == lives ? null
-                : born == Castle.k && lives != Castle.k_lord ? Text("Maincity_308")
-                : lives == Castle.k ? Text("Maincity_313", born)
+                : born == PlayerInfo.k && lives != PlayerInfo.k_lord ? Text("Maincity_308")
+                : lives == PlayerInfo.k ? Text("Maincity_313", born)
                 : null;
             if (refusal == null)
                 continue;
-            Tell(refusal, true);
+            ShowMessage(refusal, true);
             return;
         }
         UIImmigration.Show(
@@ -71,9 +71,9 @@ public partial class UIMapBlockInfo
     {
         if (IsAbroad)
         {
-            if (Allows(Now < World.GetAncientStartTime() || Now > World.GetAncientEndTime(), "msg_immigrant_ban2")
-                && Allows(!Servers.CheckIsCrossWarTime(Castle.k_lord), "msg_crossbattle_8")
-                && Allows(!Servers.CheckIsCrossWarTime(k), "crossbattle_tips3"))
+            if (Check(Now < World.GetAncientStartTime() || Now > World.GetAncientEndTime(), "msg_immigrant_ban2")
+                && Check(!Servers.CheckIsCrossWarTime(PlayerInfo.k_lord), "msg_crossbattle_8")
+                && Check(!Servers.CheckIsCrossWarTime(k), "crossbattle_tips3"))
             {
                 UIMgr.instance.ShowOKCancelCloseMessageBox(Text("notice_immigration_1"), Immigration, null);
                 CloseUI();
@@ -81,7 +81,7 @@ public partial class UIMapBlockInfo
         }
         else if (!GlobalManager.SELF_IN_ANCIENT || MayMoveInAncientRealm())
         {
-            StartRoutine(Buffs.CheckTip(IsProvince ? () => DespiteShield(Transfer, "Maincity_232") : Transfer));
+            StartRoutine(Buffs.CheckTip(IsProvince ? () => ConfirmShieldLoss(Transfer, "Maincity_232") : Transfer));
         }
     }
 
@@ -91,7 +91,7 @@ public partial class UIMapBlockInfo
         {
             var isUnited = World.GetAncientUnifiedColorId() >= 1
                 && World.GetGirdTerritoryInfo(k, x, y)?.Owner.gKid == World.GetSourceKidInAncient();
-            return Allows(isUnited || World.CheckGirdIsUnion(k, x, y), "only_immigrate_ancient");
+            return Check(isUnited || World.CheckGirdIsUnion(k, x, y), "only_immigrate_ancient");
         }
         var (rule, refusal) = MapMgr.instance.GetIslandId(x, y) switch
         {
@@ -101,6 +101,6 @@ public partial class UIMapBlockInfo
         };
         var fits = City.castleLevel >= Rules.GetInt(rule + ".min", 1)
             && City.castleLevel <= Rules.GetInt(rule + ".max", int.MaxValue);
-        return refusal == null ? fits : Allows(fits, refusal);
+        return refusal == null ? fits : Check(fits, refusal);
     }
 }

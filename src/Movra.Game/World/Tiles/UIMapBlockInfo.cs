@@ -30,7 +30,7 @@ public partial class UIMapBlockInfo() : TilePanel(MAP_TP.NULL)
     protected override void OnStart()
     {
         base.OnStart();
-        Listen(ZubUnionController.BuildingNews, GreyFlag);
+        Listen(ZubUnionController.BuildingsChanged, GreyFlag);
         Listen(ZubUnionController.ChangedByMember, GreyFlag);
         OnTap("TransferBtn", OnTransfer);
         OnTap("Btn", () =>
@@ -42,7 +42,7 @@ public partial class UIMapBlockInfo() : TilePanel(MAP_TP.NULL)
         });
         OnTap("buildFlagBtn", () =>
         {
-            if (!Allows(FlagRefusal == null, FlagRefusal!))
+            if (!Check(FlagRefusal == null, FlagRefusal!))
                 return;
             UIWorldMap.ShowAndMove(x, y + FlagRowsBelow, true, 0, null, "UB9", true);
             CloseUI();
@@ -57,7 +57,7 @@ public partial class UIMapBlockInfo() : TilePanel(MAP_TP.NULL)
 
     protected override void Fill()
     {
-        Greet("click_mouse");
+        PlayOpenSound("click_mouse");
         var (name, tip) = m_type switch
         {
             EnumKingdom.TITLE_DISABLED => ("word_lake", "teleport_function_1"),
@@ -70,9 +70,9 @@ public partial class UIMapBlockInfo() : TilePanel(MAP_TP.NULL)
             _ => ("public_tile_name_0", "teleport_function_1"),
         };
         NameByKey(name);
-        Paint("BlockIcon", MapMgr.instance.GetTileID(0, x, y).ToString(CultureInfo.InvariantCulture));
-        Paint("TileIcon", m_type == EnumKingdom.TITLE_MOUNTAIN ? "mountains_1" : "null");
-        Put("KingTip", tip == null ? "" : Text(tip, k));
+        SetSprite("BlockIcon", MapMgr.instance.GetTileID(0, x, y).ToString(CultureInfo.InvariantCulture));
+        SetSprite("TileIcon", m_type == EnumKingdom.TITLE_MOUNTAIN ? "mountains_1" : "null");
+        SetText("KingTip", tip == null ? "" : Text(tip, k));
 
         var isHabitable = m_type == EnumKingdom.TITLE_normal || IsProvince;
         var ban = !isHabitable || !IsAbroad ? null : Servers.IsAncientWarServer(k) switch
@@ -81,21 +81,22 @@ public partial class UIMapBlockInfo() : TilePanel(MAP_TP.NULL)
             1 => "unable_immigrate_ancient2",
             _ => Servers.CheckIsCrossWarTime(k) ? "crossbattle_tips3" : null,
         };
-        Reveal("state_des", ban != null);
-        Put("state_des", ban == null ? "" : Text(ban));
-        Reveal("BtnInfo", isHabitable && ban == null);
+        SetActive("state_des", ban != null);
+        SetText("state_des", ban == null ? "" : Text(ban));
+        SetActive("BtnInfo", isHabitable && ban == null);
         xButton("Btn").SetTextKey(IsProvince ? "teleport_function_9" : "teleport_function_3");
         xWidget<Widget>("Btn").SetGrey(IsAbroad && !IsProvince);
         xButton("TransferBtn").SetTextKey(IsAbroad ? "teleport_function_24" : "teleport_function_2");
         var centre = new Vector2(Store.GetInt("group.union_center_pos.x"), Store.GetInt("group.union_center_pos.y"));
-        Reveal("light",
+        SetActive("light",
             Store.GetBool("group.posLinkClicked") && Vector2.Distance(centre, new Vector2(x, y)) < NearAllianceCentre);
 
-        Reveal("buildFlagBtn",
-            GlobalManager.IS_NEW_MAP && k == Castle.k_lord && !Player.GetCrossWarController().IsJoinCrossWar(false));
+        SetActive("buildFlagBtn",
+            GlobalManager.IS_NEW_MAP && k == PlayerInfo.k_lord
+            && !Player.GetCrossWarController().IsJoinCrossWar(false));
         GreyFlag();
         xButton("buildFlagBtn").SetTextKey(GlobalManager.IS_ANCIENT ? "build_flag_expedition" : "build_flag_clan");
-        Reveal("unionFlag", m_type != EnumKingdom.TITLE_WONDER_LAND);
+        SetActive("unionFlag", m_type != EnumKingdom.TITLE_WONDER_LAND);
     }
 
     private void GreyFlag() => xWidget<Widget>("buildFlagBtn").SetGrey(FlagRefusal != null);

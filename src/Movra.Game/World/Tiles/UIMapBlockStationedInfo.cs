@@ -10,11 +10,12 @@ public class UIMapBlockStationedInfo() : TilePanel(MAP_TP.HOLD)
     protected override void OnStart()
     {
         base.OnStart();
-        OnLeave("BackBtn", () => World.ReqMarchBackOccupy(k, x, y));
+        CloseOnTap("BackBtn", () => World.ReqMarchBackOccupy(k, x, y));
         OnTap("ReviewBtn", () => UIMarchDetailInfo.ShowUI(JsonTree.Create("formation", Camper)));
-        OnTap("ScoutBtn", () => DespiteShield(Scout));
-        OnTap("AttackBtn", () => DespiteShield(() => ChooseArmy(MARCH_TP.MARCH_TP_OCCUPY, MARCH_TP.MARCH_TP_OCCUPY)));
-        OnLeave("PlayerInfoBtn", () => UIViewLordInfo.Show(Camper.GetString("uid")));
+        OnTap("ScoutBtn", () => ConfirmShieldLoss(Scout));
+        OnTap("AttackBtn", () =>
+            ConfirmShieldLoss(() => ChooseArmy(MARCH_TP.MARCH_TP_OCCUPY, MARCH_TP.MARCH_TP_OCCUPY)));
+        CloseOnTap("PlayerInfoBtn", () => UIViewLordInfo.Show(Camper.GetString("uid")));
     }
 
     protected override void Fill()
@@ -22,10 +23,10 @@ public class UIMapBlockStationedInfo() : TilePanel(MAP_TP.HOLD)
         ShowLord(Camper, Camper.GetString("kid"));
         ShowTile(MapMgr.instance.GetTileIdByBuildType(MAP_TP.HOLD, 0));
         if (!IsAbroad && Camper.GetString("uid") == Lord.uidk)
-            RevealOnly("BtnInfo", "BackBtn", "ReviewBtn");
+            ActivateOnly("BtnInfo", "BackBtn", "ReviewBtn");
         else if (IsAbroad || Union.gid != "" && Camper.GetString("gid") == Union.gid)
-            RevealOnly("BtnInfo", "PlayerInfoBtn");
+            ActivateOnly("BtnInfo", "PlayerInfoBtn");
         else
-            RevealOnly("BtnInfo", "PlayerInfoBtn", "ScoutBtn", "AttackBtn");
+            ActivateOnly("BtnInfo", "PlayerInfoBtn", "ScoutBtn", "AttackBtn");
     }
 }

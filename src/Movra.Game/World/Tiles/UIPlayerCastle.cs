@@ -23,13 +23,13 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
         base.OnStart();
         Listen(ZubUnionController.ChangedByMember, AskForDetail);
         RedrawOn(AskForDetail, "lord.titleId");
-        OnLeave("GotoCastleBtn", static () => UIMain.GoMainCity());
+        CloseOnTap("GotoCastleBtn", static () => UIMain.GoMainCity());
         OnTap("AutographBtn", Sign);
         foreach (var button in (string[])["PlayerInfoBtn", "LongPlayerInfoBtn"])
-            OnLeave(button, () => UIViewLordInfo.Show(Uid));
-        OnLeave("GiveRewardsBtn", () => UIKingdomReward.Show(k, true, Uid));
-        OnLeave("GiveTitleBtn", () => UIKingdomTitle.Show(k, true, Uid));
-        OnTap("JailBtn", () => Reveal("jail", !xSubObject("jail").ActiveSelf));
+            CloseOnTap(button, () => UIViewLordInfo.Show(Uid));
+        CloseOnTap("GiveRewardsBtn", () => UIKingdomReward.Show(k, true, Uid));
+        CloseOnTap("GiveTitleBtn", () => UIKingdomTitle.Show(k, true, Uid));
+        OnTap("JailBtn", () => SetActive("jail", !xSubObject("jail").ActiveSelf));
         OnTap("jailBtn", () => UIJailList.Show(Owner.GetSubJsonTreeList("jailList")));
         BindAlliance();
         BindMarches();
@@ -37,7 +37,7 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
 
     protected override void Draw()
     {
-        Reveal("jail", false);
+        SetActive("jail", false);
         base.Draw();
     }
 
@@ -52,14 +52,14 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
         }
         var (kingdom, title, post) = (Owner.GetInt("kid"), Owner.GetInt("titleStr"), Owner.GetInt("unionTitle"));
         ShowLord(Owner, $"#{kingdom}{Origin(Owner.GetInt("ancientPrePosKid"))}",
-            kingdom == Castle.k_lord ? "" : $"#{kingdom}");
+            kingdom == PlayerInfo.k_lord ? "" : $"#{kingdom}");
         ShowBadge("TitleIcon", title == 0 ? null : $"kingdom_title_{title}", () => TitleTip(title));
         ShowBadge("union_title_icon", post < 1 ? null : $"union_title_{post}",
             () => ZubUnionController.GetUnionTitleNameAndBuffDes(post));
         ShowTile(WorldController.GetCastleTileID(cell.GetInt("lv")));
-        Reveal("JailBtn", Owner.ContainsKey("jailList"));
-        Put("money", Owner.GetSubJsonTreeList("jailList").Sum(prisoner => prisoner.GetInt64("v")));
-        ShowButtons(isRuled: kingdom == Castle.k_lord && Lord.titleID == King && !IsAtCrossWar
+        SetActive("JailBtn", Owner.ContainsKey("jailList"));
+        SetText("money", Owner.GetSubJsonTreeList("jailList").Sum(prisoner => prisoner.GetInt64("v")));
+        ShowButtons(isRuled: kingdom == PlayerInfo.k_lord && Lord.titleID == King && !IsAtCrossWar
             && cell.GetString("info.crossKid") == "" && (!GlobalManager.IS_ANCIENT || CheckIsSameKingdom()));
     }
 
@@ -68,11 +68,11 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
         var isOwn = Uid == Lord.uidk;
         var his = Owner.GetString("gid");
         var isAlly = !isOwn && !IsAbroad && his != "" && his == Union.gid;
-        RevealOnly("FuncBtns", isOwn ? []
+        ActivateOnly("FuncBtns", isOwn ? []
             : IsAbroad ? ["LongPlayerInfoBtn"]
             : isAlly ? ["PlayerInfoBtn", "GarrisonBtn", "TransportResBtn", "SupportBtn"]
             : (string[])["PlayerInfoBtn", "MassAttachBtn", "ScoutBtn", "AttachBtn"]);
-        Reveal("FuncBtns", !isOwn);
+        SetActive("FuncBtns", !isOwn);
         var mayInvite = ConfigManager.GetConfig("kelda_clan_power")
             ?.GetInt("5." + ZubUnionController.GetClanSalary(Union.status)) == 1;
         string[] shown = isOwn ? ["GotoCastleBtn", "AutographBtn"]
@@ -80,25 +80,25 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
             : Union.gid == "" && his != "" && IsUnlocked("UNION") ? ["ReqJoinUnionBtn"]
             : Union.gid != "" && his == "" && mayInvite ? ["InviteJoinUnionBtn"]
             : [];
-        RevealOnly("BtnInfo", shown);
-        Reveal("BtnInfo", shown.Length > 0);
-        Reveal("KingBtns", isRuled && !isOwn);
-        xButton("ReqJoinUnionBtn").Enabled = xButton("InviteJoinUnionBtn").Enabled = k == Castle.k_lord;
+        ActivateOnly("BtnInfo", shown);
+        SetActive("BtnInfo", shown.Length > 0);
+        SetActive("KingBtns", isRuled && !isOwn);
+        xButton("ReqJoinUnionBtn").Enabled = xButton("InviteJoinUnionBtn").Enabled = k == PlayerInfo.k_lord;
     }
 
     private string TitleTip(int title)
     {
         var tip = Text($"kingdom_title_{title}") + "\n" + TitleController.GetTitleEffectDes(title);
         if (Owner.GetInt("titleGrantTime") is > 0 and var granted)
-            tip += "\n" + Fact("word_PromoteTime", TimeMgr.instance.GetServerDateString(granted, "yyyy-MM-dd"));
+            tip += "\n" + NameValue("word_PromoteTime", TimeMgr.instance.GetServerDateString(granted, "yyyy-MM-dd"));
         if (Owner.GetString("titleGrantName") is { Length: > 0 } granter)
-            tip += "\n" + Fact("word_PromoteMan", Tagged(Owner.GetString("titleGrantGroup"), granter));
+            tip += "\n" + NameValue("word_PromoteMan", Tagged(Owner.GetString("titleGrantGroup"), granter));
         return tip;
     }
 
     private void Sign()
     {
-        if (!Allows(Lord.vip_level >= Rules.GetInt("sign_unlock"),
+        if (!Check(Lord.vip_level >= Rules.GetInt("sign_unlock"),
             Text("VIP_unlocked_lv", Rules.GetInt("sign_unlock"))))
             return;
         UIStrongestUnionChangeName.Show("autograph", "",
@@ -127,10 +127,10 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
             () => Union.DoKick(Uid, Owner.GetInt("guildOrder"), 0, Owner.GetInt("unionTitle"), () =>
             {
                 CloseUI();
-                Tell("guild_removeFinish", true);
+                ShowMessage("guild_removeFinish", true);
             }));
 
-        static bool MayMingle() => Allows(!GlobalManager.IS_ANCIENT && !IsAtCrossWar, "msg_unable_invite_join");
+        static bool MayMingle() => Check(!GlobalManager.IS_ANCIENT && !IsAtCrossWar, "msg_unable_invite_join");
     }
 
     private void BindMarches()
@@ -140,7 +140,7 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
             Supply(Place, data);
             CloseUI();
         });
-        OnMarch("ScoutBtn", MARCH_TP_SCOUT, () => UIWarFever.Check(() => DespiteShield(Scout)));
+        OnMarch("ScoutBtn", MARCH_TP_SCOUT, () => UIWarFever.Check(() => ConfirmShieldLoss(Scout)));
         OnArmy("GarrisonBtn", MARCH_TP_GARRISON, () =>
         {
             var place = Place;
@@ -151,10 +151,10 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
         OnAttack("MassAttachBtn", MARCH_TP_MASS_PUBLISH, () =>
         {
             if (CanRally())
-                DespiteShield(Rally);
+                ConfirmShieldLoss(Rally);
         });
         OnAttack("AttachBtn", MARCH_TP_ATK_PLAYER,
-            () => DespiteShield(() => ChooseArmy(MARCH_TP_ATK_PLAYER, MARCH_TP_ATK_PLAYER)));
+            () => ConfirmShieldLoss(() => ChooseArmy(MARCH_TP_ATK_PLAYER, MARCH_TP_ATK_PLAYER)));
 
         void OnArmy(string button, MARCH_TP type, StdCallbackFunc go) =>
             OnMarch(button, type, () => UIWarFever.Check(k, x, y, go, type));

@@ -27,21 +27,21 @@ public class UIWorldDungeon() : TilePanel(MAP_TP.BOSS)
 
     protected override void Fill()
     {
-        Greet("click_mw");
+        PlayOpenSound("click_mw");
         var (row, isPortal) =
             (ConfigManager.GetConfig("kelda_lair", id) ?? JsonTree.Empty, id == WorldController.RebelLair);
         NameByKey(id, isPortal ? "" : $" Lv.{Args.GetInt("lv")}");
         if (row.GetString("lair_monster") is { Length: > 0 } monster)
-            Paint("TileIcon", monster + "_stand_01");
+            SetSprite("TileIcon", monster + "_stand_01");
         else
             ShowTile(MapMgr.instance.GetTileIdByBuildType(MAP_TP.BOSS, 0));
         var head = row.GetString("hero_head");
-        Paint("BossIcon", isPortal ? "icon_panjun" : ConfigManager.Table("hero").GetString(head + ".icon", head));
-        Reveal("NestInfo", !isPortal);
-        Reveal("NestFacts", !isPortal);
-        Reveal("RebelInfo", isPortal);
+        SetSprite("BossIcon", isPortal ? "icon_panjun" : ConfigManager.Table("hero").GetString(head + ".icon", head));
+        SetActive("NestInfo", !isPortal);
+        SetActive("NestFacts", !isPortal);
+        SetActive("RebelInfo", isPortal);
         GreyAbroad("Scout", "Rally");
-        Reveal("rewardInfo", row.GetInt("lair_type") == DarkLair);
+        SetActive("rewardInfo", row.GetInt("lair_type") == DarkLair);
         xWidget<XZubViewBox>("lairReward").Clear();
         if (row.GetSubJsonTree("de_id")?.Keys.FirstOrDefault() is { } reward)
             xWidget<XZubViewBox>("lairReward").SetItem(reward, 1);
@@ -51,27 +51,27 @@ public class UIWorldDungeon() : TilePanel(MAP_TP.BOSS)
             return;
         if (lair.GetInt("endTime") <= Now)
         {
-            TimeOut();
+            CloseWithMessage();
             return;
         }
-        Put("CombatPower", lair.GetInt64("power"));
-        CountDown("CountDown", lair.GetInt("endTime") - Now, () => TimeOut());
-        Reveal("SummonerInfo", lair.GetString("name") != "");
-        Put("SummonerName", Tagged(lair.GetString("gSName"), lair.GetString("name")));
+        SetText("CombatPower", lair.GetInt64("power"));
+        CountDown("CountDown", lair.GetInt("endTime") - Now, () => CloseWithMessage());
+        SetActive("SummonerInfo", lair.GetString("name") != "");
+        SetText("SummonerName", Tagged(lair.GetString("gSName"), lair.GetString("name")));
     }
 
     private void OnRebelInfo()
     {
         if (!IsActive() || Store.GetSubJsonTree(Portal) is not { } portal)
             return;
-        Put("IndexNum", portal.GetInt("index"));
-        Put("GName", Tagged(portal.GetString("gSName"), portal.GetString("gFName")));
+        SetText("IndexNum", portal.GetInt("index"));
+        SetText("GName", Tagged(portal.GetString("gSName"), portal.GetString("gFName")));
         if (portal.GetInt("nextTime") > 0)
             CountDown("NextTime", portal.GetInt("nextTime"), Draw);
         CountDown("CurActTime", portal.GetInt("lastTime"), () =>
         {
             UIMgr.instance.OnEvent(UIWorldMap.Screen, "OnReqMapData");
-            TimeOut("msg_event_end");
+            CloseWithMessage("msg_event_end");
         });
     }
 }

@@ -9,7 +9,7 @@ public class UIWorldPlayerInteract : WorldScreen
 
     private string Uid => Other.GetString("uidk");
 
-    private JsonTree Place => MapTrees.At(Other.GetInt("k"), Other.GetInt("x"), Other.GetInt("y"));
+    private JsonTree Place => MapRecords.At(Other.GetInt("k"), Other.GetInt("x"), Other.GetInt("y"));
 
     /// <param name="data">What the profile shows.</param>
     public static void Show(JsonTree data) => Open("WorldPlayerInteractUI", "data", data);
@@ -19,7 +19,7 @@ public class UIWorldPlayerInteract : WorldScreen
         base.OnStart();
         RedrawOn(ShowFriendship, "friendList");
         RedrawOn(Draw, "lord.titleId", "group.gid");
-        OnLeave("TransportResBtn", () =>
+        CloseOnTap("TransportResBtn", () =>
         {
             var place = Place;
             if (!World.CheckIsSameKingdom(place, true))
@@ -31,7 +31,7 @@ public class UIWorldPlayerInteract : WorldScreen
                 Supply(place, castle);
             });
         });
-        OnLeave("SupportAlly", () => UIWorldSupportAlly.Show(Place));
+        CloseOnTap("SupportAlly", () => UIWorldSupportAlly.Show(Place));
         OnTap("GarrisonBtn", () =>
         {
             if (World.CheckIsSameKingdom(Place, true))
@@ -44,11 +44,11 @@ public class UIWorldPlayerInteract : WorldScreen
         OnTap("InviteJoinUnion", () => Union.InviteJoinUnion(Uid, null));
         OnTap("ReqJoinUnion", () => Union.JoinUnion(Other.GetString("gid"), (JsonTree _) =>
         {
-            Tell(Union.JoinNotice);
+            ShowMessage(Union.JoinNotice);
             CloseUI();
         }));
-        OnLeave("ConferringBtn", () => UIKingdomTitle.Show(Other.GetInt("k"), true, Uid));
-        OnLeave("RewardBtn", () => UIKingdomReward.Show(Other.GetInt("k"), true, Uid));
+        CloseOnTap("ConferringBtn", () => UIKingdomTitle.Show(Other.GetInt("k"), true, Uid));
+        CloseOnTap("RewardBtn", () => UIKingdomReward.Show(Other.GetInt("k"), true, Uid));
         OnTap("ProposeBtn", () =>
         {
             if (UIChildProposeAccept.ProposeTo(Uid))
@@ -59,7 +59,7 @@ public class UIWorldPlayerInteract : WorldScreen
         {
             CloseUI();
             UIMgr.instance.CloseUI("ViewLordInfoUI");
-            Tell("guild_removeFinish", true);
+            ShowMessage("guild_removeFinish", true);
         }));
         OnTap("ShieldingBth", () =>
         {
@@ -72,9 +72,9 @@ public class UIWorldPlayerInteract : WorldScreen
 
     protected override void Draw()
     {
-        var (isAllied, isAtHome) = (Other.GetString("gshortname") != "", Other.GetInt("k") == Castle.k_lord);
-        Put("title", Markup.Escape(Other.GetString("name")));
-        RevealOnly("Info", [
+        var (isAllied, isAtHome) = (Other.GetString("gshortname") != "", Other.GetInt("k") == PlayerInfo.k_lord);
+        SetText("title", Markup.Escape(Other.GetString("name")));
+        ActivateOnly("Info", [
             "ShieldingBth",
             .. (string[])((isAllied, Union.gid != "") switch
             {
@@ -85,10 +85,10 @@ public class UIWorldPlayerInteract : WorldScreen
                 _ => [],
             })]);
         xButton("InviteJoinUnion").Enabled = isAtHome;
-        Reveal("ConferringBtn", isAtHome && Lord.titleID == King);
-        Reveal("RewardBtn", isAtHome && Lord.titleID == King);
-        Reveal("ProposeBtn", IsUnlocked("B33") && Uid != Lord.uidk);
-        Put("ShieldingBth/Label", Text(Lord.IsUidInBlackList(Uid) ? "Maincity_266" : "SetUp_tips28"));
+        SetActive("ConferringBtn", isAtHome && Lord.titleID == King);
+        SetActive("RewardBtn", isAtHome && Lord.titleID == King);
+        SetActive("ProposeBtn", IsUnlocked("B33") && Uid != Lord.uidk);
+        SetText("ShieldingBth/Label", Text(Lord.IsUidInBlackList(Uid) ? "Maincity_266" : "SetUp_tips28"));
         ShowFriendship();
     }
 
@@ -102,9 +102,9 @@ public class UIWorldPlayerInteract : WorldScreen
             2 => ("haoyou_shengqing", "Friend_System_applying"),
             _ => ("haoyou_tianjia", "word_applyFriend"),
         };
-        Reveal("FriendBth", state != 0);
-        Paint("FriendBth/icon", icon);
-        Put("FriendBth/Label", Text(label));
+        SetActive("FriendBth", state != 0);
+        SetSprite("FriendBth/icon", icon);
+        SetText("FriendBth/Label", Text(label));
         friends.SetFriendBtnListener(state, Uid, xSubObject("FriendBth"), _ => CloseUI(), null, _ => CloseUI());
     }
 

@@ -32,17 +32,17 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
         base.OnStart();
         GuideActionManager.AddClickRect("btn_collecting", xSubObject("CollectBtn"));
         OnTap("DetailBtn", () => UIWorldRuleDetail.Show(data));
-        OnLeave("PlayerViewBtn", () => UIViewLordInfo.Show(Detail.GetString("uid")));
-        OnLeave("ReturnBtn", () =>
+        CloseOnTap("PlayerViewBtn", () => UIViewLordInfo.Show(Detail.GetString("uid")));
+        CloseOnTap("ReturnBtn", () =>
         {
             World.ReqMarchBackCollet(k, x, y);
-            Tell("march_function_3");
+            ShowMessage("march_function_3");
         });
         OnMarch("CollectBtn", MARCH_TP_COLLECT, () =>
         {
             var (place, mine) = (Place, Detail.GetString("buildId"));
             CloseUI();
-            if (Allows(!hasChargeFull, "msg_collection_failed"))
+            if (Check(!hasChargeFull, "msg_collection_failed"))
                 UISelectArmyToMarch.ShowCollection(place, Left, resIconName, Gather, mine);
 
             void Gather(JsonTree formation)
@@ -53,9 +53,9 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
                     March(place, MARCH_TP_COLLECT, formation);
             }
         });
-        OnMarch("ScoutBtn", MARCH_TP_SCOUT, () => UIWarFever.Check(() => DespiteShield(Scout)));
+        OnMarch("ScoutBtn", MARCH_TP_SCOUT, () => UIWarFever.Check(() => ConfirmShieldLoss(Scout)));
         OnMarch("AttackBtn", MARCH_TP_ATK_PLAYER, () =>
-            UIWarFever.Check(k, x, y, () => DespiteShield(() => ChooseArmy(MARCH_TP_ATK_PLAYER, MARCH_TP_COLLECT)),
+            UIWarFever.Check(k, x, y, () => ConfirmShieldLoss(() => ChooseArmy(MARCH_TP_ATK_PLAYER, MARCH_TP_COLLECT)),
                 MARCH_TP_ATK_PLAYER));
     }
 
@@ -72,9 +72,9 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
         hasChargeFull = false;
         NameByKey($"res_point_{id}", isShared ? "" : $" Lv.{cell.GetInt("lv")}");
         ShowTile(MapMgr.instance.GetTileIdByBuildType(MAP_TP.RES, id));
-        Paint("ResIcon", resIconName);
-        Reveal("DetailBtn", !isShared);
-        Reveal("UnionResMine", isShared);
+        SetSprite("ResIcon", resIconName);
+        SetActive("DetailBtn", !isShared);
+        SetActive("UnionResMine", isShared);
 
         var buttons = isShared ? ShowMine(cell) : ShowResource(cell);
         if (!data.ContainsKey("mapResDetail"))
@@ -82,9 +82,9 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
             Log.Error("mapresdeatail null" + data);
             buttons = [];
         }
-        RevealOnly("CollectInfo", buttons);
+        ActivateOnly("CollectInfo", buttons);
         GreyAbroad("CollectBtn", "ScoutBtn", "AttackBtn");
-        Reveal("CollectProgress", buttons.Contains("ReturnBtn"));
+        SetActive("CollectProgress", buttons.Contains("ReturnBtn"));
         if (buttons.Contains("ReturnBtn"))
             ShowOwnGathering(isShared ? Detail.GetInt("collectNum") : Math.Min(Load, Left));
 
@@ -93,16 +93,16 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
             && task.target == $"{(ResType)id}")
             PointAt("CollectBtn", ArrowDirection.BUTTOM);
         if (id >= 1 && id <= s_sounds.Length)
-            Greet(s_sounds[id - 1]);
+            PlayOpenSound(s_sounds[id - 1]);
     }
 
     private static string Holder(string key, string name, string tag) =>
-        Fact(key, name == "" ? $"[FF0000]{Text("teleport_function_49")}[-]" : $"[6CD14F]{Tagged(tag, name)}[-]");
+        NameValue(key, name == "" ? $"[FF0000]{Text("teleport_function_49")}[-]" : $"[6CD14F]{Tagged(tag, name)}[-]");
 
     /// <summary>Gives the buttons that fit.</summary>
     private string[] ShowResource(JsonTree cell)
     {
-        Put("Occupy", Holder("teleport_function_53", cell.GetString("uN"), cell.GetString("gN")));
+        SetText("Occupy", Holder("teleport_function_53", cell.GetString("uN"), cell.GetString("gN")));
         RunDown(IsUnderWay ? [Gatherer(Math.Min(Load, Left))] : [], CloseUI);
         ShowEnd(cell.IdNumber() == (int)ResType.D, "remaining_time");
         return cell.GetString("uN") == "" ? ["CollectBtn"]
@@ -121,19 +121,19 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
         var isActive = Detail.GetInt("isActivity") == Active;
         var isOurs = Union.gid != "" && Detail.GetString("createGid") == Union.gid;
         var holderKey = cell.GetString("info.buildId") != "" ? "clan_function_1" : "teleport_function_53";
-        Put("Occupy", Holder(holderKey, Detail.GetString("gname"), Detail.GetString("gSName")));
-        Paint("flagIcon", Detail.GetString("gImg"));
-        Put("kingdom", Fact("Maincity_290", $"{k}"));
-        Put("label_state", isActive ? Fact("word_gatheredNum", Detail.GetInt("memberNum"))
-            : Fact("ask_36", Text("word_invalid")));
+        SetText("Occupy", Holder(holderKey, Detail.GetString("gname"), Detail.GetString("gSName")));
+        SetSprite("flagIcon", Detail.GetString("gImg"));
+        SetText("kingdom", NameValue("Maincity_290", $"{k}"));
+        SetText("label_state", isActive ? NameValue("word_gatheredNum", Detail.GetInt("memberNum"))
+            : NameValue("ask_36", Text("word_invalid")));
         var isOpen =
             (FlagState)Detail.GetInt("status") is FlagState.FLAG_STATE_CAN_COLLECT or FlagState.FLAG_STATE_COLLECTING;
-        Reveal("des", isOurs && isOpen);
+        SetActive("des", isOurs && isOpen);
         ShowEnd(isOurs && isOpen, "word_DisappearingTime");
         hasChargeFull = members.Count > 0 && members.Sum(member => member.GetInt64("collectNum")) >= Left;
         RunDown(hasChargeFull && !IsUnderWay ? [] : members, null);
         if (hasChargeFull && !IsUnderWay)
-            Put("ResNum", Text("msg_charge_max"));
+            SetText("ResNum", Text("msg_charge_max"));
         var state = isOurs && !IsAbroad ? Detail.GetInt("groupCollectState") : 0;
         return state == Gathering && IsUnderWay
             ? ["ReturnBtn"]
@@ -150,8 +150,8 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
     private void ShowEnd(bool canEnd, string caption)
     {
         var left = canEnd ? Detail.GetInt("clearTime") - Now : 0;
-        Reveal("Container_remain_time", left > 0);
-        Put("remain_time_des", Text(caption));
+        SetActive("Container_remain_time", left > 0);
+        SetText("remain_time_des", Text(caption));
         if (left > 0)
             CountDown("remain_time", left, CloseUI);
     }
@@ -161,6 +161,6 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
         xSubObject("CollectProgress").RunTimer(End - Now, End - Begin, CloseUI);
         xWidget<XCollectResIncrease>("CurCollectNum").StartIncrease(
             JsonTree.Create("collectMember", new List<JsonTree> { Gatherer(amount) }), null);
-        Put("TotalWeight", $"/{Load:N0}");
+        SetText("TotalWeight", $"/{Load:N0}");
     }
 }

@@ -8,7 +8,7 @@ public class UIWorldRuleDetail : WorldScreen
     public static void Show(string str) => Open("WorldRuleDetailUI", "desc", str);
 
     protected override void Draw() =>
-        Put("RuleDesc",
+        SetText("RuleDesc",
             Text(Args.GetSubJsonTree("BlockData") is { } cell ? UpdateTypeDesc(cell) : Args.GetString("desc")));
 
     private static string UpdateTypeDesc(JsonTree cell)

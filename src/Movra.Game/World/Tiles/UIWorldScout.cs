@@ -40,10 +40,10 @@ public class UIWorldScout : WorldScreen
     protected override void Draw()
     {
         var way = new Vector2(data.GetInt("x") - Store.GetInt("x"), (data.GetInt("y") - Store.GetInt("y")) * 0.5f);
-        Put("pos", PlaceText(data));
-        Put("ConsumeRes", Cost);
-        Put("ScoutTime",
-            Clock(Journey(data, GlobalManager.IS_NEW_MAP ? data.GetInt("distance") : (int)way.Length(),
+        SetText("pos", PlaceText(data));
+        SetText("ConsumeRes", Cost);
+        SetText("ScoutTime",
+            Clock(TravelSeconds(data, GlobalManager.IS_NEW_MAP ? data.GetInt("distance") : (int)way.Length(),
                 MARCH_TP.MARCH_TP_SCOUT)));
     }
 }

@@ -28,7 +28,7 @@ public sealed class XCollectResIncrease : XNumIncreaseBase
             runs |= now < end;
             gathered += now >= end ? amount : now <= start ? 0 : (long)amount * (now - start) / (end - start);
         }
-        m_label!.Text = Figures.Grouped(isReduce ? curNum - gathered : curNum + gathered);
+        m_label!.Text = NumberFormat.Grouped(isReduce ? curNum - gathered : curNum + gathered);
         if (runs)
             return;
         var over = collectDatas.Length > 0 ? m_cb : null;

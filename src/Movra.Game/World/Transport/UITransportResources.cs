@@ -24,7 +24,7 @@ public class UITransportResources : WorldScreen
     public static void Show(JsonTree data, UIEventCallback? cb)
     {
         if (Market.IsEmpty)
-            Tell("transport_needs_institute");
+            ShowMessage("transport_needs_institute");
         else if (HasFreeMarch())
             Open("TransportResourcesUI", "data", data, "cb", cb);
     }
@@ -36,7 +36,7 @@ public class UITransportResources : WorldScreen
         OnTap("TipsBtn", static () => UIRule.Show(RULE_TYPE.COMMON, Text("transport_tips2"), "word_ruleDescription"));
         OnTap("TransportBtn", () =>
         {
-            if (Args.GetUIEventCallback("cb") is not { } send || !Allows(selectTotal > 0, "msg_transport_nothing"))
+            if (Args.GetUIEventCallback("cb") is not { } send || !Check(selectTotal > 0, "msg_transport_nothing"))
                 return;
             send(JsonTree.Create(
                 "resources", m_amounts.Select(good => JsonTree.Create("k", good.Key, "v", good.Value.curNum))
@@ -53,19 +53,19 @@ public class UITransportResources : WorldScreen
             var amount = row.CountSelector();
             row.Name = code;
             row.GetWidget<Sprite>("ResIcon").SetSpriteName(code);
-            row.Put("ResName", Text(ConfigManager.Table("item").GetString(code + ".name")));
-            row.Put("Available", LocalizationMgr.FormatNumberByResource(Available(code)));
+            row.SetText("ResName", Text(ConfigManager.Table("item").GetString(code + ".name")));
+            row.SetText("Available", LocalizationMgr.FormatNumberByResource(Available(code)));
             amount.SetNum(int.CreateSaturating(Available(code)), XNumSelectProcessBar.NumDisplayFormat.Num,
                 () => UpdateRes(amount));
             m_amounts[code] = amount;
             amount.SetNum(0);
         });
         DrawFace(Object, "HeadIcon", data.GetString("mapCityDetail.head"));
-        Paint("PlayerGuildOrderIcon", ZubUnionController.GetUnionDutyIcon(data.GetInt("mapCityDetail.guildOrder")));
-        Put("PlayerName", Markup.Escape(data.GetString("mapCityDetail.name")));
-        Put("ResTransportRatio", Text("transport_function_2", Market.GetString("effect_show.tax_rate")));
-        Put("TransportTime", Clock(Journey(data, data.GetInt("distance"), MARCH_TP.MARCH_TP_TRANSPORT)));
-        Put("TransportSpeed", Text("teleport_function_60", Percent(Buffs.GetBuffValue("10_spd_transport"))));
+        SetSprite("PlayerGuildOrderIcon", ZubUnionController.GetUnionDutyIcon(data.GetInt("mapCityDetail.guildOrder")));
+        SetText("PlayerName", Markup.Escape(data.GetString("mapCityDetail.name")));
+        SetText("ResTransportRatio", Text("transport_function_2", Market.GetString("effect_show.tax_rate")));
+        SetText("TransportTime", Clock(TravelSeconds(data, data.GetInt("distance"), MARCH_TP.MARCH_TP_TRANSPORT)));
+        SetText("TransportSpeed", Text("teleport_function_60", Percent(Buffs.GetBuffValue("10_spd_transport"))));
     }
 
     private static long Available(string code) =>
@@ -75,8 +75,8 @@ public class UITransportResources : WorldScreen
     {
         foreach (var (code, amount) in m_amounts)
         {
-            xSubObject("list/" + code).Put("Available", LocalizationMgr.FormatNumberByResource(Available(code)));
-            amount.ChangeMost(int.CreateSaturating(Available(code)));
+            xSubObject("list/" + code).SetText("Available", LocalizationMgr.FormatNumberByResource(Available(code)));
+            amount.SetMax(int.CreateSaturating(Available(code)));
         }
     }
 
@@ -91,15 +91,15 @@ public class UITransportResources : WorldScreen
         if (changed.curNum > room)
         {
             if (!UIAutoHiddenMessage.IsSpeaking)
-                Tell(Localization.Join(
-                    Text("msg_code_109"), Text("transport_full", Figures.Grouped(transportResLimit))));
+                ShowMessage(Localization.Join(
+                    Text("msg_code_109"), Text("transport_full", NumberFormat.Grouped(transportResLimit))));
             changed.SetNum(room);
             return;
         }
         foreach (var amount in m_amounts.Values)
             amount.SetRoom(load - selectTotal);
         var tax = (int)MathF.Round(rate * selectTotal);
-        Put("ResChange", Figures.Of(selectTotal - tax, transportResLimit));
-        Put("TransportRate", tax);
+        SetText("ResChange", NumberFormat.Fraction(selectTotal - tax, transportResLimit));
+        SetText("TransportRate", tax);
     }
 }

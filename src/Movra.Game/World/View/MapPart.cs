@@ -20,7 +20,7 @@ public abstract class MapPart : Component
 
     protected static WorldController World => Player.GetWorldController();
 
-    protected static ZubPropController Lord => Player.GetZubPropController();
+    protected static ZubPropController PlayerInfo => Player.GetZubPropController();
 
     public virtual void SetPos(int x, int y)
     {
@@ -34,7 +34,7 @@ public abstract class MapPart : Component
     /// <summary>How deep what stands on a row lies: lower rows hide upper ones.</summary>
     protected static int RowDepth(int y) => FirstRowDepth + y;
 
-    protected static bool IsOwnAlliance(string gid) => gid != "" && gid == Lord.gid;
+    protected static bool IsOwnAlliance(string gid) => gid != "" && gid == PlayerInfo.gid;
 
     protected SceneObject? Child(string name)
     {
@@ -65,7 +65,7 @@ public abstract class MapPart : Component
         frames.IsPlaying = true;
         if (frames.Prefix == prefix)
             return;
-        Child<Sprite>(name).Image = TextPool.Of($"{prefix}01");
+        Child<Sprite>(name).Image = StringPool.Of($"{prefix}01");
         frames.Prefix = prefix;
         frames.FrameIndex = 0;
     }

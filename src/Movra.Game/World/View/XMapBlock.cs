@@ -38,8 +38,8 @@ public sealed class XMapBlock : MapPart
     {
         var ground = MapMgr.instance.GetTileID(0, x, y);
         var growth = itemInfo?.CellType() is null or MAP_TP.NULL ? MapMgr.instance.GetTileID(1, x, y) : 0;
-        ShowSprite("bg", ground == 0 ? null : TextPool.Of(ground));
-        ShowSprite("res", growth == 0 ? null : TextPool.Of(growth));
+        ShowSprite("bg", ground == 0 ? null : StringPool.Of(ground));
+        ShowSprite("res", growth == 0 ? null : StringPool.Of(growth));
         var isFlat = flatTiles.Contains(growth % MapMgr.offsetId);
         Child<Sprite>("res").Depth = isFlat ? FlatDepth : RowDepth(y);
         // Aside by its place, so that woods don't stand in rows.
@@ -78,14 +78,14 @@ public sealed class XMapBlock : MapPart
     {
         var bookmarks = Player.Need<ZubBookMarkController>();
         var mark = GlobalManager.IS_NEW_MAP
-            ? bookmarks.GetMarkData(Lord.k, pos.X, pos.Y, ZubBookMarkController.enBookmark.Union)
+            ? bookmarks.GetMarkData(PlayerInfo.k, pos.X, pos.Y, ZubBookMarkController.enBookmark.Union)
             : null;
         if (ReferenceEquals(mark, m_bookmark))
             return;
         m_bookmark = mark;
         if (!Show("flag", mark is not null))
             return;
-        ShowSprite("flag/icon", TextPool.Of($"mapFlag_{mark!.GetString("img")}"));
+        ShowSprite("flag/icon", StringPool.Of($"mapFlag_{mark!.GetString("img")}"));
         if (Show("top", mark.GetString("name") != ""))
             ShowWriting("top/Label", "translateBtn", mark.GetString("name"));
     }

@@ -6,7 +6,7 @@ namespace Movra.Game;
 /// </summary>
 public sealed partial class XMapScroller : XUIBehaviour, IScrollReceiver
 {
-    private const float LeastZoom = 1, MostZoom = 1.5f;
+    private const float MinZoom = 1, MaxZoom = 1.5f;
 
     // How far the map moves before its ground and its markers are laid again, and before the server is asked.
     private static readonly Vector2 s_terrainStep = new(128, 64), s_itemStep = new(220, 220),
@@ -42,7 +42,7 @@ public sealed partial class XMapScroller : XUIBehaviour, IScrollReceiver
         m_screen = Object.GetComponentInParent<UIWorldMap>()!;
         MakePools();
         m_sc.Panel.Clips = false;
-        (Pinch.isUseMouseWheel, Pinch.minScale, Pinch.maxScale) = (true, LeastZoom, MostZoom);
+        (Pinch.isUseMouseWheel, Pinch.minScale, Pinch.maxScale) = (true, MinZoom, MaxZoom);
         Pinch.SetCb(
             new XUIEventCallback(m_screen, zoom => Scale(zoom.GetFloat("scale"), (Vector2)zoom.GetObject("center")!)));
         GlobalManager.main_actor!.GetEventController().SetEventListener(CommonEventName.UpdateMapUnionFlag, this,
@@ -98,7 +98,7 @@ public sealed partial class XMapScroller : XUIBehaviour, IScrollReceiver
     /// <summary>Zooms around the middle, also beyond what the player can.</summary>
     public void ScaleTo(float value)
     {
-        (Pinch.minScale, Pinch.maxScale) = (Math.Min(value, LeastZoom), Math.Max(value, MostZoom));
+        (Pinch.minScale, Pinch.maxScale) = (Math.Min(value, MinZoom), Math.Max(value, MaxZoom));
         var window = GameHost.Current.Application;
         Scale(value, new Vector2(window.ScreenWidth, window.ScreenHeight) / 2);
     }
@@ -171,6 +171,6 @@ public sealed partial class XMapScroller : XUIBehaviour, IScrollReceiver
         if (m_labelled == (centerX, centerY))
             return;
         m_labelled = (centerX, centerY);
-        m_screen.xLabel("curPos").Text = TextPool.Of($"X:{centerX} Y:{centerY}");
+        m_screen.xLabel("curPos").Text = StringPool.Of($"X:{centerX} Y:{centerY}");
     }
 }

@@ -17,7 +17,7 @@ internal static class DicePark
         var state = StateOf(player);
         return new JsonObject
         {
-            ["e_t"] = Themes.RewardTime(Themes.Open(player)), ["last_time"] = state.Number("last_time"),
+            ["e_t"] = Themes.RewardTime(Themes.ClaimablePeriod(player)), ["last_time"] = state.Long("last_time"),
             ["s"] = state.Int("s"),
             ["c"] = state.Int("c"), ["turns"] = state.Int("c"), ["rewardFlag"] = state.CopyOf("rewardFlag"),
         };
@@ -28,13 +28,13 @@ internal static class DicePark
     {
         var state = StateOf(player);
         var board = player.Tables["touzi"];
-        if (player.FinishedLevel(Player.Castle) < player.Tables["f_funtion_unlock_h5"].Int("DICE.build_lv"))
-            throw Refusal.Impossible();
-        if (throws == 1 && state.Number("last_time") < Calendar.DayStart(player.Now))
+        if (player.FinishedLevel(Player.CastleSlot) < player.Tables["f_funtion_unlock_h5"].Int("DICE.build_lv"))
+            throw RefusalException.Impossible();
+        if (throws == 1 && state.Long("last_time") < Calendar.DayStart(player.Now))
             state["last_time"] = player.Now;
         else
             player.Change("DICE", -throws);
-        var pips = Enumerable.Range(0, throws).Select(_ => player.Turn.Dice.Next(1, 7)).ToList();
+        var pips = Enumerable.Range(0, throws).Select(_ => player.Tx.Random.Next(1, 7)).ToList();
         foreach (var thrown in pips)
         {
             for (var steps = thrown; steps > 0; steps = Cell().Int("big_gift"))
@@ -47,7 +47,7 @@ internal static class DicePark
             state["factor"] = factor * Cell().Int("multiple");
             player.Gain(Cell().At("show").Times(Themes.IsOn(player, Special) ? 2 * factor : factor));
         }
-        return pips.Listed();
+        return pips.ToJsonArray();
 
         JsonNode? Cell() => board[$"{state.Int("s")}"];
     }

@@ -13,8 +13,8 @@ internal static class Digging
 
     public static JsonObject View(Player player)
     {
-        var view = PotOf(player.Turn).DeepClone().AsObject();
-        view["lastIconIdAry"] = player.Own["last_dig"]?.DeepClone() ?? new JsonArray();
+        var view = PotOf(player.Tx).DeepClone().AsObject();
+        view["lastIconIdAry"] = player.ServerData["last_dig"]?.DeepClone() ?? new JsonArray();
         return view;
     }
 
@@ -22,22 +22,22 @@ internal static class Digging
     public static JsonObject Dig(Player player, string item, int count)
     {
         if (item != Shovel || count != 1)
-            throw Refusal.Impossible();
-        var pot = PotOf(player.Turn);
+            throw RefusalException.Impossible();
+        var pot = PotOf(player.Tx);
         var rules = player.Tables["kelda_rule"];
         var minerals = player.Tables["mineral"];
         var drawn = Enumerable.Range(0, Cells)
-            .Select(_ => player.Turn.Dice.DrawKey(minerals[$"{Cells}"].Members())).ToList();
+            .Select(_ => player.Tx.Random.DrawKey(minerals[$"{Cells}"].Members())).ToList();
         var (best, times) = drawn.CountBy(static key => key)
-            .MaxBy(same => (same.Value, -minerals.Number($"{Cells}.{same.Key}.weight")));
+            .MaxBy(same => (same.Value, -minerals.Long($"{Cells}.{same.Key}.weight")));
         var prize = minerals.CopyOf($"{times}.{best}.reward");
-        player.Own["last_dig"] = drawn.Select(PictureOf).Listed();
-        pot["jackPot"] = pot.Number("jackPot") + rules.Number("mineral_pot_add");
+        player.ServerData["last_dig"] = drawn.Select(PictureOf).ToJsonArray();
+        pot["jackPot"] = pot.Long("jackPot") + rules.Long("mineral_pot_add");
         if (times == Cells)
         {
-            prize["D"] = prize.Number("D") + pot.Number("jackPot");
-            AddWinner(player.Turn, pot, player.Id, pot.Number("jackPot"), player.Now);
-            pot["jackPot"] = rules.Number("mineral_pot");
+            prize["D"] = prize.Long("D") + pot.Long("jackPot");
+            AddWinner(player.Tx, pot, player.Id, pot.Long("jackPot"), player.Now);
+            pot["jackPot"] = rules.Long("mineral_pot");
         }
         var reply = View(player);
         (reply["winPicture"], reply["isWinBig"]) = (prize.Count > 0 ? PictureOf(best) : "", times == Cells ? 1 : 0);
@@ -49,36 +49,36 @@ internal static class Digging
         if (prize.Count > 0)
             reply["winIconAry"] = player.GainSilently(prize);
         // The balance would hold the diamonds that the client is about to add.
-        player.Untouch("money");
+        player.MarkReported("money");
         return reply;
 
         string PictureOf(string key) => minerals.Text($"{Cells}.{key}.picture_key");
     }
 
     /// <summary>At the first look some seeded lords have won already.</summary>
-    private static JsonObject PotOf(Turn turn)
+    private static JsonObject PotOf(Transaction tx)
     {
-        var pot = turn.Fact("treasure");
-        var least = turn.Tables["kelda_rule"].Int("mineral_pot");
+        var pot = tx.WorldData("treasure");
+        var min = tx.Tables["kelda_rule"].Int("mineral_pot");
         if (pot.ContainsKey("jackPot"))
             return pot;
-        pot["jackPot"] = least + turn.Dice.Next(least);
+        pot["jackPot"] = min + tx.Random.Next(min);
         pot["playInfo"] = new JsonArray();
-        var seeded = turn.Rows.Column<long>("SELECT id FROM lords WHERE id >= @0", Lords.FirstSeeded);
-        foreach (var (i, lord) in turn.Dice.Draw(seeded, FirstWinners).Index())
+        var seeded = tx.Sql.Column<long>("SELECT id FROM lords WHERE id >= @0", Lords.FirstNpcId);
+        foreach (var (i, lord) in tx.Random.Draw(seeded, FirstWinners).Index())
             AddWinner(
-                turn, pot, lord, least + turn.Dice.Next(2 * least), turn.Now - (FirstWinners - i) * 9 * Calendar.Hour);
+                tx, pot, lord, min + tx.Random.Next(2 * min), tx.Now - (FirstWinners - i) * 9 * Calendar.Hour);
         return pot;
     }
 
-    private static void AddWinner(Turn turn, JsonObject pot, long id, long amount, long time)
+    private static void AddWinner(Transaction tx, JsonObject pot, long id, long amount, long time)
     {
-        var lord = turn.Lords.Find(id)!;
+        var lord = tx.Lords.Find(id)!;
         var winners = pot["playInfo"]!.AsArray();
         winners.Insert(0, new JsonObject
         {
             ["head"] = lord.Looks.Text("head"), ["p_head"] = lord.Looks.Int("p_head"), ["playId"] = lord.Uidk,
-            ["userName"] = lord.Name, ["playUnionName"] = Alliance.Find(turn, lord.Alliance)?.Tag ?? "",
+            ["userName"] = lord.Name, ["playUnionName"] = Alliance.Find(tx, lord.Alliance)?.Tag ?? "",
             ["playWinTime"] = time, ["playWinAmount"] = amount,
         });
         if (winners.Count > Winners)

@@ -25,30 +25,30 @@ internal sealed class Jigsaw : Feature
         var state = StateOf(player);
         return new JsonObject
         {
-            ["n"] = player.Owned(Piece), ["g_r"] = state.CopyOf("g_r"), ["l_t"] = state.Number("l_t"),
+            ["n"] = player.Owned(Piece), ["g_r"] = state.CopyOf("g_r"), ["l_t"] = state.Long("l_t"),
             ["last_id"] = state.Text("last_id"),
         };
     }
 
     public static JsonObject Unlock(Player player, string id)
     {
-        player.InEvent(Themes.Event);
+        player.RequirePeriod(Themes.Event);
         var state = StateOf(player);
         var row = RowOf(player.Tables, id);
         var before = row.Text("unlock").Split(',', StringSplitOptions.RemoveEmptyEntries);
         if (Array.Find(before, picture => state.Int($"g_r.{picture}.r") < 1) is { } unfinished)
             return new JsonObject { ["key"] = "msg_finish_first", ["pre_id"] = unfinished };
         state.TakeOnce($"g_r.{id}.l", true);
-        player.Change(Piece, -row.Number("num"));
+        player.Change(Piece, -row.Long("num"));
         return View(player);
     }
 
     public static JsonObject Play(Player player, string id)
     {
-        player.InEvent(Themes.Event);
+        player.RequirePeriod(Themes.Event);
         var state = StateOf(player);
         var row = RowOf(player.Tables, id);
-        var record = state.Tree("g_r." + id) ?? throw Refusal.Impossible();
+        var record = state.Tree("g_r." + id) ?? throw RefusalException.Impossible();
         if (record.Int("c") >= row.Int("free"))
             new Bill(player, player.Tables).Add(row["cost"]).Pay();
         (record["c"], state["l_t"], state["last_id"]) = (record.Int("c") + 1, player.Now, id);
@@ -58,24 +58,25 @@ internal sealed class Jigsaw : Feature
     /// <param name="secret">The enciphered board, followed by the client's time.</param>
     public static JsonObject Verify(Player player, string id, string secret)
     {
-        var run = player.InEvent(Themes.Event);
+        var period = player.RequirePeriod(Themes.Event);
         var state = StateOf(player);
         var row = RowOf(player.Tables, id);
-        var limit = row.Number("star.1.max");
-        var taken = player.Now - state.Number("l_t");
+        var limit = row.Long("star.1.max");
+        var taken = player.Now - state.Long("l_t");
         if (state.Text("last_id") != id || taken > limit + Grace)
-            throw new Refusal("word_challenge_ended");
+            throw new RefusalException("word_challenge_ended");
         if (!Decipher(player, secret).StartsWith(s_solved, StringComparison.Ordinal))
-            throw new Refusal("puzzle_wrong");
-        var record = state.Need("g_r." + id);
+            throw new RefusalException("puzzle_wrong");
+        var record = state.GetOrAdd("g_r." + id);
         var seconds = Math.Clamp(taken, 1, limit);
-        var stars = row["star"].Members().Count(star => seconds <= star.Value.Number("max"));
+        var stars = row["star"].Members().Count(star => seconds <= star.Value.Long("max"));
         for (var star = record.Int("r") + 1; star <= stars; star++)
             player.Gain(row.At($"reward.{star}"));
-        record["t"] = record.Int("r") > 0 ? Math.Min(seconds, record.Number("t")) : seconds;
+        record["t"] = record.Int("r") > 0 ? Math.Min(seconds, record.Long("t")) : seconds;
         record["r"] = Math.Max(stars, record.Int("r"));
         state.Remove("last_id");
-        Rankings.Enter(player, Piece + id, run, Mirror(player.Tables, id, record.Number("t")), limit - BestRival,
+        Rankings.SubmitScore(player, Piece + id, period, InvertTime(player.Tables, id, record.Long("t")),
+            limit - BestRival,
             nameof(AwardJigsaw));
         var reply = View(player);
         (reply["star"], reply["t"]) = (stars, seconds);
@@ -85,32 +86,32 @@ internal sealed class Jigsaw : Feature
     /// <summary>
     /// Boards rank the highest first, so they hold the time that was left. This turns one into the other.
     /// </summary>
-    public static long Mirror(GameTables tables, string id, long seconds) =>
-        RowOf(tables, id).Number("star.1.max") + 1 - seconds;
+    public static long InvertTime(GameTables tables, string id, long seconds) =>
+        RowOf(tables, id).Long("star.1.max") + 1 - seconds;
 
     /// <param name="kingdom">0 for all. A client names its own by where the castle stands.</param>
-    public static Ranking RankingOf(Player player, string id, int kingdom) => Rankings
-        .Board(player.Turn, Piece + id, Themes.Open(player).Id,
-            RowOf(player.Tables, id).Number("star.1.max") - BestRival)
+    public static RankingQuery RankingOf(Player player, string id, int kingdom) => Rankings
+        .Board(player.Tx, Piece + id, Themes.ClaimablePeriod(player).Id,
+            RowOf(player.Tables, id).Long("star.1.max") - BestRival)
         .Within(kingdom == player.Place.Kingdom ? player.Home.Kingdom : kingdom);
 
     public override void AddLoginData(Player player, JsonObject data) =>
         (data["t_date2"], data["t_date"]) = CipherOf(player);
 
-    [Due]
-    private static void AwardJigsaw(Turn turn, string run)
+    [Scheduled]
+    private static void AwardJigsaw(Transaction tx, string run)
     {
-        foreach (var (id, row) in turn.Tables["theme_activity"].At(Type + ".task").Members())
+        foreach (var (id, row) in tx.Tables["theme_activity"].At(Type + ".task").Members())
         {
-            foreach (var kingdom in (int[])[.. Contest.Rivals(turn.Tables), 0])
+            foreach (var kingdom in (int[])[.. Leaderboard.Rivals(tx.Tables), 0])
             {
                 var ranking = kingdom == 0 ? "w_rank" : "rank";
-                var tiers = row.At(ranking).Members().Keyed(static tier => tier.Key, tier => new JsonObject
+                var tiers = row.At(ranking).Members().ToJsonObject(static tier => tier.Key, tier => new JsonObject
                 {
                     ["rank_min"] = tier.Value.Int("min"), ["rank_max"] = tier.Value.Int("max"),
                     ["reward"] = row.CopyOf($"{ranking}_reward.{tier.Key}"),
                 });
-                Prizes.AwardBoard(turn, Piece + id, run, tiers, kingdom: kingdom);
+                EventExtensions.AwardBoard(tx, Piece + id, run, tiers, kingdom: kingdom);
             }
         }
     }
@@ -125,11 +126,11 @@ internal sealed class Jigsaw : Feature
     }
 
     private static JsonObject RowOf(GameTables tables, string id) =>
-        tables["theme_activity"].Tree($"{Type}.task.{id}") ?? throw Refusal.Impossible();
+        tables["theme_activity"].Tree($"{Type}.task.{id}") ?? throw RefusalException.Impossible();
 
     private static (string Key, string Vector) CipherOf(Player player)
     {
-        var digits = $"{Chance.Mix(player.Turn.Seed, player.Id, int.Parse(Type)):X16}";
+        var digits = $"{RandomExtensions.Hash(player.Tx.Seed, player.Id, int.Parse(Type)):X16}";
         return (digits[8..], digits[..8]);
     }
 
@@ -145,7 +146,7 @@ internal sealed class Jigsaw : Feature
         }
         catch (Exception e) when (e is FormatException or CryptographicException)
         {
-            throw Refusal.Impossible();
+            throw RefusalException.Impossible();
         }
     }
 }

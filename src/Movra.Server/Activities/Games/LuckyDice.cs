@@ -10,7 +10,7 @@ internal static class LuckyDice
 {
     public const string State = "dice";
 
-    private const int Reached = 1, Passed = 2, LeastSum = 2, GreatestSum = 12;
+    private const int Reached = 1, Passed = 2, MinSum = 2, MaxSum = 12;
 
     public static JsonObject Counters(Player player)
     {
@@ -18,7 +18,7 @@ internal static class LuckyDice
         if (state.IsNewDay(player.Now))
             (state["lucky_num"], state["refresh_num"]) = (0, 0);
         return ((string[])["lucky_num", "lucky_dice_num", "refresh_num"])
-            .Keyed(static key => key, key => state.Int(key));
+            .ToJsonObject(static key => key, key => state.Int(key));
     }
 
     public static JsonObject View(Player player)
@@ -34,17 +34,17 @@ internal static class LuckyDice
         var state = StateOf(player);
         var rules = player.Tables["kelda_rule"];
         var level = LevelOf(state, hit: 0);
-        var grid = state.Need("grid");
+        var grid = state.GetOrAdd("grid");
         if (state.Int("lucky_num") >= rules.Int("dice_max"))
-            throw new Refusal("dice_code_103");
+            throw new RefusalException("dice_code_103");
         if (IsThrown(level) || state.Int("lucky_dice_num") >= rules.Int("dice_free"))
-            player.Change("D", -rules.Number("dice_paly_cost"));
-        var (one, two) = (player.Turn.Dice.Next(1, 7), player.Turn.Dice.Next(1, 7));
+            player.Change("D", -rules.Long("dice_paly_cost"));
+        var (one, two) = (player.Tx.Random.Next(1, 7), player.Tx.Random.Next(1, 7));
         (level["d1"], level["d2"], state["lucky_dice_num"]) = (one, two, state.Int("lucky_dice_num") + 1);
         if (one + two < grid.Int("min"))
-            grid["min"] = Math.Max(LeastSum, grid.Int("min") - 1);
+            grid["min"] = Math.Max(MinSum, grid.Int("min") - 1);
         else if (one + two > grid.Int("max"))
-            grid["max"] = Math.Min(GreatestSum, grid.Int("max") + 1);
+            grid["max"] = Math.Min(MaxSum, grid.Int("max") + 1);
         else
             level["hit"] = Reached;
     }
@@ -69,12 +69,12 @@ internal static class LuckyDice
     public static IEnumerable<JsonObject> Won(JsonObject state) =>
         state.Int($"reward.{state.Int("level")}.hit") != Reached ? []
             : state["reward"].Members().Take(state.Int("level")).Select(static level =>
-                new JsonObject { [level.Value.Text("item_id")] = level.Value.Number("item_num") });
+                new JsonObject { [level.Value.Text("item_id")] = level.Value.Long("item_num") });
 
     public static void GiveUp(Player player)
     {
         var state = StateOf(player);
-        End(player, IsThrown(LevelOf(state, hit: 0)) ? state : throw Refusal.Impossible());
+        End(player, IsThrown(LevelOf(state, hit: 0)) ? state : throw RefusalException.Impossible());
     }
 
     /// <summary>Before a challenge's first throw; the day's first is free.</summary>
@@ -83,11 +83,11 @@ internal static class LuckyDice
         var state = StateOf(player);
         var rules = player.Tables["kelda_rule"];
         if (state.Int("lucky_dice_num") > 0)
-            throw Refusal.Impossible();
+            throw RefusalException.Impossible();
         if (state.Int("refresh_num") >= rules.Int("dice_refresh"))
-            throw new Refusal("msg_code_323");
+            throw new RefusalException("msg_code_323");
         if (state.Int("refresh_num") > 0)
-            player.Change("D", -rules.Number("dice_refresh_cost"));
+            player.Change("D", -rules.Long("dice_refresh_cost"));
         state["refresh_num"] = state.Int("refresh_num") + 1;
         LayLadder(player, state);
     }
@@ -104,7 +104,7 @@ internal static class LuckyDice
     private static JsonObject LevelOf(JsonObject state, int hit) =>
         state.Tree($"reward.{state.Int("level")}") is { } level && level.Int("hit") == hit
             ? level
-            : throw Refusal.Impossible();
+            : throw RefusalException.Impossible();
 
     private static bool IsThrown(JsonObject level) => level.Int("d1") != 0;
 
@@ -117,14 +117,14 @@ internal static class LuckyDice
 
     private static void LayLadder(Player player, JsonObject state)
     {
-        state["reward"] = player.Tables["lucky_dice"].Keyed(static level => level.Key, level =>
+        state["reward"] = player.Tables["lucky_dice"].ToJsonObject(static level => level.Key, level =>
         {
-            var (id, count) = player.Turn.Dice.Pick([.. level.Value.At("prizes").Amounts()]);
+            var (id, count) = player.Tx.Random.Pick([.. level.Value.At("prizes").Amounts()]);
             return new JsonObject { ["item_id"] = id, ["item_num"] = count, ["hit"] = 0, ["d1"] = 0, ["d2"] = 0 };
         });
         StandOn(player, state, 1);
     }
 
     private static void StandOn(Player player, JsonObject state, int level) => (state["level"], state["grid"]) =
-        (level, player.Tables["lucky_dice"].At($"{level}.grid")?.DeepClone() ?? throw Refusal.Impossible());
+        (level, player.Tables["lucky_dice"].At($"{level}.grid")?.DeepClone() ?? throw RefusalException.Impossible());
 }

@@ -18,32 +18,32 @@ internal static class PairMatch
         var status = state.Int("status");
         return new JsonObject
         {
-            ["status"] = status, ["target"] = state.Text("target"), ["targetList"] = Challengers(player).Listed(),
-            ["resetNum"] = ResetsLeft(player, state), ["hasOpenIndex"] = Numbers(state, "seen").Listed(),
+            ["status"] = status, ["target"] = state.Text("target"), ["targetList"] = Challengers(player).ToJsonArray(),
+            ["resetNum"] = ResetsLeft(player, state), ["hasOpenIndex"] = Numbers(state, "seen").ToJsonArray(),
             ["show"] = Numbers(state, "deck")
-                .Select((card, i) => status != Running || open.Contains(i) ? card : 0).Listed(),
+                .Select((card, i) => status != Running || open.Contains(i) ? card : 0).ToJsonArray(),
         };
     }
 
     public static void Select(Player player, string hero)
     {
         if (!Challengers(player).Contains(hero))
-            throw Refusal.Impossible();
+            throw RefusalException.Impossible();
         if (StateOf(player).Int("status") != Idle)
             Reset(player);
         var state = StateOf(player);
         var cards = player.Tables["pair_up"]
             .Where(row => row.Value.Text("hero") is var own && (own == "" || own == hero));
         (state["status"], state["target"]) = (Shown, hero);
-        state["deck"] = cards.SelectMany(static row => Enumerable.Repeat(int.Parse(row.Key), 2)).Listed();
+        state["deck"] = cards.SelectMany(static row => Enumerable.Repeat(int.Parse(row.Key), 2)).ToJsonArray();
     }
 
     public static void Start(Player player)
     {
         var state = StateOf(player, Shown);
         var deck = Numbers(state, "deck").ToArray();
-        player.Turn.Dice.Shuffle(deck);
-        (state["status"], state["deck"]) = (Running, deck.Listed());
+        player.Tx.Random.Shuffle(deck);
+        (state["status"], state["deck"]) = (Running, deck.ToJsonArray());
     }
 
     /// <returns>The card, and whether it has made a pair.</returns>
@@ -53,11 +53,11 @@ internal static class PairMatch
         var rules = player.Tables["kelda_rule"];
         var (deck, seen, open) = (Numbers(state, "deck"), Numbers(state, "seen"), Numbers(state, "open"));
         if (position < 0 || position >= deck.Count || open.Contains(position))
-            throw Refusal.Impossible();
+            throw RefusalException.Impossible();
         if (!seen.Contains(position))
         {
             if (seen.Count >= rules.Int("pair_free"))
-                player.Change("D", -rules.Number("pair_cost"));
+                player.Change("D", -rules.Long("pair_cost"));
             seen.Add(position);
         }
         // The open cards are the pairs, and perhaps the first of a turn at the end.
@@ -70,7 +70,7 @@ internal static class PairMatch
             open.Add(position);
         if (isPair)
             player.Gain(player.Tables["pair_up"].At($"{card}.reward"));
-        (state["seen"], state["open"]) = (seen.Listed(), open.Listed());
+        (state["seen"], state["open"]) = (seen.ToJsonArray(), open.ToJsonArray());
         return (card, isPair);
     }
 
@@ -78,7 +78,7 @@ internal static class PairMatch
     {
         var state = StateOf(player);
         if (state.Int("status") == Idle || ResetsLeft(player, state) < 1)
-            throw new Refusal("msg_no_chance");
+            throw new RefusalException("msg_no_chance");
         state["resets"] = state.Int("resets") + 1;
         foreach (var key in (string[])["status", "target", "deck", "seen", "open"])
             state.Remove(key);
@@ -89,7 +89,7 @@ internal static class PairMatch
         var state = Themes.StateOf(player, "pairs");
         if (state.IsNewDay(player.Now))
             state.Remove("resets");
-        return status == null || status == state.Int("status") ? state : throw Refusal.Impossible();
+        return status == null || status == state.Int("status") ? state : throw RefusalException.Impossible();
     }
 
     private static int ResetsLeft(Player player, JsonObject state) =>

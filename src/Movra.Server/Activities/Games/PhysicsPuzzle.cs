@@ -11,8 +11,8 @@ internal sealed class PhysicsPuzzle : Feature
     {
         if (player.Tables["jiemi_reward"][id] is not { } row
             || new Campaign(player).Progress < player.Tables["barrier"].Int(row.Text("trigger") + ".sort"))
-            throw Refusal.Impossible();
-        player.Own.TakeOnce("physics." + id, true);
+            throw RefusalException.Impossible();
+        player.ServerData.TakeOnce("physics." + id, true);
         player.Gain(row["reward"]);
     }
 

@@ -18,7 +18,7 @@ internal static class SwapPuzzle
         {
             ["st"] = state.Int("st"), ["st_max"] = player.Tables["puzzle"].Count, ["fail"] = state.Int("fail"),
             ["last_t"] = 0,
-            ["ab_mode"] = 2 - player.InEvent(Event).Number % 2, ["invite_url"] = FriendAction.LinkOf(player),
+            ["ab_mode"] = 2 - player.RequirePeriod(Event).Number % 2, ["invite_url"] = FriendAction.LinkOf(player),
         };
     }
 
@@ -27,7 +27,7 @@ internal static class SwapPuzzle
         var state = StateOf(player);
         if (state.Int("fail") == 1 || level != state.Int("st") + 1
             || player.Tables["puzzle"][$"{level}"] is not { } row)
-            throw Refusal.Impossible();
+            throw RefusalException.Impossible();
         state[isWon ? "st" : "fail"] = isWon ? level : 1;
         if (isWon)
             player.Gain(row["reward"]);
@@ -37,7 +37,7 @@ internal static class SwapPuzzle
 
     private static JsonObject StateOf(Player player)
     {
-        var state = player.StateIn(player.InEvent(Event));
+        var state = player.StateIn(player.RequirePeriod(Event));
         if (state.IsNewDay(player.Now))
             state.Remove("fail");
         return state;

@@ -8,41 +8,41 @@ internal static class Mines
     private const string RateSuffix = "_spd";
 
     public static List<Cell> Of(Alliance alliance) =>
-        alliance.Turn.Cells.Where("alliance = @0 AND kind = @1", alliance.Id, (int)CellKind.Mine);
+        alliance.Tx.Cells.Where("alliance = @0 AND kind = @1", alliance.Id, (int)CellKind.Mine);
 
-    public static void Found(Turn turn, int kingdom)
+    public static void Create(Transaction tx, int kingdom)
     {
-        foreach (var (id, row) in Table(turn, kingdom))
+        foreach (var (id, row) in Table(tx, kingdom))
             if (new Place(kingdom, row.Int("pos.x"), row.Int("pos.y")) is var place
-                && turn.Cells.At(place) is { Owner: 0, Alliance: 0 })
-                turn.Cells.Put(
+                && tx.Cells.At(place) is { Owner: 0, Alliance: 0 })
+                tx.Cells.Put(
                     new Cell(place, CellKind.Mine, new JsonObject { ["id"] = int.Parse(id), ["lv"] = row.Int("lv") }));
     }
 
-    public static void Allot(Turn turn, int kingdom)
+    public static void Allot(Transaction tx, int kingdom)
     {
-        foreach (var mine in turn.Cells.Where("kingdom = @0 AND kind = @1", kingdom, (int)CellKind.Mine))
+        foreach (var mine in tx.Cells.Where("kingdom = @0 AND kind = @1", kingdom, (int)CellKind.Mine))
         {
-            var holder = new Claims(turn).AllianceAt(mine.Place);
+            var holder = new LandClaims(tx).AllianceAt(mine.Place);
             if (holder == mine.Alliance)
                 continue;
-            turn.Cells.Put(mine with { Alliance = holder });
-            foreach (var alliance in new[] { mine.Alliance, holder }.Select(id => Alliance.Find(turn, id))
+            tx.Cells.Put(mine with { Alliance = holder });
+            foreach (var alliance in new[] { mine.Alliance, holder }.Select(id => Alliance.Find(tx, id))
                 .OfType<Alliance>())
-                Recount(alliance);
+                Recalculate(alliance);
         }
     }
 
-    private static JsonObject Table(Turn turn, int kingdom) =>
-        turn.Tables[Territory.IsAncient(turn, kingdom) ? "ancient_map_coordinate" : "map_coordinate"];
+    private static JsonObject Table(Transaction tx, int kingdom) =>
+        tx.Tables[Territory.IsAncient(tx, kingdom) ? "ancient_map_coordinate" : "map_coordinate"];
 
-    private static void Recount(Alliance alliance)
+    private static void Recalculate(Alliance alliance)
     {
         var mines = Of(alliance);
         alliance.Data.Set(Territory.MinesGoal, mines.Count);
         alliance.SetYield(resource => mines.Sum(mine => (long)Math.Round(
             Calendar.Hour
-                * Table(alliance.Turn, mine.Place.Kingdom).Real(
+                * Table(alliance.Tx, mine.Place.Kingdom).Double(
                     $"{mine.Data.Int("id")}.produce_spd.{resource}{RateSuffix}"))));
     }
 }

@@ -13,7 +13,7 @@ internal sealed partial class Site
     {
         var info = Condition();
         (info["k"], info["x"], info["y"], info["mapTp"]) = (Place.Kingdom, Place.X, Place.Y, (int)Kind);
-        (info["alterTime"], info["firstFinishTime"]) = (_cell.Data.Number("info.setTime"), Own.Number("finished"));
+        (info["alterTime"], info["firstFinishTime"]) = (_cell.Data.Long("info.setTime"), Data.Long("finished"));
         info["gid"] = $"{Holder}";
         info["showPlus"] = Holder == Builder ? 1 : 0;
         if (Kind == CellKind.Resource)
@@ -34,7 +34,7 @@ internal sealed partial class Site
             return view;
         (view["publisher"], view["participant"]) =
             (publisher.AsMember(), new JsonArray([.. others.Select(march => march.AsMember())]));
-        view.Set("publisher.total", Row.Number("soldiers_limit"));
+        view.Set("publisher.total", Row.Long("soldiers_limit"));
         return view;
     }
 
@@ -43,7 +43,7 @@ internal sealed partial class Site
     public JsonObject Detail(Place from)
     {
         var detail = Condition();
-        var builder = Alliance.Find(Turn, Builder)!;
+        var builder = Alliance.Find(Tx, Builder)!;
         (detail["createGid"], detail["createGName"], detail["createGSName"]) =
             ($"{Builder}", builder.Name, builder.Tag);
         detail["oKid"] = builder.Kingdom;
@@ -53,12 +53,12 @@ internal sealed partial class Site
         (detail["memberNum"], detail["groupCollectState"]) = (gatherers.Count, NotGathering);
         detail["collectMember"] = new JsonArray([.. gatherers.Select(march => new JsonObject
         {
-            ["collectNum"] = march.Data.Number("aim"), ["collectStartTime"] = march.Start,
+            ["collectNum"] = march.Data.Long("aim"), ["collectStartTime"] = march.Start,
             ["collectEndTime"] = march.End,
         })]);
         if (gatherers.Find(march => march.Lord.Place == from) is { } own)
         {
-            (detail["groupCollectState"], detail["collectNum"]) = (Gathering, own.Data.Number("aim"));
+            (detail["groupCollectState"], detail["collectNum"]) = (Gathering, own.Data.Long("aim"));
             (detail["startTime"], detail["endTime"], detail["weight"]) =
                 ($"{own.Start}", $"{own.End}", $"{own.Army.Capacity(own.Lord)}");
         }
@@ -69,12 +69,12 @@ internal sealed partial class Site
     {
         ["buildId"] = BuildId, ["status"] = (int)State, ["hp"] = (long)Hp, ["maxHp"] = MaxHp,
         ["buildLastTime"] = BurnSpeed > 0 ? SmoulderTime : SecondsLeft, ["burnSpeed"] = BurnSpeed,
-        ["isActivity"] = IsActive ? Active : Inactive, ["clearTime"] = $"{Own.Number("clear")}",
+        ["isActivity"] = IsActive ? Active : Inactive, ["clearTime"] = $"{Data.Long("clear")}",
     };
 
     private void Announce(long formerHolder)
     {
         foreach (var alliance in new[] { Builder, Holder, formerHolder }.Distinct())
-            Turn.Pushes.ToAlliance(alliance, AckGroupBuildView, View(alliance));
+            Tx.Pushes.ToAlliance(alliance, AckGroupBuildView, View(alliance));
     }
 }

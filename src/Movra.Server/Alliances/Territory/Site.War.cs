@@ -4,7 +4,7 @@ namespace Movra.Server;
 internal sealed partial class Site
 {
     /// <summary>The refusal of a lord who would attack it; null when he may.</summary>
-    public string? Obstacle(Player attacker) =>
+    public string? RefusalFor(Player attacker) =>
         Kind == CellKind.Resource || State == SiteState.Demolished ? "msg_target_disappeared"
         : !attacker.HasAlliance ? "msg_site_needs_alliance"
         : attacker.AllianceId == Holder ? "msg_target_friend"
@@ -15,58 +15,58 @@ internal sealed partial class Site
     {
         if (Garrison is { Count: > 0 } garrison)
         {
-            var battle = FieldBattle.Fight(Turn, Place, armies.ConvertAll(Force.Of), garrison.ConvertAll(Force.Of));
-            Reports.Tell(battle);
+            var battle = FieldBattle.Fight(Tx, Place, armies.ConvertAll(Force.Of), garrison.ConvertAll(Force.Of));
+            Reports.Notify(battle);
             if (!battle.IsWon)
                 return false;
         }
         // Its builders hear that it burns.
         if (Holder != Builder)
-            Reports.TellTaken(Coming);
+            Reports.NotifyTaken(Coming);
         Dismiss();
         foreach (var (index, march) in armies.Index())
-            Turn.Marches.Settle(
-                march, MarchKind.Named(index == 0 ? nameof(BuildMarch) : nameof(JoinBuildingMarch)), _cell);
+            Tx.Marches.Settle(
+                march, MarchHandler.Named(index == 0 ? nameof(BuildMarch) : nameof(JoinBuildingMarch)), _cell);
         if (armies[0].Lord.AllianceId != Builder)
         {
             armies.ForEach(march =>
-                Reports.Send(Turn, march.Owner, "report_site_taken", Place, "@" + Row.Text("id_key")));
+                Reports.Send(Tx, march.Owner, "report_site_taken", Place, "@" + Row.Text("id_key")));
             TellBuilders("report_site_burning");
         }
         Update();
-        Neighbours.Call(this);
+        SiteNpcs.Call(this);
         return true;
     }
 
     /// <summary>Until a fire that its enemies have left goes out; 0 when it burns the building down before.</summary>
     private long SmoulderTime =>
-        Own.Number("fire_end") - Turn.Now is > 0 and var left && left * BurnSpeed < Hp ? left : 0;
+        Data.Long("fire_end") - Tx.Now is > 0 and var left && left * BurnSpeed < Hp ? left : 0;
 
     /// <summary>Finds out who holds it, and whether it burns.</summary>
     private bool SettleFire()
     {
         var garrison = Garrison;
         if (garrison.Count > 0)
-            Own["fire_end"] = 0;
+            Data["fire_end"] = 0;
         else if (Holder != Builder)
-            Own["fire_end"] = Turn.Now + Rules.Number("smoulder_time");
-        Own["holder"] = garrison is [var first, ..] ? AllianceOf(first) : Builder;
+            Data["fire_end"] = Tx.Now + Rules.Long("smoulder_time");
+        Data["holder"] = garrison is [var first, ..] ? AllianceOf(first) : Builder;
         if (Holder != Builder)
-            Own["arsonist"] = Holder;
-        return Holder != Builder || Own.Number("fire_end") > Turn.Now;
+            Data["arsonist"] = Holder;
+        return Holder != Builder || Data.Long("fire_end") > Tx.Now;
     }
 
     private void BurnDown()
     {
-        if (Alliance.Find(Turn, Own.Number("arsonist")) is { } arsonist)
-            arsonist.Data.Set(Territory.RazedGoal, arsonist.Data.Number(Territory.RazedGoal) + 1);
+        if (Alliance.Find(Tx, Data.Long("arsonist")) is { } arsonist)
+            arsonist.Data.Set(Territory.RazedGoal, arsonist.Data.Long(Territory.RazedGoal) + 1);
         TellBuilders("report_site_lost");
         Raze();
     }
 
     private void TellBuilders(string key)
     {
-        foreach (var member in Alliance.Find(Turn, Builder)?.Members.Where(member => !member.IsSeeded) ?? [])
-            Reports.Send(Turn, member.Id, key, Place, "@" + Row.Text("id_key"));
+        foreach (var member in Alliance.Find(Tx, Builder)?.Members.Where(member => !member.IsNpc) ?? [])
+            Reports.Send(Tx, member.Id, key, Place, "@" + Row.Text("id_key"));
     }
 }

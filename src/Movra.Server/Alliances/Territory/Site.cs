@@ -13,9 +13,9 @@ internal sealed partial class Site
     private Cell _cell;
     private bool _isGone;
 
-    private Site(Turn turn, Cell cell) => (Turn, _cell) = (turn, cell);
+    private Site(Transaction tx, Cell cell) => (Tx, _cell) = (tx, cell);
 
-    public Turn Turn { get; }
+    public Transaction Tx { get; }
 
     public Place Place => _cell.Place;
 
@@ -24,90 +24,90 @@ internal sealed partial class Site
     public long Builder => _cell.Alliance;
 
     /// <summary>The alliance whose troops are in it; without any, the one that built it.</summary>
-    public long Holder => Own.Number("holder");
+    public long Holder => Data.Long("holder");
 
     public string BuildId => _cell.Data.Text("info.buildId");
 
-    public JsonNode Row => Turn.Tables["union_build"][BuildId]!;
+    public JsonNode Row => Tx.Tables["union_build"][BuildId]!;
 
-    public long MaxHp => Row.Number(Territory.IsAncient(Turn, Place.Kingdom) ? "ancient_hp" : "build_hp");
+    public long MaxHp => Row.Long(Territory.IsAncient(Tx, Place.Kingdom) ? "ancient_hp" : "build_hp");
 
     public double Hp
     {
         get => Math.Clamp(
-            Math.Round(Own.Real("hp") + Own.Real("rate") * (Turn.Now - Own.Number("since")), 3), 0, MaxHp);
+            Math.Round(Data.Double("hp") + Data.Double("rate") * (Tx.Now - Data.Long("since")), 3), 0, MaxHp);
         set => Settle(value);
     }
 
     /// <summary>What a resource centre holds, with what its gatherers are still loading.</summary>
     public long Amount
     {
-        get => _cell.Data.Number("num");
+        get => _cell.Data.Long("num");
         set => _cell.Data["num"] = value;
     }
 
-    public long Unclaimed => Amount - Gatherers.Sum(march => march.Data.Number("aim"));
+    public long Unclaimed => Amount - Gatherers.Sum(march => march.Data.Long("aim"));
 
-    public bool IsFinished => Own.Number("finished") > 0;
+    public bool IsFinished => Data.Long("finished") > 0;
 
     public bool IsActive => _cell.Data.Int("info.isActivity") == Active;
 
-    public long BurnSpeed => (long)Math.Max(0, -Own.Real("rate"));
+    public long BurnSpeed => (long)Math.Max(0, -Data.Double("rate"));
 
     /// <summary>Until its builders are done; 0 while there are none.</summary>
-    public long SecondsLeft => Own.Real("rate") is > 0 and var rate ? (long)Math.Ceiling((MaxHp - Hp) / rate) : 0;
+    public long SecondsLeft => Data.Double("rate") is > 0 and var rate ? (long)Math.Ceiling((MaxHp - Hp) / rate) : 0;
 
     public SiteState State =>
-        Own.Int("demolished") == 1 ? SiteState.Demolished
+        Data.Int("demolished") == 1 ? SiteState.Demolished
         : BurnSpeed > 0 ? SiteState.Burning
         : !IsFinished ? SiteState.Rising
         : Kind == CellKind.Resource ? Gatherers.Count > 0 ? SiteState.Gathered : SiteState.Yielding
         : Hp < MaxHp ? SiteState.Damaged
         : SiteState.Whole;
 
-    public List<March> Garrison => Turn.Marches.StayingAt(Place).FindAll(march => march.Kind is SiteMarch);
+    public List<March> Garrison => Tx.Marches.StayingAt(Place).FindAll(march => march.Handler is SiteMarch);
 
-    public List<March> Gatherers => Turn.Marches.StayingAt(Place).FindAll(march => march.Kind is CentreMarch);
+    public List<March> Gatherers => Tx.Marches.StayingAt(Place).FindAll(march => march.Handler is CentreMarch);
 
     /// <summary>Its holder's troops that are on their way.</summary>
     public List<March> Coming =>
-        Turn.Marches.HeadingFor(Place).FindAll(march => march.Kind is SiteMarch && AllianceOf(march) == Holder);
+        Tx.Marches.HeadingFor(Place).FindAll(march => march.Handler is SiteMarch && AllianceOf(march) == Holder);
 
     /// <summary>Those who are there, and who come; the first is the publisher.</summary>
     public List<March> Members =>
         [.. Garrison.Concat(Coming.Where(march => !march.IsSupply && march.Type != MarchType.Defend))
             .OrderBy(march => march.Id)];
 
-    private JsonObject Own => _cell.Data.Need("site");
+    private JsonObject Data => _cell.Data.GetOrAdd("site");
 
-    private JsonObject Rules => Turn.Tables["territory"];
+    private JsonObject Rules => Tx.Tables["territory"];
 
     public static bool IsSite(Cell cell) => cell.Data.ContainsKey("site");
 
-    public static Site? At(Turn turn, Place place) => Of(turn, turn.Cells.At(place));
+    public static Site? At(Transaction tx, Place place) => Of(tx, tx.Cells.At(place));
 
-    public static Site? Of(Turn turn, Cell cell) =>
-        IsSite(cell) ? turn.Once(cell.Place, () => new Site(turn, cell)) : null;
+    public static Site? Of(Transaction tx, Cell cell) =>
+        IsSite(cell) ? tx.GetOrLoad(cell.Place, () => new Site(tx, cell)) : null;
 
     /// <summary>Puts a building on the map, whatever it costs and whatever is there.</summary>
-    public static Site Found(Alliance alliance, Place place, string buildId, bool isFinished = false)
+    public static Site Create(Alliance alliance, Place place, string buildId, bool isFinished = false)
     {
-        var turn = alliance.Turn;
-        var row = alliance.Turn.Tables["union_build"][buildId];
+        var tx = alliance.Tx;
+        var row = alliance.Tx.Tables["union_build"][buildId];
         var data = new JsonObject();
-        data["info"] = new JsonObject { ["buildId"] = buildId, ["setTime"] = turn.Now, ["isActivity"] = Inactive };
+        data["info"] = new JsonObject { ["buildId"] = buildId, ["setTime"] = tx.Now, ["isActivity"] = Inactive };
         if (row.Int("p_type") > 0)
-            (data["type"], data["lv"], data["num"]) = (row.Int("p_type"), row.Int("gather_lv"), row.Number("amount"));
-        var site = turn.Hold(
-            place, new Site(turn, new Cell(place, (CellKind)row.Int("map_type"), data, Alliance: alliance.Id)));
-        (site.Own["holder"], site.Hp) = (alliance.Id, site.MaxHp * (isFinished ? 1 : site.Rules.Real("first_hp")));
+            (data["type"], data["lv"], data["num"]) = (row.Int("p_type"), row.Int("gather_lv"), row.Long("amount"));
+        var site = tx.Track(
+            place, new Site(tx, new Cell(place, (CellKind)row.Int("map_type"), data, Alliance: alliance.Id)));
+        (site.Data["holder"], site.Hp) = (alliance.Id, site.MaxHp * (isFinished ? 1 : site.Rules.Double("first_hp")));
         if (isFinished)
         {
-            site.Own["finished"] = turn.Now;
+            site.Data["finished"] = tx.Now;
             site.Activate(true);
             return site;
         }
-        site.Own["clear"] = turn.Now + site.Rules.Number("site_time");
+        site.Data["clear"] = tx.Now + site.Rules.Long("site_time");
         site.Update();
         return site;
     }
@@ -126,7 +126,7 @@ internal sealed partial class Site
         if (Holder == Builder)
         {
             Dismiss();
-            Own["holder"] = heir;
+            Data["holder"] = heir;
         }
         _cell = _cell with { Alliance = heir };
         _cell.Data.Set("info.buildId", buildId);
@@ -135,7 +135,7 @@ internal sealed partial class Site
 
     public void Demolish(Player by)
     {
-        (Own["demolished"], Own["clear"]) = (1, Turn.Now + Rules.Number("demolition_time"));
+        (Data["demolished"], Data["clear"]) = (1, Tx.Now + Rules.Long("demolition_time"));
         Dismiss(by);
         Update();
     }
@@ -144,22 +144,22 @@ internal sealed partial class Site
     /// <param name="by">Who orders it; null when nobody does.</param>
     public void Dismiss(Player? by = null, long lord = 0) =>
         Garrison.Concat(Coming).Where(march => lord == 0 || march.Owner == lord).ToList()
-            .ForEach(march => Turn.Marches.Dismiss(march, by));
+            .ForEach(march => Tx.Marches.Dismiss(march, by));
 
     /// <summary>It is gone at once, and all who are in it turn home.</summary>
     /// <param name="by">Who orders it; null when nobody does.</param>
     public void Raze(Player? by = null)
     {
-        Turn.Marches.StayingAt(Place).ForEach(march => Turn.Marches.Dismiss(march, by));
-        (_isGone, Own["demolished"]) = (true, 1);
-        Turn.Cells.Free(Place);
-        Turn.Agenda.Cancel(nameof(UpdateSite), Place);
+        Tx.Marches.StayingAt(Place).ForEach(march => Tx.Marches.Dismiss(march, by));
+        (_isGone, Data["demolished"]) = (true, 1);
+        Tx.Cells.Free(Place);
+        Tx.Scheduler.Cancel(nameof(UpdateSite), Place);
         Announce(Holder);
-        Territory.Survey(Turn, Builder, Place.Kingdom);
+        Territory.Survey(Tx, Builder, Place.Kingdom);
     }
 
     /// <summary>What it has now is where its rate goes on from.</summary>
-    private void Settle(double hp) => (Own["hp"], Own["since"]) = (hp, Turn.Now);
+    private void Settle(double hp) => (Data["hp"], Data["since"]) = (hp, Tx.Now);
 
     public void Update()
     {
@@ -171,7 +171,7 @@ internal sealed partial class Site
             BurnDown();
             return;
         }
-        if (Own.Number("clear") is > 0 and var end && end <= Turn.Now || Kind == CellKind.Resource && Amount < 1)
+        if (Data.Long("clear") is > 0 and var end && end <= Tx.Now || Kind == CellKind.Resource && Amount < 1)
         {
             Raze();
             return;
@@ -180,18 +180,18 @@ internal sealed partial class Site
         var burns = SettleFire();
         if (!burns && Hp == MaxHp)
             Finish();
-        Own["rate"] = burns ? -Math.Max(1, MaxHp / Rules.Number("burn_time")) : WorkRate();
+        Data["rate"] = burns ? -Math.Max(1, MaxHp / Rules.Long("burn_time")) : WorkRate();
         Store();
         Plan();
         if (IsFinished != wasFinished)
-            Territory.Survey(Turn, Builder, Place.Kingdom);
+            Territory.Survey(Tx, Builder, Place.Kingdom);
         Announce(formerHolder);
     }
 
-    [Due]
-    private static void UpdateSite(Turn turn, string place) => At(turn, Place.Parse(place))?.Update();
+    [Scheduled]
+    private static void UpdateSite(Transaction tx, string place) => At(tx, Place.Parse(place))?.Update();
 
-    private long AllianceOf(March march) => Turn.Lords.Find(march.Owner)!.Alliance;
+    private long AllianceOf(March march) => Tx.Lords.Find(march.Owner)!.Alliance;
 
     /// <summary>The builders' work is done.</summary>
     private void Finish()
@@ -199,34 +199,34 @@ internal sealed partial class Site
         Dismiss();
         if (IsFinished || State == SiteState.Demolished)
             return;
-        (Own["finished"], Own["clear"]) =
-            (Turn.Now, Kind == CellKind.Resource ? Turn.Now + Rules.Number("centre_time") : 0);
+        (Data["finished"], Data["clear"]) =
+            (Tx.Now, Kind == CellKind.Resource ? Tx.Now + Rules.Long("centre_time") : 0);
     }
 
     private double WorkRate()
     {
-        var rules = Turn.Tables["kelda_rule"];
-        var least = Rules.Real("least_speed");
-        var builders = Garrison.Sum(march => Math.Min(march.Army.Size, rules.Number("union_build_person")));
+        var rules = Tx.Tables["kelda_rule"];
+        var least = Rules.Double("least_speed");
+        var builders = Garrison.Sum(march => Math.Min(march.Army.Size, rules.Long("union_build_person")));
         return builders == 0 ? 0
-            : MaxHp / Row.Real("build_time")
-                * (least + (1 - least) * Math.Min(1, builders / rules.Real("union_build_all")));
+            : MaxHp / Row.Double("build_time")
+                * (least + (1 - least) * Math.Min(1, builders / rules.Double("union_build_all")));
     }
 
     private void Store()
     {
         _cell.Data.Set("info.groupbuildStatus", (int)State);
-        _cell.Data.Set("info.memberNum", Turn.Marches.StayingAt(Place).Count);
-        Turn.Cells.Put(_cell);
+        _cell.Data.Set("info.memberNum", Tx.Marches.StayingAt(Place).Count);
+        Tx.Cells.Put(_cell);
     }
 
     private void Plan()
     {
-        var ashes = BurnSpeed > 0 ? Turn.Now + (long)Math.Ceiling(Hp / BurnSpeed) : 0;
-        long[] moments = [Own.Number("clear"), Own.Number("fire_end"), Turn.Now + SecondsLeft, ashes];
-        if (moments.Where(moment => moment > Turn.Now).ToList() is { Count: > 0 } ahead)
-            Turn.Agenda.Set(nameof(UpdateSite), Place, ahead.Min());
+        var ashes = BurnSpeed > 0 ? Tx.Now + (long)Math.Ceiling(Hp / BurnSpeed) : 0;
+        long[] moments = [Data.Long("clear"), Data.Long("fire_end"), Tx.Now + SecondsLeft, ashes];
+        if (moments.Where(moment => moment > Tx.Now).ToList() is { Count: > 0 } ahead)
+            Tx.Scheduler.Schedule(nameof(UpdateSite), Place, ahead.Min());
         else
-            Turn.Agenda.Cancel(nameof(UpdateSite), Place);
+            Tx.Scheduler.Cancel(nameof(UpdateSite), Place);
     }
 }

@@ -9,24 +9,24 @@ internal sealed class Territory(Alliance alliance, int kingdom)
 
     private const int OnlyInRealm = 1, OnlyOutsideRealm = 2;
 
-    private readonly Turn _turn = alliance.Turn;
+    private readonly Transaction _tx = alliance.Tx;
 
     public List<Site> Sites => SitesOf(alliance).FindAll(site => site.Place.Kingdom == kingdom);
 
     private int Flags => Sites.Count(site => site.Kind == CellKind.Flag);
 
-    public static bool IsAncient(Turn turn, int kingdom) => turn.Tables["kingdoms"].Int($"{kingdom}.ancient") == 1;
+    public static bool IsAncient(Transaction tx, int kingdom) => tx.Tables["kingdoms"].Int($"{kingdom}.ancient") == 1;
 
     /// <summary>In all kingdoms.</summary>
     public static List<Site> SitesOf(Alliance alliance) =>
-        [.. alliance.Turn.Cells.Where("alliance = @0", alliance.Id).Select(cell => Site.Of(alliance.Turn, cell))
+        [.. alliance.Tx.Cells.Where("alliance = @0", alliance.Id).Select(cell => Site.Of(alliance.Tx, cell))
             .OfType<Site>()];
 
     /// <summary>There is one at a time. One in the ancient realm no longer counts when that has closed.</summary>
     private static List<Site> Centres(Alliance alliance) =>
         SitesOf(alliance).FindAll(site => site.Kind == CellKind.Resource
-            && (!IsAncient(alliance.Turn, site.Place.Kingdom)
-                || alliance.Turn.Calendar.Running(AncientRealm.Event) is not null));
+            && (!IsAncient(alliance.Tx, site.Place.Kingdom)
+                || alliance.Tx.Calendar.Running(AncientRealm.Event) is not null));
 
     /// <summary>
     /// What a member sees of its buildings. Forts and flags count in the kingdom where his castle stands.
@@ -44,17 +44,17 @@ internal sealed class Territory(Alliance alliance, int kingdom)
             {
                 ["k"] = mine.Place.Kingdom, ["x"] = mine.Place.X, ["y"] = mine.Place.Y, ["lv"] = mine.Data.Int("lv"),
             })]),
-            ["totalFlag"] = flags, ["ancientFlag"] = IsAncient(alliance.Turn, castle.Kingdom) ? flags : 0,
-            ["inArea"] = new Claims(alliance.Turn).AllianceAt(castle) == alliance.Id ? 1 : 0,
+            ["totalFlag"] = flags, ["ancientFlag"] = IsAncient(alliance.Tx, castle.Kingdom) ? flags : 0,
+            ["inArea"] = new LandClaims(alliance.Tx).AllianceAt(castle) == alliance.Id ? 1 : 0,
         };
     }
 
     /// <summary>After an alliance has won or lost land.</summary>
-    public static void Survey(Turn turn, long alliance, int kingdom)
+    public static void Survey(Transaction tx, long alliance, int kingdom)
     {
-        if (Alliance.Find(turn, alliance) is { } found)
+        if (Alliance.Find(tx, alliance) is { } found)
             new Territory(found, kingdom).Connect();
-        Mines.Allot(turn, kingdom);
+        Mines.Allot(tx, kingdom);
     }
 
     /// <summary>How many tiles lie between the middles of two cells, along each of the map's two directions.</summary>
@@ -71,11 +71,11 @@ internal sealed class Territory(Alliance alliance, int kingdom)
     /// <summary>Pays for a building and puts its site on the map, or refuses.</summary>
     public Site Begin(Player lord, Place place, string buildId)
     {
-        var row = _turn.Tables["union_build"][buildId] ?? throw Refusal.Impossible();
-        if ((Lack(lord, buildId) ?? Obstacle(place, row)) is { } refusal)
-            throw new Refusal(refusal);
-        alliance.Spend(Cost(lord, row), Alliance.SpentOnBuilding, buildId, _turn.Lords.Find(lord.Id)!);
-        return Site.Found(alliance, place, buildId);
+        var row = _tx.Tables["union_build"][buildId] ?? throw RefusalException.Impossible();
+        if ((LimitRefusal(lord, buildId) ?? RefusalFor(place, row)) is { } refusal)
+            throw new RefusalException(refusal);
+        alliance.Spend(Cost(lord, row), Alliance.SpentOnBuilding, buildId, _tx.Lords.Find(lord.Id)!);
+        return Site.Create(alliance, place, buildId);
     }
 
     /// <summary>
@@ -88,7 +88,7 @@ internal sealed class Territory(Alliance alliance, int kingdom)
         var realm = site.Row.Int("ancient_build");
         var id = site.Kind switch
         {
-            CellKind.Fort => _turn.Tables["union_build"]
+            CellKind.Fort => _tx.Tables["union_build"]
                 .Where(row =>
                     row.Value.Int("map_type") == (int)CellKind.Fort && row.Value.Int("ancient_build") == realm)
                 .Select(row => row.Key).Except(sites.Select(other => other.BuildId)).OrderBy(id => id != site.BuildId)
@@ -103,19 +103,19 @@ internal sealed class Territory(Alliance alliance, int kingdom)
     }
 
     /// <summary>Why the alliance can't have one more of a building; null when it can.</summary>
-    public string? Lack(Player lord, string buildId)
+    public string? LimitRefusal(Player lord, string buildId)
     {
-        var row = _turn.Tables["union_build"][buildId];
+        var row = _tx.Tables["union_build"][buildId];
         var sites = Sites;
         var members = alliance.Members;
         var isUnlocked = members.Count >= row.Int("need_member")
-            && members.Sum(member => member.Power) >= row.Number("clan_power")
+            && members.Sum(member => member.Power) >= row.Long("clan_power")
             && sites.Count(site => site is { Kind: CellKind.Fort, IsFinished: true }) >= row.Int("need_build")
             && Flags >= row.Int("flags_num")
-            && row.Int("ancient_build") != (IsAncient(_turn, kingdom) ? OnlyOutsideRealm : OnlyInRealm);
+            && row.Int("ancient_build") != (IsAncient(_tx, kingdom) ? OnlyOutsideRealm : OnlyInRealm);
         return !isUnlocked ? "msg_site_locked" : (CellKind)row.Int("map_type") switch
         {
-            CellKind.Flag when Flags >= _turn.Tables["kelda_rule"].Int("flag_limit")
+            CellKind.Flag when Flags >= _tx.Tables["kelda_rule"].Int("flag_limit")
                 + lord.PermanentBuff("10_flag_num") =>
                 "notice_flagclan_max",
             CellKind.Resource when Centres(alliance).Count > 0 => "clanBuild_tips_1",
@@ -125,12 +125,12 @@ internal sealed class Territory(Alliance alliance, int kingdom)
     }
 
     /// <summary>Why a building can't stand on a place; null when it can.</summary>
-    public string? Obstacle(Place place, JsonNode row)
+    public string? RefusalFor(Place place, JsonNode row)
     {
-        var claims = new Claims(_turn);
+        var claims = new LandClaims(_tx);
         var kind = (CellKind)row.Int("map_type");
         var size = row.Int("size");
-        if (_turn.Cells.TerrainOf(kingdom).GroundAt(place.X, place.Y) != Ground.Plain || !_turn.Cells.IsFree(place))
+        if (_tx.Cells.TerrainOf(kingdom).GroundAt(place.X, place.Y) != Ground.Plain || !_tx.Cells.IsFree(place))
             return "msg_build_inspace";
         if (claims.IsClosed(place))
             return "msg_reach_failed";
@@ -140,7 +140,7 @@ internal sealed class Territory(Alliance alliance, int kingdom)
         return near.Exists(claim => Tiles(claim.Place, place).Far <= claims.SizeOf(claim)) ? "msg_flag_clan_rule2"
             : near.Exists(claim => Tiles(claim.Place, place).Far <= size) ? "msg_build_clanrule"
             : kind == CellKind.Fort || near.Exists(claim =>
-                claim.Alliance == alliance.Id && Claims.IsActive(claim)
+                claim.Alliance == alliance.Id && LandClaims.IsActive(claim)
                 && Joins(claim.Place, place, size + claims.SizeOf(claim))) ? null
             : "msg_flag_clan_rule";
     }
@@ -149,10 +149,10 @@ internal sealed class Territory(Alliance alliance, int kingdom)
     {
         var cost = row["need_ures"]!.DeepClone().AsObject();
         var next = Flags + 1;
-        if (IsAncient(_turn, kingdom))
+        if (IsAncient(_tx, kingdom))
             cost.Merge(row.Tree("ancient_need_ures") ?? []);
-        var discount = (CellKind)row.Int("map_type") != CellKind.Flag ? 0 : _turn.Tables["union_flag_discount"]
-            .FirstOrDefault(step => step.Value.Int("min") <= next && next <= step.Value.Int("max")).Value.Real(
+        var discount = (CellKind)row.Int("map_type") != CellKind.Flag ? 0 : _tx.Tables["union_flag_discount"]
+            .FirstOrDefault(step => step.Value.Int("min") <= next && next <= step.Value.Int("max")).Value.Double(
                 "res_discount");
         var saving = (float)lord.PermanentBuff("10_u_build_res");
         return cost.Amounts()
@@ -164,12 +164,12 @@ internal sealed class Territory(Alliance alliance, int kingdom)
     /// </summary>
     private void Connect()
     {
-        var claims = new Claims(_turn);
+        var claims = new LandClaims(_tx);
         var sites = Sites;
         var finished = sites.FindAll(site => site.IsFinished && site.Kind != CellKind.Resource);
         List<(Place Place, int Size)> reached =
         [
-            .. _turn.Cells.Where(
+            .. _tx.Cells.Where(
                 "alliance = @0 AND kingdom = @1 AND kind = @2", alliance.Id, kingdom, (int)CellKind.Wonder)
                 .Select(wonder => (wonder.Place, claims.SizeOf(wonder))),
             .. finished.Where(site => site.Kind == CellKind.Fort).Select(ClaimOf),

@@ -16,15 +16,15 @@ internal sealed class TerritoryFeature : Feature
             data["groupBuildView"] = Territory.View(alliance, player.Place);
     }
 
-    public override void Found(Turn turn)
+    public override void InitializeWorld(Transaction tx)
     {
-        foreach (var kingdom in turn.Tables["kingdoms"].Select(row => int.Parse(row.Key)))
+        foreach (var kingdom in tx.Tables["kingdoms"].Select(row => int.Parse(row.Key)))
         {
-            Mines.Found(turn, kingdom);
-            foreach (var id in turn.Rows.Column<long>(
-                "SELECT id FROM alliances WHERE kingdom = @0 AND leader >= @1", kingdom, Lords.FirstSeeded))
-                Settle(Alliance.Find(turn, id)!);
-            Mines.Allot(turn, kingdom);
+            Mines.Create(tx, kingdom);
+            foreach (var id in tx.Sql.Column<long>(
+                "SELECT id FROM alliances WHERE kingdom = @0 AND leader >= @1", kingdom, Lords.FirstNpcId))
+                Settle(Alliance.Find(tx, id)!);
+            Mines.Allot(tx, kingdom);
         }
     }
 
@@ -32,58 +32,58 @@ internal sealed class TerritoryFeature : Feature
         record["flag"] = alliance.Data.Int(Territory.FlagsGoal);
 
     public override void OnLeaving(Player player, Alliance alliance) =>
-        player.Turn.Marches.Of(player.Id).FindAll(IsAtSite).ForEach(player.Turn.Marches.SendHome);
+        player.Tx.Marches.Of(player.Id).FindAll(IsAtSite).ForEach(player.Tx.Marches.SendHome);
 
     public override void OnMerging(Alliance alliance, Alliance heir)
     {
         var sites = Territory.SitesOf(alliance);
         sites.ForEach(site => new Territory(heir, site.Place.Kingdom).TakeOver(site));
         foreach (var kingdom in sites.Select(site => site.Place.Kingdom).Distinct())
-            Territory.Survey(alliance.Turn, heir.Id, kingdom);
+            Territory.Survey(alliance.Tx, heir.Id, kingdom);
     }
 
     public override void OnDissolved(Alliance alliance) => Territory.SitesOf(alliance).ForEach(site => site.Raze());
 
-    public override void EndTurn(Turn turn)
+    public override void BeforeCommit(Transaction tx)
     {
-        var places = turn.Held<March>()
-            .Where(march => march.HasChanged && IsAtSite(march) && march.Leg != Leg.Ended || march.IsSupply);
+        var places = tx.Tracked<March>()
+            .Where(march => march.HasChanged && IsAtSite(march) && march.Phase != MarchPhase.Ended || march.IsSupply);
         foreach (var place in places.Select(march => march.Target).Distinct().ToList())
-            Site.At(turn, place)?.Update();
+            Site.At(tx, place)?.Update();
     }
 
-    private static bool IsAtSite(March march) => march.Kind is SiteMarch or CentreMarch;
+    private static bool IsAtSite(March march) => march.Handler is SiteMarch or CentreMarch;
 
     /// <summary>
     /// A fort near the leader's castle, and flags around it. One look at the map serves for all of them.
     /// </summary>
     private static void Settle(Alliance alliance)
     {
-        var turn = alliance.Turn;
-        var rows = alliance.Turn.Tables["union_build"];
-        var claims = new Claims(alliance.Turn);
+        var tx = alliance.Tx;
+        var rows = alliance.Tx.Tables["union_build"];
+        var claims = new LandClaims(alliance.Tx);
         var fortId = rows.First(row =>
-            row.Value.Int("ancient_build") == (Territory.IsAncient(turn, alliance.Kingdom) ? 1 : 2)).Key;
-        var home = turn.Lords.Find(alliance.Leader)!.Place;
+            row.Value.Int("ancient_build") == (Territory.IsAncient(tx, alliance.Kingdom) ? 1 : 2)).Key;
+        var home = tx.Lords.Find(alliance.Leader)!.Place;
         var fortSize = rows.Int(fortId + ".size");
         var flagSize = rows.Int("UB9.size");
-        var reach = 2 * (FortReach + fortSize + flagSize + 1) + Claims.Reach;
-        var cells = turn.Cells.In(
+        var reach = 2 * (FortReach + fortSize + flagSize + 1) + LandClaims.Reach;
+        var cells = tx.Cells.In(
             new Area(home.Kingdom, home.X - reach, home.Y - reach, home.X + reach, home.Y + reach));
         var forts = Terrain.Around(home.X, home.Y, FortReach).Select(at => home with { X = at.X, Y = at.Y })
             .Where(place => Territory.Tiles(place, home).Far > 1 && Fits(place, fortSize));
         foreach (var fort in forts.Take(1))
         {
-            Site.Found(alliance, fort, fortId, isFinished: true);
-            var flags = Neighbours.Beside(fort, fortSize, flagSize).Where(place => Fits(place, flagSize))
-                .Take(alliance.Members.Count / turn.Tables["territory"].Int("members_a_flag")).ToList();
-            flags.ForEach(place => Site.Found(alliance, place, Territory.Flag, isFinished: true));
+            Site.Create(alliance, fort, fortId, isFinished: true);
+            var flags = SiteNpcs.Beside(fort, fortSize, flagSize).Where(place => Fits(place, flagSize))
+                .Take(alliance.Members.Count / tx.Tables["territory"].Int("members_a_flag")).ToList();
+            flags.ForEach(place => Site.Create(alliance, place, Territory.Flag, isFinished: true));
             alliance.Data.Set(Territory.FlagsGoal, flags.Count);
         }
 
         bool Fits(Place place, int size) =>
-            turn.Cells.TerrainOf(place.Kingdom).IsMeadow(place.X, place.Y) && !cells.Exists(cell =>
+            tx.Cells.TerrainOf(place.Kingdom).IsMeadow(place.X, place.Y) && !cells.Exists(cell =>
                 cell.Place == place
-                || Claims.IsClaim(cell) && Territory.Tiles(cell.Place, place).Far <= size + claims.SizeOf(cell));
+                || LandClaims.IsClaim(cell) && Territory.Tiles(cell.Place, place).Far <= size + claims.SizeOf(cell));
     }
 }

@@ -6,18 +6,18 @@ namespace Movra.Server;
 internal static class AncientRoads
 {
     /// <summary>The refusal of a march; null when it may go.</summary>
-    public static string? Obstacle(Player lord, MarchType type, Cell target)
+    public static string? RefusalFor(Player lord, MarchType type, Cell target)
     {
         if (target.Place.Kingdom != AncientRealm.KingdomOf(lord.Tables))
             return null;
-        var land = lord.Turn.Cells.TerrainOf(target.Place.Kingdom);
+        var land = lord.Tx.Cells.TerrainOf(target.Place.Kingdom);
         var (from, to) = (land.IslandAt(lord.Place.X, lord.Place.Y), land.IslandAt(target.Place.X, target.Place.Y));
         var (fromTemple, toTemple) = (Terrain.IsTemple(from), Terrain.IsTemple(to));
         if (target.Kind != CellKind.Wonder)
             return !fromTemple && !toTemple ? null
                 : from != to ? "msg_road_blocked"
                 : type is MarchType.Scout or MarchType.Attack or MarchType.Rally ? "msg_ban_attack" : null;
-        var wonder = Wonder.Of(lord.Turn, target);
+        var wonder = Wonder.Of(lord.Tx, target);
         return wonder.Type == WonderType.Temple
             ? toTemple && from != to ? "msg_temple_tips2" : null
             : fromTemple || IsForeignBridge(lord, wonder) ? "msg_road_blocked" : null;
@@ -26,9 +26,9 @@ internal static class AncientRoads
     /// <summary>The bridge out of a birth area is its kingdom's own until shortly before the realm closes.</summary>
     private static bool IsForeignBridge(Player lord, Wonder bridge) =>
         bridge.Row.Int("belong_birth_area") is > 0 and var area
-        && lord.Turn.Calendar.Running(AncientRealm.Event) is { } run
-        && lord.Now <= run.End - bridge.Row.Number("semi_open")
-        && Contest.Rivals(lord.Tables)
+        && lord.Tx.Calendar.Running(AncientRealm.Event) is { } period
+        && lord.Now <= period.End - bridge.Row.Long("semi_open")
+        && Leaderboard.Rivals(lord.Tables)
             .Find(kingdom => AncientRealm.AreaOf(lord.Tables, kingdom) == area) is > 0 and var owner
         && owner != lord.Home.Kingdom;
 }

@@ -5,7 +5,7 @@ namespace Movra.Server;
 /// <summary>
 /// The honour tasks, big events and rankings of one run of the ancient realm. A row "counts" a deed, or honour.
 /// </summary>
-internal sealed class Honours(Turn turn, Period run)
+internal sealed class Honours(Transaction tx, Period period)
 {
     public const string Honour = "honor";
 
@@ -15,20 +15,20 @@ internal sealed class Honours(Turn turn, Period run)
     // The time that is left for taking what is only paid after the end.
     private const long Grace = 12 * Calendar.Hour;
 
-    public Period Period => run with { End = run.End - Grace };
+    public Period Period => period with { End = period.End - Grace };
 
-    private GameTables Tables => turn.Tables;
+    private GameTables Tables => tx.Tables;
 
-    public Contest Board(string counts) =>
-        new(turn, "ancient_" + counts, Period, Tables["ancient_rivals"].Number(counts));
+    public Leaderboard Board(string counts) =>
+        new(tx, "ancient_" + counts, Period, Tables["ancient_rivals"].Long(counts));
 
-    public Contest EventBoard(string id)
+    public Leaderboard EventBoard(string id)
     {
-        var row = Tables["ancient_task"][id] ?? throw Refusal.Impossible();
-        var start = run.Start + row.Number("open_time");
-        return new Contest(turn, "ancient_event_" + id,
-            run with { Start = start, End = start + row.Number("duration") },
-            Tables["ancient_rivals"].Number(row.Text("counts")) * row.Number("duration") / (run.End - run.Start));
+        var row = Tables["ancient_task"][id] ?? throw RefusalException.Impossible();
+        var start = period.Start + row.Long("open_time");
+        return new Leaderboard(tx, "ancient_event_" + id,
+            period with { Start = start, End = start + row.Long("duration") },
+            Tables["ancient_rivals"].Long(row.Text("counts")) * row.Long("duration") / (period.End - period.Start));
     }
 
     /// <summary>
@@ -38,8 +38,8 @@ internal sealed class Honours(Turn turn, Period run)
     public void Join(Player lord)
     {
         foreach (var (id, _) in Tables["ancient_task"])
-            if (EventBoard(id).Run.End is var end && end > turn.Now)
-                turn.Agenda.Set(nameof(AwardEvent), $"{run.Number}:{id}", end);
+            if (EventBoard(id).Period.End is var end && end > tx.Now)
+                tx.Scheduler.Schedule(nameof(AwardEvent), $"{period.Number}:{id}", end);
         TellEvents(lord);
     }
 
@@ -51,15 +51,15 @@ internal sealed class Honours(Turn turn, Period run)
         Board(deed).Add(lord.Id, amount, deed == Honour ? nameof(AwardHonour) : null);
         foreach (var (id, _) in Tables["ancient_task"].Where(row => row.Value.Text("counts") == deed))
         {
-            if (EventBoard(id) is var board && !board.Run.Holds(turn.Now))
+            if (EventBoard(id) is var board && !board.Period.Contains(tx.Now))
                 continue;
             board.Add(lord.Id, amount);
-            lord.StateIn(run).Set("level." + id, Math.Max(level, lord.StateIn(run).Int("level." + id)));
+            lord.StateIn(period).Set("level." + id, Math.Max(level, lord.StateIn(period).Int("level." + id)));
         }
         var scores = Tables["ancient_honor_score"][deed switch { Deed.Hunt => "1", Deed.Lair => "2",
             Deed.Wonder => "3", _ => "" }];
         if (scores.Members().LastOrDefault(score => score.Value.Int("lv") <= level).Value is { } won)
-            Count(lord, Honour, amount * won.Number("personal_score"), 0);
+            Count(lord, Honour, amount * won.Long("personal_score"), 0);
     }
 
     public JsonObject View(Player lord)
@@ -69,13 +69,13 @@ internal sealed class Honours(Turn turn, Period run)
         return new JsonObject
         {
             ["start_time"] = Period.Start, ["end_time"] = Period.End,
-            ["person_honor"] = honour.ValueOf(lord, Contest.Lords),
-            ["group_honor"] = honour.ValueOf(lord, Contest.Alliances),
-            ["king_honor"] = honour.ValueOf(lord, Contest.Kingdoms),
+            ["person_honor"] = honour.ValueOf(lord, Leaderboard.Lords),
+            ["group_honor"] = honour.ValueOf(lord, Leaderboard.Alliances),
+            ["king_honor"] = honour.ValueOf(lord, Leaderboard.Kingdoms),
             ["task_list"] = Tables["ancient_honor_task"].Where(static task => task.Value.Text("counts") != "")
-                .Keyed(static task => task.Key, task => new JsonObject
+                .ToJsonObject(static task => task.Key, task => new JsonObject
                 {
-                    ["fn"] = lord.StateIn(run).Int("tasks." + task.Key),
+                    ["fn"] = lord.StateIn(period).Int("tasks." + task.Key),
                     ["num"] = Progress(task.Value.Text("counts"), task.Value.Int("task_type")),
                 }),
         };
@@ -88,16 +88,16 @@ internal sealed class Honours(Turn turn, Period run)
 
     public void ClaimTask(Player lord, string id)
     {
-        lord.StateIn(run).TakeOnce("tasks." + id, IsDone(View(lord), id));
+        lord.StateIn(period).TakeOnce("tasks." + id, IsDone(View(lord), id));
         lord.Gain(Tables["ancient_honor_task"].At(id + ".reward"));
     }
 
     public JsonObject EventsView(Player lord) =>
-        Tables["ancient_task"].Keyed(static row => row.Key, row => EventEntry(lord, row.Key));
+        Tables["ancient_task"].ToJsonObject(static row => row.Key, row => EventEntry(lord, row.Key));
 
     public void ClaimEvent(Player lord, string id)
     {
-        lord.StateIn(run).TakeOnce("events." + id, EventEntry(lord, id).Int("fn") == Finished);
+        lord.StateIn(period).TakeOnce("events." + id, EventEntry(lord, id).Int("fn") == Finished);
         lord.Gain(Tables["ancient_task"].At(id + ".reward"));
     }
 
@@ -113,49 +113,49 @@ internal sealed class Honours(Turn turn, Period run)
     }
 
     public int ScopeOf(string id) =>
-        Tables["ancient_task"].Int(id + ".rank_type") is Contest.Alliances or Contest.Kingdoms
+        Tables["ancient_task"].Int(id + ".rank_type") is Leaderboard.Alliances or Leaderboard.Kingdoms
             ? Tables["ancient_task"].Int(id + ".rank_type")
-            : Contest.Lords;
+            : Leaderboard.Lords;
 
-    [Due]
-    private static void AwardHonour(Turn turn, string number)
+    [Scheduled]
+    private static void AwardHonour(Transaction tx, string number)
     {
-        foreach (var (scope, tiers) in turn.Tables["ancient_honor_rank"])
-            Of(turn, number).Board(Honour).Award(int.Parse(scope), tiers, "word_" + AncientRealm.Event);
+        foreach (var (scope, tiers) in tx.Tables["ancient_honor_rank"])
+            Of(tx, number).Board(Honour).Award(int.Parse(scope), tiers, "word_" + AncientRealm.Event);
     }
 
-    [Due]
-    private static void AwardEvent(Turn turn, string key)
+    [Scheduled]
+    private static void AwardEvent(Transaction tx, string key)
     {
-        var honours = Of(turn, key.Split(':')[0]);
+        var honours = Of(tx, key.Split(':')[0]);
         var id = key.Split(':')[1];
-        honours.EventBoard(id).Award(honours.ScopeOf(id), turn.Tables["ancient_task_rank"][id],
-            turn.Tables["ancient_task"].Text(id + ".key"));
-        foreach (var lord in turn.Services.Sockets.Listeners.Select(turn.PlayerOf).Where(honours.HasTakenPart))
+        honours.EventBoard(id).Award(honours.ScopeOf(id), tx.Tables["ancient_task_rank"][id],
+            tx.Tables["ancient_task"].Text(id + ".key"));
+        foreach (var lord in tx.Services.Sockets.Listeners.Select(tx.PlayerOf).Where(honours.HasTakenPart))
             honours.TellEvents(lord);
     }
 
     private bool IsDone(JsonObject view, string id) => Tables["ancient_honor_task"][id] is var row
-        && view.Tree("task_list." + id) is { } task && task.Number("num") >= row.Number("target_num")
-        && view.Number("person_honor") >= row.Number("honor")
-        && (row.Int("status") != AfterThePeriod || turn.Now >= Period.End);
+        && view.Tree("task_list." + id) is { } task && task.Long("num") >= row.Long("target_num")
+        && view.Long("person_honor") >= row.Long("honor")
+        && (row.Int("status") != AfterThePeriod || tx.Now >= Period.End);
 
-    private static Honours Of(Turn turn, string number) =>
-        new(turn, turn.Calendar.Run(AncientRealm.Event, long.Parse(number))!.Value);
+    private static Honours Of(Transaction tx, string number) =>
+        new(tx, tx.Calendar.Find(AncientRealm.Event, long.Parse(number))!.Value);
 
     private void TellEvents(Player lord) => lord.PushProperty("ancientView.eventsView", EventsView(lord));
 
     /// <summary>What his alliance or kingdom has reached is only his when he has been to the realm.</summary>
-    private bool HasTakenPart(Player lord) => lord.StateIn(run).ContainsKey("ghost");
+    private bool HasTakenPart(Player lord) => lord.StateIn(period).ContainsKey("ghost");
 
     private JsonObject EventEntry(Player lord, string id)
     {
         var board = EventBoard(id);
         var row = Tables["ancient_task"][id];
-        var own = lord.StateIn(run);
+        var own = lord.StateIn(period);
         var standing = board.StandingOf(lord, ScopeOf(id));
         var level = own.Int("level." + id);
-        var target = row.Number("target_num");
+        var target = row.Long("target_num");
         var num = row.Int("type") == ByRank ? standing?.Rank ?? target + 1 : standing?.Value ?? 0;
         var isReached = HasTakenPart(lord) && row.Int("type") switch
         {
@@ -165,11 +165,11 @@ internal sealed class Honours(Turn turn, Period run)
         };
         return new JsonObject
         {
-            ["fn"] = turn.Now < board.Run.Start
+            ["fn"] = tx.Now < board.Period.Start
                 ? Closed
-                : turn.Now < board.Run.End ? Running : own.Int("events." + id) == Taken ? Taken
+                : tx.Now < board.Period.End ? Running : own.Int("events." + id) == Taken ? Taken
                     : isReached ? Finished : Missed,
-            ["num"] = num, ["lv"] = level, ["last_time"] = Math.Max(0, board.Run.End - turn.Now),
+            ["num"] = num, ["lv"] = level, ["last_time"] = Math.Max(0, board.Period.End - tx.Now),
         };
     }
 }

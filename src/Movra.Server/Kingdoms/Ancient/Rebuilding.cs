@@ -11,19 +11,19 @@ internal sealed class Rebuilding
     private const int Stages = 3;
     private const string Ghosts = "GHOST";
 
-    private readonly Turn _turn;
-    private readonly Period _run;
+    private readonly Transaction _tx;
+    private readonly Period _period;
     private readonly JsonObject _state;
 
-    public Rebuilding(Turn turn, Period run)
+    public Rebuilding(Transaction tx, Period period)
     {
-        (_turn, _run) = (turn, run);
-        var fact = turn.Fact("ancient");
-        if (fact.Number("works.run") != run.Number)
-            fact["works"] = new JsonObject { ["run"] = run.Number, ["stage"] = 1, ["start"] = run.Start };
-        _state = fact.Need("works");
+        (_tx, _period) = (tx, period);
+        var fact = tx.WorldData("ancient");
+        if (fact.Long("works.run") != period.Number)
+            fact["works"] = new JsonObject { ["run"] = period.Number, ["stage"] = 1, ["start"] = period.Start };
+        _state = fact.GetOrAdd("works");
         while (Stage < Stages && Value >= Target)
-            BeginNext(Math.Min(turn.Now, End));
+            BeginNext(Math.Min(tx.Now, End));
     }
 
     public bool IsFinished => Stage == Stages && Value >= Target;
@@ -33,35 +33,36 @@ internal sealed class Rebuilding
     public IEnumerable<JsonObject?> Buffs =>
         Enumerable.Range(1, Done).SelectMany(RowsOf).Select(static row => (JsonObject?)
             row.At("effect").Members()
-                .Keyed(effect => $"{row.Int("target_f")}_{effect.Key}", static effect => effect.Value!.DeepClone()));
+                .ToJsonObject(effect => $"{row.Int("target_f")}_{effect.Key}", static effect =>
+                    effect.Value!.DeepClone()));
 
-    private JsonObject Rules => _turn.Tables["kelda_rule"];
+    private JsonObject Rules => _tx.Tables["kelda_rule"];
 
     private int Stage => _state.Int("stage");
 
     private int Done => IsFinished ? Stages : Stage - 1;
 
-    private long Start => _state.Number("start");
+    private long Start => _state.Long("start");
 
-    private long Given => _state.Number("given");
+    private long Given => _state.Long("given");
 
-    private long StageTime => Rules.Number("ancient_stage_time");
+    private long StageTime => Rules.Long("ancient_stage_time");
 
-    private long Target => _turn.Tables["ancient_unity"].Number($"{Stage}.1.target_num");
+    private long Target => _tx.Tables["ancient_unity"].Long($"{Stage}.1.target_num");
 
     private long End => Start + (Target - Given) * StageTime / Target;
 
-    private long Value => Math.Min(Target, Given + Target * (_turn.Now - Start) / StageTime);
+    private long Value => Math.Min(Target, Given + Target * (_tx.Now - Start) / StageTime);
 
     public JsonObject View(Player lord)
     {
-        var own = lord.StateIn(_run);
-        var resting = Math.Max(0, own.Number("rested") - _turn.Now);
-        var pause = Rules.Number("ancient_donate_cd");
+        var own = lord.StateIn(_period);
+        var resting = Math.Max(0, own.Long("rested") - _tx.Now);
+        var pause = Rules.Long("ancient_donate_cd");
         return new JsonObject
         {
-            ["state"] = Stage, ["value"] = Value, ["stateEndTime"] = End, ["ghost"] = own.Number("ghost"),
-            ["donateNum"] = Rules.Number("ancient_donate_limit") - (resting + pause - 1) / pause,
+            ["state"] = Stage, ["value"] = Value, ["stateEndTime"] = End, ["ghost"] = own.Long("ghost"),
+            ["donateNum"] = Rules.Long("ancient_donate_limit") - (resting + pause - 1) / pause,
             ["donateLastTime"] = resting == 0 ? 0 : (resting - 1) % pause + 1,
             ["territoryColor"] = new JsonArray(
                 [.. _state.At("colours").Amounts()
@@ -71,26 +72,26 @@ internal sealed class Rebuilding
 
     public void Donate(Player lord, int stage, string item)
     {
-        var own = lord.StateIn(_run);
+        var own = lord.StateIn(_period);
         if (stage != Stage || IsFinished)
-            throw new Refusal("p3_finished_tips2");
+            throw new RefusalException("p3_finished_tips2");
         if (View(lord).Int("donateNum") < 1)
-            throw new Refusal("no_chance_donation");
-        var cost = Rules.Number($"donate_cost_{Stage switch { 1 => "res", 2 => "ghost", _ => "g" }}.{item}");
+            throw new RefusalException("no_chance_donation");
+        var cost = Rules.Long($"donate_cost_{Stage switch { 1 => "res", 2 => "ghost", _ => "g" }}.{item}");
         if (cost < 1)
-            throw Refusal.Impossible();
+            throw RefusalException.Impossible();
         if (item != Ghosts)
             lord.Change(item, -cost);
         else
-            own["ghost"] = own.Number("ghost") >= cost
-                ? own.Number("ghost") - cost
-                : throw new Refusal("no_enough_item");
-        own["rested"] = Math.Max(own.Number("rested"), _turn.Now) + Rules.Number("ancient_donate_cd");
+            own["ghost"] = own.Long("ghost") >= cost
+                ? own.Long("ghost") - cost
+                : throw new RefusalException("no_enough_item");
+        own["rested"] = Math.Max(own.Long("rested"), _tx.Now) + Rules.Long("ancient_donate_cd");
         lord.Gain(Rules["ancient_donate_reward"]);
-        lord.Did(Deed.Rebuild);
-        _state["given"] = Given + Rules.Number("ancient_donate_hammer");
+        lord.CountDeed(Deed.Rebuild);
+        _state["given"] = Given + Rules.Long("ancient_donate_hammer");
         if (Stage < Stages && Value >= Target)
-            BeginNext(_turn.Now);
+            BeginNext(_tx.Now);
         Share(lord);
     }
 
@@ -99,13 +100,13 @@ internal sealed class Rebuilding
     /// </summary>
     public void Share(Player lord)
     {
-        var own = lord.StateIn(_run);
+        var own = lord.StateIn(_period);
         for (var stage = own.Int("stages") + 1; stage <= Done; stage++)
         {
             own["stages"] = stage;
             foreach (var row in RowsOf(stage).Where(static row => row.Tree("reward") != null))
-                lord.Award("letter_event_stage", row!["reward"], stage, "@word_" + _run.Name);
-            lord.Recount();
+                lord.Award("letter_event_stage", row!["reward"], stage, "@word_" + _period.Name);
+            lord.Recalculate();
         }
     }
 
@@ -115,14 +116,14 @@ internal sealed class Rebuilding
 
     public void TakeColour(int kingdom, string colour)
     {
-        if (!IsFinished || !_turn.Tables["ancient_honor_colour"].ContainsKey(colour) || ColourOf(kingdom) != "")
-            throw Refusal.Impossible();
+        if (!IsFinished || !_tx.Tables["ancient_honor_colour"].ContainsKey(colour) || ColourOf(kingdom) != "")
+            throw RefusalException.Impossible();
         _state.Set("colours." + colour,
-            _state.At("colours." + colour) is null ? kingdom : throw new Refusal("msg_colour_taken"));
+            _state.At("colours." + colour) is null ? kingdom : throw new RefusalException("msg_colour_taken"));
     }
 
     private IEnumerable<JsonNode?> RowsOf(int stage) =>
-        _turn.Tables["ancient_unity"][$"{stage}"].Members().Select(static row => row.Value);
+        _tx.Tables["ancient_unity"][$"{stage}"].Members().Select(static row => row.Value);
 
     private void BeginNext(long time) => (_state["stage"], _state["start"], _state["given"]) = (Stage + 1, time, 0);
 }

@@ -8,27 +8,29 @@ internal sealed class AutoGathering(Player player)
     private const int Off = 0, Running = 1, Paused = 2, Reach = 40, Kinds = 5;
     private const long Retry = 600;
 
-    private JsonObject State => player.Own.Need("auto_gathering");
+    private JsonObject State => player.ServerData.GetOrAdd("auto_gathering");
 
     private JsonObject Rules => player.Tables["kelda_rule"];
 
     private long Left =>
-        Math.Max(0, State.ContainsKey("paused") ? State.Number("paused") : State.Number("end") - player.Now);
+        Math.Max(0, State.ContainsKey("paused") ? State.Long("paused") : State.Long("end") - player.Now);
 
     public int Status => Left == 0 ? Off : State.ContainsKey("paused") ? Paused : Running;
 
     private JsonObject Grades => State.Tree("grades") ?? Rules.Tree("ac_soldiers_grade")!;
 
-    /// <summary>Looks for work for the presets that are at home, once this turn is over.</summary>
+    /// <summary>
+    /// Sends out the preset armies that are at home, right after this transaction. Does nothing while off or paused.
+    /// </summary>
     public static void Resume(Player player)
     {
         if (new AutoGathering(player).Status == Running)
-            player.Turn.Agenda.Set(nameof(SendGatherers), player.Id, player.Now);
+            player.Tx.Scheduler.Schedule(nameof(SendGatherers), player.Id, player.Now);
     }
 
     public void Show(JsonObject reply)
     {
-        reply["info"] = new JsonObject { ["status"] = Status, ["totalTime"] = State.Number("total"),
+        reply["info"] = new JsonObject { ["status"] = Status, ["totalTime"] = State.Long("total"),
             ["leftTime"] = Left };
         reply["list"] = Grades.DeepClone();
         for (var preset = 1; preset <= Rules.Int("ac_troops"); preset++)
@@ -45,18 +47,18 @@ internal sealed class AutoGathering(Player player)
 
     public void AddTime(long seconds)
     {
-        State["total"] = (Left > 0 ? State.Number("total") : 0) + seconds;
+        State["total"] = (Left > 0 ? State.Long("total") : 0) + seconds;
         Set(Left + seconds, runs: Status != Paused);
     }
 
     public void Switch(bool runs) => Set(Left, runs);
 
-    public void Clear() => player.Own.Remove("auto_gathering");
+    public void Clear() => player.ServerData.Remove("auto_gathering");
 
     public void Choose(int preset, int resource)
     {
         if (preset < 1 || preset > Rules.Int("ac_troops") || resource is < 1 or > Kinds)
-            throw Refusal.Impossible();
+            throw RefusalException.Impossible();
         State.Set($"resources.{preset}", resource);
     }
 
@@ -64,11 +66,11 @@ internal sealed class AutoGathering(Player player)
         grades.Count > 0
         && grades.TrueForAll(grade => Rules["ac_soldiers_grade_default"]![grade.Id]?.ToString() == $"{grade.Amount}")
             ? grades.ToTree()
-            : throw new Refusal("msg_type_ac");
+            : throw new RefusalException("msg_type_ac");
 
-    [Due]
-    private static void SendGatherers(Turn turn, string id) =>
-        new AutoGathering(turn.PlayerOf(Player.IdOf(id))).SendAll();
+    [Scheduled]
+    private static void SendGatherers(Transaction tx, string id) =>
+        new AutoGathering(tx.PlayerOf(Player.IdOf(id))).SendAll();
 
     private void Set(long left, bool runs)
     {
@@ -80,43 +82,45 @@ internal sealed class AutoGathering(Player player)
     private int ResourceOf(int preset) => (int?)State.At($"resources.{preset}") ?? (preset - 1) % Kinds + 1;
 
     private March? MarchOf(int preset) =>
-        player.Turn.Marches.Of(player.Id).Find(march => march.Data.Int("preset") == preset);
+        player.Tx.Marches.Of(player.Id).Find(march => march.Data.Int("preset") == preset);
 
     private void SendAll()
     {
         if (Status != Running)
             return;
-        var (turn, (k, x, y)) = (player.Turn, player.Place);
-        turn.Agenda.Set(nameof(SendGatherers), player.Id, player.Now + Retry);
+        var (tx, (k, x, y)) = (player.Tx, player.Place);
+        tx.Scheduler.Schedule(nameof(SendGatherers), player.Id, player.Now + Retry);
         for (var preset = 1; preset <= Math.Min(Rules.Int("ac_troops"), player.MarchLimit); preset++)
         {
-            var away = turn.Marches.Of(player.Id);
+            var away = tx.Marches.Of(player.Id);
             if (away.Count >= player.MarchLimit || MarchOf(preset) != null)
                 continue;
-            var cell = turn.Cells.In(new Area(k, x - Reach, y - 2 * Reach, x + Reach, y + 2 * Reach))
+            var cell = tx.Cells.In(new Area(k, x - Reach, y - 2 * Reach, x + Reach, y + 2 * Reach))
                 .Where(cell => cell is { Kind: CellKind.Resource, Owner: 0, Alliance: 0 }
                     && cell.Data.Int("type") == ResourceOf(preset))
                 .OrderBy(cell => CellViews.Distance(player.Place, cell.Place))
                 .FirstOrDefault(cell => !away.Exists(march => march.Target == cell.Place)
-                    && turn.Marches.Obstacle(player, MarchType.Gather, cell) == null);
+                    && tx.Marches.RefusalFor(player, MarchType.Gather, cell) == null);
             if (cell != null && ArmyFor(cell) is { } army)
-                turn.Marches.Send(player, MarchType.Gather, cell.Place, army).Data["preset"] = preset;
+                tx.Marches.Send(player, MarchType.Gather, cell.Place, army).Data["preset"] = preset;
         }
     }
 
-    /// <summary>No more soldiers than carry what is there; null when too few are at home.</summary>
+    /// <summary>
+    /// Returns no more soldiers than it takes to carry what the cell holds; null when too few are at home.
+    /// </summary>
     private Army? ArmyFor(Cell cell)
     {
         var allowed = player.SoldiersAtHome
             .FindAll(kind => Grades.Amounts().Any(grade => grade.Amount == player.SoldierRow(kind.Id).Int("grade")));
-        if (allowed.Sum(kind => kind.Amount) < Rules.Number("ac_soldiers"))
+        if (allowed.Sum(kind => kind.Amount) < Rules.Long("ac_soldiers"))
             return null;
         var army = Army.None;
-        var weight = new CellViews(player.Turn).Amount(cell)
+        var weight = new CellViews(player.Tx).Amount(cell)
             * GatherMarch.WeightOf(player.Tables, GatherMarch.ResourceOf(cell));
         foreach (var (id, count) in allowed)
         {
-            var needed = (long)Math.Ceiling((weight - army.Capacity(player)) / player.SoldierRow(id).Real("weight"));
+            var needed = (long)Math.Ceiling((weight - army.Capacity(player)) / player.SoldierRow(id).Double("weight"));
             if (Math.Min(Math.Min(count, needed), player.ArmyLimit - army.Size) is > 0 and var taken)
                 army.Soldiers.Add((id, taken));
         }

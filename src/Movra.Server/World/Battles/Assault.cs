@@ -3,33 +3,33 @@ using Shell.Pb3;
 namespace Movra.Server;
 
 /// <summary>
-/// What one army or a rally of them does to a castle or a lair. The first army leads; none is sent home here.
+/// Attacks of an army or a rally on a castle or lair. The first army is the leader's; callers send them all home.
 /// </summary>
 internal static class Assault
 {
     private static readonly string[] s_plundered = ["R", "W", "S", "I", "G"];
 
-    /// <summary>The refusal of a lord who would turn against the holder of a cell; null when he may.</summary>
-    public static string? Obstacle(Player lord, Cell target) =>
-        lord.IsFriendOf(target.Owner) ? "msg_target_friend"
-        : target.Kind == CellKind.Castle && new Protection(lord.Turn.PlayerOf(target.Owner)).IsOn
+    /// <summary>Returns the refusal code when a lord may not attack the holder of a cell, else null.</summary>
+    public static string? RefusalFor(Player lord, Cell target) =>
+        lord.IsAllyOf(target.Owner) ? "msg_target_friend"
+        : target.Kind == CellKind.Castle && new Protection(lord.Tx.PlayerOf(target.Owner)).IsOn
             ? "msg_target_protected"
-        : target.Kind == CellKind.Castle && AncientRealm.Shelters(lord.Turn, target) ? "attack_forbid_ancient"
+        : target.Kind == CellKind.Castle && AncientRealm.Shelters(lord.Tx, target) ? "attack_forbid_ancient"
         : null;
 
     /// <summary>All that would fight for a cell.</summary>
-    public static List<Force> Defenders(Turn turn, Cell cell)
+    public static List<Force> Defenders(Transaction tx, Cell cell)
     {
-        // Those who gather for a rally wait outside.
-        var armies = turn.Marches.StayingAt(cell.Place)
+        // Armies that gather for a rally don't defend the castle.
+        var armies = tx.Marches.StayingAt(cell.Place)
             .Where(march => march.Type is not (MarchType.Rally or MarchType.JoinRally))
             .Select(Force.Of);
         return cell.Kind switch
         {
-            CellKind.Castle => [Force.AtHome(turn.PlayerOf(cell.Owner)), .. armies],
+            CellKind.Castle => [Force.AtHome(tx.PlayerOf(cell.Owner)), .. armies],
             CellKind.Lair =>
-                [Force.Wild(CellViews.IdOf(cell), turn.Tables["kelda_lair"][CellViews.IdOf(cell)].Number("power"))],
-            CellKind.Wonder when !armies.Any() => Wonder.Of(turn, cell).Guards,
+                [Force.Wild(CellViews.IdOf(cell), tx.Tables["kelda_lair"][CellViews.IdOf(cell)].Long("power"))],
+            CellKind.Wonder when !armies.Any() => Wonder.Of(tx, cell).Guards,
             _ => [.. armies],
         };
     }
@@ -41,10 +41,10 @@ internal static class Assault
     /// <summary>A beaten city burns, is plundered, and loses its lord to an attacker with a prison.</summary>
     public static FieldBattle OnCastle(List<March> armies, Cell castle)
     {
-        var turn = armies[0].Turn;
+        var tx = armies[0].Tx;
         var leader = armies[0].Lord;
-        var victim = armies[0].Turn.PlayerOf(castle.Owner);
-        var battle = FieldBattle.Fight(turn, castle.Place, armies.ConvertAll(Force.Of), Defenders(turn, castle));
+        var victim = armies[0].Tx.PlayerOf(castle.Owner);
+        var battle = FieldBattle.Fight(tx, castle.Place, armies.ConvertAll(Force.Of), Defenders(tx, castle));
         if (battle.IsWon)
         {
             armies.ForEach(march => Plunder(march, victim));
@@ -53,36 +53,36 @@ internal static class Assault
             wall.SetOnFire();
             wall.TellOfFire();
             victim.Alliance?.CallForAid(LordSummary.Of(victim));
-            if (victim.Lord == LordState.Normal && leader.BestLevel(Prison.Type) > 0)
+            if (victim.LordState == LordState.Normal && leader.BestLevel(Prison.Type) > 0)
             {
                 new Prison(leader).Take(victim);
-                Reports.Send(turn, victim.Id, "report_captured", leader.Place, leader.Name);
-                Reports.Send(turn, leader.Id, "report_prisoner", victim.Place, victim.Name);
+                Reports.Send(tx, victim.Id, "report_captured", leader.Place, leader.Name);
+                Reports.Send(tx, leader.Id, "report_prisoner", victim.Place, victim.Name);
             }
         }
-        Reports.Tell(battle);
+        Reports.Notify(battle);
         Raids.Provoke(victim, leader);
         return battle;
     }
 
-    /// <summary>Each army of those who take a lair carries its reward home.</summary>
+    /// <summary>Attacks a lair. When it is beaten, each army carries home the full reward.</summary>
     public static FieldBattle OnLair(List<March> armies, Cell lair)
     {
-        var turn = armies[0].Turn;
-        var reward = armies[0].Turn.Tables["kelda_lair"][CellViews.IdOf(lair)].Tree("de_id");
-        var battle = FieldBattle.Fight(turn, lair.Place, armies.ConvertAll(Force.Of), Defenders(turn, lair));
+        var tx = armies[0].Tx;
+        var reward = armies[0].Tx.Tables["kelda_lair"][CellViews.IdOf(lair)].Tree("de_id");
+        var battle = FieldBattle.Fight(tx, lair.Place, armies.ConvertAll(Force.Of), Defenders(tx, lair));
         foreach (var lord in armies.Select(march => march.Lord).Distinct())
         {
-            lord.Did(Deed.LairAttack, 1, lair.Data.Text("lv"));
+            lord.CountDeed(Deed.LairAttack, 1, lair.Data.Text("lv"));
             if (battle.IsWon)
-                lord.Did(Deed.Lair, 1, lair.Data.Text("lv"));
+                lord.CountDeed(Deed.Lair, 1, lair.Data.Text("lv"));
         }
         if (battle.IsWon)
         {
-            turn.Cells.UseUp(lair.Place);
+            tx.Cells.UseUp(lair.Place);
             armies.ForEach(march => march.Carry(reward.Amounts()));
         }
-        Reports.Tell(battle, battle.IsWon ? "report_lair_won" : "report_lair_lost");
+        Reports.Notify(battle, battle.IsWon ? "report_lair_won" : "report_lair_lost");
         return battle;
     }
 
@@ -98,7 +98,7 @@ internal static class Assault
         {
             victim.Forfeit(id, amount);
             march.Carry([(id, amount)]);
-            march.Lord.Did(Deed.Plunder, amount, id);
+            march.Lord.CountDeed(Deed.Plunder, amount, id);
         }
     }
 }

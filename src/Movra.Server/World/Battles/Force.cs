@@ -2,20 +2,20 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>One lord's share of a side in a battle, or something wild.</summary>
-/// <param name="Name">Of what is wild, "@" and the key of its text.</param>
-/// <param name="March">Null for those who stand in their city, with its traps among the soldiers.</param>
+/// <summary>One army in a battle, or wild opponents, who have no lord.</summary>
+/// <param name="Name">The lord's name; for wild opponents, "@" and the key of their text.</param>
+/// <param name="March">Null for wild opponents and the army at home, whose soldiers include the traps.</param>
 internal sealed record Force(string Name, Army Army, Player? Lord = null, March? March = null, long WildMight = 0)
 {
-    /// <summary>Whom it has lost in the battle. Traps are only ever wounded.</summary>
-    public List<(string Id, long Wounded, long Dead)> Fallen { get; } = [];
+    /// <summary>Its losses in the battle. Traps are wounded, never killed.</summary>
+    public List<(string Id, long Wounded, long Dead)> Casualties { get; } = [];
 
     /// <summary>Traps don't count.</summary>
-    public IEnumerable<(string Id, long Wounded, long Dead)> FallenSoldiers =>
-        Fallen.Where(kind => Lord!.SoldierRow(kind.Id).Int("type") != 0);
+    public IEnumerable<(string Id, long Wounded, long Dead)> SoldierCasualties =>
+        Casualties.Where(kind => Lord!.SoldierRow(kind.Id).Int("type") != 0);
 
-    /// <summary>How many soldiers its enemies have beaten.</summary>
-    public long Beaten => FallenSoldiers.Sum(static kind => kind.Wounded + kind.Dead);
+    /// <summary>How many of its soldiers were wounded or killed.</summary>
+    public long CasualtyCount => SoldierCasualties.Sum(static kind => kind.Wounded + kind.Dead);
 
     public static Force Of(March march) => new(march.Lord.Name, march.Army, march.Lord, march);
 
@@ -29,7 +29,7 @@ internal sealed record Force(string Name, Army Army, Player? Lord = null, March?
                 .Where(id => lord.FindHero(id)?.Record.Int("march") == 0)]),
         lord);
 
-    /// <param name="shareOf">How much of the enemy is of a type of soldiers.</param>
+    /// <param name="shareOf">Returns the share of the enemy's soldiers that are of the given type.</param>
     public double Might(Func<int, double> shareOf)
     {
         if (Lord is not { } lord)
@@ -43,23 +43,23 @@ internal sealed record Force(string Name, Army Army, Player? Lord = null, March?
             var edge = row["feature"].Members()
                 .Sum(feature => (double)feature.Value! * shareOf(rules.Int("prey." + feature.Key)))
                 * (row.Int("type") == front ? 2 : 1)
-                + rules.Real("trap_edge") * shareOf(rules.Int("prey." + row.Text("restrain_arm")));
+                + rules.Double("trap_edge") * shareOf(rules.Int("prey." + row.Text("restrain_arm")));
             return kind.Amount * Worth(row, rules["worth"]) * (common + Buffs(row.Text("type")) + edge);
         });
 
         double Buffs(string holder) => rules["buffs"]!.AsArray().Sum(buff => Army.Buff(lord, $"{holder}_{buff}"));
     }
 
-    /// <summary>The might of one soldier or trap, from what the players are told of it.</summary>
+    /// <summary>Returns the might of one soldier or trap, from the values that its page shows to players.</summary>
     private static double Worth(JsonNode row, JsonNode? rules)
     {
         var values = row["property"];
-        var attack = (values.Real("atk_p") + values.Real("atk_m")) * values.Real("spd_a")
-            * (1 + rules.Real("reach") * (values.Real("ran_h") - 1));
-        var worth = attack * rules.Real("attack")
-            + (values.Real("def_p") + values.Real("def_m")) * rules.Real("defence")
-            + (values.Real("hp_max") + values.Real("hp")) * rules.Real("life");
-        return row.Int("type") == 0 ? worth * rules.Real("trap") : worth;
+        var attack = (values.Double("atk_p") + values.Double("atk_m")) * values.Double("spd_a")
+            * (1 + rules.Double("reach") * (values.Double("ran_h") - 1));
+        var worth = attack * rules.Double("attack")
+            + (values.Double("def_p") + values.Double("def_m")) * rules.Double("defence")
+            + (values.Double("hp_max") + values.Double("hp")) * rules.Double("life");
+        return row.Int("type") == 0 ? worth * rules.Double("trap") : worth;
     }
 
     public void Lose(double share)
@@ -71,7 +71,7 @@ internal sealed record Force(string Name, Army Army, Player? Lord = null, March?
             .Where(kind => kind.Amount > 0)
             .ToLookup(kind => lord.SoldierRow(kind.Id).Int("type") == 0);
         new Wall(lord).DamageTraps(losses[true]);
-        Fallen.AddRange(
+        Casualties.AddRange(
             [.. lord.LoseSoldiers(losses[false], areAway: March != null),
                 .. losses[true].Select(traps => (traps.Id, traps.Amount, 0L))]);
         March?.Army = Army with
@@ -82,13 +82,13 @@ internal sealed record Force(string Name, Army Army, Player? Lord = null, March?
     }
 
     /// <summary>For reports.</summary>
-    /// <param name="seeming">How many times as many soldiers are seen.</param>
+    /// <param name="seeming">The factor by which a deceived scout overcounts the soldiers.</param>
     public JsonObject View(int seeming = 1) => new()
     {
         ["name"] = Name, ["uid"] = Lord?.Uidk, ["head"] = Lord?.Data.Text("lord.head"), ["tag"] = Lord?.Alliance?.Tag,
         ["heroes"] = Army.Heroes.Select(hero => (hero, (long)Lord!.HeroOf(hero).Level)).ToTree(),
         ["soldiers"] = Army.Soldiers.Select(kind => (kind.Id, seeming * kind.Amount)).ToTree(),
-        ["wounded"] = Fallen.Select(kind => (kind.Id, kind.Wounded)).ToTree(),
-        ["dead"] = Fallen.Select(kind => (kind.Id, kind.Dead)).ToTree(),
+        ["wounded"] = Casualties.Select(kind => (kind.Id, kind.Wounded)).ToTree(),
+        ["dead"] = Casualties.Select(kind => (kind.Id, kind.Dead)).ToTree(),
     };
 }

@@ -3,7 +3,7 @@ using static Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>
-/// What keeps others from attacking a castle: a shield, which items give, or the peace of those who ask for it.
+/// Keeps others from attacking a castle: by a shield from an item, or by a peace that the player has asked for.
 /// </summary>
 internal sealed class Protection(Player player)
 {
@@ -17,8 +17,8 @@ internal sealed class Protection(Player player)
     {
         if (!IsAtPeace)
             return;
-        player.Data["peace_cd"] = player.Now + player.Tables["kelda_rule"].Number("peace_cd");
-        player.Touch("peace_cd");
+        player.Data["peace_cd"] = player.Now + player.Tables["kelda_rule"].Long("peace_cd");
+        player.MarkChanged("peace_cd");
         player.EndTimedBuff(Peace);
     }
 
@@ -28,6 +28,6 @@ internal sealed class Protection(Player player)
             return;
         player.EndTimedBuff(Shield);
         new CityBuffs(player).Forget(Shield);
-        player.Turn.Pushes.ToPlayer(player.Id, AckBuff, []);
+        player.Tx.Pushes.ToPlayer(player.Id, AckBuff, []);
     }
 }

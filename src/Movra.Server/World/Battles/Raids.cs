@@ -4,113 +4,117 @@ using Shell.Pb3;
 namespace Movra.Server;
 
 /// <summary>
-/// Seeded lords at war: a daily raid on a player, one blow in return, and losses made good within a day.
+/// NPC lords at war: they raid a player once a day, strike back once when attacked, and replace losses within a day.
 /// </summary>
 internal sealed class Raids : Feature
 {
     // After the warehouse has been built.
     public override int Order => 10;
 
-    public override void Stage(Player player, JsonObject recipe)
+    public override void InitializePlayer(Player player, JsonObject stage)
     {
-        if (!player.IsSeeded)
+        if (!player.IsNpc)
             return;
-        Garrison.Raise(player, recipe.Real("strength"));
+        NpcGarrison.Raise(player, stage.Double("strength"));
         FillStores(player);
     }
 
     public override void CatchUp(Player player)
     {
-        if (player.Own.Tree("whole") is not { } whole || whole.Number("time") > player.Now)
+        if (player.ServerData.Tree("whole") is not { } whole || whole.Long("time") > player.Now)
             return;
-        player.Own.Remove("whole");
-        // Armies that are out stay out: one in an ally's castle may never come home. What he has gained since stays, too.
+        player.ServerData.Remove("whole");
+        // Doesn't wait for armies in an ally's castle, which may never come home. Soldiers gained since are kept.
         foreach (var (id, count) in whole["soldiers"].Amounts())
         {
-            new Hospital(player).Heal(id, player.Soldiers.Number(id + ".hurt"));
-            player.ChangeSoldiers(id, Math.Max(0, count - player.Soldiers.Number(id + ".sum")));
+            new Hospital(player).Heal(id, player.Soldiers.Long(id + ".hurt"));
+            player.ChangeSoldiers(id, Math.Max(0, count - player.Soldiers.Long(id + ".sum")));
         }
         var wall = new Wall(player);
         wall.Repair(int.MaxValue);
         wall.MendTraps(
-            wall.View["traps_list"].Members().Select(trap => (trap.Key, trap.Value.Number("hurt"))).ToTree());
-        if (player.Lord == LordState.Died)
+            wall.View["traps_list"].Members().Select(trap => (trap.Key, trap.Value.Long("hurt"))).ToTree());
+        if (player.LordState == LordState.Died)
             new Prisoner(player).Free();
         FillStores(player);
     }
 
-    /// <summary>When a seeded lord has replaced his losses; 0 without any.</summary>
-    public static long WholeAgain(Player lord) => lord.Own.Number("whole.time");
+    /// <summary>Returns when an NPC lord will have replaced his losses; 0 if he has none.</summary>
+    public static long RecoveryTime(Player lord) => lord.ServerData.Long("whole.time");
 
     public static void BeforeLosses(Player lord)
     {
-        // Further losses don't put it off, or who fights every day would wither.
-        if (lord.IsSeeded && !lord.Own.ContainsKey("whole"))
-            lord.Own["whole"] = new JsonObject
+        // Further losses don't delay the recovery: a lord who fights every day would never recover otherwise.
+        if (lord.IsNpc && !lord.ServerData.ContainsKey("whole"))
+            lord.ServerData["whole"] = new JsonObject
             {
-                ["soldiers"] = lord.Soldiers.Select(kind => (kind.Key, kind.Value.Number("sum"))).ToTree(),
+                ["soldiers"] = lord.Soldiers.Select(kind => (kind.Key, kind.Value.Long("sum"))).ToTree(),
                 ["time"] = lord.Now + Calendar.Day,
             };
     }
 
-    /// <summary>A seeded lord who was attacked strikes back, once until he is whole again.</summary>
+    /// <summary>
+    /// Makes an NPC lord strike back at a player who attacked him, once until his losses are replaced.
+    /// </summary>
     public static void Provoke(Player victim, Player attacker)
     {
-        if (!victim.IsSeeded || attacker.IsSeeded || victim.Own.At("whole.avenged") != null)
+        if (!victim.IsNpc || attacker.IsNpc || victim.ServerData.At("whole.avenged") != null)
             return;
-        victim.Own.Set("whole.avenged", true);
-        Habits.Soon(victim.Turn, nameof(StrikeBack), $"{victim.Id} {attacker.Id}");
+        victim.ServerData.Set("whole.avenged", true);
+        NpcActivities.ScheduleReaction(victim.Tx, nameof(StrikeBack), $"{victim.Id} {attacker.Id}");
     }
 
     public static void FollowScout(Player raider, Player victim) => Attack(
         raider, victim,
-        (long)(raider.Tables["field_battle"].Real("raid_might") * FieldBattle.MightOf([Force.AtHome(victim)], [])));
+        (long)(raider.Tables["field_battle"].Double("raid_might") * FieldBattle.MightOf([Force.AtHome(victim)], [])));
 
-    [Habit]
+    [NpcActivity]
     private static bool ScoutForRaid(Player player)
     {
-        var (turn, castle, (k, x, y)) = (player.Turn, player.FinishedLevel(Player.Castle), player.Place);
+        var (tx, castle, (k, x, y)) = (player.Tx, player.FinishedLevel(Player.CastleSlot), player.Place);
         if (castle < player.Tables["field_battle"].Int("raid_castle") || new Protection(player).IsOn
-            || player.Own.Text("raided") == player.Today)
+            || player.ServerData.Text("raided") == player.Today)
             return false;
-        var near = turn.Lords.Where(
+        var near = tx.Lords.Where(
             """
             id >= @0 AND kingdom = @1 AND castle >= @2 AND (alliance = 0 OR alliance <> @3)
             ORDER BY 2 * ABS(x - @4) + ABS(y - @5) LIMIT 1
             """,
-            Lords.FirstSeeded, k, castle / 2, player.AllianceId, x, y);
+            Lords.FirstNpcId, k, castle / 2, player.AllianceId, x, y);
         if (near is not [var spy]
-            || turn.Marches.Obstacle(turn.PlayerOf(spy.Id), MarchType.Scout, turn.Cells.At(player.Place)) != null)
+            || tx.Marches.RefusalFor(tx.PlayerOf(spy.Id), MarchType.Scout, tx.Cells.At(player.Place)) != null)
             return false;
-        player.Own["raided"] = player.Today;
-        turn.Marches.Send(turn.PlayerOf(spy.Id), MarchType.Scout, player.Place, Army.None);
+        player.ServerData["raided"] = player.Today;
+        tx.Marches.Send(tx.PlayerOf(spy.Id), MarchType.Scout, player.Place, Army.None);
         return true;
     }
 
-    [Due]
-    private static void StrikeBack(Turn turn, string lords) =>
-        Attack(turn.PlayerOf(Player.IdOf(lords.Split(' ')[0])), turn.PlayerOf(Player.IdOf(lords.Split(' ')[1])),
+    [Scheduled]
+    private static void StrikeBack(Transaction tx, string lords) =>
+        Attack(tx.PlayerOf(Player.IdOf(lords.Split(' ')[0])), tx.PlayerOf(Player.IdOf(lords.Split(' ')[1])),
             long.MaxValue);
 
-    /// <summary>With as many of his soldiers as make up a might, if he has them.</summary>
+    /// <summary>
+    /// Attacks with as many soldiers as have the given might, or with all that can be spared if they have less.
+    /// </summary>
     private static void Attack(Player raider, Player victim, long might)
     {
-        var turn = raider.Turn;
+        var tx = raider.Tx;
         var all = Army.Spare(raider, raider.ArmyLimit);
         var share = Math.Min(
             1, might / Math.Max(1.0, FieldBattle.MightOf([new Force("", all, raider)], [Force.AtHome(victim)])));
         var army = new Army(
             [.. all.Soldiers.Select(kind => (kind.Id, Amount: (long)(kind.Amount * share)))
                 .Where(kind => kind.Amount > 0)], []);
-        var castle = turn.Cells.At(victim.Place);
-        if (army.Size > 0 && victim.Place.Kingdom == raider.Place.Kingdom && Assault.Obstacle(raider, castle) == null
-            && turn.Marches.Obstacle(raider, MarchType.Attack, castle) == null)
-            turn.Marches.Send(raider, MarchType.Attack, victim.Place, army);
+        var castle = tx.Cells.At(victim.Place);
+        if (army.Size > 0 && victim.Place.Kingdom == raider.Place.Kingdom && Assault.RefusalFor(raider, castle) == null
+            && tx.Marches.RefusalFor(raider, MarchType.Attack, castle) == null)
+            tx.Marches.Send(raider, MarchType.Attack, victim.Place, army);
     }
 
     private static void FillStores(Player lord)
     {
         foreach (var (id, amount) in lord.Tables["field_battle"]["seeded_stores"].Amounts())
-            lord.Data.Set("user_info.score." + id, lord.Sheltered(id) + amount * lord.FinishedLevel(Player.Castle));
+            lord.Data.Set("user_info.score." + id, lord.Sheltered(id) + amount * lord.FinishedLevel(Player.CastleSlot));
     }
 }

@@ -4,20 +4,21 @@ using static Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>
-/// Letters of what happened on the map. Their words are a name, x and y, then what each tells besides.
+/// Sends letters about what happened on the map. Their "words" are a name, x, y and any further numbers.
 /// </summary>
 internal static class Reports
 {
     /// <summary>To the lord of a march, about its target.</summary>
-    public static void Tell(March march, string key, JsonNode? goods = null) =>
-        Send(march.Turn, march.Owner, key, march.Target, march.Data.Text("queue.name"), goods: goods);
+    public static void Notify(March march, string key, JsonNode? goods = null) =>
+        Send(march.Tx, march.Owner, key, march.Target, march.Data.Text("queue.name"), goods: goods);
 
-    /// <summary>To those who were to help at a place that others have taken meanwhile.</summary>
-    public static void TellTaken(List<March> helpers) => helpers.ForEach(static march => Tell(march, "report_taken"));
+    /// <summary>Tells lords whose armies were on the way to help that others have taken the place.</summary>
+    public static void NotifyTaken(List<March> helpers) =>
+        helpers.ForEach(static march => Notify(march, "report_taken"));
 
     /// <summary>To every lord on both sides. Each attacker reads what his own armies carry home.</summary>
-    /// <param name="attackersKey">Of their letter, when it is to tell something else than victory or defeat.</param>
-    public static void Tell(FieldBattle battle, string? attackersKey = null)
+    /// <param name="attackersKey">The text of the attackers' letter; null for the usual victory or defeat.</param>
+    public static void Notify(FieldBattle battle, string? attackersKey = null)
     {
         var report = new JsonObject
         {
@@ -25,14 +26,14 @@ internal static class Reports
             ["attackers"] = new JsonArray([.. battle.Attackers.Select(force => force.View())]),
             ["defenders"] = new JsonArray([.. battle.Defenders.Select(force => force.View())]),
         };
-        var empty = "@" + new CellViews(battle.Turn).NameOf(battle.Turn.Cells.At(battle.Place));
+        var empty = "@" + new CellViews(battle.Tx).NameOf(battle.Tx.Cells.At(battle.Place));
         attackersKey ??= battle.IsWon ? "report_attack_won" : "report_attack_lost";
         TellSide(battle.Attackers, battle.Defenders, attackersKey, null);
-        // Who waits for his army hears at once how it went.
+        // Attackers also get a notice, so that they learn the result at once.
         foreach (var lord in battle.Attackers.Select(static force => force.Lord?.Id).OfType<long>().Distinct())
-            battle.Turn.Pushes.ToPlayer(lord, AckSystemNotice, new JsonObject { ["type"] = attackersKey + "_title" });
+            battle.Tx.Pushes.ToPlayer(lord, AckSystemNotice, new JsonObject { ["type"] = attackersKey + "_title" });
         report["loot"] = LoadOf(battle.Attackers);
-        // Who was attacked knows his own place and wants to see the enemy's.
+        // The defenders' letter leads to the attacker's castle, as they know their own place.
         TellSide(
             battle.Defenders, battle.Attackers, battle.IsWon ? "report_defence_lost" : "report_defence_won",
             battle.Attackers[0].Lord?.Place);
@@ -46,20 +47,21 @@ internal static class Reports
             foreach (var forces in side.Where(force => force.Lord != null).GroupBy(force => force.Lord!.Id))
             {
                 var goods = side == battle.Attackers ? LoadOf(forces) : null;
-                var fallen = forces.SelectMany(force => force.FallenSoldiers).ToList();
+                var fallen = forces.SelectMany(force => force.SoldierCasualties).ToList();
                 Send(
-                    battle.Turn, forces.Key, key, battle.Place, enemy.FirstOrDefault()?.Name ?? empty,
+                    battle.Tx, forces.Key, key, battle.Place, enemy.FirstOrDefault()?.Name ?? empty,
                     report, goods, [fallen.Sum(kind => kind.Wounded), fallen.Sum(kind => kind.Dead),
-                        enemy.Sum(force => force.Beaten)], lead);
+                        enemy.Sum(force => force.CasualtyCount)], lead);
             }
         }
     }
 
-    /// <param name="lead">Where the letter leads, if not to the place that it tells of.</param>
+    /// <param name="lead">The place that the letter leads to, if not the one that it reports on.</param>
     public static void Send(
-        Turn turn, long lord, string key, Place place, string name, JsonObject? report = null, JsonNode? goods = null,
+        Transaction tx, long lord, string key, Place place, string name, JsonObject? report = null, JsonNode? goods =
+        null,
         long[]? more = null, Place? lead = null) =>
-        Letters.Send(turn, lord, LetterKind.Battle, new JsonObject
+        Mailbox.Send(tx, lord, MailKind.Battle, new JsonObject
         {
             ["key"] = key, ["reward"] = goods?.DeepClone(), ["report"] = report?.DeepClone(),
             ["words"] = new JsonArray(

@@ -3,7 +3,9 @@ using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-/// <summary>Who makes war is stronger for a while, but can neither hide nor emigrate.</summary>
+/// <summary>
+/// A lord who makes war is stronger for a while, but can neither protect his castle nor move to another kingdom.
+/// </summary>
 internal sealed class WarFever(Player player)
 {
     private const int CastleNeeded = 9;
@@ -12,30 +14,31 @@ internal sealed class WarFever(Player player)
     public double Bonus => IsOn ? Row.At("effect").Members().Sum(bonus => (double)bonus.Value!) : 0;
 
     /// <summary>0 without it.</summary>
-    public long End => player.Data.Number("crazy_endtime");
+    public long End => player.Data.Long("crazy_endtime");
 
     private bool IsOn => End > player.Now;
 
     private JsonNode? Row => player.Tables["craze_buff"].Select(row => row.Value).FirstOrDefault(row =>
-        player.FinishedLevel(Player.Castle) is var level && level >= row.Int("limit_min")
+        player.FinishedLevel(Player.CastleSlot) is var level && level >= row.Int("limit_min")
         && level <= row.Int("limit_max"));
 
     public void Catch()
     {
-        if (player.FinishedLevel(Player.Castle) < CastleNeeded || Row.Number("craze_time") is not (> 0 and var seconds))
+        if (player.FinishedLevel(Player.CastleSlot) < CastleNeeded
+            || Row.Long("craze_time") is not (> 0 and var seconds))
             return;
         Set(player.Now + seconds, seconds);
     }
 
-    public void NeedCalm()
+    public void CheckCalm()
     {
         if (IsOn)
-            throw new Refusal("msg_war_fever");
+            throw new RefusalException("msg_war_fever");
     }
 
-    public void Tell() => player.Turn.Pushes.ToPlayer(player.Id, AckCrazeTime, new JsonObject
+    public void Tell() => player.Tx.Pushes.ToPlayer(player.Id, AckCrazeTime, new JsonObject
     {
-        ["uidk"] = player.Uidk, ["time"] = End, ["totalTime"] = player.Data.Number("crazy_total_time"),
+        ["uidk"] = player.Uidk, ["time"] = End, ["totalTime"] = player.Data.Long("crazy_total_time"),
     });
 
     public void CatchUp()

@@ -3,65 +3,66 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// Each kingdom has one of each hallow. Seeded lords hold them first; whoever beats a holder's castle takes them.
+/// Hallows are relics, one of each in a kingdom. NPC lords hold them first; whoever beats a holder's castle takes them.
 /// </summary>
 internal sealed class Hallows : Feature
 {
     private const string Holders = "hallows";
 
     /// <summary>
-    /// The holders by hallow. They are handed out when somebody first asks, since that builds their lords.
+    /// Returns the holders by hallow. They aren't chosen before the first call, as that builds NPC lords in full.
     /// </summary>
-    public static JsonObject In(Turn turn, int kingdom)
+    public static JsonObject In(Transaction tx, int kingdom)
     {
-        var holders = turn.Fact(Holders).Need($"{kingdom}");
+        var holders = tx.WorldData(Holders).GetOrAdd($"{kingdom}");
         if (holders.Count > 0)
             return holders;
-        var lords = turn.Lords.Where("kingdom = @0 AND id >= @1 ORDER BY power DESC, id LIMIT @2 OFFSET @3",
-            kingdom, Lords.FirstSeeded, turn.Tables["hallows"].Count,
-            turn.Tables["hallow_rules"].Int("first_holder_rank"));
-        foreach (var (hallow, lord) in turn.Tables["hallows"].Zip(lords))
-            Give(turn.PlayerOf(lord.Id), hallow.Key,
+        var lords = tx.Lords.Where("kingdom = @0 AND id >= @1 ORDER BY power DESC, id LIMIT @2 OFFSET @3",
+            kingdom, Lords.FirstNpcId, tx.Tables["hallows"].Count,
+            tx.Tables["hallow_rules"].Int("first_holder_rank"));
+        foreach (var (hallow, lord) in tx.Tables["hallows"].Zip(lords))
+            Give(tx.PlayerOf(lord.Id), hallow.Key,
                 new JsonObject { ["idu"] = $"{kingdom}", ["u_t"] = 0, ["p_t"] = 0 });
         return holders;
     }
 
-    /// <summary>Takes all that are no longer protected. Their special effects go on resting.</summary>
+    /// <summary>
+    /// Gives the winner the victim's unprotected hallows, except kinds that he already holds. Their cooldowns go on.
+    /// </summary>
     public static void Capture(Player winner, Player victim)
     {
-        var turn = victim.Turn;
+        var tx = victim.Tx;
         var held = victim.Data.Tree("lord.hallows.list") ?? [];
-        foreach (var (id, record) in held.Where(hallow => hallow.Value.Number("p_t") <= turn.Now
+        foreach (var (id, record) in held.Where(hallow => hallow.Value.Long("p_t") <= tx.Now
             && !HeldBy(winner).ContainsKey(hallow.Key)).ToList())
         {
             held.Remove(id);
-            record!["p_t"] = turn.Now + turn.Tables["hallow_rules"].Number("protection");
+            record!["p_t"] = tx.Now + tx.Tables["hallow_rules"].Long("protection");
             Give(winner, id, record.AsObject());
             Settle(victim);
             foreach (var (lord, letter) in ((Player, string)[])[(winner, "report_hallow_won"),
                 (victim, "report_hallow_lost")])
             {
                 lord.PushValue("lord.hallows");
-                Reports.Send(turn, lord.Id, letter, winner.Place, "@" + turn.Tables["item"].Text(id + ".name"));
+                Reports.Send(tx, lord.Id, letter, winner.Place, "@" + tx.Tables["item"].Text(id + ".name"));
             }
         }
     }
 
     public static void Wear(Player player, string id)
     {
-        var turn = player.Turn;
+        var tx = player.Tx;
         var held = HeldBy(player);
-        if (held[id] is not { } chosen || chosen.Int("on") == 1 || player.Data.Number("lord.hallows.c_t") > turn.Now)
-            throw new Refusal("msg_impossible_check");
+        if (held[id] is not { } chosen || chosen.Int("on") == 1 || player.Data.Long("lord.hallows.c_t") > tx.Now)
+            throw new RefusalException("msg_impossible_check");
         foreach (var (each, record) in held)
             record!["on"] = each == id ? 1 : 0;
-        player.Data.Set("lord.hallows.c_t", turn.Now + turn.Tables["hallow_rules"].Number("replace_cd"));
-        player.Recount();
+        player.Data.Set("lord.hallows.c_t", tx.Now + tx.Tables["hallow_rules"].Long("replace_cd"));
+        player.Recalculate();
     }
 
     /// <summary>
-    /// Uses items as <see cref="Player.UseOrBuy"/> does, but the named hallow gives the first for nothing, and then
-    /// rests.
+    /// Like <see cref="Player.UseOrBuy"/>, but the given hallow saves the first item and then has to cool down.
     /// </summary>
     /// <param name="hallow">Empty for none.</param>
     public static void Use(Player player, string hallow, string item, long count, bool silently = false)
@@ -70,9 +71,9 @@ internal sealed class Hallows : Feature
         {
             var held = player.Data.Tree("lord.hallows.list")?[hallow];
             var rule = player.Tables["hallows"][hallow];
-            if (held.Int("on") != 1 || held.Number("u_t") > player.Now || rule.Text("item") != item)
-                throw new Refusal("msg_impossible_check");
-            held!["u_t"] = player.Now + rule.Number("cd");
+            if (held.Int("on") != 1 || held.Long("u_t") > player.Now || rule.Text("item") != item)
+                throw new RefusalException("msg_impossible_check");
+            held!["u_t"] = player.Now + rule.Long("cd");
             if (--count == 0)
                 return;
         }
@@ -83,28 +84,28 @@ internal sealed class Hallows : Feature
         player.Data.At("lord.hallows.list").Members().FirstOrDefault(hallow => hallow.Value.Int("on") == 1).Key;
 
     public override IEnumerable<JsonObject?> Buffs(Player player) => WornBy(player) is { } id
-        ? player.Turn.Tables["hallows_effect"][id].Members()
+        ? player.Tx.Tables["hallows_effect"][id].Members()
             .Select(entry => new JsonObject(entry.Value.At("effect").Members()
                 .Select(effect =>
                     KeyValuePair.Create($"{entry.Value.Int("target_f")}_{effect.Key}", effect.Value?.DeepClone()))))
         : [];
 
-    private static JsonObject HeldBy(Player player) => player.Data.Need("lord.hallows.list");
+    private static JsonObject HeldBy(Player player) => player.Data.GetOrAdd("lord.hallows.list");
 
     // A hallow's "idu" is the kingdom that it belongs to.
     private static void Give(Player player, string id, JsonObject record)
     {
         record["on"] = 0;
         HeldBy(player)[id] = record;
-        player.Turn.Fact(Holders).Need($"{record.Int("idu")}")[id] = player.Id;
+        player.Tx.WorldData(Holders).GetOrAdd($"{record.Int("idu")}")[id] = player.Id;
         Settle(player);
     }
 
-    /// <summary>Whoever holds any wears one.</summary>
+    /// <summary>Makes sure that a lord who holds hallows wears one.</summary>
     private static void Settle(Player player)
     {
         if (WornBy(player) is null && HeldBy(player).FirstOrDefault().Value is { } first)
             first["on"] = 1;
-        player.Recount();
+        player.Recalculate();
     }
 }

@@ -7,70 +7,71 @@ internal static class Invasion
 {
     public const string Event = "WORLD_BOSS";
 
-    /// <summary>Marks his cell.</summary>
+    /// <summary>The key that marks the boss's cell.</summary>
     public const string Mark = "invader";
 
     private const int Awake = 1, Asleep = 2, Slain = 3, Escaped = 4;
 
-    /// <summary>He appears near the lord of a kingdom who first asks for him.</summary>
+    /// <summary>Returns the boss's state. He appears near the first lord of the kingdom who asks for it.</summary>
     public static JsonObject View(Player lord)
     {
-        var turn = lord.Turn;
-        var last = lord.Turn.Calendar.Latest(Event);
-        var state = last is { } known ? StateOf(turn, known, lord.Home.Kingdom) : [];
-        if (last is not { } run || !run.Holds(turn.Now))
-            return last?.End + Calendar.Hour is { } told && told > turn.Now && !state.ContainsKey("slayer")
+        var tx = lord.Tx;
+        var last = lord.Tx.Calendar.Latest(Event);
+        var state = last is { } known ? StateOf(tx, known, lord.Home.Kingdom) : [];
+        if (last is not { } period || !period.Contains(tx.Now))
+            return last?.End + Calendar.Hour is { } told && told > tx.Now && !state.ContainsKey("slayer")
                 ? Phase(Escaped, told)
-                : Phase(Asleep, turn.Calendar.Next(Event)!.Value.Start);
+                : Phase(Asleep, tx.Calendar.Next(Event)!.Value.Start);
         if (state.ContainsKey("slayer"))
-            return Phase(Slain, run.End);
-        if (!state.ContainsKey("place") && turn.Cells.FreeNear(lord.Home) is { } free)
+            return Phase(Slain, period.End);
+        if (!state.ContainsKey("place") && tx.Cells.FreeNear(lord.Home) is { } free)
         {
-            var row = turn.Tables["kelda_monster"][Rules(turn).Text("monster")];
-            turn.Cells.PutForToday(new Cell(
+            var row = tx.Tables["kelda_monster"][Rules(tx).Text("monster")];
+            tx.Cells.PutForToday(new Cell(
                 free, CellKind.Monster,
                 new JsonObject { ["type"] = row.Int("type"), ["lv"] = row.Int("monster_lv"), [Mark] = 1 }));
             state["place"] = $"{free}";
         }
-        var view = Phase(Awake, run.End);
+        var view = Phase(Awake, period.End);
         view["boss_hp"] = 100;
         if (!state.ContainsKey("place"))
             return view;
-        var boss = turn.Cells.At(Place.Parse(state.Text("place")));
+        var boss = tx.Cells.At(Place.Parse(state.Text("place")));
         if ((long?)boss.Data["life"] is { } life)
-            view["boss_hp"] = Math.Ceiling(1000.0 * life / HuntMarch.RowOf(turn.Tables, boss).Number("life")) / 10;
+            view["boss_hp"] = Math.Ceiling(1000.0 * life / HuntMarch.RowOf(tx.Tables, boss).Long("life")) / 10;
         if (boss.Place.Kingdom == lord.Place.Kingdom)
             (view["x"], view["y"]) = (boss.Place.X, boss.Place.Y);
         return view;
 
-        JsonObject Phase(int phase, long end) => new() { ["fn"] = phase, ["last_time"] = end - turn.Now };
+        JsonObject Phase(int phase, long end) => new() { ["fn"] = phase, ["last_time"] = end - tx.Now };
     }
 
-    public static Contest Board(Turn turn, Period run) => new(turn, Event, run, Rules(turn).Number("rivals_best"));
+    public static Leaderboard Board(Transaction tx, Period period) =>
+        new(tx, Event, period, Rules(tx).Long("rivals_best"));
 
     public static void Hit(Player lord, Place place, long damage, bool isLastBlow)
     {
-        if (lord.Turn.Calendar.Running(Event) is not { } run)
+        if (lord.Tx.Calendar.Running(Event) is not { } period)
             return;
-        Board(lord.Turn, run).Add(lord.Id, damage, nameof(AwardInvasion));
+        Board(lord.Tx, period).Add(lord.Id, damage, nameof(AwardInvasion));
         if (!isLastBlow)
             return;
-        StateOf(lord.Turn, run, place.Kingdom)["slayer"] = lord.Id;
+        StateOf(lord.Tx, period, place.Kingdom)["slayer"] = lord.Id;
         lord.Award("letter_last_blow", lord.Tables["kelda_monster_rank"].At("kill.1.reward"));
     }
 
-    [Due]
-    private static void AwardInvasion(Turn turn, string number) =>
-        Board(turn, turn.Calendar.Run(Event, long.Parse(number))!.Value)
-            .AwardLordsAndAlliances(turn.Tables["kelda_monster_rank"]);
+    [Scheduled]
+    private static void AwardInvasion(Transaction tx, string number) =>
+        Board(tx, tx.Calendar.Find(Event, long.Parse(number))!.Value)
+            .AwardLordsAndAlliances(tx.Tables["kelda_monster_rank"]);
 
-    private static JsonNode? Rules(Turn turn) => turn.Tables["invasions"]["boss"];
+    private static JsonNode? Rules(Transaction tx) => tx.Tables["invasions"]["boss"];
 
-    private static JsonObject StateOf(Turn turn, Period run, int kingdom)
+    private static JsonObject StateOf(Transaction tx, Period period, int kingdom)
     {
-        var kingdoms = turn.Fact("invasion");
-        if (kingdoms[$"{kingdom}"].Number("run") != run.Number)
-            kingdoms[$"{kingdom}"] = new JsonObject { ["run"] = run.Number };
-        return kingdoms.Need($"{kingdom}");
+        var kingdoms = tx.WorldData("invasion");
+        if (kingdoms[$"{kingdom}"].Long("run") != period.Number)
+            kingdoms[$"{kingdom}"] = new JsonObject { ["run"] = period.Number };
+        return kingdoms.GetOrAdd($"{kingdom}");
     }
 }

@@ -5,15 +5,15 @@ namespace Movra.Server;
 internal sealed partial class CellViews
 {
     /// <summary>All that a cell's panel shows.</summary>
-    /// <param name="from">The castle of who asks.</param>
+    /// <param name="from">The castle of the player who asks.</param>
     public JsonObject Detail(Cell cell, Place from)
     {
         var reply = Head(cell);
-        reply["distance"] = Routes.Distance(turn, from, cell.Place);
+        reply["distance"] = Routes.Distance(tx, from, cell.Place);
         if (cell.Kind == CellKind.Empty)
             return reply;
         var level = cell.Data.Int("lv");
-        var lord = cell.Owner == 0 ? null : turn.Lords.Find(cell.Owner);
+        var lord = cell.Owner == 0 ? null : tx.Lords.Find(cell.Owner);
         var (name, detail) = cell.Kind switch
         {
             CellKind.Castle or CellKind.Camp => ("mapCityDetail", LordDetail(lord!)),
@@ -22,36 +22,36 @@ internal sealed partial class CellViews
             CellKind.Monster =>
                 ("mapNpcDetail", new() { ["id"] = IdOf(cell), ["lv"] = level, ["hp"] = WholeLife.ToString() }),
             CellKind.Lair => ("mapBossDetail", new() { ["id"] = IdOf(cell), ["lv"] = level }),
-            CellKind.Wonder => ("mapWonderDetail", Wonder.Of(turn, cell).Detail()),
+            CellKind.Wonder => ("mapWonderDetail", Wonder.Of(tx, cell).Detail()),
             CellKind.Mine => ("mapGroupOreDetail", new() { ["id"] = cell.Data.Int("id"), ["lv"] = level }),
             _ => ("mapFlagDetail", new JsonObject { ["buildId"] = cell.Data.Text("info.buildId") }),
         };
-        var site = Site.Of(turn, cell);
-        if (Alliance.Find(turn, lord?.Alliance ?? site?.Holder ?? cell.Alliance) is { } alliance)
+        var site = Site.Of(tx, cell);
+        if (Alliance.Find(tx, lord?.Alliance ?? site?.Holder ?? cell.Alliance) is { } alliance)
         {
             (detail["gid"], detail["gSName"], detail["gImg"]) =
                 (alliance.Id.ToString(), alliance.Tag, BannerOf(alliance));
             (detail["gname"], detail["gFName"], detail["gKid"]) = (alliance.Name, alliance.Name, alliance.Kingdom);
         }
-        if (lord != null && Alliance.Find(turn, lord.Alliance) is { } own)
+        if (lord != null && Alliance.Find(tx, lord.Alliance) is { } own)
             (detail["guildOrder"], detail["unionTitle"]) =
-                ($"{(int)own.RankOf(lord.Id)}", own.Seat(lord.Id).Int("title"));
+                ($"{(int)own.RankOf(lord.Id)}", own.MemberData(lord.Id).Int("title"));
         if (cell.Kind is CellKind.Monster or CellKind.Lair or CellKind.Resource)
-            detail[cell.Kind == CellKind.Resource ? "clearTime" : "endTime"] = $"{turn.Cells.DayEnd}";
+            detail[cell.Kind == CellKind.Resource ? "clearTime" : "endTime"] = $"{tx.Cells.DayEnd}";
         if (cell.Kind == CellKind.Castle && lord!.Looks.Text("signs.jail") != "")
             detail["jailList"] = new JsonArray(
-                [.. new Prison(turn.PlayerOf(lord.Id)).Prisoners.Select(static held => new JsonObject
+                [.. new Prison(tx.PlayerOf(lord.Id)).Prisoners.Select(static held => new JsonObject
                 {
-                    ["k"] = held.Player.Name, ["v"] = $"{held.Record.Number("ransom")}",
+                    ["k"] = held.Player.Name, ["v"] = $"{held.Record.Long("ransom")}",
                     ["uid"] = held.Player.Uidk, ["name"] = held.Player.Name,
                     ["head"] = held.Player.Data.Text("lord.head"),
                 })]);
         if (cell.Kind == CellKind.Lair)
-            detail["power"] = turn.Tables["kelda_lair"][IdOf(cell)].Text("power");
-        if (Rebellion.PortalDetail(turn, cell) is { } portal)
+            detail["power"] = tx.Tables["kelda_lair"][IdOf(cell)].Text("power");
+        if (Rebellion.PortalDetail(tx, cell) is { } portal)
             reply["mapRebelDetail"] = portal;
         if (cell.Kind == CellKind.Camp && lord!.Place == from)
-            detail.Merge(turn.Marches.StayingAt(cell.Place)[0].Army.Formation());
+            detail.Merge(tx.Marches.StayingAt(cell.Place)[0].Army.Formation());
         detail.Merge(site?.Detail(from) ?? cell.Data.Tree("detail") ?? []);
         (reply[name], reply["cell"]) = (detail, Record(cell));
         return reply;
@@ -59,8 +59,8 @@ internal sealed partial class CellViews
 
     private JsonObject LordDetail(LordSummary lord)
     {
-        // In the realm clients add where he has come from.
-        var kingdom = Territory.IsAncient(turn, lord.Place.Kingdom) ? lord.Place.Kingdom : lord.HomeKingdom;
+        // In the ancient realm clients add his home kingdom, which MarkOrigin names.
+        var kingdom = Territory.IsAncient(tx, lord.Place.Kingdom) ? lord.Place.Kingdom : lord.HomeKingdom;
         var detail = new JsonObject
         {
             ["uid"] = lord.Uidk, ["name"] = lord.Name, ["kid"] = kingdom, ["lv"] = lord.Castle,

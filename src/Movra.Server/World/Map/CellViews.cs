@@ -3,25 +3,25 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// Cells as clients read them. The rules of a kind add to that by two trees of the cell's data: "info" is laid over its
-/// record's, "detail" over its details. Numbers that the schema has as texts must be texts in "info".
+/// Cells as clients read them. The rules of a kind can add two trees to a cell's data: "info" is merged into the "info"
+/// of its record, "detail" into its details. Numbers that the schema has as texts must be texts in "info".
 /// </summary>
-internal sealed partial class CellViews(Turn turn)
+internal sealed partial class CellViews(Transaction tx)
 {
     private const int Active = 2, WholeLife = 100;
 
-    /// <summary>What tells a resource, monster, lair or wonder from others of its kind.</summary>
+    /// <summary>Returns the id by which clients know a cell's resource, monster, lair or wonder.</summary>
     public static string IdOf(Cell cell) =>
         cell.Data.Text("id") is { Length: > 0 } id ? id
         : cell.Kind == CellKind.Lair ? $"lair{cell.Data.Int("type")}_{cell.Data.Int("lv")}"
         : cell.Data.Text("type");
 
-    /// <summary>Cells' distance as marches count it: a row is half a column.</summary>
+    /// <summary>Returns the distance as marches count it: rows are half as far apart as columns.</summary>
     public static int Distance(Place from, Place to) => (int)double.Hypot(from.X - to.X, from.Y / 2 - to.Y / 2);
 
     /// <summary>The row of a wonder in its kingdom's table.</summary>
     public JsonNode? WonderRow(Cell cell) =>
-        turn.Tables[turn.Tables["kingdoms"].Text($"{cell.Place.Kingdom}.wonders")][IdOf(cell)];
+        tx.Tables[tx.Tables["kingdoms"].Text($"{cell.Place.Kingdom}.wonders")][IdOf(cell)];
 
     /// <summary>The text's key that names a place where nobody stands.</summary>
     public string NameOf(Cell cell) => cell.Kind switch
@@ -30,16 +30,16 @@ internal sealed partial class CellViews(Turn turn)
         CellKind.Lair => IdOf(cell),
         CellKind.Resource when cell.Alliance == 0 => "res_point_" + IdOf(cell),
         CellKind.Resource or CellKind.Fort or CellKind.Flag =>
-            turn.Tables["union_build"][cell.Data.Text("info.buildId")].Text("id_key"),
+            tx.Tables["union_build"][cell.Data.Text("info.buildId")].Text("id_key"),
         _ => "map_type_0",
     };
 
     /// <summary>0 at peace, 1 open.</summary>
-    public int WonderState(Cell cell) => Wonder.Of(turn, cell).IsOpen ? 1 : 0;
+    public int WonderState(Cell cell) => Wonder.Of(tx, cell).IsOpen ? 1 : 0;
 
     /// <summary>What is left of a resource.</summary>
     public int Amount(Cell cell) =>
-        (int?)cell.Data["num"] ?? turn.Tables["deposits"].Int($"{cell.Data.Int("type")}.{cell.Data.Int("lv")}");
+        (int?)cell.Data["num"] ?? tx.Tables["deposits"].Int($"{cell.Data.Int("type")}.{cell.Data.Int("lv")}");
 
     public JsonObject Record(Cell cell)
     {
@@ -47,21 +47,21 @@ internal sealed partial class CellViews(Turn turn)
         var record = Head(cell);
         record["lv"] = cell.Data.Int("lv");
         record["info"] = info;
-        var lord = cell.Owner == 0 ? null : turn.Lords.Find(cell.Owner);
+        var lord = cell.Owner == 0 ? null : tx.Lords.Find(cell.Owner);
         if (lord != null)
             (record["uid"], record["uN"]) = (lord.Uidk, lord.Name);
-        if (Alliance.Find(turn, lord?.Alliance ?? cell.Alliance) is { } alliance)
+        if (Alliance.Find(tx, lord?.Alliance ?? cell.Alliance) is { } alliance)
             (record["gid"], record["gN"]) = (alliance.Id.ToString(), alliance.Tag);
-        if (Alliance.Find(turn, cell.Alliance) is { } holder)
+        if (Alliance.Find(tx, cell.Alliance) is { } holder)
         {
             (record["createGid"], record["createGName"], record["createGSName"]) =
                 (holder.Id.ToString(), holder.Name, holder.Tag);
             (record["createGImg"], info["gImg"]) = (BannerOf(holder), BannerOf(holder));
             record["gCountryCode"] = holder.Data.Text("settings.country_code");
             (info["gKid"], info["isActivity"]) = (holder.Kingdom, Active);
-            if (Territory.IsAncient(turn, cell.Place.Kingdom))
+            if (Territory.IsAncient(tx, cell.Place.Kingdom))
                 (record["ancientPrePosKid"], info["colorId"]) =
-                    ($"{holder.Kingdom}", AncientRealm.ColourOf(turn, holder.Kingdom));
+                    ($"{holder.Kingdom}", AncientRealm.ColourOf(tx, holder.Kingdom));
         }
 
         switch (cell.Kind)
@@ -82,7 +82,7 @@ internal sealed partial class CellViews(Turn turn)
                 break;
             case CellKind.Wonder:
                 info["type"] = WonderRow(cell).Text("type");
-                info.Merge(Wonder.Of(turn, cell).Times("state"));
+                info.Merge(Wonder.Of(tx, cell).Times("state"));
                 break;
         }
         info.Merge(cell.Data.Tree("info") ?? []);
@@ -90,10 +90,10 @@ internal sealed partial class CellViews(Turn turn)
     }
 
     /// <summary>Names the kingdom that a lord abroad has come from: clients tell friend from foe by it.</summary>
-    /// <param name="atWar">Takes it during a war between servers.</param>
+    /// <param name="atWar">Gets that kingdom during a war between servers.</param>
     public void MarkOrigin(LordSummary lord, JsonObject inRealm, JsonObject atWar)
     {
-        if (Territory.IsAncient(turn, lord.Place.Kingdom))
+        if (Territory.IsAncient(tx, lord.Place.Kingdom))
             inRealm["ancientPrePosKid"] = $"{lord.HomeKingdom}";
         else if (lord.HomeKingdom != lord.Place.Kingdom)
             atWar["crossKid"] = $"{lord.HomeKingdom}";

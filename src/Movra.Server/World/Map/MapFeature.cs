@@ -3,12 +3,12 @@ using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-/// <summary>Tells those who look at the map of every cell that a turn has changed.</summary>
+/// <summary>Pushes every cell that a transaction has changed to the clients that look at it.</summary>
 internal sealed class MapFeature : Feature
 {
     private const int Burns = 2;
 
-    // After all whose turn ends with a change on the map.
+    // After all features whose BeforeCommit may change the map.
     public override int Order => 1000;
 
     public override void Summarize(Player player, JsonObject looks)
@@ -17,22 +17,22 @@ internal sealed class MapFeature : Feature
             looks["signs"] = signs;
     }
 
-    public override void EndTurn(Turn turn)
+    public override void BeforeCommit(Transaction tx)
     {
-        foreach (var player in turn.Players)
+        foreach (var player in tx.Players)
         {
             var look = $"{player.Name} {player.Data.Int("lord.titleId")} {SignsOf(player).ToJsonString()}";
-            if (player.Own.Text("map_look") is var before && before != look && before != "")
-                turn.Cells.Touch(player.Place);
-            player.Own["map_look"] = look;
+            if (player.ServerData.Text("map_look") is var before && before != look && before != "")
+                tx.Cells.MarkChanged(player.Place);
+            player.ServerData["map_look"] = look;
         }
 
-        var watched = turn.Services.Sockets.Open.Select(socket => socket.Watched).OfType<Area>().ToList();
-        foreach (var (k, x, y) in turn.Cells.Changed.Where(at =>
-            watched.Exists(area => area.Holds(at.Kingdom, at.X, at.Y))).ToList())
+        var watched = tx.Services.Sockets.Open.Select(socket => socket.Watched).OfType<Area>().ToList();
+        foreach (var (k, x, y) in tx.Cells.Changed.Where(at =>
+            watched.Exists(area => area.Contains(at.Kingdom, at.X, at.Y))).ToList())
         {
-            var record = new CellViews(turn).Record(turn.Cells.At(new Place(k, x, y)));
-            turn.Pushes.ToWatchers(k, x, y, AckMapCellInfoSync, new JsonObject { ["mapCellData"] = record });
+            var record = new CellViews(tx).Record(tx.Cells.At(new Place(k, x, y)));
+            tx.Pushes.ToWatchers(k, x, y, AckMapCellInfoSync, new JsonObject { ["mapCellData"] = record });
         }
     }
 
@@ -43,7 +43,7 @@ internal sealed class MapFeature : Feature
         foreach (var (sign, buff) in ((string, string)[])[("shield", "10_shield"), ("peace", "10_peace_condition")])
             if (player.TimedBuff(buff) > 0)
                 signs[sign] = player.Data.At("time_buff." + buff)!.AsArray()
-                    .Max(entry => entry.Number("endTime")).ToString();
+                    .Max(entry => entry.Long("endTime")).ToString();
         if (player.Data.Int("wall_data.wall_info.fire_type") == Burns)
             signs["attack"] = Burns.ToString();
         if (player.Data.Int("jail_num") is > 0 and var prisoners)

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Who marches.</summary>
+/// <summary>The soldiers and heroes who march together, perhaps with their lord.</summary>
 internal sealed record Army(List<(string Id, long Amount)> Soldiers, List<string> Heroes, bool HasLord = false)
 {
     private const int Marching = 2;
@@ -15,21 +15,21 @@ internal sealed record Army(List<(string Id, long Amount)> Soldiers, List<string
     public static Army Read(JsonNode? formation) =>
         new(Counts(formation.At("soldier")), [.. Keys(formation.At("hero")).Distinct()], formation.Int("lord") > 0);
 
-    /// <summary>A list of "k" and "v" as amounts, without those of 0. What is named twice is refused.</summary>
+    /// <summary>Reads a list of "k" and "v" as amounts, without those of 0. Refuses an id that occurs twice.</summary>
     public static List<(string Id, long Amount)> Counts(JsonNode? pairs) =>
         Keys(pairs).Distinct().Count() == Keys(pairs).Count()
-            ? ActionForm.Counts((pairs as JsonArray ?? []).Select(pair => (pair.Text("k"), pair.Number("v"))).ToTree())
-            : throw Refusal.Impossible();
+            ? ActionForm.Counts((pairs as JsonArray ?? []).Select(pair => (pair.Text("k"), pair.Long("v"))).ToTree())
+            : throw RefusalException.Impossible();
 
     /// <summary>
-    /// The same share of each kind that a lord has at home, up to a number. Seeded lords leave some there.
+    /// Returns up to <paramref name="max"/> soldiers, the same share of each kind at home. NPC lords leave some there.
     /// </summary>
-    public static Army Spare(Player lord, long most)
+    public static Army Spare(Player lord, long max)
     {
         var all = lord.SoldiersAtHome.Sum(kind => kind.Amount);
-        var free = lord.IsSeeded ? all - Garrison.StaysOf(lord) : all;
+        var free = lord.IsNpc ? all - NpcGarrison.StaysOf(lord) : all;
         return new(
-            [.. lord.SoldiersAtHome.Select(kind => (kind.Id, Amount: kind.Amount * Math.Min(most, free) / all))
+            [.. lord.SoldiersAtHome.Select(kind => (kind.Id, Amount: kind.Amount * Math.Min(max, free) / all))
                 .Where(kind => kind.Amount > 0)],
             []);
     }
@@ -50,13 +50,13 @@ internal sealed record Army(List<(string Id, long Amount)> Soldiers, List<string
     public static JsonArray Pairs(IEnumerable<(string Id, long Amount)> amounts) =>
         [.. amounts.Select(entry => new JsonObject { ["k"] = entry.Id, ["v"] = $"{entry.Amount}" })];
 
-    /// <summary>A buff of its lord's with what the legion skills of its heroes add to it.</summary>
+    /// <summary>Returns a buff of its lord, plus what the legion skills of its heroes add to it.</summary>
     public double Buff(Player lord, string key) =>
         lord.Buff(key) + Heroes.Sum(hero => lord.HeroOf(hero).LegionBonus(key));
 
     /// <summary>What it can carry, in units of weight.</summary>
     public long Capacity(Player lord) =>
-        (long)(Soldiers.Sum(kind => kind.Amount * lord.SoldierRow(kind.Id).Number("weight"))
+        (long)(Soldiers.Sum(kind => kind.Amount * lord.SoldierRow(kind.Id).Long("weight"))
             * (1 + Buff(lord, "10_wt")));
 
     private static IEnumerable<string> Keys(JsonNode? pairs) =>

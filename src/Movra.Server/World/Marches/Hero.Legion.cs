@@ -5,7 +5,8 @@ internal sealed partial record Hero
     private const int LegionSkills = 5;
 
     /// <summary>
-    /// What he adds to a buff of the army that he leads: each star raises one of his skills to those of his quality.
+    /// Returns what his legion skills add to a buff of the army that he leads. He has five; each star raises one of
+    /// them from the previous quality to his own.
     /// </summary>
     public double LegionBonus(string buff) =>
         Enumerable.Range(LegionSkills * Quality + Star - LegionSkills + 1, LegionSkills)

@@ -5,21 +5,23 @@ namespace Movra.Server;
 // A march as clients read it.
 internal sealed partial class March
 {
-    /// <summary>For everybody's map. One that stays has arrived, so that no alert waits for it.</summary>
+    /// <summary>
+    /// Returns the march for everybody's map. The end of a stay lies in the past, so that clients raise no alarm.
+    /// </summary>
     public JsonObject Line()
     {
         var line = Common();
-        var lord = Turn.Lords.Find(Owner)!;
-        var end = Leg == Leg.Staying ? Start : End;
+        var lord = Tx.Lords.Find(Owner)!;
+        var end = Phase == MarchPhase.Staying ? Start : End;
         (line["id"], line["tp"], line["to"], line["startTime"], line["endTime"]) =
-            ($"{Id}", (int)Type, (int)Leg, Start, end);
+            ($"{Id}", (int)Type, (int)Phase, Start, end);
         (line["name"], line["distance"], line["posZList"]) =
             (lord.Name, Routes.Length(Route), Points(Routes.Zones(Route)));
-        if (Alliance.Find(Turn, lord.Alliance) is { } alliance)
+        if (Alliance.Find(Tx, lord.Alliance) is { } alliance)
             (line["gid"], line["gName"]) = ($"{alliance.Id}", alliance.Tag);
-        if (Turn.Lords.Find(Victim) is { Alliance: not 0 } victim)
+        if (Tx.Lords.Find(Victim) is { Alliance: not 0 } victim)
             line["dstGid"] = $"{victim.Alliance}";
-        new CellViews(Turn).MarkOrigin(lord, line, line);
+        new CellViews(Tx).MarkOrigin(lord, line, line);
         return line;
     }
 
@@ -28,21 +30,21 @@ internal sealed partial class March
     {
         var entry = Common();
         (entry["marchId"], entry["marchTp"], entry["marchTo"], entry["sTime"], entry["eTime"]) =
-            ($"{Id}", (int)Type, (int)Leg, Start, End);
+            ($"{Id}", (int)Type, (int)Phase, Start, End);
         entry["formation"] = Army.Formation();
         entry.Merge(Data.Tree("queue") ?? []);
         return entry;
     }
 
     /// <summary>
-    /// As the publisher or a participant of a rally or a garrison. Once it is there, its times lie in the past.
+    /// Returns it as the publisher or a participant of a rally or garrison. Start and end are 0 once it has arrived.
     /// </summary>
     public JsonObject AsMember()
     {
         var member = Army.Formation();
-        var lord = Turn.Lords.Find(Owner)!;
-        var isOut = Leg == Leg.Out;
-        var tag = Alliance.Find(Turn, lord.Alliance)?.Tag ?? "";
+        var lord = Tx.Lords.Find(Owner)!;
+        var isOut = Phase == MarchPhase.Out;
+        var tag = Alliance.Find(Tx, lord.Alliance)?.Tag ?? "";
         member.Merge(new JsonObject
         {
             ["uid"] = lord.Uidk, ["name"] = lord.Name, ["head"] = lord.Looks.Text("head"), ["gId"] = $"{lord.Alliance}",
@@ -79,7 +81,7 @@ internal sealed partial class March
         };
         return new JsonObject
         {
-            ["marching_id"] = $"{Id}", ["type"] = (int)Kind.Warning, ["time"] = Start,
+            ["marching_id"] = $"{Id}", ["type"] = (int)Handler.Alert, ["time"] = Start,
             ["offensive"] = watcher.Sighted(facts),
         };
     }

@@ -4,11 +4,11 @@ using static Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>
-/// Tells of the marches that a turn has changed: their lords, those who look at their way, and watchtowers.
+/// Pushes each changed march to its lord, to clients that look at its way and to the watchtower at its target.
 /// </summary>
 internal sealed class MarchesFeature : Feature
 {
-    // After all whose turn ends by sending an army home.
+    // After all features whose BeforeCommit may send armies home.
     public override int Order => 900;
 
     public override string Schema => """
@@ -19,70 +19,70 @@ internal sealed class MarchesFeature : Feature
         CREATE INDEX IF NOT EXISTS marches_by_owner ON marches (owner);
         """;
 
-    public static JsonObject Queue(Turn turn, long lord) =>
-        new() { ["marchQueueInfo"] = new JsonArray([.. turn.Marches.Of(lord).Select(march => march.Entry())]) };
+    public static JsonObject Queue(Transaction tx, long lord) =>
+        new() { ["marchQueueInfo"] = new JsonArray([.. tx.Marches.Of(lord).Select(march => march.Entry())]) };
 
     /// <summary>The marches that are on their way through an area.</summary>
-    public static JsonObject Lines(Turn turn, Area area) => new()
+    public static JsonObject Lines(Transaction tx, Area area) => new()
     {
-        ["marchInfo"] = new JsonArray([.. turn.Marches
+        ["marchInfo"] = new JsonArray([.. tx.Marches
             .Where(
                 "kingdom = @0 AND max_x >= @1 AND min_x <= @2 AND max_y >= @3 AND min_y <= @4 AND leg <> @5",
-                area.Kingdom, area.Left, area.Right, area.Bottom, area.Top, (int)Leg.Staying)
+                area.Kingdom, area.Left, area.Right, area.Bottom, area.Top, (int)MarchPhase.Staying)
             .Where(march => Crosses(march.Route, area)).Select(march => march.Line())]),
     };
 
     public override void AddLoginData(Player player, JsonObject data) =>
-        data.Need("info")["firstKillNpc"] = player.Tally(Deed.Hunt) == 0;
+        data.GetOrAdd("info")["firstKillNpc"] = player.Tally(Deed.Hunt) == 0;
 
     public override void OnConnected(Player player)
     {
-        player.TellWhoIsHome();
+        player.PushWhoIsHome();
         new Watchtower(player).Warn();
         if (player.Data["crazy_endtime"] != null)
             new WarFever(player).Tell();
-        if (player.Turn.Marches.Of(player.Id).Count > 0)
-            player.Turn.Pushes.ToPlayer(player.Id, AckMarchQueueList, Queue(player.Turn, player.Id));
+        if (player.Tx.Marches.Of(player.Id).Count > 0)
+            player.Tx.Pushes.ToPlayer(player.Id, AckMarchQueueList, Queue(player.Tx, player.Id));
     }
 
-    public override void EndTurn(Turn turn)
+    public override void BeforeCommit(Transaction tx)
     {
-        foreach (var march in turn.Held<March>().Where(march => march.HasChanged))
+        foreach (var march in tx.Tracked<March>().Where(march => march.HasChanged))
         {
             var route = march.Route;
-            turn.Pushes.ToPlayer(march.Owner, AckMarchQueueInfo, new JsonObject { ["marchQueueInfo"] = march.Entry() });
-            turn.Pushes.To(
+            tx.Pushes.ToPlayer(march.Owner, AckMarchQueueInfo, new JsonObject { ["marchQueueInfo"] = march.Entry() });
+            tx.Pushes.To(
                 socket => socket.Watched is { } area && Crosses(route, area),
                 AckMapMarchSync, new JsonObject { ["marchInfo"] = new JsonArray(march.Line()) });
             if (march.IsSupply)
-                turn.Pushes.ToPlayer(march.Owner, AckFillSoldier, Supplies(turn, march.Owner, march.Target));
+                tx.Pushes.ToPlayer(march.Owner, AckFillSoldier, Supplies(tx, march.Owner, march.Target));
             Warn(march);
         }
-        // Who has left a place needn't fear the armies that still march there.
-        if (turn.Cells.Changed.Count > 0)
-            turn.Marches.Where("victim <> 0 AND leg = @0", (int)Leg.Out)
-                .FindAll(march => turn.Cells.Changed.Contains(march.Target) && !march.HasTarget).ForEach(Warn);
+        // Ends the warnings for lords who have left the place that an army marches to.
+        if (tx.Cells.Changed.Count > 0)
+            tx.Marches.Where("victim <> 0 AND leg = @0", (int)MarchPhase.Out)
+                .FindAll(march => tx.Cells.Changed.Contains(march.Target) && !march.HasTarget).ForEach(Warn);
     }
 
     /// <summary>Tells the lord at its target when it will be there; 0 when it doesn't come.</summary>
     private static void Warn(March march)
     {
-        if (march.Kind.Warning != Warning.None && march.Victim != march.Owner)
-            march.Turn.Pushes.ToPlayer(march.Victim, AckSyncWatchTower, new JsonObject
+        if (march.Handler.Alert != MarchAlert.None && march.Victim != march.Owner)
+            march.Tx.Pushes.ToPlayer(march.Victim, AckSyncWatchTower, new JsonObject
             {
-                ["type"] = (int)march.Kind.Warning, ["marchId"] = $"{march.Id}",
-                ["time"] = march.Leg == Leg.Out && march.HasTarget ? march.End : 0,
+                ["type"] = (int)march.Handler.Alert, ["marchId"] = $"{march.Id}",
+                ["time"] = march.Phase == MarchPhase.Out && march.HasTarget ? march.End : 0,
             });
     }
 
-    private static JsonObject Supplies(Turn turn, long lord, Place place) => new()
+    private static JsonObject Supplies(Transaction tx, long lord, Place place) => new()
     {
         ["k"] = place.Kingdom, ["x"] = place.X, ["y"] = place.Y,
         ["marchList"] = new JsonArray(
-            [.. turn.Marches.HeadingFor(place).Where(march => march.Owner == lord && march.IsSupply)
+            [.. tx.Marches.HeadingFor(place).Where(march => march.Owner == lord && march.IsSupply)
                 .Select(march => march.Entry())]),
     };
 
     private static bool Crosses(List<Place> route, Area area) =>
-        Routes.Zones(route).Any(zone => area.Holds(route[0].Kingdom, zone.X * Area.Zone, zone.Y * Area.Zone));
+        Routes.Zones(route).Any(zone => area.Contains(route[0].Kingdom, zone.X * Area.Zone, zone.Y * Area.Zone));
 }

@@ -4,7 +4,7 @@ using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-/// <summary>What leaving the city and making war do to a lord.</summary>
+/// <summary>A lord's marches: their limits, who is away or at home, and what making war does to him.</summary>
 internal sealed partial class Player
 {
     private const string HomeUntold = "home_untold";
@@ -13,57 +13,58 @@ internal sealed partial class Player
 
     public long HeroLimit => CastleEffect("hero_limit");
 
-    /// <summary>The soldiers of a march without heroes.</summary>
+    /// <summary>The most soldiers in a march without heroes.</summary>
     public long ArmyLimit =>
         MarchRule.Soldiers(
             CastleEffect("soldier_limit"), (float)PermanentBuff("10_march_size"), (float)TimedBuff("10_march_size"));
 
-    /// <summary>Whether a lord is he or of his alliance.</summary>
-    public bool IsFriendOf(long lord) => lord == Id || HasAlliance && Turn.Lords.Find(lord)?.Alliance == AllianceId;
+    /// <summary>Whether a lord is this player or a member of his alliance.</summary>
+    public bool IsAllyOf(long lord) => lord == Id || HasAlliance && Tx.Lords.Find(lord)?.Alliance == AllianceId;
 
     /// <summary>Whether both his castle and a place lie in his alliance's land.</summary>
     public bool IsAtHomeIn(Place place) =>
-        HasAlliance && new Claims(Turn).AllianceAt(Place) == AllianceId
-        && new Claims(Turn).AllianceAt(place) == AllianceId;
+        HasAlliance && new LandClaims(Tx).AllianceAt(Place) == AllianceId
+        && new LandClaims(Tx).AllianceAt(place) == AllianceId;
 
     /// <summary>How much of a resource the warehouse keeps safe.</summary>
     public long Sheltered(string resource) => (long)BuffRule.Raised(
-        Level("B20", BestLevel("B20")).Number("effect.limit_" + resource.ToLowerInvariant()), Single("10_cy_cellar"));
+        BuildingRow("B20", BestLevel("B20")).Long("effect.limit_" + resource.ToLowerInvariant()),
+        FloatBuff("10_cy_cellar"));
 
-    /// <summary>An army leaves the city; refuses one that isn't there.</summary>
+    /// <summary>Takes an army out of the city; refuses if part of it isn't at home.</summary>
     public void Muster(Army army)
     {
         if (army.Heroes.Exists(hero => HeroOf(hero).Record.Int("march") == 1)
-            || army.HasLord && Lord != LordState.Normal)
-            throw new Refusal("msg_hero_preset");
-        Move(army, Leg.Out);
+            || army.HasLord && LordState != LordState.Normal)
+            throw new RefusalException("msg_hero_preset");
+        Move(army, MarchPhase.Out);
     }
 
-    public void Dismiss(Army army) => Move(army, Leg.Ended);
+    public void Dismiss(Army army) => Move(army, MarchPhase.Ended);
 
-    /// <summary>A client whose line was down has missed the armies that came home meanwhile.</summary>
-    public void TellWhoIsHome()
+    /// <summary>Tells a client that has reconnected who is home, if armies have come home while it was away.</summary>
+    public void PushWhoIsHome()
     {
-        if (!Own.Remove(HomeUntold))
+        if (!ServerData.Remove(HomeUntold))
             return;
         var heroes = Data.At("heroView.had").Members().Where(hero => hero.Value.Int("march") == 0)
             .Select(hero => hero.Key);
-        TellOf(new Army([.. Soldiers.Select(kind => (kind.Key, 0L))], [.. heroes], HasLord: true), Leg.Ended);
+        PushArmy(new Army([.. Soldiers.Select(kind => (kind.Key, 0L))], [.. heroes], HasLord: true), MarchPhase.Ended);
     }
 
     /// <summary>Tells his client who has left the city or come home.</summary>
-    public void TellOf(Army army, Leg leg)
+    public void PushArmy(Army army, MarchPhase phase)
     {
-        if (leg == Leg.Ended && !IsSeeded && !Turn.Services.Sockets.IsConnected(Id))
-            Own[HomeUntold] = 1;
+        if (phase == MarchPhase.Ended && !IsNpc && !Tx.Services.Sockets.IsConnected(Id))
+            ServerData[HomeUntold] = 1;
         var news = army.Formation();
-        (news["to"], news["lord"]) = ((int)leg, army.HasLord ? (int)Lord : 0);
+        (news["to"], news["lord"]) = ((int)phase, army.HasLord ? (int)LordState : 0);
         news["soldier"] = new JsonArray([.. army.Soldiers.Select(kind => new JsonObject
         {
-            ["id"] = kind.Id, ["sum"] = Soldiers[kind.Id].Number("sum"), ["hurt"] = Soldiers[kind.Id].Number("hurt"),
-            ["march"] = Soldiers[kind.Id].Number("march"),
+            ["id"] = kind.Id, ["sum"] = Soldiers[kind.Id].Long("sum"), ["hurt"] = Soldiers[kind.Id].Long("hurt"),
+            ["march"] = Soldiers[kind.Id].Long("march"),
         })]);
-        Turn.Pushes.ToPlayer(Id, AckUpdateUserInfo, news);
+        Tx.Pushes.ToPlayer(Id, AckUpdateUserInfo, news);
     }
 
     /// <summary>He turns against another lord: that ends his own protection, and war fever rises.</summary>
@@ -75,16 +76,16 @@ internal sealed partial class Player
         new WarFever(this).Catch();
     }
 
-    private long CastleEffect(string effect) => Abilities(Castle).Number("effect." + effect);
+    private long CastleEffect(string effect) => Abilities(CastleSlot).Long("effect." + effect);
 
-    private void Move(Army army, Leg leg)
+    private void Move(Army army, MarchPhase phase)
     {
         foreach (var (id, count) in army.Soldiers)
-            SendOut(id, leg == Leg.Out ? count : -count);
+            SendOut(id, phase == MarchPhase.Out ? count : -count);
         foreach (var hero in army.Heroes)
-            HeroOf(hero).Record["march"] = leg == Leg.Out ? 1 : 0;
+            HeroOf(hero).Record["march"] = phase == MarchPhase.Out ? 1 : 0;
         if (army.HasLord)
-            Lord = leg == Leg.Out ? LordState.March : LordState.Normal;
-        TellOf(army, leg);
+            LordState = phase == MarchPhase.Out ? LordState.March : LordState.Normal;
+        PushArmy(army, phase);
     }
 }

@@ -6,13 +6,13 @@ namespace Movra.Server;
 internal static class Routes
 {
     /// <summary>The corners of the shortest way; a straight one where no checkpoints lead there.</summary>
-    public static List<Place> Between(Turn turn, Place from, Place to)
+    public static List<Place> Between(Transaction tx, Place from, Place to)
     {
-        var terrain = turn.Cells.TerrainOf(to.Kingdom);
+        var terrain = tx.Cells.TerrainOf(to.Kingdom);
         var (home, goal) = (terrain.IslandAt(from.X, from.Y), terrain.IslandAt(to.X, to.Y));
         if (home == goal || from.Kingdom != to.Kingdom)
             return [from, to];
-        var gates = Gates(turn, to);
+        var gates = Gates(tx, to);
         var ways = new PriorityQueue<(List<Place> Corners, int Island), int>([(([from], home), 0)]);
         var passed = new HashSet<(Place, int)>();
         while (ways.TryDequeue(out var way, out _))
@@ -34,7 +34,7 @@ internal static class Routes
 
     public static int Length(List<Place> route) => route.Zip(route.Skip(1), CellViews.Distance).Sum();
 
-    public static int Distance(Turn turn, Place from, Place to) => Length(Between(turn, from, to));
+    public static int Distance(Transaction tx, Place from, Place to) => Length(Between(tx, from, to));
 
     /// <summary>The zones that a way crosses.</summary>
     public static IEnumerable<(int X, int Y)> Zones(List<Place> route) => route.Zip(route.Skip(1)).SelectMany(piece =>
@@ -46,13 +46,13 @@ internal static class Routes
     }).Distinct();
 
     /// <summary>The open checkpoints, and the one that is the goal itself.</summary>
-    private static List<(Place Place, int[] Islands)> Gates(Turn turn, Place goal)
+    private static List<(Place Place, int[] Islands)> Gates(Transaction tx, Place goal)
     {
-        var closed = turn.Cells.Where("kingdom = @0 AND kind = @1", goal.Kingdom, (int)CellKind.Wonder)
-            .Where(gate => new CellViews(turn).WonderState(gate) == 0).Select(gate => gate.Place).ToHashSet();
+        var closed = tx.Cells.Where("kingdom = @0 AND kind = @1", goal.Kingdom, (int)CellKind.Wonder)
+            .Where(gate => new CellViews(tx).WonderState(gate) == 0).Select(gate => gate.Place).ToHashSet();
         return
         [
-            .. from row in turn.Tables[turn.Tables["kingdoms"].Text($"{goal.Kingdom}.wonders")]
+            .. from row in tx.Tables[tx.Tables["kingdoms"].Text($"{goal.Kingdom}.wonders")]
                let place = new Place(goal.Kingdom, row.Value.Int("pos.x"), row.Value.Int("pos.y"))
                where row.Value.At("belong") is JsonArray { Count: 2 } && (place == goal || !closed.Contains(place))
                select (place, row.Value.At("belong")!.AsArray().Select(island => (int)island!).ToArray()),

@@ -4,69 +4,72 @@ using static Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>
-/// Sends home the rallies and guests that have lost their reason, and tells alliances and hosts of what has changed.
+/// Sends home rallies and guests whose target, host or alliance is gone, and tells alliances and hosts of changes.
 /// </summary>
 internal sealed class RalliesFeature : Feature
 {
-    // Before the marches are told of.
+    // Before MarchesFeature, which pushes the armies that are sent home here.
     public override int Order => 800;
 
     public override void OnLeaving(Player player, Alliance alliance)
     {
-        var marches = player.Turn.Marches;
-        Rally.All(player.Turn).FindAll(rally => rally.Leader.Owner == player.Id)
+        var marches = player.Tx.Marches;
+        Rally.All(player.Tx).FindAll(rally => rally.Leader.Owner == player.Id)
             .ForEach(rally => rally.CallOff("report_rally_off"));
         marches.Where("owner = @0 OR victim = @0", player.Id)
-            .FindAll(march => march.Kind is GuestMarch or JoinRallyMarch && march.Leg is Leg.Out or Leg.Staying)
+            .FindAll(march =>
+                march.Handler is GuestMarch or JoinRallyMarch && march.Phase is MarchPhase.Out or MarchPhase.Staying)
             .ForEach(march => marches.Dismiss(march, player));
     }
 
     public override void OnConnected(Player player)
     {
         if (new Embassy(player).View() is { Count: > 0 } guests)
-            player.Turn.Pushes.ToPlayer(player.Id, AckEmbassyHelp, guests);
+            player.Tx.Pushes.ToPlayer(player.Id, AckEmbassyHelp, guests);
     }
 
-    public override void EndTurn(Turn turn)
+    public override void BeforeCommit(Transaction tx)
     {
-        if (turn.Cells.Changed.Count > 0)
-            FollowMap(turn);
-        var changed = turn.Held<March>().FindAll(march => march.HasChanged);
-        changed.FindAll(march => march.MassId != "" && march.Leg is Leg.Back or Leg.Ended).ForEach(DropOut);
-        foreach (var host in changed.Where(march => march.Kind is GuestMarch).Select(march => march.Victim).Distinct())
-            if (turn.Services.Sockets.Listeners.Contains(host))
-                TellGuests(turn.PlayerOf(host));
+        if (tx.Cells.Changed.Count > 0)
+            FollowMap(tx);
+        var changed = tx.Tracked<March>().FindAll(march => march.HasChanged);
+        changed.FindAll(march => march.MassId != "" && march.Phase is MarchPhase.Back or MarchPhase.Ended)
+            .ForEach(DropOut);
+        foreach (var host in changed.Where(march => march.Handler is GuestMarch).Select(march => march.Victim)
+            .Distinct())
+            if (tx.Services.Sockets.Listeners.Contains(host))
+                TellGuests(tx.PlayerOf(host));
         if (changed.Count == 0)
             return;
-        var sides = Rally.All(turn)
+        var sides = Rally.All(tx)
             .Where(rally => changed.Exists(march => march.MassId == rally.Id || march.Target == rally.Goal))
             .SelectMany(rally => (long[])[rally.AllianceId, rally.Foe]);
         foreach (var alliance in sides.Distinct())
-            turn.Pushes.ToAlliance(alliance, AckMassGroupwarView, Rally.ListOf(turn, alliance));
+            tx.Pushes.ToAlliance(alliance, AckMassGroupwarView, Rally.ListOf(tx, alliance));
     }
 
     private static void TellGuests(Player host) =>
-        host.Turn.Pushes.ToPlayer(host.Id, AckEmbassyHelp, new Embassy(host).View());
+        host.Tx.Pushes.ToPlayer(host.Id, AckEmbassyHelp, new Embassy(host).View());
 
-    private static void FollowMap(Turn turn)
+    private static void FollowMap(Transaction tx)
     {
-        var places = turn.Cells.Changed;
-        Rally.All(turn).FindAll(rally => places.Contains(rally.Goal) && !rally.HasTarget)
+        var places = tx.Cells.Changed;
+        Rally.All(tx).FindAll(rally => places.Contains(rally.Goal) && !rally.HasTarget)
             .ForEach(rally => rally.CallOff("report_gone"));
-        turn.Marches.Where("victim <> 0 AND leg = @0", (int)Leg.Staying)
+        tx.Marches.Where("victim <> 0 AND leg = @0", (int)MarchPhase.Staying)
             .FindAll(march =>
-                march.Kind is GuestMarch && places.Contains(march.Target)
-                && turn.Cells.At(march.Target).Owner != march.Victim)
-            .ForEach(turn.Marches.SendHome);
+                march.Handler is GuestMarch && places.Contains(march.Target)
+                && tx.Cells.At(march.Target).Owner != march.Victim)
+            .ForEach(tx.Marches.SendHome);
     }
 
-    /// <summary>An army has turned home, whatever made it; without its leader a rally ends.</summary>
+    /// <summary>Takes an army that has turned home out of its rally. Without its leader, the rally ends.</summary>
     private static void DropOut(March march)
     {
         if (march.Type == MarchType.Rally)
             new Rally(march).CallOff("report_rally_off");
         else
-            Rally.Find(march.Turn, march.MassId)?.Tell(AckMassRepatriate, new JsonObject { ["uid"] = march.Lord.Uidk });
+            Rally.Find(march.Tx, march.MassId)?.Tell(AckMassRepatriate, new JsonObject { ["uid"] = march.Lord.Uidk });
         march.MassId = "";
         march.Save();
     }

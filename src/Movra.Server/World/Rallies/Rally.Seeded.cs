@@ -2,76 +2,78 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// What seeded lords do about rallies.
+// How NPC lords call and join rallies.
 internal sealed partial class Rally
 {
-    private const int SeededMembers = 4, LairReach = 24;
+    private const int NpcMembers = 4, LairReach = 24;
 
-    /// <summary>The greatest of them come, and leave half of the room to allies who play.</summary>
-    [Due]
-    private static void SeededAlliesJoin(Turn turn, string id)
+    /// <summary>
+    /// Sends the NPC allies with the highest castles to a rally. They leave half of its room to real players.
+    /// </summary>
+    [Scheduled]
+    private static void SeededAlliesJoin(Transaction tx, string id)
     {
-        if (Find(turn, id) is not { Gathers: true } rally)
+        if (Find(tx, id) is not { IsGathering: true } rally)
             return;
-        var allies = turn.Lords.Where(
+        var allies = tx.Lords.Where(
             "alliance = @0 AND id >= @1 AND id <> @2 AND kingdom = @3 ORDER BY castle DESC, id LIMIT @4",
-            rally.AllianceId, Lords.FirstSeeded, rally.Leader.Owner, rally.Goal.Kingdom, SeededMembers);
-        // None brings more than the leader does, or one soldier could call for the greatest lairs.
-        var share = Math.Min(rally.Leader.Army.Size, rally.Room / (2 * SeededMembers));
-        foreach (var ally in allies.Select(lord => turn.PlayerOf(lord.Id)))
+            rally.AllianceId, Lords.FirstNpcId, rally.Leader.Owner, rally.Goal.Kingdom, NpcMembers);
+        // None brings more than the leader; otherwise a player could take the greatest lairs with a single soldier.
+        var share = Math.Min(rally.Leader.Army.Size, rally.Room / (2 * NpcMembers));
+        foreach (var ally in allies.Select(lord => tx.PlayerOf(lord.Id)))
         {
             if (Army.Spare(ally, share) is not { Size: > 0 } army
-                || turn.Marches.Obstacle(ally, MarchType.JoinRally, turn.Cells.At(rally.Leader.Target)) != null)
+                || tx.Marches.RefusalFor(ally, MarchType.JoinRally, tx.Cells.At(rally.Leader.Target)) != null)
                 continue;
-            var march = turn.Marches.Send(
+            var march = tx.Marches.Send(
                 ally, MarchType.JoinRally, rally.Leader.Target, army, new JsonObject { ["massId"] = id });
-            // They spend what it takes to be there in time.
-            var time = (rally.Leader.End - turn.Now) * (0.2 + 0.5 * turn.Dice.NextDouble());
-            if (march.End - turn.Now > time)
-                turn.Marches.Hasten(march, 1 - time / (march.End - turn.Now));
+            // Sped up, as if by items, to arrive in time.
+            var time = (rally.Leader.End - tx.Now) * (0.2 + 0.5 * tx.Random.NextDouble());
+            if (march.End - tx.Now > time)
+                tx.Marches.SpeedUp(march, 1 - time / (march.End - tx.Now));
         }
     }
 
-    [Habit]
+    [NpcActivity]
     private static bool AllyRallies(Player player)
     {
-        if (All(player.Turn).Exists(rally => rally.AllianceId == player.AllianceId)
-            || SeededAlly(player) is not { } ally)
+        if (All(player.Tx).Exists(rally => rally.AllianceId == player.AllianceId)
+            || PickNpcAlly(player) is not { } ally)
             return false;
         var (k, x, y) = ally.Place;
-        var lair = player.Turn.Cells.In(new Area(k, x - LairReach, y - 2 * LairReach, x + LairReach, y + 2 * LairReach))
+        var lair = player.Tx.Cells.In(new Area(k, x - LairReach, y - 2 * LairReach, x + LairReach, y + 2 * LairReach))
             .Where(cell => cell.Kind == CellKind.Lair).MinBy(cell => cell.Data.Int("lv"));
-        return lair != null && Call(player.Turn.PlayerOf(ally.Id), lair);
+        return lair != null && Call(player.Tx.PlayerOf(ally.Id), lair);
     }
 
-    /// <summary>Once a day, against a seeded ally, whom the player may reinforce.</summary>
-    [Habit]
+    /// <summary>Once a day, sends an NPC rival's rally against an NPC ally, whom the player can reinforce.</summary>
+    [NpcActivity]
     private static bool RivalRallies(Player player)
     {
-        if (player.Own.Text("rallied") == player.Today || SeededAlly(player) is not { } ally)
+        if (player.ServerData.Text("rallied") == player.Today || PickNpcAlly(player) is not { } ally)
             return false;
-        player.Own["rallied"] = player.Today;
+        player.ServerData["rallied"] = player.Today;
         var (k, x, y) = ally.Place;
-        return player.Turn.Lords.Where(
+        return player.Tx.Lords.Where(
                 "id >= @0 AND kingdom = @1 AND alliance NOT IN (0, @2) AND castle >= @3 ORDER BY 2 * ABS(x - @4) + ABS(y - @5) LIMIT 1",
-                Lords.FirstSeeded, k, ally.Alliance, ally.Castle, x, y) is [var rival]
-            && Call(player.Turn.PlayerOf(rival.Id), player.Turn.Cells.At(ally.Place));
+                Lords.FirstNpcId, k, ally.Alliance, ally.Castle, x, y) is [var rival]
+            && Call(player.Tx.PlayerOf(rival.Id), player.Tx.Cells.At(ally.Place));
     }
 
-    private static LordSummary? SeededAlly(Player player) => player.HasAlliance
-        ? Habits.Somebody(player.Turn, "alliance = @0 AND kingdom = @1 AND castle >= 8", player.AllianceId,
+    private static LordSummary? PickNpcAlly(Player player) => player.HasAlliance
+        ? NpcActivities.PickNpc(player.Tx, "alliance = @0 AND kingdom = @1 AND castle >= 8", player.AllianceId,
             player.Place.Kingdom)
         : null;
 
     private static bool Call(Player lord, Cell target)
     {
         var army = Army.Spare(lord, lord.ArmyLimit);
-        if (army.Size == 0 || LimitOf(lord) == 0 || Obstacle(lord, target) != null
-            || lord.Turn.Marches.Obstacle(lord, MarchType.Rally, target) != null)
+        if (army.Size == 0 || LimitOf(lord) == 0 || RefusalFor(lord, target) != null
+            || lord.Tx.Marches.RefusalFor(lord, MarchType.Rally, target) != null)
             return false;
-        lord.Turn.Marches.Send(
+        lord.Tx.Marches.Send(
             lord, MarchType.Rally, target.Place, army,
-            new JsonObject { ["lastTime"] = lord.Tables["kelda_aggregation"].Number("2") });
+            new JsonObject { ["lastTime"] = lord.Tables["kelda_aggregation"].Long("2") });
         return true;
     }
 }

@@ -6,24 +6,26 @@ namespace Movra.Server;
 internal sealed partial class Rally
 {
     /// <summary>The rallies that an alliance leads, and those against it.</summary>
-    public static JsonObject ListOf(Turn turn, long alliance) => new()
+    public static JsonObject ListOf(Transaction tx, long alliance) => new()
     {
         ["massList"] = new JsonArray(
-            [.. All(turn).Where(rally => alliance != 0 && (rally.AllianceId == alliance || rally.Foe == alliance))
+            [.. All(tx).Where(rally => alliance != 0 && (rally.AllianceId == alliance || rally.Foe == alliance))
                 .Select(rally => rally.View(alliance))]),
     };
 
-    /// <summary>Those against whom it goes don't see its soldiers, but the armies that help them.</summary>
+    /// <summary>
+    /// Returns the rally as one side sees it: the attacked alliance sees its own helpers, not the rally's soldiers.
+    /// </summary>
     private JsonObject View(long viewers)
     {
         var publisher = Leader.AsMember();
-        var target = Turn.Cells.At(Goal);
+        var target = Tx.Cells.At(Goal);
         var isOwn = viewers == AllianceId;
         publisher.Merge(new JsonObject
         {
             ["gId"] = $"{AllianceId}", ["startTime"] = Leader.Start, ["endTime"] = Leader.End,
-            ["isGo"] = Gathers ? 0 : 1,
-            ["lastTime"] = Plan.Number("seconds"), ["onTime"] = Plan.Int("on_time"), ["total"] = Plan.Number("total"),
+            ["isGo"] = IsGathering ? 0 : 1,
+            ["lastTime"] = Plan.Long("seconds"), ["onTime"] = Plan.Int("on_time"), ["total"] = Plan.Long("total"),
         });
         foreach (var secret in isOwn ? [] : (string[])["soldier", "hero", "sum", "lord"])
             publisher.Remove(secret);
@@ -36,7 +38,7 @@ internal sealed partial class Rally
 
     private JsonObject TargetView(Cell target)
     {
-        var (foe, lord) = (Alliance.Find(Turn, Foe), Turn.Lords.Find(target.Owner));
+        var (foe, lord) = (Alliance.Find(Tx, Foe), Tx.Lords.Find(target.Owner));
         var view = new JsonObject
         {
             ["k"] = Goal.Kingdom, ["x"] = Goal.X, ["y"] = Goal.Y, ["gId"] = foe == null ? "" : $"{Foe}",
@@ -47,12 +49,12 @@ internal sealed partial class Rally
         {
             CellKind.Lair => new JsonObject { ["bossId"] = CellViews.IdOf(target), ["bossLv"] = target.Data.Int("lv") },
             CellKind.Wonder => new JsonObject { ["wonder"] = CellViews.IdOf(target),
-                ["total"] = Wonder.Of(Turn, target).Capacity },
-            CellKind.Castle => new JsonObject { ["total"] = new Embassy(Turn.PlayerOf(target.Owner)).Limit },
-            _ when Site.Of(Turn, target) is { } site => new JsonObject
+                ["total"] = Wonder.Of(Tx, target).Capacity },
+            CellKind.Castle => new JsonObject { ["total"] = new Embassy(Tx.PlayerOf(target.Owner)).Limit },
+            _ when Site.Of(Tx, target) is { } site => new JsonObject
             {
                 ["buildId"] = site.BuildId, ["flagState"] = (int)site.State,
-                ["total"] = site.Row.Number("soldiers_limit"),
+                ["total"] = site.Row.Long("soldiers_limit"),
             },
             _ => [],
         });

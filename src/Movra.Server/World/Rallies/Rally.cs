@@ -17,47 +17,47 @@ internal sealed partial class Rally(March leader)
 
     public Place Goal => Place.Parse(Plan.Text("goal"));
 
-    public long AllianceId => Plan.Number("alliance");
+    public long AllianceId => Plan.Long("alliance");
 
     /// <summary>The alliance that holds the goal; 0 for none.</summary>
-    public long Foe => Plan.Number("foe");
+    public long Foe => Plan.Long("foe");
 
-    public bool Gathers => leader.Leg == Leg.Staying;
+    public bool IsGathering => leader.Phase == MarchPhase.Staying;
 
     /// <summary>The armies that have joined, and those on their way to it.</summary>
     public List<March> Members =>
-        Turn.Marches.Where("mass = @0 AND id <> @1 AND leg <> @2", Id, leader.Id, (int)Leg.Back);
+        Tx.Marches.Where("mass = @0 AND id <> @1 AND leg <> @2", Id, leader.Id, (int)MarchPhase.Back);
 
     /// <summary>The armies that guard the goal or are on their way to do so.</summary>
-    public List<March> Helpers() => Turn.Marches.StayingAt(Goal).Concat(Turn.Marches.HeadingFor(Goal))
-        .Where(march => march.Type is MarchType.Reinforce or MarchType.Defend || march.Kind is SiteMarch).ToList();
+    public List<March> Helpers() => Tx.Marches.StayingAt(Goal).Concat(Tx.Marches.HeadingFor(Goal))
+        .Where(march => march.Type is MarchType.Reinforce or MarchType.Defend || march.Handler is SiteMarch).ToList();
 
-    public long Room => Plan.Number("total") - leader.Army.Size - Members.Sum(march => march.Army.Size);
+    public long Room => Plan.Long("total") - leader.Army.Size - Members.Sum(march => march.Army.Size);
 
     /// <summary>Whether the goal still holds what the rally was called against.</summary>
     public bool HasTarget =>
-        Turn.Cells.At(Goal) is var cell && (int)cell.Kind == Plan.Int("kind") && cell.Owner == Plan.Number("victim");
+        Tx.Cells.At(Goal) is var cell && (int)cell.Kind == Plan.Int("kind") && cell.Owner == Plan.Long("victim");
 
-    private Turn Turn => leader.Turn;
+    private Transaction Tx => leader.Tx;
 
-    private JsonObject Plan => leader.Data.Need("rally");
+    private JsonObject Plan => leader.Data.GetOrAdd("rally");
 
-    public static List<Rally> All(Turn turn) =>
-        turn.Marches.Where("type = @0 AND mass <> ''", (int)MarchType.Rally).ConvertAll(march => new Rally(march));
+    public static List<Rally> All(Transaction tx) =>
+        tx.Marches.Where("type = @0 AND mass <> ''", (int)MarchType.Rally).ConvertAll(march => new Rally(march));
 
-    public static Rally? Find(Turn turn, string id) => All(turn).Find(rally => rally.Id == id);
+    public static Rally? Find(Transaction tx, string id) => All(tx).Find(rally => rally.Id == id);
 
-    /// <summary>The soldiers of a rally that a lord leads; 0 without a hall of war.</summary>
+    /// <summary>Returns the most soldiers in a rally that a lord leads; 0 without a hall of war.</summary>
     public static long LimitOf(Player leader) =>
-        leader.Level(HallOfWar, leader.BestLevel(HallOfWar)).Number("effect.concentrate_limit");
+        leader.BuildingRow(HallOfWar, leader.BestLevel(HallOfWar)).Long("effect.concentrate_limit");
 
-    /// <summary>The refusal of a lord who would rally against a cell; null when he may.</summary>
-    public static string? Obstacle(Player lord, Cell target) => target.Kind switch
+    /// <summary>Returns the refusal code when a lord may not rally against a cell, else null.</summary>
+    public static string? RefusalFor(Player lord, Cell target) => target.Kind switch
     {
-        CellKind.Castle => Assault.Obstacle(lord, target),
-        CellKind.Wonder => Wonder.Of(lord.Turn, target).Obstacle(lord),
-        CellKind.Fort or CellKind.Flag when Site.Of(lord.Turn, target) is { } site => site.Obstacle(lord),
-        CellKind.Lair when lord.Tables["kelda_lair"][CellViews.IdOf(target)].Number("power") > 0 => null,
+        CellKind.Castle => Assault.RefusalFor(lord, target),
+        CellKind.Wonder => Wonder.Of(lord.Tx, target).RefusalFor(lord),
+        CellKind.Fort or CellKind.Flag when Site.Of(lord.Tx, target) is { } site => site.RefusalFor(lord),
+        CellKind.Lair when lord.Tables["kelda_lair"][CellViews.IdOf(target)].Long("power") > 0 => null,
         _ => "msg_target_disappeared",
     };
 
@@ -66,7 +66,7 @@ internal sealed partial class Rally(March leader)
     {
         ["goal"] = $"{target.Place}", ["kind"] = (int)target.Kind, ["victim"] = target.Owner,
         ["alliance"] = leader.Lord.AllianceId,
-        ["foe"] = Turn.Lords.Find(target.Owner)?.Alliance ?? Site.Of(Turn, target)?.Holder ?? target.Alliance,
+        ["foe"] = Tx.Lords.Find(target.Owner)?.Alliance ?? Site.Of(Tx, target)?.Holder ?? target.Alliance,
         ["seconds"] = seconds,
         ["on_time"] = isOnTime ? 1 : 0, ["total"] = Math.Max(LimitOf(leader.Lord), leader.Army.Size),
     };
@@ -75,14 +75,14 @@ internal sealed partial class Rally(March leader)
     {
         var entry = leader.Data["queue"]!.DeepClone();
         leader.MassId = Id;
-        Turn.Marches.Settle(leader, leader.Kind, Turn.Cells.At(leader.Lord.Place), Plan.Number("seconds"));
+        Tx.Marches.Settle(leader, leader.Handler, Tx.Cells.At(leader.Lord.Place), Plan.Long("seconds"));
         // While it waits at home, its lord's queue goes on naming the goal.
         (entry["endPosX"], entry["endPosY"], entry["massCUid"]) = (Goal.X, Goal.Y, leader.Lord.Uidk);
         leader.Data["queue"] = entry;
-        Turn.Pushes.ToAlliance(AllianceId, AckMassPublish, View(AllianceId));
-        Turn.Pushes.ToAlliance(Foe, AckMassPublish, View(Foe));
+        Tx.Pushes.ToAlliance(AllianceId, AckMassPublish, View(AllianceId));
+        Tx.Pushes.ToAlliance(Foe, AckMassPublish, View(Foe));
         leader.Lord.Alliance?.AnnounceRally(leader.Lord, Id);
-        Habits.Soon(Turn, nameof(SeededAlliesJoin), Id);
+        NpcActivities.ScheduleReaction(Tx, nameof(SeededAlliesJoin), Id);
     }
 
     /// <summary>
@@ -90,11 +90,11 @@ internal sealed partial class Rally(March leader)
     /// </summary>
     public void SetOut()
     {
-        var late = Members.FindAll(march => march.Leg == Leg.Out);
+        var late = Members.FindAll(march => march.Phase == MarchPhase.Out);
         if (Plan.Int("on_time") == 0 && late.Count > 0)
         {
             Plan["on_time"] = 1;
-            Turn.Marches.Stay(leader, late.Max(march => march.End) - Turn.Now + 1);
+            Tx.Marches.Stay(leader, late.Max(march => march.End) - Tx.Now + 1);
             return;
         }
         if (!HasTarget)
@@ -104,16 +104,16 @@ internal sealed partial class Rally(March leader)
         }
         foreach (var march in late)
         {
-            Turn.Marches.SendHome(march);
-            Reports.Send(Turn, march.Owner, "report_rally_missed", Goal, leader.Lord.Name);
+            Tx.Marches.SendHome(march);
+            Reports.Send(Tx, march.Owner, "report_rally_missed", Goal, leader.Lord.Name);
         }
-        Turn.Marches.Redirect(leader, leader.Kind, Turn.Cells.At(Goal));
+        Tx.Marches.Redirect(leader, leader.Handler, Tx.Cells.At(Goal));
         Tell(AckMassAllGo, new JsonObject { ["startTime"] = leader.Start, ["endTime"] = leader.End });
     }
 
     public void Strike(Cell target)
     {
-        if (!HasTarget || Obstacle(leader.Lord, target) != null)
+        if (!HasTarget || RefusalFor(leader.Lord, target) != null)
         {
             CallOff(HasTarget ? "report_protected" : "report_gone");
             return;
@@ -124,18 +124,18 @@ internal sealed partial class Rally(March leader)
             Assault.OnCastle(armies, target);
         else if (target.Kind == CellKind.Lair)
             Assault.OnLair(armies, target);
-        else if (Site.Of(Turn, target)?.Assault(armies) ?? Wonder.Of(Turn, target).Storm(armies))
+        else if (Site.Of(Tx, target)?.Assault(armies) ?? Wonder.Of(Tx, target).Storm(armies))
             return;
         foreach (var member in armies.Skip(1))
         {
-            Turn.Marches.Settle(member, member.Kind, target);
-            Turn.Marches.SendHome(member);
+            Tx.Marches.Settle(member, member.Handler, target);
+            Tx.Marches.SendHome(member);
         }
     }
 
-    /// <summary>Everybody goes home as he is.</summary>
+    /// <summary>Ends the rally and sends all its armies home.</summary>
     /// <param name="report">
-    /// The letter that tells why; without one the leader wants it, and only the others hear of it.
+    /// The letter that tells why. Null when the leader has called it off; then only the others get a letter.
     /// </param>
     public void CallOff(string? report = null)
     {
@@ -143,18 +143,18 @@ internal sealed partial class Rally(March leader)
         Close(armies);
         foreach (var lord in armies.Select(march => march.Owner).Distinct()
             .Where(lord => report != null || lord != leader.Owner))
-            Reports.Send(Turn, lord, report ?? "report_rally_off", Goal, leader.Data.Text("queue.name"));
-        if (Gathers)
-            Turn.Marches.Disband(leader);
-        armies.ForEach(Turn.Marches.SendHome);
+            Reports.Send(Tx, lord, report ?? "report_rally_off", Goal, leader.Data.Text("queue.name"));
+        if (IsGathering)
+            Tx.Marches.Disband(leader);
+        armies.ForEach(Tx.Marches.SendHome);
     }
 
     /// <summary>To both sides.</summary>
     public void Tell(Shell.Pb3.Proto.Types.No news, JsonObject body)
     {
         body["massId"] = Id;
-        Turn.Pushes.ToAlliance(AllianceId, news, body);
-        Turn.Pushes.ToAlliance(Foe, news, body);
+        Tx.Pushes.ToAlliance(AllianceId, news, body);
+        Tx.Pushes.ToAlliance(Foe, news, body);
     }
 
     private void Close(List<March> armies)

@@ -4,30 +4,30 @@ using static Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>The army of a rally's leader.</summary>
-internal sealed class RallyMarch : MarchKind
+internal sealed class RallyMarch : MarchHandler
 {
     public override MarchType Type => MarchType.Rally;
 
-    public override Warning Warning => Warning.Attack;
+    public override MarchAlert Alert => MarchAlert.Attack;
 
     public override MarchPace PaceTo(Cell target) => MarchPace.Rally;
 
-    public override bool Takes(Cell target) =>
+    public override bool CanTarget(Cell target) =>
         target.Kind is CellKind.Castle or CellKind.Lair or CellKind.Wonder or CellKind.Fort or CellKind.Flag;
 
     public override void Check(March march, Cell target, JsonObject order)
     {
         var lord = march.Lord;
-        if (!lord.Tables["kelda_aggregation"].Amounts().Any(wait => wait.Amount == order.Number("lastTime")))
-            throw Refusal.Impossible();
+        if (!lord.Tables["kelda_aggregation"].Amounts().Any(wait => wait.Amount == order.Long("lastTime")))
+            throw RefusalException.Impossible();
         var refusal = !lord.HasAlliance
             ? "rally_function_1"
-            : Rally.LimitOf(lord) == 0 ? "rally_function_2" : Rally.Obstacle(lord, target);
+            : Rally.LimitOf(lord) == 0 ? "rally_function_2" : Rally.RefusalFor(lord, target);
         if (refusal != null)
-            throw new Refusal(refusal);
+            throw new RefusalException(refusal);
         if (target.Kind != CellKind.Lair)
             lord.MakeWar();
-        new Rally(march).Prepare(target, order.Number("lastTime"), order.Int("onTime") == 1);
+        new Rally(march).Prepare(target, order.Long("lastTime"), order.Int("onTime") == 1);
     }
 
     public override void Sent(March march) => new Rally(march).Publish();
@@ -36,9 +36,9 @@ internal sealed class RallyMarch : MarchKind
 
     public override void Arrive(March march, Cell target) => new Rally(march).Strike(target);
 
-    public override void Hastened(March march) => TellHaste(march);
+    public override void OnSpedUp(March march) => TellHaste(march);
 
-    public static void TellHaste(March march) => Rally.Find(march.Turn, march.MassId)?.Tell(AckMassQuick, Haste(march));
+    public static void TellHaste(March march) => Rally.Find(march.Tx, march.MassId)?.Tell(AckMassQuick, Haste(march));
 
     public static JsonObject Haste(March march) =>
         new() { ["uid"] = march.Lord.Uidk, ["marchId"] = $"{march.Id}", ["endTime"] = march.End };

@@ -7,7 +7,7 @@ internal sealed class ReinforceMarch : GuestMarch
 {
     public override MarchType Type => MarchType.Reinforce;
 
-    public override Warning Warning => Warning.Reinforcement;
+    public override MarchAlert Alert => MarchAlert.Reinforcement;
 
     public override void Check(March march, Cell target, JsonObject order)
     {
@@ -19,9 +19,9 @@ internal sealed class ReinforceMarch : GuestMarch
     {
         var embassy = new Embassy(host);
         if (embassy.Reinforcements + march.Army.Size > embassy.Limit)
-            throw new Refusal("Maincity_204");
+            throw new RefusalException("Maincity_204");
     }
 
-    [Habit]
+    [NpcActivity]
     private static bool AllyReinforces(Player player) => SendAlly(player, MarchType.Reinforce);
 }

@@ -1,18 +1,18 @@
 namespace Movra.Server;
 
-/// <summary>A whole army with its heroes; a castle takes one.</summary>
+/// <summary>An army with heroes that is stationed in an ally's castle, which has room for one.</summary>
 internal sealed class StationMarch : GuestMarch
 {
     public override MarchType Type => MarchType.Garrison;
 
-    public override Warning Warning => Warning.Garrison;
+    public override MarchAlert Alert => MarchAlert.Garrison;
 
     protected override void CheckRoom(March march, Player host)
     {
         if (new Embassy(host).Guests(Type).Count > 0)
-            throw new Refusal("msg_station_taken");
+            throw new RefusalException("msg_station_taken");
     }
 
-    [Habit]
+    [NpcActivity]
     private static bool AllyStations(Player player) => SendAlly(player, MarchType.Garrison, heroes: 3);
 }

@@ -3,9 +3,9 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// An army for the garrison of its alliance's wonder. All that stand in one are of this kind, however they came.
+/// An army for the garrison of its alliance's wonder. All armies in a garrison get this handler, however they came.
 /// </summary>
-internal class GuardWonderMarch : MarchKind
+internal class GuardWonderMarch : MarchHandler
 {
     public override MarchType Type => MarchType.Reinforce;
 
@@ -15,28 +15,28 @@ internal class GuardWonderMarch : MarchKind
 
     public override bool JoinsOwn => true;
 
-    public override bool Takes(Cell target) => target.Kind == CellKind.Wonder;
+    public override bool CanTarget(Cell target) => target.Kind == CellKind.Wonder;
 
     public override void Check(March march, Cell target, JsonObject order)
     {
-        var wonder = Wonder.Of(march.Turn, target);
-        if (Obstacle(march, wonder) is { } refusal)
-            throw new Refusal(refusal);
+        var wonder = Wonder.Of(march.Tx, target);
+        if (RefusalFor(march, wonder) is { } refusal)
+            throw new RefusalException(refusal);
         if (!Leads && wonder.Garrison is [var leader, ..] && leader.Owner != march.Owner
             && march.Army.Size > wonder.Room)
-            throw new Refusal("impossible_rally_fulls");
+            throw new RefusalException("impossible_rally_fulls");
         march.Lord.MakeWar();
     }
 
     public override void Arrive(March march, Cell target)
     {
-        if (Wonder.Of(march.Turn, target) is var wonder && Obstacle(march, wonder) == null)
+        if (Wonder.Of(march.Tx, target) is var wonder && RefusalFor(march, wonder) == null)
             wonder.Admit(march, Leads);
         else
-            Reports.Tell(march, "report_taken");
+            Reports.Notify(march, "report_taken");
     }
 
-    private static string? Obstacle(March march, Wonder wonder) =>
+    private static string? RefusalFor(March march, Wonder wonder) =>
         !wonder.IsOpen ? "msg_wonder_peace" : wonder.Holder == 0 || wonder.Holder != march.Lord.AllianceId
             ? "msg_wonder_foreign"
             : null;

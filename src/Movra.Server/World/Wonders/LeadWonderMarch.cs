@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-/// <summary>An army that takes the place of a wonder's garrison, which goes home.</summary>
+/// <summary>An army that replaces the garrison of its alliance's wonder, which goes home.</summary>
 internal sealed class LeadWonderMarch : GuardWonderMarch
 {
     public override MarchType Type => MarchType.Defend;

@@ -3,29 +3,30 @@ namespace Movra.Server;
 // The armies that hold it.
 internal sealed partial class Wonder
 {
-    /// <summary>Its leader's first.</summary>
-    public List<March> Garrison => [.. _turn.Marches.StayingAt(Place).OrderBy(march => march.Owner != HolderLord)];
+    /// <summary>The armies in it, its leader's first.</summary>
+    public List<March> Garrison => [.. _tx.Marches.StayingAt(Place).OrderBy(march => march.Owner != HolderLord)];
 
     /// <summary>The holder's armies that are on their way to it.</summary>
-    public List<March> Coming => _turn.Marches.HeadingFor(Place).FindAll(march => march.Kind is GuardWonderMarch);
+    public List<March> Coming => _tx.Marches.HeadingFor(Place).FindAll(march => march.Handler is GuardWonderMarch);
 
     /// <summary>
-    /// As many soldiers as its leader could rally: who is there first, or on his way, or else the alliance's.
+    /// The most soldiers that it takes: as many as its leader could rally. With no army there or on its way, the
+    /// alliance's leader counts.
     /// </summary>
     public long Capacity => Garrison.Concat(Coming).FirstOrDefault() is { } leader
         ? Math.Max(Rally.LimitOf(leader.Lord), leader.Army.Size)
-        : Alliance.Find(_turn, Holder) is { } alliance ? Rally.LimitOf(_turn.PlayerOf(alliance.Leader)) : 0;
+        : Alliance.Find(_tx, Holder) is { } alliance ? Rally.LimitOf(_tx.PlayerOf(alliance.Leader)) : 0;
 
     public long Room => Capacity - Garrison.Concat(Coming).Sum(march => march.Army.Size);
 
     /// <summary>
-    /// An army of the holder arrives. The first to stand in it during a contest starts the holder's time.
+    /// Adds an army that arrives for the holder. In a contest, the first one starts the time needed to win.
     /// </summary>
     public void Admit(March march, bool leads)
     {
         if (leads)
             Garrison.FindAll(other => other.Owner != march.Owner)
-                .ForEach(other => _turn.Marches.Dismiss(other, march.Lord));
+                .ForEach(other => _tx.Marches.Dismiss(other, march.Lord));
         if (Garrison.Count == 0)
             Lead(march.Owner);
         Station(march);
@@ -33,9 +34,11 @@ internal sealed partial class Wonder
             StartClock(0);
     }
 
-    public void Dismiss() => Garrison.Concat(Coming).ToList().ForEach(_turn.Marches.SendHome);
+    public void Dismiss() => Garrison.Concat(Coming).ToList().ForEach(_tx.Marches.SendHome);
 
-    /// <summary>After armies have left: the next leads, and without any the holder's time no longer runs.</summary>
+    /// <summary>
+    /// Called when armies may have left: the next one leads. Without any, the time needed to win is reset.
+    /// </summary>
     public void CloseRanks()
     {
         if (Garrison is [var first, ..])
@@ -43,25 +46,25 @@ internal sealed partial class Wonder
             if (first.Owner != HolderLord)
                 Lead(first.Owner);
         }
-        else if (_turn.Agenda.TimeOf(nameof(WonderHeld), Place) > 0)
+        else if (_tx.Scheduler.TimeOf(nameof(WonderHeld), Place) > 0)
         {
-            _turn.Agenda.Cancel(nameof(WonderHeld), Place);
+            _tx.Scheduler.Cancel(nameof(WonderHeld), Place);
             Cell.Data.Remove("taken");
-            _turn.Cells.Put(Cell);
+            _tx.Cells.Put(Cell);
         }
     }
 
     public void Lead(long lord)
     {
         Cell.Data["lord"] = lord;
-        _turn.Cells.Put(Cell);
+        _tx.Cells.Put(Cell);
     }
 
     private void Station(March march)
     {
         if (Garrison.Find(other => other.Owner == march.Owner) is { } earlier)
-            _turn.Marches.Merge(march, earlier);
+            _tx.Marches.Merge(march, earlier);
         else
-            _turn.Marches.Settle(march, MarchKind.Named(nameof(GuardWonderMarch)), Cell);
+            _tx.Marches.Settle(march, MarchHandler.Named(nameof(GuardWonderMarch)), Cell);
     }
 }

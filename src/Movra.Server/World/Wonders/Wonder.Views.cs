@@ -2,20 +2,20 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// What it gives, and how clients read it.
+// A wonder's buffs, and how clients read it.
 internal sealed partial class Wonder
 {
     private const int Border = 2;
 
     /// <summary>
-    /// Its buffs for the holder's members: a temple's always, the others' while nobody may fight for it.
+    /// Its buffs for the holder's members. Wonders that close once they are won give none while open, except temples.
     /// </summary>
     public IEnumerable<JsonObject> Buffs
     {
         get
         {
             var isTemple = Type == WonderType.Temple;
-            var factor = !isTemple && IsAlone ? 1 + Row.Real("monopoly_effect") : 1;
+            var factor = !isTemple && IsAlone ? 1 + Row.Double("monopoly_effect") : 1;
             return from row in isTemple ? TempleBuffs : TitleBuffs
                    from effect in row.At("effect_show").Members()
                    select new JsonObject { [$"{row.Int("target_f")}_{effect.Key}"] = factor * (double)effect.Value! };
@@ -23,7 +23,7 @@ internal sealed partial class Wonder
     }
 
     private IEnumerable<JsonNode?> TempleBuffs =>
-        _turn.Tables["temple_buff"].Select(group => group.Value![Cell.Data.Text("buff")]);
+        _tx.Tables["temple_buff"].Select(group => group.Value![Cell.Data.Text("buff")]);
 
     private IEnumerable<JsonNode?> TitleBuffs
     {
@@ -31,34 +31,34 @@ internal sealed partial class Wonder
         {
             if (EndsInPeace && IsOpen)
                 return [];
-            var titles = _turn.Tables[IsAncient ? "ancient_title" : "kelda_kingdom_title_new"];
+            var titles = _tx.Tables[IsAncient ? "ancient_title" : "kelda_kingdom_title_new"];
             return titles[Id].Members().Select(entry => entry.Value)
                 .Where(row => row.Int("buff_effect") != Border || IsConnected);
         }
     }
 
-    /// <summary>Whether the holder has all of its type.</summary>
+    /// <summary>Whether the holder has all wonders of this type in the kingdom.</summary>
     private bool IsAlone
     {
         get
         {
-            if (Holder == 0 || Row.Real("monopoly_effect") <= 0)
+            if (Holder == 0 || Row.Double("monopoly_effect") <= 0)
                 return false;
-            var wonders = _turn.Tables[_turn.Tables["kingdoms"].Text($"{Place.Kingdom}.wonders")];
-            var held = HeldBy(_turn, Holder).Count(other => other.Type == Type && other.Place.Kingdom == Place.Kingdom);
+            var wonders = _tx.Tables[_tx.Tables["kingdoms"].Text($"{Place.Kingdom}.wonders")];
+            var held = HeldBy(_tx, Holder).Count(other => other.Type == Type && other.Place.Kingdom == Place.Kingdom);
             return held == wonders.Count(row => row.Value.Int("type") == (int)Type);
         }
     }
 
     /// <summary>Whether a fort or flag of the holder stands at its land.</summary>
-    private bool IsConnected => Holder != 0 && _turn.Cells.Where(
+    private bool IsConnected => Holder != 0 && _tx.Cells.Where(
         "alliance = @0 AND kind IN (@1, @2) AND kingdom = @3 AND ABS(x - @4) + ABS(y - @5) <= @6",
         Holder, (int)CellKind.Fort, (int)CellKind.Flag, Place.Kingdom, Place.X, Place.Y,
-        2 * Row.Int("size") + Claims.Reach).Count > 0;
+        2 * Row.Int("size") + LandClaims.Reach).Count > 0;
 
     private JsonArray BuffIds => Cell.Data.Int("buff") is > 0 and var buff ? [buff] : [];
 
-    /// <param name="state">The key under which the reader expects it.</param>
+    /// <param name="state">The message's key for whether it is open.</param>
     public JsonObject Times(string state) =>
         new() { [state] = IsOpen ? 1 : 0, ["nextOpenTime"] = NextOpening, ["pkEndTime"] = ContestEnd };
 
@@ -66,7 +66,7 @@ internal sealed partial class Wonder
     public JsonObject Detail()
     {
         var detail = Times("state");
-        var lord = _turn.Lords.Find(HolderLord);
+        var lord = _tx.Lords.Find(HolderLord);
         detail.Merge(new JsonObject
         {
             ["id"] = Id, ["type"] = (int)Type, ["kid"] = Place.Kingdom, ["name"] = lord?.Name ?? "",
@@ -98,16 +98,16 @@ internal sealed partial class Wonder
     public JsonObject View()
     {
         var view = Detail();
-        var holder = Alliance.Find(_turn, Holder);
+        var holder = Alliance.Find(_tx, Holder);
         view.Merge(Entry());
         view.Merge(new JsonObject
         {
             ["k"] = Place.Kingdom, ["x"] = Place.X, ["y"] = Place.Y, ["gid"] = holder == null ? "" : $"{Holder}",
             ["gName"] = holder?.Name,
             ["gSName"] = holder?.Tag, ["gImg"] = holder?.Settings.Text("g_img"), ["gKid"] = holder?.Kingdom,
-            ["is_king"] = HolderLord != 0 && HolderLord == Throne.KingOf(_turn, Place.Kingdom) ? 1 : 0,
+            ["is_king"] = HolderLord != 0 && HolderLord == Throne.KingOf(_tx, Place.Kingdom) ? 1 : 0,
             ["show_reward"] = view.Int("showReward"), ["temple_npc"] = Holder == 0 ? 1 : 0,
-            ["temple_list"] = new JsonObject(AllOf(_turn, Place.Kingdom).Where(other => other.Type == WonderType.Temple)
+            ["temple_list"] = new JsonObject(AllOf(_tx, Place.Kingdom).Where(other => other.Type == WonderType.Temple)
                 .Select(temple => KeyValuePair.Create(temple.Id, (JsonNode?)new JsonArray(temple.NextBuff)))),
         });
         return view;

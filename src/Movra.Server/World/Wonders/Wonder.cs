@@ -4,7 +4,7 @@ namespace Movra.Server;
 
 /// <summary>
 /// A wonder or checkpoint. The calendar opens it; whoever beats its defenders holds it, and wins it by keeping it for
-/// some time. Its cell's data has the holder's "lord" and the runs in which it was last "taken" and "won".
+/// some time. Its cell's data has the holder's "lord" and the periods in which it was last "taken" and "won".
 /// </summary>
 internal sealed partial class Wonder
 {
@@ -12,11 +12,11 @@ internal sealed partial class Wonder
 
     private static readonly Period s_always = new("", 1, 0, long.MaxValue);
 
-    private readonly Turn _turn;
+    private readonly Transaction _tx;
 
-    private Wonder(Turn turn, Cell cell) => (_turn, Cell, Row) = (turn, cell, new CellViews(turn).WonderRow(cell));
+    private Wonder(Transaction tx, Cell cell) => (_tx, Cell, Row) = (tx, cell, new CellViews(tx).WonderRow(cell));
 
-    public Turn Turn => _turn;
+    public Transaction Tx => _tx;
 
     public Cell Cell { get; private set; }
 
@@ -32,49 +32,53 @@ internal sealed partial class Wonder
     public long Holder => Cell.Alliance;
 
     /// <summary>Who leads its garrison, or did last; 0 for nobody.</summary>
-    public long HolderLord => Cell.Data.Number("lord");
+    public long HolderLord => Cell.Data.Long("lord");
 
-    public bool IsOpen => Contest is { } run && !(EndsInPeace && Cell.Data.Text("won") == run.Id);
+    public bool IsOpen => Contest is { } period && !(EndsInPeace && Cell.Data.Text("won") == period.Id);
 
-    /// <summary>Checkpoints and what stands in the ancient realm stay open when they have been won.</summary>
+    /// <summary>Whether it closes once it is won. Checkpoints and wonders in the ancient realm stay open.</summary>
     public bool EndsInPeace => Type != WonderType.CheckPoint && !IsAncient;
 
     /// <summary>0 while it is open.</summary>
-    public long NextOpening => IsOpen ? 0 : _turn.Calendar.Next(CalendarRow)?.Start ?? 0;
+    public long NextOpening => IsOpen ? 0 : _tx.Calendar.Next(CalendarRow)?.Start ?? 0;
 
-    /// <summary>Who fights for it while no army does: nobody for an alliance that a player leads.</summary>
-    public List<Force> Guards => Alliance.Find(_turn, Holder) is { Leader: < Lords.FirstSeeded }
+    /// <summary>
+    /// The wild guards who defend it while no army does; none if a player leads the alliance that holds it.
+    /// </summary>
+    public List<Force> Guards => Alliance.Find(_tx, Holder) is { Leader: < Lords.FirstNpcId }
         ? []
-        : [Force.Wild("word_temple_garde", Rules.Number("guards"))];
+        : [Force.Wild("word_temple_garde", Rules.Long("guards"))];
 
-    private bool IsAncient => _turn.Tables["kingdoms"].Int($"{Place.Kingdom}.ancient") == 1;
+    private bool IsAncient => _tx.Tables["kingdoms"].Int($"{Place.Kingdom}.ancient") == 1;
 
-    private JsonNode? Rules => _turn.Tables["wonders"][$"{(int)Type}"];
+    private JsonNode? Rules => _tx.Tables["wonders"][$"{(int)Type}"];
 
     private string CalendarRow => IsAncient ? AncientRealm.Event : Rules.Text("calendar");
 
-    private Period? Contest => Type == WonderType.CheckPoint ? s_always : _turn.Calendar.Running(CalendarRow);
+    private Period? Contest => Type == WonderType.CheckPoint ? s_always : _tx.Calendar.Running(CalendarRow);
 
-    public static Wonder Of(Turn turn, Cell cell) => new(turn, cell);
+    public static Wonder Of(Transaction tx, Cell cell) => new(tx, cell);
 
-    public static Wonder? Find(Turn turn, int kingdom, string id) =>
-        turn.Tables["kingdoms"][$"{kingdom}"] is { } realm && turn.Tables[realm.Text("wonders")][id] is { } row
-            ? At(turn, new Place(kingdom, row.Int("pos.x"), row.Int("pos.y")))
+    public static Wonder? Find(Transaction tx, int kingdom, string id) =>
+        tx.Tables["kingdoms"][$"{kingdom}"] is { } realm && tx.Tables[realm.Text("wonders")][id] is { } row
+            ? At(tx, new Place(kingdom, row.Int("pos.x"), row.Int("pos.y")))
             : null;
 
-    public static List<Wonder> AllOf(Turn turn, int kingdom) =>
-        new Claims(turn).Wonders(kingdom).ConvertAll(cell => Of(turn, cell));
+    public static List<Wonder> AllOf(Transaction tx, int kingdom) =>
+        new LandClaims(tx).Wonders(kingdom).ConvertAll(cell => Of(tx, cell));
 
-    public static List<Wonder> HeldBy(Turn turn, long alliance) => turn.Cells
+    public static List<Wonder> HeldBy(Transaction tx, long alliance) => tx.Cells
         .Where("alliance = @0 AND alliance <> 0 AND kind = @1", alliance, (int)CellKind.Wonder)
-        .ConvertAll(cell => Of(turn, cell));
+        .ConvertAll(cell => Of(tx, cell));
 
-    /// <summary>Those whose buffs a lord has: his alliance's, but the ancient realm's only while he is there.</summary>
+    /// <summary>
+    /// Returns the wonders whose buffs a lord has: his alliance's, those in the ancient realm only while he is there.
+    /// </summary>
     public static List<Wonder> Serving(Player lord) => !lord.HasAlliance ? []
-        : HeldBy(lord.Turn, lord.AllianceId).FindAll(wonder => !wonder.IsAncient || AncientRealm.Holds(lord));
+        : HeldBy(lord.Tx, lord.AllianceId).FindAll(wonder => !wonder.IsAncient || AncientRealm.Contains(lord));
 
-    /// <summary>The refusal of a lord who would attack it; null when he may.</summary>
-    public string? Obstacle(Player lord) =>
+    /// <summary>Returns the refusal code when a lord may not attack it, else null.</summary>
+    public string? RefusalFor(Player lord) =>
         !lord.HasAlliance ? "rally_function_1"
         : !IsOpen ? "msg_wonder_peace"
         : lord.AllianceId == Holder ? "msg_wonder_own"
@@ -85,54 +89,54 @@ internal sealed partial class Wonder
     /// <summary>Armies that win stay as its garrison, under the first of them.</summary>
     public bool Storm(List<March> armies)
     {
-        var battle = FieldBattle.Fight(_turn, Place, armies.ConvertAll(Force.Of), Assault.Defenders(_turn, Cell));
-        Reports.Tell(battle);
+        var battle = FieldBattle.Fight(_tx, Place, armies.ConvertAll(Force.Of), Assault.Defenders(_tx, Cell));
+        Reports.Notify(battle);
         if (!battle.IsWon)
             return false;
         var former = Holder;
-        foreach (var member in Alliance.Find(_turn, former)?.Players ?? [])
-            Reports.Send(_turn, member.Id, "report_wonder_lost", Place, "@" + Row.Text("name_key"));
-        Reports.TellTaken(Coming);
-        Hand(armies[0].Lord.AllianceId, armies[0].Owner);
+        foreach (var member in Alliance.Find(_tx, former)?.Players ?? [])
+            Reports.Send(_tx, member.Id, "report_wonder_lost", Place, "@" + Row.Text("name_key"));
+        Reports.NotifyTaken(Coming);
+        TransferTo(armies[0].Lord.AllianceId, armies[0].Owner);
         armies.ForEach(Station);
         StartClock(former);
         return true;
     }
 
-    /// <summary>It changes hands without a fight, and its garrison goes home; 0 frees it.</summary>
-    public void Hand(long alliance, long lord)
+    /// <summary>Gives it to another alliance and sends its garrison home; 0 frees it.</summary>
+    public void TransferTo(long alliance, long lord)
     {
         var former = Holder;
         Dismiss();
         Cell.Data.Remove("taken");
         Cell.Data.Remove("buff");
-        (Cell.Data["lord"], Cell.Data.Need("info")["setTime"]) = (lord, _turn.Now);
+        (Cell.Data["lord"], Cell.Data.GetOrAdd("info")["setTime"]) = (lord, _tx.Now);
         Cell = Cell with { Alliance = alliance };
-        _turn.Cells.Put(Cell);
-        _turn.Agenda.Cancel(nameof(WonderHeld), Place);
-        RecountMembers(former);
-        RecountMembers(alliance);
-        Territory.Survey(_turn, former, Place.Kingdom);
-        Territory.Survey(_turn, alliance, Place.Kingdom);
+        _tx.Cells.Put(Cell);
+        _tx.Scheduler.Cancel(nameof(WonderHeld), Place);
+        RecalculateMembers(former);
+        RecalculateMembers(alliance);
+        Territory.Survey(_tx, former, Place.Kingdom);
+        Territory.Survey(_tx, alliance, Place.Kingdom);
     }
 
-    /// <summary>It stays its lord's when his alliance joins another.</summary>
+    /// <summary>Gives it to the alliance that its holder merges into. Its lord and garrison stay.</summary>
     public void Pass(long heir)
     {
         Cell = Cell with { Alliance = heir };
-        _turn.Cells.Put(Cell);
-        RecountMembers(heir);
-        Territory.Survey(_turn, heir, Place.Kingdom);
+        _tx.Cells.Put(Cell);
+        RecalculateMembers(heir);
+        Territory.Survey(_tx, heir, Place.Kingdom);
     }
 
-    private static Wonder At(Turn turn, Place place) => Of(turn, turn.Cells.At(place));
+    private static Wonder At(Transaction tx, Place place) => Of(tx, tx.Cells.At(place));
 
-    private void RecountMembers(long id)
+    private void RecalculateMembers(long id)
     {
-        if (Alliance.Find(_turn, id) is not { } alliance)
+        if (Alliance.Find(_tx, id) is not { } alliance)
             return;
         foreach (var member in alliance.Players)
-            member.Recount();
+            member.Recalculate();
         alliance.TellChangeBy(alliance.Leader);
     }
 }

@@ -5,46 +5,46 @@ namespace Movra.Server;
 
 internal sealed class WondersFeature : Feature
 {
-    // After the rallies, which may take a wonder, and before the marches are told of.
+    // Before TerritoryFeature, which needs the holders, and MapFeature, which pushes the cells changed here.
     public override int Order => 810;
 
     /// <summary>
-    /// Seeded alliances hold every other wonder, each the nearest one's, and one of them rules. The greatest holds
-    /// none: players who begin in it have them all to win.
+    /// Gives every other wonder to the nearest NPC alliance, but the great one to that of the strongest leader, who
+    /// becomes king. The greatest alliance gets none: players who begin in it have them all to win.
     /// </summary>
-    public override void Found(Turn turn)
+    public override void InitializeWorld(Transaction tx)
     {
-        foreach (var kingdom in turn.Tables["kingdoms"].Where(row => row.Value.Int("ancient") == 0)
+        foreach (var kingdom in tx.Tables["kingdoms"].Where(row => row.Value.Int("ancient") == 0)
             .Select(row => int.Parse(row.Key)))
         {
-            var leaders = Rankings.Page(turn, Ranking.OfAlliances("power", kingdom), 0, int.MaxValue).Skip(1)
-                .Select(standing => turn.Lords.Find(Alliance.Find(turn, standing.Who)!.Leader)!)
-                .Where(lord => lord.IsSeeded).ToList();
-            foreach (var wonder in Wonder.AllOf(turn, kingdom).Where(wonder => int.Parse(wonder.Id) % 2 == 0))
+            var leaders = Rankings.Page(tx, RankingQuery.OfAlliances("power", kingdom), 0, int.MaxValue).Skip(1)
+                .Select(standing => tx.Lords.Find(Alliance.Find(tx, standing.ParticipantId)!.Leader)!)
+                .Where(lord => lord.IsNpc).ToList();
+            foreach (var wonder in Wonder.AllOf(tx, kingdom).Where(wonder => int.Parse(wonder.Id) % 2 == 0))
             {
                 var isGreat = wonder.Type == WonderType.Great;
                 if (leaders.MinBy(lord =>
                     isGreat ? -lord.Power : CellViews.Distance(lord.Place, wonder.Place)) is not { } leader)
                     break;
-                wonder.Endow(Alliance.Find(turn, leader.Alliance)!);
+                wonder.Endow(Alliance.Find(tx, leader.Alliance)!);
                 if (!isGreat)
                     continue;
                 leader.Looks["titleId"] = Throne.KingsTitle;
-                turn.Lords.Write(leader);
-                Throne.Begin(turn, leader);
+                tx.Lords.Write(leader);
+                Throne.Begin(tx, leader);
             }
         }
     }
 
-    public override void Stage(Player player, JsonObject recipe)
+    public override void InitializePlayer(Player player, JsonObject stage)
     {
-        var turn = player.Turn;
-        var king = Throne.KingOf(player.Turn, player.Place.Kingdom);
+        var tx = player.Tx;
+        var king = Throne.KingOf(player.Tx, player.Place.Kingdom);
         if (king == player.Id)
             player.Data.Set("lord.titleId", Throne.KingsTitle);
-        if (recipe.Int("king") == 0 || king < Lords.FirstSeeded || !player.HasAlliance)
+        if (stage.Int("king") == 0 || king < Lords.FirstNpcId || !player.HasAlliance)
             return;
-        Wonder.Find(turn, player.Place.Kingdom, Wonder.GreatOne)!.Hand(player.AllianceId, player.Id);
+        Wonder.Find(tx, player.Place.Kingdom, Wonder.GreatOne)!.TransferTo(player.AllianceId, player.Id);
         Throne.Crown(player);
     }
 
@@ -52,20 +52,20 @@ internal sealed class WondersFeature : Feature
     public override void CatchUp(Player player)
     {
         var open = string.Join(
-            ' ', player.Tables["wonders"].Select(row => player.Turn.Calendar.Running(row.Value.Text("calendar"))?.Id));
-        if (!player.HasAlliance || player.Own.Text("wonders_open") == open)
+            ' ', player.Tables["wonders"].Select(row => player.Tx.Calendar.Running(row.Value.Text("calendar"))?.Id));
+        if (!player.HasAlliance || player.ServerData.Text("wonders_open") == open)
             return;
-        player.Own["wonders_open"] = open;
-        if (Wonder.HeldBy(player.Turn, player.AllianceId).Count > 0)
-            player.Recount();
+        player.ServerData["wonders_open"] = open;
+        if (Wonder.HeldBy(player.Tx, player.AllianceId).Count > 0)
+            player.Recalculate();
     }
 
-    public override IEnumerable<long> Ends(Player player) =>
-        Wonder.HeldBy(player.Turn, player.AllianceId).Count == 0 ? [] :
+    public override IEnumerable<long> EndTimes(Player player) =>
+        Wonder.HeldBy(player.Tx, player.AllianceId).Count == 0 ? [] :
             from row in player.Tables["wonders"]
             let name = row.Value.Text("calendar")
-            from time in (long[])[player.Turn.Calendar.Running(name)?.End ?? 0,
-                player.Turn.Calendar.Next(name)?.Start ?? 0]
+            from time in (long[])[player.Tx.Calendar.Running(name)?.End ?? 0,
+                player.Tx.Calendar.Next(name)?.Start ?? 0]
             select time;
 
     public override IEnumerable<JsonObject?> Buffs(Player player) =>
@@ -73,34 +73,36 @@ internal sealed class WondersFeature : Feature
 
     public override void Describe(Alliance alliance, Player? member, JsonObject record) =>
         record["wonder"] = new JsonArray(
-            [.. Wonder.HeldBy(alliance.Turn, alliance.Id).Select(wonder => wonder.Entry())]);
+            [.. Wonder.HeldBy(alliance.Tx, alliance.Id).Select(wonder => wonder.Entry())]);
 
-    /// <summary>What a merger has given to the heir is still guarded.</summary>
+    /// <summary>
+    /// Sends a leaving lord's armies home from the alliance's wonders. Those that a merger passed on stay guarded.
+    /// </summary>
     public override void OnLeaving(Player player, Alliance alliance)
     {
-        player.Turn.Marches.Of(player.Id).FindAll(march =>
-            march.Kind is GuardWonderMarch && player.Turn.Cells.At(march.Target).Alliance == alliance.Id)
-            .ForEach(player.Turn.Marches.SendHome);
-        Wonder.HeldBy(player.Turn, alliance.Id).FindAll(wonder => wonder.HolderLord == player.Id)
+        player.Tx.Marches.Of(player.Id).FindAll(march =>
+            march.Handler is GuardWonderMarch && player.Tx.Cells.At(march.Target).Alliance == alliance.Id)
+            .ForEach(player.Tx.Marches.SendHome);
+        Wonder.HeldBy(player.Tx, alliance.Id).FindAll(wonder => wonder.HolderLord == player.Id)
             .ForEach(wonder => wonder.Lead(alliance.Leader));
     }
 
     public override void OnMerging(Alliance alliance, Alliance heir) =>
-        Wonder.HeldBy(alliance.Turn, alliance.Id).ForEach(wonder => wonder.Pass(heir.Id));
+        Wonder.HeldBy(alliance.Tx, alliance.Id).ForEach(wonder => wonder.Pass(heir.Id));
 
     public override void OnDissolved(Alliance alliance) =>
-        Wonder.HeldBy(alliance.Turn, alliance.Id).ForEach(wonder => wonder.Hand(0, 0));
+        Wonder.HeldBy(alliance.Tx, alliance.Id).ForEach(wonder => wonder.TransferTo(0, 0));
 
-    public override void EndTurn(Turn turn)
+    public override void BeforeCommit(Transaction tx)
     {
-        foreach (var armies in turn.Held<March>().Where(march => march.HasChanged && march.Kind is GuardWonderMarch)
+        foreach (var armies in tx.Tracked<March>().Where(march => march.HasChanged && march.Handler is GuardWonderMarch)
             .GroupBy(march => march.Target).ToList())
         {
-            var wonder = Wonder.Of(turn, turn.Cells.At(armies.Key));
+            var wonder = Wonder.Of(tx, tx.Cells.At(armies.Key));
             wonder.CloseRanks();
-            // Those whom a rival has driven out hear of it, too.
+            // Alliances whose armies a rival has driven out are told, too.
             foreach (var alliance in armies.Select(march => march.Lord.AllianceId).Append(wonder.Holder).Distinct())
-                turn.Pushes.ToAlliance(alliance, AckWonderDataSync, new JsonObject
+                tx.Pushes.ToAlliance(alliance, AckWonderDataSync, new JsonObject
                 {
                     ["k"] = armies.Key.Kingdom, ["wonderId"] = wonder.Id, ["gid"] = $"{wonder.Holder}",
                     ["state"] = wonder.IsOpen ? 1 : 0,

@@ -26,7 +26,7 @@ public class UIKingdomActivity : RealmScreen
     {
         base.OnStart();
         RedrawOn(DrawGoals, ZubKingdomActivityController.Root + ".userActivityData");
-        Points.SetEventListener(ZubKingdomActivityController.Root, this, _ => Tabs.UpdatePoint());
+        RedPoints.SetEventListener(ZubKingdomActivityController.Root, this, _ => Tabs.UpdatePoint());
     }
 
     private static JsonTree Find(string id) =>
@@ -40,8 +40,8 @@ public class UIKingdomActivity : RealmScreen
             Kingdom.MarkSeen(activity);
         Tabs.Select(id);
         ShowPeriod(activity.GetInt("begin_time", 1), activity.GetInt("end_time"));
-        Put("headline", activity.IsEmpty ? "" : Text(activity.GetString("name_key")));
-        OnTap("RankBtn", () => UIPersonalActivityRank.Show(id.AsNumber(), "rank", KingdomRanking, Castle.k_lord));
+        SetText("headline", activity.IsEmpty ? "" : Text(activity.GetString("name_key")));
+        OnTap("RankBtn", () => UIPersonalActivityRank.Show(id.AsNumber(), "rank", KingdomRanking, PlayerInfo.k_lord));
         DrawGoals();
     }
 
@@ -50,15 +50,16 @@ public class UIKingdomActivity : RealmScreen
         var (id, activity) = (m_id, Find(m_id));
         List("list").Fill(activity.IsEmpty ? [] : Kingdom.GetGoals(id), (row, goal) =>
         {
-            var level = activity.Branch($"level.{goal.GetInt("index")}");
+            var level = activity.SubTree($"level.{goal.GetInt("index")}");
             var (have, target) = (goal.GetInt("hasNum"), level.GetInt("goalnum"));
             row.ShowGoal(Text(activity.GetString("desc_key"), $"{target:N0}"), level.Goods("reward"), have, target);
             if (goal.GetInt("status") == 1)
-                row.Reveal("Hook", true);
+                row.SetActive("Hook", true);
             else if (have >= target)
-                row.OfferClaim(() => Kingdom.GetKingdomReward(id, goal.GetInt("index"), WhileOpen(_ => Choose(id))));
+                row.ShowClaimButton(() =>
+                    Kingdom.GetKingdomReward(id, goal.GetInt("index"), WhileOpen(_ => Choose(id))));
             else
-                row.OfferNothing(Text("word_receive"));
+                row.ShowDisabledButton(Text("word_receive"));
         });
     }
 }

@@ -10,28 +10,29 @@ public class UICrossWarInfo : RealmScreen
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        KeepAsking(static () => War.RequestCrossWarInfo(null));
+        Poll(static () => War.RequestCrossWarInfo(null));
     }
 
     public override void UpdateUI()
     {
         ShowPeriod(War.GetOpenTime(), War.GetEndTime());
-        Put("label_time_des", War.GetOpenTime() > 0 ? Dates(War.GetOpenTime(), War.GetEndTime(), "MM/dd HH:mm") : "");
+        SetText("label_time_des", War.GetOpenTime() > 0
+            ? Dates(War.GetOpenTime(), War.GetEndTime(), "MM/dd HH:mm") : "");
         List("list").Fill(War.GetCrossWarKingdomList(), (row, kingdom) =>
         {
             var isHome = kingdom == War.GetPreKid();
             var isAway = War.IsJoinCrossWar(false);
             row.GetComponent<Sprite>().SetSpriteName(isHome ? "card_blue" : "card_red");
-            row.Put("name", Text("teleport_function_39", $"#{kingdom}"));
-            row.Put("score", Text("word_integral") + $"{Store.GetInt($"crossWarView.scores.{kingdom}"):N0}");
-            row.Reveal("here", kingdom == Castle.k_lord);
-            if (kingdom == Castle.k_lord)
+            row.SetText("name", Text("teleport_function_39", $"#{kingdom}"));
+            row.SetText("score", Text("word_integral") + $"{Store.GetInt($"crossWarView.scores.{kingdom}"):N0}");
+            row.SetActive("here", kingdom == PlayerInfo.k_lord);
+            if (kingdom == PlayerInfo.k_lord)
                 return;
             if (isHome)
-                row.Offer("btn", "btn_lvse", Text("crossbattle_return"),
+                row.ShowActionButton("btn", "btn_lvse", Text("crossbattle_return"),
                     isAway ? War.RequestMoveOutCrossWarKingdom : null);
             else
-                row.Offer("btn", "btn_chengse", Text("crossbattle_invade"),
+                row.ShowActionButton("btn", "btn_chengse", Text("crossbattle_invade"),
                     War.isCrossWarTime() ? () => Invade(kingdom) : null);
         });
     }

@@ -8,7 +8,7 @@ public class UICrossWarTips : RealmScreen
     public override void UpdateUI()
     {
         var war = Player.GetCrossWarController();
-        Put("dates",
+        SetText("dates",
             war.GetOpenTime() > 0
                 ? Dates(war.GetOpenTime(), war.GetEndTime(), "MM/dd HH:mm")
                 : Text("crossbattle_none"));

@@ -9,18 +9,18 @@ public abstract class KingScreen : RealmScreen
 
     protected int Kingdom => Args.GetInt("k");
 
-    protected bool IsKing => Store.GetInt("lord.titleId") == King && RuledFrom(Castle.k_lord) == Kingdom;
+    protected bool IsKing => Store.GetInt("lord.titleId") == King && RuledFrom(PlayerInfo.k_lord) == Kingdom;
 
     /// <summary>The lord whom the king has come to honour; empty when he has none in mind.</summary>
     protected string Favourite => Args.GetBool("isEdit") ? Args.GetString("uid") : "";
 
     /// <summary>What the server last told; the answer to each of the king's acts is a new one.</summary>
-    protected JsonTree View => Args.Branch("view");
+    protected JsonTree View => Args.SubTree("view");
 
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        KeepAsking(Follow);
+        Poll(Follow);
     }
 
     protected override void OnStart()
@@ -33,7 +33,7 @@ public abstract class KingScreen : RealmScreen
     /// <summary>
     /// Whose powers the king has where he meets a lord: abroad still those of his own kingdom.
     /// </summary>
-    protected static int RuledFrom(int kingdom) => kingdom == Castle.k_lord ? World.GetHomeKid() : kingdom;
+    protected static int RuledFrom(int kingdom) => kingdom == PlayerInfo.k_lord ? World.GetHomeKid() : kingdom;
 
     protected static string NameOf(JsonTree lord) =>
         Markup.Escape(
@@ -46,7 +46,7 @@ public abstract class KingScreen : RealmScreen
     protected UIEventCallback Done(string? message) => WhileOpen(view =>
     {
         if (message != null)
-            Tell(message);
+            ShowMessage(message);
         Args["view"] = view;
         UpdateUI();
     });

@@ -6,22 +6,23 @@ public class UIKingdomEnhance : KingScreen
     public static void Show(string k) =>
         World.GetKingdomEnhanceView(k, view => Open("KingdomEnhanceUI", "k", k.AsNumber(), "view", view));
 
-    public override void UpdateUI() => List("list").Fill(Table("kelda_kingdom_buff").Branches(), (row, buff) =>
+    public override void UpdateUI() => List("list").Fill(Table("kelda_kingdom_buff").SubTrees(), (row, buff) =>
     {
         var name = Text(buff.Row.GetString("name_key"));
         var price = buff.Row.GetInt("cost.D");
-        var effects = buff.Row.Branch("effect");
+        var effects = buff.Row.SubTree("effect");
         var left = (View.GetSubJsonTreeList("enhance")
             .Find(running => running.GetString("id") == buff.Key)?.GetInt("endTime") ?? 0) - Now;
-        row.Paint("icon", buff.Row.GetString("pic_key"));
-        row.Put("name", name);
-        row.Put("effects", string.Join(
+        row.SetSprite("icon", buff.Row.GetString("pic_key"));
+        row.SetText("name", name);
+        row.SetText("effects", string.Join(
             '\n', effects.GetKeys().Select(key => $"{Text("buff_name_" + key)} +{effects.GetFloat(key) * 100:0}%")));
         row.RunClock("running", left, UpdateAfterClock);
-        row.Reveal("btn", IsKing && left < 1);
-        row.Put("price", $"{price:N0}");
-        row.OnTap("btn", () => Ask(
-            Text("kingdom_enhance_ask", name, buff.Row.GetInt("time") / 3600, Figures.Grouped(price)), "word_ok", () =>
+        row.SetActive("btn", IsKing && left < 1);
+        row.SetText("price", $"{price:N0}");
+        row.OnTap("btn", () => ShowConfirm(
+            Text("kingdom_enhance_ask", name, buff.Row.GetInt("time") / 3600, NumberFormat.Grouped(price)), "word_ok",
+            () =>
             {
                 if (Player.Need<ZubShopController>().CheckDiamondEnough(price, true))
                     World.KingdomEnhance($"{Kingdom}", buff.Key, Done(null));

@@ -8,9 +8,10 @@ public class UIKingdomNotice : KingScreen
 
     public override void UpdateUI()
     {
-        Put("Message", View.GetString("message") == "" ? Text("kingdom_no_notice") : UnionTexts.Typed(View, "message"));
-        Reveal("desk", IsKing);
-        Object.Offer("btn", "btn_lvse", Text("kingdom_publish"), Write);
+        SetText("Message", View.GetString("message") == ""
+            ? Text("kingdom_no_notice") : UnionTexts.Escaped(View, "message"));
+        SetActive("desk", IsKing);
+        Object.ShowActionButton("btn", "btn_lvse", Text("kingdom_publish"), Write);
     }
 
     protected override void Renew(UIEventCallback heard) => World.GetKingdomMessageView($"{Kingdom}", heard);

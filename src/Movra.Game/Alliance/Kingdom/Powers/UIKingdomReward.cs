@@ -10,17 +10,18 @@ public class UIKingdomReward : KingScreen
             view => Open("KingdomRewardUI", "k", kingdom, "isEdit", isEdit, "uid", uid, "view", view));
     }
 
-    public override void UpdateUI() => List("list").Fill(Table("kelda_kingdom_reward").Branches(), (row, gift) =>
+    public override void UpdateUI() => List("list").Fill(Table("kelda_kingdom_reward").SubTrees(), (row, gift) =>
     {
         var receivers = View.GetSubJsonTreeList($"rewards.{gift.Key}");
         var left = gift.Row.GetInt("num") - receivers.Count;
         row.ShowGoal(Text(gift.Row.GetString("name_key")), gift.Row.Goods("reward"));
-        row.Put("buyProgress", Text("kingdom_gifts_left", left, gift.Row.GetInt("num")));
-        row.Reveal("receivers", receivers.Count > 0);
+        row.SetText("buyProgress", Text("kingdom_gifts_left", left, gift.Row.GetInt("num")));
+        row.SetActive("receivers", receivers.Count > 0);
         row.OnTap("receivers", () => UIJailList.Show(receivers, "kingdom_receivers"));
-        row.Reveal("TakeBtn", IsKing);
+        row.SetActive("TakeBtn", IsKing);
         if (IsKing)
-            row.Offer("TakeBtn", "btn_lvse", Text("kingdom_give"), left > 0 ? () => Give(gift.Key.AsNumber()) : null);
+            row.ShowActionButton("TakeBtn", "btn_lvse", Text("kingdom_give"), left > 0 ? () =>
+                Give(gift.Key.AsNumber()) : null);
     });
 
     protected override void Renew(UIEventCallback heard) => World.GetKingdomRewardView(Kingdom, heard);
@@ -28,7 +29,7 @@ public class UIKingdomReward : KingScreen
     private void Give(int gift)
     {
         if (Favourite == "")
-            Tell("kingdom_pick_castle");
+            ShowMessage("kingdom_pick_castle");
         else
             World.GiveKingdomReward(Favourite, gift, Done("kingdom_given"));
     }

@@ -12,9 +12,9 @@ public class UIKingdomTitle : KingScreen
 
     public override void UpdateUI()
     {
-        var king = View.Branch($"titles.{King}");
-        Put("headline", Text("teleport_function_39", $"#{Kingdom}"));
-        Put("label_time_des", king.IsEmpty ? Text("kingdom_no_king") : Text("kingdom_ruled_by", NameOf(king)));
+        var king = View.SubTree($"titles.{King}");
+        SetText("headline", Text("teleport_function_39", $"#{Kingdom}"));
+        SetText("label_time_des", king.IsEmpty ? Text("kingdom_no_king") : Text("kingdom_ruled_by", NameOf(king)));
         List("list").Fill(Table("kelda_rule").GetIntList("kingdom_titles"), DrawTitle);
     }
 
@@ -22,27 +22,28 @@ public class UIKingdomTitle : KingScreen
 
     private void DrawTitle(SceneObject row, int title)
     {
-        var holder = View.Branch($"titles.{title}");
-        var isHonour = Table("kelda_kingdom_title", title).Branches()
+        var holder = View.SubTree($"titles.{title}");
+        var isHonour = Table("kelda_kingdom_title", title).SubTrees()
             .Any(static entry => entry.Row.GetInt("judge") == 1);
         row.Name = $"{title}";
-        row.Paint("icon", $"kingdom_title_{title}");
-        row.PutKey("name", $"kingdom_title_{title}");
-        row.Put("effects", $"[{(isHonour ? "6CD14F" : "EF7865")}]{TitleController.GetTitleEffectDes(title)}[-]");
-        row.Put("holder", holder.IsEmpty ? Text("kingdom_title_vacant") : NameOf(holder));
-        row.Reveal("face", !holder.IsEmpty);
+        row.SetSprite("icon", $"kingdom_title_{title}");
+        row.SetTextKey("name", $"kingdom_title_{title}");
+        row.SetText("effects", $"[{(isHonour ? "6CD14F" : "EF7865")}]{TitleController.GetTitleEffectDes(title)}[-]");
+        row.SetText("holder", holder.IsEmpty ? Text("kingdom_title_vacant") : NameOf(holder));
+        row.SetActive("face", !holder.IsEmpty);
         if (!holder.IsEmpty)
         {
             DrawFace(row, holder);
             row.OnTap("face", () => UIViewLordInfo.Show(holder.GetString("uid")));
         }
-        row.Reveal("btn", IsKing && title != King);
+        row.SetActive("btn", IsKing && title != King);
         if (!IsKing || title == King)
             return;
         if (holder.IsEmpty || (Favourite != "" && Favourite != holder.GetString("uid")))
-            row.Offer("btn", "btn_lvse", Text("kingdom_grant"), () => Grant(title));
+            row.ShowActionButton("btn", "btn_lvse", Text("kingdom_grant"), () => Grant(title));
         else
-            row.Offer("btn", "btn_lanse", Text("kingdom_revoke"), () => World.CancelKingdomTitle(title, Done(null)));
+            row.ShowActionButton("btn", "btn_lanse", Text("kingdom_revoke"), () =>
+                World.CancelKingdomTitle(title, Done(null)));
     }
 
     /// <summary>With no lord in mind the king picks one of his alliance.</summary>
@@ -50,9 +51,9 @@ public class UIKingdomTitle : KingScreen
     {
         if (Favourite != "")
             World.GiveKingdomTitle(Favourite, title, Done("clan_power30"));
-        else if (Castle.gid == "")
-            Tell("kingdom_pick_castle");
+        else if (PlayerInfo.gid == "")
+            ShowMessage("kingdom_pick_castle");
         else
-            UIStrongestUnionMember.Show(UIStrongestUnionMember.KingdomTitle, Castle.gid, title, Done(null));
+            UIStrongestUnionMember.Show(UIStrongestUnionMember.KingdomTitle, PlayerInfo.gid, title, Done(null));
     }
 }

@@ -9,7 +9,7 @@ public abstract class PrisonScreen : RealmScreen
         if (int.TryParse(xWidget<TextInput>("amount").Text, NumberStyles.None, CultureInfo.InvariantCulture,
             out var gold))
             return gold;
-        Tell("prison_no_amount");
+        ShowMessage("prison_no_amount");
         return null;
     }
 
@@ -20,11 +20,11 @@ public abstract class PrisonScreen : RealmScreen
         var (left, term) = (jail.GetInt("eTime") - Now, jail.GetInt("eTime") - jail.GetInt("sTime"));
         var (ransom, reward) = (jail.GetInt("ransom"), jail.GetInt("reward"));
         DrawFace(view, jail);
-        view.Put("name", UnionTexts.Typed(jail, "name"));
-        view.Put("state", state == "" ? "" : Text(state));
-        view.Put("gold", ransom > 0 ? Text("prison_gold", $"{ransom:N0}", $"{reward:N0}")
+        view.SetText("name", UnionTexts.Escaped(jail, "name"));
+        view.SetText("state", state == "" ? "" : Text(state));
+        view.SetText("gold", ransom > 0 ? Text("prison_gold", $"{ransom:N0}", $"{reward:N0}")
             : reward > 0 ? Text("prison_offered", $"{reward:N0}") : Text("prison_no_gold"));
-        view.PaintOrHide("Foreground", bar);
+        view.SetSpriteOrHide("Foreground", bar);
         view.GetWidget<ProgressBar>("bar").Value = Math.Clamp((float)left / Math.Max(1, term), 0, 1);
         view.RunClock("term", left, () => DelayCall(1, _ => over()));
     }

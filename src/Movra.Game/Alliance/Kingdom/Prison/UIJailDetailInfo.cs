@@ -5,7 +5,7 @@ public class UIJailDetailInfo : PrisonScreen
 {
     private const int Awaiting = 2, Doomed = 4;
 
-    private JsonTree Prisoner => Args.Branch("prisoner");
+    private JsonTree Prisoner => Args.SubTree("prisoner");
 
     /// <param name="changed">Hears when he has been dealt with.</param>
     public static void Show(JsonTree prisoner, StdCallbackFunc changed) =>
@@ -14,7 +14,7 @@ public class UIJailDetailInfo : PrisonScreen
     public override void UpdateUI()
     {
         var uid = Prisoner.GetString("uidk");
-        var name = UnionTexts.Typed(Prisoner, "name");
+        var name = UnionTexts.Escaped(Prisoner, "name");
         var state = Prisoner.GetInt("state");
         DrawCaptivity(Object, Prisoner, Leave);
         xWidget<TextInput>("amount").Text = Prisoner.GetInt("reward") is > 0 and var offer
@@ -26,13 +26,13 @@ public class UIJailDetailInfo : PrisonScreen
                 City.PrisonRansom(uid, gold, _ => Leave());
         });
         OnTap("ReleaseBtn",
-            () => Ask(Text("prison_release_ask"), "word_ok", () => City.PrisonRelease(uid, _ => Leave())));
-        Object.Offer("KillBtn", "btn_chengse", Text("prison_execute"), state switch
+            () => ShowConfirm(Text("prison_release_ask"), "word_ok", () => City.PrisonRelease(uid, _ => Leave())));
+        Object.ShowActionButton("KillBtn", "btn_chengse", Text("prison_execute"), state switch
         {
             Awaiting => () =>
                 UIResetLordGenius.Show("FLASH_KILL", "FLASH_KILL", () => City.PrisonSkill(uid, 1, _ => Leave())),
             Doomed => () =>
-                Ask(Text("prison_execute_ask", name), "word_ok", () => City.PrisonSkill(uid, 0, _ => Leave())),
+                ShowConfirm(Text("prison_execute_ask", name), "word_ok", () => City.PrisonSkill(uid, 0, _ => Leave())),
             _ => null,
         });
     }

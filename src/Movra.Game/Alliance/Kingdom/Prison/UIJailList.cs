@@ -8,13 +8,13 @@ public class UIJailList : RealmScreen
 
     public override void UpdateUI()
     {
-        Put("title", Text(Args.GetString("title", "tile_prisoners")));
+        SetText("title", Text(Args.GetString("title", "tile_prisoners")));
         List("list").Fill(Args.GetSubJsonTreeList("jails"), (row, lord) =>
         {
             DrawFace(row, lord);
-            row.Put("name", UnionTexts.Typed(lord, "name"));
-            row.Reveal("ransom", lord.GetInt("v") > 0);
-            row.Put("amount", lord.GetInt("v"));
+            row.SetText("name", UnionTexts.Escaped(lord, "name"));
+            row.SetActive("ransom", lord.GetInt("v") > 0);
+            row.SetText("amount", lord.GetInt("v"));
             row.SetListener(Visit);
             row.OnTap("face", Visit);
 

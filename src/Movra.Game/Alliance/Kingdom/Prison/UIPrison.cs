@@ -8,8 +8,8 @@ public class UIPrison : PrisonScreen
     public override void UpdateUI() => City.PrisonView(WhileOpen(reply =>
     {
         var prisoners = reply.GetSubJsonTreeList("jailList");
-        Put("label_time_des", Text("prison_count", prisoners.Count));
-        Reveal("empty", prisoners.Count == 0);
+        SetText("label_time_des", Text("prison_count", prisoners.Count));
+        SetActive("empty", prisoners.Count == 0);
         List("list").Fill(prisoners, (row, prisoner) =>
         {
             DrawCaptivity(row, prisoner, UpdateUI);

@@ -4,7 +4,7 @@ namespace Movra.Game;
 public class UIPrisonInfo : PrisonScreen
 {
     private JsonTree Jail =>
-        Store.GetSubJsonTree("lord.jail") is { IsEmpty: false } own ? own : Args.Branch("lordData.jail");
+        Store.GetSubJsonTree("lord.jail") is { IsEmpty: false } own ? own : Args.SubTree("lordData.jail");
 
     public static void Show(JsonTree? lordData) => Open("PrisonInfoUI", "lordData", lordData);
 
@@ -38,6 +38,6 @@ public class UIPrisonInfo : PrisonScreen
     private void DrawCaptor()
     {
         DrawCaptivity(Object, Jail, CloseUI);
-        Put("pos", Text("Maincity_147", Jail.GetInt("k"), Jail.GetInt("x"), Jail.GetInt("y")));
+        SetText("pos", Text("Maincity_147", Jail.GetInt("k"), Jail.GetInt("x"), Jail.GetInt("y")));
     }
 }

@@ -5,7 +5,7 @@ public abstract class XCompatibleState(string name, BehaviorController ctrl) : X
 {
     private XCompositeState? m_parentState;
 
-    public override Cast Casting => Cast.Broken;
+    public override CastPolicy Casts => CastPolicy.Interrupted;
 
     public override bool IsCanUseActivateSkill() => false;
 

@@ -19,8 +19,9 @@ public sealed class XCompositeState(string name, BehaviorController ctrl) : XBeh
 
     public override string desc => string.Concat(m_states.Select(static overlay => overlay.name));
 
-    public override Cast Casting =>
-        m_states.Exists(static overlay => overlay.Casting == Cast.Broken) ? Cast.Broken : Cast.Held;
+    public override CastPolicy Casts =>
+        m_states.Exists(static overlay => overlay.Casts == CastPolicy.Interrupted)
+        ? CastPolicy.Interrupted : CastPolicy.Paused;
 
     public static bool IsCompatible(string a, string b) =>
         s_compatibleTable.TryGetValue(a, out var tolerated) && tolerated.Contains(b);

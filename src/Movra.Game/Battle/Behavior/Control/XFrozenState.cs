@@ -6,7 +6,7 @@ public sealed class XFrozenState(string name, BehaviorController ctrl) : XCompat
     private float m_overTime;
     private string m_fx_uid = "";
 
-    public override Cast Casting => Cast.Held;
+    public override CastPolicy Casts => CastPolicy.Paused;
 
     public override bool IsCanPauseAnimation() => false;
 

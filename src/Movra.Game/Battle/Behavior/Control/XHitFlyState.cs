@@ -38,7 +38,7 @@ public sealed class XHitFlyState(string name, BehaviorController ctrl) : XCompat
             PlaceFx("hit_fx_id", Position, unitObject);
         else
             AttachFx("hit_fx_id");
-        LayEffects(unitObject);
+        ApplyEffects(unitObject);
         Finish();
     }
 

@@ -14,7 +14,7 @@ public sealed class XLeanBackAndDizzyState(string name, BehaviorController ctrl)
         DIZZY,
     }
 
-    public override Cast Casting => Cast.Broken;
+    public override CastPolicy Casts => CastPolicy.Interrupted;
 
     public override bool IsCanUseActivateSkill() => false;
 

@@ -41,7 +41,7 @@ public sealed class XDeathState(string name, BehaviorController ctrl) : XOutOfCo
             : (Phase.DEATH, GetTime() + m_animCtrl.GetAnimationLength("Death"));
 
         var claim = DeathInfo.Allocate();
-        unitObject.Tell("reborn", "death_info", claim);
+        unitObject.RaiseEvent("reborn", "death_info", claim);
         (isWaitForReborn, m_rebornPs) = (claim.isReborn, claim.ps);
         DeathInfo.Free(claim);
         Recorder.RecordHeroDeath(unitObject, isWaitForReborn);
@@ -56,7 +56,7 @@ public sealed class XDeathState(string name, BehaviorController ctrl) : XOutOfCo
         {
             if (unitObject.IsCaptive())
                 ReturnToOwnSide();
-            Strip();
+            ClearEffects();
             Grid.ClearStandPos(unitObject);
         }
 

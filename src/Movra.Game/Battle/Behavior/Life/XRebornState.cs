@@ -7,7 +7,7 @@ public sealed class XRebornState(string name, BehaviorController ctrl) : XOutOfC
 
     public override bool IsCanUseActivateSkill() => true;
 
-    public override Cast Casting => Cast.Held;
+    public override CastPolicy Casts => CastPolicy.Paused;
 
     public override void Start(JsonTree cfg)
     {
@@ -20,7 +20,7 @@ public sealed class XRebornState(string name, BehaviorController ctrl) : XOutOfC
         m_propCtrl.SetInt("hp",
             (int)MathF.Round(XEffect.GetAddValue(cfg, cfg.GetInt("level", 1)) * m_combatCtrl.GetMaxHP()));
         m_avatarCtrl.AddFX(Sender, cfg.GetString("fx_id_2"));
-        LayEffects(unitObject);
+        ApplyEffects(unitObject);
         m_timeOver = GetTime() + m_animCtrl.GetAnimationLength("Death");
     }
 

@@ -49,7 +49,7 @@ public sealed class XChargeState(string name, BehaviorController ctrl) : XBehavi
             enemy.GetAvatarController().AddFX(unitObject, m_statePs.GetString("hit_fx_id"),
                 m_statePs.GetString("skill_prop.id"));
             DoDamage(enemy, m_statePs.GetFloat("depth", 1));
-            LayEffects(enemy);
+            ApplyEffects(enemy);
         }
 
         Finish();

@@ -89,7 +89,7 @@ public sealed class XJingShiYiBangState(string name, BehaviorController ctrl) : 
         foreach (var enemy in enemies)
         {
             DoDamage(enemy, m_statePs.GetFloat("depth"), 0, m_totalDamage);
-            LayEffects(enemy);
+            ApplyEffects(enemy);
         }
 
         PlaceFx("hit_fx_id", default, null);

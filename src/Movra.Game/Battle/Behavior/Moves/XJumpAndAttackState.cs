@@ -35,7 +35,7 @@ public sealed class XJumpAndAttackState(string name, BehaviorController ctrl) : 
                 break;
             case Phase.DOWN:
                 AttachFx("fx_id");
-                LayEffects(m_target!);
+                ApplyEffects(m_target!);
                 break;
             case Phase.ATTACK when m_statePs.GetString("complete_fx_id") is { Length: > 0 } effect:
                 AttachFx("hit_fx_id");

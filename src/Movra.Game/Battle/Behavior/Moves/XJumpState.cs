@@ -6,7 +6,7 @@ public abstract class XJumpState(string name, BehaviorController ctrl) : XBehavi
     protected const string Jump = "JumpAndAttack";
 
     private const float Angle = 50;
-    private const float LeastHeight = 2.5f;
+    private const float MinHeight = 2.5f;
 
     protected SceneObject? m_target;
     protected Vector3 m_oldPos;
@@ -29,7 +29,7 @@ public abstract class XJumpState(string name, BehaviorController ctrl) : XBehavi
 
         (m_target, m_targetPos, m_oldPos) = (FirstTarget, goal, GridManagerBase.OnGround(Position));
         (startTime, m_keepTime) = (GetTime(), m_statePs.GetFloat("keep_time"));
-        m_midPoint = BattleMotion.Apex(m_oldPos, goal, Angle, LeastHeight);
+        m_midPoint = BattleMotion.Apex(m_oldPos, goal, Angle, MinHeight);
         unitObject.LookAt(m_target);
         AttachFx("start_fx_id");
         Recorder.RecordJumpAndAttack(unitObject, goal, m_keepTime, Angle);

@@ -37,7 +37,7 @@ public sealed class XJumpToTargetState(string name, BehaviorController ctrl) : X
                     Fall(m_keepTime * 0.5f);
                 break;
             case JUMP_STATE.DOWN when !m_target.IsNullOrDead():
-                LayEffects(m_target!);
+                ApplyEffects(m_target!);
                 unitObject.LookAtGroundPosition(m_target!.GetPosition());
                 break;
             default:

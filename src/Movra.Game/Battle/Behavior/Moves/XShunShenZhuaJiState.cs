@@ -50,7 +50,7 @@ public sealed class XShunShenZhuaJiState(string name, BehaviorController ctrl) :
                 if (m_target.IsNullOrDead())
                     break;
                 DoDamage(m_target!, m_statePs.GetFloat("depth"));
-                LayEffects(m_target!);
+                ApplyEffects(m_target!);
                 break;
             default:
                 TeleportTo(m_oldPos);

@@ -10,7 +10,7 @@ public sealed class XTongXinYiTiState(string name, BehaviorController ctrl) : XB
     private float m_overTime;
     private bool m_isHidden;
 
-    public override Cast Casting => Cast.Held;
+    public override CastPolicy Casts => CastPolicy.Paused;
 
     public override bool IsTrackable() => false;
 

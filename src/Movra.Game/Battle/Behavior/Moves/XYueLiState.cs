@@ -25,7 +25,7 @@ public sealed class XYueLiState(string name, BehaviorController ctrl) : XBehavio
         switch (m_state)
         {
             case Phase.IDLE:
-                LayEffects(unitObject);
+                ApplyEffects(unitObject);
                 m_state = IsWayOpen() ? Phase.BACK : Phase.ATTACK;
                 break;
             case Phase.ATTACK when GetTime() > m_overTime || IsWayOpen():

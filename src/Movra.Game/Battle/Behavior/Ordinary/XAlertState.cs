@@ -32,6 +32,6 @@ public sealed class XAlertState(string name, BehaviorController ctrl) : XBehavio
     public void CheckMoveTo(SceneObject target)
     {
         if (!unitObject.Reaches(target))
-            m_behaviorCtrl.MoveToTarget(target, unitObject.ReachTo(target), 0, FindsWay);
+            m_behaviorCtrl.MoveToTarget(target, unitObject.ReachTo(target), 0, UsesPathfinding);
     }
 }

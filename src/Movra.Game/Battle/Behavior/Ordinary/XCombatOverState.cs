@@ -7,6 +7,6 @@ public sealed class XCombatOverState(string name, BehaviorController ctrl) : XOu
     {
         base.Start(cfg);
         Play("Idle");
-        Strip();
+        ClearEffects();
     }
 }

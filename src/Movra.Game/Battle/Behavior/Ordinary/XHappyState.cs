@@ -9,7 +9,7 @@ public sealed class XHappyState(string name, BehaviorController ctrl) : XOutOfCo
 
     public override void Start(JsonTree cfg)
     {
-        Strip();
+        ClearEffects();
         base.Start(cfg);
         if (Array.Find(s_cheers, m_animCtrl.HaveState) is { } cheer)
             m_overTime = Play(cheer, SoundOf(cheer), restart: true);

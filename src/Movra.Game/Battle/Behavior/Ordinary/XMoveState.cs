@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Runs to "target": a point, or a unit until it is within "distance".</summary>
 public sealed class XMoveState(string name, BehaviorController ctrl) : XWalkingState(name, ctrl)
 {
-    private const float LeastJumpDistance = 8;
+    private const float MinJumpDistance = 8;
     private const float JumpRest = 2;
 
     private SceneObject? m_target;
@@ -50,14 +50,14 @@ public sealed class XMoveState(string name, BehaviorController ctrl) : XWalkingS
             m_isJumping = false;
             Play("Run");
         }
-        else if (!m_isJumping && m_dist >= LeastJumpDistance && GetTime() >= m_jumpOverTime + JumpRest
+        else if (!m_isJumping && m_dist >= MinJumpDistance && GetTime() >= m_jumpOverTime + JumpRest
             && m_animCtrl.HaveState("Jump"))
         {
             (m_isJumping, m_jumpOverTime) = (true, Play("Jump"));
         }
 
         if (m_movCtrl.state == MoveController.STATE.MOVING && m_target != null && !m_target.IsDying
-            && Vector3.DistanceSquared(m_target.GetPosition(), m_targetPos) > 1 && !Seek(FindsWay))
+            && Vector3.DistanceSquared(m_target.GetPosition(), m_targetPos) > 1 && !Seek(UsesPathfinding))
             Finish();
     }
 

@@ -3,14 +3,14 @@ namespace Movra.Game;
 /// <summary>A state in which a unit neither strikes nor can be struck at.</summary>
 public abstract class XOutOfCombatState(string name, BehaviorController ctrl) : XBehaviorState(name, ctrl)
 {
-    public override Cast Casting => Cast.Broken;
+    public override CastPolicy Casts => CastPolicy.Interrupted;
 
     public override bool IsTrackable() => false;
 
     public override bool IsCanUseActivateSkill() => false;
 
     /// <summary>Takes off all that the battle has laid on the unit.</summary>
-    protected void Strip()
+    protected void ClearEffects()
     {
         m_effectCtrl?.RemoveAllEffect();
         m_avatarCtrl.RemoveAllFX();

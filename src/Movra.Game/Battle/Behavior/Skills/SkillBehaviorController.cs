@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>Runs a unit's blows, beside its body: it looks for a target, prepares a skill, executes it.</summary>
-public sealed class SkillBehaviorController : UnitMachine<XSecondBehaviorState>
+public sealed class SkillBehaviorController : UnitStateMachine<XSecondBehaviorState>
 {
     protected override void AddStates()
     {

@@ -18,7 +18,7 @@ public abstract class XCastState(string name, SkillBehaviorController ctrl) : XS
     /// <summary>Who is stunned, thrown or killed loses his cast.</summary>
     public override void OnSmartUpdate()
     {
-        if (m_behaviorCtrl.BreaksCast)
+        if (m_behaviorCtrl.InterruptsCast)
             m_skillBehaviorCtrl.Alert();
     }
 
@@ -31,5 +31,5 @@ public abstract class XCastState(string name, SkillBehaviorController ctrl) : XS
     /// <summary>
     /// Does something some seconds into the clip, or at its end for a negative time, unless the state ends before.
     /// </summary>
-    protected void At(float time, CsCallbackFunc step) => m_skillAnimCtrl.AddAnimationEvent(time, step);
+    protected void Schedule(float time, CsCallbackFunc step) => m_skillAnimCtrl.AddAnimationEvent(time, step);
 }

@@ -27,7 +27,7 @@ public sealed partial class XSkillExecuteState(string name, SkillBehaviorControl
             return;
         }
 
-        At(-1, OnClipOver);
+        Schedule(-1, OnClipOver);
         m_isAttacked = true;
         AttackMgr.instance.DoAttack(context);
     }
@@ -38,8 +38,8 @@ public sealed partial class XSkillExecuteState(string name, SkillBehaviorControl
         // An attack outlives its cast, unless something has taken the unit over.
         if (m_behaviorCtrl.currentStateName is not ("Alert" or "AlertWait" or "Idle" or "Move" or "Charge" or "TongXinYiTi"
             or "JingShiYiBang" or "GoAndBackMove" or "JumpToTarget" or "ShunShenZhuaJi"))
-            unitObject.Tell("skill_broken." + skillID, "skill_id", skillID);
-        unitObject.Tell("skill_exe_state_end", "skill_id", skillID, "is_attack", m_isAttacked);
+            unitObject.RaiseEvent("skill_broken." + skillID, "skill_id", skillID);
+        unitObject.RaiseEvent("skill_exe_state_end", "skill_id", skillID, "is_attack", m_isAttacked);
     }
 
     private void OnClipOver(XEvent e)

@@ -33,9 +33,9 @@ public sealed class XSkillPrepareState(string name, SkillBehaviorController ctrl
                 ScheduleFx(fx.GetString("id"), fx.GetFloat("begin_time"), (FX_TARGET_TYPE)fx.GetInt("target_type"));
         if (m_skillProp.GetSubJsonTree("prepare_effect") is { } effects)
             ScheduleEffects(effects);
-        At(m_skillProp.GetFloat("prepare_action_keep_time"), _ =>
+        Schedule(m_skillProp.GetFloat("prepare_action_keep_time"), _ =>
         {
-            m_isReady = !m_behaviorCtrl.BreaksCast;
+            m_isReady = !m_behaviorCtrl.InterruptsCast;
             m_skillBehaviorCtrl.GotoState(m_isReady ? Execute : "Alert", m_isReady ? cfg : null);
         });
     }
@@ -49,7 +49,7 @@ public sealed class XSkillPrepareState(string name, SkillBehaviorController ctrl
         if (m_isReady)
             return;
         m_addSelfFxUIDList.ForEach(m_avatarCtrl.RemoveFX);
-        unitObject.Tell("broken_skill_pre_state", "skill_id", skillID);
+        unitObject.RaiseEvent("broken_skill_pre_state", "skill_id", skillID);
     }
 
     private bool ChooseTargets(JsonTree cfg)
@@ -83,7 +83,7 @@ public sealed class XSkillPrepareState(string name, SkillBehaviorController ctrl
             _ => m_area != null && m_spots.Count > 0 ? m_spots[0] : null,
         };
         if (place is { } goal)
-            At(m_skillProp.GetFloat("teleport_begin_time"), _ => m_movCtrl.Teleport(goal, faced));
+            Schedule(m_skillProp.GetFloat("teleport_begin_time"), _ => m_movCtrl.Teleport(goal, faced));
         else
             Log.Warning("not found teleport pos");
     }
@@ -93,7 +93,7 @@ public sealed class XSkillPrepareState(string name, SkillBehaviorController ctrl
         if (kind == FX_TARGET_TYPE.SELF && FxHelper.TypeOf(fx) == "attach")
             AttachTo(unitObject);
         else if (kind == FX_TARGET_TYPE.SELF)
-            At(time, _ => FxHelper.CreateSceneFx(fx, Position, unitObject));
+            Schedule(time, _ => FxHelper.CreateSceneFx(fx, Position, unitObject));
         if (m_area is not { } area)
             return;
         switch (kind)
@@ -115,9 +115,9 @@ public sealed class XSkillPrepareState(string name, SkillBehaviorController ctrl
                 break;
         }
 
-        void PlaceAt(Vector3 point) => At(time, _ => FxHelper.CreateSceneFx(fx, point, unitObject));
+        void PlaceAt(Vector3 point) => Schedule(time, _ => FxHelper.CreateSceneFx(fx, point, unitObject));
 
-        void AttachTo(SceneObject target) => At(time, _ =>
+        void AttachTo(SceneObject target) => Schedule(time, _ =>
         {
             if (target == null || target.IsCorpse() || target.IsDead())
                 return;
@@ -134,7 +134,7 @@ public sealed class XSkillPrepareState(string name, SkillBehaviorController ctrl
         var (ecp, ecpPercent) = (m_combatCtrl.GetEcp(), m_combatCtrl.GetEcpPercent());
         foreach (var (_, entry) in effects)
             if (entry is JsonTree effect)
-                At(effect.GetFloat("begin_time"), _ => EffectBuilder.AddXObjectEffect(
+                Schedule(effect.GetFloat("begin_time"), _ => EffectBuilder.AddXObjectEffect(
                     unitObject, unitObject, effect.GetString("id"), m_skillProp, m_combatCtrl.camp, id, uid, ncp, ncp2,
                     ecp, ecpPercent, level, null));
     }

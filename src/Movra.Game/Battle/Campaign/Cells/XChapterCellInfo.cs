@@ -8,7 +8,7 @@ public sealed class XChapterCellInfo : XUIBehaviour
     /// <param name="chapterName">A text's key, unless there is a tip.</param>
     public void SetInfo(bool unlock, string chapterTip, string chapterName, bool allPass)
     {
-        Object.Reveal("Lock", !unlock);
+        Object.SetActive("Lock", !unlock);
         ShowStar(unlock);
         foreach (var star in xSubObject("start").GetSubObjects().Take(Stars))
             star.GetComponent<Sprite>().SetSpriteName(allPass ? "image_xingxing" : "star_bg");
@@ -17,7 +17,7 @@ public sealed class XChapterCellInfo : XUIBehaviour
         Show("ChapterName", hasTip ? chapterName : Localization.Get(chapterName));
     }
 
-    public void ShowStar(bool show) => Object.Reveal("start", show);
+    public void ShowStar(bool show) => Object.SetActive("start", show);
 
     private void Show(string name, string text) => (xLabel(name).Text, xLabel(name).Depth) = (text, OverAll);
 }

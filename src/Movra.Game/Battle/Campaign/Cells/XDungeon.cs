@@ -22,26 +22,26 @@ public sealed class XDungeon : XUIBehaviour
     public void Clear()
     {
         SetGray(false);
-        Object.Reveal("Process", false);
-        Object.Reveal("Perfect", false);
+        Object.SetActive("Process", false);
+        Object.SetActive("Perfect", false);
         Object.NeedInChildren<Button>().Enabled = true;
     }
 
     public void SetLock(bool b)
     {
-        Object.Reveal("Lock", b);
-        Object.Reveal("Icon", !b);
+        Object.SetActive("Lock", b);
+        Object.SetActive("Icon", !b);
     }
 
     public void SetGray(bool b) => Icon.SetGray(b);
 
     public void SetProcess(int curStar, int countStar)
     {
-        Object.Reveal("Process", true);
+        Object.SetActive("Process", true);
         var bar = xWidget<XSmoothSlideBar>("Process");
         bar.SetTargetValue(countStar > 0 ? (float)curStar / countStar : 0);
         bar.SetText($"{curStar}/{countStar}");
-        Object.Reveal("Perfect", curStar == countStar);
+        Object.SetActive("Perfect", curStar == countStar);
     }
 
     public void SetListener(JsonTree userdata, UIEventCallback cb) => Object.SetListener(() => cb(userdata));

@@ -22,10 +22,10 @@ public sealed class XLevel : XUIBehaviour
         var (type, times) = (row.GetEnum<MAINLINE_LEVEL_TYPE>("type"), row.GetInt("free_times"));
         var (isBoss, isTreasure) = (type == MAINLINE_LEVEL_TYPE.Boss, type == MAINLINE_LEVEL_TYPE.Treasure);
         var stars = isTreasure ? 0 : row.GetInt("star_level");
-        Object.Reveal("StarLevel", stars > 0);
+        Object.SetActive("StarLevel", stars > 0);
         xWidget<XStarLevel>("StarLevel").SetStarLevel(stars, "");
-        Object.Reveal("reset", isBoss);
-        Object.Put("reset", $"{times - row.GetInt("cur_times")}/{times}");
+        Object.SetActive("reset", isBoss);
+        Object.SetText("reset", $"{times - row.GetInt("cur_times")}/{times}");
         SetHighlight(false);
         xWidget<XList>("ItemList").Fill(row.GetStringList("drop_item_ids"), static (cell, item) =>
         {
@@ -37,11 +37,11 @@ public sealed class XLevel : XUIBehaviour
         prize.SetIcon(row.GetString("icon"));
         prize.SetBorder(XViewBox.GetItemQualityBorder(row.GetInt("border", 1)));
         Object.GetComponent<Sprite>().SetSpriteName(isTreasure ? "Group27" : "Group26");
-        Object.Reveal("BossTag", isBoss);
+        Object.SetActive("BossTag", isBoss);
         FindWidget<Label>("Name").SetTextKey(row.GetString("name"));
-        Object.Reveal("Pass", isTreasure);
-        Object.Put("Pass", row.GetString("once"));
-        Object.Reveal("GuideBtn", isShowGuideBtn);
+        Object.SetActive("Pass", isTreasure);
+        Object.SetText("Pass", row.GetString("once"));
+        Object.SetActive("GuideBtn", isShowGuideBtn);
     }
 
     public void SetListener(JsonTree userdata, UIEventCallback cb) => Object.SetListener(() => cb(userdata));
@@ -56,5 +56,5 @@ public sealed class XLevel : XUIBehaviour
 
     public void SetEnable(bool b) => Object.NeedInChildren<Button>().Enabled = b;
 
-    public void SetHighlight(bool b) => Object.Reveal("Highlight", b);
+    public void SetHighlight(bool b) => Object.SetActive("Highlight", b);
 }

@@ -44,7 +44,7 @@ public class UILevelInfo : CampaignScreen
         xWidget<Sprite>("enemy").SetSpriteName(strongest?.GetString("icon") ?? "null");
         ShowItems("rewards", [.. MainlineController.DropsOf(m_levelID)
             .Append(new ID_Count("HEP", MainlineController.RewardOf(m_levelID).GetInt("hero_exp"))).Take(Boxes)]);
-        Put("sweepItems", Items.GetItemCount(MainlineController.SweepTicket));
+        SetText("sweepItems", Items.GetItemCount(MainlineController.SweepTicket));
         xLabel("challengeTimes").SetInt(TimesLeft);
         xLabel("stamina").Text = WidgetEx.OwnedOfNeeded(Lord.stamina, Stamina);
         xLabel("levelName").SetTextKey("barrier_name_" + m_levelID);
@@ -54,11 +54,11 @@ public class UILevelInfo : CampaignScreen
         foreach (var button in (ReadOnlySpan<string>)["BattleBtn", "SweepBtn", "SweepManyBtn"])
             xWidget<Widget>(button).SetGrey(TimesLeft < 1);
         UpdateStarNum(dungeonViewData.GetInt("star." + m_levelID));
-        Reveal("BossChest", MainlineController.RewardOf(m_levelID).GetSubJsonTree("boss") is { IsEmpty: false }
+        SetActive("BossChest", MainlineController.RewardOf(m_levelID).GetSubJsonTree("boss") is { IsEmpty: false }
             && dungeonViewData.GetInt("star." + m_levelID) > 0
             && Campaign.m_mainlineProp?.GetInt("boss_reward." + m_levelID) == 0);
-        Reveal("Pre", Neighbour(-1) != "");
-        Reveal("Next", Neighbour(1) != "");
+        SetActive("Pre", Neighbour(-1) != "");
+        SetActive("Next", Neighbour(1) != "");
     }
 
     public void UpdateStarNum(int starNum)
@@ -100,7 +100,7 @@ public class UILevelInfo : CampaignScreen
     public void SweepTimes(int times)
     {
         if (dungeonViewData.GetInt("star." + m_levelID) == 0)
-            Tell("level_win_first");
+            ShowMessage("level_win_first");
         else
             Sweep(Items.GetItemCount(MainlineController.SweepTicket), times, times * Stamina, TimesLeft);
     }
@@ -134,7 +134,8 @@ public class UILevelInfo : CampaignScreen
     {
         var lack = timesLeft < times ? "msg_code_812" : Lord.stamina < stamina ? "level_no_stamina" : null;
         if (lack is not null)
-            Tell(lack == "msg_code_812" ? Localization.Join(Text(lack), Text("attempts_left", timesLeft)) : lack);
+            ShowMessage(lack == "msg_code_812"
+                ? Localization.Join(Text(lack), Text("attempts_left", timesLeft)) : lack);
         return lack is null;
     }
 

@@ -31,8 +31,8 @@ public class UISweepsLevelReward : CampaignScreen
             CloseUI();
             UIMgr.instance.OnEvent("LevelInfoUI", nameof(UILevelInfo.SweepTimes), times);
         });
-        Reveal("Close", false);
-        Reveal("FinishTips", false);
+        SetActive("Close", false);
+        SetActive("FinishTips", false);
         Runs.Clear();
         Scroll.ResetPosition();
         var timeline = NewTimeline();
@@ -42,11 +42,11 @@ public class UISweepsLevelReward : CampaignScreen
             timeline.AddDelayedAction(at, null, (_, _) => ShowRun(run));
             at += (0.6f + 0.1f * ItemsOf(run).Count) * speed;
         }
-        timeline.AddDelayedAction(at, null, (_, _) => Reveal("FinishTips", true));
+        timeline.AddDelayedAction(at, null, (_, _) => SetActive("FinishTips", true));
         timeline.AddDelayedAction(at + 0.1f, null, (_, _) =>
         {
             Scroll.ScrollSmooth(0, 1);
-            Reveal("Close", true);
+            SetActive("Close", true);
         });
         timeline.Begin();
     }

@@ -12,12 +12,12 @@ public partial class UILevel
     [Callable]
     public void UpdateMiJingPile()
     {
-        var seconds = Campaign.GetCurrentLevel() == "" ? 0 : Math.Min(IdleSeconds, GuaJiController.LongestIdle);
+        var seconds = Campaign.GetCurrentLevel() == "" ? 0 : Math.Min(IdleSeconds, GuaJiController.MaxIdleSeconds);
         var minutes = seconds / 60;
         xSubObject("MiJingRoot").MutualActivate(PileOf(minutes));
         var clock = xWidget<XCountdown>("idleTime");
         clock.StartIncrease(seconds, XCountdown.MODE.H_M_S, null,
-            Campaign.GetCurrentLevel() == "" ? 0 : GuaJiController.LongestIdle);
+            Campaign.GetCurrentLevel() == "" ? 0 : GuaJiController.MaxIdleSeconds);
         var box = xWidget<XModelPreviewer>("baoxiang");
         box.PreviewModel("preview_fx", minutes > EmptyMinutes ? "ui/baoxiangtiaodong" : "ui/baoxiangdaiji", 1, "",
             false, null);
@@ -92,12 +92,12 @@ public partial class UILevel
         if (IsQuickOpen)
             UIQuickHangup.ShowUI(HangUp);
         else
-            Tell("barrier_unlock_tips2");
+            ShowMessage("barrier_unlock_tips2");
     }
 
     private void UpdateQuickHangup()
     {
-        Reveal("quickHangupBtn", Campaign.GetCurrentLevel() != "");
-        Reveal("quickHangupBtn/point", IsQuickOpen && Points.IsNeedHandle(GuaJiController.RedPoint));
+        SetActive("quickHangupBtn", Campaign.GetCurrentLevel() != "");
+        SetActive("quickHangupBtn/point", IsQuickOpen && RedPoints.IsNeedHandle(GuaJiController.RedPoint));
     }
 }

@@ -22,13 +22,13 @@ public partial class UILevel
     public void PlayStartSwordAni(SceneObject point, string levelID)
     {
         const float Drop = 300, DropSeconds = 0.22f, RestSeconds = 0.6f;
-        if (Refusal(Campaign.GetLatestLevel()) is { } reason)
+        if (RefusalFor(Campaign.GetLatestLevel()) is { } reason)
         {
-            Tell(reason);
+            ShowMessage(reason);
             return;
         }
         var sword = xSubObject("battleSword");
-        Reveal("start_aniBg", true);
+        SetActive("start_aniBg", true);
         sword.MutualActivate("baojian1");
         sword.SetPosition(point.GetPosition());
         var goal = sword.Transform.LocalPosition;
@@ -73,7 +73,7 @@ public partial class UILevel
     private static JsonTree RowOf(string levelID) => MainlineController.GetLevelCfg(levelID) ?? JsonTree.Empty;
 
     /// <summary>Why the castle isn't ready for a level; null when it is.</summary>
-    private static string? Refusal(string levelID) =>
+    private static string? RefusalFor(string levelID) =>
         RowOf(levelID).GetInt("lord_lv") is var needed && Player.GetZubCityController().castleLevel >= needed ? null
         : needed == Closed ? "msg_barrier_locked"
         : Text("msg_unlock_castleLv", needed);
@@ -146,14 +146,14 @@ public partial class UILevel
             else if (isCurrent || isDebug)
                 PlayStartSwordAni(point, id);
             else
-                Tell(Refusal(id) ?? "copy_notOpen");
+                ShowMessage(RefusalFor(id) ?? "copy_notOpen");
         });
     }
 
     private void HideSword()
     {
         xSubObject("battleSword").MutualActivate("");
-        Reveal("start_aniBg", false);
+        SetActive("start_aniBg", false);
     }
 
     private void MoveOn() =>

@@ -52,7 +52,7 @@ public partial class UILevel : CampaignScreen
         m_enterType = e.ps.GetInt("enterType");
         isDebug = ResourceManager.serverConfig.GetBool("level_debug");
         HideSword();
-        Reveal("Debug", isDebug);
+        SetActive("Debug", isDebug);
         xWidget<XGuaJiPreview>("guajiPreview").Init();
         xWidget<XLordMainInfo>("LordMainInfo").UpdateUI();
         UpdateLevelMap();
@@ -60,7 +60,7 @@ public partial class UILevel : CampaignScreen
         UpdateUnionHelp();
         NextFrame(_ => CheckShowArrow());
         TriggerGuide("EnterView", "view_level");
-        Lord.ShowOwedLevelUp();
+        Lord.ShowPendingLevelUp();
         StartSmartUpdate();
     }
 
@@ -90,7 +90,7 @@ public partial class UILevel : CampaignScreen
             CloseUI();
     }
 
-    public void UpdateUnionHelp() => Reveal("unionHelpG",
+    public void UpdateUnionHelp() => SetActive("unionHelpG",
         Player.GetUnionController().isJoinUnion && Player.Need<ZubEmailController>().GetMailRedNumByType(6) >= 1);
 
     protected override void OnStart()
@@ -98,7 +98,7 @@ public partial class UILevel : CampaignScreen
         base.OnStart();
         m_waitInterval = 15;
         var (store, events) = (Player.GetPropController(), Player.GetEventController());
-        Points.SetEventListener(GuaJiController.RedPoint, this, _ => UpdateQuickHangup());
+        RedPoints.SetEventListener(GuaJiController.RedPoint, this, _ => UpdateQuickHangup());
         store.SetPropertyChangeEventListener("dungeonView.boss_reward", this, _ => UptateSetActivePoint());
         store.SetPropertyChangeEventListener("lord.head", this, _ => UpdateLordHead());
         store.SetPropertyChangeEventListener("group", this, _ => UpdateUnionHelp());

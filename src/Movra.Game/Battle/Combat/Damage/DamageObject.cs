@@ -9,7 +9,7 @@ public sealed partial class DamageObject : IResetable
     private const long HeavyHits = 4;
 
     /// <summary>Stolen health below this isn't worth a floating text.</summary>
-    private const int LeastShownSteal = 50;
+    private const int MinShownSteal = 50;
 
     private static readonly SimplePool<DamageObject> s_dmgPool = new();
 
@@ -82,7 +82,7 @@ public sealed partial class DamageObject : IResetable
         var behavior = target.GetBehaviorController();
         if (behavior.isWudi || behavior.noDamage)
         {
-            target.Flow(behavior.isWudi ? "flow_wudi" : "flow_block_physical_dmg");
+            target.FlowText(behavior.isWudi ? "flow_wudi" : "flow_block_physical_dmg");
             return DamageCalResult.EMPTY;
         }
 
@@ -94,9 +94,9 @@ public sealed partial class DamageObject : IResetable
         var record = DamageCalContext.Allocate();
         record.damageType = HarmOf(dmg_type);
         record.value = m_context.directDmgValue < 1 ? attack : behavior.isNoDirectDmg ? 0 : m_context.directDmgValue;
-        target.Tell("damage_modify", "damage_result", record, "attacker", source);
+        target.RaiseEvent("damage_modify", "damage_result", record, "attacker", source);
         if (source.IsAlive())
-            source.Tell("do_damage_modify", "damage_result", record);
+            source.RaiseEvent("do_damage_modify", "damage_result", record);
 
         // What the listeners have set off may have killed the target already.
         var result = record.value < 1 || !target.IsAlive()
@@ -121,14 +121,15 @@ public sealed partial class DamageObject : IResetable
         if (source != null && store.GetString("monster_type") is "common" or "boss")
             source.GetCombatController().AttackRecoverRage();
         behavior.OnDamage(this);
-        target.Tell("be_damage", "attacker", source);
+        target.RaiseEvent("be_damage", "attacker", source);
         var hp = combat.__DamageHP(record);
         CombatStatMgr.instance.PushCombatDamage(m_context.attackerUID, store.GetString("uid"), (int)record.damageType,
             record.value);
         __DoBloodSucking(bloodAbsorb - combat.GetCombatProps().GetFloat("re_blood"), record.value);
         GlobalManager.instance.playbackRecorder.RecordDamage(target);
         if (store.GetString("monster_type") is not ("tree" or "stone" or "maize"))
-            target.Flow(record.value * HeavyHits >= combat.GetMaxHP() ? "flow_heavy_dmg" : "flow_dmg", record.value);
+            target.FlowText(record.value * HeavyHits >= combat.GetMaxHP() ? "flow_heavy_dmg" : "flow_dmg",
+                record.value);
         if (hp == 0)
             OnTargetKilled(behavior);
         return new DamageCalResult(record.value, record.type, record.damageType);
@@ -141,8 +142,8 @@ public sealed partial class DamageObject : IResetable
             return;
         CombatStatMgr.instance.PushCombatHeal(m_context.attackerUID, m_context.attackerUID, amount);
         source.GetCombatController().HealHP(amount);
-        if (amount >= LeastShownSteal)
-            source.Flow("flow_absorb_blood", amount, "+");
+        if (amount >= MinShownSteal)
+            source.FlowText("flow_absorb_blood", amount, "+");
         GlobalManager.instance.playbackRecorder.RecordHeal(source);
     }
 
@@ -151,7 +152,7 @@ public sealed partial class DamageObject : IResetable
         if (source.IsAlive())
         {
             source.GetCombatController().KillRecoverRage(target);
-            source.Tell("kill_enemy", "target", target);
+            source.RaiseEvent("kill_enemy", "target", target);
         }
         behavior.OnDeath(source);
     }

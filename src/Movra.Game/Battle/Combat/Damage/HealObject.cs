@@ -33,7 +33,7 @@ public sealed class HealObject(SceneObject target, HealContext context)
         var (store, combat) = (target.GetPropController(), target.GetCombatController());
         if (store.GetBool("can_not_be_heal"))
         {
-            target.Flow("flow_can_not_be_heal");
+            target.FlowText("flow_can_not_be_heal");
             return;
         }
         cureValue = context.directHealValue >= 1
@@ -41,7 +41,7 @@ public sealed class HealObject(SceneObject target, HealContext context)
             : Compute(depth, combat.GetCombatProps().GetFloat("heal_input"));
         CombatStatMgr.instance.PushCombatHeal(context.attackerUID, store.GetString("uid"), cureValue);
         combat.HealHP(cureValue);
-        target.Flow("flow_cure", cureValue, "+");
+        target.FlowText("flow_cure", cureValue, "+");
         GlobalManager.instance.playbackRecorder.RecordHeal(target);
     }
 

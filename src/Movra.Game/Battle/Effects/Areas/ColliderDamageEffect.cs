@@ -16,7 +16,7 @@ public sealed class ColliderDamageEffect(JsonTree prop) : XObjectEffect(prop)
             return;
         m_lastCheckPos = pos;
         foreach (var unit in Battle.OverlapSphere(pos, m_radius))
-            if (unit.IsAlive() && m_memory.Add(unit) && Touch(unit) != null)
+            if (unit.IsAlive() && m_memory.Add(unit) && HitOrHeal(unit) != null)
                 Battle.CreateCorpse(pos);
     }
 }

@@ -31,7 +31,7 @@ public sealed class DamageGenerateEffect : CountedEffect
             return;
         ShowAt("hit_fx_id", m_bonePos ?? m_master.GetPosition(), m_attacker);
         foreach (var unit in units)
-            m_total_dmg += Touch(unit, Extra) ?? 0;
+            m_total_dmg += HitOrHeal(unit, Extra) ?? 0;
         foreach (var id in m_prop.GetStringList("cast_effect"))
             foreach (var unit in units)
                 AddObjectEffectTo(unit, id);

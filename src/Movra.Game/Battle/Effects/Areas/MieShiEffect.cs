@@ -8,13 +8,13 @@ public sealed class MieShiEffect(JsonTree prop) : XObjectEffect(prop)
         var uses = Combat.GetSkillObject(m_belongSkillID)?.useCount ?? 0;
         var shares = m_prop.GetFloatList("percent");
         var share = shares[Math.Min(uses, shares.Count - 1)];
-        m_master.Flow("flow_mieshi_atk", uses);
+        m_master.FlowText("flow_mieshi_atk", uses);
         var pos = m_master.GetPosition();
         var all = new FindParam { attackerPos = pos, refPos = pos, attackerCamp = m_source.camp, self = m_master };
         foreach (var enemy in ObjectSearcher.FindXObjects(all))
         {
             DoDirectDamage(enemy, (int)(share * enemy.GetCombatController().GetMaxHP()), GetDamageType());
-            enemy.Flow("flow_mieshi_dmg");
+            enemy.FlowText("flow_mieshi_dmg");
         }
         Stop();
     }

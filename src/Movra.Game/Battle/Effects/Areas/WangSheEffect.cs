@@ -43,7 +43,7 @@ public sealed class WangSheEffect(JsonTree prop) : CountedEffect(prop)
             && m_attacker.IsAlive())
         {
             GiveBack(m_attacker, amount);
-            m_attacker.Flow("flow_wangshe_heal_hp", amount);
+            m_attacker.FlowText("flow_wangshe_heal_hp", amount);
         }
         CheckEnd();
     }

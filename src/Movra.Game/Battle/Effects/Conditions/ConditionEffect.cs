@@ -52,8 +52,8 @@ public sealed class ConditionEffect(JsonTree prop) : XObjectEffect(prop)
 
     // Only an attack's effects know a centre; for others there is nothing to measure.
     private bool IsAtDistance() =>
-        m_prop.GetIntList("condition_grid_distance") is not [var least, var most]
+        m_prop.GetIntList("condition_grid_distance") is not [var min, var max]
             || m_prop["area_center"] is not Vector3 center
-        || (GridManager.instance.GetGridDistance(m_master.GetPosition(), center) is var distance && distance >= least
-            && distance <= most);
+        || (GridManager.instance.GetGridDistance(m_master.GetPosition(), center) is var distance && distance >= min
+            && distance <= max);
 }

@@ -5,7 +5,7 @@ namespace Movra.Game;
 /// </summary>
 public sealed class TakeSoulEffect(JsonTree prop) : XObjectEffect(prop)
 {
-    private const int MostSouls = 100;
+    private const int MaxSouls = 100;
 
     private readonly (int Width, int Length) m_range = ExtentOf(prop);
     private readonly List<string> m_flyFxUIDs = [];
@@ -13,7 +13,7 @@ public sealed class TakeSoulEffect(JsonTree prop) : XObjectEffect(prop)
     protected override void OnStart()
     {
         if (m_prop.GetStringList("attach_effect_id") is [var gift, ..])
-            foreach (var corpse in FindInRect(TARGET_CAMP.CORPSE, m_master.GetPosition(), m_range, MostSouls))
+            foreach (var corpse in FindInRect(TARGET_CAMP.CORPSE, m_master.GetPosition(), m_range, MaxSouls))
                 Draw(corpse, gift);
         Listen("attack_end", e =>
         {

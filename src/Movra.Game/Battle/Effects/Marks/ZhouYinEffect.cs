@@ -43,7 +43,7 @@ public sealed class ZhouYinEffect(JsonTree prop) : XObjectEffect(prop)
         if (m_attacker.IsAlive())
         {
             GiveBack(m_attacker, damage);
-            m_attacker.Flow("flow_zhou_yin_to_hp", damage);
+            m_attacker.FlowText("flow_zhou_yin_to_hp", damage);
         }
         m_master.GetEffectController().DelayCall(Afterglow, _ => Stop());
     }

@@ -7,7 +7,7 @@ public abstract class NumericEffect(JsonTree prop) : XObjectEffect(prop)
 
     protected string Key => m_prop.GetString("numeric_type");
 
-    protected abstract bool IsShare { get; }
+    protected abstract bool IsPercent { get; }
 
     /// <summary>
     /// What a row adds: its value at a level and, unless that is a share, a part of one of the sender's values.
@@ -53,13 +53,13 @@ public abstract class NumericEffect(JsonTree prop) : XObjectEffect(prop)
     {
         var store = m_master.GetPropController();
         var now = store.GetFloat(Key);
-        var most = Key == "hp" ? Combat.GetMaxHP() : Combat.GetMaxRage();
-        store.SetInt(Key, Math.Clamp(now + (IsShare ? now * amount : amount), 0, most).Rounded());
+        var max = Key == "hp" ? Combat.GetMaxHP() : Combat.GetMaxRage();
+        store.SetInt(Key, Math.Clamp(now + (IsPercent ? now * amount : amount), 0, max).Rounded());
     }
 
     private void AddValue(float amount)
     {
-        (IsShare ? Combat.GetEcpPercent() : Combat.GetEcp()).AddFloat(Key, amount);
-        m_master.FireEvent((IsShare ? "e_cp_p." : "e_cp.") + Key, JsonTree.Empty);
+        (IsPercent ? Combat.GetEcpPercent() : Combat.GetEcp()).AddFloat(Key, amount);
+        m_master.FireEvent((IsPercent ? "e_cp_p." : "e_cp.") + Key, JsonTree.Empty);
     }
 }

@@ -20,7 +20,7 @@ public class ReflectAttack(JsonTree prop) : XObjectEffect(prop)
                 return;
             DoEffectDamage(enemy, m_prop.GetFloat("depth"), GetDamageType());
             if (m_master != null)
-                m_master.Flow("flow_reflect_dmg");
+                m_master.FlowText("flow_reflect_dmg");
         });
     }
 

@@ -15,6 +15,6 @@ public sealed class ReflectDamageEffect(JsonTree prop) : XObjectEffect(prop)
         DoReflectDirectDamage(attacker, reflected, hit.damageType);
         AddEffectsTo(attacker);
         hit.value = 0;
-        m_master.Flow("flow_reflect_dmg", reflected);
+        m_master.FlowText("flow_reflect_dmg", reflected);
     }
 }

@@ -12,6 +12,6 @@ public sealed class SuckBloodEffect(JsonTree prop) : XObjectEffect(prop)
             return;
         GiveBack(m_master, amount);
         if (m_attacker != null)
-            m_attacker.Flow("flow_suck_blood", amount, "+");
+            m_attacker.FlowText("flow_suck_blood", amount, "+");
     });
 }

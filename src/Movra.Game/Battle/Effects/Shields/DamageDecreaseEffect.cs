@@ -9,6 +9,6 @@ public sealed class DamageDecreaseEffect(JsonTree prop)
         if (IsLimited)
             ShowAbsorbed(amount);
         else
-            m_master.Flow(IsPhysical ? "flow_block_physical_dmg" : "flow_block_magic_dmg");
+            m_master.FlowText(IsPhysical ? "flow_block_physical_dmg" : "flow_block_magic_dmg");
     }
 }

@@ -9,7 +9,7 @@ public sealed class DamageMultiEffect(JsonTree prop) : HitEffect(prop, "damage")
     {
         hit.value = (int)Math.Min(Value * hit.value,
             m_prop.GetInt("multi_dmg_limit") is > 0 and var limit ? limit : float.MaxValue);
-        m_master.Flow(
+        m_master.FlowText(
             IsPhysical ? "flow_mutil_physical_dmg" : "flow_mutil_magic_dmg",
             "X" + Value.ToString("G7", CultureInfo.InvariantCulture));
     }

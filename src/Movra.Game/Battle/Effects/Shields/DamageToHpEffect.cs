@@ -9,6 +9,6 @@ public sealed class DamageToHpEffect(JsonTree prop)
         if ((amount * m_prop.GetFloat("percent")).Rounded() is not (> 0 and var gain))
             return;
         GiveBack(m_master, gain);
-        m_master.Flow("flow_damage_to_hp", gain, "+");
+        m_master.FlowText("flow_damage_to_hp", gain, "+");
     }
 }

@@ -17,7 +17,7 @@ public sealed class DunJiEffect(JsonTree prop) : DamagePercentDecreaseEffect(pro
         var pos = m_master.GetPosition();
         if (m_prop.GetStringList("fx_id_2") is [var fx, ..])
             FxHelper.CreateSceneFx(fx, pos, m_master);
-        m_master.Flow("flow_dunji");
+        m_master.FlowText("flow_dunji");
         var search = new FindParam
         {
             attackerPos = pos, refPos = pos, self = m_attacker, attackerCamp = m_source.camp,

@@ -28,5 +28,5 @@ public abstract class HitEffect(JsonTree prop, string kind) : XObjectEffect(prop
     protected virtual bool IsForAll(string type) => type == kind;
 
     protected void ShowAbsorbed(float amount) =>
-        m_master.Flow(IsPhysical ? "flow_absorb_physical_dmg" : "flow_absorb_magic_dmg", (int)amount);
+        m_master.FlowText(IsPhysical ? "flow_absorb_physical_dmg" : "flow_absorb_magic_dmg", (int)amount);
 }

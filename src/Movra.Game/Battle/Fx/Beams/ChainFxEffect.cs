@@ -45,7 +45,7 @@ public sealed class ChainFxEffect : FxEffect
         if (State != STATE.INITED)
             return;
         if (m_target.IsNullOrDead() || m_srcTarget.IsNullOrDead())
-            GiveUp();
+            Abort();
         else
             m_lineRenders.Span(m_srcTargetBone, m_lockedTargetBone);
     }
@@ -53,10 +53,10 @@ public sealed class ChainFxEffect : FxEffect
     protected override void OnLogicFrameUpdate()
     {
         if (State == STATE.INITED && IsTimeOver)
-            GiveUp();
+            Abort();
     }
 
-    protected override void GiveUp()
+    protected override void Abort()
     {
         var beam = uid;
         Report(m_hit_call_back, "on_hit", "userdata", m_userdata, "target", m_target);

@@ -26,7 +26,7 @@ public sealed class ChainMultipleFxEffect : FxEffect
             Hop();
     }
 
-    protected override void GiveUp()
+    protected override void Abort()
     {
         var chain = uid;
         var pos = (IsGone(m_target) ? Object : m_target!).GetPosition();
@@ -40,7 +40,7 @@ public sealed class ChainMultipleFxEffect : FxEffect
         var from = ++m_targetIdx == 0 ? m_prop.GetSceneObject("src_object") : m_target;
         if (m_targetIdx >= m_targets.Count || (m_target = m_targets[m_targetIdx]).IsNullOrDead() || from.IsNullOrDead())
         {
-            GiveUp();
+            Abort();
             return;
         }
 

@@ -13,19 +13,19 @@ public sealed class FallFxEffect : FxEffect
         {
             var scene = GlobalManager.instance.currentScene.GetString("scene_name", "unknown");
             Log.Info($"fall fx can not RaycastTerrain:scene name {scene} unit_pos:{from}");
-            GiveUp();
+            Abort();
             return;
         }
 
         ObjectBuilder.CreateFxEffect(JsonTree.Create(
             "fx_id", m_prop.GetString("fx_id"), "sender", m_sender, "src_pos", from,
             "tgt_pos", ground.Point + new Vector3(0, 0.1f, 0),
-            "type", "fly", "speed", m_prop.GetFloat("speed", FlyFxEffect.UsualSpeed), "on_hit", m_hit_call_back,
+            "type", "fly", "speed", m_prop.GetFloat("speed", FlyFxEffect.DefaultSpeed), "on_hit", m_hit_call_back,
             "userdata", m_userdata, "belong_skill_id", m_prop.GetString("belong_skill_id")));
         OnPlayOver();
     }
 
-    protected override void GiveUp()
+    protected override void Abort()
     {
         var fall = uid;
         Report(m_hit_call_back, "on_hit", "userdata", m_userdata);

@@ -40,7 +40,7 @@ public sealed class FlyColliderFxEffect : FxEffect
         m_lockedPos = Raised(
             PointAt("tgt_pos") + MathUtils.Direction(way) * Math.Max(0, m_prop.GetFloat("length") - way.Length()));
         Object.LookAt(m_lockedPos);
-        (m_speed, m_width) = (m_prop.GetFloat("speed", FlyFxEffect.UsualSpeed), m_prop.GetFloat("width", 1));
+        (m_speed, m_width) = (m_prop.GetFloat("speed", FlyFxEffect.DefaultSpeed), m_prop.GetFloat("width", 1));
         if (m_speed <= 0 || m_width <= 0)
             throw new ArgumentException($"the fx {fx_id} needs a \"speed\" and a \"width\" above 0");
         var length = Vector3.Distance(m_checkPoint, m_lockedPos);
@@ -73,10 +73,10 @@ public sealed class FlyColliderFxEffect : FxEffect
         }
 
         if (now >= m_flyEndTime)
-            GiveUp();
+            Abort();
     }
 
-    protected override void GiveUp()
+    protected override void Abort()
     {
         var flight = uid;
         Report(m_over_call_back, "on_over", "userdata", m_userdata, "pos", Object.GetPosition());

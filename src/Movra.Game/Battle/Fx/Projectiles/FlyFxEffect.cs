@@ -7,7 +7,7 @@ namespace Movra.Game;
 /// </summary>
 public class FlyFxEffect : FxEffect
 {
-    public const float UsualSpeed = 8;
+    public const float DefaultSpeed = 8;
 
     private const float TouchRadius = 0.2f;
 
@@ -96,7 +96,7 @@ public class FlyFxEffect : FxEffect
 
         var delay = m_prop.GetFloat("fly_delay");
         (m_fireAngle, m_speed, m_delay) =
-            (m_prop.GetFloat("angle"), m_prop.GetFloat("speed", UsualSpeed), GetTime() + delay);
+            (m_prop.GetFloat("angle"), m_prop.GetFloat("speed", DefaultSpeed), GetTime() + delay);
         if (m_speed <= 0)
             throw new ArgumentException($"the fx {fx_id} has no \"speed\"");
         m_isFollowBoneWhenDelay = m_source != null && m_prop.GetInt("is_follow_bone_when_delay") == 1;
@@ -117,7 +117,7 @@ public class FlyFxEffect : FxEffect
         PlaceVisual();
     }
 
-    protected override void GiveUp() => FlyEnd();
+    protected override void Abort() => FlyEnd();
 
     /// <summary>Its flight ends it, not its keep time.</summary>
     protected override void OnLogicFrameUpdate()
@@ -194,8 +194,8 @@ public class FlyFxEffect : FxEffect
         }
 
         var bone = BoneName("src_bone");
-        if (m_prop.GetIntList("src_bone_random") is [var least, var most])
-            bone += GlobalManager.xRandom.GetRangedInt(least, most).ToString(CultureInfo.InvariantCulture);
+        if (m_prop.GetIntList("src_bone_random") is [var min, var max])
+            bone += GlobalManager.xRandom.GetRangedInt(min, max).ToString(CultureInfo.InvariantCulture);
         m_srcBone = BoneOf(m_source!, bone);
         FollowSource();
     }

@@ -24,7 +24,7 @@ internal readonly struct Wobble
         m_radiusX *= Sign();
         m_radiusY *= Sign();
 
-        static float UpTo(float most) => GlobalManager.xRandom.Range(most / 20, most * 100) / 100;
+        static float UpTo(float max) => GlobalManager.xRandom.Range(max / 20, max * 100) / 100;
 
         static int Sign() => GlobalManager.xRandom.value < 0.5f ? 1 : -1;
     }

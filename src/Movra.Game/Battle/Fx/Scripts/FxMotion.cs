@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Lets a part of an effect grow, turn, rise and fade, from the moment that the effect appears.</summary>
 public sealed class FxMotion : Component
 {
-    private ScenePicture? m_picture;
+    private Billboard? m_picture;
     private Vector3 m_position;
     private Quaternion m_rotation;
     private Vector3 m_scale;
@@ -40,7 +40,7 @@ public sealed class FxMotion : Component
     protected override void OnCreated()
     {
         (m_position, m_rotation, m_scale) = (Transform.LocalPosition, Transform.LocalRotation, Transform.LocalScale);
-        m_picture = Object.GetComponent<ScenePicture>();
+        m_picture = Object.GetComponent<Billboard>();
         m_alpha = m_picture?.Color.A ?? 1;
         Show();
     }

@@ -16,7 +16,7 @@ public sealed class AlchemyItem : SceneItem
     protected override void OnStart()
     {
         base.OnStart();
-        FollowMarks(Node);
+        RefreshOnRedPoints(Node);
     }
 
     protected override Work? RunningWork()
@@ -31,7 +31,7 @@ public sealed class AlchemyItem : SceneItem
 
     protected override void ShowTips()
     {
-        var isNeeded = Marks.IsNeedHandle(Node);
+        var isNeeded = RedPoints.IsNeedHandle(Node);
         var isBusy = m_zubCityCtrl.GetOnChangeAlchemyData() != null;
         ShowTip("IdleTipBg", isNeeded || isBusy ? Icon : null, OnClick)?.GetComponent<Button>()
             .SetButtonSpriteName(isBusy ? "bubble" : "bubble_done");

@@ -10,7 +10,7 @@ public sealed class ChurchItem : SceneItem
     protected override void OnStart()
     {
         base.OnStart();
-        FollowMarks(Node);
+        RefreshOnRedPoints(Node);
     }
 
     /// <summary>Nothing else could stand here, so there is no choice.</summary>
@@ -19,7 +19,8 @@ public sealed class ChurchItem : SceneItem
 
     protected override void UpdateMenuData() => AddMenuItemBtn("word_Revive", "btn_fuhuo", OpenChurch);
 
-    protected override void ShowTips() => ShowTip("TipBg", Marks.IsNeedHandle(Node) ? "btn_fuhuo" : null, OpenChurch);
+    protected override void ShowTips() =>
+        ShowTip("TipBg", RedPoints.IsNeedHandle(Node) ? "btn_fuhuo" : null, OpenChurch);
 
     private void OpenChurch() => UIChurchRevivalSoldier.Show(Idu);
 }

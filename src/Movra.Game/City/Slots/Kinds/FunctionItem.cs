@@ -11,7 +11,7 @@ public sealed class FunctionItem : SceneItem
     protected override void OnStart()
     {
         base.OnStart();
-        FollowMarks("embassyView", "lord.equip.can_advance", "lord.equip.mateial", "lord.gem", "B22");
+        RefreshOnRedPoints("embassyView", "lord.equip.can_advance", "lord.equip.mateial", "lord.gem", "B22");
     }
 
     protected override void UpdateMenuData()
@@ -55,10 +55,10 @@ public sealed class FunctionItem : SceneItem
     {
         ShowTip("point", m_build_id switch
         {
-            EnumBuildName.Embassy when Marks.IsNeedHandle("embassyView") => "btn_zengyuanjuntuan",
+            EnumBuildName.Embassy when RedPoints.IsNeedHandle("embassyView") => "btn_zengyuanjuntuan",
             EnumBuildName.Blacksmith when !m_starUpTipActive
-                && (Marks.IsNeedHandle("lord.equip.can_advance") || Marks.IsNeedHandle("B22")
-                    || Marks.IsNeedHandle("lord.gem")) => "forge",
+                && (RedPoints.IsNeedHandle("lord.equip.can_advance") || RedPoints.IsNeedHandle("B22")
+                    || RedPoints.IsNeedHandle("lord.gem")) => "forge",
             _ => null,
         }, OnClick);
         var holdsLords = m_build_id == EnumBuildName.Prison && m_propCtrl.GetInt("jail_num") >= 1;

@@ -53,14 +53,14 @@ public sealed class OtherItem : SceneItem
     {
         base.OnStart();
         FollowData(Searches);
-        FollowMarks(BoatNode);
+        RefreshOnRedPoints(BoatNode);
     }
 
     protected override void ShowTips()
     {
         var isSearchOpen = m_build_id == HouseOfLove && Features.CheckFeatureIsUnlock(EnumBuildName.Manor);
         ShowTip("TipBg", isSearchOpen && LoverController.Instance.GetCurFind() > 0 ? "search" : null, OpenSearch);
-        ShowTip(CollectTip, m_build_id == EnumBuildName.Boat && Marks.IsNeedHandle(BoatNode) ? "shop" : null,
+        ShowTip(CollectTip, m_build_id == EnumBuildName.Boat && RedPoints.IsNeedHandle(BoatNode) ? "shop" : null,
             UIShipShop.Show);
         // The model glows by itself.
         if (m_build_id == EnumBuildName.Diamond_factory && FlatIcon != null

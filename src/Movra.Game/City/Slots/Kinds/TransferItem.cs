@@ -4,13 +4,13 @@ namespace Movra.Game;
 [FillsTemplate("signs/MiJings")]
 public sealed class TransferItem : SceneItem
 {
-    private const int MostMinutes = 360;
-    private const int MostPiles = 30;
+    private const int MaxMinutes = 360;
+    private const int MaxPiles = 30;
     private const float InnerRadius = 75;
     private const float OuterRadius = 100;
 
     /// <summary>How many piles an update adds after so many seconds away; -1 takes them all away.</summary>
-    public static int PilesFor(int seconds) => Math.Min(seconds / 60, MostMinutes) switch
+    public static int PilesFor(int seconds) => Math.Min(seconds / 60, MaxMinutes) switch
     {
         <= 2 => -1,
         < 6 => 0,
@@ -43,7 +43,7 @@ public sealed class TransferItem : SceneItem
     {
         base.OnStart();
         FollowData("dungeonView");
-        FollowMarks("BARRIERALL");
+        RefreshOnRedPoints("BARRIERALL");
     }
 
     protected override void ShowTips()
@@ -56,8 +56,8 @@ public sealed class TransferItem : SceneItem
                 : null, OnClick);
         if (count < 0)
             ui_target?.Find("MiJings")?.Need("piles").DestroyAllChildren();
-        else if (Sign("MiJings", "pos_focus_building")?.Find("piles") is { ChildCount: < MostPiles } root)
-            AddMiJing(root, Math.Min(count, MostPiles - root.ChildCount));
+        else if (Sign("MiJings", "pos_focus_building")?.Find("piles") is { ChildCount: < MaxPiles } root)
+            AddMiJing(root, Math.Min(count, MaxPiles - root.ChildCount));
     }
 
     private static void AddMiJing(SceneObject root, int last)

@@ -15,8 +15,8 @@ public partial class EquipController
             var on = GetSingleLordEquipOn((ELordEquipType)site);
             var bag = GetLordEquipBag((ELordEquipType)site);
             var isBetter = IsHaveBetterEquip(on, bag);
-            Points.SetHandleState($"lord.equip.can_equip.{site}", on.IsEmpty() && isBetter);
-            Points.SetHandleState($"lord.equip.can_upgrade.{site}", !on.IsEmpty() && isBetter);
+            RedPoints.SetHandleState($"lord.equip.can_equip.{site}", on.IsEmpty() && isBetter);
+            RedPoints.SetHandleState($"lord.equip.can_upgrade.{site}", !on.IsEmpty() && isBetter);
         }
     }
 
@@ -27,7 +27,7 @@ public partial class EquipController
     public void CheckLordEquipMateialRedPoint()
     {
         if (Store.GetSubJsonTree(BagPath) is { } bag)
-            Points.SetHandleState(
+            RedPoints.SetHandleState(
                 "B22.mateial",
                 ConfigManager.Table("lord_eq_material").GetKeys().Any(id => CheckMateialCanSync(id, bag.GetInt(id))));
     }
@@ -36,14 +36,14 @@ public partial class EquipController
     public void CheckEquipCanAdvance(XEvent? e = null)
     {
         if (Features.CheckFeatureIsUnlock(Forge) && City.CheckBuilding(Forge))
-            Relight(_forgeNodes, GetBuildForgingData(out _) ? [] : ForgeNodes());
+            UpdateRedPoints(_forgeNodes, GetBuildForgingData(out _) ? [] : ForgeNodes());
     }
 
     public bool CheckEquipAdvanceRed(string? equipId) => CheckEquipCanUpgrade(equipId, out _, PayGold, true, true);
 
     /// <summary>Whether the red point of an owned piece shows.</summary>
-    public bool IsAdvanceLit(string? idu) =>
-        Points.IsNeedHandle(WornAdvanceNode + idu) || Points.IsNeedHandle(CarriedAdvanceNode + idu);
+    public bool HasAdvanceRedPoint(string? idu) =>
+        RedPoints.IsNeedHandle(WornAdvanceNode + idu) || RedPoints.IsNeedHandle(CarriedAdvanceNode + idu);
 
     private IEnumerable<string> ForgeNodes()
     {

@@ -16,10 +16,10 @@ public partial class EquipController
     {
         if (!CheckEquipCanSet(equip_idu, out var refusal))
         {
-            Tell(refusal, show_message);
+            ShowMessage(refusal, show_message);
             return;
         }
-        Ask("LordAction.setLordEquip", JsonTree.Create("equip_idu", equip_idu), reply =>
+        Request("LordAction.setLordEquip", JsonTree.Create("equip_idu", equip_idu), reply =>
         {
             if (GetEquipByIduInBag(equip_idu) is not { ItemCfg: not null, EquipJt: { } entry } piece)
                 return;
@@ -32,12 +32,12 @@ public partial class EquipController
     }
 
     public void OffLordEquip(int position, string eq_idu, UIEventCallback? cb) =>
-        Ask("LordAction.offLordEquip", JsonTree.Create("position", position), reply =>
+        Request("LordAction.offLordEquip", JsonTree.Create("position", position), reply =>
         {
             var entry = m_lord_equip_on?.GetSubJsonTree($"{position}");
             SetEquipOffData(position);
             SetEquipToEquipBagData(eq_idu, entry);
-            Points.SetHandleState(WornAdvanceNode + eq_idu, false);
+            RedPoints.SetHandleState(WornAdvanceNode + eq_idu, false);
             TakeChange(reply, entry, null);
             cb?.Invoke(reply);
         });
@@ -93,9 +93,9 @@ public partial class EquipController
     }
 
     private void _EquipDecompose(string idu, UIEventCallback? cb) =>
-        Ask("ItemAction.equipDecompose", JsonTree.Create("equip_idu", idu), reply =>
+        Request("ItemAction.equipDecompose", JsonTree.Create("equip_idu", idu), reply =>
         {
-            Bag.FlowAddItem(reply.GetSubJsonTreeList("syncItem"));
+            Items.FlowAddItem(reply.GetSubJsonTreeList("syncItem"));
             RemoveEquipFromEquipBagData(idu);
             cb?.Invoke(reply);
         });

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>The lord's equipment: what he wears and carries, the forge and its materials.</summary>
-public partial class EquipController : LordController
+public partial class EquipController : LordControllerBase
 {
     public const int Sites = 6;
     public const int Qualities = 6;
@@ -117,16 +117,16 @@ public partial class EquipController : LordController
             [.. comparison is null ? pieces : pieces.Order(Comparer<LordEquipData>.Create(comparison))];
 
     private static IEnumerable<(string Key, JsonTree Row)> OfDesign(JsonTree? pieces, string id) =>
-        pieces.Branches().Where(piece => piece.Row.GetString("id") == id);
+        pieces.SubTrees().Where(piece => piece.Row.GetString("id") == id);
 
     private (string? Key, JsonTree? Row) WornAs(string? idu) =>
         string.IsNullOrEmpty(idu)
             ? default
-            : m_lord_equip_on.Branches().FirstOrDefault(piece => piece.Row.GetString("eq_idu") == idu);
+            : m_lord_equip_on.SubTrees().FirstOrDefault(piece => piece.Row.GetString("eq_idu") == idu);
 
     private IEnumerable<LordEquipData> GetEquipInContent(ELordEquipType type, string content)
     {
-        foreach (var (key, entry) in Store.GetSubJsonTree("lord." + content).Branches())
+        foreach (var (key, entry) in Store.GetSubJsonTree("lord." + content).SubTrees())
         {
             var piece = Record(entry.GetString("eq_idu") is { Length: > 0 } idu ? idu : key, entry);
             if (piece.ItemCfg is null)

@@ -37,7 +37,7 @@ public class UILordEquipBag : LordScreen
         // What the player reads stays while he has it.
         m_told = Popup.Object.ActiveSelf ? m_told : null;
         Popup.CloseEquipDetail();
-        Reveal("EquipDetailView", tab != MaterialTab);
+        SetActive("EquipDetailView", tab != MaterialTab);
         xWidget<Widget>("Bag").Top = tab == MaterialTab ? BelowTabs : BelowWorn;
         if (tab == MaterialTab)
         {
@@ -46,12 +46,12 @@ public class UILordEquipBag : LordScreen
         else
         {
             UpdateBag((ELordEquipType)tab);
-            Paint("NoEquipIcon", $"EQ0_{tab}");
+            SetSprite("NoEquipIcon", $"EQ0_{tab}");
             UpdateCurrentEquipDetail(Equipment.GetSingleLordEquipOn((ELordEquipType)tab));
         }
         for (var i = 1; i <= MaterialTab; i++)
             xSubObject($"Category/{i}").SetGuidePoint(
-                Points.IsNeedHandle(i == MaterialTab ? "B22.mateial" : $"B22.can_advance.site.{i}"));
+                RedPoints.IsNeedHandle(i == MaterialTab ? "B22.mateial" : $"B22.can_advance.site.{i}"));
     }
 
     protected override void OnStart()
@@ -66,7 +66,7 @@ public class UILordEquipBag : LordScreen
             Scroll.ResetPosition();
         });
         RedrawOn(UpdateUI, "lord.equip_bag", "lord.equip_on", BagPath, BuildingsPath);
-        RedrawOnPoints(UpdateUI, "lord.equip", "B22.can_advance", "B22.mateial");
+        RedrawOnRedPoints(UpdateUI, "lord.equip", "B22.can_advance", "B22.mateial");
     }
 
     private static void Wire(SceneObject parent, string button, string sound, Action act) =>
@@ -104,15 +104,15 @@ public class UILordEquipBag : LordScreen
             ? pieces.Find(static piece => piece.Lv <= Lord.level)
             : pieces.Find(piece => piece.Idu == m_told);
         var isForging = Equipment.GetBuildForgingData(out var forged);
-        Reveal("EmptyTip", pieces.Count == 0);
-        Reveal("NoMetailTip", false);
+        SetActive("EmptyTip", pieces.Count == 0);
+        SetActive("NoMetailTip", false);
         List("BagItemList").FillBoxes(pieces, pieces.Count == 0 ? 0 : (pieces.Count / Columns + 1) * Columns,
             (box, piece) =>
             {
                 var isInForge = isForging && piece == forged;
                 box.ShowItem(piece.Id!, 0, isInForge ? () => OpenJob(piece) : () => PopEquipDetail(piece, box))
-                    .SetRedPoint(Equipment.IsAdvanceLit(piece.Idu));
-                box.Reveal("CurOn", isInForge);
+                    .SetRedPoint(Equipment.HasAdvanceRedPoint(piece.Idu));
+                box.SetActive("CurOn", isInForge);
                 // The box has its place once the grid is laid out.
                 if (piece == chosen && !isInForge)
                     NextFrameOnce(nameof(PopEquipDetail), _ => PopEquipDetail(piece, box));
@@ -129,8 +129,8 @@ public class UILordEquipBag : LordScreen
         Popup.PopEquipDetail(box, () =>
         {
             var panel = Popup.Object;
-            panel.Put("Name", piece.LocalizationNameWithLv);
-            panel.Reveal("advance_point", Equipment.IsAdvanceLit(piece.Idu));
+            panel.SetText("Name", piece.LocalizationNameWithLv);
+            panel.SetActive("advance_point", Equipment.HasAdvanceRedPoint(piece.Idu));
             ShowPiece(panel, piece);
             Wire(panel, "EquipBtn", "Compose_4", () => Equipment.SetLordEquip(piece.Idu!, null, true));
             Wire(panel, "DecomposeBtn", "Compose_3",
@@ -143,14 +143,14 @@ public class UILordEquipBag : LordScreen
     {
         var view = xSubObject("EquipDetail");
         view.SetActive(!piece.IsEmpty());
-        Reveal("NoEquipTip", piece.IsEmpty());
+        SetActive("NoEquipTip", piece.IsEmpty());
         if (piece.IsEmpty())
             return;
         view.Need("SelectVb").ShowItem(piece.Id!);
-        view.Put("NameG/NameLbl", piece.LocalizationName);
-        view.Put("NameG/LvLbl", $"Lv.{piece.Lv}");
+        view.SetText("NameG/NameLbl", piece.LocalizationName);
+        view.SetText("NameG/LvLbl", $"Lv.{piece.Lv}");
         ShowPiece(view, piece);
-        view.Need("Upgrade").SetGuidePoint(Equipment.IsAdvanceLit(piece.Idu));
+        view.Need("Upgrade").SetGuidePoint(Equipment.HasAdvanceRedPoint(piece.Idu));
         Wire(view, "UnInstallEquip", "gem_2", () => Equipment.OffLordEquip(piece.Site, piece.Idu!, null));
         Wire(view, "Upgrade", "Compose_2", () => UIForgeEquip.ShowAdvance(piece, FromHere));
         Wire(view, "UnInstall", "Compose_3", () => Equipment.EquipDecompose(piece.Site, piece.Idu!, null, true));
@@ -159,8 +159,8 @@ public class UILordEquipBag : LordScreen
     private void UpdateMaterialBag()
     {
         var materials = Items.GetLordEqMaterial().ConvertAll(static row => row.GetString("id"));
-        Reveal("EmptyTip", false);
-        Reveal("NoMetailTip", materials.Count == 0);
+        SetActive("EmptyTip", false);
+        SetActive("NoMetailTip", materials.Count == 0);
         List("BagItemList").FillBoxes(materials, materials.Count == 0 ? 0 : Columns * MaterialRows, static (box, id) =>
             box.ShowItem(id, Items.GetItemCount(id), () => UIEquipMaterial.Show(id, UIEquipMaterial.Type.Synthetic))
                 .SetRedPoint(EquipController.CheckMateialCanSync(id, Items.GetItemCount(id))));

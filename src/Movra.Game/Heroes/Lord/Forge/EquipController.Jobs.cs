@@ -64,7 +64,7 @@ public partial class EquipController
         }
         AskForJob("ItemAction.equipForging", JsonTree.Create("type", type, "eq_id", id), reply =>
         {
-            Tell("word_ForgingDone", show_message && type == PayDiamonds);
+            ShowMessage("word_ForgingDone", show_message && type == PayDiamonds);
             var idu = reply.GetString("eq_idu");
             SetEquipForgeDataToBuild(idu, reply.GetInt("end_time"),
                 new JsonTree { ["lord.equip_bag." + idu] = JsonTree.Create("id", id) });
@@ -91,7 +91,7 @@ public partial class EquipController
         void Send(string idu) =>
             AskForJob("ItemAction.equipUpgrade", JsonTree.Create("type", type, "equip_idu", idu), reply =>
             {
-                Tell("word_elevationS", show_message && type == PayDiamonds);
+                ShowMessage("word_elevationS", show_message && type == PayDiamonds);
                 SetEquipForgeDataToBuild(
                     idu, reply.GetInt("end_time"),
                     new JsonTree { [$"lord.equip_bag.{idu}.id"] = GetLordEquipInCfg(id).NextLvEquipId });
@@ -111,10 +111,10 @@ public partial class EquipController
     }
 
     public void UseSpeedItemForForging(string itemId, int use_num, UIEventCallback? cb, int type, bool show_message) =>
-        Bag.UseSpeedItems(itemId, use_num, 2, ForgeQueue, "", reply =>
+        Items.UseSpeedItems(itemId, use_num, 2, ForgeQueue, "", reply =>
         {
             var end = reply.GetInt("extra.endTime");
-            Tell("word_ForgingDone", show_message && Now >= end);
+            ShowMessage("word_ForgingDone", show_message && Now >= end);
             SetEquipForgeTimeToBuild(end);
             cb?.Invoke(reply);
         }, type);
@@ -127,7 +127,7 @@ public partial class EquipController
                 begun(reply);
                 return;
             }
-            Tell(error);
+            ShowMessage(error);
             // The forge is busier than this client knew.
             if (error == "msg_code_301" && Store.GetString(ForgePath + ".eq_f_idu").Length > 0)
                 SetEquipForgeTimeToBuild(reply.GetInt("info.end_time"));
@@ -149,7 +149,7 @@ public partial class EquipController
         {
             TimerMgr.instance.SetEndTimeTimer(this, ForgeTimer, end_time, () =>
             {
-                Tell("word_ForgingDone");
+                ShowMessage("word_ForgingDone");
                 SetEquipForgeTimeToBuild(0);
             });
         }

@@ -14,7 +14,7 @@ public partial class EquipController
 
     public static List<int> GetEquipKindIds(Func<int, JsonTree, bool>? check) =>
     [
-        .. from kind in ConfigManager.Table("lord_eq").Branches()
+        .. from kind in ConfigManager.Table("lord_eq").SubTrees()
            let id = int.Parse(kind.Key, CultureInfo.InvariantCulture)
            where check?.Invoke(id, kind.Row) != false
            select id,
@@ -56,7 +56,7 @@ public partial class EquipController
     /// <summary>The line of a site and type that is of the same kind as a piece.</summary>
     public IReadOnlyList<string> GetEquipByPos(string id, int pos, int type)
     {
-        _lines ??= ConfigManager.Table("lord_eq_advance").Branches()
+        _lines ??= ConfigManager.Table("lord_eq_advance").SubTrees()
             .OrderBy(static piece => piece.Row.GetInt("grade"))
             .GroupBy(static piece => (piece.Row.GetInt("pos"), piece.Row.GetInt("type"), KindOf(piece.Key)),
                 static piece => piece.Key)
@@ -84,8 +84,8 @@ public partial class EquipController
     {
         if (GetEquipAdvanceCfg(equip_id, false) is not { } row)
             return [];
-        var needs = row.Branch("need_item");
-        var states = needs.GetKeys().Select(id => Bag.GetItemCount(id) < needs.GetInt(id) ? 1 : 2).ToList();
+        var needs = row.SubTree("need_item");
+        var states = needs.GetKeys().Select(id => Items.GetItemCount(id) < needs.GetInt(id) ? 1 : 2).ToList();
         while (states.Count < 4)
             states.Add(0);
         if (row.GetString("pre_eq_id") is { Length: > 0 } before)
@@ -107,7 +107,8 @@ public partial class EquipController
 
     private static void Refuse(string refusal, JsonTree? recipe, bool isTold)
     {
-        Tell(refusal == LordTooLow ? Localization.Format("lord_level_first", recipe!.GetInt("lord_lv")) : refusal,
+        ShowMessage(refusal == LordTooLow
+            ? Localization.Format("lord_level_first", recipe!.GetInt("lord_lv")) : refusal,
             isTold);
     }
 
@@ -132,13 +133,13 @@ public partial class EquipController
             return "Next Config Not Found Id:" + id;
         if (Lord.lordLv < row.GetInt("lord_lv"))
             return LordTooLow;
-        if (!Holds(row.GetSubJsonTree("need_item")))
+        if (!HasItems(row.GetSubJsonTree("need_item")))
             return "notice_material_short";
         return type == PayGold && Lord.gold < row.GetInt("consume_g.G") ? "msg_code_3" : null;
     }
 
     private Dictionary<string, LordEquipData> GetAllLordEquipInCfg() =>
-        __LordEquipCfg ??= Bag.GetItemsByType((int)enItemType.EQUIPMENT_LORD)
+        __LordEquipCfg ??= Items.GetItemsByType((int)enItemType.EQUIPMENT_LORD)
         .ToDictionary(static row => row.GetString("id"),
             static row => new LordEquipData(null, row.GetString("id"), null, row));
 }

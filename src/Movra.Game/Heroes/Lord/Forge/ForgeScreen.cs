@@ -9,9 +9,10 @@ public abstract class ForgeScreen : LordScreen
         UpdateUI();
     }
 
-    protected static bool AnyLit(params IEnumerable<string> nodes) => nodes.Any(Points.IsNeedHandle);
+    protected static bool HasRedPoint(params IEnumerable<string> nodes) => nodes.Any(RedPoints.IsNeedHandle);
 
-    protected static bool IsKindLit(int kind) => AnyLit($"B22.can_advance.ktq.{kind}", $"B22.can_forge.kt.{kind}");
+    protected static bool HasKindRedPoint(int kind) =>
+        HasRedPoint($"B22.can_advance.ktq.{kind}", $"B22.can_forge.kt.{kind}");
 
     protected abstract void Draw();
 
@@ -27,14 +28,14 @@ public abstract class ForgeScreen : LordScreen
     protected void OnChoice()
     {
         Draw();
-        Rewind("xlist");
+        ScrollToStart("xlist");
     }
 
     protected override void OnStart()
     {
         base.OnStart();
         RedrawOn(UpdateUI, BagPath, BuildingsPath, "lord.equip_bag", "user_info.score");
-        RedrawOnPoints(UpdateUI, "B22", "lord.equip", "lord.gem");
+        RedrawOnRedPoints(UpdateUI, "B22", "lord.equip", "lord.gem");
     }
 
     private void UpdateUI()

@@ -29,8 +29,8 @@ public class UIEffectSelectWin : LordScreen
         _ticked = cur_select_name;
         List("xlist").Fill(m_effects.Prepend(""), (row, effect) =>
         {
-            row.PutKey("Label", effect.Length == 0 ? "word_notfilter" : "buff_name_" + effect);
-            row.Reveal("check", effect == cur_select_name);
+            row.SetTextKey("Label", effect.Length == 0 ? "word_notfilter" : "buff_name_" + effect);
+            row.SetActive("check", effect == cur_select_name);
             row.SetListener(() => UpdateList(effect));
         });
     }

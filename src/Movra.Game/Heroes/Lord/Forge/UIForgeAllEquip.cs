@@ -45,10 +45,10 @@ public class UIForgeAllEquip : ForgeScreen
     {
         var pieces = Chosen.Where(piece => _effect.Length == 0 || piece.Effect.ContainsKey(_effect));
         ShowPieces(SortsByLevel.Value ? SortByLevel(pieces, Lord.level) : pieces);
-        Object.PutKey("input", _effect.Length == 0 ? "forgingHouse_filter" : "buff_name_" + _effect);
+        Object.SetTextKey("input", _effect.Length == 0 ? "forgingHouse_filter" : "buff_name_" + _effect);
         for (var site = 1; site <= EquipController.Sites; site++)
             xSubObject($"Category/{site}").SetGuidePoint(
-                AnyLit($"B22.can_advance.tq.{site}", $"B22.can_forge.t.{site}"));
+                HasRedPoint($"B22.can_advance.tq.{site}", $"B22.can_forge.t.{site}"));
 
         // A quality lists what the pieces of the one below become.
         var shown = TabOf("Category");
@@ -56,7 +56,8 @@ public class UIForgeAllEquip : ForgeScreen
         {
             xSubObject($"QualityToggle/{quality}")
                 .SetGuidePoint(
-                    AnyLit(quality == 1 ? $"B22.can_forge.t.{shown}" : $"B22.can_advance.tq.{shown}.{quality - 1}"));
+                    HasRedPoint(quality == 1
+                        ? $"B22.can_forge.t.{shown}" : $"B22.can_advance.tq.{shown}.{quality - 1}"));
         }
     }
 }

@@ -26,11 +26,11 @@ public class UIForgeAllSpecialEquip : ForgeScreen
         List("spacilList").Fill(Equipment.ShowInB22SpecialKinds, (cell, kind) =>
         {
             var row = ConfigManager.Row("lord_eq", $"{kind}");
-            cell.PutKey("name", row.GetString("key"));
-            cell.Paint("bg", row.GetString("bg"));
-            cell.Paint("icon", row.GetString("icon"));
-            cell.Reveal("selected", kind == m_type);
-            cell.SetGuidePoint(IsKindLit(kind));
+            cell.SetTextKey("name", row.GetString("key"));
+            cell.SetSprite("bg", row.GetString("bg"));
+            cell.SetSprite("icon", row.GetString("icon"));
+            cell.SetActive("selected", kind == m_type);
+            cell.SetGuidePoint(HasKindRedPoint(kind));
             cell.SetListener(() =>
             {
                 m_type = kind;
@@ -43,8 +43,8 @@ public class UIForgeAllSpecialEquip : ForgeScreen
         foreach (var quality in Enumerable.Range(1, EquipController.Qualities))
         {
             xSubObject($"QualityToggle/{quality}").SetGuidePoint(quality == 1
-                ? AnyLit($"B22.can_forge.kt.{m_type}")
-                : AnyLit(Enumerable.Range(1, EquipController.Sites)
+                ? HasRedPoint($"B22.can_forge.kt.{m_type}")
+                : HasRedPoint(Enumerable.Range(1, EquipController.Sites)
                     .Select(site => $"B22.can_advance.ktq.{m_type}.{site}.{quality - 1}")));
         }
     }

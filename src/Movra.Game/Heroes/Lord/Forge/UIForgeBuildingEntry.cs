@@ -20,9 +20,9 @@ public class UIForgeBuildingEntry : ForgeScreen
 
     protected override void Draw()
     {
-        xSubObject("AllEquip").SetGuidePoint(AnyLit("B22.can_advance", "B22.can_forge"));
-        xSubObject("SpecialEquip").SetGuidePoint(Equipment.ShowInB22SpecialKinds.Any(IsKindLit));
-        xSubObject("Collection").SetGuidePoint(AnyLit("lord.equip.can_advance", "B22.mateial", "B22.can_advance"));
-        xSubObject("GEM").SetGuidePoint(AnyLit("lord.gem"));
+        xSubObject("AllEquip").SetGuidePoint(HasRedPoint("B22.can_advance", "B22.can_forge"));
+        xSubObject("SpecialEquip").SetGuidePoint(Equipment.ShowInB22SpecialKinds.Any(HasKindRedPoint));
+        xSubObject("Collection").SetGuidePoint(HasRedPoint("lord.equip.can_advance", "B22.mateial", "B22.can_advance"));
+        xSubObject("GEM").SetGuidePoint(HasRedPoint("lord.gem"));
     }
 }

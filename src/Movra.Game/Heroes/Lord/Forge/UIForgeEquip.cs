@@ -35,7 +35,7 @@ public class UIForgeEquip : LordScreen
         if (Equipment.GetLordEquipInCfg(id).NextLvEquipId is { Length: > 0 } next)
             Open("ForgeEquipUI", "id", next, "idu", idu, "open_from", open_from);
         else
-            Tell("castle_tipsB3");
+            ShowMessage("castle_tipsB3");
     }
 
     public override void OnShow(XEvent e)
@@ -62,7 +62,7 @@ public class UIForgeEquip : LordScreen
     private static void ShowNeed(SceneObject box, string id, int owned, int needed, Action? tapped)
     {
         box.ShowItem(id, 0, tapped);
-        box.Put("need", WidgetEx.OwnedOfNeeded(owned, needed));
+        box.SetText("need", WidgetEx.OwnedOfNeeded(owned, needed));
     }
 
     private void UpdateUI()
@@ -71,14 +71,14 @@ public class UIForgeEquip : LordScreen
         List("AdvanceWayView").Fill(EquipController.GetAdvanceWay(m_in_id), (box, id) =>
         {
             box.ShowItem(id, 0, () => Choose(id));
-            box.Reveal("selected", id == m_showEquipCfg.Id);
+            box.SetActive("selected", id == m_showEquipCfg.Id);
         });
-        Put("nameLbl", m_showEquipCfg.LocalizationNameWithLv);
-        Put("typeLbl", m_showEquipCfg.LocalizationTypeName);
-        Object.PaintOrHide("qualitySp", m_showEquipCfg.Quality > 1 ? m_showEquipCfg.QualitySprite : "");
+        SetText("nameLbl", m_showEquipCfg.LocalizationNameWithLv);
+        SetText("typeLbl", m_showEquipCfg.LocalizationTypeName);
+        Object.SetSpriteOrHide("qualitySp", m_showEquipCfg.Quality > 1 ? m_showEquipCfg.QualitySprite : "");
         List("xlist").FillEffects(m_showEquipCfg.Effect);
-        Put("GLbl", WidgetEx.OwnedOfNeeded(Lord.gold, NeededGold));
-        Reveal("gold/Add", Lord.gold < NeededGold);
+        SetText("GLbl", WidgetEx.OwnedOfNeeded(Lord.gold, NeededGold));
+        SetActive("gold/Add", Lord.gold < NeededGold);
         UpdateBtnOrProgress();
     }
 
@@ -91,10 +91,10 @@ public class UIForgeEquip : LordScreen
     private void UpdateForeView()
     {
         xSubObject("ToEquip").ShowItem(m_showEquipCfg.Id!);
-        Reveal("FromEquip", Before.Length > 0);
+        SetActive("FromEquip", Before.Length > 0);
         if (Before.Length > 0)
             ShowNeed(xSubObject("FromEquip"), Before, Equipment.GetEquipCount(Before), 1, null);
-        var needs = Recipe.Branch("need_item");
+        var needs = Recipe.SubTree("need_item");
         for (var slot = 0; slot < MaterialSlots; slot++)
         {
             var box = xSubObject($"Materials/{slot + 1}");
@@ -103,23 +103,23 @@ public class UIForgeEquip : LordScreen
                 box.ShowNothing();
             else
                 ShowNeed(box, id, Items.GetItemCount(id), needs.GetInt(id), () => UIEquipMaterial.ShowTarget(id));
-            box.Reveal("lock", id is null);
-            box.Reveal("need", id is not null);
-            box.Reveal("lineTo", id is not null && Items.GetItemCount(id) >= needs.GetInt(id));
+            box.SetActive("lock", id is null);
+            box.SetActive("need", id is not null);
+            box.SetActive("lineTo", id is not null && Items.GetItemCount(id) >= needs.GetInt(id));
         }
     }
 
     private void UpdateBtnOrProgress()
     {
-        Reveal("btn_G", !xWidget<XForgeTimeProgress>("ForgeTimeProgress").UpdateTimeProgress());
+        SetActive("btn_G", !xWidget<XForgeTimeProgress>("ForgeTimeProgress").UpdateTimeProgress());
         var unshortened = Recipe.GetInt("forging_time");
-        Put("time", Figures.Duration(Seconds));
-        Put(
+        SetText("time", NumberFormat.Duration(Seconds));
+        SetText(
             "OriginalTime",
-            Seconds == unshortened ? "" : Text("lord_forge_unshortened", Figures.Duration(unshortened)));
-        Put("diamond_value", $"{NeededDiamonds:N0}");
-        xSubObject("btn_diamond_forge").PutKey("desc", Before.Length == 0 ? "word_ForgingNow" : "word_advanceNow");
-        xSubObject("btn_forge").PutKey("desc", Before.Length == 0 ? "word_Forging" : "word_advanced");
+            Seconds == unshortened ? "" : Text("lord_forge_unshortened", NumberFormat.Duration(unshortened)));
+        SetText("diamond_value", $"{NeededDiamonds:N0}");
+        xSubObject("btn_diamond_forge").SetTextKey("desc", Before.Length == 0 ? "word_ForgingNow" : "word_advanceNow");
+        xSubObject("btn_forge").SetTextKey("desc", Before.Length == 0 ? "word_Forging" : "word_advanced");
     }
 
     private void DoForging(int type)

@@ -14,9 +14,9 @@ public class XForgeListItem : XUIBehaviour
         var isAtWork = forge.GetBuildForgingData(out var work) && work.Id == id && forge.GetEquipCount(id) == 1;
         xSubObject("vb").ShowItem(id);
         xWidget<XList>("prop").FillEffects(equip.Effect);
-        Object.Reveal("foegeBtn", state == 0);
-        Object.Reveal("Condition", state == 0);
-        Object.Put("label_isHave", state switch
+        Object.SetActive("foegeBtn", state == 0);
+        Object.SetActive("Condition", state == 0);
+        Object.SetText("label_isHave", state switch
         {
             0 => "",
             1 when isAtWork => Localization.Get("lord_forge_at_work"),
@@ -27,7 +27,7 @@ public class XForgeListItem : XUIBehaviour
         var mark = forge.GetEquipCountFromOn(id) > 0 ? $" [6CD14F]({Localization.Get("gem_state_01")})[-]"
             : forge.HasEquip(id) && !isAtWork ? $" [FFFFFF]({Localization.Get("gem_state_02")})[-]"
             : "";
-        Object.Put("name", equip.LocalizationNameWithLv + mark);
+        Object.SetText("name", equip.LocalizationNameWithLv + mark);
         if (state != 0)
             return;
         UpdateConditionState(xSubObject("Condition"), equip.GetConditionState());
@@ -40,11 +40,11 @@ public class XForgeListItem : XUIBehaviour
     private static void UpdateConditionState(SceneObject view, List<int> states)
     {
         var isMet = !states.Contains(Missing);
-        view.Reveal("dui", isMet);
+        view.SetActive("dui", isMet);
         for (var i = 0; i < 4; i++)
         {
-            view.Reveal($"{i + 1}", !isMet && states[i] != 0);
-            view.Reveal($"{i + 1}/val", !isMet && states[i] == There);
+            view.SetActive($"{i + 1}", !isMet && states[i] != 0);
+            view.SetActive($"{i + 1}/val", !isMet && states[i] == There);
         }
     }
 }

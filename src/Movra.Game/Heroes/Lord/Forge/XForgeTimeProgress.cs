@@ -8,10 +8,10 @@ public class XForgeTimeProgress : XUIBehaviour
     {
         var forge = GlobalManager.main_actor!.Need<EquipController>();
         var isRunning = forge.GetBuildForgingData(out var piece, out var left, out _, out var total);
-        Object.Reveal("TimeProgress", isRunning);
+        Object.SetActive("TimeProgress", isRunning);
         if (!isRunning)
             return false;
-        Object.PaintOrHide("piece", piece.ItemCfg?.GetString("iconName") ?? "");
+        Object.SetSpriteOrHide("piece", piece.ItemCfg?.GetString("iconName") ?? "");
         Object.RunTimer(left, total, complete_cb);
         xSubObject("UseItemBtn").SetListener(() => forge.SpeedBtnOnClick(use_speed_cb, true));
         return true;

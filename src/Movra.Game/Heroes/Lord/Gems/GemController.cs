@@ -3,10 +3,10 @@ namespace Movra.Game;
 /// <summary>
 /// The gems of the lord's equipment. An id is "GEM", the type, "_" and the level; four of a level make one of the next.
 /// </summary>
-public class GemController : LordController
+public class GemController : LordControllerBase
 {
     public const int GEM_MAX_LV = 9;
-    public const int GemsALevel = StepRule.Size;
+    public const int GemsPerLevel = CombineRule.PerStep;
 
     /// <summary>What <see cref="GemSet"/> does with a gem.</summary>
     public const string PutIn = "1", TakeOut = "2";
@@ -25,18 +25,19 @@ public class GemController : LordController
     public static JsonTree GetGemEffect(string id) => GetGemEffect(ConfigManager.Row("kelda_gem", id));
 
     /// <summary>How many gems make one that is so many levels higher.</summary>
-    public static int CostOfLevels(int levels) => StepRule.Worth(levels);
+    public static int CostOfLevels(int levels) => CombineRule.Worth(levels);
 
     /// <summary>The ids of the owned gems, the highest first.</summary>
     /// <param name="target">The class that they are for; 0 for any.</param>
     public List<string> GetOwnedGems(int target = 0) =>
     [
-        .. Bag.GetBagItemsByType((int)enItemType.GEM).Select(static row => row.GetString("id"))
+        .. Items.GetBagItemsByType((int)enItemType.GEM).Select(static row => row.GetString("id"))
             .Where(id => target == 0 || ConfigManager.Row("kelda_gem", id).GetInt("1.target_f") == target)
             .OrderByDescending(GetLvById),
     ];
 
-    public bool CanCompose(string id) => Bag.GetItemCount(id) >= GemsALevel && GetLvById(id) is >= 1 and < GEM_MAX_LV;
+    public bool CanCompose(string id) =>
+        Items.GetItemCount(id) >= GemsPerLevel && GetLvById(id) is >= 1 and < GEM_MAX_LV;
 
     /// <summary>The higher gems that the owned ones of an id are enough for, the highest first.</summary>
     public List<string> GetCurGemCanCompliseHighGem(string cur_gem_id)
@@ -48,7 +49,7 @@ public class GemController : LordController
         }
         var level = gem.GetInt("lv");
         return [.. Enumerable.Range(level + 1, GEM_MAX_LV - level).Reverse()
-            .Where(higher => Bag.GetItemCount(cur_gem_id) >= CostOfLevels(higher - level))
+            .Where(higher => Items.GetItemCount(cur_gem_id) >= CostOfLevels(higher - level))
             .Select(higher => $"GEM{gem.GetInt("type")}_{higher}")];
     }
 
@@ -72,67 +73,67 @@ public class GemController : LordController
             : position ?? "";
         if (slot == "0")
         {
-            Tell("word_slotFull", show_message);
+            ShowMessage("word_slotFull", show_message);
             return;
         }
-        Ask("GemAction.gemSet",
+        Request("GemAction.gemSet",
             JsonTree.Create("type", type, "position", slot, "gem", gem, "equip_idu", equip_idu), reply =>
             {
                 if (type == PutIn)
                 {
                     GemInsetData(slot, gem, equip_idu);
-                    Bag.RemoveItemData(gem, 1);
+                    Items.RemoveItemData(gem, 1);
                 }
                 else
                 {
                     GemTakeOffData(slot, equip_idu);
-                    Bag.AddItemData(gem, 1);
+                    Items.AddItemData(gem, 1);
                 }
-                Tell(type == PutIn ? "GEM_tips2" : "GEM_tips3", show_message);
+                ShowMessage(type == PutIn ? "GEM_tips2" : "GEM_tips3", show_message);
                 cb?.Invoke(reply);
             });
     }
 
     /// <param name="gems">Those that the piece holds.</param>
     public void EquipRemoveAllGem(string type, string equip_idu, List<string> gems, UIEventCallback? cb) =>
-        Ask("GemAction.gemSet", JsonTree.Create("type", type, "gem", "", "equip_idu", equip_idu), reply =>
+        Request("GemAction.gemSet", JsonTree.Create("type", type, "gem", "", "equip_idu", equip_idu), reply =>
         {
             Store.UpdatePropertySet(new JsonTree { [GemPath(equip_idu)] = new JsonTree() });
             foreach (var gem in gems)
-                Bag.AddItemData(gem, 1);
+                Items.AddItemData(gem, 1);
             cb?.Invoke(reply);
         });
 
     /// <summary>Spends so many gems on those of the next level.</summary>
     public void GemCompose(int num, string gemId, UIEventCallback? cb, bool show_message)
     {
-        if (Bag.GetItemCount(gemId) < Math.Max(GemsALevel, num))
+        if (Items.GetItemCount(gemId) < Math.Max(GemsPerLevel, num))
         {
-            Tell(Shortage.NotEnough(gemId), show_message);
+            ShowMessage(Shortage.NotEnough(gemId), show_message);
             return;
         }
-        Ask("GemAction.gemCompose", JsonTree.Create("gemBefNum", num, "gemBef", gemId), reply =>
+        Request("GemAction.gemCompose", JsonTree.Create("gemBefNum", num, "gemBef", gemId), reply =>
         {
-            Bag.RemoveItemData(gemId, num);
-            Bag.AddItemData(reply.Branch("gemAft"), show_message);
+            Items.RemoveItemData(gemId, num);
+            Items.AddItemData(reply.SubTree("gemAft"), show_message);
             cb?.Invoke(reply);
         });
     }
 
     /// <summary>Makes so many gems of any higher level. The caller adds the reply's "gemAft" to the bag.</summary>
     public void GemCompose(string gemBef, int gemAftLv, int gemAftNum, int gemPreLv, UIEventCallback? cb) =>
-        Ask("GemAction.gemCompose",
+        Request("GemAction.gemCompose",
             JsonTree.Create("gemBef", gemBef, "gemAftLv", gemAftLv, "gemAftNum", gemAftNum), reply =>
             {
-                Bag.RemoveItemData(gemBef, gemAftNum * CostOfLevels(gemAftLv - gemPreLv));
+                Items.RemoveItemData(gemBef, gemAftNum * CostOfLevels(gemAftLv - gemPreLv));
                 cb?.Invoke(reply);
             });
 
     /// <param name="item">Counts by item.</param>
     public void BuyGemBox(JsonTree item, UIEventCallback? cb) =>
-        Ask("ShopAction.buy", JsonTree.Create("item", item), cb);
+        Request("ShopAction.buy", JsonTree.Create("item", item), cb);
 
-    public void GetGemForging(UIEventCallback? cb) => Ask("BuildingAction.forgingView", null, cb);
+    public void GetGemForging(UIEventCallback? cb) => Request("BuildingAction.forgingView", null, cb);
 
     public void GemInsetData(string position, string gemID, string equipIdu) =>
         Store.UpdatePropertySet(new JsonTree { [$"{GemPath(equipIdu)}.{position}"] = gemID });
@@ -146,10 +147,10 @@ public class GemController : LordController
             return;
         var owned =
             Features.CheckFeatureIsUnlock("GEM")
-                ? ConfigManager.Table("kelda_gem").GetKeys().FindAll(id => Bag.GetItemCount(id) > 0)
+                ? ConfigManager.Table("kelda_gem").GetKeys().FindAll(id => Items.GetItemCount(id) > 0)
                 : [];
-        Points.SetHandleState("lord.gem.synthetic", owned.Any(CanCompose));
-        Relight(_inlayNodes, Equipment.m_lord_equip_on.Branches()
+        RedPoints.SetHandleState("lord.gem.synthetic", owned.Any(CanCompose));
+        UpdateRedPoints(_inlayNodes, Equipment.m_lord_equip_on.SubTrees()
             .Where(piece => CheckEquipInlayRed(owned.Count > 0, piece.Row))
             .Select(static piece => "lord.gem.inlay." + piece.Row.GetString("eq_idu")));
     }

@@ -19,13 +19,13 @@ public abstract class GemScreen : LordScreen
     /// <summary>Sets the buttons of the panel for a gem.</summary>
     protected abstract void OfferActions(SceneObject panel, string gem);
 
-    /// <param name="least">So many boxes at least, empty ones included.</param>
-    protected void ShowGems(List<string> gems, int least, bool withPoints)
+    /// <param name="min">So many boxes at least, empty ones included.</param>
+    protected void ShowGems(List<string> gems, int min, bool withPoints)
     {
         // What the player reads stays while he has it.
         var told = Popup.Object.ActiveSelf ? m_told : "";
         Popup.CloseEquipDetail();
-        List("gemList").FillBoxes(gems, least, (box, gem) =>
+        List("gemList").FillBoxes(gems, min, (box, gem) =>
         {
             box.ShowItem(gem, Items.GetItemCount(gem), () => Pop(box, gem))
                 .SetRedPoint(withPoints && Gems.CanCompose(gem));
@@ -57,7 +57,7 @@ public abstract class GemScreen : LordScreen
         Scroll.SetSceneObjectToTop(box, -8);
         Popup.PopEquipDetail(box, () =>
         {
-            Popup.Object.Put("Name", ItemTable.ItemName(gem));
+            Popup.Object.SetText("Name", ItemTable.ItemName(gem));
             Popup.Object.GetWidget<XList>("Attribute").FillEffects(GemController.GetGemEffect(gem));
             OfferActions(Popup.Object, gem);
         });

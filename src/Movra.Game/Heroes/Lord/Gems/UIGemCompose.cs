@@ -19,7 +19,7 @@ public class UIGemCompose : LordScreen
             return;
         var level = GemController.GetLvById(gem_id);
         if (level == GemController.GEM_MAX_LV)
-            Tell("castle_tipsB3");
+            ShowMessage("castle_tipsB3");
         else if (level is >= 1 and < GemController.GEM_MAX_LV)
             Open("GemComposeUI", "gem_id", gem_id);
         else
@@ -46,7 +46,7 @@ public class UIGemCompose : LordScreen
         base.OnStart();
         RedrawOn(FollowBag, BagPath);
         OnTap("ComposeBtn", Compose);
-        xButton("SelectLvBtn").SetUsable(GlobalManager.IS_NEW_MAP);
+        xButton("SelectLvBtn").SetEnabled(GlobalManager.IS_NEW_MAP);
         OnTap("SelectLvBtn", () => xWidget<XLevelChoice>("SelectLvPanel").Toggle(
             Gems.GetCurGemCanCompliseHighGem(m_gem_id), m_gem_nextLv_id, ItemTable.ItemName, gem =>
             {
@@ -93,7 +93,7 @@ public class UIGemCompose : LordScreen
         List("GemList").Fill(Stacks(), (box, gem) =>
         {
             box.ShowItem(gem, Items.GetItemCount(gem), () => Choose(gem));
-            box.Reveal("selected", gem == m_gem_id);
+            box.SetActive("selected", gem == m_gem_id);
         });
         var owned = Items.GetItemCount(m_gem_id);
         var before = GemController.GetGemEffect(m_gem_id);
@@ -101,15 +101,15 @@ public class UIGemCompose : LordScreen
         View.SetViewBox(m_gem_nextLv_id, m_gem_id, owned, 1);
         Amount.SetMinMax(Math.Min(1, owned / Cost), owned / Cost);
         Amount.Number = owned / Cost;
-        xButton("ComposeBtn").SetUsable(owned >= Cost);
-        Put("names/before", ItemTable.ItemName(m_gem_id));
-        Put("names/after", ItemTable.ItemName(m_gem_nextLv_id));
-        Put("SelectTip", ItemTable.ItemName(m_gem_nextLv_id));
+        xButton("ComposeBtn").SetEnabled(owned >= Cost);
+        SetText("names/before", ItemTable.ItemName(m_gem_id));
+        SetText("names/after", ItemTable.ItemName(m_gem_nextLv_id));
+        SetText("SelectTip", ItemTable.ItemName(m_gem_nextLv_id));
         List("content").Fill(before.GetKeys(), (line, buff) =>
         {
-            line.Put("name", LordViews.NameOfBuff(buff));
-            line.Put("before", PropertyFormatMgr.FormatPropValue(buff, before.GetFloat(buff)));
-            line.Put("after", PropertyFormatMgr.FormatPropValue(buff, after.GetFloat(buff)));
+            line.SetText("name", LordViews.NameOfBuff(buff));
+            line.SetText("before", PropertyFormatMgr.FormatPropValue(buff, before.GetFloat(buff)));
+            line.SetText("after", PropertyFormatMgr.FormatPropValue(buff, after.GetFloat(buff)));
         });
     }
 
@@ -120,19 +120,19 @@ public class UIGemCompose : LordScreen
         PlaySound("Compose_1");
         if (!GlobalManager.IS_NEW_MAP)
         {
-            Gems.GemCompose(Amount.Number * GemController.GemsALevel, m_gem_id, _ => CloseUI(), true);
+            Gems.GemCompose(Amount.Number * GemController.GemsPerLevel, m_gem_id, _ => CloseUI(), true);
             return;
         }
         Gems.GemCompose(m_gem_id, GemController.GetLvById(m_gem_nextLv_id), Amount.Number,
             GemController.GetLvById(m_gem_id), reply =>
             {
                 // At once: what the server tells of the bag during their flight holds them already.
-                var gems = reply.Branch("gemAft");
+                var gems = reply.SubTree("gemAft");
                 Items.AddItemData(gems, false);
                 if (!IsRunning)
                     return;
                 m_gemAft = gems;
-                Reveal("Mask", true);
+                SetActive("Mask", true);
                 View.FlyToCenter(_ =>
                 {
                     if (m_gemAft != gems)
@@ -146,7 +146,7 @@ public class UIGemCompose : LordScreen
 
     private void EndFlight()
     {
-        Reveal("Mask", false);
+        SetActive("Mask", false);
         m_gemAft = null;
     }
 }

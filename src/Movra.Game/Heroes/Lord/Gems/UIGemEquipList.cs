@@ -27,15 +27,15 @@ public class UIGemEquipList : GemScreen
         base.OnStart();
         Tabs.SetListener(() =>
         {
-            Object.PutKey("bar/title", Tabs.currentTab!.Name == "SetBtn" ? "word_set" : "word_my_gem");
+            Object.SetTextKey("bar/title", Tabs.currentTab!.Name == "SetBtn" ? "word_set" : "word_my_gem");
             m_select_lv = 0;
             Filter.SetSelectType(0);
             Begin(UpdateUI);
-            Rewind("equipList");
+            ScrollToStart("equipList");
         });
         var reminds = xWidget<Toggle>("checkbox_bg");
-        reminds.SetSilently(Points.GetGemRedOpenState());
-        reminds.Handlers.Add(Points.SetGemRedOpenState);
+        reminds.SetSilently(RedPoints.GetGemRedOpenState());
+        reminds.Handlers.Add(RedPoints.SetGemRedOpenState);
         OnTap("SelectLvBtn", () => xWidget<XLevelChoice>("SelectLvPanel").Toggle(
             Enumerable.Range(0, GemController.GEM_MAX_LV + 1), m_select_lv, NameOfLevel, level =>
             {
@@ -43,22 +43,22 @@ public class UIGemEquipList : GemScreen
                 Begin(UpdateGems);
             }));
         RedrawOn(UpdateUI, BagPath);
-        RedrawOnPoints(UpdateUI, "lord.gem", "RedPointOpenState.OpenGemRedState");
+        RedrawOnRedPoints(UpdateUI, "lord.gem", "RedPointOpenState.OpenGemRedState");
     }
 
     protected override void UpdateGems()
     {
-        Put("SelectTip", NameOfLevel(m_select_lv));
+        SetText("SelectTip", NameOfLevel(m_select_lv));
         var gems = Gems.GetOwnedGems(Filter.m_select_type)
             .FindAll(gem => m_select_lv == 0 || GemController.GetLvById(gem) == m_select_lv);
-        ShowGems(gems, Boxes, Points.GetGemRedOpenState());
+        ShowGems(gems, Boxes, RedPoints.GetGemRedOpenState());
     }
 
     protected override void OfferActions(SceneObject panel, string gem)
     {
-        var isEnough = Items.GetItemCount(gem) >= GemController.GemsALevel;
-        panel.Reveal("UpgradeBtn", isEnough);
-        panel.Reveal("HintLabel", !isEnough);
+        var isEnough = Items.GetItemCount(gem) >= GemController.GemsPerLevel;
+        panel.SetActive("UpgradeBtn", isEnough);
+        panel.SetActive("HintLabel", !isEnough);
         panel.Need("UpgradeBtn").SetListener(() =>
         {
             UIGemCompose.Show(gem);
@@ -71,17 +71,17 @@ public class UIGemEquipList : GemScreen
     private static void ShowPiece(SceneObject cell, LordEquipData piece)
     {
         cell.Need("XZubViewBox").ShowItem(piece.Id!, 0, () => UIGemSetBag.Show(piece.Idu!));
-        cell.Put("Name", piece.LocalizationNameWithLv);
-        cell.Reveal("equip_on", Equipment.GetEquipOnPosition(piece.Idu) != EquipController.InBag);
-        cell.Reveal("point", Points.IsNeedHandle("lord.gem.inlay." + piece.Idu));
+        cell.SetText("Name", piece.LocalizationNameWithLv);
+        cell.SetActive("equip_on", Equipment.GetEquipOnPosition(piece.Idu) != EquipController.InBag);
+        cell.SetActive("point", RedPoints.IsNeedHandle("lord.gem.inlay." + piece.Idu));
         cell.SetListener(() => UIGemSetBag.Show(piece.Idu!));
         var hasGems = Gems.GetOwnedGems().Count > 0;
         cell.GetWidget<XList>("GemList").Fill(Enumerable.Range(1, LordEquipData.GemSlots), (socket, slot) =>
         {
             var isOpen = EquipController.CheckEquipGemIsUnlock(piece, slot);
-            socket.PaintOrHide("icon", isOpen ? piece.GemIn(slot) : "");
-            socket.Reveal("lock", !isOpen);
-            socket.Reveal("add", isOpen && piece.GemIn(slot).Length == 0);
+            socket.SetSpriteOrHide("icon", isOpen ? piece.GemIn(slot) : "");
+            socket.SetActive("lock", !isOpen);
+            socket.SetActive("add", isOpen && piece.GemIn(slot).Length == 0);
             socket.GetWidget<Sprite>("add").SetGrey(!hasGems);
         });
     }
@@ -92,9 +92,10 @@ public class UIGemEquipList : GemScreen
             .Concat(Equipment.GetLordEquipBag(ELordEquipType.ALL, static (a, b) => b.Lv - a.Lv))
             .Where(static piece => EquipController.GetGemUnlockCount(piece) > 0).ToList();
         List("equipList").Fill(pieces, ShowPiece);
-        Reveal("equipListNoTip", pieces.Count == 0);
+        SetActive("equipListNoTip", pieces.Count == 0);
         UpdateGems();
-        xSubObject("SetBtn").SetGuidePoint(Points.IsNeedHandle("lord.gem.inlay"));
-        xSubObject("SyntBtn").SetGuidePoint(Points.IsNeedHandle("lord.gem.synthetic") && Points.GetGemRedOpenState());
+        xSubObject("SetBtn").SetGuidePoint(RedPoints.IsNeedHandle("lord.gem.inlay"));
+        xSubObject("SyntBtn")
+            .SetGuidePoint(RedPoints.IsNeedHandle("lord.gem.synthetic") && RedPoints.GetGemRedOpenState());
     }
 }

@@ -33,14 +33,14 @@ public class UIGemSetBag : GemScreen
     protected override void OfferActions(SceneObject panel, string gem)
     {
         var inlay = panel.GetWidget<Button>("UpgradeBtn");
-        inlay.SetUsable(!_piece.IsEmpty());
+        inlay.SetEnabled(!_piece.IsEmpty());
         inlay.SetListener(() =>
         {
             Gems.GemSet(GemController.PutIn, null, gem, _piece.Idu!, null, true);
             PlaySound("gem_1");
             Popup.CloseEquipDetail();
         });
-        panel.Reveal("FusionBtn", Gems.CanCompose(gem));
+        panel.SetActive("FusionBtn", Gems.CanCompose(gem));
         panel.Need("FusionBtn").SetListener(() => UIGemCompose.Show(gem));
     }
 
@@ -50,12 +50,12 @@ public class UIGemSetBag : GemScreen
         var piece = _piece = Equipment.GetSingleLordEquipOn(Enum.Parse<ELordEquipType>(Tabs.currentTab!.Name));
         var view = xSubObject("EquipDetail");
         view.SetActive(!piece.IsEmpty());
-        Object.PutKey("EquipDes", piece.IsEmpty() ? "gem_insert_desc2" : "gem_insert_desc1");
+        Object.SetTextKey("EquipDes", piece.IsEmpty() ? "gem_insert_desc2" : "gem_insert_desc1");
         if (piece.IsEmpty())
             return;
         view.Need("SelectVb").ShowItem(piece.Id!);
-        view.Put("NameG/NameLbl", piece.LocalizationName);
-        view.Put("NameG/LvLbl", $"Lv.{piece.Lv}");
+        view.SetText("NameG/NameLbl", piece.LocalizationName);
+        view.SetText("NameG/LvLbl", $"Lv.{piece.Lv}");
         UILordEquipBag.UpdateEquipAttr(piece, view.GetWidget<XList>("Attribute"));
         view.GetWidget<XList>("Gem").Fill(Enumerable.Range(1, LordEquipData.GemSlots), (cell, slot) =>
         {

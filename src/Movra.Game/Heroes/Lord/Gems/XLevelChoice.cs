@@ -10,8 +10,8 @@ public class XLevelChoice : XUIBehaviour
         xSubObject("beside").SetListener(() => Object.SetActive(false));
         xWidget<XList>("Container").Fill(levels, (cell, level) =>
         {
-            cell.Put("Label", nameOf(level));
-            cell.Reveal("check", Equals(level, current));
+            cell.SetText("Label", nameOf(level));
+            cell.SetActive("check", Equals(level, current));
             cell.SetListener(() =>
             {
                 Object.SetActive(false);

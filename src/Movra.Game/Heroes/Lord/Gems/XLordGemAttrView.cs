@@ -11,12 +11,12 @@ public class XLordGemAttrView : XUIBehaviour
         var gem = !isOpen ? "" : string.IsNullOrEmpty(gem_id) ? equip.GemIn(pos) : gem_id;
         var item = ConfigManager.Row("item", gem);
         var needed = EquipController.GetEquipQualityName(EquipController.GetEquipGemUnLockCondition(pos), true, false);
-        Object.Reveal("gem_lock", !isOpen);
-        Object.Reveal("gem_add", isOpen && gem.Length == 0);
-        Object.Put("LockTip", isOpen ? "" : Localization.Format("unlock_condition", needed));
-        Object.PaintOrHide("gem_sp", item.GetString("iconName"));
-        Object.PaintOrHide("gem_bg", gem.Length == 0 ? "" : XItemBoxBase.QualityBg(item.GetInt("quality")));
-        Object.Put("AttrLine", string.Join('\n', EffectRows.Each(ConfigManager.Row("kelda_gem", gem))
+        Object.SetActive("gem_lock", !isOpen);
+        Object.SetActive("gem_add", isOpen && gem.Length == 0);
+        Object.SetText("LockTip", isOpen ? "" : Localization.Format("unlock_condition", needed));
+        Object.SetSpriteOrHide("gem_sp", item.GetString("iconName"));
+        Object.SetSpriteOrHide("gem_bg", gem.Length == 0 ? "" : XItemBoxBase.QualityBg(item.GetInt("quality")));
+        Object.SetText("AttrLine", string.Join('\n', EffectRows.Each(ConfigManager.Row("kelda_gem", gem))
             .Select(
                 static effect =>
                     $"{LordViews.NameOfBuff(effect.Buff)} +{PropertyFormatMgr.FormatPropValue(effect.Buff, effect.Value)}")));

@@ -1,14 +1,14 @@
 namespace Movra.Game;
 
 /// <summary>The lord's talents. Points and talents belong to a page, of which one is in use.</summary>
-public class LordGeniusController : LordController
+public class LordGeniusController : LordControllerBase
 {
     private const string NextPagePath = "genius_page.unlock_genius_id";
 
     /// <summary>The names of the unlocked pages; empty for one that was never named.</summary>
     public List<string> geniusNameList { get; private set; } = [];
 
-    public void GetLordGeniusInfo(XUIEventCallback? cb) => Ask("LordAction.geniusView", null, reply =>
+    public void GetLordGeniusInfo(XUIEventCallback? cb) => Request("LordAction.geniusView", null, reply =>
     {
         TakePage(reply, "genius_point", "genius_name");
         if (reply.GetInt("unlock_genius_id") is > 0 and var next)
@@ -30,7 +30,7 @@ public class LordGeniusController : LordController
     /// <summary>Gives the lord his talent points back.</summary>
     /// <param name="type">"1" uses the item for it, "2" pays.</param>
     public void ResetLordGenius(string type, UIEventCallback? cb) =>
-        Ask("LordAction.geniusReset", JsonTree.Create("type", type), reply =>
+        Request("LordAction.geniusReset", JsonTree.Create("type", type), reply =>
         {
             Store.UpdatePropertySet(new JsonTree
             {
@@ -41,10 +41,10 @@ public class LordGeniusController : LordController
             cb?.Invoke(reply);
         });
 
-    public void GeniusPageView(UIEventCallback? cb) => Ask("LordAction.geniusPageView", null, cb);
+    public void GeniusPageView(UIEventCallback? cb) => Request("LordAction.geniusPageView", null, cb);
 
     public void GeniusPageRename(int page, string name, UIEventCallback? cb) =>
-        Ask("LordAction.geniusPageRename", JsonTree.Create("page_id", page, "name", name), reply =>
+        Request("LordAction.geniusPageRename", JsonTree.Create("page_id", page, "name", name), reply =>
         {
             if (page == Store.GetInt("genius_page.current_page"))
                 Store.UpdatePropertySet(new JsonTree { ["genius_page.genius_name"] = name });
@@ -75,7 +75,7 @@ public class LordGeniusController : LordController
                 price, Unlock, Localization.Get("Maincity_276"), ZubShopController.EUseDiamondTipFlag.NONE, true, true);
         }
 
-        void Unlock() => Ask("LordAction.geniusPageUnlock", null, reply =>
+        void Unlock() => Request("LordAction.geniusPageUnlock", null, reply =>
         {
             Store.UpdatePropertySet(new JsonTree { [NextPagePath] = Store.GetInt(NextPagePath) + 1 });
             geniusNameList.Add("");
@@ -88,7 +88,7 @@ public class LordGeniusController : LordController
     }
 
     public void GeniusPageSwitch(int page_id, UIEventCallback? cb) =>
-        Ask("LordAction.geniusPageSwitch", JsonTree.Create("page_id", page_id), reply =>
+        Request("LordAction.geniusPageSwitch", JsonTree.Create("page_id", page_id), reply =>
         {
             TakePage(reply, "not_use_point", "name");
             cb?.Invoke(reply);
@@ -105,9 +105,10 @@ public class LordGeniusController : LordController
             GetLordGeniusInfo(null);
     }
 
-    private void CheckLordGeniusRed(XEvent e) => Points.SetHandleState("lord.genius", Store.GetInt("genius_point") > 0);
+    private void CheckLordGeniusRed(XEvent e) =>
+        RedPoints.SetHandleState("lord.genius", Store.GetInt("genius_point") > 0);
 
-    private void Study(JsonTree form, UIEventCallback? cb) => Ask("LordAction.studyGenius", form, reply =>
+    private void Study(JsonTree form, UIEventCallback? cb) => Request("LordAction.studyGenius", form, reply =>
     {
         Store.UpdatePropertySet(new JsonTree
         {

@@ -4,7 +4,7 @@ namespace Movra.Game;
 public class UIGeniusPageChangeName : LordScreen
 {
     public const int OfPage = 1, OfPreset = 2;
-    private const int Longest = 12;
+    private const int MaxLength = 12;
 
     private int type;
     private int m_id;
@@ -20,8 +20,8 @@ public class UIGeniusPageChangeName : LordScreen
     {
         base.OnShow(e);
         (type, m_id, m_cb) = (e.ps.GetInt("type"), e.ps.GetInt("id"), e.ps.GetUIEventCallback("cb"));
-        Object.PutKey("title", type == OfPreset ? "word_title_preset" : "Maincity_278");
-        Input.Text = string.Concat(e.ps.GetString("cur_name").Take(Longest));
+        Object.SetTextKey("title", type == OfPreset ? "word_title_preset" : "Maincity_278");
+        Input.Text = string.Concat(e.ps.GetString("cur_name").Take(MaxLength));
         ShowLettersLeft(Input.Text);
         Input.Focus();
         Input.SelectAll();
@@ -30,19 +30,19 @@ public class UIGeniusPageChangeName : LordScreen
     protected override void OnStart()
     {
         base.OnStart();
-        Input.Limit = Longest;
+        Input.Limit = MaxLength;
         Input.Handlers.Add(ShowLettersLeft);
         Input.Submitted = _ => Save();
         OnTap("SaveBtn", Save);
     }
 
-    private void ShowLettersLeft(string text) => Put("left", Text("lord_information_3", Longest - text.Length));
+    private void ShowLettersLeft(string text) => SetText("left", Text("lord_information_3", MaxLength - text.Length));
 
     private void Save()
     {
         var name = Markup.Strip(Input.Text);
         if (name.Length == 0)
-            Tell("Friend_System_tips2");
+            ShowMessage("Friend_System_tips2");
         else if (type == OfPage)
             Player.Need<LordGeniusController>().GeniusPageRename(m_id, name, Saved);
         else if (type == OfPreset)

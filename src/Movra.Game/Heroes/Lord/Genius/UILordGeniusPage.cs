@@ -37,21 +37,21 @@ public class UILordGeniusPage : LordScreen
             var name = page?.GetString("name") ?? "";
             var button = cell.GetWidget<Button>("Btn");
             var shown = name.Length > 0 ? name : DefaultName(number);
-            cell.Put("PageName", Markup.Escape(shown));
-            cell.Reveal("GemiusPage", page is not null);
-            cell.Reveal("GemiusLock", page is null);
-            cell.Reveal("NameBtn", page is not null);
-            cell.Reveal("tips", name.Length == 0);
-            cell.Reveal("selected", number == current);
-            cell.Reveal("Btn", number != current);
-            cell.Put("PageGenius", $"{page?.GetInt("used_point")}");
-            cell.Put("PageNotUsePoint", page is null ? "" : Text("Maincity_449") + page.GetInt("not_use_point"));
+            cell.SetText("PageName", Markup.Escape(shown));
+            cell.SetActive("GemiusPage", page is not null);
+            cell.SetActive("GemiusLock", page is null);
+            cell.SetActive("NameBtn", page is not null);
+            cell.SetActive("tips", name.Length == 0);
+            cell.SetActive("selected", number == current);
+            cell.SetActive("Btn", number != current);
+            cell.SetText("PageGenius", $"{page?.GetInt("used_point")}");
+            cell.SetText("PageNotUsePoint", page is null ? "" : Text("Maincity_449") + page.GetInt("not_use_point"));
             cell.Need("NameBtn")
                 .SetListener(() => UIGeniusPageChangeName.Show(number, shown, UIGeniusPageChangeName.OfPage, Reload));
             button.SetButtonSpriteName(page is null ? "btn_chengse" : "btn_lvse");
             button.SetTextKey(page is null ? "word_unlock" : "word_use");
             var isNext = number <= pages.Count + 1;
-            button.SetUsable(isNext);
+            button.SetEnabled(isNext);
             button.SetListener(page is null
                 ? () => Talents.GeniusPageUnlock(1, Reload, true)
                 : () => Talents.GeniusPageSwitch(number, _ => CloseUI()));

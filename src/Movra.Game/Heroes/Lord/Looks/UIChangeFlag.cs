@@ -11,7 +11,7 @@ public class UIChangeFlag : LordScreen
     {
         base.OnShow(e);
         SetSelected(Lord.CountryCode);
-        Rewind("xlist");
+        ScrollToStart("xlist");
     }
 
     public void SetSelected(string flag_id)
@@ -19,9 +19,9 @@ public class UIChangeFlag : LordScreen
         m_selected_id = flag_id;
         List("xlist").Fill(ConfigManager.Table("national_flag").Values.Select(static code => $"{code}"), (cell, code) =>
         {
-            cell.Paint("flag", "flag_" + code);
-            cell.Put("name", code);
-            cell.Reveal("selected", code == flag_id);
+            cell.SetSprite("flag", "flag_" + code);
+            cell.SetText("name", code);
+            cell.SetActive("selected", code == flag_id);
             cell.SetListener(() => SetSelected(code));
         });
     }

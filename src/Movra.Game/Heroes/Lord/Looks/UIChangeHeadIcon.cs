@@ -22,9 +22,9 @@ public class UIChangeHeadIcon : LordScreen
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        xButton("okBtn").SetUsable(false);
-        Reveal("headImg", false);
-        Reveal("selectView", false);
+        xButton("okBtn").SetEnabled(false);
+        SetActive("headImg", false);
+        SetActive("selectView", false);
     }
 
     public void OpenCrop(Texture tex) => UIChangePhoto.Show(tex, GetNewHead);
@@ -32,15 +32,15 @@ public class UIChangeHeadIcon : LordScreen
     public void GetNewHead(Texture tex)
     {
         xWidget<Picture>("headImg").Texture = m_tex = tex;
-        Reveal("headImg", true);
-        xButton("okBtn").SetUsable(true);
+        SetActive("headImg", true);
+        xButton("okBtn").SetEnabled(true);
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        OnTap("headBtn", () => Reveal("selectView", true));
-        OnTap("closeViewBtn", () => Reveal("selectView", false));
+        OnTap("headBtn", () => SetActive("selectView", true));
+        OnTap("closeViewBtn", () => SetActive("selectView", false));
         OnTap("tipsBtn", static () => UITip.ShowTextTip(Text("avator_notice")));
         OnTap("cameraBtn", () => Fetch(PhotoMgr.TakePhoto, Camera, Storage));
         OnTap("galleryBtn", () => Fetch(PhotoMgr.OpenGallery, Storage));
@@ -61,7 +61,7 @@ public class UIChangeHeadIcon : LordScreen
     {
         if (!permissions.All(CheckPermission))
             return;
-        Reveal("selectView", false);
+        SetActive("selectView", false);
         source(OpenCrop);
     }
 }

@@ -13,8 +13,8 @@ public class UIChangeLordName : LordScreen
 
     public void UpdateRed()
     {
-        xSubObject("ChangeName").SetGuidePoint(Points.IsNeedHandle("lord.change_name.CN1"));
-        xSubObject("ChangeNickName").SetGuidePoint(Points.IsNeedHandle("lord.change_name.CN2"));
+        xSubObject("ChangeName").SetGuidePoint(RedPoints.IsNeedHandle("lord.change_name.CN1"));
+        xSubObject("ChangeNickName").SetGuidePoint(RedPoints.IsNeedHandle("lord.change_name.CN2"));
     }
 
     protected override void OnStart()
@@ -22,6 +22,6 @@ public class UIChangeLordName : LordScreen
         base.OnStart();
         OnTap("ChangeName", static () => UIResetLordGenius.Show("CN1", "changeName", null));
         OnTap("ChangeNickName", static () => UIResetLordGenius.Show("CN2", "changeNickName", null));
-        RedrawOnPoints(UpdateRed, "lord.change_name");
+        RedrawOnRedPoints(UpdateRed, "lord.change_name");
     }
 }

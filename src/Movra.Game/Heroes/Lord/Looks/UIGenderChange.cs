@@ -22,8 +22,8 @@ public class UIGenderChange : LordScreen
     {
         foreach (var side in s_sides)
         {
-            Reveal(side.Side + "/Sure", sex == side.Sex);
-            Reveal(side.Side + "/Light", sex == side.Sex);
+            SetActive(side.Side + "/Sure", sex == side.Sex);
+            SetActive(side.Side + "/Light", sex == side.Sex);
         }
     }
 
@@ -44,7 +44,7 @@ public class UIGenderChange : LordScreen
             }
             City.SetSex(curSex, _ =>
             {
-                Tell("msg_changed_succes", withIcon: true);
+                ShowMessage("msg_changed_succes", withIcon: true);
                 CloseUI();
             });
         });

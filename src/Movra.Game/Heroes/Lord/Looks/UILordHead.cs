@@ -18,16 +18,16 @@ public class UILordHead : LordScreen
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        (_view, m_avatar) = (e.ps.Branch("data"), Lord.head[1..]);
+        (_view, m_avatar) = (e.ps.SubTree("data"), Lord.head[1..]);
         UpdateUI();
     }
 
     public void UpdateUI()
     {
-        List("heads").Fill(_view.Branch(ShowsFrames ? "avatar_box_list" : "avatar_list").GetKeys(), (cell, id) =>
+        List("heads").Fill(_view.SubTree(ShowsFrames ? "avatar_box_list" : "avatar_list").GetKeys(), (cell, id) =>
         {
             ShowHead(cell, ShowsFrames ? m_avatar : id, ShowsFrames ? id : "");
-            cell.Reveal("lock", !ShowsFrames && PriceOf(id) > 0);
+            cell.SetActive("lock", !ShowsFrames && PriceOf(id) > 0);
             cell.SetListener(() => UpdateMainArea(ShowsFrames ? m_avatar : id, ShowsFrames ? id : ""));
         });
         UpdateMainArea(m_avatar, "");
@@ -50,7 +50,7 @@ public class UILordHead : LordScreen
             var bought = m_avatar;
             Lord.BuyLordHead(int.Parse(bought, CultureInfo.InvariantCulture), _ =>
             {
-                Tell("Maincity_352");
+                ShowMessage("Maincity_352");
                 Lord.SetLordAvatar("H" + bought);
                 UpdateUIAfterBuy();
             });
@@ -60,11 +60,11 @@ public class UILordHead : LordScreen
     private static void ShowHead(SceneObject view, string avatar, string frame)
     {
         view.GetWidget<Picture>("face").Image = Lord.GetLordHeadName(avatar);
-        view.PaintOrHide("frame", ConfigManager.Row("lord_head", frame).GetString("name"));
+        view.SetSpriteOrHide("frame", ConfigManager.Row("lord_head", frame).GetString("name"));
     }
 
     private int PriceOf(string avatar) =>
-        _view.Branch("avatar_list." + avatar) is var offer && offer.GetInt("status") == ForSale
+        _view.SubTree("avatar_list." + avatar) is var offer && offer.GetInt("status") == ForSale
             ? offer.GetInt("need_item.D")
             : 0;
 
@@ -74,11 +74,11 @@ public class UILordHead : LordScreen
         var price = PriceOf(avatar);
         var item = ConfigManager.Row("lord_head", frame).GetString("item");
         ShowHead(xSubObject("mainIcon"), avatar, frame);
-        Object.PutKey("borderName",
+        Object.SetTextKey("borderName",
             item.Length > 0 ? "item_name_" + item : ConfigManager.Row("hero", "H" + avatar).GetString("name"));
-        Reveal("tip", ShowsFrames);
-        Reveal("useBtn", !ShowsFrames && price == 0);
-        Reveal("buyBtn", !ShowsFrames && price > 0);
-        Put("cost", $"{price:N0}");
+        SetActive("tip", ShowsFrames);
+        SetActive("useBtn", !ShowsFrames && price == 0);
+        SetActive("buyBtn", !ShowsFrames && price > 0);
+        SetText("cost", $"{price:N0}");
     }
 }

@@ -12,7 +12,7 @@ public class UILordHeroChange : LordScreen
     /// <summary>The first companion's guard is the lord himself, and doesn't count.</summary>
     public static bool IsGuardHero(JsonTree? PYList, string heroId) =>
         heroId.Length > 0
-            && PYList.Branches()
+            && PYList.SubTrees()
                 .Any(companion => companion.Key != "MM1" && companion.Row.GetString("GuardHeroID") == heroId);
 
     public override void OnShow(XEvent e)
@@ -48,7 +48,7 @@ public class UILordHeroChange : LordScreen
                     cell.Name = id;
                     head.SetHead(hero, show_lord_state: true);
                     if (!head.LordState!.Object.ActiveSelf && IsGuardHero(Companions, id))
-                        cell.PaintOrHide("lord_state", "image_shouhu");
+                        cell.SetSpriteOrHide("lord_state", "image_shouhu");
                     cell.SetListener(() => OnTapHero(hero));
                 });
     }
@@ -56,28 +56,28 @@ public class UILordHeroChange : LordScreen
     private static void ShowSide(SceneObject side, JsonTree? hero)
     {
         var head = side.GetWidget<XHeroHead>("vb");
-        side.Reveal("info", hero is not null);
+        side.SetActive("info", hero is not null);
         if (hero is null)
         {
             head.Clear();
             return;
         }
         head.SetHead(hero);
-        side.Put("HeroName",
+        side.SetText("HeroName",
             $"{XColorTable.HeroQualityToBBCode(hero.GetInt("quality"))}{Text(hero.GetString("name"))}[-]");
-        side.Put("hero_sword", $"{hero.GetInt("sword"):N0}");
-        side.Put("HeroDesc", $"{HeroController.GetHeroArmyLimit(hero):N0}");
+        side.SetText("hero_sword", $"{hero.GetInt("sword"):N0}");
+        side.SetText("HeroDesc", $"{HeroController.GetHeroArmyLimit(hero):N0}");
     }
 
     private void OnTapHero(JsonTree hero)
     {
         var id = hero.GetString("id");
         if (id == Lord.lordHero)
-            Tell("msg_lord_cant_choose");
+            ShowMessage("msg_lord_cant_choose");
         else if (hero.GetInt("march") == 1)
-            Tell("teleport_function_73");
+            ShowMessage("teleport_function_73");
         else if (IsGuardHero(Companions, id))
-            Tell("msg_hero_garde2", withIcon: true);
+            ShowMessage("msg_hero_garde2", withIcon: true);
         else
             Choose(id);
     }
@@ -86,7 +86,7 @@ public class UILordHeroChange : LordScreen
     {
         m_cur_select_hero = id;
         ShowSide(xSubObject("NewHeroBg"), id.Length > 0 ? Heroes.GetHeroByID(id) : null);
-        Reveal("NuillTip", id.Length == 0);
-        xButton("ChangeBtn").SetUsable(id.Length > 0);
+        SetActive("NuillTip", id.Length == 0);
+        xButton("ChangeBtn").SetEnabled(id.Length > 0);
     }
 }

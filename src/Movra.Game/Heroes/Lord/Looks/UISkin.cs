@@ -9,7 +9,7 @@ public class UISkin : LordScreen
 
     /// <summary>The suits of which the lord has a piece.</summary>
     private static HashSet<int> OwnSuits =>
-        [.. Lord.lord.Branch("dress").Branches().SelectMany(static group => group.Row.GetKeys())
+        [.. Lord.lord.SubTree("dress").SubTrees().SelectMany(static group => group.Row.GetKeys())
             .Select(static id => Pieces.GetInt(id + ".suit_id"))];
 
     public static void Show() => Open("SkinUI");
@@ -18,7 +18,7 @@ public class UISkin : LordScreen
         ConfigManager.Row("kelda_fashion_FB", lord.GetString("fashion")).GetString("lord_id");
 
     /// <summary>The pieces on offer, by suit.</summary>
-    public static ILookup<int, string> GetSkinSuits(string lordType) => Pieces.Branches()
+    public static ILookup<int, string> GetSkinSuits(string lordType) => Pieces.SubTrees()
         .Where(piece => piece.Row.GetBool("buy") && piece.Row.GetString("lord_id") == lordType)
         .Where(static piece => piece.Row.GetInt("unlock") is var before && (before == 0 || OwnSuits.Contains(before)))
         .ToLookup(static piece => piece.Row.GetInt("suit_id"), static piece => piece.Key);
@@ -41,10 +41,10 @@ public class UISkin : LordScreen
         List("suits").Fill(suits, (cell, suit) =>
         {
             var isOwned = OwnSuits.Contains(suit.Key);
-            cell.Put("skinName", Text(SuitRow(suit.Key).GetString("1.name"))
+            cell.SetText("skinName", Text(SuitRow(suit.Key).GetString("1.name"))
                 + (isOwned ? $" [36A756]({Text("word_alreadyBuy")})[-]" : ""));
             cell.GetWidget<XList>("list").FillEffects(GetFashionEffect(suit.Key, suit), isOwned ? "[36A756]+" : "+");
-            cell.Reveal("select", suit.Key == m_selectSuidId);
+            cell.SetActive("select", suit.Key == m_selectSuidId);
             cell.SetListener(() => ChangeSelectSuit(suit.Key));
         });
         UpdateUI([.. suits[m_selectSuidId]]);
@@ -75,16 +75,16 @@ public class UISkin : LordScreen
     private void UpdateUI(List<string> ids)
     {
         var isOwned = OwnSuits.Contains(m_selectSuidId);
-        var isWorn = ids.TrueForAll(Lord.lord.Branch("dressOn").ContainsKey);
+        var isWorn = ids.TrueForAll(Lord.lord.SubTree("dressOn").ContainsKey);
         if (ids.Count > 0)
             xWidget<XModelPreviewer>("model").PreviewModel(
                 Pieces.GetString(ids[^1] + ".res_path"), 1, new Vector3(0, 0, 0), true, -1.25f, "");
-        Reveal("cost", !isOwned);
+        SetActive("cost", !isOwned);
         var price = ids.Sum(static id => Pieces.GetInt(id + ".price"));
-        Put("needLbl", WidgetEx.OwnedOfNeeded(Lord.diamond, price));
-        Object.PutKey("btn", !isOwned ? "word_buy" : isWorn ? "title_toWear" : "word_replacement");
+        SetText("needLbl", WidgetEx.OwnedOfNeeded(Lord.diamond, price));
+        Object.SetTextKey("btn", !isOwned ? "word_buy" : isWorn ? "title_toWear" : "word_replacement");
         xButton("btn").SetButtonSpriteName(isOwned ? "btn_lvse" : "btn_chengse");
-        xButton("btn").SetUsable(!isWorn);
+        xButton("btn").SetEnabled(!isWorn);
         OnTap("btn", () =>
         {
             if (isOwned)

@@ -3,7 +3,7 @@ namespace Movra.Game;
 // Materials form chains of steps: four of one step are one of the next.
 public partial class EquipController
 {
-    public const int MaterialsAStep = StepRule.Size;
+    public const int MaterialsPerStep = CombineRule.PerStep;
 
     /// <summary>What a material can do, added up.</summary>
     public const int CanCompose = 1, CanSplit = 2;
@@ -31,12 +31,12 @@ public partial class EquipController
     }
 
     public static bool CheckMateialCanSync(string item, int count) =>
-        count >= MaterialsAStep && GetMateialCanSyncOrSplit(item) != CanSplit;
+        count >= MaterialsPerStep && GetMateialCanSyncOrSplit(item) != CanSplit;
 
     /// <summary>The row of the next step, with its "id".</summary>
     public static JsonTree? GetNextLvMaterial(string id)
     {
-        var (key, row) = ConfigManager.Table("lord_eq_material").Branches()
+        var (key, row) = ConfigManager.Table("lord_eq_material").SubTrees()
             .FirstOrDefault(step => step.Row.GetString("pre_eq_id") == id);
         var next = row?.Clone();
         next?.SetString("id", key);
@@ -48,10 +48,10 @@ public partial class EquipController
     public int GetCanSyntheticMaterialNums(string m_itemId, bool isSyntheticMaxNum)
     {
         var lower = GetItemIds(m_itemId).TakeWhile(id => id != m_itemId).ToList();
-        var sum = (isSyntheticMaxNum ? lower : lower.TakeLast(1)).Sum(id => Bag.GetItemCount(id) * Worth(id));
+        var sum = (isSyntheticMaxNum ? lower : lower.TakeLast(1)).Sum(id => Items.GetItemCount(id) * Worth(id));
         return Worth(m_itemId) is > 0 and var worth ? (int)(sum / worth) : 0;
 
-        static long Worth(string id) => StepRule.Worth(Material(id).GetInt("quality") - 1);
+        static long Worth(string id) => CombineRule.Worth(Material(id).GetInt("quality") - 1);
     }
 
     /// <summary>How many of each lower step go into so many of a material.</summary>
@@ -61,8 +61,8 @@ public partial class EquipController
         var plan = new JsonTree();
         foreach (var step in GetItemIds(itemId).TakeWhile(id => id != itemId).Reverse())
         {
-            num *= MaterialsAStep;
-            var used = Math.Min(num, Bag.GetItemCount(step));
+            num *= MaterialsPerStep;
+            var used = Math.Min(num, Items.GetItemCount(step));
             if (used > 0 || !skipZero)
                 plan[step] = used;
             if ((num -= used) == 0)
@@ -78,7 +78,7 @@ public partial class EquipController
         AskAboutMaterial("ItemAction.lordItemCompose", item_id, item_num, show_message, reply =>
         {
             if (!GlobalManager.IS_NEW_MAP)
-                Bag.RemoveItemData(Material(item_id).GetString("pre_eq_id"), MaterialsAStep * item_num);
+                Items.RemoveItemData(Material(item_id).GetString("pre_eq_id"), MaterialsPerStep * item_num);
             cb?.Invoke(reply);
         });
     }
@@ -86,7 +86,7 @@ public partial class EquipController
     public void ItemDecompose(string item_id, int item_num, UIEventCallback? cb, bool show_message) =>
         AskAboutMaterial("ItemAction.lordItemDecompose", item_id, item_num, show_message, reply =>
         {
-            Bag.RemoveItemData(item_id, item_num);
+            Items.RemoveItemData(item_id, item_num);
             cb?.Invoke(reply);
         });
 
@@ -95,8 +95,8 @@ public partial class EquipController
     private static void AskAboutMaterial(string action, string id, int count, bool show_message, UIEventCallback done)
     {
         if (count > 0)
-            Ask(action, JsonTree.Create("item_id", id, "item_num", count), done);
+            Request(action, JsonTree.Create("item_id", id, "item_num", count), done);
         else
-            Tell("Maincity_135", show_message);
+            ShowMessage("Maincity_135", show_message);
     }
 }

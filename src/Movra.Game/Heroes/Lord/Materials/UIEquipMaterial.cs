@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>One chain of materials: four of a step are made one of the next, or one is split into four.</summary>
 public class UIEquipMaterial : LordScreen
 {
-    private const int Step = EquipController.MaterialsAStep;
+    private const int Step = EquipController.MaterialsPerStep;
 
     private string m_itemId = "", m_nextItemId = "", m_lastItemId = "";
     private Type m_type;
@@ -53,12 +53,12 @@ public class UIEquipMaterial : LordScreen
     {
         var isSplit = m_type == Type.Split;
         var count = Items.GetItemCount(m_itemId);
-        Object.PutKey("bar/title", isSplit ? "word_Split" : "word_synthesis");
-        Object.PutKey("cur_tip", isSplit ? "forging_rule_decompose" : "forging_rule_compose");
-        Reveal("SplitBtn", isSplit);
-        Reveal("SyntheticBtn", !isSplit);
-        Reveal("np_btng", isSplit && count == 0);
-        Reveal("NumCrtl", !isSplit || count > 0);
+        Object.SetTextKey("bar/title", isSplit ? "word_Split" : "word_synthesis");
+        Object.SetTextKey("cur_tip", isSplit ? "forging_rule_decompose" : "forging_rule_compose");
+        SetActive("SplitBtn", isSplit);
+        SetActive("SyntheticBtn", !isSplit);
+        SetActive("np_btng", isSplit && count == 0);
+        SetActive("NumCrtl", !isSplit || count > 0);
         if (isSplit)
             View.SetViewBox(m_itemId, m_lastItemId, Step, 0);
         else
@@ -120,7 +120,7 @@ public class UIEquipMaterial : LordScreen
         List("xlist").Fill(m_type == Type.Split ? chain.Skip(1) : chain.SkipLast(1), (box, id) =>
         {
             box.ShowItem(id, countOf(id), () => SetCurItemId(id, m_type));
-            box.Reveal("selected", id == marked);
+            box.SetActive("selected", id == marked);
         });
     }
 
@@ -143,7 +143,7 @@ public class UIEquipMaterial : LordScreen
     private bool HasAmount()
     {
         if (Amount.Number < 1)
-            Tell(Amount.Max < 1 ? Shortage.NotEnough(m_itemId) : "Maincity_136");
+            ShowMessage(Amount.Max < 1 ? Shortage.NotEnough(m_itemId) : "Maincity_136");
         return Amount.Number > 0;
     }
 

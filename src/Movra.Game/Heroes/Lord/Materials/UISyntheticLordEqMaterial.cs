@@ -16,7 +16,7 @@ public class UISyntheticLordEqMaterial : LordScreen
     {
         base.OnShow(e);
         _agreed = e.ps.GetUIEventCallback("cb");
-        var used = e.ps.Branch("material");
+        var used = e.ps.SubTree("material");
         List("materials").Fill(used.GetKeys().Where(id => used.GetInt(id) >= 1),
             (box, id) => box.ShowItem(id, used.GetInt(id)));
     }

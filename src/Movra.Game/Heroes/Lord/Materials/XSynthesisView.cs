@@ -97,7 +97,7 @@ public class XSynthesisView : XUIBehaviour
                 Box(i).ShowItem(round);
             else
                 Box(i).ShowNothing();
-            Box(i).Reveal("Add", i > count);
+            Box(i).SetActive("Add", i > count);
         }
     }
 }

@@ -26,7 +26,7 @@ public class UIMount : LordScreen
         base.OnStart();
         Tabs.SetListener(OnTab);
         RedrawOn(UpdateUI, "Rideview", BagPath);
-        RedrawOnPoints(UpdateUI, "lord.mount");
+        RedrawOnRedPoints(UpdateUI, "lord.mount");
     }
 
     private bool Owns(string key) =>
@@ -44,21 +44,21 @@ public class UIMount : LordScreen
     private void UpdateUI()
     {
         foreach (var tab in (ReadOnlySpan<string>)[ZubMountController.Normal, ZubMountController.Special])
-            xSubObject("Toggle/" + tab).SetGuidePoint(Points.IsNeedHandle("lord.mount." + tab));
-        List("mounts").Fill(Rows.Branches(), (cell, mount) =>
+            xSubObject("Toggle/" + tab).SetGuidePoint(RedPoints.IsNeedHandle("lord.mount." + tab));
+        List("mounts").Fill(Rows.SubTrees(), (cell, mount) =>
         {
             var isLocked = IsNormal && mount.Row.GetInt("grade") > Grade + 1;
-            cell.Paint("picture", "mount_" + mount.Row.GetString("name"));
+            cell.SetSprite("picture", "mount_" + mount.Row.GetString("name"));
             cell.GetWidget<Sprite>("picture").SetGrey(!Owns(mount.Key));
-            cell.Put("lbl", Owns(mount.Key) ? "" : Text(isLocked ? "word_locked" : "word_notActivated2"));
-            cell.Reveal("selected", mount.Key == selectMountId);
-            cell.SetListener(isLocked ? static () => Tell("mount_tips8") : () =>
+            cell.SetText("lbl", Owns(mount.Key) ? "" : Text(isLocked ? "word_locked" : "word_notActivated2"));
+            cell.SetActive("selected", mount.Key == selectMountId);
+            cell.SetListener(isLocked ? static () => ShowMessage("mount_tips8") : () =>
             {
                 selectMountId = mount.Key;
                 UpdateUI();
             });
         });
-        UpdateMount(Rows.Branch(selectMountId), Owns(selectMountId));
+        UpdateMount(Rows.SubTree(selectMountId), Owns(selectMountId));
     }
 
     private void UpdateMount(JsonTree row, bool isOwned)
@@ -70,26 +70,26 @@ public class UIMount : LordScreen
             : IsNormal ? ZubMountController.RideNormal : ZubMountController.RideSpecial;
         xWidget<XModelPreviewer>("model").PreviewModel(row.GetString("res_path"), 0.86f, new Vector3(0, 65, 0), true,
             -0.95f, "");
-        Object.PutKey("mountName", "mount_name_" + row.GetString("name"));
-        Put("tip", IsNormal && !isOwned ? Text("mount_tips3", row.GetInt("grade") - 1) : "");
-        Reveal("btn", isOwned);
-        Object.PutKey("btn", isRidden ? "word_rest" : "word_ride");
+        Object.SetTextKey("mountName", "mount_name_" + row.GetString("name"));
+        SetText("tip", IsNormal && !isOwned ? Text("mount_tips3", row.GetInt("grade") - 1) : "");
+        SetActive("btn", isOwned);
+        Object.SetTextKey("btn", isRidden ? "word_rest" : "word_ride");
         xButton("btn").SetButtonSpriteName(isRidden ? "btn_lanse" : "btn_lvse");
         OnTap("btn", () => Mounts.UpgradeMountOn(id, row.GetString("grade"), kind, null));
 
         var isHeld = IsNormal ? Grade >= 1 : isOwned;
-        var canRise = IsNormal && Rows.Branches().Any(static mount => mount.Row.GetInt("grade") == Grade + 1);
-        Object.PutKey("curArr", IsNormal && isHeld ? "Maincity_108" : "word_additionalAttributes");
+        var canRise = IsNormal && Rows.SubTrees().Any(static mount => mount.Row.GetInt("grade") == Grade + 1);
+        Object.SetTextKey("curArr", IsNormal && isHeld ? "Maincity_108" : "word_additionalAttributes");
         List("curList").FillEffects(
             IsNormal ? ZubMountController.GetNormalMountCp(Math.Max(1, Grade)) : ZubMountController.GetSpecialMountCp(
                 selectMountId),
             isHeld ? "+" : "[8A8077]+");
-        Reveal("next", canRise && isHeld);
+        SetActive("next", canRise && isHeld);
         List("nextList").FillEffects(ZubMountController.GetNormalMountCp(Grade + 1), "[36A756]+");
 
-        Reveal("max", IsNormal && !canRise);
-        Reveal("price", IsNormal ? canRise : !isOwned);
-        UpdatePrice(IsNormal ? ZubMountController.GetUpgradePrice(Grade) : row.Branch("exchange"));
+        SetActive("max", IsNormal && !canRise);
+        SetActive("price", IsNormal ? canRise : !isOwned);
+        UpdatePrice(IsNormal ? ZubMountController.GetUpgradePrice(Grade) : row.SubTree("exchange"));
     }
 
     private void UpdatePrice(JsonTree price)
@@ -99,15 +99,15 @@ public class UIMount : LordScreen
         var owned = Items.GetItemCount(item);
         var needed = price.GetInt(item);
         panel.Need("vb").ShowItem(item);
-        panel.Put("name", ItemTable.ItemName(item));
-        panel.Put("ownLbl", WidgetEx.OwnedOfNeeded(owned, needed));
-        panel.Reveal("add", owned < needed);
-        panel.PutKey("upgradeBtn", IsNormal ? "word_upgrade" : "lord_mount_exchange");
+        panel.SetText("name", ItemTable.ItemName(item));
+        panel.SetText("ownLbl", WidgetEx.OwnedOfNeeded(owned, needed));
+        panel.SetActive("add", owned < needed);
+        panel.SetTextKey("upgradeBtn", IsNormal ? "word_upgrade" : "lord_mount_exchange");
         OnTap("price/add", Add);
         OnTap("upgradeBtn", () =>
         {
             if (owned < needed)
-                Tell("msg_code_202");
+                ShowMessage("msg_code_202");
             else if (IsNormal)
                 Mounts.UpgradeNormalMount(_ => OnTab());
             else

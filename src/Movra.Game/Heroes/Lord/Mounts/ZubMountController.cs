@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>The lord's mounts: a ladder of normal ones, and special ones that are each had for items.</summary>
-public class ZubMountController : LordController
+public class ZubMountController : LordControllerBase
 {
     public const string Normal = "normal", Special = "special";
     public const int RideNormal = 1, RideSpecial = 2, Dismount = 3;
@@ -15,11 +15,11 @@ public class ZubMountController : LordController
     public static JsonTree GetMounts(string group) => ConfigManager.Row("kelda_mount_FB", group);
 
     public static string GetMountResPath(string on_id) =>
-        GetMounts(Normal).Branches().Concat(GetMounts(Special).Branches())
+        GetMounts(Normal).SubTrees().Concat(GetMounts(Special).SubTrees())
             .FirstOrDefault(mount => mount.Row.GetString("mount_id") == on_id).Row?.GetString("res_path") ?? "";
 
     /// <summary>What all normal mounts up to a grade give together.</summary>
-    public static JsonTree GetNormalMountCp(int grade) => EffectRows.Sum(GetMounts(Normal).Branches()
+    public static JsonTree GetNormalMountCp(int grade) => EffectRows.Sum(GetMounts(Normal).SubTrees()
         .Where(mount => mount.Row.GetInt("grade") <= grade)
         .Select(static mount => ConfigManager.Row("kelda_mount_effect_FB", mount.Row.GetString("mount_id"))));
 
@@ -28,16 +28,16 @@ public class ZubMountController : LordController
 
     /// <summary>The items that lead from a grade to the next; the first mount costs what its own row says.</summary>
     public static JsonTree GetUpgradePrice(int grade) =>
-        GetMounts(Normal).Branches()
-            .FirstOrDefault(mount => mount.Row.GetInt("grade") == Math.Max(1, grade)).Row.Branch("advance");
+        GetMounts(Normal).SubTrees()
+            .FirstOrDefault(mount => mount.Row.GetInt("grade") == Math.Max(1, grade)).Row.SubTree("advance");
 
-    public void GetMountView(UIEventCallback? cb) => Ask("RideAction.view", null, reply =>
+    public void GetMountView(UIEventCallback? cb) => Request("RideAction.view", null, reply =>
     {
         Store.UpdatePropertySet(new JsonTree { ["Rideview.special"] = reply.GetSubJsonTree("special") });
         cb?.Invoke(reply);
     });
 
-    public void UpgradeNormalMount(UIEventCallback? cb) => Ask("RideAction.inhance", null, reply =>
+    public void UpgradeNormalMount(UIEventCallback? cb) => Request("RideAction.inhance", null, reply =>
     {
         Store.UpdatePropertySet(new JsonTree
         {
@@ -57,7 +57,7 @@ public class ZubMountController : LordController
             RideSpecial => JsonTree.Create("mount_id", mount_id, "type", type),
             _ => JsonTree.Create("type", type),
         };
-        Ask("RideAction.mounts", form, reply =>
+        Request("RideAction.mounts", form, reply =>
         {
             Store.UpdatePropertySet(new JsonTree { ["Rideview.on"] = type == Dismount ? "" : mount_id });
             cb?.Invoke(reply);
@@ -66,7 +66,7 @@ public class ZubMountController : LordController
 
     /// <summary>The new mount is ridden at once; the callback hears of all mounts.</summary>
     public void ExchangeSpecialMount(string mount_id, UIEventCallback? cb) =>
-        Ask("RideAction.exchange", JsonTree.Create("mount_id", mount_id), reply =>
+        Request("RideAction.exchange", JsonTree.Create("mount_id", mount_id), reply =>
         {
             Store.UpdatePropertySet(
                 new JsonTree { ["Rideview.on"] = mount_id, ["Rideview.sword"] = reply.GetInt("sword") });
@@ -101,15 +101,15 @@ public class ZubMountController : LordController
         if (Store.GetSubJsonTree("Rideview") is not { } view)
             return;
         var own = view.GetInt("grade");
-        var ladder = GetMounts(Normal).Branches().Select(static mount => mount.Row.GetInt("grade")).ToList();
-        var canRise = ladder.Contains(own + 1) && GetUpgradePrice(own) is { IsEmpty: false } price && Holds(price);
+        var ladder = GetMounts(Normal).SubTrees().Select(static mount => mount.Row.GetInt("grade")).ToList();
+        var canRise = ladder.Contains(own + 1) && GetUpgradePrice(own) is { IsEmpty: false } price && HasItems(price);
         foreach (var grade in ladder)
-            Points.SetHandleState($"lord.mount.normal.{grade}", grade == own && canRise);
-        foreach (var (_, mount) in GetMounts(Special).Branches())
+            RedPoints.SetHandleState($"lord.mount.normal.{grade}", grade == own && canRise);
+        foreach (var (_, mount) in GetMounts(Special).SubTrees())
         {
             var key = mount.GetString("grade");
-            Points.SetHandleState("lord.mount.special." + key,
-                !view.Branch("special").ContainsKey(key) && Holds(mount.Branch("exchange")));
+            RedPoints.SetHandleState("lord.mount.special." + key,
+                !view.SubTree("special").ContainsKey(key) && HasItems(mount.SubTree("exchange")));
         }
     }
 }

@@ -3,7 +3,7 @@ namespace Movra.Game;
 // Level, stamina and energy.
 public partial class MainActorController
 {
-    public const int MaxStamina = RecoveryRule.MostStamina;
+    public const int MaxStamina = RecoveryRule.MaxStamina;
 
     private const string EnergyPath = "last_energy", StaminaPath = "stamina";
 
@@ -87,7 +87,7 @@ public partial class MainActorController
     public void LordLevelUp() => UILordLevelUp.Show();
 
     /// <summary>Celebrates a level that was reached where that couldn't be done.</summary>
-    public void ShowOwedLevelUp()
+    public void ShowPendingLevelUp()
     {
         if (!needShowLvUp)
             return;
@@ -129,6 +129,6 @@ public partial class MainActorController
         m_lordLv = level;
         needShowLvUp = true;
         if (GlobalManager.instance.currentState?.name == "City")
-            ShowOwedLevelUp();
+            ShowPendingLevelUp();
     }
 }

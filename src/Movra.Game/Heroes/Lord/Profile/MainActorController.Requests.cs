@@ -8,9 +8,9 @@ public partial class MainActorController
         ? [.. byKey.Values.OfType<JsonTree>()]
         : [.. Store.GetSubJsonTreeList("BlackList")];
 
-    public static void LordHeadViwe(UIEventCallback? cb) => Ask("LordAction.avatarView", null, cb);
+    public static void LordHeadViwe(UIEventCallback? cb) => Request("LordAction.avatarView", null, cb);
 
-    public void ViewLordInfo(UIEventCallback? cb) => Ask("LordAction.lordView", null, reply =>
+    public void ViewLordInfo(UIEventCallback? cb) => Request("LordAction.lordView", null, reply =>
     {
         if (reply is { IsEmpty: false })
             Store.UpdatePropertySet(new JsonTree { ["lord"] = reply });
@@ -19,7 +19,7 @@ public partial class MainActorController
 
     /// <summary>Buys pieces of clothing and puts them on.</summary>
     public void BuyFashion(List<string> ids, StdCallbackFunc? cb) =>
-        Ask("LordAction.batchBuyLordFashion", FashionForm(ids), reply =>
+        Request("LordAction.batchBuyLordFashion", FashionForm(ids), reply =>
         {
             Store.UpdatePropertySet(new JsonTree { ["lord.dress"] = reply.GetSubJsonTree("dress"),
                 ["lord.sword"] = reply.GetInt("sword") });
@@ -27,31 +27,31 @@ public partial class MainActorController
         });
 
     public void SetFashion(List<string> ids, StdCallbackFunc? cb) =>
-        Ask("LordAction.setLordFashion", FashionForm(ids), reply =>
+        Request("LordAction.setLordFashion", FashionForm(ids), reply =>
         {
             Store.UpdatePropertySet(new JsonTree { ["lord.dressOn"] = reply.GetSubJsonTree("dressOn") });
             cb?.Invoke();
         });
 
     public void ChangeAvatar(string id, UIEventCallback? cb) =>
-        Ask("LordAction.changeAvatar", JsonTree.Create("avatar_id", id), reply =>
+        Request("LordAction.changeAvatar", JsonTree.Create("avatar_id", id), reply =>
         {
             SetLordAvatar(id);
             cb?.Invoke(reply);
         });
 
     public void BuyLordHead(int avatar, UIEventCallback? cb) =>
-        Ask("LordAction.buyAvatar", JsonTree.Create("avatar_id", avatar), cb);
+        Request("LordAction.buyAvatar", JsonTree.Create("avatar_id", avatar), cb);
 
     public void ChangeCountryCode(string code, UIEventCallback? cb) =>
-        Ask("UserAction.changeCountryCode", JsonTree.Create("code", code), reply =>
+        Request("UserAction.changeCountryCode", JsonTree.Create("code", code), reply =>
         {
             Store.SetString("lord.country_code", code);
             cb?.Invoke(reply);
         });
 
     public void reqNoticeSetting(int id, int setting, UIEventCallback? cb) =>
-        Ask("UserAction.gameNoticeSetting", JsonTree.Create("id", id, "setting", setting), reply =>
+        Request("UserAction.gameNoticeSetting", JsonTree.Create("id", id, "setting", setting), reply =>
         {
             Store.UpdatePropertySet(new JsonTree { [$"notice_setting.{id}"] = setting });
             cb?.Invoke(reply);
@@ -69,7 +69,7 @@ public partial class MainActorController
     }
 
     public void _AddBlackMem(string uid, StdCallbackFunc? cb) =>
-        Ask("UserAction.blackAdd", JsonTree.Create("uid", uid), reply =>
+        Request("UserAction.blackAdd", JsonTree.Create("uid", uid), reply =>
         {
             TellAbout("Maincity_269", reply);
             if (IsUidInBlackList(uid))
@@ -81,7 +81,7 @@ public partial class MainActorController
         });
 
     public void DelBlackList(string uid, StdCallbackFunc? cb, bool show_message) =>
-        Ask("UserAction.blackDel", JsonTree.Create("uid", uid), reply =>
+        Request("UserAction.blackDel", JsonTree.Create("uid", uid), reply =>
         {
             if (show_message)
                 TellAbout("Maincity_268", reply);

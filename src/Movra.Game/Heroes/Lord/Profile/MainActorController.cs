@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>The player's lord and account, read from the store at each call.</summary>
-public partial class MainActorController : LordController
+public partial class MainActorController : LordControllerBase
 {
     private const string FirstHead = "H21";
     private static readonly DateTime s_creationEpoch = new(1970, 1, 1, 8, 0, 0);
@@ -117,7 +117,7 @@ public partial class MainActorController : LordController
     public bool checkMoney(string type, int num, bool bol)
     {
         var isEnough = GetRes(type) >= num;
-        Tell("res_missing_" + type, bol && !isEnough);
+        ShowMessage("res_missing_" + type, bol && !isEnough);
         return isEnough;
     }
 

@@ -19,13 +19,13 @@ public abstract class OwnProfileScreen : LordScreen
     public virtual void UpdateUI()
     {
         xWidget<XPlayerName>("lordName").SetSelfName();
-        Put("lordNickName", Markup.Escape(Lord.lordNickName));
-        Reveal("lordNickName", Lord.lordNickName.Length > 0);
+        SetText("lordNickName", Markup.Escape(Lord.lordNickName));
+        SetActive("lordNickName", Lord.lordNickName.Length > 0);
         UpdatePower();
         UpdateLordExp();
         UpdateNationalFlag();
         var hallow = Features.CheckFeatureIsUnlock(Hallows) ? Player.GetHallowrController().getCurHallow() : null;
-        Paint("btn_hallow/icon", hallow?.GetString("hallow_id") ?? "btn_chaojishengqi");
+        SetSprite("btn_hallow/icon", hallow?.GetString("hallow_id") ?? "btn_chaojishengqi");
     }
 
     /// <summary>Asks for the profile again, once a frame at most.</summary>
@@ -50,17 +50,17 @@ public abstract class OwnProfileScreen : LordScreen
                 UIHallow.Show();
         });
         RedrawOn(UpdateUI, "lord", "bagView", "last_energy", "Rideview");
-        RedrawOnPoints(UpdateUI, "lord");
+        RedrawOnRedPoints(UpdateUI, "lord");
         Store.SetPropertyChangeEventListener("lord.lordState", this, _ => OnStateChanged());
     }
 
     /// <summary>Lights the red point of a button for a node.</summary>
-    protected void Mark(string button, string node) => xSubObject(button).SetGuidePoint(Points.IsNeedHandle(node));
+    protected void Mark(string button, string node) => xSubObject(button).SetGuidePoint(RedPoints.IsNeedHandle(node));
 
     private static void ChangeHero()
     {
         if (Lord.state is LordState.LORD_STATE_MARCH or LordState.LORD_STATE_SHELTER)
-            Tell("msg_lord_cant_change");
+            ShowMessage("msg_lord_cant_change");
         else
             UILordHeroChange.Show();
     }
@@ -84,17 +84,17 @@ public abstract class OwnProfileScreen : LordScreen
         var bar = xSubObject("LordExp");
         var hasItems = Items.GetBagItemsByType((int)enItemType.LORD_EXP).Count > 0;
         bar.ShowExperience(Lord);
-        bar.Reveal("add", hasItems || Lord.level < Lord.maxLv);
-        bar.Reveal("point", hasItems);
+        bar.SetActive("add", hasItems || Lord.level < Lord.maxLv);
+        bar.SetActive("point", hasItems);
         if (hasItems)
-            bar.Reveal("OverExp", false);
+            bar.SetActive("OverExp", false);
     }
 
     private void UpdateNationalFlag()
     {
         var code = Lord.CountryCode;
-        Reveal("setFlag", code.Length == 0);
-        Reveal("nationalFlag", code.Length > 0);
+        SetActive("setFlag", code.Length == 0);
+        SetActive("nationalFlag", code.Length > 0);
         if (code.Length > 0)
             xButton("nationalFlag").SetButtonSpriteName("flag_" + code);
     }

@@ -10,7 +10,7 @@ internal static class ProfileViews
             mount, Hall);
 
     public static void ShowSex(this SceneObject parent, JsonTree lord) =>
-        parent.PaintOrHide("sex", lord.GetInt("sex") switch { 0 => "", 1 => "icon_nanfuhao", _ => "icon_nvfuhao" });
+        parent.SetSpriteOrHide("sex", lord.GetInt("sex") switch { 0 => "", 1 => "icon_nanfuhao", _ => "icon_nvfuhao" });
 
     /// <summary>The offices in alliance and kingdom; a tap tells what they give.</summary>
     public static void ShowTitles(this SceneObject parent, JsonTree lord)
@@ -22,7 +22,7 @@ internal static class ProfileViews
 
         void Show(string container, string prefix, int id, Func<int, string> describe)
         {
-            parent.Reveal(container, id >= 1);
+            parent.SetActive(container, id >= 1);
             if (id < 1)
                 return;
             var button = parent.FindWidget<Button>(prefix + "icon");
@@ -35,7 +35,7 @@ internal static class ProfileViews
     public static void FillStatistics(this XList list, JsonTree lord, params IEnumerable<int> groups) =>
         list.FillBlocks(
             from kind in groups
-            let rows = ConfigManager.Table("kelda_interface").Branches().Select(static row => row.Row)
+            let rows = ConfigManager.Table("kelda_interface").SubTrees().Select(static row => row.Row)
                 .Where(row => row.GetInt("type") == kind).OrderBy(static row => row.GetInt("sort")).ToList()
             where rows.Count > 0
             select (Localization.Get(rows[^1].GetString("type_key")),
@@ -49,10 +49,10 @@ internal static class ProfileViews
             (MainActorController.ExpOfLevel(lord.level), MainActorController.ExpOfLevel(lord.level + 1));
         var gained = next == 0 ? 0 : Math.Clamp(lord.exp - start, 0, next - start);
         parent.GetWidget<ProgressBar>("ProgressExpBar").Value = next == 0 ? 1 : (float)gained / (next - start);
-        parent.Put("expLab", next == 0 ? "Max" : Figures.Of(gained, next - start));
-        parent.Put("LordLvValue", $"{lord.level}");
-        parent.Put("OverExp", "+" + LocalizationMgr.FormatNumberByResource(lord.Over_exp));
-        parent.Reveal("OverExp", next == 0 && lord.Over_exp > 0);
+        parent.SetText("expLab", next == 0 ? "Max" : NumberFormat.Fraction(gained, next - start));
+        parent.SetText("LordLvValue", $"{lord.level}");
+        parent.SetText("OverExp", "+" + LocalizationMgr.FormatNumberByResource(lord.Over_exp));
+        parent.SetActive("OverExp", next == 0 && lord.Over_exp > 0);
     }
 
     private static string Figure(JsonTree lord, int group, string id)

@@ -11,7 +11,7 @@ public partial class UILordInfo
         OnTap("RansomBtn", () => City.GiveRansom(CloseUI));
         OnTap("ResurgenceBtn", () => UIResetLordGenius.Show(Rebirth, "", () =>
         {
-            if (Items.GetItemCount(Rebirth) > 0 || Shortage.Covers("D", City.ItemIdGetItemSell(Rebirth)))
+            if (Items.GetItemCount(Rebirth) > 0 || Shortage.CanAfford("D", City.ItemIdGetItemSell(Rebirth)))
                 City.LordRebirth(0, _ => UpdateLordData());
         }));
         OnTap("SpeedDiedBtn",
@@ -29,17 +29,18 @@ public partial class UILordInfo
         var left = jail.GetInt("eTime") - TimeMgr.instance.GetTimeStamp();
         var status = jail.GetInt("status");
         var ransom = jail.GetInt("ransom");
-        panel.PutKey("Lbl", !isDead ? $"prison_state_{Math.Clamp(status, 1, 4)}" : left > 0 ? "prison_9" : "prison_10");
-        panel.Put("outlook", !isDead && status is >= 2 and <= 4 ? Text($"prison_outlook_{status}") : "");
-        panel.Reveal("ResurgenceBtn", isDead && left > 0);
-        panel.Reveal("FreeResurgenceBtn", isDead && left <= 0);
-        panel.Reveal("SpeedDiedBtn", !isDead && status is 2 or 4);
-        panel.Reveal("RansomBtn", !isDead && left > 0 && ransom >= 1);
-        panel.Put("need", $"{ransom:N0}");
+        panel.SetTextKey("Lbl", !isDead ? $"prison_state_{Math.Clamp(status, 1, 4)}" : left > 0
+            ? "prison_9" : "prison_10");
+        panel.SetText("outlook", !isDead && status is >= 2 and <= 4 ? Text($"prison_outlook_{status}") : "");
+        panel.SetActive("ResurgenceBtn", isDead && left > 0);
+        panel.SetActive("FreeResurgenceBtn", isDead && left <= 0);
+        panel.SetActive("SpeedDiedBtn", !isDead && status is 2 or 4);
+        panel.SetActive("RansomBtn", !isDead && left > 0 && ransom >= 1);
+        panel.SetText("need", $"{ransom:N0}");
         if (left > 0)
             panel.RunTimer(left, jail.GetInt("eTime") - jail.GetInt("sTime"), UpdateLordData, empties: true);
         else
-            panel.Put("Time", "00:00:00");
+            panel.SetText("Time", "00:00:00");
         if (!isDead)
             DrawFace(Object, jail, "PrisonInfo/captor");
     }

@@ -13,15 +13,15 @@ public partial class UILordInfo : OwnProfileScreen
         base.UpdateUI();
         var (isDead, isHeld) = (Lord.state == LordState.LORD_STATE_DIED, Lord.state == LordState.LORD_STATE_PRISON);
         var isAway = isDead || isHeld;
-        Reveal("PrisonInfo", isHeld);
-        Reveal("Genius", !isDead);
-        Reveal("btn_lordTitle", LordTitleController.OPEN);
-        Reveal("LordNoExist", isAway);
-        Reveal("Fence", isHeld);
-        Reveal("powerG", !isHeld || Store.GetInt("lord.jail.ransom") < 1);
+        SetActive("PrisonInfo", isHeld);
+        SetActive("Genius", !isDead);
+        SetActive("btn_lordTitle", LordTitleController.OPEN);
+        SetActive("LordNoExist", isAway);
+        SetActive("Fence", isHeld);
+        SetActive("powerG", !isHeld || Store.GetInt("lord.jail.ransom") < 1);
         foreach (var atHome in (ReadOnlySpan<string>)["LordChange", "GEM", "LordMain", "EquipList"])
-            Reveal(atHome, !isAway);
-        Object.PaintOrHide("lordState", Lord.stateIcon);
+            SetActive(atHome, !isAway);
+        Object.SetSpriteOrHide("lordState", Lord.stateIcon);
         Object.ShowSex(Lord.lord);
         Object.ShowTitles(Lord.lord);
         Mark("Genius", "lord.genius");
@@ -31,7 +31,7 @@ public partial class UILordInfo : OwnProfileScreen
         var figure = xWidget<XModelPreviewer>("modelPreview");
         figure.ShowInHall(MainActorController.lordResPath, isAway ? "" : ZubMountController.mountResPath);
         figure.SetGrey(isDead);
-        Object.PutKey("title", isAway ? "word_LORD" : "lord_equipment");
+        Object.SetTextKey("title", isAway ? "word_LORD" : "lord_equipment");
         if (isAway)
         {
             UpdateLordNoExistInfo(isDead);
@@ -67,9 +67,9 @@ public partial class UILordInfo : OwnProfileScreen
 
     private void UpdateLordStamina()
     {
-        var (energy, most) = (Lord.energy, Lord.maxEnergy);
-        xWidget<ProgressBar>("LordEnergy").Value = (float)energy / Math.Max(1, most);
-        Put("LordEnergy", $"{energy}/{most}");
+        var (energy, max) = (Lord.energy, Lord.maxEnergy);
+        xWidget<ProgressBar>("LordEnergy").Value = (float)energy / Math.Max(1, max);
+        SetText("LordEnergy", $"{energy}/{max}");
     }
 
     private void UpdateSlot(int site)
@@ -82,13 +82,13 @@ public partial class UILordInfo : OwnProfileScreen
         else
             box.ShowItem(piece.Id!);
         var (canWear, hasBetter) =
-            (Points.IsNeedHandle($"lord.equip.can_equip.{site}"),
-                Points.IsNeedHandle($"lord.equip.can_upgrade.{site}"));
-        box.PaintOrHide("empty", isEmpty && !canWear ? $"EQ0_{site}" : "");
+            (RedPoints.IsNeedHandle($"lord.equip.can_equip.{site}"),
+                RedPoints.IsNeedHandle($"lord.equip.can_upgrade.{site}"));
+        box.SetSpriteOrHide("empty", isEmpty && !canWear ? $"EQ0_{site}" : "");
         box.GetWidget<Sprite>("empty").Alpha = EmptySlotAlpha;
-        box.Reveal("add", isEmpty && canWear);
-        box.Reveal("point", !isEmpty && hasBetter);
-        box.Reveal("upgrade", !isEmpty && !hasBetter && Equipment.IsAdvanceLit(piece.Idu));
+        box.SetActive("add", isEmpty && canWear);
+        box.SetActive("point", !isEmpty && hasBetter);
+        box.SetActive("upgrade", !isEmpty && !hasBetter && Equipment.HasAdvanceRedPoint(piece.Idu));
         box.SetListener(() => UILordEquipBag.Show((ELordEquipType)site, UILordEquipBag.FromLord));
     }
 }

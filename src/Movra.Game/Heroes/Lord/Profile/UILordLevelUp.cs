@@ -21,7 +21,7 @@ public class UILordLevelUp : LordScreen
     {
         base.OnShow(e);
         UpdateUI();
-        ZubBridge.AskAside(static () => Player.Need<LordGeniusController>().GetLordGeniusInfo(null));
+        ZubBridge.WithBackgroundRequests(static () => Player.Need<LordGeniusController>().GetLordGeniusInfo(null));
         PlaySound("hurrah");
         var fireworks = xWidget<XFireworks>("Fireworks");
         fireworks.HideAllAnimation();
@@ -47,16 +47,16 @@ public class UILordLevelUp : LordScreen
     {
         var level = Lord.level;
         for (var place = 0; place < Digits; place++)
-            Object.PaintOrHide($"lv{place + 1}",
+            Object.SetSpriteOrHide($"lv{place + 1}",
                 $"{level}" is var text && place < text.Length ? "lord_lv" + text[place] : "");
-        var points = ConfigManager.Table("kelda_genius_point").Branches()
+        var points = ConfigManager.Table("kelda_genius_point").SubTrees()
             .FirstOrDefault(range => range.Row.GetInt("lv_low") <= level && level <= range.Row.GetInt("lv_up")).Row;
-        Put("talentPoint", $"+{points?.GetInt("genius") ?? 0}");
+        SetText("talentPoint", $"+{points?.GetInt("genius") ?? 0}");
 
-        m_unlock_ids = [.. NewFeatures.Branches()
+        m_unlock_ids = [.. NewFeatures.SubTrees()
             .Where(static feature => XStyleMgr.instance.CheckSpriteName(feature.Row.GetString("icon")))
                 .Select(static feature => feature.Key)];
-        Reveal("bg3", m_unlock_ids.Count > 0);
+        SetActive("bg3", m_unlock_ids.Count > 0);
         // One without an icon is shown by its entrance's, and isn't announced.
         var shown = NewFeatures.GetKeys()
             .Where(id =>

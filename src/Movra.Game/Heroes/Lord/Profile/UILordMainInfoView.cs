@@ -17,8 +17,8 @@ public class UILordMainInfoView : LordScreen
         base.OnShow(e);
         xWidget<UIToggleEx>("Toggle").SetTab(e.ps.GetString("Tab") == "Info" ? "Info" : "Attr");
         Draw(e.ps.GetSubJsonTree("lordData") ?? Lord.lord);
-        Rewind("LordInfoLine");
-        Rewind("PropertyInfoLine");
+        ScrollToStart("LordInfoLine");
+        ScrollToStart("PropertyInfoLine");
     }
 
     protected override void OnStart()
@@ -36,10 +36,10 @@ public class UILordMainInfoView : LordScreen
             where lord.IsSubJsonTree($"buff_info.{type}")
             let own = lord.GetSubJsonTree($"lord_buff.{type}")
             select (Text($"type_name_{type}") + (own is null ? "" : $"[0C9B0C]{Text("Maincity_146")}[-]"),
-                Lines(type, lord.Branch($"buff_info.{type}"), own ?? JsonTree.Empty)));
+                Lines(type, lord.SubTree($"buff_info.{type}"), own ?? JsonTree.Empty)));
     }
 
-    private static IEnumerable<int> GetShowInfoList() => ConfigManager.Table("kelda_buff_type").Branches()
+    private static IEnumerable<int> GetShowInfoList() => ConfigManager.Table("kelda_buff_type").SubTrees()
         .Where(static buff => buff.Row.GetBool("surface_open")).Select(static buff => buff.Row.GetInt("type_show"))
         .Distinct().OrderBy(static type => type == OtherType);
 

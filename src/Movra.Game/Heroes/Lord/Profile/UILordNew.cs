@@ -9,13 +9,14 @@ public class UILordNew : OwnProfileScreen
     {
         base.UpdateUI();
         xWidget<XModelPreviewer>("lordModel").ShowInHall(MainActorController.lordResPath);
-        Put("labLevel", $"{Text("word_ChapterDetail")} {Player.GetCTOController().CurLevel}");
+        SetText("labLevel", $"{Text("word_ChapterDetail")} {Player.GetCTOController().CurLevel}");
         Mark("Genius", "lord.genius");
         Mark("ChangeName", "lord.change_name");
         Mark("btnMount", "lord.mount");
         Mark("btnSuit", "lord.suit");
         Mark("btnReward", CTOController.ChestsNode);
-        xSubObject("btnEquip").SetGuidePoint(Points.IsNeedHandle("lord.equip") || Points.IsNeedHandle("lord.gem"));
+        xSubObject("btnEquip")
+            .SetGuidePoint(RedPoints.IsNeedHandle("lord.equip") || RedPoints.IsNeedHandle("lord.gem"));
     }
 
     protected override void OnStart()

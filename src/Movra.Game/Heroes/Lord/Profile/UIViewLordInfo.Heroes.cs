@@ -24,7 +24,7 @@ public partial class UIViewLordInfo
     private void UpdateHeroTab()
     {
         var heroes = new List<JsonTree>();
-        foreach (var (id, record) in data.Branch("hero_data").Branches())
+        foreach (var (id, record) in data.SubTree("hero_data").SubTrees())
         {
             if (ConfigManager.GetConfig("hero", id) is not { } row)
                 continue;
@@ -48,27 +48,28 @@ public partial class UIViewLordInfo
         var level = hero.GetInt("lv");
         var quality = hero.GetInt("quality", 1);
         var color = XColorTable.HeroQualityToBBCode(quality);
-        var values = HeroController.GetHeroProp(hero).Branch("n_cp");
+        var values = HeroController.GetHeroProp(hero).SubTree("n_cp");
         HeroFigure.ShowInHall(hero.GetString("res_path"));
         UIHero.UpdateHeroStarGroup(
             hero, [.. page.Need("star").GetComponentsInChildren<Sprite>()], page.FindWidget<Sprite>("star_quality"));
-        page.Put("HeroName", $"{color}{Text(hero.GetString("name"))}[-]");
-        page.Put("HeroQuality", HeroController.GetHeroGradeName(hero.GetInt("grade"), true));
-        page.Put("hero_type", $"{color}{Text($"hero_quality_{quality}")}[-]");
-        page.Put("cur_lv/value", $"{level}");
-        page.Put("hero_soldier/value", $"{HeroController.GetHeroArmyLimit(hero):N0}");
-        page.Put("hero_power/value", $"{HeroController.GetHeroSword(values, level):N0}");
+        page.SetText("HeroName", $"{color}{Text(hero.GetString("name"))}[-]");
+        page.SetText("HeroQuality", HeroController.GetHeroGradeName(hero.GetInt("grade"), true));
+        page.SetText("hero_type", $"{color}{Text($"hero_quality_{quality}")}[-]");
+        page.SetText("cur_lv/value", $"{level}");
+        page.SetText("hero_soldier/value", $"{HeroController.GetHeroArmyLimit(hero):N0}");
+        page.SetText("hero_power/value", $"{HeroController.GetHeroSword(values, level):N0}");
         foreach (var (fact, name) in (ReadOnlySpan<(string, string)>)
             [("hp", "max_hp"), ("attack", "attack"), ("def", "physical_defense"), ("mdef", "magical_defense")])
         {
-            page.Put(fact + "/value", Figures.Grouped(PropertyFormatMgr.FormatPropValue(name, values.GetFloat(name))));
+            page.SetText(fact + "/value",
+                NumberFormat.Grouped(PropertyFormatMgr.FormatPropValue(name, values.GetFloat(name))));
         }
         List("skills")
             .Fill(SkillController.GetSkillsIDs(hero).Where(static id => !ConfigManager.Row("skill", id).IsEmpty),
                 (cell, id) =>
                 {
-                    cell.Paint("Icon", ConfigManager.Row("skill", id).GetString("icon"));
-                    cell.GetWidget<Sprite>("Icon").SetGrey(!hero.Branch("skills").ContainsKey(id));
+                    cell.SetSprite("Icon", ConfigManager.Row("skill", id).GetString("icon"));
+                    cell.GetWidget<Sprite>("Icon").SetGrey(!hero.SubTree("skills").ContainsKey(id));
                     cell.SetListener(() => ShowSkill(id));
                 });
     }
@@ -86,13 +87,14 @@ public partial class UIViewLordInfo
     {
         var popup = xSubObject("Mskill/win");
         popup.SetActive(!popup.ActiveSelf);
-        popup.Put("mskill_lbl_list", string.Join('\n',
-            _hero.Branch("skill_m").GetKeys().Take(ShownLegions).Select(static key => Text("new_legion_name_" + key))));
+        popup.SetText("mskill_lbl_list", string.Join('\n',
+            _hero.SubTree("skill_m").GetKeys().Take(ShownLegions)
+                .Select(static key => Text("new_legion_name_" + key))));
     }
 
     private void HideLegions(SceneObject? pressed, bool isDown)
     {
         if (isDown && pressed?.Name != "rule_btn")
-            Reveal("Mskill/win", false);
+            SetActive("Mskill/win", false);
     }
 }

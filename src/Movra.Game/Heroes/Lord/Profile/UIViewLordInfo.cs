@@ -5,7 +5,7 @@ public partial class UIViewLordInfo : LordScreen
 {
     private JsonTree data = JsonTree.Empty;
 
-    private JsonTree Other => data.Branch("lord_data");
+    private JsonTree Other => data.SubTree("lord_data");
     private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle");
 
     public static void Show(string? uid)
@@ -22,7 +22,7 @@ public partial class UIViewLordInfo : LordScreen
         base.OnShow(e);
         (data, _hero) = (e.ps.Clone(), JsonTree.Empty);
         Tabs.SetTab("LordBtn");
-        KeepAsking(() => City.UserActionView(Other.GetString("uidk"), WhileOpen(Follow)));
+        Poll(() => City.UserActionView(Other.GetString("uidk"), WhileOpen(Follow)));
     }
 
     protected override void OnStart()
@@ -50,12 +50,12 @@ public partial class UIViewLordInfo : LordScreen
     private void OnTab()
     {
         var showsHeroes = Tabs.currentTab?.Name == "HeroBtn";
-        if (showsHeroes && data.Branch("hero_data").IsEmpty)
+        if (showsHeroes && data.SubTree("hero_data").IsEmpty)
         {
             Tabs.SetTab("LordBtn");
             return;
         }
-        Object.PutKey("bar/title", showsHeroes ? "word_HERO" : "word_LORD");
+        Object.SetTextKey("bar/title", showsHeroes ? "word_HERO" : "word_LORD");
         if (showsHeroes)
             UpdateHeroTab();
         else
@@ -69,17 +69,17 @@ public partial class UIViewLordInfo : LordScreen
         xWidget<XModelPreviewer>("ModeView").ShowInHall(Lord.GetLordModeResPathByHeadId(Other.GetString("head")));
         xWidget<XPlayerName>("XPlayerName").SetName(Other.GetString("name"), gs_name: Other.GetString("gshortname"),
             k: kingdom);
-        Put("LordLv", Text("copy_lordUnlock", Other.GetInt("lv")));
+        SetText("LordLv", Text("copy_lordUnlock", Other.GetInt("lv")));
         Object.ShowSex(Other);
         Object.ShowTitles(Other);
-        Reveal("nationalFlag", flag.Length > 0);
+        SetActive("nationalFlag", flag.Length > 0);
         if (flag.Length > 0)
             xButton("nationalFlag").SetButtonSpriteName("flag_" + flag);
-        Reveal("viewBtn1", Other.GetString("gshortname").Length > 0 && Features.CheckFeatureIsUnlock("UNION"));
-        Reveal("viewBtn2", Other.GetString("uidk") != Lord.uidk);
-        Reveal("viewBtn3", Other.GetString("uidk") != Lord.uidk);
-        Reveal("viewBtn4", hallow.Length > 0);
-        Object.PaintOrHide("viewBtn4/icon", hallow);
+        SetActive("viewBtn1", Other.GetString("gshortname").Length > 0 && Features.CheckFeatureIsUnlock("UNION"));
+        SetActive("viewBtn2", Other.GetString("uidk") != Lord.uidk);
+        SetActive("viewBtn3", Other.GetString("uidk") != Lord.uidk);
+        SetActive("viewBtn4", hallow.Length > 0);
+        Object.SetSpriteOrHide("viewBtn4/icon", hallow);
         List("info_list").FillStatistics(Other, 1, 2, 3, 5);
     }
 }

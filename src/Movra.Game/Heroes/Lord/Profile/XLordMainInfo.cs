@@ -26,9 +26,9 @@ public class XLordMainInfo : XUIBehaviour
 
     private void UpdateFigures()
     {
-        Object.Put("label_name", Markup.Escape(Lord.name));
-        Object.Put("icon_power/combatPower", Figures.Grouped(Lord.sword));
-        Object.Put("diamond/combatPower", Figures.Grouped(Lord.diamond));
+        Object.SetText("label_name", Markup.Escape(Lord.name));
+        Object.SetText("icon_power/combatPower", NumberFormat.Grouped(Lord.sword));
+        Object.SetText("diamond/combatPower", NumberFormat.Grouped(Lord.diamond));
         if (Lord.maxExp > 0)
             xWidget<ProgressBar>("progress").Value =
                 Math.Clamp((float)(Lord.exp - MainActorController.ExpOfLevel(Lord.level)) / Lord.maxExp, 0, 1);

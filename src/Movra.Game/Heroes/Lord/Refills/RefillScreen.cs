@@ -24,7 +24,7 @@ public abstract class RefillScreen : LordScreen
     {
         base.OnShow(e);
         RefreshView();
-        Rewind("offers");
+        ScrollToStart("offers");
     }
 
     [Callable]
@@ -54,16 +54,16 @@ public abstract class RefillScreen : LordScreen
 
     private static void Draw(SceneObject row, Offer offer)
     {
-        row.Reveal("vb", !offer.IsSprite);
-        row.PaintOrHide("sign", offer.IsSprite ? offer.Item : "");
+        row.SetActive("vb", !offer.IsSprite);
+        row.SetSpriteOrHide("sign", offer.IsSprite ? offer.Item : "");
         if (!offer.IsSprite)
             row.Need("vb").ShowItem(offer.Item, Items.GetItemCount(offer.Item));
-        row.Put("Name", $"{Highlight}{offer.Name}[-]");
-        row.Put("Desc", offer.Description);
-        row.Put("Price", $"{offer.Price:N0}");
-        row.Reveal("UseBtn", offer.Use is not null);
-        row.Reveal("BuyBtn", offer is { Use: null, Price: > 0 });
-        row.PutKey("UseBtn", offer.Verb);
+        row.SetText("Name", $"{Highlight}{offer.Name}[-]");
+        row.SetText("Desc", offer.Description);
+        row.SetText("Price", $"{offer.Price:N0}");
+        row.SetActive("UseBtn", offer.Use is not null);
+        row.SetActive("BuyBtn", offer is { Use: null, Price: > 0 });
+        row.SetTextKey("UseBtn", offer.Verb);
         row.GetWidget<Button>("UseBtn").SetButtonSpriteName(offer.Button);
         row.Need("UseBtn").SetListener(offer.Use);
         row.Need("BuyBtn").SetListener(offer.Buy);

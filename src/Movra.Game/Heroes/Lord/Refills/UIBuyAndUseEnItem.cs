@@ -19,7 +19,7 @@ public class UIBuyAndUseEnItem : RefillScreen
         base.OnShow(e);
     }
 
-    protected override void DrawHead() => Put("CurEnergy", $"{Lord.energy}/{Lord.maxEnergy}");
+    protected override void DrawHead() => SetText("CurEnergy", $"{Lord.energy}/{Lord.maxEnergy}");
 
     protected override IEnumerable<Offer> Offers()
     {
@@ -46,11 +46,12 @@ public class UIBuyAndUseEnItem : RefillScreen
         var (room, leftToday) = (Lord.UseItemEnergy - Lord.energy, limit - Store.GetInt("lord.today_exchange"));
         if (room <= 0 || Lord.Over_exp < 1 || leftToday <= 0)
         {
-            Tell(room <= 0 ? "msg_unable_transmute" : Lord.Over_exp < 1 ? "msg_noextra_exp" : "msg_change_failed");
+            ShowMessage(room <= 0 ? "msg_unable_transmute" : Lord.Over_exp < 1
+                ? "msg_noextra_exp" : "msg_change_failed");
             return;
         }
-        var most = rate == 0 ? 0 : Math.Min(Math.Max(1, room / rate), Math.Min(leftToday / rate, Lord.Over_exp));
-        UIItemsTrans.ShowUI("EXP_L", "EN1", most, rate, Text("msg_change_max2", limit), choice =>
+        var max = rate == 0 ? 0 : Math.Min(Math.Max(1, room / rate), Math.Min(leftToday / rate, Lord.Over_exp));
+        UIItemsTrans.ShowUI("EXP_L", "EN1", max, rate, Text("msg_change_max2", limit), choice =>
         {
             var count = choice.GetInt("useNum");
             if (Lord.energy + count * rate > Lord.UseItemEnergy)
@@ -58,7 +59,7 @@ public class UIBuyAndUseEnItem : RefillScreen
             else
                 Send();
 
-            void Send() => Items.EnergyAddByOverExp(count, static _ => Tell("msg_transmute_success"));
+            void Send() => Items.EnergyAddByOverExp(count, static _ => ShowMessage("msg_transmute_success"));
         });
     }
 }

@@ -19,9 +19,9 @@ public class UIItemsTrans : LordScreen
     {
         base.OnShow(e);
         (transNum, relationalNum, cb) = (e.ps.GetInt("transNum"), e.ps.GetInt("rela"), e.ps.GetUIEventCallback("cb"));
-        Paint("Item1", e.ps.GetString("item1"));
-        Paint("Item2", e.ps.GetString("item2"));
-        Put("tf_des", e.ps.GetString("des"));
+        SetSprite("Item1", e.ps.GetString("item1"));
+        SetSprite("Item2", e.ps.GetString("item2"));
+        SetText("tf_des", e.ps.GetString("des"));
         _bar.OfferAtLeastOne(transNum, transNum, OnAmount);
     }
 
@@ -33,7 +33,7 @@ public class UIItemsTrans : LordScreen
         {
             if (_bar.curNum == 0)
             {
-                Tell("formation_noSelectN");
+                ShowMessage("formation_noSelectN");
                 return;
             }
             cb?.Invoke(JsonTree.Create("useNum", _bar.curNum));
@@ -43,7 +43,7 @@ public class UIItemsTrans : LordScreen
 
     private void OnAmount()
     {
-        Put("item1_value", $"{_bar.curNum} / {transNum}");
-        Put("item2_value", $"{_bar.curNum * relationalNum}");
+        SetText("item1_value", $"{_bar.curNum} / {transNum}");
+        SetText("item2_value", $"{_bar.curNum * relationalNum}");
     }
 }

@@ -33,7 +33,7 @@ public class UIUseLordExpItems : RefillScreen
         {
             if (reply.GetObjectList("npc_ids").Count == 0)
             {
-                Tell("msg_refresh_monstre1", withIcon: true);
+                ShowMessage("msg_refresh_monstre1", withIcon: true);
                 return;
             }
             UIWorldMap.openSearchResByCloud(MonsterSearch, 0, null, () =>

@@ -22,14 +22,14 @@ public class UIUseStamina : RefillScreen
     /// <summary>The price of the next purchase; -1 when there is none.</summary>
     public static int GetDiamond(string itemId, int alreadyBuyTimes, int remainBuyTimes) => remainBuyTimes <= 0
         ? -1
-        : ConfigManager.Table("lord_power_price").Branches().Select(tier => tier.Row.Branch("item_price." + itemId))
+        : ConfigManager.Table("lord_power_price").SubTrees().Select(tier => tier.Row.SubTree("item_price." + itemId))
             .FirstOrDefault(price => price.GetInt("num") > alreadyBuyTimes)?.GetInt("price") ?? -1;
 
     protected override void DrawHead()
     {
-        Put("BuyTimes", Fact("purchase_today", Figures.Of(Remaining, BuyTimes)));
+        SetText("BuyTimes", NameValue("purchase_today", NumberFormat.Fraction(Remaining, BuyTimes)));
         m_isServed = IsServed;
-        Put("CurStamina", $"{Lord.stamina}/{MainActorController.MaxStamina}");
+        SetText("CurStamina", $"{Lord.stamina}/{MainActorController.MaxStamina}");
     }
 
     protected override IEnumerable<Offer> Offers() =>
@@ -81,7 +81,7 @@ public class UIUseStamina : RefillScreen
     private static void Buy()
     {
         if (Remaining < 1)
-            Tell("msg_code_804");
+            ShowMessage("msg_code_804");
         else
             City.AddLordStamina(Bought, 1, 1, true, null);
     }

@@ -3,13 +3,13 @@ namespace Movra.Game;
 /// <summary>
 /// The lord's suits. Items raise each part to one star above its suit; when all stand there, the suit follows.
 /// </summary>
-public class SuitController : LordController
+public class SuitController : LordControllerBase
 {
     /// <summary>The rows of a suit's parts. A part's id is its "icon".</summary>
     public static JsonTree GetConfigCurrentSuitPartCfg(string suit_id)
     {
         var parts = new JsonTree();
-        foreach (var (key, row) in ConfigManager.Table("lord_suit_part").Branches())
+        foreach (var (key, row) in ConfigManager.Table("lord_suit_part").SubTrees())
             if (row.GetString("suit_id") == suit_id)
                 parts[key] = row;
         return parts;
@@ -28,21 +28,21 @@ public class SuitController : LordController
 
     /// <summary>The items for a part's next star; null at its last.</summary>
     public static JsonTree? GetPartPrice(string part, int star) =>
-        ConfigManager.Row("lord_suit_part_star", part).GetSubJsonTree($"{star + 1}")?.Branch("need_item");
+        ConfigManager.Row("lord_suit_part_star", part).GetSubJsonTree($"{star + 1}")?.SubTree("need_item");
 
-    public void GetSuitActivatyProgress(XUIEventCallback cb) => Ask("LordAction.PokedexView", null, reply =>
+    public void GetSuitActivatyProgress(XUIEventCallback cb) => Request("LordAction.PokedexView", null, reply =>
     {
         Store.UpdatePropertySet(new JsonTree { ["pokedex"] = reply.GetSubJsonTree("pokedex") });
         cb.Callback(reply);
     });
 
     public void UpgradeSuitPartStar(string part, UIEventCallback? cb) =>
-        Ask("LordAction.activePokedex", JsonTree.Create("part", part), cb);
+        Request("LordAction.activePokedex", JsonTree.Create("part", part), cb);
 
     public void UpgradeSuitStar(string suit_id, UIEventCallback? cb) =>
-        Ask("LordAction.pokedexEnhance", JsonTree.Create("suit", suit_id), cb);
+        Request("LordAction.pokedexEnhance", JsonTree.Create("suit", suit_id), cb);
 
-    public bool CanPay(JsonTree? price) => price is not null && Holds(price);
+    public bool CanPay(JsonTree? price) => price is not null && HasItems(price);
 
     protected override void OnStart()
     {
@@ -54,11 +54,11 @@ public class SuitController : LordController
 
     private void CheckSuitRed()
     {
-        foreach (var (_, row) in ConfigManager.Table("lord_suit_part").Branches())
+        foreach (var (_, row) in ConfigManager.Table("lord_suit_part").SubTrees())
         {
             var (suit, part) = (row.GetString("suit_id"), row.GetString("icon"));
             var star = Store.GetInt($"pokedex.{suit}.part.{part}");
-            Points.SetHandleState(
+            RedPoints.SetHandleState(
                 $"lord.suit.{suit}.{part}",
                 star <= Store.GetInt($"pokedex.{suit}.star") && CanPay(GetPartPrice(part, star)));
         }

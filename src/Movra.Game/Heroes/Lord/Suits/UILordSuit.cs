@@ -30,30 +30,30 @@ public class UILordSuit : LordScreen
         OnTap("nextBtn", Pages.CenterNext);
         Pages.SetListener((_, count, index) =>
         {
-            Reveal("preBtn", index > 0);
-            Reveal("nextBtn", index < count - 1);
+            SetActive("preBtn", index > 0);
+            SetActive("nextBtn", index < count - 1);
         });
         RedrawOn(UpdateUI, "pokedex");
-        RedrawOnPoints(UpdateUI, "lord.suit");
+        RedrawOnRedPoints(UpdateUI, "lord.suit");
     }
 
     private void UpdateUI()
     {
-        var suits = ConfigManager.Table("lord_suit").Branches()
+        var suits = ConfigManager.Table("lord_suit").SubTrees()
             .OrderByDescending(static suit => suit.Row.GetInt("sort"));
         List("suits").Fill(suits, (card, suit) =>
         {
             var own = Store.GetSubJsonTree("pokedex." + suit.Key) ?? JsonTree.Empty;
             var star = own.GetInt("star");
             var parts = SuitController.GetConfigCurrentSuitPartCfg(suit.Key).Count;
-            var raised = own.Branch("part").GetKeys().Count(part => own.GetInt("part." + part) > star);
-            card.Paint("SuitIcon", suit.Row.GetString("icon"));
-            card.Put("SuitName", SuitController.GetNameWithStar(suit.Row.GetString("item_name"), star));
-            card.PutKey("SuitDesc", suit.Row.GetString("item_desc"));
-            card.Put("progressValue", $"{raised}/{parts}");
+            var raised = own.SubTree("part").GetKeys().Count(part => own.GetInt("part." + part) > star);
+            card.SetSprite("SuitIcon", suit.Row.GetString("icon"));
+            card.SetText("SuitName", SuitController.GetNameWithStar(suit.Row.GetString("item_name"), star));
+            card.SetTextKey("SuitDesc", suit.Row.GetString("item_desc"));
+            card.SetText("progressValue", $"{raised}/{parts}");
             card.GetWidget<ProgressBar>("progressBar").Value = (float)raised / Math.Max(1, parts);
-            card.Reveal("point", Points.IsNeedHandle("lord.suit." + suit.Key));
-            card.Reveal("selected", suit.Key == _visited);
+            card.SetActive("point", RedPoints.IsNeedHandle("lord.suit." + suit.Key));
+            card.SetActive("selected", suit.Key == _visited);
             card.SetListener(() =>
             {
                 _visited = suit.Key;

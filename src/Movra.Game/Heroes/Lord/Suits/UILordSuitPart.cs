@@ -16,7 +16,7 @@ public class UILordSuitPart : LordScreen
         base.OnShow(e);
         (suit_id, suit_name) = (e.ps.GetString("suit_id"), e.ps.GetString("suit_name"));
         UpdateUI();
-        Rewind("parts");
+        ScrollToStart("parts");
         Reload(null);
     }
 
@@ -30,7 +30,7 @@ public class UILordSuitPart : LordScreen
     private static void Reload(JsonTree? reply) => Suits.GetSuitActivatyProgress(new XUIEventCallback(null, null));
 
     private static JsonTree EffectsOf(string part, int star) =>
-        ConfigManager.Row("lord_suit_part_advance", part).Branch($"{star}");
+        ConfigManager.Row("lord_suit_part_advance", part).SubTree($"{star}");
 
     private static (string, string) Line(string buff, float value) =>
         (Text(ConfigManager.Row("kelda_buff_type", buff).GetString("name_key")), $"+{value * 100:0.##}%");
@@ -42,24 +42,24 @@ public class UILordSuitPart : LordScreen
 
     private void UpdateUI()
     {
-        var rows = SuitController.GetConfigCurrentSuitPartCfg(suit_id).Branches()
+        var rows = SuitController.GetConfigCurrentSuitPartCfg(suit_id).SubTrees()
             .Select(static part => part.Row).ToList();
         var parts = rows.ConvertAll(static row => row.GetString("icon"));
         var title = SuitController.GetNameWithStar(suit_name, Star);
         var raised = parts.Count(part => StarOf(part) > Star);
-        Put("bar/title", title);
-        Put("SuitUpgradeTip", $"{title} ({raised}/{parts.Count})");
-        Paint("SuitIcon", ConfigManager.Row("lord_suit", suit_id).GetString("icon"));
+        SetText("bar/title", title);
+        SetText("SuitUpgradeTip", $"{title} ({raised}/{parts.Count})");
+        SetSprite("SuitIcon", ConfigManager.Row("lord_suit", suit_id).GetString("icon"));
         xSubObject("suitStar").ShowStars(Star);
-        xButton("UpgradeBtn").SetUsable(raised == parts.Count);
+        xButton("UpgradeBtn").SetEnabled(raised == parts.Count);
         List("parts").Fill(rows, ShowPart);
 
         var bonuses = ConfigManager.Row("lord_suit_star", suit_id);
         (string Title, IEnumerable<(string, string)> Lines)[] blocks =
         [
             (Text("Equipment_Atlas_tips_3"), Lines(parts.Select(part => EffectsOf(part, StarOf(part))))),
-            (Text("suit_function_3"), Lines(bonuses.Branch($"{Star}"))),
-            (Text("suit_function_2"), Lines(bonuses.Branch($"{Star + 1}"))),
+            (Text("suit_function_3"), Lines(bonuses.SubTree($"{Star}"))),
+            (Text("suit_function_2"), Lines(bonuses.SubTree($"{Star + 1}"))),
         ];
         List("InfoPanel").FillBlocks(blocks.Where(static block => block.Lines.Any()));
     }
@@ -69,25 +69,25 @@ public class UILordSuitPart : LordScreen
         var part = row.GetString("icon");
         var star = StarOf(part);
         var price = star > Star ? null : SuitController.GetPartPrice(part, star);
-        cell.Paint("Icon", part);
-        cell.PutKey("EquipName", row.GetString("part_name"));
+        cell.SetSprite("Icon", part);
+        cell.SetTextKey("EquipName", row.GetString("part_name"));
         cell.ShowStars(star);
 
         // What its present star has added; without one, what the first will.
         var (now, before) =
             (EffectRows.Sum(EffectsOf(part, Math.Max(1, star))),
                 EffectRows.Sum(EffectsOf(part, Math.Max(0, star - 1))));
-        cell.Put("layout",
+        cell.SetText("layout",
             string.Join("  ", now.GetKeys().Select(buff => Line(buff, now.GetFloat(buff) - before.GetFloat(buff)))
                 .Select(static line => $"{line.Item1} {line.Item2}")));
-        cell.Reveal("ActivationTip", price is null);
-        cell.Reveal("DownInfo", price is not null);
+        cell.SetActive("ActivationTip", price is null);
+        cell.SetActive("DownInfo", price is not null);
         if (price is null)
             return;
         cell.GetWidget<XList>("ItemList").Fill(price.GetKeys(), (box, id) =>
             box.Need<XZubViewBox>().SetSuitPart(id, price.GetInt(id), Items.GetItemCount(id)));
         var button = cell.GetWidget<Button>("ActivationBtn");
-        button.SetUsable(Suits.CanPay(price));
+        button.SetEnabled(Suits.CanPay(price));
         button.SetListener(() => Suits.UpgradeSuitPartStar(part, Reload));
     }
 }

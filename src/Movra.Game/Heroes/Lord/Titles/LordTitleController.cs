@@ -1,17 +1,17 @@
 namespace Movra.Game;
 
 /// <summary>The title that the lord bears.</summary>
-public class LordTitleController : LordController
+public class LordTitleController : LordControllerBase
 {
     public static bool OPEN { get; } = true;
 
     /// <summary>The reply has the owned titles as its keys.</summary>
-    public void GetLordTitleView(UIEventCallback? cb) => Ask("LordAction.lordTitleView", null, cb);
+    public void GetLordTitleView(UIEventCallback? cb) => Request("LordAction.lordTitleView", null, cb);
 
     public void GetLordTitleView(XUIEventCallback? cb) => GetLordTitleView(reply => cb?.Callback(reply));
 
     /// <param name="titleId">Empty to go without.</param>
-    public void SetLordTitle(string? titleId, XUIEventCallback? cb) => Ask(
+    public void SetLordTitle(string? titleId, XUIEventCallback? cb) => Request(
         "LordAction.setLordTitle", string.IsNullOrEmpty(titleId) ? null : JsonTree.Create("title", titleId),
         reply => cb?.Callback(reply));
 

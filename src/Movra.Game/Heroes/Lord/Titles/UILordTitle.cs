@@ -20,12 +20,12 @@ public class UILordTitle : LordScreen
     public void UpdateUI()
     {
         var worn = Titles.GetLordTitle();
-        Reveal("cur_title/icon", worn.Length > 0);
-        Reveal("cur_title/none", worn.Length == 0);
+        SetActive("cur_title/icon", worn.Length > 0);
+        SetActive("cur_title/none", worn.Length == 0);
         if (worn.Length > 0)
             xWidget<Sprite>("cur_title/icon")
                 .SetLangSprite(ConfigManager.Row("lord_title", worn).GetString("icon"), true);
-        List("titles").Fill(ConfigManager.Table("lord_title").Branches(), (cell, title) =>
+        List("titles").Fill(ConfigManager.Table("lord_title").SubTrees(), (cell, title) =>
         {
             var banner = cell.GetWidget<Sprite>("banner");
             banner.SetLangSprite(title.Row.GetString("icon"), true);
@@ -33,15 +33,16 @@ public class UILordTitle : LordScreen
             cell.Need<XTitleLable>().SetTextKey("title_desc_" + title.Key);
             cell.Need<XTitleLable>().SetTitle(
                 title.Key == worn ? "title_toWear" : _owned.ContainsKey(title.Key) ? "tovik_mount_1" : "word_locked");
-            cell.Reveal("selected", title.Key == m_selected_title);
+            cell.SetActive("selected", title.Key == m_selected_title);
             cell.SetListener(() =>
             {
                 m_selected_title = title.Key;
                 UpdateUI();
             });
         });
-        xButton("btn_set").SetUsable(_owned.ContainsKey(m_selected_title));
-        Object.PutKey("btn_set", worn.Length > 0 && m_selected_title == worn ? "title_uninstall" : "word_replacement");
+        xButton("btn_set").SetEnabled(_owned.ContainsKey(m_selected_title));
+        Object.SetTextKey("btn_set", worn.Length > 0 && m_selected_title == worn
+            ? "title_uninstall" : "word_replacement");
     }
 
     protected override void OnStart()

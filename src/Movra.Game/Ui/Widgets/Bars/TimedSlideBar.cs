@@ -6,7 +6,7 @@ namespace Movra.Game;
 /// </summary>
 public abstract class TimedSlideBar : SlideBar
 {
-    private const float ShortestGap = 0.1f;
+    private const float MinGap = 0.1f;
 
     private SceneObject? m_barInfo;
     private SceneObject? m_percent;
@@ -83,7 +83,7 @@ public abstract class TimedSlideBar : SlideBar
     {
         var missed = Time.RealNow - m_lastFrameTime - Time.RealDelta;
         m_lastFrameTime = Time.RealNow;
-        return missed > ShortestGap ? (float)missed : 0;
+        return missed > MinGap ? (float)missed : 0;
     }
 
     private void Slide(int seconds, float from, float to)

@@ -34,7 +34,7 @@ public sealed class XBurnSliderBar : Component
         if (foreSpriteName != null)
             SetForeSprite(foreSpriteName);
         SetProgressValue(hp, buildHp);
-        SetValue(Figures.Of(hp, buildHp));
+        SetValue(NumberFormat.Fraction(hp, buildHp));
     }
 
     /// <param name="perSecCallBack">Hears what is left, and of how much, each second.</param>
@@ -49,7 +49,7 @@ public sealed class XBurnSliderBar : Component
         m_lastFrameTime = Time.RealNow;
         lastSec = -1;
         SetProgressValue(m_hp, buildHp);
-        SetValue(Figures.Of(m_hp, buildHp));
+        SetValue(NumberFormat.Fraction(m_hp, buildHp));
         ShowBurnEffect(true);
         startBurn = perBurnHp > 0;
     }
@@ -101,7 +101,7 @@ public sealed class XBurnSliderBar : Component
             lastSec = sec;
             // The last step can be smaller than the others.
             var hp = Math.Min(m_hp, sec * m_perBurnHp);
-            SetValue(Figures.Of(hp, m_totalHp));
+            SetValue(NumberFormat.Fraction(hp, m_totalHp));
             m_perSecCallBack?.Invoke(hp, m_totalHp);
         }
         if (m_curSec > 0)

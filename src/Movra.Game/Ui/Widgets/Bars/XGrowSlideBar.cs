@@ -78,7 +78,7 @@ public sealed class XGrowSlideBar : SlideBar
             m_levelChangeCb?.Invoke(JsonTree.Create("level", level));
         }
         if (FindChild("Label") is { ActiveSelf: true })
-            SetText(isFull ? "MAX" : Figures.Of((int)amount, need));
+            SetText(isFull ? "MAX" : NumberFormat.Fraction((int)amount, need));
         return isFull ? 1 : amount / need;
     }
 }

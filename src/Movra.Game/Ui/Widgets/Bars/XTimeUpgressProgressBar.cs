@@ -31,6 +31,6 @@ public sealed class XTimeUpgressProgressBar : XUIBehaviour
             ?.StartProgress(left, job.GetInt("end_time") - job.GetInt("start_time"), false);
         var (trap, count) = job.GetSubJsonTree("traps_list")?.LastOrDefault() ?? default;
         if (FindWidget<Label>("name") is { } name)
-            name.Text = Localization.Fact(Localization.Get("arms_name_" + trap), count ?? 0);
+            name.Text = Localization.NameValue(Localization.Get("arms_name_" + trap), count ?? 0);
     }
 }

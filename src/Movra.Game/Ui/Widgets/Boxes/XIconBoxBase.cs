@@ -115,7 +115,7 @@ public abstract class XIconBoxBase : XUIBehaviour
         var scale = atlas?.Name is "atlases/icons" or "atlases/title" or "atlases/entrances" ? BareIconScale : 1;
         // An icon that is tied to its box may have been made larger to make up for the smaller scale.
         if (scale > shown.Transform.LocalScale.X)
-            shown.GetComponent<Widget>()?.MarkStale();
+            shown.GetComponent<Widget>()?.InvalidateLayout();
         shown.SetScale(scale);
         for (var i = 0; i < shown.Components.Count; i++)
         {

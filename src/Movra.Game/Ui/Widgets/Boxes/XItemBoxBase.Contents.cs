@@ -109,7 +109,7 @@ public partial class XItemBoxBase
     protected void ShowCount(int count)
     {
         if (showCount)
-            SetLblText(count < Million ? Figures.Grouped(count)
+            SetLblText(count < Million ? NumberFormat.Grouped(count)
                 // To the thousand: more has no room on a tile.
                 : LocalizationMgr.FormatNumberByResource(count - count % 1000));
     }

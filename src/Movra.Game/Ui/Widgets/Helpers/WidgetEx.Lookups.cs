@@ -9,20 +9,21 @@ public static partial class WidgetEx
     /// </summary>
     public static T GetWidget<T>(this SceneObject go, string path) where T : class => go.Need(path).NeedInChildren<T>();
 
-    public static T GetWidget<T>(this Region widget, string path) where T : class => widget.Object.GetWidget<T>(path);
+    public static T GetWidget<T>(this LayoutBox widget, string path) where T : class =>
+        widget.Object.GetWidget<T>(path);
 
     /// <summary>As <see cref="GetWidget{T}(SceneObject, string)"/>, for one that may be missing.</summary>
     public static T? FindWidget<T>(this SceneObject? go, string path) where T : class =>
         go?.FindDeep(path)?.GetComponentInChildren<T>();
 
-    public static T? FindWidget<T>(this Region? widget, string path) where T : class =>
+    public static T? FindWidget<T>(this LayoutBox? widget, string path) where T : class =>
         widget?.Object.FindWidget<T>(path);
 
     /// <summary>The component of a kind on the object at a path that starts at the direct children.</summary>
     public static T? GetSubObjectWidget<T>(this SceneObject? go, string name) where T : class =>
         go?.FindSubObject(name)?.GetComponent<T>();
 
-    public static T? GetSubObjectWidget<T>(this Region? widget, string name) where T : class =>
+    public static T? GetSubObjectWidget<T>(this LayoutBox? widget, string name) where T : class =>
         widget?.Object.GetSubObjectWidget<T>(name);
 
     /// <summary>A value held between two others, in the type's own order: no number counts as the lowest one.</summary>

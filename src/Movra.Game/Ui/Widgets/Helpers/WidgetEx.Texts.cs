@@ -26,7 +26,7 @@ public static partial class WidgetEx
 
     /// <summary>"2/5" with what there is in red while it isn't enough.</summary>
     public static string OwnedOfNeeded(long owned, long needed) =>
-        owned < needed ? $"[C83B3B]{owned:N0}[-]/{needed:N0}" : Figures.Of(owned, needed);
+        owned < needed ? $"[C83B3B]{owned:N0}[-]/{needed:N0}" : NumberFormat.Fraction(owned, needed);
 
     private static Label? LabelOf(Button? button) =>
         button != null ? button.Object.GetComponentInChildren<Label>() : null;

@@ -9,10 +9,10 @@ public sealed class WebGLNativeInputField : Component
     public void OnClickInput()
     {
         if (mInput == null
-            || mInput.Object.GetComponent<Region>() is not { } region
+            || mInput.Object.GetComponent<LayoutBox>() is not { } box
             || PointerEvents.CameraOf(mInput.Object) is not { } camera)
             return;
-        var corners = region.WorldCorners;
+        var corners = box.WorldCorners;
         var (low, high) = (camera.WorldToViewport(corners[0]), camera.WorldToViewport(corners[2]));
         Log.Info($"OnClickInput:{low.X * camera.PixelWidth:0},{(1 - high.Y) * camera.PixelHeight:0},"
             + $"{(high.X - low.X) * camera.PixelWidth:0},{(high.Y - low.Y) * camera.PixelHeight:0}");

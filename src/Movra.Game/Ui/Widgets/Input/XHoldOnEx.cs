@@ -64,7 +64,7 @@ public sealed class XHoldOnEx : XSmartBehaviour
         if (m_wait > 0.01f)
             return;
         m_wait = Math.Max(0, m_once_time);
-        PointerEvents.Current.TakePress();
+        PointerEvents.Current.ConsumePress();
         // The call may end the hold, and then counts among its times.
         m_cb!.Callback(JsonTree.Create("times", m_times));
         m_times++;

@@ -66,7 +66,7 @@ public sealed class XRepeatButton : XUIBehaviour, IPressReceiver, IDragReceiver
         m_increaseFactor += FactorStep;
         m_nextClickTime = Time.Now + (m_increaseFactor > LastFactor ? 0 : MathF.Pow(m_interval, m_increaseFactor));
         m_clickCount++;
-        PointerEvents.Current.TakePress();
+        PointerEvents.Current.ConsumePress();
         if (m_cb is null)
             PointerEvents.Current.ClickOn(Object);
         else

@@ -17,7 +17,7 @@ public sealed class XMoneyNeed : XUIBehaviour
     public void SetMoneyCount(string type, int money)
     {
         (moneyType, needCount) = (type, money);
-        Object.NeedInChildren<Label>().Text = Figures.Grouped(money);
+        Object.NeedInChildren<Label>().Text = NumberFormat.Grouped(money);
     }
 
     protected override void OnStart()

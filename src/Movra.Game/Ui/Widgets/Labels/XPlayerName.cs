@@ -74,7 +74,7 @@ public sealed class XPlayerName : XSmartBehaviour
             Add("", nick_name_bbc, Markup.Escape(nick_name), "");
         if (lv != 0)
             Add(" ", lv_bbc, $"Lv.{lv}", "");
-        return TextPool.Of(m_builder);
+        return StringPool.Of(m_builder);
 
         static void Add(string before, string? color, string text, string after) =>
             m_builder.Append($"{before}{color}{text}[-]{after}");

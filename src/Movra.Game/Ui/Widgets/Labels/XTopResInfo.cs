@@ -40,7 +40,7 @@ public sealed class XTopResInfo : XUIBehaviour
         static void Show(SceneObject? item, int value)
         {
             if (value != Unchanged && item?.GetComponentInChildren<Label>() is { } amount)
-                amount.Text = Figures.Grouped(value);
+                amount.Text = NumberFormat.Grouped(value);
         }
     }
 }

@@ -14,7 +14,7 @@ public partial class XLayout
             if (child is XLayout layout)
                 layout.__Layout();
             else
-                WidgetTree.Settle(child.Object);
+                WidgetTree.UpdateLayout(child.Object);
             if (child is Label label)
             {
                 label.Pivot = pivot;

@@ -35,10 +35,10 @@ public class XTree : Component
 
     public void AdjustSizeByChildren()
     {
-        if (Object.GetComponent<Widget>() is not { ParentRegion: { } around } own)
+        if (Object.GetComponent<Widget>() is not { ParentBox: { } around } own)
             return;
-        if (own is Arrangement arrangement)
-            arrangement.Reposition();
+        if (own is LayoutGroup group)
+            group.Reposition();
         else
             Fit(own, isExpand ? BoundsOfShown() : Closed(own.LocalRect));
         around.Object.GetComponent<XList>()?.Layout(true);

@@ -53,7 +53,7 @@ public partial class XList
             cbMoveLater?.Invoke(Removed(w, h));
             return;
         }
-        var way = h * m_scale + (Object.GetComponent<Arrangement>()?.Gap ?? y_padding);
+        var way = h * m_scale + (Object.GetComponent<LayoutGroup>()?.Gap ?? y_padding);
         Slide(way);
         Tween.Value(way, 0, SlideSeconds, Slide, Object).RealTime().Then(() => cbMoveLater?.Invoke(Removed(w, h)));
 

@@ -71,8 +71,8 @@ public abstract class XListBase : Component, IEnumerable<Widget>
     {
         if (isDepthRecursive)
             UIMgr.AdjustDepthRecursive(Object, isAdjustWidget, 0);
-        if (Object.GetComponent<Arrangement>() is { } arrangement)
-            arrangement.Reposition();
+        if (Object.GetComponent<LayoutGroup>() is { } group)
+            group.Reposition();
         else if (parentWidget is { } parent)
             UIGridEx.TableLayout(parent, widgets, ColumnsFor(widgets.Count), x_padding, y_padding, m_align,
                 m_autoAdjustSize);

@@ -7,7 +7,7 @@ public partial class XScrollList
     /// <summary>
     /// Units that the view moves before the list follows; the rest waits until the view stands still.
     /// </summary>
-    private const float LeastMove = 5;
+    private const float MinMove = 5;
 
     private Rect m_lastView;
     private Vector2 m_lastViewSize;
@@ -27,7 +27,7 @@ public partial class XScrollList
     {
         var view = FindView();
         var way = view.Center - m_lastView.Center;
-        if (MathF.Abs(m_dir == DIR.Horizontal ? way.X : way.Y) >= LeastMove)
+        if (MathF.Abs(m_dir == DIR.Horizontal ? way.X : way.Y) >= MinMove)
             Refresh(view);
     }
 
@@ -112,7 +112,7 @@ public partial class XScrollList
     /// <summary>What is shown of the list, in its own space.</summary>
     private Rect FindView()
     {
-        parentWidget?.Settle();
+        parentWidget?.UpdateLayout();
         Span<Vector3> corners = stackalloc Vector3[4];
         parentPanel.GetWorldCorners(corners);
         var (low, high) = (Transform.InverseTransformPoint(corners[0]), Transform.InverseTransformPoint(corners[2]));

@@ -117,7 +117,7 @@ public partial class XScrollList : XListBase
         {
             if (m_sample != null && !m_sample.Object.IsDying)
                 return m_sample;
-            if (Object.GetComponent<Arrangement>() is not null)
+            if (Object.GetComponent<LayoutGroup>() is not null)
                 Log.Error(
                     $"{Object.Path}: a {nameof(XScrollList)} needs a plain widget, which leaves the places to it");
             return m_sample = childrenCount > 0 ? children[0] : CreateElement(element);

@@ -34,7 +34,7 @@ public sealed class XFireworks : XUIBehaviour
         // Those of a play before may still wait to be hidden.
         StopAllRoutines();
         HideAllAnimation();
-        var area = Object.Need<Region>().LocalRect;
+        var area = Object.Need<LayoutBox>().LocalRect;
         m_xfDataList.Clear();
         foreach (var firework in m_frameAnimations)
         {

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Keeps a widget where the window shows an object of the scene.</summary>
 public sealed class XUpdate3DPosToUI : XSmartBehaviour
 {
-    private const float SmallestSize = 0.6f;
+    private const float MinScale = 0.6f;
 
     private int m_seenTarget = -1;
     private int m_seenCamera = -1;
@@ -32,7 +32,7 @@ public sealed class XUpdate3DPosToUI : XSmartBehaviour
         if (ShrinksFrom > 0)
         {
             Object.SetScale(Math.Clamp(
-                ShrinksFrom / GlobalManager.mainCamera!.WorldToViewport(targetObj.GetPosition()).Z, SmallestSize, 1));
+                ShrinksFrom / GlobalManager.mainCamera!.WorldToViewport(targetObj.GetPosition()).Z, MinScale, 1));
         }
     }
 

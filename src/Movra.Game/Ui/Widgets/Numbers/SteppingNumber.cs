@@ -41,7 +41,7 @@ public abstract class SteppingNumber<T> : XUIBehaviour where T : INumber<T>
         m_waitInterval = waitInterval;
         m_label = Object.GetComponent<Label>();
         if (m_label != null)
-            m_label.EvenDigits = true;
+            m_label.TabularDigits = true;
         m_state = STATE.RUN;
         StartSmartUpdate();
     }

@@ -22,8 +22,8 @@ public sealed class XInputNumLrCtrl : XUIBehaviour
         set
         {
             _number = Math.Min(Math.Max(value, Min), Max);
-            FindWidget<Button>("Add")?.SetUsable(_number < Max);
-            FindWidget<Button>("Reduce")?.SetUsable(_number > Min);
+            FindWidget<Button>("Add")?.SetEnabled(_number < Max);
+            FindWidget<Button>("Reduce")?.SetEnabled(_number > Min);
             if (FindWidget<Label>("NumBtn/num") is { } label)
                 label.Text = ToText();
         }

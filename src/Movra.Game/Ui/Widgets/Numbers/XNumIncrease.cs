@@ -8,5 +8,5 @@ public sealed class XNumIncrease : SteppingNumber<int>
     public void StartIncrease(int curNum, int baseNum, int targetNum, StdCallbackFunc? cb, float waitInterval = 1) =>
         Begin(curNum, baseNum, targetNum, cb, waitInterval);
 
-    protected override string ToText(int value) => Figures.Grouped(value);
+    protected override string ToText(int value) => NumberFormat.Grouped(value);
 }

@@ -28,7 +28,7 @@ public partial class XNumSelectProcessBar : XUIBehaviour
     /// <summary>The least that can be chosen while there is that much.</summary>
     public int minNum { get; set; }
 
-    private int Least => Math.Clamp(minNum, 0, Math.Max(0, maxNum));
+    private int EffectiveMin => Math.Clamp(minNum, 0, Math.Max(0, maxNum));
 
     /// <summary>Sets the selector up and chooses all.</summary>
     /// <param name="consumeCfg">What one costs, by the code of the resource.</param>
@@ -60,22 +60,22 @@ public partial class XNumSelectProcessBar : XUIBehaviour
     /// <summary>Chooses a number, at most the largest.</summary>
     public void SetNum(int num = 1)
     {
-        curNum = Math.Clamp(num, Least, Math.Max(0, maxNum));
+        curNum = Math.Clamp(num, EffectiveMin, Math.Max(0, maxNum));
         FixSliderPos();
         UpdateUI();
         m_onValueChange?.Invoke();
     }
 
     /// <summary>There is more or less to choose from than before: what was chosen stays as far as it can.</summary>
-    public void ChangeMost(int most)
+    public void SetMax(int max)
     {
-        maxNum = most;
+        maxNum = max;
         SetNum(curNum);
     }
 
     public void Add() => curNum = Math.Min(curNum + 1, Math.Max(0, maxNum));
 
-    public void Reduce() => curNum = Math.Max(curNum - 1, Least);
+    public void Reduce() => curNum = Math.Max(curNum - 1, EffectiveMin);
 
     /// <summary>Tells how many more may be chosen, where several selectors share a limit.</summary>
     public void SetRoom(int room)
@@ -95,9 +95,9 @@ public partial class XNumSelectProcessBar : XUIBehaviour
     {
         if (numLabel != null)
             numLabel.Text = m_displayFormat == NumDisplayFormat.Num_MaxNum
-                ? Figures.Of(curNum, maxNum)
-                : Figures.Grouped(curNum);
-        m_reduce?.SetUsable(curNum > Least);
+                ? NumberFormat.Fraction(curNum, maxNum)
+                : NumberFormat.Grouped(curNum);
+        m_reduce?.SetEnabled(curNum > EffectiveMin);
         UpdateAdd();
         if (resUpdate)
             UpdateRes();
@@ -107,7 +107,7 @@ public partial class XNumSelectProcessBar : XUIBehaviour
     public void OnDrag()
     {
         var num = slider != null
-            ? (int)Math.Clamp(MathF.Round(slider.Value * maxNum), Least, (double)Math.Max(0, maxNum))
+            ? (int)Math.Clamp(MathF.Round(slider.Value * maxNum), EffectiveMin, (double)Math.Max(0, maxNum))
             : curNum;
         if (num == curNum)
             return;
@@ -118,7 +118,7 @@ public partial class XNumSelectProcessBar : XUIBehaviour
 
     public void OnDragFinish() => FixSliderPos();
 
-    private void UpdateAdd() => m_add?.SetUsable(curNum < maxNum && m_room > 0);
+    private void UpdateAdd() => m_add?.SetEnabled(curNum < maxNum && m_room > 0);
 
     private void OnSliderMoved(float value) => OnDrag();
 

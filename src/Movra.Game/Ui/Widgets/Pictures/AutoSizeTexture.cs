@@ -3,9 +3,9 @@ namespace Movra.Game;
 /// <summary>A picture that is always as large as its texture.</summary>
 public sealed class AutoSizeTexture : Picture
 {
-    public override void MarkChanged()
+    public override void InvalidateMesh()
     {
-        base.MarkChanged();
+        base.InvalidateMesh();
         if (Object != null)
             MakePixelPerfect();
     }

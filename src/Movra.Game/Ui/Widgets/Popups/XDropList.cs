@@ -74,6 +74,6 @@ public partial class XDropList : XUIBehaviour
         shown.Nudge = Vector2.Zero;
         var bottom = panel.Transform.InverseTransformPoint(shown.WorldCorners[0]).Y;
         if (bottom < panel.LocalRect.Y)
-            shown.Nudge = new Vector2(0, shown.Height + Object.Need<Region>().Height + Gap);
+            shown.Nudge = new Vector2(0, shown.Height + Object.Need<LayoutBox>().Height + Gap);
     }
 }

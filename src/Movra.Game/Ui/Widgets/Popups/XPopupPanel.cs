@@ -59,7 +59,7 @@ public sealed class XPopupPanel : XUIBehaviour
 
     private void OnClicked(SceneObject? go)
     {
-        if (go != null && (go == Object || go.IsBelow(Object)))
+        if (go != null && (go == Object || go.IsDescendantOf(Object)))
             return;
         Close();
         m_not_show = go != null && go == m_popup_btn;

@@ -19,8 +19,8 @@ public partial class XModelPreviewer : Picture
     /// <summary>Places are taken again after so many, as models far from the origin tremble.</summary>
     private const int Places = 50;
 
-    private const int WidestTexture = 1024;
-    private const int HighestTexture = 4096;
+    private const int MaxTextureWidth = 1024;
+    private const int MaxTextureHeight = 4096;
 
     private static int s_rttno;
 
@@ -114,8 +114,8 @@ public partial class XModelPreviewer : Picture
         if (m_previewNode == null && !MakeNode())
             return;
         var aspect = m_camera!.FixedAspect = (float)Math.Max(1, Width) / Math.Max(1, Height);
-        var width = Math.Min(WidestTexture, PowerOfTwo(Width * Math.Max(1, PixelsPerUnit)));
-        var height = Math.Min(HighestTexture, PowerOfTwo(width / aspect));
+        var width = Math.Min(MaxTextureWidth, PowerOfTwo(Width * Math.Max(1, PixelsPerUnit)));
+        var height = Math.Min(MaxTextureHeight, PowerOfTwo(width / aspect));
         if (m_rt != null && (m_rt.Width, m_rt.Height) == (width, height))
             return;
         m_rt?.Release();
@@ -124,8 +124,8 @@ public partial class XModelPreviewer : Picture
         m_camera.Background = default;
         Texture = m_rt;
 
-        static int PowerOfTwo(float least) =>
-            (int)BitOperations.RoundUpToPowerOf2((uint)Math.Max(1, MathF.Round(least)));
+        static int PowerOfTwo(float min) =>
+            (int)BitOperations.RoundUpToPowerOf2((uint)Math.Max(1, MathF.Round(min)));
     }
 
     /// <summary>Clears the picture and all that belongs to it.</summary>

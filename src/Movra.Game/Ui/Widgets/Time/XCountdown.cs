@@ -145,7 +145,7 @@ public partial class XCountdown : XUIBehaviour
     protected override void OnCreated()
     {
         if (Object.GetComponent<Label>() is { } label)
-            label.EvenDigits = true;
+            label.TabularDigits = true;
         if (keepsColor && FindTinted() is { } tinted)
             m_color = tinted.Color;
     }
@@ -227,7 +227,7 @@ public partial class XCountdown : XUIBehaviour
         var cb = m_cb;
         m_cb = null;
         if (cb != null)
-            ZubBridge.AskAside(cb.Invoke);
+            ZubBridge.WithBackgroundRequests(cb.Invoke);
     }
 
     private void StartFlash()

@@ -5,7 +5,7 @@ public sealed partial class BuildInfo : Component
 {
     public const float Radius = 1.25f;
 
-    private const float SlowestInterval = 10;
+    private const float MaxInterval = 10;
     private const float DecisionInterval = 1.5f;
 
     private (int Count, float Seconds)[] addTime = [];
@@ -118,7 +118,7 @@ public sealed partial class BuildInfo : Component
         if (IsEnemy && now - lastAiTime >= DecisionInterval)
         {
             lastAiTime = now;
-            if (m_map.Dice.Next(9) < 7)
+            if (m_map.Random.Next(9) < 7)
                 AI();
         }
     }
@@ -174,13 +174,13 @@ public sealed partial class BuildInfo : Component
     {
         if (m_map.Level == 1)
             return;
-        var target = m_map.builds[m_map.Level == 2 ? 1 : m_map.Dice.Next(m_map.builds.Count)];
+        var target = m_map.builds[m_map.Level == 2 ? 1 : m_map.Random.Next(m_map.builds.Count)];
         m_map.AddLine(this, target);
     }
 
     private float Interval((int Count, float Seconds)[] steps)
     {
-        var interval = SlowestInterval;
+        var interval = MaxInterval;
         foreach (var (count, seconds) in steps)
             if (count <= curNum)
                 interval = Math.Min(interval, seconds);

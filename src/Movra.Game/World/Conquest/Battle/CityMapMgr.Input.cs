@@ -85,12 +85,12 @@ public sealed partial class CityMapMgr
     private BuildInfo? CampOn(Ray ray)
     {
         var found = (BuildInfo?)null;
-        var least = BuildInfo.Radius * 1.3f;
+        var min = BuildInfo.Radius * 1.3f;
         foreach (var camp in builds)
             for (var height = 0f; height <= camp.Height; height += 0.5f)
                 if (Vector3.Distance(PointAt(ray, height) with { Y = 0 }, camp.Position) is var distance
-                    && distance < least)
-                    (found, least) = (camp, distance);
+                    && distance < min)
+                    (found, min) = (camp, distance);
         return found;
     }
 }

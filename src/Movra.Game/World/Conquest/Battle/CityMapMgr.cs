@@ -35,7 +35,7 @@ public sealed partial class CityMapMgr : XSmartBehaviour
 
     /// <summary>What the enemy's decisions and the start buff draw from.</summary>
     [NotInTemplate]
-    public Random Dice { get; set; } = GlobalManager.random;
+    public Random Random { get; set; } = GlobalManager.random;
 
     public int Level { get; private set; }
 
@@ -61,7 +61,7 @@ public sealed partial class CityMapMgr : XSmartBehaviour
         lineDic.Clear();
         m_soldiers.Clear();
         var parent = island.Need("builds");
-        foreach (var (key, row) in ConfigManager.GetConfig("city_level", Level)!.Branches())
+        foreach (var (key, row) in ConfigManager.GetConfig("city_level", Level)!.SubTrees())
         {
             var tower = Make($"Tower_{row.GetInt("type")}", parent);
             (tower.Name, tower.Transform.LocalPosition) = (key, parent.Need("T_" + key).Transform.LocalPosition);
@@ -150,7 +150,7 @@ public sealed partial class CityMapMgr : XSmartBehaviour
     }
 
     /// <summary>Holds the battle; the result lets it go on as it was, unless it has ended or begun meanwhile.</summary>
-    public Action Hold()
+    public Action PauseBattle()
     {
         if (State != STATE.Playing)
             return static () => { };
@@ -217,7 +217,7 @@ public sealed partial class CityMapMgr : XSmartBehaviour
             State = STATE.Playing;
         else
         {
-            ctoCrl.buffNum = Dice.Next(1, 7);
+            ctoCrl.buffNum = Random.Next(1, 7);
             GlobalManager.instance.eventService.FireEvent(CommonEventName.CTORandomEventAni, JsonTree.Empty);
         }
         GlobalManager.instance.guideMgr.TriggerGuide("EnterBattle", $"{Level}");

@@ -37,8 +37,8 @@ public class UICTO : PlayerScreen
 
     protected override void Draw()
     {
-        Reveal("showBuff", false);
-        Put("level", $"{Text("word_ChapterDetail")} {Map.Level}");
+        SetActive("showBuff", false);
+        SetText("level", $"{Text("word_ChapterDetail")} {Map.Level}");
         var signs = xSubObject("Builds");
         signs.DestroyAllChildren();
         uis.Clear();
@@ -71,9 +71,9 @@ public class UICTO : PlayerScreen
         }
         DrawStrengths();
         // Where the result gets lost on its way, this is the only way out, under a guide too.
-        Reveal("btnLeave", !TaskController.isGuiding || Map.State == CityMapMgr.STATE.End);
+        SetActive("btnLeave", !TaskController.isGuiding || Map.State == CityMapMgr.STATE.End);
         m_hint = Map.State == CityMapMgr.STATE.Playing && Map.Level == 1 ? NextHint() : null;
-        Reveal("arrow", m_hint is not null);
+        SetActive("arrow", m_hint is not null);
     }
 
     protected override void OnRenderFrameUpdate()
@@ -97,7 +97,7 @@ public class UICTO : PlayerScreen
 
     private void DrawStrengths()
     {
-        Reveal("LevelInfo", Map.State != CityMapMgr.STATE.End);
+        SetActive("LevelInfo", Map.State != CityMapMgr.STATE.End);
         Part<Widget>("Builds").Alpha = Map.State != CityMapMgr.STATE.End ? 1 : 0;
         var strengths = Map.GetCampLv();
         var room = Part<Sprite>("bg").Width - 8;
@@ -111,7 +111,7 @@ public class UICTO : PlayerScreen
 
     private void AskToLeave()
     {
-        var resume = Map.Hold();
+        var resume = Map.PauseBattle();
         UILevelExit.Show(answer =>
         {
             if (!answer.GetBool("exit"))
@@ -130,15 +130,15 @@ public class UICTO : PlayerScreen
         var die = Part<Sprite>("saizi");
         var isUp = ctoCtrl.initBuff == CTOController.InitBuff.up;
         die.Color = Color.Lerp(EnumCTO.ColorOf(isUp ? EnumCTO.CampType.Blue : EnumCTO.CampType.Red), Color.White, 0.5f);
-        Reveal("showBuff", true);
+        SetActive("showBuff", true);
         yield return Tween.Value(0, 1, RollSeconds, share =>
         {
             die.Transform.LocalEulerAngles = new Vector3(0, 0, 720 * share);
             die.Image = $"conquest_die_{(ctoCtrl.buffNum - 1 + (int)(12 * share)) % 6 + 1}";
         }, Object).Ease(Easing.EaseOut);
-        Tell(Text(isUp ? "ourside_build" : "enemy_build", ctoCtrl.buffNum));
+        ShowMessage(Text(isUp ? "ourside_build" : "enemy_build", ctoCtrl.buffNum));
         yield return Wait.Seconds(1);
-        Reveal("showBuff", false);
+        SetActive("showBuff", false);
         yield return Wait.Until(static () =>
             !UIMgr.instance.IsUIActive("LevelExitUI") && !UIMgr.instance.IsUIActive("CTOBattleTipsUI"));
         GlobalManager.instance.eventService.FireEvent(CommonEventName.CTORandomEvent, JsonTree.Empty);

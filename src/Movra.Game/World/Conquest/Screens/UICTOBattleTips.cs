@@ -41,22 +41,22 @@ public class UICTOBattleTips : PlayerScreen
 
     protected override void Draw()
     {
-        m_resume ??= CityMapMgr.Instance?.Hold();
+        m_resume ??= CityMapMgr.Instance?.PauseBattle();
         ShowGround();
         ShowPage(1);
     }
 
     private void ShowGround() =>
-        Paint("otherGround", Sand is { ActiveSelf: true } ? "conquest_grass" : "conquest_sand");
+        SetSprite("otherGround", Sand is { ActiveSelf: true } ? "conquest_grass" : "conquest_sand");
 
     private void ShowPage(int page)
     {
         curId = page;
-        Reveal("page1", page == 1);
-        Reveal("page2", page == 2);
-        Put("btnOK", Text(page == times.Length ? "word_ok" : "word_NextStep"));
-        Reveal("btnOK", false);
+        SetActive("page1", page == 1);
+        SetActive("page2", page == 2);
+        SetText("btnOK", Text(page == times.Length ? "word_ok" : "word_NextStep"));
+        SetActive("btnOK", false);
         m_reading?.Stop();
-        m_reading = Tween.Value(0, 1, times[page - 1], static _ => { }, Object).Then(() => Reveal("btnOK", true));
+        m_reading = Tween.Value(0, 1, times[page - 1], static _ => { }, Object).Then(() => SetActive("btnOK", true));
     }
 }

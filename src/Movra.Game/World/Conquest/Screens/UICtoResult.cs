@@ -29,13 +29,13 @@ public class UICtoResult : PlayerScreen
         var guide = GlobalManager.instance.guideMgr;
         guide.TriggerGuide("BattleEnd", $"{ctoCrl.CurLevel}");
         EnumCTO.PlaySound(isWin ? "win" : "lose");
-        Put("level", $"{Text("word_ChapterDetail")} {lv}");
-        Reveal("winInfo", isWin);
-        Reveal("prize", isWin);
-        Reveal("btnNext", isWin);
-        Reveal("lose", !isWin);
-        Reveal("btnReset", !isWin);
-        Reveal("Random", !isWin && ctoCrl.GetFailTimes(lv) >= FailuresForHelp);
+        SetText("level", $"{Text("word_ChapterDetail")} {lv}");
+        SetActive("winInfo", isWin);
+        SetActive("prize", isWin);
+        SetActive("btnNext", isWin);
+        SetActive("lose", !isWin);
+        SetActive("btnReset", !isWin);
+        SetActive("Random", !isWin && ctoCrl.GetFailTimes(lv) >= FailuresForHelp);
 
         var row = ConfigManager.GetConfig("city_pass_reward", lv) ?? JsonTree.Empty;
         var items = row.GetSubJsonTree("reward") ?? JsonTree.Empty;

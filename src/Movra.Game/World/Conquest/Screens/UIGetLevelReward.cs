@@ -22,14 +22,14 @@ public class UIGetLevelReward : PlayerScreen
         Part<XList>("list").Fill(reward.GetKeys(), (line, key) =>
         {
             var item = ConfigManager.Row("item", key);
-            line.Put("itemName", Text(item.GetString("name")));
-            line.Put("itemNum", reward.GetString(key));
+            line.SetText("itemName", Text(item.GetString("name")));
+            line.SetText("itemNum", reward.GetString(key));
             line.GetWidget<XZubViewBox>("VB").SetItem(item, true, true);
         });
-        Put("labDesc", Fact("Rampart_10", "\n" + Text("level_reward_2", score, lv)));
+        SetText("labDesc", NameValue("Rampart_10", "\n" + Text("level_reward_2", score, lv)));
         var (isTaken, isReady) = (ctoCtl.ReceivedReward(id), ctoCtl.IsRewardDue(id));
-        Reveal("btnGet", isReady);
-        Reveal("labInfo", !isReady);
-        Put("labInfo", isTaken ? $"[6CD14F]{Text("word_aReceive")}[-]" : $"[EF7865]{Text("conquest_not_yet")}[-]");
+        SetActive("btnGet", isReady);
+        SetActive("labInfo", !isReady);
+        SetText("labInfo", isTaken ? $"[6CD14F]{Text("word_aReceive")}[-]" : $"[EF7865]{Text("conquest_not_yet")}[-]");
     }
 }

@@ -9,16 +9,16 @@ public class UILevelReward : PlayerScreen
     public void UpdateInfo()
     {
         var conquest = Player.GetCTOController();
-        var chests = ConfigManager.Table("city_reward").Branches().ToList();
-        Put("labCurLevel", Text("jetzt_level") + conquest.PassLevel);
+        var chests = ConfigManager.Table("city_reward").SubTrees().ToList();
+        SetText("labCurLevel", Text("jetzt_level") + conquest.PassLevel);
         Part<ProgressBar>(
             "progressLevel").Value = (float)conquest.PassLevel / chests.Max(static chest => chest.Row.GetInt("score"));
         Part<XList>("boxes").Fill(chests, (box, chest) =>
         {
             var (id, row) = chest;
             var look = !conquest.IsPass(row.GetInt("score")) ? "_hui" : conquest.ReceivedReward(id) ? "_kai" : "";
-            box.Paint("box", "btn_tiaozhanjianglibaoxiang" + look);
-            box.Put("Label", $"{Text("word_ChapterDetail")}\n{row.GetInt("score")}");
+            box.SetSprite("box", "btn_tiaozhanjianglibaoxiang" + look);
+            box.SetText("Label", $"{Text("word_ChapterDetail")}\n{row.GetInt("score")}");
             box.GetComponent<Button>().SetListener(() => UIGetLevelReward.Show(id));
         });
     }

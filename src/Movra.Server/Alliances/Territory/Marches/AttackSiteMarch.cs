@@ -3,24 +3,24 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>One army against a fort or flag that another alliance holds.</summary>
-internal sealed class AttackSiteMarch : MarchKind
+internal sealed class AttackSiteMarch : MarchHandler
 {
     public override MarchType Type => MarchType.Attack;
 
-    public override bool Takes(Cell target) => Site.IsSite(target) && Claims.IsClaim(target);
+    public override bool CanTarget(Cell target) => Site.IsSite(target) && LandClaims.IsClaim(target);
 
     public override void Check(March march, Cell target, JsonObject order)
     {
-        if (Site.Of(march.Turn, target)!.Obstacle(march.Lord) is { } refusal)
-            throw new Refusal(refusal);
+        if (Site.Of(march.Tx, target)!.RefusalFor(march.Lord) is { } refusal)
+            throw new RefusalException(refusal);
         march.Lord.MakeWar();
     }
 
     public override void Arrive(March march, Cell target)
     {
-        if (Site.Of(march.Turn, target) is { } site && site.Obstacle(march.Lord) == null)
+        if (Site.Of(march.Tx, target) is { } site && site.RefusalFor(march.Lord) == null)
             site.Assault([march]);
         else
-            Reports.Tell(march, "report_gone");
+            Reports.Notify(march, "report_gone");
     }
 }

@@ -5,48 +5,48 @@ namespace Movra.Server;
 /// <summary>
 /// Gathers at the alliance's resource centre, beside the other members. Each claims his share when he arrives.
 /// </summary>
-internal sealed class CentreMarch : MarchKind
+internal sealed class CentreMarch : MarchHandler
 {
     public override MarchType Type => MarchType.Gather;
 
     public override MarchPace PaceTo(Cell target) => MarchPace.Gather;
 
-    public override bool Takes(Cell target) => Site.IsSite(target) && target.Kind == CellKind.Resource;
+    public override bool CanTarget(Cell target) => Site.IsSite(target) && target.Kind == CellKind.Resource;
 
     public override void Check(March march, Cell target, JsonObject order)
     {
-        if (Obstacle(march, Site.Of(march.Turn, target)!) is { } refusal)
-            throw new Refusal(refusal);
+        if (RefusalFor(march, Site.Of(march.Tx, target)!) is { } refusal)
+            throw new RefusalException(refusal);
     }
 
     public override void Arrive(March march, Cell target)
     {
-        var turn = march.Turn;
-        var site = Site.Of(march.Turn, target)!;
-        if (Obstacle(march, site) != null)
+        var tx = march.Tx;
+        var site = Site.Of(march.Tx, target)!;
+        if (RefusalFor(march, site) != null)
         {
-            Reports.Tell(march, "report_gone");
+            Reports.Notify(march, "report_gone");
             return;
         }
         var rate = GatherMarch.Rate(march.Lord, march.Army, target);
-        var load = march.Army.Capacity(march.Lord) / GatherMarch.WeightOf(turn.Tables, GatherMarch.ResourceOf(target));
+        var load = march.Army.Capacity(march.Lord) / GatherMarch.WeightOf(tx.Tables, GatherMarch.ResourceOf(target));
         var aim = Math.Min(Math.Min(load, site.Unclaimed),
-            (long)Math.Ceiling(rate * turn.Tables["kelda_rule"].Number("collection_limit")));
+            (long)Math.Ceiling(rate * tx.Tables["kelda_rule"].Long("collection_limit")));
         march.Data["aim"] = aim;
-        turn.Marches.Stay(march, Math.Max(1, (long)Math.Ceiling(aim / rate)));
+        tx.Marches.Stay(march, Math.Max(1, (long)Math.Ceiling(aim / rate)));
     }
 
     public override void EndStay(March march)
     {
-        var cell = march.Turn.Cells.At(march.Target);
+        var cell = march.Tx.Cells.At(march.Target);
         var gathered = GatherMarch.Gathered(march);
         march.Carry([(GatherMarch.ResourceOf(cell), gathered)]);
-        Site.Of(march.Turn, cell)!.Amount -= gathered;
+        Site.Of(march.Tx, cell)!.Amount -= gathered;
     }
 
     public override void Return(March march) => Named(nameof(GatherMarch)).Return(march);
 
-    private static string? Obstacle(March march, Site site) =>
+    private static string? RefusalFor(March march, Site site) =>
         march.Lord.AllianceId != site.Builder ? "msg_site_foreign"
         : site.Gatherers.Exists(other => other.Owner == march.Owner) ? "msg_addarmy_failed"
         : site is not { State: SiteState.Yielding or SiteState.Gathered, IsActive: true, Unclaimed: > 0 }

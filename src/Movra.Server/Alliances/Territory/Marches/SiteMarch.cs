@@ -5,7 +5,7 @@ namespace Movra.Server;
 /// <summary>
 /// Troops that build, repair or hold a building which their alliance holds. Builders earn coins by the second.
 /// </summary>
-internal abstract class SiteMarch : MarchKind
+internal abstract class SiteMarch : MarchHandler
 {
     private const string Foreign = "msg_site_foreign";
 
@@ -13,36 +13,36 @@ internal abstract class SiteMarch : MarchKind
 
     public override bool IsShared => true;
 
-    public override bool Takes(Cell target) => Site.IsSite(target);
+    public override bool CanTarget(Cell target) => Site.IsSite(target);
 
     public override void Check(March march, Cell target, JsonObject order)
     {
-        var site = Site.Of(march.Turn, target)!;
-        if (Obstacle(march, site) is { } refusal)
-            throw new Refusal(refusal);
+        var site = Site.Of(march.Tx, target)!;
+        if (RefusalFor(march, site) is { } refusal)
+            throw new RefusalException(refusal);
         if (site.Coming.Exists(other => other.Owner == march.Owner))
-            throw new Refusal("msg_addarmy_failed");
+            throw new RefusalException("msg_addarmy_failed");
         var present = Type == MarchType.Defend ? 0 : site.Garrison.Concat(site.Coming).Sum(other => other.Army.Size);
-        if (present + march.Army.Size > site.Row.Number("soldiers_limit"))
-            throw new Refusal("impossible_rally_fulls");
+        if (present + march.Army.Size > site.Row.Long("soldiers_limit"))
+            throw new RefusalException("impossible_rally_fulls");
         if (site.Holder != site.Builder)
         {
             // Whoever joins those who hold it already makes no new war.
             if (Type == MarchType.Defend)
                 new Protection(march.Lord).EndPeace();
         }
-        else if (!march.Lord.IsSeeded)
-            Neighbours.Call(site);
+        else if (!march.Lord.IsNpc)
+            SiteNpcs.Call(site);
     }
 
     public override void Arrive(March march, Cell target)
     {
-        var site = Site.Of(march.Turn, target)!;
-        var marches = march.Turn.Marches;
-        if (Obstacle(march, site) is { } obstacle)
+        var site = Site.Of(march.Tx, target)!;
+        var marches = march.Tx.Marches;
+        if (RefusalFor(march, site) is { } obstacle)
         {
             if (obstacle == Foreign)
-                Reports.Tell(march, "report_taken");
+                Reports.Notify(march, "report_taken");
             return;
         }
         if (Type == MarchType.Defend)
@@ -52,16 +52,16 @@ internal abstract class SiteMarch : MarchKind
             marches.Merge(march, own);
             return;
         }
-        march.Data["wage"] = site.State == SiteState.Rising ? site.Row.Number("add_POINT_P") : 0;
+        march.Data["wage"] = site.State == SiteState.Rising ? site.Row.Long("add_POINT_P") : 0;
         marches.Stay(march);
     }
 
-    public override void Hastened(March march) => Site.Of(march.Turn, march.Turn.Cells.At(march.Target))?.Update();
+    public override void OnSpedUp(March march) => Site.Of(march.Tx, march.Tx.Cells.At(march.Target))?.Update();
 
     public override void EndStay(March march) =>
-        march.Lord.AllianceCoins += march.Data.Number("wage") * (march.Turn.Now - march.Start);
+        march.Lord.AllianceCoins += march.Data.Long("wage") * (march.Tx.Now - march.Start);
 
-    private static string? Obstacle(March march, Site site) =>
+    private static string? RefusalFor(March march, Site site) =>
         march.Lord.AllianceId != site.Holder ? Foreign
         : site.State is SiteState.Rising or SiteState.Damaged or SiteState.Burning ? null
         : "noneed_reinforce";

@@ -9,88 +9,88 @@ internal sealed class GatherMarch : HoldingMarch
 
     public override MarchType Type => MarchType.Gather;
 
-    /// <summary>One that has to drive somebody off marches as an attack does.</summary>
+    /// <summary>An army that has to drive somebody off marches at the pace of an attack.</summary>
     public override MarchPace PaceTo(Cell target) => target.Owner == 0 ? MarchPace.Gather : base.PaceTo(target);
 
     public static string ResourceOf(Cell cell) => s_resources[(cell.Data.Int("type") - 1) % s_resources.Length];
 
     public static long WeightOf(GameTables tables, string resource) =>
-        Math.Max(1, tables["item"].Number(resource + ".item_weight"));
+        Math.Max(1, tables["item"].Long(resource + ".item_weight"));
 
     /// <summary>How much an army gathers in a second.</summary>
     public static double Rate(Player lord, Army army, Cell cell)
     {
         var isOwnLand = ResourceOf(cell) != "D" && lord.HasAlliance
-            && new Claims(lord.Turn).AllianceAt(cell.Place) == lord.AllianceId;
+            && new LandClaims(lord.Tx).AllianceAt(cell.Place) == lord.AllianceId;
         return (1 + army.Buff(lord, "10_spd_collect")
-            + (isOwnLand ? lord.Tables["kelda_rule"].Real("collect_bonus") : 0))
+            + (isOwnLand ? lord.Tables["kelda_rule"].Double("collect_bonus") : 0))
             * Hourly(lord.Tables, cell) / Calendar.Hour;
     }
 
-    /// <summary>The share of its "aim" that an army has loaded by now.</summary>
+    /// <summary>Returns how much of its "aim" an army has gathered by now.</summary>
     public static long Gathered(March march) =>
-        march.Data.Number("aim") * (Math.Min(march.Turn.Now, march.End) - march.Start) / (march.End - march.Start);
+        march.Data.Long("aim") * (Math.Min(march.Tx.Now, march.End) - march.Start) / (march.End - march.Start);
 
-    public override bool Takes(Cell target) => target is { Kind: CellKind.Resource, Alliance: 0 };
+    public override bool CanTarget(Cell target) => target is { Kind: CellKind.Resource, Alliance: 0 };
 
     public override void EndStay(March march)
     {
-        var turn = march.Turn;
-        var cell = march.Turn.Cells.At(march.Target);
+        var tx = march.Tx;
+        var cell = march.Tx.Cells.At(march.Target);
         var gathered = Gathered(march);
-        var left = new CellViews(turn).Amount(cell) - gathered;
-        march.Carry([(ResourceOf(cell), gathered), .. Finds(turn, cell, gathered)]);
+        var left = new CellViews(tx).Amount(cell) - gathered;
+        march.Carry([(ResourceOf(cell), gathered), .. Finds(tx, cell, gathered)]);
         cell.Data.Remove("detail");
         cell.Data["num"] = left;
         if (left > 0)
-            turn.Cells.PutForToday(cell with { Owner = 0 });
+            tx.Cells.PutForToday(cell with { Owner = 0 });
         else
-            turn.Cells.UseUp(cell.Place);
+            tx.Cells.UseUp(cell.Place);
     }
 
     public override void Return(March march)
     {
         foreach (var (resource, amount) in march.Load.Amounts().Where(good => s_resources.Contains(good.Id)))
-            march.Lord.Did(Deed.Gather, amount, resource);
+            march.Lord.CountDeed(Deed.Gather, amount, resource);
         if (march.Load.Count > 0)
-            Reports.Tell(march, "report_gathered", march.Load);
+            Reports.Notify(march, "report_gathered", march.Load);
         AutoGathering.Resume(march.Lord);
     }
 
     protected override void Hold(March march, Cell cell)
     {
-        var turn = march.Turn;
-        var weight = WeightOf(march.Turn.Tables, ResourceOf(cell));
-        var room = Math.Max(0, march.Army.Capacity(march.Lord) - march.Load.Number(ResourceOf(cell)) * weight);
-        var aim = Math.Min(room / weight, new CellViews(turn).Amount(cell));
+        var tx = march.Tx;
+        var weight = WeightOf(march.Tx.Tables, ResourceOf(cell));
+        var room = Math.Max(0, march.Army.Capacity(march.Lord) - march.Load.Long(ResourceOf(cell)) * weight);
+        var aim = Math.Min(room / weight, new CellViews(tx).Amount(cell));
         march.Data["aim"] = aim;
-        turn.Marches.Stay(march, Math.Max(1, (long)Math.Ceiling(aim / Rate(march.Lord, march.Army, cell))));
+        tx.Marches.Stay(march, Math.Max(1, (long)Math.Ceiling(aim / Rate(march.Lord, march.Army, cell))));
         cell.Data["detail"] = new JsonObject { ["startTime"] = $"{march.Start}", ["endTime"] = $"{march.End}",
             ["weight"] = $"{room}" };
-        turn.Cells.Put(cell with { Owner = march.Owner });
+        tx.Cells.Put(cell with { Owner = march.Owner });
     }
 
     protected override void Weakened(March march)
     {
-        if (march.End <= march.Turn.Now)
+        if (march.End <= march.Tx.Now)
             return;
         EndStay(march);
-        Hold(march, march.Turn.Cells.At(march.Target));
+        Hold(march, march.Tx.Cells.At(march.Target));
     }
 
     private static int LevelOf(Cell cell) => Math.Max(1, cell.Data.Int("lv"));
 
     private static double Hourly(GameTables tables, Cell cell) =>
-        tables["gathering"].Real($"{ResourceOf(cell)}.{LevelOf(cell)}");
+        tables["gathering"].Double($"{ResourceOf(cell)}.{LevelOf(cell)}");
 
     /// <summary>
-    /// What gatherers dig up besides. The dice round the count, so that short stays are neither better nor worse.
+    /// Returns extra items that gatherers find. Chance rounds their number, which is fair to short stays too.
     /// </summary>
-    private static IEnumerable<(string Id, long Amount)> Finds(Turn turn, Cell cell, long gathered)
+    private static IEnumerable<(string Id, long Amount)> Finds(Transaction tx, Cell cell, long gathered)
     {
-        var row = turn.Tables["gathering_finds"][$"{LevelOf(cell)}"];
-        var count = (int)(gathered / Hourly(turn.Tables, cell) * row.Real("hourly") + turn.Dice.NextDouble());
+        var row = tx.Tables["gathering_finds"][$"{LevelOf(cell)}"];
+        var count = (int)(gathered / Hourly(tx.Tables, cell) * row.Double("hourly") + tx.Random.NextDouble());
         for (var i = 0; i < count; i++)
-            yield return (turn.Dice.Pick(row.At("weights").Amounts(), find => find.Amount).Id, 1);
+            yield return (tx.Random.Pick(row.At("weights").Amounts(), find => find.Amount).Id, 1);
     }
 }

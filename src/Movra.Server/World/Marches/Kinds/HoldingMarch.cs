@@ -3,50 +3,50 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>A march that holds a cell alone, and drives off a stranger who is there first.</summary>
-internal abstract class HoldingMarch : MarchKind
+internal abstract class HoldingMarch : MarchHandler
 {
-    public override Warning Warning => Warning.Attack;
+    public override MarchAlert Alert => MarchAlert.Attack;
 
     public override void Check(March march, Cell target, JsonObject order)
     {
         if (target.Owner == 0)
             return;
-        if (march.Lord.IsFriendOf(target.Owner))
-            throw new Refusal("msg_ally_there");
-        if (IsAtPeace(march.Turn, target))
-            throw new Refusal("msg_target_protected");
+        if (march.Lord.IsAllyOf(target.Owner))
+            throw new RefusalException("msg_ally_there");
+        if (IsAtPeace(march.Tx, target))
+            throw new RefusalException("msg_target_protected");
         march.Lord.MakeWar();
     }
 
     public override void Arrive(March march, Cell target)
     {
-        if (march.Turn.Marches.StayingAt(target.Place) is [var holder, ..])
+        if (march.Tx.Marches.StayingAt(target.Place) is [var holder, ..])
         {
-            // Whoever came in between wasn't meant to be attacked.
-            if (holder.Owner != march.Victim || march.Lord.IsFriendOf(holder.Owner) || IsAtPeace(march.Turn, target))
+            // Don't attack a lord who came later, has become an ally or is at peace.
+            if (holder.Owner != march.Victim || march.Lord.IsAllyOf(holder.Owner) || IsAtPeace(march.Tx, target))
             {
-                Reports.Tell(march, "report_taken");
+                Reports.Notify(march, "report_taken");
                 return;
             }
-            var battle = FieldBattle.Fight(march.Turn, target.Place, [Force.Of(march)], [Force.Of(holder)]);
-            Reports.Tell(battle);
+            var battle = FieldBattle.Fight(march.Tx, target.Place, [Force.Of(march)], [Force.Of(holder)]);
+            Reports.Notify(battle);
             if (!battle.IsWon)
             {
                 Weakened(holder);
                 return;
             }
-            march.Turn.Marches.SendHome(holder);
+            march.Tx.Marches.SendHome(holder);
         }
-        if (march.Turn.Cells.At(target.Place) is var left && Takes(left))
+        if (march.Tx.Cells.At(target.Place) is var left && CanTarget(left))
             Hold(march, left);
     }
 
     protected abstract void Hold(March march, Cell cell);
 
-    /// <summary>It has kept its cell, with fewer soldiers.</summary>
+    /// <summary>Called when the army has defended its cell but lost soldiers.</summary>
     protected virtual void Weakened(March march)
     {
     }
 
-    private static bool IsAtPeace(Turn turn, Cell target) => new Protection(turn.PlayerOf(target.Owner)).IsAtPeace;
+    private static bool IsAtPeace(Transaction tx, Cell target) => new Protection(tx.PlayerOf(target.Owner)).IsAtPeace;
 }

@@ -1,0 +1,121 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using Movra.Engine.Assets;
+
+namespace Movra.Engine.Drawing;
+
+/// <summary>
+/// Prepares a picture for being drawn at any size: half as large again and again, one level after the other. Colours
+/// count by their alpha, and see-through pixels get the colour beside them, so that no dark seam shows around shapes.
+/// </summary>
+internal static class Mipmaps
+{
+    /// <summary>How many there are, down to a single pixel.</summary>
+    public static int Count(int width, int height) => 1 + BitOperations.Log2((uint)Math.Max(width, height));
+
+    /// <summary>Memory for a picture with all its levels.</summary>
+    public static MipmapMemory Allocate(int width, int height)
+    {
+        var length = width * height;
+        for (var (w, h) = (width, height); w > 1 || h > 1;)
+        {
+            (w, h) = (Math.Max(1, w / 2), Math.Max(1, h / 2));
+            length += w * h;
+        }
+        return new MipmapMemory(length * 4);
+    }
+
+    /// <summary>The picture of a PNG or JPEG file with all its levels.</summary>
+    public static MipmapMemory Create(ReadOnlySpan<byte> file, int width, int height)
+    {
+        // Decoded in place: an atlas has up to 50 MB, and fresh memory is a good part of the time that it takes.
+        var levels = Allocate(width, height);
+        try
+        {
+            Pixels.Decode(file, levels.Bytes);
+        }
+        catch
+        {
+            levels.Dispose();
+            throw;
+        }
+        Fill(levels, width, height);
+        return levels;
+    }
+
+    public static MipmapMemory Create(Pixels picture)
+    {
+        var levels = Allocate(picture.Width, picture.Height);
+        picture.Rgba.CopyTo(levels.Bytes);
+        Fill(levels, picture.Width, picture.Height);
+        return levels;
+    }
+
+    private static void Fill(MipmapMemory levels, int width, int height)
+    {
+        var pixels = MemoryMarshal.Cast<byte, uint>(levels.Bytes);
+        Halve(pixels, width, height);
+        Spread(pixels, width, height);
+    }
+
+    // Run a few times only, on millions of pixels: optimised from the first one on.
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private static void Halve(Span<uint> level, int width, int height)
+    {
+        while (width > 1 || height > 1)
+        {
+            var next = level[(width * height)..];
+            var (w, h) = (Math.Max(1, width / 2), Math.Max(1, height / 2));
+            var (right, up) = (width > 1 ? 1 : 0, height > 1 ? width : 0);
+            for (var y = 0; y < h; y++)
+            {
+                var from = level[(Math.Min(y * 2, height - 1) * width)..];
+                for (var x = 0; x < w; x++)
+                {
+                    var at = Math.Min(x * 2, width - 1);
+                    next[y * w + x] = Blend(from[at], from[at + right], from[at + up], from[at + up + right]);
+                }
+            }
+            level = next;
+            (width, height) = (w, h);
+        }
+    }
+
+    /// <summary>From the smallest level up: what is see-through takes the colour of the level below.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private static void Spread(Span<uint> level, int width, int height)
+    {
+        if (width <= 1 && height <= 1)
+            return;
+        var (w, h) = (Math.Max(1, width / 2), Math.Max(1, height / 2));
+        var next = level[(width * height)..];
+        Spread(next, w, h);
+        for (var y = 0; y < height; y++)
+        {
+            var row = level.Slice(y * width, width);
+            var below = next.Slice(Math.Min(y / 2, h - 1) * w, w);
+            for (var x = 0; x < width; x++)
+                if (row[x] < 0x01000000)
+                    row[x] = below[Math.Min(x / 2, w - 1)] & 0xffffff;
+        }
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    private static uint Blend(uint a, uint b, uint c, uint d)
+    {
+        if (a == b && a == c && a == d)
+            return a;
+        var (wa, wb, wc, wd) = (a >> 24, b >> 24, c >> 24, d >> 24);
+        var sum = wa + wb + wc + wd;
+        if (sum == 0)
+            return 0;
+        var half = sum / 2;
+        var red = ((a & 255) * wa + (b & 255) * wb + (c & 255) * wc + (d & 255) * wd + half) / sum;
+        var green =
+            ((a >> 8 & 255) * wa + (b >> 8 & 255) * wb + (c >> 8 & 255) * wc + (d >> 8 & 255) * wd + half) / sum;
+        var blue = ((a >> 16 & 255) * wa + (b >> 16 & 255) * wb + (c >> 16 & 255) * wc + (d >> 16 & 255) * wd + half)
+            / sum;
+        return red | green << 8 | blue << 16 | (sum + 2) / 4 << 24;
+    }
+}

@@ -1,0 +1,62 @@
+using System.Numerics;
+using Movra.Engine.Assets;
+using Movra.Engine.Templates;
+
+namespace Movra.Engine.Drawing;
+
+/// <summary>A flat picture that stands in the scene: a texture, or a sprite by name.</summary>
+[TemplateKind("billboard")]
+public sealed class Billboard : QuadRenderer
+{
+    private string _sprite = "";
+    private Rect _uv = new(0, 0, 1, 1);
+
+    public Texture? Texture { get; set; }
+
+    /// <summary>A sprite of any atlas; an unknown one shows nothing.</summary>
+    public string Sprite
+    {
+        get => _sprite;
+        set
+        {
+            _sprite = value;
+            _uv = new Rect(0, 0, 1, 1);
+            Texture = null;
+            if (value.Length == 0 || AssetStore.Current.FindSprite(value) is not { } found)
+                return;
+            var (atlas, sprite) = found;
+            Texture = atlas.Texture;
+            var (width, height) = ((float)Texture.Width, (float)Texture.Height);
+            _uv = new Rect(sprite.X / width, 1 - (sprite.Y + sprite.Height) / height, sprite.Width / width,
+                sprite.Height / height);
+        }
+    }
+
+    public Vector2 Size { get; set; } = Vector2.One;
+
+    public Color Color { get; set; } = Color.White;
+
+    /// <summary>Always turns its face to the camera.</summary>
+    public bool FacesCamera { get; set; } = true;
+
+    /// <summary>While it faces the camera, its right side points the way that its object looks.</summary>
+    public bool Aims { get; set; }
+
+    protected override Texture? ShownTexture => Texture;
+
+    protected override void Fill(in DrawContext context)
+    {
+        if (Texture == null && _sprite.Length > 0)
+            return;
+        var scale = Transform.WorldScale;
+        var turn = FacesCamera ? context.Camera.Transform.Rotation : Transform.Rotation;
+        if (FacesCamera && Aims && context.Camera.Transform.InverseTransformDirection(Transform.Forward) is var way)
+            turn *= Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(way.Y, way.X));
+        var right = Vector3.Transform(Vector3.UnitX, turn) * (Size.X / 2 * scale.X);
+        var up = Vector3.Transform(Vector3.UnitY, turn) * (Size.Y / 2 * scale.Y);
+        var at = Transform.Position;
+        var color = MeshVertex.Pack(Color, Color.A);
+        AddQuad(new(at - right - up, new(_uv.X, _uv.Y), color), new(at - right + up, new(_uv.X, _uv.Top), color),
+            new(at + right + up, new(_uv.Right, _uv.Top), color), new(at + right - up, new(_uv.Right, _uv.Y), color));
+    }
+}

@@ -1,0 +1,49 @@
+using System.Runtime.InteropServices;
+
+namespace Movra.Engine.Drawing;
+
+/// <summary>
+/// All drawables of the running host. Components join when they are enabled and leave when they are disabled.
+/// </summary>
+public sealed partial class SceneRenderer
+{
+    private readonly List<IDrawable> _drawables = [];
+    private readonly List<Camera> _cameras = [];
+    private readonly Dictionary<string, Material> _materials = [];
+
+    public static SceneRenderer Current => GameHost.Current.Service<SceneRenderer>();
+
+    public IReadOnlyList<IDrawable> All => _drawables;
+
+    internal ReadOnlySpan<IDrawable> Drawables => CollectionsMarshal.AsSpan(_drawables);
+
+    /// <summary>The running cameras in the order in which they draw.</summary>
+    public IReadOnlyList<Camera> Cameras
+    {
+        get
+        {
+            SortCameras();
+            return _cameras;
+        }
+    }
+
+    public void Add(IDrawable drawable) => _drawables.Add(drawable);
+
+    public void Remove(IDrawable drawable) => _drawables.Remove(drawable);
+
+    internal void Add(Camera camera) => _cameras.Add(camera);
+
+    internal void Remove(Camera camera) => _cameras.Remove(camera);
+
+    /// <summary>The material that renderers get which have none, one for each shader.</summary>
+    internal Material SharedMaterial(string shader) =>
+        _materials.TryGetValue(shader, out var material) ? material : _materials[shader] = new Material(shader);
+
+    /// <summary>Depths change without notice, but rarely: the list is nearly always in order already.</summary>
+    private void SortCameras()
+    {
+        for (var i = 1; i < _cameras.Count; i++)
+            for (var j = i; j > 0 && _cameras[j].Depth < _cameras[j - 1].Depth; j--)
+                (_cameras[j], _cameras[j - 1]) = (_cameras[j - 1], _cameras[j]);
+    }
+}

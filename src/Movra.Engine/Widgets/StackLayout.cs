@@ -1,0 +1,156 @@
+using System.Numerics;
+
+namespace Movra.Engine.Widgets;
+
+/// <summary>
+/// Puts its children one after another. Those with a share in <see cref="LayoutBox.Grow"/> divide what room is left.
+/// </summary>
+public abstract class StackLayout : LayoutGroup
+{
+    private StackAlign _align;
+    private StackAlign _pack;
+
+    private protected StackLayout(StackAlign align) => _align = align;
+
+    /// <summary>Where the children stand across the stack, unless they are tied there themselves.</summary>
+    public StackAlign Align
+    {
+        get => _align;
+        set => Change(ref _align, value);
+    }
+
+    /// <summary>Where the children stand along the stack.</summary>
+    public StackAlign Pack
+    {
+        get => _pack;
+        set => Change(ref _pack, value);
+    }
+
+    /// <summary>A stack that fits its height to the children is never lower than this.</summary>
+    public int MinHeight { get; set => Change(ref field, value); }
+
+    /// <summary>
+    /// Beyond <see cref="MinHeight"/> it grows by steps of so many units, to cover whole rows of what lies behind it.
+    /// </summary>
+    public int HeightStep { get; set => Change(ref field, Math.Max(1, value)); } = 1;
+
+    /// <summary>The most that a growing child takes of the room left; 0 for no limit.</summary>
+    public int MaxShare { get; set => Change(ref field, value); }
+
+    private protected abstract bool IsRow { get; }
+
+    internal override bool IsOutOfFlow(LayoutBox child) => IsRow ? child.HasHorizontalAnchor : child.HasVerticalAnchor;
+
+    private protected override void Arrange()
+    {
+        base.Arrange();
+        var children = FindChildren();
+        var (along, across, shares) = Measure(children);
+        FitTo(along, across);
+        Share(children, along, shares);
+        // How high a growing child is depends on the width that it has just got.
+        if (IsRow && shares > 0)
+            FitTo(along, Measure(children).Across);
+        PlaceChildren(children);
+    }
+
+    private (float Along, float Across, int Shares) Measure(ReadOnlySpan<LayoutBox> children)
+    {
+        var along = Math.Max(0, children.Length - 1) * Gap;
+        var (across, shares) = (0f, 0);
+        foreach (var child in children)
+        {
+            // A width that the stack knows is offered to texts and stacks, which fit their height to it.
+            // A growing child keeps its share meanwhile: without it, all within would be laid out anew, and ask for the
+            // next round.
+            if (child.Grow <= 0 || !IsRow)
+                child.OfferWidth(!IsRow && !FreeWidth ? InnerWidth : null);
+            if (child.Grow <= 0 || IsRow)
+                child.AssignedHeight = null;
+            child.UpdateWithParents();
+            var size = SizeOf(child);
+            shares += child.Grow;
+            along += child.Grow > 0 ? 0 : (int)MathF.Round(IsRow ? size.X : size.Y);
+            if (IsRow ? !child.IsHeightConstrained : !child.IsWidthConstrained)
+                across = Math.Max(across, IsRow ? size.Y : size.X);
+        }
+        return (along, across, shares);
+    }
+
+    private void FitTo(float along, float across)
+    {
+        var (width, height) = IsRow ? (along, across) : (across, along);
+        var (oldWidth, oldHeight) = (RawWidth, RawHeight);
+        var fitWidth = FreeWidth ? (int)MathF.Ceiling(width) + 2 * Padding : oldWidth;
+        var steps = (int)MathF.Ceiling(Math.Max(0, height + 2 * Padding - MinHeight) / HeightStep);
+        var fitHeight = FreeHeight ? MinHeight + steps * HeightStep : oldHeight;
+        if (Resize(fitWidth, fitHeight))
+            base.Arrange();
+    }
+
+    private void Share(ReadOnlySpan<LayoutBox> children, float taken, int shares)
+    {
+        if (shares == 0)
+            return;
+        var room = Math.Max(0, (IsRow ? InnerWidth : InnerHeight) - taken);
+        foreach (var child in children)
+        {
+            if (child.Grow <= 0)
+                continue;
+            // What rounding leaves goes to the last one.
+            var part = shares == child.Grow ? room : MathF.Floor(room * child.Grow / shares);
+            part = MaxShare > 0 ? Math.Min(part, MaxShare) : part;
+            room -= part;
+            shares -= child.Grow;
+            if (IsRow)
+                child.AssignedWidth = (int)part;
+            else
+                child.AssignedHeight = (int)part;
+        }
+    }
+
+    private void PlaceChildren(ReadOnlySpan<LayoutBox> children)
+    {
+        var inner = LocalRect;
+        inner = new Rect(inner.X + Padding, inner.Y + Padding, InnerWidth, InnerHeight);
+        var taken = Math.Max(0, children.Length - 1) * (float)Gap;
+        foreach (var child in children)
+        {
+            child.UpdateWithParents();
+            taken += IsRow ? SizeOf(child).X : SizeOf(child).Y;
+        }
+        var left = (IsRow ? inner.Width : inner.Height) - taken;
+        var gap = Gap + (Pack == StackAlign.Spread && children.Length > 1 ? left / (children.Length - 1) : 0);
+        var at = Pack switch { StackAlign.Center => MathF.Round(left / 2), StackAlign.End => left, _ => 0 };
+        foreach (var child in children)
+        {
+            var size = SizeOf(child);
+            var place = child.LayoutPosition;
+            var pivot = child.PivotOffset;
+            if (IsRow)
+            {
+                place.X = inner.X + MathF.Round(at) + pivot.X * size.X;
+                if (!child.HasVerticalAnchor)
+                    place.Y = inner.Top - MathF.Round(Across(inner.Height - size.Y)) - size.Y + pivot.Y * size.Y;
+                at += size.X + gap;
+            }
+            else
+            {
+                place.Y = inner.Top - MathF.Round(at) - size.Y + pivot.Y * size.Y;
+                if (!child.HasHorizontalAnchor)
+                    place.X = inner.X + MathF.Round(Across(inner.Width - size.X)) + pivot.X * size.X;
+                at += size.Y + gap;
+            }
+            child.LayoutPosition = place;
+        }
+    }
+
+    private float Across(float room) => Align switch { StackAlign.Center => room / 2, StackAlign.End => room, _ => 0 };
+
+    private int InnerWidth => Math.Max(0, RawWidth - 2 * Padding);
+
+    private int InnerHeight => Math.Max(0, RawHeight - 2 * Padding);
+
+    private static Vector2 SizeOf(LayoutBox child) =>
+        new(child.RawWidth * child.Transform.LocalScale.X, child.RawHeight * child.Transform.LocalScale.Y);
+}

@@ -1,0 +1,61 @@
+namespace Movra.Engine.Widgets;
+
+/// <summary>Arabic letters, which change their shape where they join the next: fonts have a character for each.</summary>
+internal static class ArabicShaping
+{
+    // In the order of the forms' characters, which are those of a letter alone, at the end, at the beginning and within.
+    private const string Letters = "ءآأؤإئابةتثجحخدذرزسشصضطظعغفقكلمنهوىي";
+    private const string JoinOnlyBackwards = "آأؤإاةدذرزوىژڈڑے";
+    private const char Alone = 'ء', Lam = 'ل', Tatweel = 'ـ';
+
+    /// <summary>A lam and the alef after it are one shape.</summary>
+    private const string AfterLam = "آأإا";
+
+    private const int FirstForm = 0xfe80, FirstLamForm = 0xfef5;
+
+    private static readonly Dictionary<char, int> s_forms = new()
+    {
+        ['پ'] = 0xfb56, ['چ'] = 0xfb7a, ['ژ'] = 0xfb8a, ['ک'] = 0xfb8e, ['گ'] = 0xfb92, ['ی'] = 0xfbfc,
+        ['ٹ'] = 0xfb66, ['ڈ'] = 0xfb88, ['ڑ'] = 0xfb8c, ['ہ'] = 0xfba6, ['ھ'] = 0xfbaa, ['ے'] = 0xfbae,
+    };
+
+    static ArabicShaping()
+    {
+        var form = FirstForm;
+        foreach (var letter in Letters)
+        {
+            s_forms.Add(letter, form);
+            form += letter == Alone ? 1 : JoinOnlyBackwards.Contains(letter) ? 2 : 4;
+        }
+    }
+
+    /// <summary>The character of the shape that a letter has among its neighbours.</summary>
+    /// <param name="length">Grows where the shape stands for two letters.</param>
+    public static int FormOf(string text, int index, ref int length)
+    {
+        var letter = text[index];
+        if (!s_forms.TryGetValue(letter, out var form))
+            return letter;
+        var joinsBack = letter != Alone && JoinsNext(Neighbour(text, index, -1));
+        if (letter == Lam && index + 1 < text.Length && AfterLam.IndexOf(text[index + 1]) is var alef and >= 0)
+        {
+            length = 2;
+            return FirstLamForm + 2 * alef + (joinsBack ? 1 : 0);
+        }
+        var joinsOn = JoinsNext(letter) && Neighbour(text, index, 1) is var next && next != Alone
+            && (next == Tatweel || s_forms.ContainsKey(next));
+        return form + (joinsBack ? 1 : 0) + (joinsOn ? 2 : 0);
+    }
+
+    private static bool JoinsNext(char letter) =>
+        letter == Tatweel || letter != Alone && s_forms.ContainsKey(letter) && !JoinOnlyBackwards.Contains(letter);
+
+    /// <summary>The next letter in a direction; the marks above and below letters don't part them.</summary>
+    private static char Neighbour(string text, int index, int step)
+    {
+        do
+            index += step;
+        while (index >= 0 && index < text.Length && text[index] is (>= '\u064b' and <= '\u065f') or '\u0670');
+        return index >= 0 && index < text.Length ? text[index] : '\0';
+    }
+}

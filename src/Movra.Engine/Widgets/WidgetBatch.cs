@@ -1,0 +1,267 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Movra.Engine.Assets;
+using Movra.Engine.Drawing;
+
+namespace Movra.Engine.Widgets;
+
+/// <summary>Widgets of one panel that are drawn in one go: they share texture, material and layer.</summary>
+internal sealed class WidgetBatch(Panel panel) : IDrawable
+{
+    private const int Cells = 64;
+
+    private static readonly ShaderProperty s_clipArea = "clipArea";
+    private static readonly ShaderProperty s_clipSoftness = "clipSoftness";
+
+    /// <summary>With more widgets than this in a run, the coarse look must do.</summary>
+    private const int MaxAreas = 2000;
+
+    /// <summary>
+    /// A change counts as this many frames of unrest. A clock that ticks each second stays calm, a moving widget
+    /// doesn't.
+    /// </summary>
+    private const int Unrest = 10;
+
+    /// <summary>What has moved is calm again a few frames after it has come to rest.</summary>
+    private const int MaxUnrest = Unrest + 3;
+
+    /// <summary>What a draw call costs besides its pixels, as a share of the window.</summary>
+    private const float CallCost = 0.05f;
+
+    /// <summary>One for all runs: those of a panel that has just come back must not pass for its former ones.</summary>
+    private static int s_changes;
+
+    private readonly ulong[] _taken = new ulong[Cells];
+    private readonly List<Rect> _areas = [];
+    private WidgetVertex[] _vertices = [];
+    private VertexBuffer? _buffer;
+    private bool _changed;
+    private int _version;
+    private long _look;
+    private long _measured;
+    private int _unrest;
+
+    public Texture? Texture { get; private set; }
+
+    public IWidgetMaterial? Material { get; private set; }
+
+    public int Layer { get; private set; }
+
+    public int RenderQueue { get; set; }
+
+    public int QuadCount { get; private set; }
+
+    public bool IsListed { get; private set; }
+
+    /// <summary>Some of its widgets are grey or bright.</summary>
+    public bool HasTones { get; set; }
+
+    public void Begin(Texture? texture, IWidgetMaterial? material, int layer)
+    {
+        (Texture, Material, Layer) = (texture, material, layer);
+        QuadCount = 0;
+        HasTones = false;
+        Array.Clear(_taken);
+        _areas.Clear();
+        MarkChanged();
+        if (!IsListed)
+            SceneRenderer.Current.Add(this);
+        IsListed = true;
+    }
+
+    public void End()
+    {
+        if (IsListed)
+            SceneRenderer.Current.Remove(this);
+        IsListed = false;
+        Texture = null;
+        Material = null;
+    }
+
+    public void Dispose()
+    {
+        End();
+        _buffer?.Dispose();
+    }
+
+    public bool Takes(Texture? texture, IWidgetMaterial? material, int layer, int quads) =>
+        ReferenceEquals(Texture, texture) && ReferenceEquals(Material, material) && Layer == layer
+        && QuadCount + quads <= VertexBuffer.MaxQuads;
+
+    /// <summary>Makes room for some quads; the first one's number.</summary>
+    public int Reserve(int quads)
+    {
+        var first = QuadCount;
+        QuadCount += quads;
+        if (QuadCount * 4 > _vertices.Length)
+            Array.Resize(ref _vertices, (int)BitOperations.RoundUpToPowerOf2((uint)QuadCount * 4));
+        return first;
+    }
+
+    public Span<WidgetVertex> Write(int first, int quads)
+    {
+        MarkChanged();
+        return _vertices.AsSpan(first * 4, quads * 4);
+    }
+
+    /// <summary>Whether something lies in an area, given as parts (0 to 1) of the panel's whole.</summary>
+    public bool Overlaps(in Rect area)
+    {
+        var (mask, from, to) = CellsOf(area);
+        for (var row = from; row <= to; row++)
+            if ((_taken[row] & mask) != 0)
+                return _areas.Count > MaxAreas || OverlapsAny(area);
+        return false;
+    }
+
+    public void Take(in Rect area)
+    {
+        var (mask, from, to) = CellsOf(area);
+        for (var row = from; row <= to; row++)
+            _taken[row] |= mask;
+        _areas.Add(area);
+    }
+
+    /// <summary>The pixels that a calm run fills, as shares of the window.</summary>
+    public float FillCost { get; private set; }
+
+    /// <summary>False while it changes too often for a kept picture.</summary>
+    /// <param name="look">A number that changes with all that is seen of it.</param>
+    public bool IsCacheable(in DrawContext context, out long look)
+    {
+        look = SceneRenderer.CombineHash(panel.VisualHash(context), _version);
+        if (Texture is { } texture)
+            look = SceneRenderer.CombineHash(look, texture.Id * 31L + texture.PixelVersion);
+        var isRestless = Texture is RenderTexture;
+        if (Material is Material material)
+        {
+            look = SceneRenderer.CombineHash(look, material.Id * 31L + material.VisualHash);
+            isRestless |= material.IsDynamic;
+        }
+        _unrest = look == _look ? Math.Max(0, _unrest - 1) : Math.Min(_unrest + Unrest, MaxUnrest);
+        _look = look;
+        if (isRestless || _unrest > Unrest)
+            return false;
+        if (look != _measured)
+            (FillCost, _measured) = (MeasureFillCost(context), look);
+        return true;
+    }
+
+    /// <summary>Marks the squares of a view, row by row from below, in which some of its quads lie.</summary>
+    public void MarkTaken(in DrawContext context, bool[] squares, int columns, int side)
+    {
+        var toPixels = ToPixels(context);
+        for (var quad = 0; quad < QuadCount; quad++)
+            if (TryPlace(quad, toPixels, context, out var low, out var high))
+                for (var row = (int)low.Y / side; row * side < high.Y; row++)
+                    squares.AsSpan(row * columns)[((int)low.X / side)..(int)MathF.Ceiling(high.X / side)].Fill(true);
+    }
+
+    private float MeasureFillCost(in DrawContext context)
+    {
+        var toPixels = ToPixels(context);
+        var pixels = 0f;
+        for (var quad = 0; quad < QuadCount; quad++)
+            if (TryPlace(quad, toPixels, context, out var low, out var high))
+                pixels += (high.X - low.X) * (high.Y - low.Y);
+        return CallCost + pixels / (context.Camera.PixelWidth * context.Camera.PixelHeight);
+    }
+
+    private Matrix3x2 ToPixels(in DrawContext context)
+    {
+        var m = panel.SnappedToWorld(context) * context.View * context.Projection;
+        var half = new Vector2(context.Camera.PixelWidth, context.Camera.PixelHeight) / 2;
+        return new Matrix3x2(m.M11, m.M12, m.M21, m.M22, m.M41, m.M42) * Matrix3x2.CreateScale(half)
+            * Matrix3x2.CreateTranslation(half);
+    }
+
+    /// <summary>The pixels between which a quad lies; false when the window shows nothing of it.</summary>
+    private bool TryPlace(int quad, in Matrix3x2 toPixels, in DrawContext context, out Vector2 low, out Vector2 high)
+    {
+        (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        foreach (ref readonly var corner in _vertices.AsSpan(quad * 4, 4))
+        {
+            var at = Vector2.Transform(corner.Position, toPixels);
+            (low, high) = (Vector2.Min(low, at), Vector2.Max(high, at));
+        }
+        low = Vector2.Max(low, Vector2.Zero);
+        high = Vector2.Min(high, new Vector2(context.Camera.PixelWidth, context.Camera.PixelHeight));
+        return low.X < high.X && low.Y < high.Y;
+    }
+
+    private void MarkChanged()
+    {
+        _changed = true;
+        _version = ++s_changes;
+    }
+
+    private bool OverlapsAny(in Rect area)
+    {
+        foreach (ref readonly var other in CollectionsMarshal.AsSpan(_areas))
+            if (other.Overlaps(area))
+                return true;
+        return false;
+    }
+
+    public void Draw(in DrawContext context)
+    {
+        if (QuadCount == 0 || panel.InheritedAlpha <= 0 || !panel.TryGetClip(out var area, out var softness))
+            return;
+        if (_changed)
+        {
+            _changed = false;
+            _buffer ??= new VertexBuffer(dynamic: true,
+                new VertexAttribute(VertexAttribute.PositionSlot, 2), VertexAttribute.Uv, VertexAttribute.Uv2,
+                VertexAttribute.Color, new VertexAttribute(VertexAttribute.ExtraSlot, 4, IsBytes: true));
+            _buffer.Write<WidgetVertex>(_vertices.AsSpan(0, QuadCount * 4));
+        }
+        var pixels = PixelsOf(area, context);
+        var needsLook = HasTones || softness != Vector4.Zero || (area.X < area.Z && pixels is null);
+        var shader = Material?.Use() ?? UseCommon(needsLook);
+        shader.Set(Shader.World, panel.SnappedToWorld(context));
+        shader.Set(Shader.MainTexture, Texture);
+        shader.Set(Shader.MainColor, new Color(1, 1, 1, panel.InheritedAlpha));
+        shader.Set(s_clipArea, area);
+        shader.Set(s_clipSoftness, softness);
+        var device = GraphicsDevice.Current;
+        device.SetScissor(pixels);
+        _buffer!.DrawQuads(0, QuadCount);
+        device.SetScissor(null);
+    }
+
+    /// <summary>The pixels that the shown area covers, so that nothing beyond it is worked out; null for all.</summary>
+    private static Rect? PixelsOf(Vector4 area, in DrawContext context)
+    {
+        if (area.X >= area.Z || !context.Camera.IsOrthographic)
+            return null;
+        var size = new Vector2(context.Camera.PixelWidth, context.Camera.PixelHeight);
+        var toClip = context.View * context.Projection;
+        var low = Vector4.Transform(new Vector4(area.X, area.Y, 0, 1), toClip);
+        var high = Vector4.Transform(new Vector4(area.Z, area.W, 0, 1), toClip);
+        var from = Vector2.Clamp(Pixel(low), Vector2.Zero, size);
+        var to = Vector2.Clamp(Pixel(high), Vector2.Zero, size);
+        return Rect.FromEdges(MathF.Round(from.X), MathF.Round(from.Y), MathF.Round(to.X), MathF.Round(to.Y));
+
+        Vector2 Pixel(Vector4 clip) => (new Vector2(clip.X, clip.Y) / 2 + new Vector2(0.5f)) * size;
+    }
+
+    /// <summary>
+    /// The full shader works out greys, brightness and soft edges; where there are none, a plain one is quicker.
+    /// </summary>
+    private static Shader UseCommon(bool full)
+    {
+        var shader = Shader.Find(full ? "Unlit/Transparent Colored" : "Widget");
+        shader.Use();
+        return shader;
+    }
+
+    private static (ulong Mask, int From, int To) CellsOf(in Rect area)
+    {
+        var left = Cell(area.X);
+        var right = Cell(area.Right);
+        var mask = (ulong.MaxValue >> (Cells - 1 - (right - left))) << left;
+        return (mask, Cell(area.Y), Cell(area.Top));
+
+        static int Cell(float at) => Math.Clamp((int)(at * Cells), 0, Cells - 1);
+    }
+}

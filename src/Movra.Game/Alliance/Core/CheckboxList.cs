@@ -1,0 +1,59 @@
+namespace Movra.Game;
+
+/// <summary>Rows to tick, one box that ticks them all, and buttons that work only while some are ticked.</summary>
+public sealed class CheckboxList
+{
+    private readonly List<(string Id, Toggle Box)> m_rows = [];
+    private readonly Toggle m_all;
+    private readonly Button[] m_buttons;
+
+    public CheckboxList(Toggle all, params Button[] buttons)
+    {
+        (m_all, m_buttons) = (all, buttons);
+        all.Handlers.Add(isTicked =>
+        {
+            foreach (var (_, box) in m_rows)
+                box.SetSilently(isTicked);
+            UpdateButtons();
+        });
+    }
+
+    public List<string> Checked => [.. m_rows.Where(static row => row.Box.Value).Select(static row => row.Id)];
+
+    public void Clear(bool tickAll)
+    {
+        m_rows.Clear();
+        m_all.SetSilently(tickAll);
+        UpdateButtons();
+    }
+
+    public void Add(string id, Toggle box)
+    {
+        m_rows.Add((id, box));
+        box.SetSilently(m_all.Value);
+        box.Handlers.Clear();
+        box.Handlers.Add(_ =>
+        {
+            m_all.SetSilently(m_rows.TrueForAll(static row => row.Box.Value));
+            UpdateButtons();
+        });
+        UpdateButtons();
+    }
+
+    /// <summary>Has the list filled anew. What the player has ticked stays so; what he hasn't seen yet isn't.</summary>
+    public void KeepSelection(Action fill)
+    {
+        var (ticked, wasAll) = (Checked, m_all.Value);
+        fill();
+        foreach (var (id, box) in m_rows)
+            box.SetSilently(ticked.Contains(id));
+        m_all.SetSilently(m_rows.Count == 0 ? wasAll : m_rows.TrueForAll(static row => row.Box.Value));
+        UpdateButtons();
+    }
+
+    private void UpdateButtons()
+    {
+        foreach (var button in m_buttons)
+            button.SetEnabled(m_rows.Exists(static row => row.Box.Value));
+    }
+}

@@ -1,0 +1,86 @@
+using static Movra.Game.MAP_TP;
+
+namespace Movra.Game;
+
+/// <summary>
+/// How an alliance's building stands, from a cell's details, a building's view or the alliance's list.
+/// </summary>
+public readonly record struct SiteRecord(JsonTree Tree)
+{
+    private const int NotInForce = 1;
+
+    public string BuildId => Tree.GetString("buildId");
+
+    public FlagState Status => (FlagState)Tree.GetInt("status");
+
+    public int Hp => Tree.GetInt("hp");
+
+    public int MaxHp => Tree.GetInt("maxHp") is > 0 and var max ? max
+        : ZubUnionController.GetUnionBuildingCfgById(BuildId)
+            ?.GetInt(GlobalManager.IS_ANCIENT ? "ancient_hp" : "build_hp") ?? 0;
+
+    /// <summary>Of its construction or repair.</summary>
+    public int SecondsLeft => Status == FlagState.FLAG_STATE_FIRE ? 0 : Tree.GetInt("buildLastTime");
+
+    public int BurnSpeed => Tree.GetInt("burnSpeed");
+
+    public bool IsCutOff => Tree.GetInt("isActivity") == NotInForce;
+
+    /// <summary>The picture of its durability's bar.</summary>
+    public string BarSprite => Status switch
+    {
+        FlagState.FLAG_STATE_NORMAL => "image_cao_lv",
+        FlagState.FLAG_STATE_FIRE => "image_cao_hong",
+        FlagState.FLAG_STATE_DAMAGE => "image_cao_huang",
+        _ => "image_cao_lan",
+    };
+
+    public static SiteRecord OfDetail(JsonTree reply, MAP_TP type) => new(reply.GetSubJsonTree(type switch
+    {
+        RES => "mapResDetail",
+        GUIDE_RES => "mapGroupOreDetail",
+        _ => "mapFlagDetail",
+    }) ?? []);
+
+    public static SiteRecord OfView(JsonTree record, MAP_TP type) =>
+        new(record.GetSubJsonTree(type == RES ? "groupResourceInfo" : "flagInfo") ?? JsonTree.Empty);
+
+    public static string RulesOf(MAP_TP type) => Localization.Get(type switch
+    {
+        GUILD_BASE => "desc_forteresse_clan1",
+        GUILD_FLAG => "desc_flag_clan1",
+        RES => "desc_resource_centre01",
+        _ => "clanTerritory_rule1",
+    });
+
+    public static void ShowRules(MAP_TP type, string title = "word_ruleDescription") =>
+        UIRule.Show(RULE_TYPE.COMMON, RulesOf(type), title);
+
+    /// <summary>Its durability when so many seconds of the work are left.</summary>
+    public float HpWhen(int secondsLeft) =>
+        SecondsLeft < 1 ? Hp : float.Lerp(MaxHp, Hp, Math.Clamp((float)secondsLeft / SecondsLeft, 0, 1));
+
+    public float Share(float hp) => MaxHp < 1 ? 0 : hp / MaxHp;
+
+    public string Percent(float hp) => (100 * Share(hp)).ToString("F2", CultureInfo.InvariantCulture) + "%";
+
+    /// <summary>
+    /// What becomes of a fire, and in what time, when so much durability is left: without enemies it goes out by
+    /// itself.
+    /// </summary>
+    public (string Key, string Time) FireEnd(int hp)
+    {
+        var speed = Math.Max(1, BurnSpeed);
+        var smoulders = Tree.GetInt("buildLastTime");
+        return smoulders > 0 ? ("site_goes_out", NumberFormat.Duration(Math.Max(0, smoulders - (Hp - hp) / speed)))
+            : ("site_burns_down", NumberFormat.Duration(BurnSpeed < 1 ? 0 : hp / speed));
+    }
+
+    /// <summary>Takes over what the answer to a speed-up tells.</summary>
+    public void Amend(JsonTree news)
+    {
+        foreach (var key in (ReadOnlySpan<string>)["hp", "buildLastTime", "burnSpeed"])
+            if (news.ContainsKey(key))
+                Tree[key] = news.GetInt(key);
+    }
+}

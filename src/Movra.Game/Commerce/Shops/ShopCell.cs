@@ -1,0 +1,55 @@
+using static Movra.Game.ConfigManager;
+using static Movra.Game.ItemTable;
+
+namespace Movra.Game;
+
+/// <summary>Fills a cell of a shop, made of the kit part "ware".</summary>
+internal readonly record struct ShopCell(SceneObject Cell)
+{
+    /// <summary>The catalogue's pages by the names of their tabs.</summary>
+    private static readonly string[] s_pages = ["SpecialBtn", "ResBtn", "BattleBtn", "SpeedBtn"];
+
+    /// <summary>Fills a list with a page of what is always sold for diamonds.</summary>
+    public static void ShowCatalogue(XList list, string tab, Action bought)
+    {
+        var page = Array.IndexOf(s_pages, tab) + 1;
+        var rows = Table(GlobalManager.IS_NEW_MAP ? "diamond_store_FB" : "diamond_store_FB1").SubTrees()
+            .Select(static row => row.Row);
+        list.Fill(rows.Where(row => row.GetInt("page") == page), (cell, row) =>
+        {
+            var item = row.GetString("item");
+            new ShopCell(cell).Show(item, row.GetInt("num"), Owned(item))
+                .Sell("D", row.GetInt("need_diamond"), () => UIBuyItems.ShowUI(item, 1, _ => bought(), Vector3.Zero));
+        });
+    }
+
+    public static string Owned(string item) => Localization.Format(
+        "prison_68", NumberFormat.Grouped(GlobalManager.main_actor!.GetZubItemController().GetItemCount(item)));
+
+    public ShopCell Show(string item, int count, string note, int? percent = null)
+    {
+        Cell.FillBox("vb", item, count);
+        Cell.SetText("name", XColorTable.ItemQualityToBBCode(Row("item", item).GetInt("quality")) + ItemName(item));
+        Cell.SetText("ownNum", note);
+        Cell.SetActive("discount", percent is not null);
+        Cell.SetText("discount/value", $"{percent}%");
+        return this;
+    }
+
+    public void Sell(string currency, int price, Action buy, bool isAffordable = true)
+    {
+        Cell.SetSprite("can_buy_lbl/icon", ItemIcon(currency));
+        Cell.SetText("diamon", isAffordable
+            ? NumberFormat.Grouped(price) : $"[BB0303]{NumberFormat.Grouped(price)}[-]");
+        Cell.OnTap("buy_btn", buy);
+    }
+
+    /// <summary>Tells why it isn't sold, in the button's place.</summary>
+    public void Withhold(string reason, bool isGrey)
+    {
+        Cell.SetActive("buy_btn", false);
+        Cell.SetActive("cant_buy_lbl", true);
+        Cell.SetText("cant_buy_lbl", reason);
+        Cell.GetComponent<Widget>().SetGrey(isGrey);
+    }
+}

@@ -1,0 +1,24 @@
+namespace Movra.Game;
+
+/// <summary>Where some more experience would bring a piece, and what that costs.</summary>
+/// <param name="Exp">Within the level that is being filled, of <paramref name="MaxExp"/>. At the top the two are
+/// equal.</param>
+public readonly record struct EquipExpPreview(int Level, int Exp, int MaxExp, int Money)
+{
+    /// <summary>What is beyond the top is free, and lost.</summary>
+    public static EquipExpPreview Of(JsonTree piece, long added)
+    {
+        var before = piece.GetInt("exp");
+        var total = 0L;
+        var levels = new List<(long Start, long End, double Rate)>();
+        foreach (var (_, row) in ConfigManager.Table("hero_eq").SubTree(piece.GetString("id")).SubTrees())
+            levels.Add((total, total += row.GetInt("cost_exp"), row.GetDouble("coefficient")));
+
+        var money = (int)PriceRule.Feeding(levels, before, before + added);
+        var filled = levels.FindIndex(level => before + added < level.End);
+        var (start, end, _) = filled < 0 ? levels[^1] : levels[filled];
+        return filled < 0
+            ? new EquipExpPreview(levels.Count - 1, (int)(end - start), (int)(end - start), money)
+            : new EquipExpPreview(filled - 1, (int)(before + added - start), (int)(end - start), money);
+    }
+}

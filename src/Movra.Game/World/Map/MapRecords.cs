@@ -1,0 +1,19 @@
+namespace Movra.Game;
+
+/// <summary>Reading the tables and records of the map.</summary>
+internal static class MapRecords
+{
+    public static IEnumerable<(string Id, JsonTree Row)> Rows(this JsonTree? table) =>
+        (table ?? JsonTree.Empty).Where(entry => entry.Value is JsonTree)
+            .Select(entry => (entry.Key, (JsonTree)entry.Value!));
+
+    public static (int K, int X, int Y) Place(this JsonTree record) =>
+        (record.GetInt("k"), record.GetInt("x"), record.GetInt("y"));
+
+    public static MAP_TP CellType(this JsonTree record) => (MAP_TP)record.GetInt("tp");
+
+    /// <summary>The id of what stands on a cell, where that is a number, as it isn't for lairs; else -1.</summary>
+    public static int IdNumber(this JsonTree record) => int.TryParse(record.GetString("info.id"), out var id) ? id : -1;
+
+    public static JsonTree At(int k, int x, int y) => JsonTree.Create("k", k, "x", x, "y", y);
+}

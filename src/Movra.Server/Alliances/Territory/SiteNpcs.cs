@@ -1,0 +1,96 @@
+namespace Movra.Server;
+
+/// <summary>What seeded lords do for their alliance's buildings.</summary>
+internal static class SiteNpcs
+{
+    /// <summary>Soon some come to help with the work, or one to drive off those who hold it.</summary>
+    public static void Call(Site site) => NpcActivities.ScheduleReaction(site.Tx, nameof(ComeToSite), site.Place);
+
+    /// <summary>
+    /// Places along the sides of a claim on which a flag would join it, the middles of the sides first.
+    /// </summary>
+    public static IEnumerable<Place> Beside(Place middle, int size, int flagSize) =>
+        from aside in (int[])[0, size, -size]
+        from side in ((int X, int Y)[])[(1, 1), (-1, -1), (1, -1), (-1, 1)]
+        let reach = size + flagSize + 1
+        select middle with { X = middle.X + side.X * (reach + aside), Y = middle.Y + side.Y * (reach - aside) };
+
+    [Scheduled]
+    private static void ComeToSite(Transaction tx, string place)
+    {
+        if (Site.At(tx,
+            Place.Parse(place)) is not { State: SiteState.Rising or SiteState.Damaged or SiteState.Burning } site)
+            return;
+        var (isHeld, (k, x, y)) = (site.Holder != site.Builder, site.Place);
+        var type = isHeld ? MarchType.Attack : MarchType.JoinBuilding;
+        var wanted = isHeld
+            ? 1
+            : tx.Tables["territory"].Int("helpers") - site.Members.Count(march => march.Lord.IsNpc);
+        var near = tx.Lords.Where(
+            """
+            id >= @0 AND alliance = @1 AND kingdom = @2 AND id NOT IN (SELECT owner FROM marches)
+            ORDER BY 2 * ABS(x - @3) + ABS(y - @4) LIMIT @5
+            """,
+            Lords.FirstNpcId, site.Builder, k, x, y, Math.Max(0, wanted));
+        foreach (var lord in near.Select(summary => tx.PlayerOf(summary.Id)))
+        {
+            // They leave half of the room to those who play.
+            var room = site.Row.Long("soldiers_limit") / 2 - site.Members.Sum(march => march.Army.Size);
+            var army = Army.Spare(
+                lord, isHeld ? lord.ArmyLimit : Math.Min(room, tx.Tables["kelda_rule"].Long("union_build_person")));
+            if (army.Size > 0 && tx.Marches.RefusalFor(lord, type, tx.Cells.At(site.Place)) == null)
+                tx.Marches.Send(lord, type, site.Place, army);
+        }
+    }
+
+    /// <summary>Once a day a lord of another alliance sets a flag on fire, with few enough to be driven off.</summary>
+    [NpcActivity]
+    private static bool RivalTakesFlag(Player player)
+    {
+        var tx = player.Tx;
+        if (player.Alliance is not { } alliance || player.ServerData.Text("flag_taken") == player.Today
+            || player.FinishedLevel(Player.CastleSlot) < player.Tables["field_battle"].Int("raid_castle")
+            || new Territory(alliance, player.Place.Kingdom).Sites
+                .Find(site =>
+                    site is { Kind: CellKind.Flag, State: SiteState.Whole }) is not { Place: var (k, x, y) } flag)
+            return false;
+        player.ServerData["flag_taken"] = player.Today;
+        var near = tx.Lords.Where(
+            """
+            id >= @0 AND kingdom = @1 AND alliance NOT IN (0, @2) AND id NOT IN (SELECT owner FROM marches)
+            ORDER BY 2 * ABS(x - @3) + ABS(y - @4) LIMIT 1
+            """,
+            Lords.FirstNpcId, k, alliance.Id, x, y);
+        if (near is not [var summary])
+            return false;
+        var rival = tx.PlayerOf(summary.Id);
+        if (tx.Marches.RefusalFor(rival, MarchType.Attack, tx.Cells.At(flag.Place)) != null
+            || Army.Spare(rival, player.Tables["territory"].Long("raiders")) is not { Size: > 0 } army)
+            return false;
+        tx.Marches.Send(rival, MarchType.Attack, flag.Place, army);
+        return true;
+    }
+
+    /// <summary>A seeded leader widens the land, one flag at a time.</summary>
+    [NpcActivity]
+    private static bool PlantFlag(Player player)
+    {
+        if (player.Alliance is not { Leader: >= Lords.FirstNpcId } alliance)
+            return false;
+        var tx = player.Tx;
+        var row = player.Tables["union_build"][Territory.Flag]!;
+        var land = new Territory(alliance, alliance.Kingdom);
+        var leader = tx.PlayerOf(alliance.Leader);
+        if (land.Sites.Exists(site => !site.IsFinished) || land.LimitRefusal(leader, Territory.Flag) != null
+            || !alliance.CanAfford(land.Cost(leader, row)))
+            return false;
+        foreach (var place in land.Sites.SelectMany(site => Beside(site.Place, site.Row.Int("size"), row.Int("size"))))
+        {
+            if (land.RefusalFor(place, row) != null)
+                continue;
+            Call(land.Begin(leader, place, Territory.Flag));
+            return true;
+        }
+        return false;
+    }
+}

@@ -1,0 +1,42 @@
+namespace Movra.Server;
+
+internal static class FaultyReplies
+{
+    private const int Huge = 100_000_000;
+
+    /// <summary>Answers an HTTP request with the fault; false when the usual answer has still to follow.</summary>
+    public static async Task<bool> Answer(HttpContext context, Fault fault)
+    {
+        var response = context.Response;
+        switch (fault)
+        {
+            case Fault.SlowReply slow:
+                await Task.Delay(slow.Delay, context.RequestAborted);
+                return false;
+            case Fault.LostReply or Fault.ErrorCode:
+                return false;
+            case Fault.NoReply:
+                await Task.Delay(Timeout.Infinite, context.RequestAborted)
+                    .ContinueWith(_ => { }, TaskScheduler.Default);
+                break;
+            case Fault.Closed:
+                context.Abort();
+                break;
+            case Fault.HttpStatus status:
+                response.StatusCode = status.Code;
+                break;
+            case Fault.Text text:
+                await response.WriteAsync(text.Body);
+                break;
+            case Fault.TruncatedReply or Fault.HugeReply:
+                response.ContentLength = fault is Fault.HugeReply ? Huge : 100;
+                await response.WriteAsync("""{"msg":"ok","info":{"name":""");
+                await response.Body.FlushAsync();
+                context.Abort();
+                break;
+            default:
+                throw new InvalidOperationException($"{fault} is no fault of an HTTP answer");
+        }
+        return true;
+    }
+}

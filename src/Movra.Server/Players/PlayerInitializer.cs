@@ -1,0 +1,63 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>
+/// Makes players by the recipes of the table "stages". Each feature adds its share; a recipe's "data" goes on top.
+/// </summary>
+internal static class PlayerInitializer
+{
+    /// <summary>A new player, of the stage that the server was started with.</summary>
+    public static Player InitializeNew(Player player)
+    {
+        var (tx, options) = (player.Tx, player.Tx.Services.Options);
+        player.MoveTo(tx.Cells.FreePlace(Player.StartKingdom, tx.Random));
+        Build(player, tx.Tables["stages"].Tree(options.Stage) ?? []);
+        if (options.InitialData != null)
+            player.Data.Merge(options.InitialData);
+        return Finish(player);
+    }
+
+    /// <summary>A seeded lord who was only a summary so far.</summary>
+    public static Player InitializeNpc(Player player, LordSummary lord)
+    {
+        var stage = player.Tables["stages"]["seeded"]!.DeepClone().AsObject();
+        (stage["castle"], stage["lord_level"]) = (lord.Castle, lord.Level);
+        stage["institute"] = (int)(lord.Castle * stage.Double("institute"));
+        // Whoever is greater than his castle is so by his soldiers.
+        stage["strength"] = Math.Pow(Population.StrengthOf(player.Tx, player.Id), 3);
+        player.Data.Merge(new JsonObject
+        {
+            ["name"] = lord.Name, ["k"] = lord.Place.Kingdom, ["x"] = lord.Place.X, ["y"] = lord.Place.Y,
+            ["user_info"] = new JsonObject { ["vip_lv"] = lord.Looks.Int("vip_lv") },
+            ["lord"] = new JsonObject
+            {
+                ["name"] = lord.Name, ["k"] = lord.Place.Kingdom, ["x"] = lord.Place.X, ["y"] = lord.Place.Y,
+                ["head"] = lord.Looks.Text("head"), ["sex"] = lord.Looks.Int("sex"),
+            },
+        });
+        (player.ServerData["seen"], player.AllianceId) = (lord.Seen, lord.Alliance);
+        player.ServerData.Set($"tally.{Player.AllTime}.{Deed.Kill}", lord.Kills);
+        Build(player, stage);
+        player.Recalculate();
+        // His place in the rankings doesn't move because somebody has looked at him.
+        player.ServerData["power"] = lord.Power - player.Data.Long("lord.sword");
+        return Finish(player);
+    }
+
+    private static void Build(Player player, JsonObject stage)
+    {
+        foreach (var feature in Feature.All)
+            feature.InitializePlayer(player, stage);
+        player.Gain(stage["goods"]);
+        player.Data.Merge(stage.Tree("data") ?? []);
+    }
+
+    private static Player Finish(Player player)
+    {
+        player.Recalculate();
+        player.CatchUp();
+        player.ForgetChanges();
+        return player;
+    }
+}

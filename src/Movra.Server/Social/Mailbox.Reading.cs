@@ -1,0 +1,77 @@
+using System.Text.Json.Nodes;
+using static Shell.Pb3.Proto.Types.No;
+
+namespace Movra.Server;
+
+// Letters as their owner reads them, his red counts, and the threads between two lords.
+internal sealed partial class Mailbox
+{
+    /// <summary>The tab of the starred letters of all kinds.</summary>
+    public const int Collected = 7;
+
+    private const int LinesKept = 50;
+
+    private static readonly (MailKind Kind, int Tip)[] s_tips =
+        [(MailKind.System, 3), (MailKind.Personal, 4), (MailKind.Battle, 5), (MailKind.Alliance, 12)];
+
+    /// <summary>The newest first.</summary>
+    public static List<JsonObject> InTab(Transaction tx, long player, int tab) =>
+        Where(tx, $"player = @0 AND (kind = @1 OR @1 = {Collected} AND is_collected = 1) ORDER BY time DESC, id DESC",
+            player, tab);
+
+    /// <summary>Null for one that is gone, or somebody else's.</summary>
+    public static JsonObject? Find(Transaction tx, long player, long id) =>
+        Where(tx, "player = @0 AND id = @1", player, id).FirstOrDefault();
+
+    /// <summary>Adds a line to the thread that one lord keeps with another; gives its id.</summary>
+    public static long AddLine(Transaction tx, long owner, LordSummary other, LordSummary author, string text)
+    {
+        var row = tx.Sql.First(
+            "SELECT id, body FROM letters WHERE player = @0 AND kind = 1 AND sender = @1 AND body ->> 'thread' NOT NULL", owner, other.Id);
+        var body = row is null ? new JsonObject { ["thread"] = new JsonArray() } : SqlSession.ParseJson(row[1]);
+        body.Merge(other.Card());
+        var lines = body["thread"]!.AsArray();
+        var line = author.Card();
+        (line["text"], line["date"]) = (text, tx.Now);
+        lines.Add(line);
+        if (lines.Count > LinesKept)
+            lines.RemoveAt(0);
+        var id = (long?)row?[0] ?? Send(tx, owner, MailKind.Personal, body, other.Id);
+        tx.Sql.Run("UPDATE letters SET body = @1, time = @2, is_read = @3 WHERE id = @0", id, body, tx.Now,
+            owner == author.Id);
+        PushUnread(tx, owner);
+        return id;
+    }
+
+    public static void PushUnread(Transaction tx, long player) =>
+        tx.Pushes.ToPlayer(player, AckSysNoticeRedTip, new JsonObject
+        {
+            ["redTip"] =
+                new JsonArray(
+                    [.. s_tips.Select(tab =>
+                        new JsonObject { ["k"] = $"{tab.Tip}", ["v"] = $"{Unread(tx, player, tab.Kind)}" })]),
+        });
+
+    public override void OnConnected(Player player)
+    {
+        if (s_tips.Any(tab => Unread(player.Tx, player.Id, tab.Kind) > 0))
+            PushUnread(player.Tx, player.Id);
+    }
+
+    private static long Unread(Transaction tx, long player, MailKind kind) =>
+        tx.Sql.Value<long>(
+            "SELECT COUNT(*) FROM letters WHERE player = @0 AND kind = @1 AND is_read = 0", player, (int)kind);
+
+    private static List<JsonObject> Where(Transaction tx, string condition, params object?[] values) => tx.Sql
+        .All($"SELECT body, id, kind, sender, time, is_read, is_collected FROM letters WHERE {condition}", values)
+        .ConvertAll(row =>
+        {
+            var letter = SqlSession.ParseJson(row[0]);
+            letter["mailId"] = $"{row[1]}";
+            letter["tp"] = (long)row[2]!;
+            letter["date"] = (long)row[4]!;
+            (letter["is_read"], letter["is_collected"]) = ((long)row[5]!, (long)row[6]!);
+            letter["sender"] = row[3] is long sender and > 0 ? Player.UidkOf(sender) : "";
+            return letter;
+        });
+}

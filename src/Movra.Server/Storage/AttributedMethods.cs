@@ -1,0 +1,26 @@
+using System.Reflection;
+using System.Reflection.Metadata;
+using System.Reflection.Metadata.Ecma335;
+using System.Reflection.PortableExecutable;
+
+namespace Movra.Server;
+
+internal static class AttributedMethods
+{
+    /// <summary>
+    /// The server's static methods that carry an attribute, by their names. They are read from the assembly's own
+    /// tables: to ask every method would load all classes.
+    /// </summary>
+    public static Dictionary<string, TCall> Find<TMark, TCall>() where TMark : Attribute where TCall : Delegate
+    {
+        var assembly = typeof(AttributedMethods).Assembly;
+        using var file = new PEReader(File.OpenRead(assembly.Location));
+        var reader = file.GetMetadataReader();
+        var mark = typeof(TMark).GetConstructors().Single().MetadataToken;
+        return reader.CustomAttributes.Select(reader.GetCustomAttribute)
+            .Where(attribute => MetadataTokens.GetToken(attribute.Constructor) == mark)
+            .Select(attribute =>
+                (MethodInfo)assembly.ManifestModule.ResolveMethod(MetadataTokens.GetToken(attribute.Parent))!)
+            .ToDictionary(method => method.Name, method => method.CreateDelegate<TCall>());
+    }
+}

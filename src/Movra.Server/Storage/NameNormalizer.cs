@@ -1,0 +1,52 @@
+using System.Text;
+
+namespace Movra.Server;
+
+/// <summary>What the eye sees of a name: equal for names that look the same, however they are typed.</summary>
+internal static class NameNormalizer
+{
+    /// <summary>Each accent with the capitals that carry it, one without it and one with it in turn.</summary>
+    private static readonly string[] s_accents =
+    [
+        "\u0300AÀEÈIÌOÒUÙÜǛNǸЕЀИЍĒḔŌṐWẀÂẦĂẰÊỀÔỒƠỜƯỪYỲ",
+        "\u0301AÁEÉIÍOÓUÚYÝCĆLĹNŃRŔSŚZŹÜǗGǴÅǺÆǼØǾΑΆΕΈΗΉΙΊΟΌΥΎΩΏГЃКЌÇḈĒḖÏḮKḰMḾÕṌŌṒPṔŨṸWẂÂẤĂẮÊẾÔỐƠỚƯỨ",
+        "\u0302AÂEÊIÎOÔUÛCĈGĜHĤJĴSŜWŴYŶZẐẠẬẸỆỌỘ", "\u0303AÃNÑOÕIĨUŨVṼÂẪĂẴEẼÊỄÔỖƠỠƯỮYỸ",
+        "\u0304AĀEĒIĪOŌUŪÜǕÄǞȦǠÆǢǪǬÖȪÕȬȮȰYȲИӢУӮGḠḶḸṚṜ", "\u0306AĂEĔGĞIĬOŎUŬУЎИЙЖӁАӐЕӖȨḜẠẶ",
+        "\u0307CĊEĖGĠIİZŻAȦOȮBḂDḊFḞHḢMṀNṄPṖRṘSṠŚṤŠṦṢṨTṪWẆXẊYẎ",
+        "\u0308AÄEËIÏOÖUÜYŸΙΪΥΫЕЁІЇАӒӘӚЖӜЗӞИӤОӦӨӪЭӬУӰЧӴЫӸHḦÕṎŪṺWẄXẌ", "\u0309AẢÂẨĂẲEẺÊỂIỈOỎÔỔƠỞUỦƯỬYỶ", "\u030aAÅUŮ",
+        "\u030bOŐUŰУӲ", "\u030cCČDĎEĚLĽNŇRŘSŠTŤZŽAǍIǏOǑUǓÜǙGǦKǨƷǮHȞ", "\u030fAȀEȄIȈOȌRȐUȔѴѶ", "\u0311AȂEȆIȊOȎRȒUȖ",
+        "\u031bOƠUƯ", "\u0323BḄDḌHḤKḲLḶMṂNṆRṚSṢTṬVṾWẈZẒAẠEẸIỊOỌƠỢUỤƯỰYỴ", "\u0324UṲ", "\u0325AḀ", "\u0326SȘTȚ",
+        "\u0327CÇGĢKĶLĻNŅRŖSŞTŢEȨDḐHḨ", "\u0328AĄEĘIĮUŲOǪ", "\u032dDḒEḘLḼNṊTṰUṶ", "\u032eHḪ", "\u0330EḚIḬUṴ",
+        "\u0331BḆDḎKḴLḺNṈRṞTṮZẔ",
+    ];
+
+    private static readonly Dictionary<char, (char Letter, char Accent)> s_parts = s_accents
+        .SelectMany(static row => row.Skip(1).Chunk(2).Select(pair => (Whole: pair[1], Parts: (pair[0], row[0]))))
+        .ToDictionary(static letter => letter.Whole, static letter => letter.Parts);
+
+    /// <summary>In capitals, with accents on their own, without what joins letters or colours symbols.</summary>
+    public static string Normalize(string name)
+    {
+        var seen = new StringBuilder(name.Length);
+        foreach (var letter in name.ToUpperInvariant())
+            Add(seen, letter);
+        return seen.ToString();
+    }
+
+    private static void Add(StringBuilder seen, char letter)
+    {
+        if (letter is '\u200c' or '\u200d' or '\ufe0f')
+            return;
+        if (s_parts.TryGetValue(letter, out var parts))
+        {
+            Add(seen, parts.Letter);
+            letter = parts.Accent;
+        }
+        var place = seen.Length;
+        while (IsAccent(letter) && place > 0 && IsAccent(seen[place - 1]) && seen[place - 1] > letter)
+            place--;
+        seen.Insert(place, letter);
+    }
+
+    private static bool IsAccent(char letter) => letter is >= '\u0300' and <= '\u036f';
+}

@@ -1,0 +1,35 @@
+namespace Movra.Server;
+
+/// <summary>Chance that is the same whenever it is asked for, and draws by weight.</summary>
+internal static class RandomExtensions
+{
+    /// <summary>A number from 0 up that looks random and follows from the given ones alone.</summary>
+    public static long Hash(params ReadOnlySpan<long> numbers)
+    {
+        var mixed = 0x9E3779B97F4A7C15;
+        foreach (var number in numbers)
+        {
+            mixed = (mixed ^ (ulong)number) * 0xBF58476D1CE4E5B9;
+            mixed = (mixed ^ (mixed >> 29)) * 0x94D049BB133111EB;
+            mixed ^= mixed >> 32;
+        }
+        return (long)(mixed >> 1);
+    }
+
+    public static T Pick<T>(this Random random, IReadOnlyList<T> choices) => choices[random.Next(choices.Count)];
+
+    /// <summary>So many different ones, in the order in which they were drawn.</summary>
+    public static List<T> Draw<T>(this Random random, IEnumerable<T> choices, int count)
+    {
+        var all = choices.ToArray();
+        random.Shuffle(all);
+        return [.. all.Take(count)];
+    }
+
+    public static T Pick<T>(this Random random, IEnumerable<T> choices, Func<T, long> weight)
+    {
+        var all = choices.ToList();
+        var draw = random.NextInt64(all.Sum(weight));
+        return all.First(choice => (draw -= weight(choice)) < 0);
+    }
+}

@@ -1,0 +1,32 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>
+/// The last answers to each player. A client that lost one asks again under the same id, and gets it without a second
+/// purchase.
+/// </summary>
+internal static class ReplyCache
+{
+    // More than a client asks for beside an order.
+    private const int Kept = 50;
+
+    public static JsonObject? Find(SqlSession sql, long player, string request) =>
+        sql.Value<string>("SELECT reply FROM answers WHERE player = @0 AND request = @1", player, request) is { } reply
+            ? JsonNode.Parse(reply)!.AsObject()
+            : null;
+
+    public static void Add(SqlSession sql, long player, string request, JsonObject reply)
+    {
+        if (request.Length == 0)
+            return;
+        sql.Run(
+            "INSERT INTO answers (player, request, reply) VALUES (@0, @1, @2)", player, request, reply.ToJsonString());
+        sql.Run(
+            """
+            DELETE FROM answers
+            WHERE player = @0 AND id <= (SELECT id FROM answers WHERE player = @0 ORDER BY id DESC LIMIT 1 OFFSET @1)
+            """,
+            player, Kept);
+    }
+}

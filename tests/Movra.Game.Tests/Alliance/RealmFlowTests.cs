@@ -1,0 +1,206 @@
+using Movra.Engine.Widgets;
+using Movra.Game.Tests.Items;
+using Movra.Server;
+
+namespace Movra.Game.Tests.Alliance;
+
+/// <summary>A late player, who is king, while the ancient realm is open.</summary>
+public sealed class RealmFlowTests() : PlayerTest("{}", "late", "ANCIENT")
+{
+    private const string Explain = "AncientExplainUI", Rebuild = "AncientKingdomRebuild";
+
+    protected override bool HasNpcActivity => false;
+
+    private WorldController World => Player.GetWorldController();
+
+    [Fact]
+    public void He_enters_the_realm_donates_buys_and_leaves()
+    {
+        EnterCity();
+        var (home, wood) = (Store.GetInt("x"), Owned("W"));
+        Assert.True(Player.GetGuideController().IsNeedHandle("gather.growthPlan"));
+        UIFunctionButton.OpenWindow("ANCIENT2", null);
+        Click(Screen(Explain), "btn_goto");
+        Click(Screen("AncientEnterUI"), "btn_goto");
+        WaitFor(() => World.GetCurAncientActivityState() == CAAS.IN_ANCIENT && GlobalManager.IS_ANCIENT);
+        Assert.False(Player.GetGuideController().IsNeedHandle("gather.growthPlan"));
+        ArriveOnMap();
+        MeetACompatriot();
+        UIChat.Show("");
+        Screen("ChatUI").xWidget<TextInput>("words").Text = "Hail";
+        Click(Screen("ChatUI"), "SendBtn");
+        WaitFor(() => Speaker() != "");
+        Assert.DoesNotContain('#', Speaker());
+        Click(Screen("ChatUI"), "Close");
+
+        // There he still is the king of his own kingdom.
+        UIKingdomTitle.Show(Store.GetInt("lord.k"), true, "");
+        Assert.NotEqual(
+            Localization.Get("kingdom_no_king"), Screen("KingdomTitleUI").xLabel("label_time_des").Text);
+        Click(Screen("KingdomTitleUI"), "Close");
+
+        UIFunctionButton.OpenWindow("ANCIENT2", null);
+        Click(Screen(Explain), "list/3");
+        Click(Screen(Rebuild), "ContainerList/W");
+        for (var left = 9; left > 6; left--)
+        {
+            Click(Screen(Rebuild), "btn_build");
+            WaitFor(() => World.DonateView.GetInt("donateNum") == left);
+            Host.Run(4);
+        }
+        Assert.Equal((wood - 150_000, 150), (Owned("W"), Owned("ACOIN")));
+        Click(Screen(Rebuild), "Close");
+
+        WaitFor(() => World.CanClaimHonorTask("121"));
+        Host.Run(0.1f);
+        Assert.True(Player.GetGuideController().GetAncientRedOpenState(GuideController.A_RongYuZhiZhan));
+        Click(Screen(Explain), "list/2");
+        Click(Screen("AncientTaskUI").xWidget<XList>("List")[1].Object);
+        Click(Screen("AncientTaskUI").xWidget<XList>("list")[0].Object.Need("TakeBtn"));
+        WaitFor(() => Owned("ACOIN") == 210 && World.GetAncientTaskIdListBySort(1, 2)[^1] == "121");
+        Host.Run(4);
+        Click(Screen("AncientTaskUI"), "Close");
+
+        Click(Screen(Explain), "list/5");
+        Click(Screen("AncientStoreUI").xWidget<XList>("list")[3].Object.Need("buy_btn"));
+        WaitFor(() => Owned("ACOIN") == 110);
+        Host.Run(4);
+        Click(Screen("AncientStoreUI"), "Close");
+
+        var place = Store.GetInt("x");
+        Switch(World.GetSourceKidInAncient());
+        WaitFor(() => World.GetCurAncientActivityState() == CAAS.IN_KINGDOM && !GlobalManager.IS_ANCIENT
+            && Store.GetInt("x") == home);
+        Switch(World.GetAncientKingdomId());
+        WaitFor(() => World.GetCurAncientActivityState() == CAAS.IN_ANCIENT && GlobalManager.IS_ANCIENT
+            && Store.GetInt("x") == place);
+        ArriveOnMap();
+
+        UIFunctionButton.OpenWindow("ANCIENT2", null);
+        Click(Screen(Explain), "btn_return");
+        Click(Screen("ResetLordGeniusUI"), "ResetBtn");
+        WaitFor(() => World.GetCurAncientActivityState() == CAAS.NO_JOIN && !GlobalManager.IS_ANCIENT);
+        ArriveOnMap();
+        Assert.Equal((1, home), (Store.GetInt("lord.k"), Store.GetInt("x")));
+
+        // The socket tells of it as well, and what it says of one move mustn't come after the next.
+        void Switch(int kingdom)
+        {
+            var isTold = false;
+            Player.Need<ZubMsgDispatch>().RegisterHandlerOnce(ZubMsgNo.ACK_MOVE_CITY_POS, World, _ => isTold = true);
+            World.SwitchKingdomAndAncientPos(kingdom, null);
+            WaitFor(() => isTold);
+        }
+
+        string Speaker() => Screen("ChatUI").Object.GetComponentsInChildren<Label>(includeInactive: false)
+            .FirstOrDefault(static label => label.Text.Contains("Lord1", StringComparison.Ordinal))?.Text ?? "";
+
+        // That a war between kingdoms is ahead makes him no foe.
+        void MeetACompatriot()
+        {
+            var war = Player.GetCrossWarController();
+            war.RequestCrossWarInfo(null);
+            WaitFor(() => war.GetPreKid() == 1);
+            var (_, x, y) = InTransaction(static tx =>
+            {
+                var me = tx.PlayerOf(1);
+                var lord = tx.PlayerOf(
+                    tx.Lords.Where("kingdom = 1 AND alliance NOT IN (0, @0) LIMIT 1", me.AllianceId)[0].Id);
+                AncientRealm.Enter(lord, me.Place.Kingdom);
+                lord.MoveTo(tx.Cells.FreeNear(me.Place)!.Value);
+                return lord.Place;
+            });
+            var map = ((UIWorldMap)Screen(UIWorldMap.Screen)).Scroller;
+            WaitFor(() => map.ItemAt(x, y) is XMapCastle);
+            var name = map.ItemAt(x, y)!.Object.NeedInChildren<XPlayerName>().Object.Need("name").Need<Label>();
+            Assert.DoesNotContain('#', name.Text);
+        }
+
+        void ArriveOnMap()
+        {
+            WaitFor(() => IsOpen(UIWorldMap.Screen) && !IsOpen("CloudLoadingUI"));
+            WaitFor(() =>
+                World.GetMapGridData(Store.GetInt("lord.k"), Store.GetInt("x"), Store.GetInt("y"))
+                    ?.CellType() == MAP_TP.CITY);
+            Host.Run(2);
+        }
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_realm_closes_while_he_pauses_a_fight_or_takes_photos_and_he_comes_home(bool fights)
+    {
+        EnterCity();
+        InTransaction(static tx => AncientRealm.Enter(tx.PlayerOf(1), AncientRealm.KingdomOf(tx.Tables)));
+        WaitFor(static () => IsOpen(UIWorldMap.Screen) && !IsOpen("CloudLoadingUI"));
+        if (fights)
+            Player.GetSkillController().OnStartCombat(["H1", "H2"], ["H1", "H2"]);
+        else
+            Game.GotoState("AR");
+        Screen(fights ? "SkillPreviewCombatUI" : "ARCaptureUI");
+        WaitFor(static () => !IsOpen("CloudLoadingUI"));
+        if (fights)
+            Click(Screen("SkillPreviewCombatUI"), "PauseBtn");
+
+        InTransaction(static tx => new StayAbroad(tx.PlayerOf(1)).Leave());
+        WaitFor(static () => !GlobalManager.SELF_IN_ANCIENT);
+        Host.Run(2);
+        if (fights)
+            Click(Screen("BattlePauseUI"), "ExitBtn");
+        else
+            UIMgr.instance.OnEscape();
+        WaitFor(static () => IsOpen("UIMainUI") && !IsOpen("CloudLoadingUI"));
+        Assert.True(GlobalManager.is_csm_city);
+    }
+
+    [Fact]
+    public void He_speaks_to_his_kingdom_grants_a_title_and_releases_a_prisoner()
+    {
+        UIKingdomNotice.Show(1);
+        var notice = Screen("KingdomNoticeUI");
+        Click(notice, "btn");
+        Screen("EditMessageUI").xWidget<TextInput>("Message").Text = "Feast tonight";
+        Click(Screen("EditMessageUI"), "OK");
+        WaitFor(() => notice.xLabel("Message").Text.Contains("Feast tonight", StringComparison.Ordinal));
+        Click(notice, "Close");
+
+        UIKingdomTitle.Show(1, false, "");
+        var titles = Screen("KingdomTitleUI");
+        Click(titles, "list/2/btn");
+        var members = Screen("StrongestUnionMemberUI");
+        Click(members, "Member/header");
+        Click(members.xWidget<XList>("Member/List")[0].Object.Need("ManagerBtn"));
+        WaitFor(() => titles.xSubObject("list/2/face").ActiveSelf && !IsOpen("StrongestUnionMemberUI"));
+        Click(titles, "list/2/btn");
+        WaitFor(() => !titles.xSubObject("list/2/face").ActiveSelf);
+        Click(titles, "Close");
+
+        UIPrison.Show("26");
+        var cells = Screen("PrisonUI").xWidget<XList>("list");
+        WaitFor(() => cells.count == 2);
+        Click(cells[0].Object.Need("btn"));
+        Click(Screen("JailDetailInfoUI"), "ReleaseBtn");
+        Answer("prison_release_ask", "word_ok");
+        WaitFor(() => cells.count == 1 && Store.GetInt("jail_num") == 1);
+    }
+
+    [Theory]
+    [InlineData("""{"eventsView":{"6":{"fn":5,"num":20}}}""", true)]
+    [InlineData("""{"eventsView":{"6":{"fn":5,"num":21},"4":{"fn":5,"num":9,"lv":2},"1":{"fn":2,"num":10}}}""", false)]
+    [InlineData("""{"honorView":{"person_honor":50,"task_list":{"211":{"num":500}}}}""", true)]
+    [InlineData("""{"honorView":{"person_honor":49,"task_list":{"211":{"num":500},"111":{"num":5,"fn":1}}}}""", false)]
+    [InlineData("""{"honorView":{"person_honor":999,"end_time":2100000000,"task_list":{"311":{"num":2000}}}}""", false)]
+    [InlineData("""{"donateView":{"state":2,"donateNum":1,"stateEndTime":2100000000,"ghost":10}}""", true)]
+    [InlineData("""{"donateView":{"state":2,"donateNum":1,"stateEndTime":2100000000,"ghost":9}}""", false)]
+    public void The_realms_red_point_shows_what_can_be_done(string views, bool isLit)
+    {
+        var view = JsonTree.Parse(views)!;
+        (view["ancient_kid"], view["end_time"]) = (9001, int.MaxValue);
+
+        Player.Need<ZubMsgDispatch>().Dispatch(ZubMsgNo.ACK_NOTICE_KV, JsonTree.Create(
+            "kv", new List<JsonTree> { JsonTree.Create("k", "ancientView", "v", view.ToString()) }));
+
+        Assert.Equal(isLit, Player.GetGuideController().GetAncientRedOpenState(GuideController.A_AncientWar));
+    }
+}

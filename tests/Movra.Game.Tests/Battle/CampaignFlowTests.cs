@@ -1,0 +1,219 @@
+using Movra.Engine.Widgets;
+using Movra.Server;
+
+namespace Movra.Game.Tests.Battle;
+
+/// <summary>The campaign by taps, with a real server.</summary>
+public sealed class CampaignFlowTests() : ServerTest("""{"bagView":{"item_list":{"BS1":5}}}""", stage: "mid")
+{
+    private const string Won = UILevelCombatSuccess.Screen;
+
+    private static UIMgr Screens => UIMgr.instance;
+
+    private static MainlineController Campaign => GlobalManager.main_actor!.GetMainlineController();
+
+    [Fact]
+    public void A_player_wins_a_level_watches_it_again_and_loses_the_next()
+    {
+        OpenMap();
+        var level = Campaign.GetLatestLevel();
+        Tap(UILevel.Screen, "battleBtn");
+        foreach (var button in (string[])["H21", "H1", "H2", "H4", "H6", "OK"])
+            Tap(UIDupTeam.Screen, button);
+        Host.Application.SetFocus(false);
+        WaitFor(() => Game.isBattleStart);
+        Host.Run(10);
+        Assert.Equal(0, Game.currentBattleState!.tickCount);
+        Host.Application.SetFocus(true);
+        Tap("CombatUI", "TimeScale");
+        Tap("CombatUI", "AutoBattle");
+        Tap("CombatUI", "PauseBtn");
+        var step = Game.currentBattleState!.tickCount;
+        Tap("BattlePauseUI", "ContinueBtn");
+        Assert.Equal((step, GameValue.Time_Scale_2), (Game.currentBattleState.tickCount, Time.Scale));
+        SleepForANight();
+        Tap("BattlePauseUI", "ContinueBtn");
+        Fight(Won);
+        var fought = CombatStatMgr.instance.GetCombatStat().GetJson("1.hero");
+        Assert.Equal(level, Campaign.GetCurrentLevel());
+
+        Tap(Won, "Playback");
+        Tap("CombatStatUI", "Playback");
+        WaitFor(() => Screens.IsUIActive("PlaybackCombatUI"));
+        Fight(Won);
+        Assert.Equal(fought, CombatStatMgr.instance.GetCombatStat().GetJson("1.hero"));
+        Tap(Won, "OK");
+        WaitFor(() => Screens.IsUIActive(UILevel.Screen));
+        var diamonds = GlobalManager.main_actor!.GetMainActorController().diamond;
+        var purse = Screens.GetUI(UILevel.Screen)!.Need("LordMainInfo").GetWidget<Label>("diamond/combatPower");
+        Assert.Equal($"{diamonds}", purse.Text.Replace(",", ""));
+
+        Campaign.levelDebugWaveFactor.Merge(JsonTree.Create("attack", 900, "max_hp", 900));
+        Tap(UILevel.Screen, "battleBtn");
+        Tap(UIDupTeam.Screen, "SkipBattle");
+        Fight(UILevelCombatFail.Screen);
+        Tap(UILevelCombatFail.Screen, "Close");
+        Tap(UILevel.Screen, "Close");
+        WaitFor(() => Screens.IsUIActive("UIMainUI"));
+        Assert.Equal(level, Campaign.GetCurrentLevel());
+        Assert.Null(GlobalManager.mainCamera!.Target);
+        AssertAgreement();
+    }
+
+    [Fact]
+    public void A_player_collects_what_gathered_sweeps_a_level_and_wins_its_elite_form()
+    {
+        OpenMap();
+        var (bag, furthest) = (GlobalManager.main_actor!.GetZubItemController(), Campaign.GetCurrentLevel());
+        var crystals = bag.GetAllKindsItemCount("M");
+        Tap(UILevel.Screen, "baoxiang");
+        Tap("HangupUI", "takeBtn");
+        WaitFor(() => !Screens.IsUIActive("HangupUI"));
+        Assert.True(bag.GetAllKindsItemCount("M") > crystals);
+        Assert.False(Screens.GetUI(UILevel.Screen)!.Need("MiJingRoot/big").ActiveSelf);
+        Tap(UILevel.Screen, "quickHangupBtn");
+        Tap("QuickHangupUI", "takeBtn");
+        Tap("QuickHangupRewardsUI", "takeBtn");
+        Tap("QuickHangupUI", "Close");
+
+        Tap(UILevel.Screen, "ChapterPoints/9");
+        Tap("LevelInfoUI", "SweepBtn");
+        Tap("SweepsLevelRewardUI", "Close");
+        Tap("LevelInfoUI", "Pre");
+        Tap("LevelInfoUI", "BossChest");
+        for (var i = 0; i < 8; i++)
+            Tap("LevelInfoUI", "Pre");
+        Tap("LevelInfoUI", "FormBtn");
+        Tap("LevelInfoUI", "BattleBtn");
+        foreach (var button in (string[])["H21", "H1", "H2", "H4", "OK"])
+            Tap("AdjustTeamUI", button);
+        Fight(Won);
+        Assert.Equal(furthest, Campaign.GetCurrentLevel());
+        AssertAgreement();
+    }
+
+    [Fact]
+    public void A_player_without_stamina_buys_some_on_the_way_into_the_fight()
+    {
+        EnterGame();
+        InTransaction(tx => tx.PlayerOf(1).ChangeStamina(-MainActorController.MaxStamina));
+        OpenMap();
+        Tap(UILevel.Screen, "ChapterPoints/9");
+        Tap("LevelInfoUI", "AddStamina");
+        Tap("UseStaminaUI", "offers/1/BuyBtn");
+        WaitFor(() => GlobalManager.main_actor!.GetMainActorController().stamina > 0);
+        Tap("UseStaminaUI", "Close");
+        Tap("LevelInfoUI", "SweepBtn");
+        Tap("SweepsLevelRewardUI", "Close");
+        AssertAgreement();
+    }
+
+    [Fact]
+    public void The_victory_that_earns_a_puzzle_opens_it_over_the_map()
+    {
+        OpenMap();
+        foreach (var team in (string[][])[["H21", "H1", "H2", "H4", "H6"], []])
+        {
+            Tap(UILevel.Screen, "battleBtn");
+            foreach (var button in team.Append("SkipBattle"))
+                Tap(UIDupTeam.Screen, button);
+            Fight(Won);
+            Tap(Won, "OK");
+        }
+        WaitFor(() => Screens.IsUIActive("PhyGame_4UI") && Screens.IsUIActive(UILevel.Screen));
+    }
+
+    [Fact]
+    public void A_victory_counts_though_its_answer_is_lost()
+    {
+        OpenMap();
+        var next = MainlineController.GetLevelCfg(Campaign.GetLatestLevel())!.GetString("next_id");
+        Tap(UILevel.Screen, "battleBtn");
+        Faults.Http("AttackAction.attack1", new Fault.LostReply(), times: 3);
+        foreach (var button in (string[])["H21", "H1", "H2", "H4", "H6", "SkipBattle"])
+            Tap(UIDupTeam.Screen, button);
+        Fight("CommonTipUI");
+        Tap("CommonTipUI", "Close");
+        Tap(Won, "OK");
+        WaitFor(() => Screens.IsUIActive(UILevel.Screen));
+        Assert.Equal(next, Campaign.GetLatestLevel());
+        AssertAgreement();
+    }
+
+    [Fact]
+    public void Who_signs_in_elsewhere_during_a_fight_comes_to_the_title()
+    {
+        UserPlatformMgr.instance.currentLoginAdapter = new MobilePlatformAdapter();
+        OpenMap();
+        Tap(UILevel.Screen, "battleBtn");
+        Faults.Http("AttackAction.attack1", new Fault.ErrorCode("err_code_3"));
+        foreach (var button in (string[])["H21", "H1", "H2", "H4", "H6", "SkipBattle"])
+            Tap(UIDupTeam.Screen, button);
+        Fight("CommonTipUI");
+        Tap("CommonTipUI", "Close");
+        WaitFor(() => Screens.IsUIActive("PlatformLoginUI"));
+        Host.Run(1);
+        Assert.False(Screens.IsUIActive("MessageBox"));
+        Assert.Equal("Empty", Game.currentScene.GetString("scene_name"));
+    }
+
+    [Fact]
+    public void The_skill_preview_uses_a_skill_takes_another_hero_and_is_left()
+    {
+        const string Hud = "SkillPreviewCombatUI";
+        EnterGame().GetSkillController().OnStartCombat(["H1", "H2"], ["H1", "H2"]);
+        Tap(Hud, "Hero1Skills/1");
+        Tap(Hud, "SkillBtnList/4");
+        Tap("SelectHeroUI", "HeroList/3");
+        WaitFor(() => Game.currentBattleState is { isStartOK: true, aPlayerFormation.Count: 3 });
+        Tap(Hud, "PauseBtn");
+        Tap("BattlePauseUI", "ExitBtn");
+        WaitFor(() => Screens.IsUIActive("UIMainUI"));
+        AssertAgreement();
+    }
+
+    private void OpenMap()
+    {
+        EnterGame();
+        UIMain.Show(false);
+        Tap("UIMainUI", "BARRIERALL/Icon");
+    }
+
+    private void SleepForANight()
+    {
+        Host.Application.SetFocus(false);
+        Host.Clock.Skip(8 * 3600);
+        Host.Application.SetFocus(true);
+    }
+
+    private void Fight(string result) => WaitFor(() =>
+    {
+        Host.RunFrame(0.2f);
+        return Screens.IsUIActive(result);
+    });
+
+    private void Tap(string screen, string widget)
+    {
+        WaitFor(() =>
+            Screens.IsUIActive(screen) && Screens.GetUI(screen)!.FindDeep(widget) is { ActiveInHierarchy: true }
+                && !GlobalManager.requestMgr.isBusy && !Screens.IsUIActive("CloudLoadingUI")
+                && !Screens.IsUIActive("SceneLoadingUI"), 30);
+        Host.Run(0.4f);
+        Screens.CloseUI("LordLevelUpUI");
+        PointerEvents.Current.ClickOn(Screens.GetUI(screen)!.Need(widget));
+    }
+
+    private void AssertAgreement()
+    {
+        var (store, server) =
+            (GlobalManager.main_actor!.GetPropController().m_jsonTree, Request("IndexAction.run").res);
+        server.Merge(Request("CombienAction.run").res);
+        foreach (var path in (string[])["user_info.score", "bagView.item_list"])
+            Assert.Equal(Amounts(server, path), Amounts(store, path));
+        Assert.Equal(server.GetInt("lord.exp"), store.GetInt("lord.exp"));
+        Assert.All(Logged, line => Assert.True(line.Kind is not (LogKind.Error or LogKind.Exception), line.Text));
+
+        static IEnumerable<string> Amounts(JsonTree tree, string path) =>
+            tree.GetSubJsonTree(path)!.GetKeys().Order().Select(id => $"{id} {tree.GetInt64($"{path}.{id}")}");
+    }
+}

@@ -1,0 +1,84 @@
+using System.Diagnostics;
+using System.Text.Json.Nodes;
+using Movra.Engine.Tests.Drawing;
+
+namespace Movra.Game.Tests.City;
+
+/// <summary>
+/// A new player's road from the title to a castle of level 3, in the real program, which is killed on the way. With
+/// MOVRA_PICTURES naming a folder, a picture is left there before each tap.
+/// </summary>
+public sealed class PlaythroughTests : GameTest
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("movra-road-").FullName;
+
+    public override void Dispose()
+    {
+        Directory.Delete(_folder, recursive: true);
+        base.Dispose();
+    }
+
+    [WindowFact]
+    public async Task Castle_reaches_level_3_though_the_program_is_killed_while_it_rises()
+    {
+        var spent = Stone("B1", 2) + Stone("B2", 2) + Stone("B1", 3)
+            - ConfigManager.Row("task_growth", "GD_1").GetInt("res.S");
+
+        var (fresh, rising) = await PlayAndKill("begin", "--data", _folder);
+        Assert.Equal((2, 2), ((int)rising["castle"]!, (int)rising["wall"]!));
+        Assert.NotEqual(0, (int)rising["end"]!);
+        Assert.Equal((int)fresh["goods"]!["S"]! - spent, (int)rising["goods"]!["S"]!);
+
+        var (found, risen) = await PlayAndKill("finish", "--data", _folder);
+        AssertSame(rising, found);
+        Assert.Equal((3, 0), ((int)risen["castle"]!, (int)risen["end"]!));
+        Assert.Equal((int)found["goods"]!["W"]! + 1000, (int)risen["goods"]!["W"]!);
+        Assert.True(Items(risen) <= Items(found) - 2, "a speed-up and wood are gone from the bag");
+
+        AssertSame(risen, (await PlayAndKill("look", "--data", _folder)).Came);
+
+        static int Stone(string type, int level) => ZubCityController.GetBuildingCfg(type, level)!.GetInt("need_res.S");
+        static int Items(JsonNode holdings) => holdings["bag"]!.AsObject().Sum(item => (int)item.Value!);
+        static void AssertSame(JsonNode left, JsonNode found) =>
+            Assert.True(JsonNode.DeepEquals(left, found), $"left {left}\nfound {found}");
+    }
+
+    [WindowFact]
+    public async Task A_pack_arrives_though_the_program_is_killed_as_it_is_paid_for()
+    {
+        var (poor, _) = await PlayAndKill("buy", "--data", _folder);
+        var (_, rich) = await PlayAndKill("collect", "--data", _folder);
+        var pack = ConfigManager.Row("payment_pc_h5", "201");
+        Assert.Equal((int)poor["goods"]!["D"]! + pack.GetInt("diamond") + pack.GetInt("usual_giving_diamond"),
+            (int)rich["goods"]!["D"]!);
+    }
+
+    /// <summary>What the player had as he came into the city, and at the moment of the kill.</summary>
+    internal static async Task<(JsonNode Came, JsonNode Done)> PlayAndKill(string stage, params string[] arguments)
+    {
+        using var program = Process.Start(Bot.Program(stage, arguments))!;
+        var errors = program.StandardError.ReadToEndAsync();
+        var lines = new List<string>();
+        using (var limit = new CancellationTokenSource(TimeSpan.FromMinutes(6)))
+        using (limit.Token.Register(program.Kill))
+        {
+            while (await program.StandardOutput.ReadLineAsync() is { } line)
+            {
+                lines.Add(line);
+                if (line.StartsWith(Bot.Done, StringComparison.Ordinal))
+                    program.Kill();
+            }
+        }
+        await program.WaitForExitAsync();
+        Bot.AssertNoFault(await errors + string.Join("\n", lines));
+        return (Read(Bot.Came), Read(Bot.Done));
+
+        JsonNode Read(string mark)
+        {
+            var line = lines.Find(line => line.StartsWith(mark, StringComparison.Ordinal));
+            Assert.True(line != null,
+                $"{stage} got no further than: {lines.FindLast(line => line.StartsWith("road", StringComparison.Ordinal))}");
+            return JsonNode.Parse(line[mark.Length..])!;
+        }
+    }
+}

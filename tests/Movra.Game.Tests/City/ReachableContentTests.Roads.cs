@@ -1,0 +1,136 @@
+using Movra.Engine.Widgets;
+using Movra.Server;
+
+namespace Movra.Game.Tests.City;
+
+// The roads that he walks to their end: the campaign, his family, his tasks.
+public sealed partial class ReachableContentTests
+{
+    private LoverController Lovers => Player.Need<LoverController>();
+
+    /// <summary>Wins whatever level comes next; its fights are tested elsewhere.</summary>
+    private void WinCampaign()
+    {
+        var campaign = Player.GetMainlineController();
+        while (campaign.GetLatestLevel() is var level && Store.GetInt("lord.lv") >= Row(level).GetInt("lord_lv"))
+        {
+            if (!campaign.IsPassLevel(level))
+            {
+                Win(level);
+                campaign.SetLevelPassData(level);
+            }
+            else if (!Do(Player.Need<GuaJiController>().UpdateChapterFlag) || campaign.GetLatestLevel() == level)
+            {
+                break;
+            }
+        }
+        // The last one is where he waits for more.
+        _missed.AddRange(ConfigManager.Table("barrier").Keys.SkipLast(1).Where(level => !campaign.IsPassLevel(level)));
+        _missed.AddRange(ConfigManager.Table("barrier_elite").Keys.Where(level => !WinElite(level)));
+
+        static JsonTree Row(string level) => MainlineController.GetLevelCfg(level)!;
+    }
+
+    /// <summary>He finds it behind a button of the usual level, whose page shows its stars then.</summary>
+    private bool WinElite(string level)
+    {
+        Do(done => City.AddLordStamina("PW1", 0, 1, false, done));
+        UILevelInfo.Show("", MainlineController.GetLevelCfg(level)!.GetString("twin"));
+        Press(Open("LevelInfoUI"), "FormBtn");
+        var isOffered = !Open("LevelInfoUI").xWidget<Widget>("BattleBtn").Grey;
+        Win(level);
+        Open("LevelInfoUI").CloseUI();
+        UILevelInfo.Show("", level);
+        var hasStar = Open("LevelInfoUI").xWidget<Sprite>("Star/1").Image == "star";
+        Open("LevelInfoUI").CloseUI();
+        return isOffered && hasStar;
+    }
+
+    private void Win(string level)
+    {
+        Request("AttackAction.attackPreInfo", "index", level, "pk_type", 4, "form", 1, "type", 1,
+            "form_json", """{"1":{"heroidu":"H1","hero_pos":1}}""");
+        Request("AttackAction.attack1", "index", level, "pk_type", 4, "times", 1, "type", 1,
+            "attack_json", """{"winner":1}""");
+    }
+
+    private void GrowClose()
+    {
+        foreach (var (id, girl) in LoverController.GetAllGirls())
+        {
+            Do(_ => Lovers.RequestGive(id, "GOLD_RING", 50));
+            Do(_ => Lovers.RequestGive(id, "LOVE_POEM", 2000));
+            Expect($"{id} at her closest", Lovers.Lover(id).GetInt("D2") == girl.GetInt("intimacy_limit"));
+            foreach (var suit in LoverController.GetDressList(id).Select(LoverController.PairOf))
+            {
+                Do(_ => Lovers.RequestChangeDress(id, suit.id));
+                Expect(suit.id, Lovers.Lover(id).GetString("SuitOn") == suit.id);
+            }
+            foreach (var skill in LoverController.GetGirlSkillId(id).Select(LoverController.PairOf))
+            {
+                while (LoverController.GetSkillCfg(skill.id, Level() + 1) is not null)
+                {
+                    var level = Level();
+                    var advance = LoverController.GetSkillAdvance(LoverController.GetSkillCfg(skill.id, level));
+                    Do(_ => Lovers.RequestSkillAdd(id, skill.id, advance.GetInt("train")));
+                    Do(_ => Lovers.RequestSkillLvUp(id, skill.id));
+                    if (Level() == level)
+                        break;
+                }
+                Expect($"{id} {skill.id}", LoverController.GetSkillCfg(skill.id, Level() + 1) is null);
+
+                int Level() => Lovers.GetGirlSkillInfo(id, skill.id).GetInt("lv");
+            }
+        }
+    }
+
+    /// <summary>The first visit brings a child, who becomes a knight of the highest rank.</summary>
+    private void RaiseChild()
+    {
+        Do(_ => Lovers.RequestCallRand());
+        UIMgr.instance.ResetAllUI();
+        var id = Store.GetSubJsonTree("ladyInfo.OffspringList")!.Keys.First();
+        Do(done => Lovers.RequestGiveChildName(id, "Wulf", done));
+        Do(_ => Lovers.RequestRestore(id, 100));
+        while (true)
+        {
+            var (before, stage) = (Lovers.Child(id).ToString(), LoverController.ChildRow(Lovers.Child(id)));
+            if (LoverController.IsAtLimit(Lovers.Child(id)) && stage.ContainsKey("sealed_as"))
+                Do(done => Lovers.requestKnighted(id, done));
+            else
+                Do(_ => Lovers.RequestCulture(id));
+            if (Lovers.Child(id).ToString() == before)
+                break;
+        }
+        Expect("a knight of the highest rank at his best",
+            LoverController.IsTopRank(Lovers.Child(id)) && LoverController.IsAtLimit(Lovers.Child(id)));
+    }
+
+    /// <summary>Claims every task that comes; what is done outside the city is done behind his back.</summary>
+    private void FinishTasks()
+    {
+        var (tasks, open) = (Player.GetTaskController(), ConfigManager.Table("task_growth").Keys.ToHashSet());
+        while (tasks.GetGrowTaskList() is { Count: > 0 } handed)
+        {
+            var before = open.Count;
+            foreach (var task in handed)
+            {
+                InTransaction(tx => DoWhatItAsks(tx.PlayerOf(1), task.m_id));
+                if (Do(done => tasks.GetTaskReward(task.m_taskType, task.m_id, done)))
+                    open.Remove(task.m_id);
+            }
+            if (open.Count == before)
+                break;
+        }
+        _missed.AddRange(open);
+    }
+
+    private static void DoWhatItAsks(Server.Player lord, string id)
+    {
+        var task = lord.Tables["task_growth"][id]!;
+        var rule = lord.Tables["deeds"].At($"growth.{task.Text("type")}");
+        if (rule.Text("deed") is { Length: > 0 } deed)
+            lord.CountDeed(deed, task.Int("target_num"),
+                task.Text(task.Text("target") == "" ? "target_state" : "target"));
+    }
+}

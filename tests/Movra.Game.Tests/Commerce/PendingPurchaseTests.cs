@@ -1,0 +1,144 @@
+using System.Globalization;
+using Movra.Engine.Widgets;
+using Movra.Game.Tests.Items;
+using Movra.Server;
+
+namespace Movra.Game.Tests.Commerce;
+
+/// <summary>What a question named is what is bought, however long the player thinks about it.</summary>
+public sealed class PendingPurchaseTests() : ClockTest("""
+    {"maincity":{"building_list":{"1":{"build_lv":12},"41":{"build_lv":5},"20":{"build_id":"B19","build_idu":"20","build_lv":12,"start_time":0}}},
+     "user_info":{"score":{"D":90000,"M":900000,"W":900000,"S":900000,"R":900000,"I":900000,"G":900000}},
+     "techView":{"tech":{"BUILDERS":2,"SCHOLARS":2}}}
+    """)
+{
+    [Theory]
+    [InlineData("study", "BuyItemMessageBox", "Text")]
+    [InlineData("training", "BuyItemMessageBox", "Text")]
+    [InlineData("building", "UpgradeItemTipUI", "NeedDiamond")]
+    public void The_price_of_ending_work_falls_while_he_thinks_and_nothing_is_paid_once_the_work_has_ended(
+        string work, string question, string label)
+    {
+        EnterCity();
+        var city = Player.GetZubCityController();
+        (Action Begin, Func<int> End, Action Ask) job = work switch
+        {
+            "study" => (() => city.StudyTech(3, "BUILDERS", "20", null), () => EndOf("20.end_time"), () =>
+            {
+                UITechnologyTechItem.TryShow("BUILDERS", "20");
+                Click(Screen("TechnologyTechItemUI"), "SpeedDiamondBtn");
+            }),
+            "training" => (() => Train("TrainingBtn"), () => EndOf("41.train.time"), () => Train("DiamondTrainingBtn")),
+            _ => (() => city.UpgradeBuilding("B5", "41", 0, null),
+                () => city.TryGetBuildOnUpgradeQueenData("41")?.GetInt("time") ?? 0, () =>
+                {
+                    Host.Scenes.Find("City/building/41")!.Need<SceneItem>().OnClick();
+                    Click(Screen(UICityMenu.Screen).Object.GetComponentsInChildren<Label>(includeInactive: false)
+                        .Single(static entry => entry.Text == Localization.Get("menu_finish_now")).Object.Parent!);
+                }),
+        };
+        Begin();
+        var first = Price();
+        Sleep((job.End() - Now) / 2);
+        var price = Price();
+        Assert.InRange(price, 1, first - 1);
+        var before = Owned("D");
+        Click(Screen(question), "btn");
+        WaitFor(() => Owned("D") < before);
+        Assert.Equal(price, before - Owned("D"));
+
+        Begin();
+        var owned = (Owned("D"), Owned("W"), Store.GetInt("techView.tech.BUILDERS"));
+        Faults.Http(null, new Fault.Closed(), times: 3);
+        Click(Screen(question), "btn");
+        WaitFor(static () => IsOpen("CommonTipUI"));
+        Clock.Advance(job.End() - Now);
+        Click(Screen("CommonTipUI"), "Close");
+        WaitFor(static () => !IsOpen("CommonTipUI") && !GlobalManager.requestMgr.isBusy);
+        Assert.Equal(owned, (Owned("D"), Owned("W"), Store.GetInt("techView.tech.BUILDERS")));
+
+        Begin();
+        before = Owned("D");
+        Sleep(job.End() - Now);
+        WaitFor(() => !IsOpen(question));
+        Assert.Equal(before, Owned("D"));
+
+        void Train(string button)
+        {
+            UITrainingSoldier.Show("41");
+            Click(Screen("TrainingSoldierUI"), button);
+        }
+
+        int EndOf(string member) => Store.GetInt("maincity.building_list." + member);
+
+        int Price() => int.Parse(Screen(question).xSubObject("btn").GetWidget<Label>(label).Text,
+            NumberStyles.Number, CultureInfo.InvariantCulture);
+
+        void Begin()
+        {
+            job.Begin();
+            WaitFor(() => job.End() > Now);
+            job.Ask();
+        }
+    }
+
+    [Theory]
+    [InlineData("MythShop", "MythShopInfo/Wares/0/buy_btn")]
+    [InlineData("PreferentialShop", "refreshInfo/btn_refresh")]
+    public void A_shop_that_has_new_goods_by_now_takes_nothing_for_the_old(string shop, string button)
+    {
+        UIMysteryStoreShop.Show(shop);
+        // The first new deals of a day are free.
+        for (var taps = 0; taps < 6 && !IsOpen("BuyItemMessageBox"); taps++)
+            Click(Screen("MysteryStoreShopUI").Object.FindStepwise(button)!);
+        Screen("BuyItemMessageBox");
+        Sleep(86400);
+
+        AssertNothingIsPaid();
+    }
+
+    [Theory]
+    [InlineData("TrainingSoldierUI", "SpeedTrainingBtn")]
+    [InlineData("TrapWorkShopUI", "SpeedTrainingBtn")]
+    [InlineData("TechnologyTechItemUI", "SpeedDiamondBtn")]
+    [InlineData("BarracksBuildingInfoUI", "SpeedDiamondBtn")]
+    public void Goods_that_were_robbed_meanwhile_are_not_paid_for_at_the_old_word(string page, string button)
+    {
+        EnterCity();
+        Action open = page switch
+        {
+            "TrainingSoldierUI" => static () => UITrainingSoldier.Show("41"),
+            "TrapWorkShopUI" => static () => UITrapWorkShop.Show("T1", "0", 100),
+            "TechnologyTechItemUI" => static () => UITechnologyTechItem.TryShow("BUILDERS", "20"),
+            _ => static () => ZubCityController.ShowBuildUpgradePanel("41"),
+        };
+        open();
+        Click(Screen(page), button);
+        Screen("BuyItemMessageBox");
+        InTransaction(static tx =>
+        {
+            foreach (var good in (string[])["W", "S", "I", "R", "G"])
+                tx.PlayerOf(1).Change(good, -900000);
+        });
+        WaitFor(() => Owned("W") == 0);
+
+        AssertNothingIsPaid();
+    }
+
+    /// <summary>As when the machine has slept.</summary>
+    private void Sleep(long seconds)
+    {
+        Host.Clock.Skip(seconds);
+        Clock.Advance(seconds);
+        Host.Run(1);
+        WaitFor(() => !GlobalManager.requestMgr.isBusy);
+    }
+
+    private void AssertNothingIsPaid()
+    {
+        var before = (Owned("D"), Owned("M"));
+        AgreeToPrice();
+        WaitForMessage("offer_changed");
+        Assert.Equal(before, (Owned("D"), Owned("M")));
+    }
+}

@@ -1,0 +1,101 @@
+using Movra.Game.Tests.Items;
+
+namespace Movra.Game.Tests.Heroes;
+
+/// <summary>
+/// The client writes much of a hero by itself. After each thing that a player can do it has to be what the server has.
+/// </summary>
+public sealed class HeroSyncTests() : PlayerTest("""
+    {"user_info":{"score":{"D":9000,"G":9000,"HEP":900000,"M":900000,"H_DUST":900}},"lord":{"lv":30},
+     "bagView":{"item_list":{"H1S":90,"H2S":10,"H3S":20,"H4S":20,"H5S":10,"H21S":20,"HEROS1":5,"BREACH":50,"HEXP2":9,"EQEXP3":9,
+       "RUNE":10,"MEDAL1":7},
+       "hero_equip_new":{"a":{"id":"HEQ1_1","num":1,"exp":0},"b":{"id":"HEQ1_1_3","num":1,"exp":0},"c":{"id":"HEQ1_4","num":1,"exp":150},
+         "d":{"id":"HEQ2_1","num":1,"exp":0}}}}
+    """)
+{
+    private static readonly string[] s_kept =
+        ["user_info.score", "bagView", "lord.sword", "heroView.had", "hero_slot_view", "fettersView", "update_buff"];
+
+    private HeroController Heroes => Player.GetHeroController();
+
+    private MagicDoorController Door => Player.GetMagicDoorController();
+
+    private (string What, Action Do)[] Steps =>
+    [
+        .. ((string[])["H1", "H2", "H3", "H4",
+            "H5"]).Select(id => ("summon " + id, (Action)(() => Heroes.SummonHero(id, null)))),
+        .. ((string[])["H21", "H1", "H2", "H3",
+            "H4"]).Select(id => ("level " + id, (Action)(() => Heroes.HeroUpLv(id, 13, null)))),
+        ("feed", () => Heroes.AddHeroExp("H5", JsonTree.Create("HEXP2", 3), null)),
+        .. ((string[])["H21", "H4", "H1", "H1", "H1",
+            "H1"]).Select(id => ("star " + id, (Action)(() => Heroes.LvUpStar(id, null)))),
+        ("bond", () => Player.Need<FettersController>().FettersActionOpen("F1", 1, null, false)),
+        ("train", () => Heroes.BreachHero(1, "H1", 0, null)),
+        ("breach", () => Heroes.BreachHero(2, "H1", 0, null)),
+        ("exchange", () => Heroes.HerosExchang("HEROS1", 4, "H2S", null, false)),
+        ("put on", () => Heroes.SetEquip("H21", 1, Items.GetHeroEquip("a")!, null)),
+        ("put on the best", () => Heroes.SetAllEquip("H21", null)),
+        ("strengthen",
+            () => Heroes.HeroEquipUpLv("H21", 4, JsonTree.Create("d", 1), JsonTree.Create("EQEXP3", 5), null)),
+        ("take off", () => Heroes.DelEquip("H21", 1, null)),
+        ("put on another", () => Heroes.SetAllEquip("H1", null)),
+        ("take all off", () => Heroes.DelAllEquip("H1", null)),
+        ("combine", () => Heroes.MilitaryCombine("MEDAL2", 2, null)),
+        ("open a lane", () => Door.UnlockHeroSlot("RUNE")),
+        ("enter it", () => Door.HeroUpToLan("1", "H5")),
+        ("reset one of the strongest", () => Heroes.reqResetHeroLv("H21", null)),
+        ("level him again", () => Heroes.HeroUpLv("H21", 12, null)),
+        ("leave the lane", () => Door.HeroDownFromLan("1", "H5")),
+        ("cool it", () => Door.CleanHeroSlotTime("1")),
+    ];
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Every_action_leaves_client_and_server_with_the_same_heroes(bool isAnswerLost)
+    {
+        var before = Compare("sign in");
+        foreach (var (what, step) in Steps)
+        {
+            if (isAnswerLost)
+                LoseReply(step);
+            else
+                step();
+            var after = Compare(what);
+            Assert.False(after.SetEquals(before), what + ": nothing happened");
+            before = after;
+        }
+        Assert.Equal((2, 1), (Heroes.GetHeroByID("H1")!.GetInt("quality"), Heroes.GetHeroStar("H1")));
+    }
+
+    [Fact]
+    public void The_temples_skills_strengthen_their_heroes_only()
+    {
+        var skills = JsonTree.Parse("""{"1":{"level":2},"2":{"level":1}}""");
+        Assert.Equal(["attack"], HeroController.GetBattleSkillCp(Heroes.GetHeroByID("H21")!, skills).GetKeys());
+    }
+
+    /// <summary>Every value with its path, but for what is 0 or empty and what only one side notes.</summary>
+    private static IEnumerable<string> Facts(string path, object? node) => node switch
+    {
+        JsonTree tree => tree.Where(member => tree.HaveOwnValue(member.Key))
+            .SelectMany(member => Facts($"{path}.{member.Key}", member.Value)),
+        _ when $"{node}" is "" or "0" || path.Split('.')[^1] is "unid" or "soldier_id" or "soldier_lv" => [],
+        _ => [$"{path}={node}"],
+    };
+
+    private static HashSet<string> Facts(JsonTree player) =>
+        [.. s_kept.SelectMany(path => Facts(path, player.GetObject(path)))];
+
+    private HashSet<string> Compare(string what)
+    {
+        WaitFor(() => !GlobalManager.requestMgr.isBusy);
+        Assert.All(Heroes.GetOwnHeros(_ => true),
+            hero => Assert.Equal(hero.GetInt("sword"), HeroController.GetHeroSword(hero)));
+        var (client, server) = (Facts(Store.m_jsonTree), Facts(Request("IndexAction.run").res));
+        Assert.True(client.SetEquals(server),
+            $"{what}: the client has [{string.Join(", ", client.Except(server))}], "
+                + $"the server [{string.Join(", ", server.Except(client))}]");
+        return server;
+    }
+}

@@ -1,0 +1,131 @@
+using Movra.Engine.Widgets;
+using Movra.Server;
+
+namespace Movra.Game.Tests.Items;
+
+/// <summary>Every item that the bag can use does what it says, once.</summary>
+public sealed class ItemEffectTests()
+    : PlayerTest("""{"lord":{"lv":10},"maincity":{"building_list":{"1":{"build_lv":8}}}}""", runningEvent: "BITEFIGHT")
+{
+    /// <summary>Items whose use is a feature's own, and its screen.</summary>
+    private static readonly Dictionary<string, string> s_screens = new()
+    {
+        ["CN1"] = "StrongestUnionChangeNameUI", ["CN2"] = "StrongestUnionChangeNameUI",
+        ["TRANSFER_RANDOM"] = "ResetLordGeniusUI", ["HEXP"] = "AddHeroListExpUI", ["HEROS"] = "AllHeroListUI",
+        ["HEART_M"] = "DarknessActivityUI", ["MAGIC_CRYSTAL"] = "MagicDoorUI",
+        ["RUNE"] = "MagicDoorUI", ["MEDAL"] = "HeroInstallEquipUI",
+    };
+
+    private ZubBuffController Buffs => Player.GetZubBuffController();
+
+    [Fact]
+    public void Every_item_that_can_be_used_brings_what_it_promises()
+    {
+        var usable = ConfigManager.Table("item").SubTrees().Where(static item => item.Row.GetBool("useable")).ToList();
+        InTransaction(tx =>
+        {
+            foreach (var (id, row) in usable)
+                tx.PlayerOf(1).Change(id, row.GetInt("use_num", 1) - tx.PlayerOf(1).Owned(id));
+        });
+        WaitFor(() => usable.All(item => Owned(item.Key) == item.Row.GetInt("use_num", 1)));
+
+        var broken = new List<string>();
+        foreach (var (id, row) in usable)
+        {
+            var (promises, left) = (Promises(row).ToList(), Owned(id) - row.GetInt("use_num", 1));
+            Items.bagUseItem(id, 0, null);
+            if (s_screens.FirstOrDefault(entry =>
+                id.StartsWith(entry.Key, StringComparison.Ordinal)).Value is { } screen)
+            {
+                Screen(screen);
+                UIMgr.instance.CloseUI(screen);
+                continue;
+            }
+            WaitFor(() => Owned(id) <= left || IsOpen("UseItemsUI") || IsOpen("MessageBox"));
+            if (IsOpen("UseItemsUI"))
+                Click(Screen("UseItemsUI"), "use");
+            if (IsOpen("MessageBox"))
+                Click(Screen("MessageBox").xWidget<XList>("btnList")
+                    .First(static button =>
+                        button.Object.NeedInChildren<Label>().Text == Localization.Get("word_ok")).Object);
+            WaitFor(() => Owned(id) <= left && !GlobalManager.requestMgr.isBusy);
+            if (promises.Count == 0 || !promises.TrueForAll(static isKept => isKept()))
+                broken.Add(id);
+        }
+        Assert.True(broken.Count == 0, string.Join(' ', broken));
+    }
+
+    [Fact]
+    public void A_new_name_a_hero_s_book_and_a_random_move_are_used_up_on_their_screens()
+    {
+        string[] given = ["CN1", "HEXP2", "TRANSFER_RANDOM"];
+        InTransaction(tx =>
+        {
+            foreach (var id in given)
+                tx.PlayerOf(1).Change(id, 1 - tx.PlayerOf(1).Owned(id));
+        });
+        WaitFor(() => given.All(id => Owned(id) == 1));
+        var lord = Player.GetMainActorController();
+        var (place, exp) = ((Store.GetInt("x"), Store.GetInt("y")), Exp());
+
+        Items.bagUseItem("CN1", 0, null);
+        var naming = Screen("StrongestUnionChangeNameUI");
+        naming.Object.GetComponentInChildren<TextInput>()!.Text = "Hallgerd";
+        Click(naming, "SaveBtn");
+        WaitFor(() => Owned("CN1") == 0);
+        Assert.Equal("Hallgerd", lord.name);
+
+        Items.bagUseItem("HEXP2", 0, null);
+        var study = Screen("AddHeroListExpUI");
+        Click(study.xWidget<XList>("list")[0].Object);
+        study.CloseUI();
+        WaitFor(() => Owned("HEXP2") == 0 && Exp() == exp + 500);
+
+        Items.bagUseItem("TRANSFER_RANDOM", 0, null);
+        Click(Screen("ResetLordGeniusUI"), "ResetBtn");
+        WaitFor(() => Owned("TRANSFER_RANDOM") == 0);
+        WaitFor(() => (Store.GetInt("x"), Store.GetInt("y")) != place);
+
+        int Exp() => Player.GetHeroController().GetOwnHeros(static _ => true).Sum(static owned => owned.GetInt("exp"));
+    }
+
+    /// <summary>Asked before the use, each tells afterwards whether it was kept.</summary>
+    private IEnumerable<Func<bool>> Promises(JsonTree item)
+    {
+        var effects = item.GetSubJsonTree("effect")?.GetKeys() ?? [];
+        foreach (var key in effects.Where(static key => key != "vip_time"))
+            yield return Gain(item.GetInt("effect." + key), key switch
+            {
+                "en" => () => Player.GetMainActorController().energy,
+                "lord_exp" => () => Store.GetInt("lord.exp"),
+                "vip_score" => () => Store.GetInt("user_info.vip_score"),
+                "water" => () => Store.GetInt("churchView.water"),
+                _ => () => Owned(key),
+            });
+        if (effects.Contains("vip_time"))
+            yield return () =>
+            {
+                WaitFor(() => Buffs.mainCityBuffInfo.GetInt("VIPT1.endTime") == Store.GetInt("user_info.vip_time"));
+                return Buffs.GetTimeBuffValue("10_spd_build") == 0.1f && Buffs.GetTimeBuffValue("10_spd_train") == 0.1f;
+            };
+        foreach (var (buff, _) in item.GetSubJsonTree("buff") ?? JsonTree.Empty)
+            yield return () => Buffs.GetTimeBuffValue(buff) == item.GetFloat("buff." + buff);
+        if (item.GetStringList("random_box_item_list") is { Count: > 0 } prizes)
+        {
+            var gains = prizes.Chunk(3).Select(prize => Gain(int.Parse(prize[1]), () => Stock(prize[0]))).ToList();
+            yield return () => gains.Exists(static isKept => isKept());
+        }
+        if (item.GetInt("lair_lv") > 0)
+            yield return Gain(1, () => InTransaction(tx => tx.Cells.Where("kind = @0", (int)CellKind.Lair).Count));
+
+        static Func<bool> Gain(int amount, Func<int> figure)
+        {
+            var before = figure();
+            return () => figure() - before == amount;
+        }
+
+        // Each piece of heroes' equipment is a thing of its own.
+        int Stock(string id) =>
+            Owned(id) + Items.GetHeroEquipList(null, true).Count(piece => piece.GetString("id") == id);
+    }
+}

@@ -1,0 +1,231 @@
+using Movra.Engine.Tests.Drawing;
+using Movra.Engine.Widgets;
+using Movra.Game.Tests.Items;
+using Movra.Server;
+
+namespace Movra.Game.Tests.Lovers;
+
+/// <summary>
+/// The second companion is one meeting from joining, and so much luck leads every search to a companion.
+/// </summary>
+public sealed class FamilyFlowTests() : PlayerTest(
+    """
+    {"ladyInfo": {"LuckyNum": 900, "FindNum": 60, "PYList": {"MM2": {"D1": 10}}},
+     "bagView": {"item_list": {"TRAIN_DAN": 9, "GOLD_RING": 1}}}
+    """, "mid")
+{
+    private static LoverController Family => LoverController.Instance;
+
+    protected override bool HasNpcActivity => false;
+
+    [Fact]
+    public void A_companion_is_found_courted_and_guarded_and_her_child_is_raised_knighted_and_married()
+    {
+        UIFunctionButton.OpenWindow("B33", null);
+        while (!Family.IsMarried("MM2"))
+        {
+            Tap("SearchLoverUI", "onceBtn");
+            var story = Screen("SearchLoverPlotUI");
+            while (story.IsActive())
+                Tap("SearchLoverPlotUI", story.xSubObject("getGirlSp").ActiveInHierarchy ? "okBtn" : null);
+        }
+        Tap("SearchLoverUI", "HallBtn");
+        Tap("LoverUI", "MM2");
+
+        var closeness = Family.Lover("MM2").GetInt("D2");
+        Tap("LoverDetailsUI", "giftBtn");
+        Tap("LoverGiftUI", "GOLD_RING/btn");
+        Choose(Screen("UseItemsUI"), 2);
+        Tap("UseItemsUI", "use");
+        Tap("LoverGiftUI", "Close");
+        Assert.Equal(closeness + 20, Family.Lover("MM2").GetInt("D2"));
+
+        Tap("LoverDetailsUI", "dressBtn");
+        Tap("LoverDressUI", "changeBtn");
+        Screen("LoverDetailsUI");
+        Assert.Equal("models/figure/lover2_2", Family.FigureOf("MM2"));
+
+        var roses = Owned("ROSES");
+        Tap("LoverDetailsUI", "gameBtn");
+        PlayCups();
+        Assert.Equal(roses - 1, Owned("ROSES"));
+        Assert.True(Family.Lover("MM2").GetInt("D2") > closeness + 20);
+        Tap("LoverGameUI", "Close");
+
+        Tap("LoverDetailsUI", "SetGuard");
+        Tap("HeroSelectUI", "btnOK");
+        Assert.True(Screen("LoverDetailsUI").xSubObject("guardBtn").ActiveSelf);
+        Tap("LoverDetailsUI", "Close");
+
+        Tap("LoverUI", "RandBtn");
+        var room = Screen("LoverCallRoomUI");
+        WaitFor(() => room.xWidget<XModelPreviewer>("girlModel").Alpha == 0);
+        WaitFor(() => room.xSubObject("goOn").ActiveSelf);
+        Assert.Equal(1, room.xWidget<XModelPreviewer>("girlModel").Alpha);
+        Assert.True(room.xSubObject("newChild").ActiveSelf);
+        Tap("LoverCallRoomUI", null);
+
+        Tap("LoverUI", "SearchBtn");
+        Tap("LoverChildUI", "GiveNameBtn");
+        Tap("StrongestUnionChangeNameUI", "SaveBtn");
+        while (Screen("LoverChildUI") is var nursery && !nursery.xSubObject("KinghtBtn").ActiveSelf)
+        {
+            var hasLessons = nursery.xSubObject("OnceBtn").ActiveSelf;
+            Tap("LoverChildUI", hasLessons ? "OnceBtn" : "RestoreBtn");
+            if (!hasLessons)
+                Tap("UseLoverItemUI", "okBtn");
+        }
+        Tap("LoverChildUI", "KinghtBtn");
+        Tap("LoverChildKnightUI", null);
+
+        var power = Store.GetInt("lord.sword");
+        Tap("LoverChildMarriageUI", "ProposeListBtn");
+        Tap("LoverChildProposeListUI", "list/0/btn");
+        Tap("SelectMarriageItemUI", "itemToggle/1/pick");
+        Tap("SelectMarriageItemUI", "okBtn");
+        Tap("ChildWeddingUI", null);
+        Tap("LoverChildMarriageUI", "tab2");
+        Tap("LoverChildMarriageUI", "WeddingBtn");
+        Assert.True(Screen("ChildWeddingBlessingUI").xSubObject("selfInfo").ActiveSelf);
+        Assert.Empty(Family.GetNeedWeddingChildren());
+        Assert.NotEqual("",
+            Family.GetKnightChilds(LoverController.MarriedKnights).Single().GetString("CoupleInfo.parentName"));
+        Assert.True(Store.GetInt("lord.sword") > power);
+        Assert.DoesNotContain(Logged, line => line.Kind is LogKind.Error or LogKind.Exception);
+    }
+
+    [Fact]
+    public void A_suitor_sees_the_answer_on_the_open_page()
+    {
+        const string Id = "1-77";
+        InTransaction(static tx =>
+        {
+            var player = tx.PlayerOf(1);
+            var knight = Child.Newborn(tx, Id, 1, Child.Boy);
+            (knight["OffspringName"], knight["OffspringType"], knight["TitleStatus"]) = ("Otto", "Knight_1", 1);
+            player.Data.GetOrAdd("ladyInfo.OffspringList")[Id] = knight;
+            Marriages.Propose(new Movra.Server.Family(player).FindChild(Id)!, Marriages.Everybody, "D");
+        });
+        UILoverChildMarriage.Show();
+        var page = Screen("LoverChildMarriageUI");
+        WaitFor(() => page.xSubObject("proposingSp").ActiveInHierarchy);
+
+        InTransaction(static tx => Scheduler.Run(tx, "AnswerSuit", Id));
+
+        WaitFor(() => page.xSubObject("noChild").ActiveSelf);
+        Assert.Single(Family.GetKnightChilds(LoverController.MarriedKnights));
+    }
+
+    [WindowFact]
+    public void Another_lord_walks_that_road_in_the_window_and_his_cards_in_the_chat_lead_to_his_knight_and_the_wedding()
+    {
+        using var suitor = new SecondClient(SuitorBot.Stage, Server.Address);
+        var knight = JsonTree.Parse(suitor.Await(SuitorBot.Married, WaitFor))!;
+        UIChat.Show("");
+        TapCard(ChatController.Propose);
+        WaitForMessage("marriage_39");
+
+        // Only this client believes in a match, which is enough for the dialog.
+        (knight["OffspringId"], knight["Status"], knight["Gender"]) = ("own", 0, 3 - knight.GetInt("Gender"));
+        Store.SetSubJsonTree("ladyInfo.OffspringList.own", knight);
+        TapCard(ChatController.Propose);
+        Tap("ChildProposeAcceptUI", "Close");
+
+        var roses = Owned("ROSES");
+        TapCard(ChatController.Wedding);
+        Tap("ChildWeddingBlessingUI", "BlessingBtn");
+        Assert.False(Screen("ChildWeddingBlessingUI").xButton("BlessingBtn").Enabled);
+        Assert.Equal(roses + 1, Owned("ROSES"));
+
+        void TapCard(string kind)
+        {
+            WaitFor(() => Place() >= 0);
+            Click(Screen("ChatUI").xWidget<XList>("lines")[Place()].Object.Need("theirs").Need("bubble"));
+
+            int Place() => Player.GetChatController().GetLines(ChatController.WorldChannel)
+                .FindIndex(line => ChatController.CardOf(line).GetString("chatType") == kind);
+        }
+    }
+
+    [Fact]
+    public void What_the_server_refuses_leaves_no_mask_up_and_announces_nothing()
+    {
+        UISearchLover.Show();
+        var street = Screen("SearchLoverUI");
+        Store.SetInt("user_info.vip_lv", 9, fireEvent: false);
+        Store.FirePropertyChangeEvent("ladyInfo.FindNum");
+        Tap("SearchLoverUI", "allBtn");
+        WaitForMessage("visit_all_locked");
+        Assert.False(street.xSubObject("noClick").ActiveSelf);
+
+        Store.SetInt("bagView.item_list.ROSES", 10);
+        UILoverGame.Show("MM1");
+        PlayCups("startBtn_10");
+        Assert.Equal(5, Family.Lover("MM1").GetInt("D2"));
+
+        Family.RequestWholePropose("nobody", "D");
+        Screen("LoverGameUI");
+        Assert.DoesNotContain(Player.GetChatController().GetLines(ChatController.WorldChannel),
+            line => line.GetString("json") != "");
+    }
+
+    [Fact]
+    public void The_hearts_of_all_visits_go_into_a_skill_while_its_button_is_held()
+    {
+        Family.RequestGive("MM1", "GOLD_RING", 1);
+        UILover.Show();
+        Tap("LoverUI", "AllBtn");
+        Tap("LoverCallRoomUI", "skipBtn");
+        Assert.Equal(0, Family.GetCurCall());
+        var hearts = Family.Lover("MM1").GetInt("D4");
+
+        UILoverSkill.Show("MM1");
+        var button = Screen("LoverSkillUI").xWidget<XList>("list")[0].Object.Need("btn");
+        var point = GlobalManager.uiCamera.WorldToViewport(button.GetPosition());
+        PointerEvents.Current.Move(
+            new(point.X * GlobalManager.uiCamera.PixelWidth, point.Y * GlobalManager.uiCamera.PixelHeight));
+        PointerEvents.Current.Press();
+        WaitFor(() => Family.Lover("MM1").GetInt("D4") < hearts);
+        PointerEvents.Current.Release();
+        Screen("LoverSkillUI");
+
+        Assert.True(Family.GetGirlSkillInfo("MM1", "LS1").GetInt("culture") > 1);
+    }
+
+    [Fact]
+    public void The_dance_goes_on_in_the_next_dress_after_a_swipe_upwards()
+    {
+        UIFunctionButton.OpenWindow("DANCE", null);
+        Tap("LoverDanceUI", "danceBtn");
+        var show = Screen("LoverDanceUI");
+        WaitFor(() => show.xSubObject("goodBtn").ActiveInHierarchy);
+        Tap("LoverDanceUI", "goodBtn");
+        WaitFor(() => show.xSubObject("arrow").ActiveSelf);
+        PointerEvents.Current.Move(new(320, 300));
+        PointerEvents.Current.Press();
+        PointerEvents.Current.Move(new(320, 600));
+        PointerEvents.Current.Release();
+        WaitFor(() => show.xSubObject("goodBtn").ActiveInHierarchy);
+        Assert.Contains("model_MM1_1", show.xWidget<XModelPreviewer>("girlModel").loadModel.value!.Name);
+        Assert.Equal(1, Player.GetTaskController().GetGrowTaskProcessValue(TASK_SUB_TYPE.GIRL_DANCE));
+    }
+
+    private void PlayCups(string stake = "startBtn")
+    {
+        Tap("LoverGameUI", stake);
+        var table = Screen("LoverGameUI");
+        WaitFor(() => table.xButton("cup_1").Enabled);
+        Tap("LoverGameUI", "cup_1");
+        WaitFor(() => table.xSubObject("BtnG").ActiveSelf);
+    }
+
+    /// <param name="path">Null for a tap anywhere.</param>
+    private void Tap(string screen, string? path)
+    {
+        Screen(screen);
+        WaitFor(() => !IsOpen("TaskRewardUI"));
+        Click((path ?? "anywhere").Split('/').Aggregate(Screen(screen).Object,
+            static (scope, name) => scope.Need(name)));
+        Host.Run(0.4f);
+    }
+}

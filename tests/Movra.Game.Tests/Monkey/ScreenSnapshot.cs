@@ -1,0 +1,56 @@
+using System.Numerics;
+using System.Text.RegularExpressions;
+using Movra.Engine.Drawing;
+using Movra.Engine.Widgets;
+
+namespace Movra.Game.Tests.Monkey;
+
+/// <summary>What there is to see at one moment, a figure for each object.</summary>
+internal sealed partial class ScreenSnapshot
+{
+    private readonly Dictionary<object, int> _looks = [];
+
+    private ScreenSnapshot()
+    {
+        Look(UIMgr.desktopRoot);
+        foreach (var camera in SceneRenderer.Current.Cameras)
+            _looks[camera] = HashCode.Combine(camera.Transform.Position, camera.Transform.Rotation);
+    }
+
+    public static ScreenSnapshot Now => new();
+
+    /// <summary>What looks another way than before.</summary>
+    public HashSet<object> ChangesSince(ScreenSnapshot former) =>
+        [.. _looks.Where(look => former._looks.TryGetValue(look.Key, out var before) && before != look.Value)
+            .Select(look => look.Key)];
+
+    /// <summary>What has come or gone.</summary>
+    public IEnumerable<object> NewsSince(ScreenSnapshot former) =>
+        _looks.Keys.Where(o => !former._looks.ContainsKey(o))
+            .Concat(former._looks.Keys.Where(o => !_looks.ContainsKey(o)));
+
+    private void Look(SceneObject o)
+    {
+        if (!o.ActiveInHierarchy)
+            return;
+        _looks[o] = HashCode.Combine(Round(o.Transform.LocalPosition), Round(o.Transform.LocalScale * 100),
+            LookOf(o.GetComponent<Widget>()));
+        foreach (var child in o.Children)
+            Look(child);
+    }
+
+    private static int LookOf(Widget? widget) => widget is null ? 0 : HashCode.Combine(
+        widget.Color, widget.Alpha, widget.Grey, widget.Bright, widget.Width, widget.Height,
+        widget switch
+        {
+            Label label => Countdown().Replace(label.Text, ""),
+            Sprite sprite => sprite.Image,
+            Picture picture => picture.MainTexture,
+            _ => (object?)null,
+        });
+
+    private static Vector3 Round(Vector3 v) => new(MathF.Round(v.X), MathF.Round(v.Y), MathF.Round(v.Z));
+
+    [GeneratedRegex(@"\d+:\d\d(:\d\d)?")]
+    private static partial Regex Countdown();
+}

@@ -1,0 +1,95 @@
+using Movra.Engine.Tweens;
+using Movra.Engine.Widgets;
+using Movra.Server;
+
+namespace Movra.Game.Tests.Net;
+
+public class ConnectionTests : ServerTest
+{
+    private const string DeadHttp = "http://127.0.0.1:1/";
+    private const string DeadSocket = "ws://127.0.0.1:1/";
+
+    [Fact]
+    public void The_player_changes_to_the_fastest_lines()
+    {
+        var (http, socket) = (Server.Address.ToString(), ResourceManager.serverConfig.GetString("socket_server_url"));
+        var player = EnterGame();
+        // What the player's controllers ask at their start mustn't meet the dead line.
+        Host.Run(1);
+        WaitFor(() => !GlobalManager.requestMgr.isBusy);
+        ResourceManager.serverConfig["server_url"] = new List<string> { DeadHttp, http };
+        ResourceManager.InitServerUrl();
+        ResourceManager.serverConfig["socket_server_url"] = new List<string> { socket, DeadSocket };
+        UINetworkCheck.Show();
+        Host.RunFrame(0.01f);
+        var screen = UIMgr.instance.GetUI("NetworkCheckUI")!;
+        var ok = screen.GetWidget<Button>("OK");
+        Assert.False(ok.Enabled);
+        WaitFor(() => ok.Enabled);
+        var lines = screen.GetComponentsInChildren<XList>().SelectMany(list => list)
+            .Select(line => line.GetWidget<Label>("name").Text)
+            .ToList();
+        Assert.DoesNotContain("ms", lines[0]);
+        Assert.Matches(@"\d+ms$", lines[1]);
+        Assert.Matches(@"\d+ms$", lines[2]);
+        Assert.DoesNotContain("ms", lines[3]);
+
+        EventListener.Of(ok.Object).Click!(ok.Object);
+        Assert.Equal((http, http), (ResourceManager.serverUrl, NetworkCheckMgr.GetSaveFasterHttpUrl()));
+        Assert.True(player.Need<ZubSocketController>().isConnected);
+        WaitFor(() => Logged.Exists(line =>
+            line.Text.StartsWith("zub res:") && line.Text.Contains("setNetworkSpeed") && line.Text.Contains("\"ok\"")));
+    }
+
+    [Fact]
+    public void A_lost_ping_counts_five_seconds()
+    {
+        Faults.Socket(ZubMsgNo.REQ_GATE_HEARTBEAT_1, new Fault.NoReply(), times: 3);
+        var line = new SocketCheckSpeed(ResourceManager.serverConfig.GetString("socket_server_url"));
+        var check = Game.StartStepRoutine<JsonTree>(line.GetPingSpeedAsync(3));
+        WaitFor(() => line.checkSpeedState == CheckSpeedState.SendCheckSpeedMsg);
+        Host.Run(16, 0.5f);
+        Assert.Equal(5000, check.Value!.GetInt("ping_val"));
+    }
+
+    [Theory]
+    [InlineData(new[] { 120, -1, 80, 80 }, 2)]
+    [InlineData(new[] { -1, -1 }, -1)]
+    public void Lines_that_failed_are_never_the_fastest(int[] delays, int expected) =>
+        Assert.Equal(expected, UINetworkCheck.SelectFastIndex([.. delays]));
+
+    [Fact]
+    public void The_indicator_warns_of_a_slow_line_and_measures_it_more_often()
+    {
+        Files.Add("UI/Test.xml", """<template><tcpstatus alert="true"/></template>""");
+        var player = EnterGame();
+        player.Need<ZubSocketController>().saveLog = true;
+        Faults.Socket(ZubMsgNo.REQ_GATE_HEARTBEAT, new Fault.NoReply(), 100);
+        var status = GlobalManager.CreateTemplate(GlobalManager.uiRoot, "UI/Test")!;
+        var sent = DebugInfo.socket_send.count;
+
+        Assert.Equal(("", false, false), Show(999));
+        Assert.Equal(("1000 ms xinhao_huang3ge", false, false), Show(1000));
+        Assert.Equal(("1001 ms xinhao_huang3ge", true, true), Show(1001));
+        Assert.Equal(("2999 ms xinhao_hong2ge", true, true), Show(2999));
+        Assert.Equal(1, DebugInfo.socket_send.count - sent);
+        Host.Run(4, 0.1f);
+        Assert.Equal(3, DebugInfo.socket_send.count - sent);
+        StopServer();
+        WaitFor(() => status.Need("tcpDisconnect").ActiveSelf);
+        Assert.Equal(("", true, true), Show(100));
+        Host.Run(4, 0.1f);
+        Assert.Equal(3, DebugInfo.socket_send.count - sent);
+
+        (string Shown, bool Flashes, bool Warns) Show(int delay)
+        {
+            Game.averageTcpPing = delay;
+            Host.Run(0.2f, 0.1f);
+            var sprite = status.GetWidget<Sprite>("tcpStatus");
+            var shown = status.Need("tcpContent").ActiveSelf
+                ? $"{status.GetWidget<Label>("tcpPingValue").Text} {sprite.Image}"
+                : "";
+            return (shown, sprite.Object.Need<AlphaTween>().Enabled, status.Need("alertWg").ActiveSelf);
+        }
+    }
+}

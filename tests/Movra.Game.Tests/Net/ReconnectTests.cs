@@ -1,0 +1,249 @@
+using System.Text.Json.Nodes;
+using Movra.Engine.Widgets;
+using Movra.Game.Tests.City;
+using Movra.Server;
+using No = Shell.Pb3.Proto.Types.No;
+
+namespace Movra.Game.Tests.Net;
+
+/// <summary>What happens on the server as the line breaks is seen once it is back.</summary>
+public sealed class ReconnectTests() : SyncTest("""
+    {"group":{"gid":"1","status":5},"heroView":{"had":{"H1":{"lv":1}}},
+     "bagView":{"item_list":{"HEXP1":99}},"soldier_list":{"S1":{"soldier_id":"S1","sum":500,"curnum":500}},
+     "maincity":{"building_list":{"1":{"build_lv":12}}}}
+    """)
+{
+    private const string Mail = "EmailUI";
+
+    public enum Break
+    {
+        Client,
+        Server,
+        NewServer,
+    }
+
+    private static WorldController World => GlobalManager.main_actor!.GetWorldController();
+
+    private ZubSocketController Socket => Player.Need<ZubSocketController>();
+
+    [Theory]
+    [InlineData(Break.Client)]
+    [InlineData(Break.Server)]
+    [InlineData(Break.NewServer)]
+    public void The_open_screen_shows_it(Break kind)
+    {
+        Game.GotoState("City");
+        WaitFor(() => Game.currentState is CtoCityState { isStartOK: true });
+        InTransaction(static tx =>
+            tx.Marches.Send(tx.PlayerOf(1), MarchType.Camp, FreePlace(tx), new Army([("S1", 10)], ["H1"])));
+        WaitFor(() => World.marchQueueList.Count == 1);
+        UIEmail.Show((int)MailKind.System);
+        WaitFor(() => UIMgr.instance.IsUIActive(Mail) && !GlobalManager.requestMgr.isBusy);
+        var (letters, wood) = (Letters(), Store.GetInt("user_info.score.W"));
+
+        InTransaction(tx =>
+        {
+            var (me, other) = (tx.PlayerOf(1), tx.PlayerOf(Lords.FirstNpcId));
+            other.MoveTo(FreePlace(tx));
+            Movra.Server.Mailbox.Notify(tx, 1, "letter_theme_welfare");
+            Chat.Post(other, Chat.World, "Who goes there?", "");
+            tx.Marches.Disband(tx.Marches.Of(1)[0]);
+            me.Change("W", 77);
+            me.Alliance!.Remove(me);
+            if (kind == Break.Server)
+                tx.Sql.AfterCommit(tx.Services.Sockets.CloseAll);
+        });
+        if (kind != Break.Server)
+            Socket.ReConnectToServer();
+        if (kind == Break.NewServer)
+        {
+            StopServer();
+            // The server's timer is the clock itself, and has ended with it.
+            DeviceClock.Source = Clock;
+            RestartServer();
+        }
+
+        WaitFor(() => Letters() == letters + 1);
+        WaitFor(() => Player.Need<ChatController>().GetNewestChatInfo().GetString("content") == "Who goes there?");
+        WaitFor(() => World.marchQueueList.Count == 0);
+        WaitFor(() => Store.GetInt("user_info.score.W") == wood + 77);
+        WaitFor(() => !Player.GetUnionController().isJoinUnion);
+        Compare("back");
+
+        static int Letters() => UIMgr.instance.GetUI(Mail)!.GetWidget<XList>("mails").Count();
+    }
+
+    /// <summary>
+    /// A purchase whose answer gets lost is repeated sooner or later, on a line that dies without a word. The server's
+    /// messages, an answer and the next line come before or after it.
+    /// </summary>
+    [Fact]
+    public void In_whatever_order_news_comes_the_newest_holds()
+    {
+        Dictionary<string, Action> steps = new() { ["message"] = Push, ["answer"] = Answer, ["login"] = Login,
+            ["repeat"] = Repeat };
+        foreach (var order in Orders([.. steps.Keys]))
+        {
+            Faults.Http("ShopAction.buy", new Fault.LostReply(), times: 3);
+            GlobalManager.requestMgr.Request("ShopAction.buy", JsonTree.Create("item_id", "SPD3", "item_num", 1), null,
+                msg_block: false);
+            WaitFor(static () => IsOpen("CommonTipUI"));
+            Socket.Connection!.ClearHandlers();
+            order.ForEach(step => steps[step]());
+            Compare(string.Join(", ", order));
+        }
+
+        void Answer()
+        {
+            Assert.Equal("ok", Request("ShopAction.buy", "item_id", "SPD1", "item_num", 1).error);
+            City.DeleteSoldier("S1", 3, 0, static _ => { });
+            Player.GetHeroController().AddHeroExp("H1", JsonTree.Create("HEXP1", 1), null);
+            WaitFor(static () => !GlobalManager.requestMgr.isBusy);
+        }
+
+        void Login()
+        {
+            Socket.ReConnectToServer();
+            WaitFor(() => Socket.isConnected);
+            Host.Run(0.2f);
+        }
+
+        void Repeat()
+        {
+            PointerEvents.Current.ClickOn(UIMgr.instance.GetUI("CommonTipUI")!.Need("Close"));
+            WaitFor(static () => !IsOpen("CommonTipUI"));
+            Host.Run(0.1f);
+            WaitFor(static () => !GlobalManager.requestMgr.isBusy);
+        }
+    }
+
+    [Fact]
+    public void An_answer_that_a_message_has_overtaken_changes_nothing_for_long()
+    {
+        using var heard = new AutoResetEvent(false);
+        Player.Need<ZubMsgDispatch>().RegisterHandler(ZubMsgNo.ACK_ITEM_DATA_SYNC, World, _ => heard.Set());
+        // The purchase's answer, and the first that tells the present state.
+        var left = 2;
+        Faults.Distort = (name, _) =>
+        {
+            if (name is not ("ShopAction.buy" or "IndexAction.run") || left-- <= 0)
+                return;
+            Push();
+            heard.WaitOne(TimeSpan.FromSeconds(5));
+        };
+        Request("ShopAction.buy", "item_id", "SPD1", "item_num", 1);
+        WaitFor(() => left <= 0);
+        Compare("overtaken");
+    }
+
+    [Fact]
+    public void Each_message_comes_once_however_often_the_line_breaks()
+    {
+        const int Messages = 300;
+        var heard = new List<int>();
+        // Every other line breaks as soon as it opens, before anything is said on it.
+        var isShort = false;
+        Socket.SetConnectionListener(World, _ =>
+        {
+            if (isShort = !isShort)
+                Socket.ReConnectToServer();
+        });
+        Player.Need<ZubMsgDispatch>().RegisterHandler(2000, World, e => heard.Add(e.ps.GetInt("n")));
+        for (var i = 0; i < Messages; i++)
+        {
+            InTransaction(tx =>
+            {
+                if (i % 2 == 0)
+                    tx.Pushes.ToPlayer(1, (No)2000, new JsonObject { ["n"] = i });
+                else
+                    tx.Pushes.ToKingdom(1, (No)2000, new JsonObject { ["n"] = i });
+            });
+            if (i % 7 == 0)
+                Host.RunFrame(0.01f);
+            if (i % 50 == 20)
+                Socket.ReConnectToServer();
+            if (i % 50 == 30)
+                WaitFor(() => heard.Count > i);
+            if (i % 50 == 40)
+                InTransaction(static tx => tx.Services.Sockets.CloseAll());
+        }
+        WaitFor(() => heard.Count >= Messages && Socket.isConnected);
+        Assert.Equal(Enumerable.Range(0, Messages), heard);
+    }
+
+    [Fact]
+    public void What_the_player_says_arrives_once_and_in_order_however_often_the_line_breaks()
+    {
+        const int Lines = 15;
+        for (var i = 0; i < Lines; i++)
+        {
+            Socket.SendMsg(ZubMsgNo.REQ_CHAT, JsonTree.Create("tp", Chat.World, "content", $"{i}"));
+            if (i % 4 == 1)
+                Host.Run(0.1f);
+            if (i % 6 == 1)
+                InTransaction(static tx => tx.Services.Sockets.CloseAll());
+            if (i % 6 == 4)
+                Socket.ReConnectToServer();
+        }
+        WaitFor(() => Said().Count >= Lines);
+        Assert.Equal(Enumerable.Range(0, Lines).Select(static i => $"{i}"), Said());
+
+        List<string> Said() => InTransaction(static tx =>
+            tx.Sql.Column<string>("SELECT body ->> 'content' FROM chat WHERE sender = 1 ORDER BY id"));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_speaks_or_marches_without_a_line_reads_that_it_waits(bool isSilent)
+    {
+        const string Message = "AutoHiddenMessageUI";
+        if (isSilent)
+        {
+            Faults.Socket(ZubMsgNo.REQ_GATE_HEARTBEAT, new Fault.NoReply());
+            Player.Need<WorldLoginController>().SendHeartBeat();
+            Clock.Advance(6);
+        }
+        else
+        {
+            StopServer();
+            WaitFor(() => !Socket.isConnected);
+        }
+        foreach (var send in (Action[])[() => Player.Need<ChatController>().SendChat(Chat.World, "Hello?", null),
+            () => World.ReqMarchOut(1, 9, 9, MARCH_TP.MARCH_TP_OCCUPY, null, null)])
+        {
+            UIMgr.instance.CloseUI(Message);
+            send();
+            WaitFor(() => IsOpen(Message));
+            Assert.Contains(UIMgr.instance.GetUI(Message)!.GetComponentsInChildren<Label>(),
+                static label => label.Text == Localization.Get("sent_later"));
+        }
+    }
+
+    [Fact]
+    public void What_follows_from_the_answer_to_a_tap_is_ordered_too()
+    {
+        var castle = Player.GetZubPropController();
+        Faults.Http("HeroAction.heroMarchList", new Fault.Closed(), times: 3);
+        World.ReqGetMapGridDetail(castle.k, castle.x, castle.y, World, MAP_TP.CITY,
+            static cell => UISelectArmyToMarch.ShowGarrison(cell.ps, static _ => { }));
+        WaitFor(static () => IsOpen("CommonTipUI"));
+    }
+
+    private void Push() => InTransaction(static tx =>
+    {
+        var me = tx.PlayerOf(1);
+        me.Gain(new JsonObject { ["D"] = 100, ["SPD3"] = 3, ["SPD1"] = 1 });
+        me.ChangeSoldiers("S1", 50);
+        me.MarkChanged("soldier_list");
+        me.HeroOf("H1").Record["exp"] = me.HeroOf("H1").Record.Int("exp") + 1;
+        me.PushValue("heroView.had.H1");
+    });
+
+    private static IEnumerable<List<string>> Orders(List<string> steps) => steps.Count == 0
+        ? [[]]
+        : steps.SelectMany(first =>
+            Orders([.. steps.Where(step => step != first)]).Select(rest => (List<string>)[first, .. rest]));
+
+    private static Place FreePlace(Transaction tx) => tx.Cells.FreePlace(tx.PlayerOf(1).Place.Kingdom, tx.Random);
+}

@@ -1,0 +1,115 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Game.Tests.Net;
+
+using JsonArray = System.Text.Json.Nodes.JsonArray;
+
+/// <summary>
+/// Changes a few values of a message, as a newer, older or broken server would send them. For a given seed, the nth
+/// message of a kind on a screen is always changed in the same way, however the messages are timed.
+/// </summary>
+internal sealed class ReplyFuzzer(int seed)
+{
+    private static readonly string[] s_texts = ["abc", "", "nobody_99", "[url=x][FF0000][b]{0}{9}", new('w', 400),
+        "a.b.c", "-1", "狼\t\\"];
+
+    private readonly Lock _lock = new();
+    private readonly Dictionary<string, int> _counts = [];
+    private string _screen = "";
+    private Random _random = new(seed);
+
+    /// <summary>The last changes, for reports.</summary>
+    public Queue<string> Changes { get; } = new();
+
+    public void Begin(string screen)
+    {
+        lock (_lock)
+        {
+            _screen = screen;
+            _counts.Clear();
+            Changes.Clear();
+        }
+    }
+
+    public void Change(string name, JsonObject message)
+    {
+        lock (_lock)
+        {
+            var count = _counts[name] = _counts.GetValueOrDefault(name) + 1;
+            _random = new Random($"{_screen} {name} {count}".Aggregate(seed, (hash, letter) => hash * 31 + letter));
+            // Without a sign-in there is nothing to play.
+            if (name is "IndexAction.index" or "AckGateHeartbeat" || _random.Next(3) == 0)
+                return;
+            var branch = message["info"] as JsonObject ?? message;
+            for (var changes = _random.Next(1, 5); changes > 0; changes--)
+                ChangeOne(name, branch);
+        }
+    }
+
+    private void ChangeOne(string name, JsonNode branch)
+    {
+        while (true)
+        {
+            List<JsonNode?> members = branch is JsonObject o
+                ? [.. o.Select(member => member.Value)]
+                : [.. branch.AsArray()];
+            if (members.Count == 0)
+                return;
+            var at = _random.Next(members.Count);
+            if (members[at] is JsonObject or JsonArray && _random.Next(8) > 0)
+            {
+                branch = members[at]!;
+                continue;
+            }
+            Note($"{name} {branch.GetPath()} {at}");
+            Spoil(branch, at);
+            return;
+        }
+    }
+
+    private void Spoil(JsonNode branch, int at)
+    {
+        var kind = _random.Next(4);
+        if (branch is JsonArray list)
+        {
+            if (kind == 0)
+                list.RemoveAt(at);
+            else
+                list[at] = Other();
+            return;
+        }
+        var members = branch.AsObject();
+        var key = members.ElementAt(at).Key;
+        // Whoever has the wrong name isn't let in.
+        if (key == "uidk")
+            return;
+        Note(key);
+        if (kind == 0)
+            members.Remove(key);
+        else if (kind == 1 && members[key]?.DeepClone() is var value)
+            (_, members["nobody_99"]) = (members.Remove(key), value);
+        else
+            members[key] = Other();
+    }
+
+    private JsonNode? Other() => _random.Next(12) switch
+    {
+        0 => null,
+        1 => new JsonObject(),
+        2 => new JsonObject { ["a"] = 1 },
+        3 => new JsonArray(),
+        4 => new JsonArray(null, 1, "x"),
+        5 => int.MaxValue,
+        6 => -1,
+        7 => 1e300,
+        8 => _random.Next(2) == 0,
+        _ => s_texts[_random.Next(s_texts.Length)],
+    };
+
+    private void Note(string change)
+    {
+        Changes.Enqueue(change);
+        if (Changes.Count > 60)
+            Changes.Dequeue();
+    }
+}

@@ -1,0 +1,112 @@
+using System.Globalization;
+using Movra.Engine.Widgets;
+using Movra.Game.Tests.Items;
+using Movra.Server;
+
+namespace Movra.Game.Tests.Social;
+
+public sealed class ArenaFlowTests() : PlayerTest("{}", "late", "ANCIENT_ARENA")
+{
+    [Theory]
+    [InlineData(1, "arena")]
+    [InlineData(2, "ancient_arena")]
+    public void A_strong_lord_wins_a_real_fight_climbs_and_sees_it_again(int type, string path)
+    {
+        FallBehind(path);
+        UIArenaNew.Show(type);
+        var arena = Screen("ArenaNewUI");
+        WaitFor(() => arena.xWidget<XList>("xlist_opponent").Any());
+        var before = int.Parse(arena.xLabel("label_my_rank").Text, NumberStyles.Number, CultureInfo.InvariantCulture);
+        Click(arena, "btn_pk");
+        Click(Screen(UIDupTeam.Screen), "OK");
+        WaitFor(() => IsOpen(UILevelCombatSuccess.Screen), 200);
+
+        JsonTree? view = null;
+        Player.GetArenaController().GetArenaView(reply => view = reply, type);
+        WaitFor(() => view is not null);
+        Assert.InRange(view!.GetInt("my_info.rank"), 1, before - 1);
+        Assert.Equal(4, Store.GetInt(path + "_attack_num"));
+
+        ((ResultScreen)Screen(UILevelCombatSuccess.Screen)).RetureCity();
+        WaitFor(() => IsOpen("ArenaHighestRankUI") && !IsOpen("CloudLoadingUI"));
+        Click(Screen("ArenaHighestRankUI"), "Close");
+        Click(Screen("ArenaNewUI"), "btn_report");
+        var replay = Screen("ArenaReportUI").xWidget<XList>("fights").Single().Object.Need("playback");
+        // Of a fight by older rules only the figures are left.
+        Rename(BattleCodeVersionNo.core_version_string, "0.0.1");
+        Click(replay);
+        WaitFor(() => IsOpen("CombatStatUI"));
+        Assert.False(Screen("CombatStatUI").Object.Need("Playback").ActiveSelf);
+        Click(Screen("CombatStatUI"), "Close");
+        Rename("0.0.1", BattleCodeVersionNo.core_version_string);
+        Click(replay);
+        WaitFor(() => IsOpen(UILevelCombatSuccess.Screen), 200);
+
+        void Rename(string version, string other) => InTransaction(tx => Assert.Equal(1, tx.Sql.Run(
+            $"UPDATE {path}_log SET replay = REPLACE(replay, @0, @1)", $"\"ver\":\"{version}\"",
+            $"\"ver\":\"{other}\"")));
+    }
+
+    [Fact]
+    public void The_chosen_opponent_stays_chosen_when_two_change_places()
+    {
+        JsonTree? view = null;
+        Player.GetArenaController().GetArenaView(reply => view = reply, 1);
+        WaitFor(() => view is not null);
+        var places = view!.GetSubJsonTreeList("pk_list").ConvertAll(static lord => lord.GetInt("rank"));
+        UIArenaNew.Show(1);
+        var list = Screen("ArenaNewUI").xWidget<XList>("xlist_opponent");
+        Click(list[1].Object.Need("face"));
+        var chosen = NameIn(list[1]);
+
+        InTransaction(tx => tx.Sql.Run(
+            "UPDATE arena SET place = @0 + @1 - place WHERE place IN (@0, @1)", places[1], places[2]));
+        UIArenaNew.Show(1);
+        WaitFor(() => NameIn(list[2]) == chosen);
+        Assert.Equal(chosen, NameIn(list.Single(static row => row.Object.Need("selectedbg").ActiveSelf)));
+
+        static string NameIn(Widget row) => row.Object.Need("who").Need<Label>().Text;
+    }
+
+    [Fact]
+    public void The_older_screen_fights_with_a_team_that_the_server_places()
+    {
+        FallBehind("arena");
+        UIArena.Show();
+        Click(Screen("ArenaUI"), "combat");
+        Click(Screen("AdjustTeamUI"), "OK");
+        WaitFor(() => IsOpen(UILevelCombatSuccess.Screen), 200);
+    }
+
+    [Fact]
+    public void The_map_opens_alone_however_the_arena_was_left()
+    {
+        UIMain.Show(false);
+        Visit(() => UIWorldMap.Show(null), UIWorldMap.Screen);
+        Visit(() => UIArenaNew.Show(1), "ArenaNewUI");
+        UIWorldMap.Show(null);
+        Screen(UIWorldMap.Screen);
+        Host.Run(1);
+        Assert.False(IsOpen("ArenaNewUI"));
+
+        // As at the end of a battle, the screen is hidden and not closed.
+        void Visit(Action open, string screen)
+        {
+            open();
+            Screen(screen);
+            UIMain.ReturnToCity();
+            WaitFor(() => !IsOpen(screen) && !IsOpen("CloudLoadingUI"));
+        }
+    }
+
+    /// <summary>He begins among his equals; here he stands below all others, and never stood higher.</summary>
+    private void FallBehind(string ladder) => InTransaction(tx =>
+    {
+        var arena = new Arena(tx.PlayerOf(1), ladder != "arena");
+        arena.Enter();
+        Assert.InRange(arena.Place, 2, 30);
+        var last = tx.Sql.Value<long>($"SELECT MAX(place) FROM {ladder}");
+        tx.Sql.Run($"UPDATE {ladder} SET place = @0 + @1 - place WHERE place IN (@0, @1)", arena.Place, last);
+        arena.State["best"] = last;
+    });
+}

@@ -1,0 +1,239 @@
+using System.Text.Json.Nodes;
+using Movra.Engine.Input;
+using Movra.Engine.Widgets;
+using Movra.Game.Tests.Items;
+using Movra.Server;
+
+namespace Movra.Game.Tests.Social;
+
+public sealed class SocialFlowTests() : PlayerTest("{}", "mid")
+{
+    [Fact]
+    public void A_letter_to_the_alliance_is_counted_read_and_starred()
+    {
+        var mail = Player.Need<ZubEmailController>();
+        UIStrongestUnionWriteEmail.Show("public", "", "", "");
+        var sheet = Screen("StrongestUnionWriteEmailUI");
+        sheet.xWidget<TextInput>("words").Text = "Meet {0} at K:1 X:20 Y:30";
+        Click(sheet, "SendBtn");
+        WaitFor(() => mail.GetMailRedNumByType(12) == 1);
+
+        UIFunctionButton.OpenWindow("MAIL", null);
+        Click(Screen("EmailMainUI"), "UnionEmail");
+        Click(FirstRow("EmailUI", "mails"));
+        var letter = Screen("ReadLetterEmailUI");
+        Assert.Equal("Meet {0} at K:1 X:20 Y:30", Markup.Strip(letter.xLabel("Desc").Text));
+        Assert.True(letter.xSubObject("GoBtn").ActiveSelf);
+        WaitFor(() => mail.GetMailRedNumByType(12) == 0);
+        Host.Run(1);
+        Click(letter, "CollectEmailBtn");
+        WaitForMessage("mail_function_3");
+    }
+
+    [Fact]
+    public void A_report_that_another_shares_names_both_lords()
+    {
+        UIReadLetterEmail.ShowShared(JsonTree.Parse("""
+            {"tp":6,"key":"report_defence_lost","words":["Ann","20","30","1","2","3"],
+             "report":{"won":1,"attackers":[{"name":"Ann"}],"defenders":[{"name":"Bo"}]}}
+            """)!);
+        Assert.Equal(
+            Localization.Format("mail_shared_won", "Ann", "Bo", 20, 30), Screen("ReadLetterEmailUI").xLabel("Desc").Text);
+    }
+
+    [Fact]
+    public void A_line_comes_back_in_the_alliance_channel()
+    {
+        UIChat.ShowUnion();
+        var chat = Screen("ChatUI");
+        chat.xWidget<TextInput>("words").Text = "[FF0000]Hail {e3}";
+        Click(chat, "SendBtn");
+        Assert.Equal("Hail {e3}", FirstRow("ChatUI", "lines").Need("ours").GetWidget<Label>("said").Text);
+        Assert.All(Player.GetChatController().GetLines(ChatController.WorldChannel),
+            line => Assert.True(line.GetBool("isSystem")));
+
+        var bubble = FirstRow("ChatUI", "lines").Need("ours").Need("bubble");
+        EventListener.Of(bubble).LongPress!(bubble);
+        Click(Screen("CopyContentUI"), "btnCopy");
+        WaitForMessage("Invitation_tips34");
+    }
+
+    [Fact]
+    public void Who_has_sent_a_line_by_Enter_types_on()
+    {
+        var stranger = InTransaction(static tx => tx.PlayerOf(tx.PlayerOf(1).Alliance!.Leader).Uidk);
+        (string Screen, Action Show)[] pages =
+        [
+            ("ChatUI", UIChat.ShowUnion),
+            ("ReadPersonEmailUI", () => UIReadPersonEmail.ShowWith(JsonTree.Create("uidk", stranger, "name", "Ann"))),
+            ("StrongestUnionDiplomaticMessageUI",
+                () => UIStrongestUnionDiplomaticMessage.Show(Store.GetString("group.gid"))),
+        ];
+        foreach (var (name, show) in pages)
+        {
+            show();
+            var line = Screen(name).xWidget<TextInput>("words");
+            Click(line.Object);
+            InputState.Current.Type("Hail");
+            Host.Run(0.1f);
+            for (var press = 0; press < 2; press++)
+            {
+                InputState.Current.Press(Key.Enter);
+                Host.Run(0.1f);
+                InputState.Current.Release(Key.Enter);
+                WaitFor(() => line.Text == "" && !GlobalManager.requestMgr.isBusy);
+            }
+            InputState.Current.Type("Who's there?");
+            Host.Run(0.1f);
+            Assert.Equal((name, "Who's there?"), (name, line.Text));
+        }
+    }
+
+    [Fact]
+    public void Older_lines_stay_in_view_while_others_talk()
+    {
+        UIChat.ShowUnion();
+        var chat = Screen("ChatUI");
+        var (controller, view) = (Player.GetChatController(), chat.xWidget<ScrollView>("scroll"));
+        for (var i = 0; i < 15; i++)
+            Hear(ChatController.UnionChannel);
+        Assert.Equal(0, view.HiddenBelow, 1f);
+
+        view.ResetPosition();
+        var hidden = view.HiddenBelow;
+        Hear(ChatController.WorldChannel);
+        Assert.Equal(hidden, view.HiddenBelow, 1f);
+        Hear(ChatController.UnionChannel);
+        Assert.True(view.HiddenBelow > hidden);
+
+        chat.xWidget<TextInput>("words").Text = "Hail";
+        Click(chat, "SendBtn");
+        WaitFor(() => Lines(ChatController.UnionChannel) == 17);
+        Host.Run(1);
+        Assert.Equal(0, view.HiddenBelow, 1f);
+
+        int Lines(int channel) => controller.GetLines(channel).Count;
+
+        void Hear(int channel)
+        {
+            var before = Lines(channel);
+            InTransaction(tx => Chat.Post(tx.PlayerOf(tx.PlayerOf(1).Alliance!.Leader), channel, "Hail", ""));
+            WaitFor(() => Lines(channel) > before);
+            Host.Run(1);
+        }
+    }
+
+    [Fact]
+    public void A_call_to_a_rally_takes_the_place_of_those_that_are_over()
+    {
+        LocalizationMgr.instance.Start();
+        var (chat, rallies) = (Player.GetChatController(), Player.GetWorldController().rallyList);
+        for (var i = 0; i < 3; i++)
+        {
+            var id = InTransaction(static tx =>
+            {
+                Rally.All(tx).ForEach(static rally => rally.CallOff());
+                var ally = tx.PlayerOf(tx.Lords.Where(
+                    "alliance = @0 AND id > 1 AND id NOT IN (SELECT owner FROM marches) ORDER BY castle DESC LIMIT 1",
+                    tx.PlayerOf(1).AllianceId)[0].Id);
+                tx.Marches.Send(ally, MarchType.Rally, Wonder.Find(tx, 1, "201")!.Place, Army.Spare(ally, 100),
+                    new JsonObject { ["lastTime"] = 300 });
+                Chat.Post(ally, ChatController.UnionChannel, "Hail", "");
+                return Rally.All(tx).Single().Id;
+            });
+            WaitFor(() => rallies.Contains(id) && Lines("Hail") == i + 1);
+        }
+        Assert.Equal(1, Lines("SHOW_RALLY"));
+
+        int Lines(string content) => chat.GetLines(ChatController.UnionChannel)
+            .Count(line => line.GetString("content").Contains(content, StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void Another_chat_language_leaves_the_alliances_lines()
+    {
+        var chat = Player.GetChatController();
+        chat.UpdateSystem(XEvent.Create("socket", "tpId", 33, "data", """[{"str":"Wulf"}]"""));
+        var lines = chat.GetLines(ChatController.UnionChannel).Count;
+        Assert.NotEqual(0, lines);
+        Player.Need<OtherController>().SetLocalDeviceLang("de");
+        WaitFor(() => Store.GetString("chat_l") == "de");
+        Assert.Equal(lines, chat.GetLines(ChatController.UnionChannel).Count);
+    }
+
+    [Fact]
+    public void The_language_channel_follows_each_change_of_the_games_language()
+    {
+        LocalizationMgr.instance.Start();
+        foreach (var choice in (string[])["Chinese-S", "English", "Chinese-S", "English"])
+        {
+            UISelectLanguage.ShowGameLanguage(static answer => LocalizationMgr.language = answer.GetString("lang"));
+            Click(Screen("SelectLanguageUI"), choice);
+            Click(Screen("SelectLanguageUI"), "btn");
+            WaitFor(() => Store.GetString("chat_l") == LocalizationMgr.GetLanguageShortCode(choice));
+        }
+    }
+
+    [Fact]
+    public void A_place_in_the_chat_leads_to_the_map()
+    {
+        UIMain.Show(false);
+        UIChat.ShowUnion();
+        var chat = Screen("ChatUI");
+        chat.xWidget<TextInput>("words").Text = "Meet at K:1 X:120 Y:300";
+        Click(chat, "SendBtn");
+        Click(FirstRow("ChatUI", "lines").Need("ours").Need("bubble"));
+        var map = ((UIWorldMap)Screen(UIWorldMap.Screen)).Scroller;
+        Assert.Equal((120, 300, false), (map.centerX, map.centerY, IsOpen("ChatUI")));
+    }
+
+    [Fact]
+    public void A_call_for_supplies_in_the_chat_leads_to_the_ally()
+    {
+        JsonTree? roll = null;
+        GlobalManager.requestMgr.Request("GroupAction.member", [], (_, _, _, reply) => roll = reply);
+        WaitFor(() => roll is not null);
+        var ally = roll!.GetSubJsonTreeList("member")
+            .First(member => member.GetString("uid") != Store.GetString("uidk"));
+        var link = $"event:ASK_AIDE,{ally.GetString("k")},{ally.GetString("x")},{ally.GetString("y")}";
+        UIChat.Show("");
+        Screen("ChatUI");
+        Player.GetChatController()
+            .UpdateSystem(XEvent.Create("socket", "data", $$"""["[url='{{link}}']Send some[/url]"]"""));
+        Host.Run(0.2f);
+        Click(Screen("ChatUI").xWidget<XList>("lines").Last().Object.Need("theirs").Need("bubble"));
+        Screen("TransportResourcesUI");
+    }
+
+    [Fact]
+    public void Every_ranking_of_the_kingdom_has_a_podium_and_the_player_or_his_alliance_in_it()
+    {
+        UIRankMain.Show();
+        var menu = Screen("RankMainUI").xWidget<XList>("RankTypes");
+        Assert.Equal(7, menu.Count());
+        foreach (var entry in menu.ToList())
+        {
+            Click(entry.Object);
+            var list = Screen("RankUI");
+            Assert.True(list.xSubObject("place3").ActiveSelf);
+            Assert.Matches(@"\d", list.xLabel("MyRankingNo").Text);
+            Click(list, "Close");
+            Host.Run(0.5f);
+        }
+    }
+
+    [Theory]
+    [InlineData("[url='event:SHOW_RALLY,1']here[-]")]
+    [InlineData("[url='event:KINGDOM_POS,1,2,-3']here[-]")]
+    [InlineData("[FF0000][b]loud")]
+    public void Marks_of_other_players_are_plain_text(string content) =>
+        Assert.Equal((Markup.Escape(content), null), (ChatText.Shown(content), ChatText.LinkOf(content)));
+
+    private SceneObject FirstRow(string screen, string list)
+    {
+        var rows = Screen(screen).xWidget<XList>(list);
+        WaitFor(() => rows.Any());
+        Host.Run(0.2f);
+        return rows.First().Object;
+    }
+}

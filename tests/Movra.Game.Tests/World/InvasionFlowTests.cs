@@ -1,0 +1,38 @@
+using Movra.Engine.Widgets;
+using Movra.Server;
+
+namespace Movra.Game.Tests.World;
+
+public sealed class InvasionFlowTests() : MapTapTest(runningEvent: "WORLD_BOSS")
+{
+    [Fact]
+    public void The_invasion_leads_to_its_rankings_and_to_a_boss_who_can_be_hunted()
+    {
+        EnterGame();
+        UIMain.Show(false);
+        EventEntrance.Of("WORLD_BOSS").Open!();
+        Assert.Equal("100%", Life());
+        InTransaction(static tx =>
+        {
+            var view = Invasion.View(tx.PlayerOf(1));
+            var boss = tx.Cells.At(new Place(1, (int)view["x"]!, (int)view["y"]!));
+            boss.Data["life"] = 1;
+            tx.Cells.PutForToday(boss);
+        });
+        TimeMgr.instance.SyncServerTime(XDateEx.UnixTimeStampToDateTime(TimeMgr.instance.GetTimeStamp() + 62));
+        WaitFor(() => Life() == "0.1%");
+        Tap("MonsterInvadeUI", "rankBtn");
+        Tap("MonsterInvadeRankUI", "union");
+        WaitForWidget("MonsterInvadeRankUI", "crest");
+        Tap("MonsterInvadeRankUI", "Close");
+        Tap("MonsterInvadeUI", "KillBtn");
+        WaitFor(() => Screens.IsUIActive(UIWorldMap.Screen) && World.mapGridList.Count > 0
+            && !Screens.IsUIActive("CloudLoadingUI"));
+        var map = Screens.GetUI(UIWorldMap.Screen)!.Need<UIWorldMap>().Scroller;
+        TapMarker(map.centerX, map.centerY, "WorldMonsterUI");
+        WaitForWidget("WorldMonsterUI", "Hunting");
+        Assert.Equal(Localization.Get("world_monster_13"), WaitForWidget("WorldMonsterUI", "title").Need<Label>().Text);
+
+        string Life() => WaitForWidget("MonsterInvadeUI", "TimeLeft").Need<Label>().Text;
+    }
+}

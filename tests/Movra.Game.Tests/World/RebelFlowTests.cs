@@ -1,0 +1,30 @@
+using Movra.Engine.Widgets;
+
+namespace Movra.Game.Tests.World;
+
+public sealed class RebelFlowTests() : MapTapTest(stage: "late", runningEvent: "REBEL")
+{
+    [Fact]
+    public void A_leader_calls_the_rebels_and_sees_their_portal_and_their_wave_coming()
+    {
+        EnterGame();
+        UIMain.Show(false);
+        EventEntrance.Of(EventEntrance.Rebels).Open!();
+        Tap("RebellionAttackUI", "RankingsBtn");
+        Tap(UIRankingAward.Screen, "PersonalScoreRank");
+        Tap(UIRankingAward.Screen, "HistoryRankBtn");
+        Tap("HistoryRankUI", "Close");
+        Tap(UIRankingAward.Screen, "Close");
+
+        Tap("RebellionAttackUI", "StartBtn");
+        Agree();
+        var (x, y) = (Coordinate("X"), Coordinate("Y"));
+        Tap("RebellionAttackUI", "vectorBtn");
+        WaitFor(() => LineMgr.instance?.GetLine("rebel_1_1") != null && !Screens.IsUIActive("CloudLoadingUI"));
+        TapMarker(x, y, "WorldDungeonUI");
+        Assert.Equal("1", WaitForWidget("WorldDungeonUI", "IndexNum").Need<Label>().Text);
+
+        int Coordinate(string name) =>
+            int.Parse(WaitForWidget("RebellionAttackUI", name).Need<Label>().Text.Split(':')[1]);
+    }
+}

@@ -1,0 +1,126 @@
+using Movra.Engine.Widgets;
+using Movra.Server;
+
+namespace Movra.Game.Tests.World;
+
+/// <summary>Widening the alliance's land by taps, with a real server.</summary>
+public sealed class TerritoryFlowTests() : MapTapTest(stage: "late")
+{
+    private const string Panel = UIUnionBuildingOperation.Screen, Speed = "SpeedUnionBuildingUI";
+
+    [Fact]
+    public void A_leader_builds_a_fort_and_a_flag_and_the_land_grows()
+    {
+        EnterMap();
+        foreach (var (id, cell) in ((string, string)[])[("UB2", "7/list/1"), ("UB9", "8/list/0")])
+        {
+            var land = OwnLand();
+            var (x, y) = Place(id, cell);
+            Tap(UIUnionBuildingBuild.Screen, "btn_build");
+            Tap(UISelectArmyToMarch.Screen, "SelectSoldier");
+            Tap(UISelectArmyToMarch.Screen, "BattleBtn");
+            Arrive();
+            Assert.Equal(land, OwnLand());
+
+            TapMarker(x, y, Panel);
+            Tap(Panel, "btnBuildingSpeed");
+            BuyUntilBuilt(x, y);
+            Assert.True(World.CheckGirdIsUnion(1, x, y) && OwnLand() > land);
+            WaitFor(() => !Screens.IsUIActive(Panel) && World.marchQueueList.TrueForAll(IsReturning));
+            Arrive();
+        }
+    }
+
+    [Fact]
+    public void The_placing_can_be_given_up()
+    {
+        EnterMap();
+        Faults.Http("GroupAction.getWarehouseRes", new Fault.ErrorCode("msg_code_4"));
+        UIUnionBuilding.Show();
+        Tap(UIUnionBuilding.Screen, "8/list/0/btn_build");
+        WaitFor(() => !GlobalManager.requestMgr.isBusy);
+        Host.Run(1);
+        Assert.Equal(1,
+            Screens.GetUI(UIWorldMap.Screen)!.Need<UIWorldMap>().Scroller.Object.Parent!.Transform.LocalScale.X);
+
+        UIUnionBuilding.Show();
+        Tap(UIUnionBuilding.Screen, "8/list/0/btn_build");
+        Tap("TerritoryBuildingUI", "Close");
+
+        WaitFor(() => !WorldController.isUnionBuildingWantBuild());
+        // Nothing is under way that could be folded up.
+        Assert.False(Screens.GetUI("UIMainUI")!.Need("queue").ActiveSelf);
+        Tap("UIMainUI", "UNION/Icon");
+    }
+
+    [Fact]
+    public void Who_may_not_place_a_flag_is_told_so_before_he_looks_for_a_place()
+    {
+        EnterMap();
+        Store.SetInt("group.status", UnionRank.R3);
+        var free = World.FindNearestRes(EnumKingdom.TYPE_SPACE, ResType.ALL, null, 0, false)!;
+        UIMapBlockInfo.Show(1, free.GetInt("x"), free.GetInt("y"));
+        Tap("MapBlockInfoUI", "buildFlagBtn");
+
+        WaitFor(() => Screens.IsUIActive("AutoHiddenMessageUI"));
+        Assert.False(WorldController.isUnionBuildingWantBuild());
+    }
+
+    private static bool IsReturning(JsonTree march) => march.GetInt("marchTo") == (int)MarchTo.MARCH_TO_BACK;
+
+    private static int OwnLand() =>
+        World.territoryDic.Values.Count(cell => cell.isActivity && cell.gid == Store.GetString("group.gid"));
+
+    private (int X, int Y) Place(string id, string cell)
+    {
+        Tap("UIMainUI", "UNION/Icon");
+        Tap(UIStrongestUnion.Screen, "UnionBuildingBtn");
+        Tap(UIUnionBuilding.Screen, cell + "/btn_build");
+        WaitFor(() => Screens.IsUIActive("TerritoryBuildingUI"));
+        var (home, row) = (GlobalManager.main_actor!.GetZubPropController(), ConfigManager.Row("union_build", id));
+        UIWorldMap.ShowAndMove(home.x, home.y, false, 0, null, id, true);
+        WaitFor(() => World.GetMapGridData(1, home.x, home.y) != null);
+        var (x, y) = Enumerable.Range(1, 9).SelectMany(ring => MapCells.Ring(home.x, home.y, ring))
+            .First(at => World.CheckBuild(at.X, at.Y, row) == BuildError.Normal);
+        // The frame lies above the middle of the view.
+        UIWorldMap.ShowAndMove(x, y + 4, false, 0, null, id, true);
+        Request("GroupAction.getWarehouseRes");
+        Host.Run(2);
+        Tap("TerritoryBuildingUI", "btn_build");
+        return (x, y);
+    }
+
+    /// <summary>Speeds the one march until it stays or is home.</summary>
+    private void Arrive()
+    {
+        WaitFor(() => World.marchQueueList.Count > 0);
+        while (World.marchQueueList is [var march] && march.GetInt("eTime") - TimeMgr.instance.GetTimeStamp() > 2)
+        {
+            World.ReqMarchQuick(march.GetString("marchId"), "MARCH2", null, -1, null);
+            WaitFor(() => !World.marchQueueList.Contains(march));
+        }
+        WaitFor(() => World.marchQueueList.TrueForAll(march => march.GetInt("marchTo") == (int)MarchTo.MARCH_TO_STAY));
+    }
+
+    private void BuyUntilBuilt(int x, int y)
+    {
+        while (true)
+        {
+            var diamonds = Diamonds();
+            // The map may hear of the end after the page has closed.
+            WaitFor(() => !IsBuilding()
+                || Screens.GetUI(Speed).FindWidget<Button>("UBUILD1/BuyBtn") is { Enabled: true });
+            if (!IsBuilding())
+                return;
+            Tap(Speed, "UBUILD1/BuyBtn");
+            Tap("BuyItemMessageBox", "btn");
+            WaitFor(() => Diamonds() == diamonds - 100);
+            Host.Run(1);
+        }
+
+        bool IsBuilding() =>
+            World.GetMapGridData(1, x, y)!.GetInt("info.groupbuildStatus") == (int)FlagState.FLAG_STATE_BUILDING;
+
+        static long Diamonds() => GlobalManager.main_actor!.GetMainActorController().diamond;
+    }
+}

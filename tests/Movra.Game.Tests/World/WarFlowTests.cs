@@ -1,0 +1,152 @@
+using System.Text.Json.Nodes;
+using Movra.Engine.Widgets;
+using Movra.Server;
+
+namespace Movra.Game.Tests.World;
+
+/// <summary>Rallies, reinforcements and wonders by taps, with a real server whose clock the test turns.</summary>
+public sealed class WarFlowTests : WarTest
+{
+    private const string Obelisk = "201";
+
+    [Fact]
+    public void A_leader_takes_a_wonder_with_a_rally_holds_it_and_finds_it_among_his_alliances()
+    {
+        EnterMap();
+        var soldiers = CallRally(Obelisk);
+        var chat = GlobalManager.main_actor!.GetChatController().GetLines(ChatController.UnionChannel);
+        Assert.Contains(chat, static line => line.GetInt("tpId") == 34);
+        Screens.CloseUI(UIRallyShow.Screen);
+        Links.Follow("event:SHOW_RALLY," + World.rallyList.Single());
+        Tap(UIRallyShow.Screen, "Withdraw");
+        WaitFor(() => Rows(UIRallyShow.Screen, "list") == 4);
+        Screens.CloseUI(UIStrongestUnionWarInfo.Screen);
+        Screens.CloseUI(UIStrongestUnion.Screen);
+
+        Advance(Rally.GetInt("publisher.endTime") - Now, () => Rally.GetInt("publisher.isGo") == 1);
+        Advance(Rally.GetInt("publisher.endTime") - Now,
+            () => World.rallyList.Count == 0 && !Screens.IsUIActive(UIRallyShow.Screen));
+        TapWonder(Obelisk);
+        Tap(Panel, "GarrisonDetailBtn");
+        WaitFor(() => Screens.IsUIActive(UIWonderGarrison.Screen) && Rows(UIWonderGarrison.Screen, "list") == 4);
+        Assert.InRange(AtHome(), 0, soldiers - 1);
+        Tap(UIWonderGarrison.Screen, "Close");
+
+        var diamonds = Store.GetInt("user_info.score.D");
+        Advance(1200, () =>
+            Store.GetInt("user_info.score.D") == diamonds + 300 && Store.GetFloat("update_buff.10_R_yield") >= 0.1f);
+        Tap("UIMainUI", "UNION/Icon");
+        WaitFor(() => Store.GetSubJsonTreeList("group.wonder").Count == 2);
+        Tap(UIStrongestUnion.Screen, "UnionWonder");
+        Tap("StrongestUnionWonderUI_new_map", "xlist/1/btn");
+        TapWonder(Obelisk);
+        Tap(Panel, "DetailBtn2");
+        Tap("WonderDetailUI", "DetailBtn");
+        WaitFor(() => Screens.IsUIActive("WonderRuleUI_new_map"));
+    }
+
+    [Fact]
+    public void Who_misses_a_rally_is_told_why_his_army_returns()
+    {
+        EnterMap();
+        InTransaction(static tx =>
+        {
+            var me = tx.PlayerOf(1);
+            var ally = tx.PlayerOf(
+                tx.Lords.Where("alliance = @0 AND id > 1 ORDER BY castle DESC LIMIT 1", me.AllianceId)[0].Id);
+            me.MoveTo(Enumerable.Range(0, 20).Select(_ => tx.Cells.FreePlace(1, tx.Random))
+                .MaxBy(place => Math.Abs(place.X - ally.Place.X) + Math.Abs(place.Y - ally.Place.Y)));
+            tx.Marches.Send(ally, MarchType.Rally, Wonder.Find(tx, 1, Obelisk)!.Place, Army.Spare(ally, 100),
+                new JsonObject { ["lastTime"] = 300, ["onTime"] = 1 });
+        });
+        WaitFor(() => World.massDic.Count == 1);
+        var soldiers = AtHome();
+        UIRallyShow.Show(World.massDic.Keys.Single());
+        Tap(UIRallyShow.Screen, "btn");
+        AcceptWarFever(SetUp);
+        Tap(SetUp, "SelectSoldier");
+        Tap(SetUp, "BattleBtn");
+        WaitFor(() => World.marchQueueList.Count == 1);
+
+        Advance(301, () => new QueuedMarch(World.marchQueueList[0]).Phase == MarchTo.MARCH_TO_BACK);
+        UIEmail.Show((int)MailKind.Battle);
+        Assert.Equal("report_rally_missed_title", WaitForWidget("EmailUI", "subject").Need<Label>().Text);
+        Advance(301, () => World.marchQueueList.Count == 0 && AtHome() == soldiers);
+    }
+
+    [Fact]
+    public void A_rally_goes_on_when_the_server_restarts()
+    {
+        EnterMap();
+        CallRally(Obelisk);
+
+        StopServer();
+        RestartServer();
+
+        Advance(600, () => Rally.GetInt("publisher.isGo") == 1);
+        Assert.Equal(5, Rows(UIRallyShow.Screen, "list"));
+    }
+
+    [Fact]
+    public void What_allies_build_is_known_at_once_and_their_rallies_only_to_members()
+    {
+        EnterMap();
+        var union = GlobalManager.main_actor!.GetUnionController();
+        var flag = InTransaction(static tx =>
+        {
+            var me = tx.PlayerOf(1);
+            var ally = tx.PlayerOf(tx.Lords.Where("alliance = @0 AND id > 1 LIMIT 1", me.AllianceId)[0].Id);
+            var place = tx.Cells.FreeNear(me.Place)!.Value;
+            Site.Create(me.Alliance!, place, "UB9", isFinished: true).Update();
+            tx.Marches.Send(
+                ally, MarchType.Rally, Wonder.Find(tx, 1, Obelisk)!.Place, Army.Spare(ally, 100),
+                new JsonObject { ["lastTime"] = 300 });
+            return place;
+        });
+        WaitFor(() => World.rallyList.Count == 1);
+        WaitFor(() =>
+            union.GetUnionBuildingByType(MAP_TP.GUILD_FLAG).Exists(entry => entry.Place() == (1, flag.X, flag.Y)));
+        UIRallyShow.Show(World.rallyList.Single());
+        WaitFor(() => Rows(UIRallyShow.Screen, "list") == 1);
+
+        var alliance = InTransaction(static tx =>
+        {
+            var left = tx.PlayerOf(1).Alliance!;
+            left.Remove(tx.PlayerOf(1));
+            return left.Id;
+        });
+        WaitFor(() => World.rallyList.Count == 0 && !Screens.IsUIActive(UIRallyShow.Screen));
+        InTransaction(tx => Movra.Server.Alliance.Find(tx, alliance)!.Admit(tx.PlayerOf(1)));
+        WaitFor(() => World.rallyList.Count == 1);
+    }
+
+    [Fact]
+    public void A_player_reinforces_an_ally_from_his_embassy_and_calls_the_soldiers_back()
+    {
+        EnterMap();
+        var soldiers = AtHome();
+        UISupportLegion.Show("24");
+        Tap(UISupportLegion.Screen, "SupportBtn");
+        Tap("StrongestUnionMemberUI", "ManagerBtn");
+        WaitFor(() => Screens.IsUIActive(UIWorldSupportAlly.Screen)
+            && Screens.GetUI(UIWorldSupportAlly.Screen)!.GetWidget<Label>("SupportLimit").Text is not ("" or "0/0"));
+        Tap(UIWorldSupportAlly.Screen, "SupportBtn");
+        Send();
+
+        Arrive();
+        UIMarchInfo.ShowUI();
+        Tap("MarchInfoUI", "FuncBtn");
+        WaitFor(() => new QueuedMarch(World.marchQueueList[0]).Phase == MarchTo.MARCH_TO_BACK);
+        Advance(World.marchQueueList[0].GetInt("eTime") - Now, () => AtHome() == soldiers);
+    }
+
+    [Fact]
+    public void The_ancient_realm_is_announced_to_a_client_that_stays_signed_in()
+    {
+        EnterMap();
+        Assert.False(World.IsAncientPreparationPeriod());
+        Advance(2 * 86400, World.IsAncientPreparationPeriod);
+        Assert.True(GlobalManager.main_actor!.GetFeatureController().CheckFeatureIsUnlock("ANCIENT2"));
+        Advance(2 * 86400, () => !World.DonateView.IsEmpty);
+    }
+}

@@ -1,0 +1,122 @@
+using System.Collections;
+using System.Numerics;
+using Movra.Engine.Widgets;
+using static Movra.Game.Tests.City.Bot;
+
+namespace Movra.Game.Tests.World;
+
+/// <summary>The player of <see cref="WorldPlaythroughTests"/>, within the real program.</summary>
+internal static class WorldMapBot
+{
+    public const string Leave = "leave", Return = "return";
+
+    private const string SetUp = UISelectArmyToMarch.Screen, Castle = "PlayerCastleUI", Field = "WorldResourcesMineUI";
+
+    private static WorldController World => GlobalManager.main_actor!.GetWorldController();
+
+    private static PropController Store => GlobalManager.main_actor!.GetPropController();
+
+    private static XMapScroller Map => UIMgr.instance.GetUI(UIWorldMap.Screen)!.Need<UIWorldMap>().Scroller;
+
+    public static IEnumerator Play(string stage)
+    {
+        yield return Enter();
+        Console.WriteLine(Came + Holdings());
+        yield return Tap("UIMainUI", "World");
+        yield return Wait.Until(() => World.mapGridList.Count > 0 && !UIMgr.instance.IsUIActive("CloudLoadingUI"));
+        yield return stage == Leave ? SendArmies() : MoveAndTravel();
+        yield return TakeScreenshot("end");
+        Console.WriteLine(Done + Holdings());
+    }
+
+    private static IEnumerator SendArmies()
+    {
+        yield return Find("W");
+        yield return Tap(Field, "BookMark");
+        yield return Tap("WorldBookMarkUI", "left");
+        yield return Tap("WorldBookMarkUI", "SureBtn");
+        yield return Tap(Field, "CollectBtn");
+        yield return Tap(SetUp, "SelectSoldier");
+        yield return Send(SetUp, "BattleBtn", MARCH_TP.MARCH_TP_COLLECT);
+
+        yield return Find("1");
+        yield return Tap("WorldMonsterUI", "Hunting");
+        yield return Send(SetUp, "BattleBtn", MARCH_TP.MARCH_TP_MONSTER);
+
+        JsonTree? stranger = null;
+        HallowController.requestHallowRank(reply => stranger = reply.GetSubJsonTreeList("list")
+            .Find(holder => holder.GetString("g_n") != Store.GetString("group.g_s_name")));
+        yield return Wait.Until(() => stranger != null);
+        UIWorldMap.ShowAndMove(stranger!.GetInt("pos.x"), stranger.GetInt("pos.y"), false, 0, null, null, true);
+        yield return TapMiddle();
+        yield return Tap(Castle, "ScoutBtn");
+        yield return Tap("WarFeverUI", "checkbox");
+        yield return Tap("WarFeverUI", "btn_confirm");
+        yield return Send("WorldScoutUI", "ScoutBtn", MARCH_TP.MARCH_TP_SCOUT);
+        yield return TapMiddle();
+        yield return Tap(Castle, "AttachBtn");
+        yield return Tap(SetUp, "SelectSoldier");
+        yield return Send(SetUp, "BattleBtn", MARCH_TP.MARCH_TP_ATK_PLAYER);
+    }
+
+    private static IEnumerator MoveAndTravel()
+    {
+        var free = World.FindNearestRes(EnumKingdom.TYPE_SPACE, ResType.ALL, null, 0, false)!;
+        UIWorldMap.ShowAndMove(free.GetInt("x"), free.GetInt("y"), false, 0, null, null, true);
+        yield return TapMiddle();
+        yield return Tap("MapBlockInfoUI", "TransferBtn");
+        yield return Tap("ResetLordGeniusUI", "ResetBtn");
+        yield return Tap("MessageBox", "0");
+        yield return Wait.Until(() => Map.ItemAt(free.GetInt("x"), free.GetInt("y")) is XMapCastle);
+        yield return Tap(UIWorldMap.Screen, "MAP");
+        yield return Tap(MiniWorld.Screen, "filter");
+        yield return Tap("BookMarkShowUI", "GoToBtn");
+        yield return Wait.Until(() => Map.centerX == Store.GetSubJsonTreeList("bookmark")[0].GetInt("x"));
+
+        yield return Tap(UIWorldMap.Screen, "MAP");
+        yield return Tap(MiniWorld.Screen, "WORLD_ENTRANCE");
+        yield return Wait.Until(() => UIMgr.instance.IsUIActive(UIEarthWorld.Screen)
+            && PreviewerEarthManager.Instance.m_curState == PreviewerEarthManager.State.MainView);
+        yield return Tap(UIEarthWorld.Screen, "Close");
+        yield return Wait.Until(() =>
+            UIMgr.instance.IsUIActive(UIWorldMap.Screen) && !UIMgr.instance.IsUIActive("CloudLoadingUI"));
+    }
+
+    /// <summary>Searches for a resource or a type of monster, and taps what was found.</summary>
+    private static IEnumerator Find(string id)
+    {
+        PlayerPrefsManager.SetString("UISearchResPanel.LAST_SEARCH_ID", id);
+        PlayerPrefsManager.SetInt("UISearchResPanel.LAST_SEARCH_TYPE",
+            id == "W" ? EnumKingdom.TYPE_RES : EnumKingdom.TYPE_MONSTER);
+        PlayerPrefsManager.SetInt("UISearchResPanel.SEARCH_ID_LV." + id,
+            id == "W" ? 1 : Store.GetInt("monster_lock_lv", 1));
+        var from = UIWorldMap.CurPos;
+        yield return Tap(UIWorldMap.Screen, "SEARCH");
+        yield return Tap(UISearchResPanel.Screen, "btnSearch");
+        yield return Wait.Until(() => UIWorldMap.CurPos != from && Map.ItemAt(Map.centerX, Map.centerY) != null);
+        yield return Tap(UISearchResPanel.Screen, "Close");
+        yield return TapMiddle();
+    }
+
+    private static IEnumerator TapMiddle()
+    {
+        var middle =
+            new Vector2(GameHost.Current.Application.ScreenWidth, GameHost.Current.Application.ScreenHeight) / 2;
+        return Tap("cell",
+            () => (World.viewCenterX, World.viewCenterY, World.m_waitForMapData) == (Map.centerX, Map.centerY, false)
+                && PointerEvents.Current.Pick(middle, out _)?.GetComponentInParent<XMapScroller>() != null
+                    ? middle
+                    : null);
+    }
+
+    private static IEnumerator Send(string screen, string button, MARCH_TP type)
+    {
+        yield return Tap(screen, button);
+        yield return Wait.Until(() => World.GetMarchInfoByType(type) != null);
+    }
+
+    private static JsonTree Holdings() => JsonTree.Create(
+        "out", Store.GetSubJsonTree("soldier_list")!.Values.OfType<JsonTree>().Sum(kind => kind.GetInt("march")),
+        "prey", Store.GetInt("monster_lock_lv", 1),
+        "wood", Store.GetInt("user_info.score.W"), "place", $"{Store.GetInt("x")} {Store.GetInt("y")}");
+}

@@ -1,0 +1,214 @@
+using System.Text.Json.Nodes;
+using Microsoft.AspNetCore.Http;
+using Microsoft.Extensions.Primitives;
+
+namespace Movra.Server.Tests;
+
+/// <summary>The figure of the game that each buff is there for, as a lord meets it.</summary>
+internal static class BuffStats
+{
+    /// <summary>
+    /// How a figure follows its buff: times 1 and the buff, divided by that, more by the buff, or just another.
+    /// </summary>
+    public enum Change
+    {
+        Up,
+        Down,
+        Plus,
+        Other,
+    }
+
+    public static (Change Change, Func<Player, double> Figure) Of(string buff) => buff.Split('_', 2) switch
+    {
+        [var type, "atk_a" or "def_a" or "hp"] => (Change.Up, lord =>
+            FieldBattle.MightOf([new Force("", new Army([(type == "10" ? "S1" : "S" + type, 1000)], []), lord)], [])),
+        [var type, [var grade, '_', 'c', 'r']] => (Change.Down, lord =>
+            Spent(lord, "R", () => Train(lord, $"S{(5 * (grade - '1')) + int.Parse(type)}", 100))),
+        [_, "RES_yield"] => (Change.Up, static lord => Harvest(lord, "R")),
+        [_, [var resource, '_', 'y', 'i', 'e', 'l', 'd']] => (Change.Up, lord => Harvest(lord, $"{resource}")),
+        [_, var effect] => OfCityOrArmy(effect),
+        _ => (Change.Other, static _ => 0),
+    };
+
+    private static (Change Change, Func<Player, double> Figure) OfCityOrArmy(string effect) => effect switch
+    {
+        "spd_march" => (Change.Down, static lord => Journey(lord, MarchType.Camp, Far(lord, CellKind.Empty))),
+        "u_spd_march" => (Change.Down, static lord => Journey(lord, MarchType.Camp, AtHome(lord, CellKind.Empty))),
+        "spd_collectmarch" => (Change.Down,
+            static lord => Journey(lord, MarchType.Gather, Far(lord, CellKind.Resource))),
+        "spd_mass" => (Change.Down, static lord =>
+        {
+            var rally = Send(lord, MarchType.Rally, Far(lord, CellKind.Lair));
+            rally.Handler.TimeUp(rally);
+            return rally.Data.Long("seconds");
+        }),
+        "spd_transport" => (Change.Down, static lord => Journey(
+            lord, MarchType.Transport, lord.Tx.Lords.Where("alliance = @0 AND id <> @1", lord.AllianceId, lord.Id)
+                .MaxBy(ally => Routes.Distance(lord.Tx, lord.Place, ally.Place))!.Place)),
+        "march_size" => (Change.Up, static lord => lord.ArmyLimit),
+        "array_limit" => (Change.Plus, static lord => lord.MarchLimit),
+        "wt" => (Change.Up,
+            static lord => Arrived(lord, MarchType.Gather, Far(lord, CellKind.Resource)).Data.Long("aim")),
+        "spd_collect" => (Change.Down, static lord =>
+            Arrived(lord, MarchType.Gather, Far(lord, CellKind.Resource)) is var march ? march.End - march.Start : 0),
+        "damage_monster" or "damage_monster_1" => (Change.Up, static lord => Hunted(lord, Far(lord, CellKind.Monster))),
+        "u_monster_damage" => (Change.Up, static lord => Hunted(lord, AtHome(lord, CellKind.Monster))),
+        "consume_energy" => (Change.Down, static lord =>
+            Send(lord, MarchType.Hunt, Far(lord, CellKind.Monster)).Data.Long("energy")),
+        "limit_energy" => (Change.Plus, static lord =>
+        {
+            (lord.Data["a_power"], lord.Data["a_power_t"]) = (0, 0);
+            lord.CatchUp();
+            return lord.Data.Long("a_power");
+        }),
+        "lord_exp" => (Change.Up, static lord =>
+        {
+            var before = lord.Data.Long("lord.exp");
+            lord.AddLordExp(1000);
+            return lord.Data.Long("lord.exp") - before;
+        }),
+        "cy_cellar" => (Change.Up, static lord => lord.Sheltered("R")),
+        "contain_ws_s" => (Change.Up, static lord => new Hospital(lord).FreeBeds),
+        "spd_build" => (Change.Down, static lord => Build(lord)),
+        "spd_build_res" => (Change.Down, static lord => Spent(lord, "W", () => Build(lord))),
+        "spd_technology" => (Change.Down, static lord =>
+            Time(lord, static work => work.studyTech(), ("build_idu", SlotOf(lord, "B19")), ("tech_id", "CARAVANS"))),
+        "spd_train" => (Change.Down, static lord => Train(lord, "S1", 100)),
+        "train_scaling" => (Change.Up, static lord =>
+        {
+            var max = 600;
+            while (!Works(() => Train(lord, "S1", max)))
+                max--;
+            return max;
+        }),
+        "spd_treat" => (Change.Down, static lord =>
+        {
+            lord.Soldiers["S6"] = new JsonObject { ["soldier_id"] = "S6", ["sum"] = 500, ["hurt"] = 500 };
+            return Time(
+                lord, static work => work.cureSoldier(), ("build_idu", SlotOf(lord, Hospital.Type)),
+                ("cure_json", """{"S6":200}"""));
+        }),
+        "spd_trap" => (Change.Down,
+            static lord => Time(lord, static work => work.trainTraps(), ("id", "T1"), ("num", "100"))),
+        "flag_num" => (Change.Plus, static lord =>
+        {
+            var (land, count) = (new Territory(lord.Alliance!, lord.Place.Kingdom), 0);
+            while (land.LimitRefusal(lord, Territory.Flag) == null)
+                Site.Create(lord.Alliance!, lord.Place with { X = lord.Place.X + ++count }, Territory.Flag);
+            return count;
+        }),
+        "u_build_res" => (Change.Down, static lord =>
+            new Territory(lord.Alliance!, lord.Place.Kingdom).Cost(lord, lord.Tables["union_build"][Territory.Fort]!)
+                .Amounts().First().Amount),
+        "shield" => (Change.Other,
+            static lord => Assault.RefusalFor(Enemy(lord), lord.Tx.Cells.At(lord.Place)) == null ? 0 : 1),
+        "antiscout" or "falseinfo" => (Change.Other, static lord =>
+        {
+            var spy = lord.Tx.Marches.Send(Enemy(lord), MarchType.Scout, lord.Place, Army.None);
+            spy.Handler.Arrive(spy, lord.Tx.Cells.At(lord.Place));
+            var letter = JsonNode.Parse(
+                lord.Tx.Sql.Column<string>("SELECT body FROM letters ORDER BY id DESC LIMIT 1")[0]);
+            return (letter.At("report.defenders") as JsonArray ?? [])
+                .Sum(force => force.At("soldiers").Amounts().Sum(kind => kind.Amount));
+        }),
+        _ => (Change.Other, static _ => 0),
+    };
+
+    private static Player Enemy(Player lord) => Player.Create(lord.Tx);
+
+    private static Place Far(Player lord, CellKind kind) =>
+        Put(lord, kind, lord.Tx.Cells.FreeNear(lord.Place with { X = lord.Place.X + 30 })!.Value);
+
+    private static Place AtHome(Player lord, CellKind kind) => Put(
+        lord, kind,
+        Enumerable.Range(-12, 25).OrderByDescending(Math.Abs).Select(way => lord.Place with { X = lord.Place.X + way })
+            .First(place => lord.Tx.Cells.IsFree(place) && lord.IsAtHomeIn(place)));
+
+    private static Place Put(Player lord, CellKind kind, Place place)
+    {
+        if (kind != CellKind.Empty)
+            lord.Tx.Cells.Put(new Cell(place, kind,
+                new JsonObject { ["type"] = 1, ["lv"] = 1, ["life"] = 1_000_000_000, ["num"] = 1_000_000 }));
+        return place;
+    }
+
+    private static double Journey(Player lord, MarchType type, Place to) => Send(lord, type, to).Data.Long("seconds");
+
+    private static March Send(Player lord, MarchType type, Place to)
+    {
+        // A hero without bonuses of his own.
+        (lord.HeroOf("H21").Record["star"], lord.HeroOf("H21").Record["quality"]) = (1, 1);
+        lord.Data["a_power"] = 1000;
+        return lord.Tx.Marches.Send(
+            lord, type, to, new Army([(lord.SoldiersAtHome[0].Id, 50)], type == MarchType.Hunt ? ["H21"] : []),
+            new JsonObject { ["lastTime"] = 300, ["atkNum"] = 10,
+                ["resources"] = new JsonArray(new JsonObject { ["k"] = "R", ["v"] = 100 }) });
+    }
+
+    private static March Arrived(Player lord, MarchType type, Place to)
+    {
+        var march = Send(lord, type, to);
+        march.Handler.Arrive(march, lord.Tx.Cells.At(to));
+        return march;
+    }
+
+    private static double Hunted(Player lord, Place monster)
+    {
+        var march = Send(lord, MarchType.Hunt, monster);
+        march.Data["strikes"] = 1;
+        march.Handler.Arrive(march, lord.Tx.Cells.At(monster));
+        return 1_000_000_000 - lord.Tx.Cells.At(monster).Data.Long("life");
+    }
+
+    private static double Harvest(Player lord, string resource)
+    {
+        var (field, place) =
+            lord.Buildings.First(place => lord.Abilities(place.Key).Text("effect.p_target") == resource);
+        place!["start_time"] = lord.Now - 3600;
+        return lord.Produced(field).Amount;
+    }
+
+    private static string SlotOf(Player lord, string building) =>
+        lord.Buildings.First(place => place.Value.Text("build_id") == building).Key;
+
+    private static double Build(Player lord) =>
+        Time(lord, static work => work.buildingUpgrade(), ("build_idu", "2"), ("queue", "1"));
+
+    private static double Train(Player lord, string soldier, int count)
+    {
+        var barracks = SlotOf(lord, lord.SoldierRow(soldier).Text("up_need_build"));
+        lord.Building(barracks)["build_lv"] = 30;
+        return Time(lord, static work => work.trainSoldier(), ("build_idu", barracks), ("soldier_id", soldier),
+            ("num_soldier", $"{count}"));
+    }
+
+    private static double Spent(Player lord, string resource, Action work)
+    {
+        var before = lord.Owned(resource);
+        work();
+        return before - lord.Owned(resource);
+    }
+
+    private static bool Works(Action work)
+    {
+        try
+        {
+            work();
+            return true;
+        }
+        catch (RefusalException)
+        {
+            return false;
+        }
+    }
+
+    /// <summary>The seconds that a work takes which a request begins.</summary>
+    private static double Time(Player lord, Action<BuildingAction> work, params (string Key, string Value)[] fields)
+    {
+        var action = new BuildingAction();
+        var form = new FormCollection(fields.ToDictionary(field => field.Key, field => new StringValues(field.Value)));
+        action.Begin(lord.Tx, new ActionForm(form, new QueryCollection()), lord);
+        work(action);
+        return (action.Reply["train_data"] ?? action.Reply).Long("end_time") - lord.Now;
+    }
+}

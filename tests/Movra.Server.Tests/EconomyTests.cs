@@ -1,0 +1,143 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server.Tests;
+
+/// <summary>
+/// Goods are named as "table.column", the column at any depth of a row, or as the row's key by "table.".
+/// </summary>
+public class EconomyTests
+{
+    /// <summary>
+    /// What play gives again and again. First gifts and prizes that are paid once run out, and don't count.
+    /// </summary>
+    private const string Sources = """
+        building.p_target barrier_reward.reward idle.item gathering_finds.weights kelda_monster.reward kelda_monster.kill_reward
+        kelda_lair.de_id task_daily.reward task_daily_reward.reward d_reward_online.reward cross_arena_ranking_reward.reward
+        event_task.reward union_warehouse. union_integral.reward daily_activity.reward personal_activity_reward.reward_1
+        ancient_task.reward theme_activity.reward touzi.show
+        """;
+
+    /// <summary>Stands for the points that every visit to a companion gives.</summary>
+    private const string Hearts = "HEART";
+
+    private const string Costs = """
+        building.need_res kelda_technology.need_res soldier.need_res hero.soulstone hero_advance.train_consume vacancy.item
+        lord_eq_advance.need_item lord_eq_advance.consume_g lord_suit_part_star.need_item kelda_mount_FB.advance kelda_mount_FB.exchange
+        g_skill_advance.train_consume g_skill_advance.need_talent child.propose_need
+        union_build.need_ures union_build.ancient_need_ures union_technology.need_res union_technology.need_union_res
+        diamond_factory.item f_hero_call.cost_type hallows.item theme_activity.consume_item
+        """;
+
+    /// <summary>What rules ask for by name, and the best gems and crystals.</summary>
+    private const string Named = """
+        HEP M H_DUST BS1 SS MP SEAL ROSES POISON REBIRTH FLASH_KILL BUILD_HIRE SR1 CN1 CN2 CU1 CU2 UN_HORN DICE HOE PUZZLE DIVINE1 DIVINE2
+        GEM1_9 GEM2_9 GEM3_9 GEM4_9 GEM5_9 CSL1_9 CSL2_9 CSL3_9
+        """;
+
+    /// <summary>
+    /// Rows as offers: the column of what one gets, and that of the price or its currency; "" is the row's key.
+    /// </summary>
+    private static readonly (string Table, string Gets, string Pays)[] s_trades =
+    [
+        ("item", "random_box_item_list", ""), ("item", "resolve", ""), ("kelda_lair_de", "reward", ""),
+        ("lord_eq_material", "next_eq_id", ""), ("hero_mr", "", "need_item"), ("kelda_boat2", "exchange", "consume"),
+        ("diamond_store_FB", "item", "D"), ("f_stonestore_item", "item", "D"),
+        ("daily_store_item", "item", "type_price"),
+        ("mystery_store", "item", "currency"), ("activity_store", "item_id", "consume_item_id"),
+        ("ancient_store", "item", "cost_item"),
+    ];
+
+    /// <summary>The sources that items name, by the number of their text.</summary>
+    private static readonly (string Id, string Sources)[] s_ways =
+    [
+        ("2", "f_lottery_list.item"),
+        ("102", "diamond_store_FB.item daily_store_item.item mystery_store.item vip_store.item"),
+        ("115", "payment_pc_h5.item"), ("160", "kelda_monster.reward kelda_monster.kill_reward"),
+        ("161", "kelda_lair.de_id"),
+        ("162", "gathering_finds.weights"), ("163", "kelda_gem. lord_eq_material.next_eq_id"),
+        ("164", "item.random_box_item_list"),
+        ("500", "heros_exchang.HEROS1 heros_exchang.HEROS2"),
+    ];
+
+    [Fact]
+    public async Task All_that_a_cost_asks_for_can_be_earned_again_and_again()
+    {
+        await using var game = await TestGame.Start();
+        var tables = game.InTransaction(tx => tx.Tables);
+        var offers = s_trades.SelectMany(trade => tables[trade.Table].Select(row => (
+                Gets: Goods(row, trade.Gets).ToList(),
+                Pays: Player.IsCurrency(trade.Pays) ? [trade.Pays] : Goods(row, trade.Pays).ToList())))
+            .Concat(tables["item_sell"].Where(row => row.Value.Int("D_purchase") > 0)
+                .Select(row => Offer(row.Key, "D")))
+            .Concat(tables["decompose_store"].Select(row =>
+                Offer(row.Value.Text("item"), row.Value.Int("type") == 2 ? "SS" : "MP")))
+            .Concat(tables["kelda_gem"].Concat(tables["kelda_crystal"])
+                .Select(gem => Offer(gem.Key, gem.Key[..^1] + (gem.Value.Int("1.lv") - 1))))
+            .ToList();
+
+        var earned = Words(Sources).SelectMany(Listed).Append(Hearts).ToHashSet();
+        while (offers.Find(offer =>
+            offer.Pays.All(earned.Contains) && !offer.Gets.All(earned.Contains)).Gets is { } more)
+            earned.UnionWith(more);
+
+        var asked = Words(Costs).SelectMany(Listed).Concat(Words(Named))
+            .Concat(s_trades.Where(trade => trade.Pays.Length > 1)
+                .SelectMany(trade => Listed($"{trade.Table}.{trade.Pays}")));
+        Assert.True(earned.IsSupersetOf(asked), "Play never gives " + string.Join(' ', asked.Except(earned)));
+
+        static (List<string> Gets, List<string> Pays) Offer(string item, string price) => ([item], [price]);
+
+        List<string> Listed(string name) => EconomyTests.Listed(tables, name);
+
+        IEnumerable<string> Goods(
+            KeyValuePair<string, JsonNode?> row, string column) => EconomyTests.Goods(tables, row, column);
+    }
+
+    [Fact]
+    public async Task Whoever_follows_the_source_that_an_item_names_finds_it_there()
+    {
+        await using var game = await TestGame.Start();
+        var tables = game.InTransaction(tx => tx.Tables);
+        Assert.Empty(s_ways.SelectMany(way => tables["item"].Where(item => Names(item, way.Id)).Select(item => item.Key)
+            .Except(Words(way.Sources).SelectMany(name => Listed(tables, name)))
+            .Select(item => $"{way.Id} for {item}")));
+
+        static bool Names(KeyValuePair<string, JsonNode?> item, string way) => Below(item)
+            .Where(column => column.Key is "get_way" or "get_way_tips").SelectMany(Below)
+            .Any(entry => entry.Value is JsonValue value && $"{value}" == way);
+    }
+
+    [Fact]
+    public void Whatever_the_bag_can_use_is_given_or_sold_somewhere()
+    {
+        var items = TestGame.Table("item");
+        var others = string.Concat(
+            TestGame.Tables().Where(table => table.Name != "item").Select(table => table.Rows.ToJsonString())
+                .Concat(Directory.GetFiles(Path.Combine(TestGame.Downloads, "..", "server"), "*.json")
+                    .Select(File.ReadAllText))
+                .Concat(items.Select(item => item.Value.At("random_box_item_list")?.ToJsonString())));
+        Assert.Empty(items.Where(item => (bool?)item.Value!["useable"] == true && !others.Contains($"\"{item.Key}\""))
+            .Select(item => item.Key));
+    }
+
+    private static string[] Words(string text) => text.Split([' ', '\n', '\r'], StringSplitOptions.RemoveEmptyEntries);
+
+    private static List<string> Listed(GameTables tables, string name)
+    {
+        var goods = tables[name.Split('.')[0]].SelectMany(row => Goods(tables, row, name.Split('.')[1])).ToList();
+        Assert.True(goods.Count > 0, $"{name} names no goods");
+        return goods;
+    }
+
+    private static IEnumerable<string> Goods(GameTables tables, KeyValuePair<string, JsonNode?> row, string column) =>
+        column == ""
+            ? [row.Key]
+            : Below(row).Where(member => member.Key == column).SelectMany(Below)
+                .SelectMany(member => (string[])[member.Key, member.Value is JsonValue value ? $"{value}" : ""])
+                .Where(tables["item"].ContainsKey);
+
+    /// <summary>A member and all that is within it.</summary>
+    private static IEnumerable<KeyValuePair<string, JsonNode?>> Below(KeyValuePair<string, JsonNode?> member) =>
+        (member.Value is JsonArray list ? list.Select(entry => KeyValuePair.Create("", entry)) : member.Value.Members())
+            .SelectMany(Below).Prepend(member);
+}

@@ -1,0 +1,144 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server.Tests;
+
+/// <summary>
+/// Plays as a new player would, knowing what a client knows: follows the growth tasks, keeps the second builder busy
+/// with cheap work, collects, uses what is in the bag, and spends no diamonds. Every request has to succeed.
+/// </summary>
+/// <param name="usesStacks">Whether he uses many speed-ups in one request.</param>
+internal sealed partial class NewPlayerBot(TestGame game, bool usesStacks = false)
+{
+    private const int FreeSeconds = 300;
+    private const int CollectSeconds = 240;
+
+    private static readonly JsonObject s_buildings = TestGame.Table("building"),
+        s_places = TestGame.Table("building_pos"),
+        s_limits = TestGame.Table("building_num"), s_tasks = TestGame.Table("task_growth"),
+        s_items = TestGame.Table("item");
+
+    private JsonNode _data = null!;
+    private long _collected = game.Now;
+
+    public int TasksDone { get; private set; }
+
+    public int Constructions { get; private set; }
+
+    public int CastleLevel => Level("1");
+
+    /// <summary>The building task at hand; null after the last.</summary>
+    public string? CurrentTask =>
+        _data["task_data"]!["grow_task"]!.AsObject().FirstOrDefault(task => (int)s_tasks[task.Key]!["kind"]! == 1).Key;
+
+    private JsonObject City => _data["maincity"]!["building_list"]!.AsObject();
+
+    private IEnumerable<JsonNode> Running =>
+        _data["maincity"]!["queue"]!.AsObject().Select(queue => queue.Value!)
+            .Where(queue => (long?)queue["time"] > game.Now);
+
+    /// <summary>Does the next thing worth doing; false when there is only waiting.</summary>
+    public async Task<bool> Act()
+    {
+        _data = await game.Player();
+        return CurrentTask is { } task
+            && (await Claim(task) || await Hire() || await Finish() || await Collect() || await Work(s_tasks[task]!));
+    }
+
+    private async Task<bool> Claim(string task)
+    {
+        var row = s_tasks[task]!;
+        if (Slots((string)row["target"]!)
+            .Count(slot => Level(slot) >= (int)row["target_state"]!) < (int)row["target_num"]!)
+            return false;
+        TasksDone++;
+        return await Do("TaskAction.getTaskRewardH5", ("id", task));
+    }
+
+    private async Task<bool> Hire() =>
+        Owned("BUILD_HIRE") > 0 && await Do("BuildingAction.buySecondQueue", ("item_id", "BUILD_HIRE"), ("num", 1));
+
+    private async Task<bool> Finish() =>
+        Running.FirstOrDefault(queue => Left(queue) <= FreeSeconds) is { } queue
+            && await Do("BuildingAction.freeBuild", ("build_idu", queue["build_idu"]!));
+
+    private async Task<bool> Collect()
+    {
+        if (game.Now - _collected < CollectSeconds)
+            return false;
+        _collected = game.Now;
+        return await Do(
+            "BuildingAction.win", ("build_list", $"[{string.Join(',', City.Select(building => building.Key))}]"));
+    }
+
+    private async Task<bool> Work(JsonNode task)
+    {
+        var type = (string)task["target"]!;
+        if (Running.FirstOrDefault(queue => Slots(type).Contains((string)queue["build_idu"]!)) is { } running)
+            return await SpeedUp(running)
+                || await Raise(
+                    City.Select(building => building.Key).Where(other => other != "1" && Level(other) < CastleLevel)
+                        .Where(other => Next(other) is { } row && (int)row["need_time"]! <= 3 * FreeSeconds)
+                        .MinBy(Level));
+        if (Slots(type).Count() >= (int)task["target_num"]!)
+            return await Raise(Slots(type).MaxBy(Level));
+
+        var first = s_buildings[type]!["1"]!;
+        var slot = s_places.First(place =>
+            City[place.Key] == null && (string?)place.Value!["type"] == (string?)first["type"]
+                && int.Parse((string)place.Value["unlock_b1_lv"]!) <= CastleLevel).Key;
+        // Some places come with an island.
+        for (var level = 1; int.TryParse((string?)s_places[slot]!["dup_id"], out var needed)
+            && level <= needed; level++)
+            await Do("HighAttackAction.stat", ("id", level), ("status", 1));
+        Assert.True(Slots(type).Count() < ((int?)s_limits[CastleLevel.ToString()]![type] ?? 1),
+            $"{CurrentTask} asks for a building too many");
+        return await Begin(first, "BuildingAction.add", ("index", slot), ("build_id", type));
+    }
+
+    private async Task<bool> Raise(string? slot) =>
+        slot != null && await Begin(Next(slot)!, "BuildingAction.buildingUpgrade", ("build_idu", slot));
+
+    private async Task<bool> Begin(JsonNode row, string action, params (string, object)[] fields)
+    {
+        var queues = _data["maincity"]!["queue"]!;
+        var queue = !Running.Contains(queues["1"]) ? 1
+            : !Running.Contains(queues["2"]) && (long?)queues["2"]?["queue_time"] > game.Now ? 2
+            : 0;
+        if (queue == 0)
+            return false;
+        foreach (var (code, amount) in row["need_res"]!.AsObject())
+            if ((long)_data["user_info"]!["score"]![code]! < (long)amount!)
+                return Bag(code).FirstOrDefault().Id is { } item
+                    && await Do("ItemAction.useAllItem", ("itemId", item), ("itemNum", 1));
+        Constructions++;
+        return await Do(action, [.. fields, ("queue", queue)]);
+    }
+
+    /// <summary>Uses the largest item that isn't wasted.</summary>
+    private async Task<bool> SpeedUp(JsonNode queue) =>
+        Bag("spd_build").Concat(Bag("spd_time")).Where(item => item.Gives < Left(queue))
+            .OrderByDescending(item => item.Gives)
+            .FirstOrDefault() is ({ } id, var gives)
+        && await Do("BuildingAction.buildUseItem", ("build_idu", queue["build_idu"]!), ("item_id", id), ("type", 1),
+            ("num_item", usesStacks ? Math.Min(Owned(id), (Left(queue) - 1) / gives) : 1));
+
+    private async Task<bool> Do(string action, params (string, object)[] fields) =>
+        await game.Ok(action, fields) != null;
+
+    private IEnumerable<(string Id, long Gives)> Bag(string effect) => _data["bagView"]!["item_list"]!.AsObject()
+        .Select(item => (item.Key, (long?)s_items[item.Key]!["effect"]?[effect] ?? 0)).Where(item => item.Item2 > 0);
+
+    private int Owned(string item) => (int?)_data["bagView"]!["item_list"]![item] ?? 0;
+
+    private long Left(JsonNode queue) => (long)queue["time"]! - game.Now;
+
+    private IEnumerable<string> Slots(string type) =>
+        City.Where(building => (string?)building.Value!["build_id"] == type).Select(building => building.Key);
+
+    private bool IsRising(string slot) => Running.Any(queue => (string?)queue["build_idu"] == slot);
+
+    private int Level(string slot) => (int)City[slot]!["build_lv"]! - (IsRising(slot) ? 1 : 0);
+
+    private JsonNode? Next(string slot) =>
+        IsRising(slot) ? null : s_buildings[(string)City[slot]!["build_id"]!]![(Level(slot) + 1).ToString()];
+}

@@ -1,0 +1,124 @@
+using System.Collections;
+using System.Reflection;
+using System.Text.Json.Nodes;
+using Microsoft.AspNetCore.Http;
+using Microsoft.Extensions.Logging.Abstractions;
+using Microsoft.Extensions.Primitives;
+using Movra.Protocol;
+
+namespace Movra.Server.Tests;
+
+/// <summary>Every action and message with values that no client sends, one after the other in one life.</summary>
+public class RequestFuzzTests
+{
+    private const int Rounds = 2;
+
+    private static readonly string[] s_values =
+    [
+        "", "0", "1", "2", "3", "100", "-1", "-2147483648", "2147483647", "1e30", "a.b", "1_1", "1000001_1", "H1",
+        "S11", "SPD1",
+        "null", "[null]", "[1,2]", "{}", """{"1":{"heroidu":"H1","hero_pos":1}}""", """{"S11":1,"SPD1":1}""",
+        """{"S11":-1}""",
+        """{"lord":3,"soldier":{"S11":1}}""", """{"soldier":[{"k":"S11","v":"5"}]}""", """[{"k":"R","v":"5"}]""",
+    ];
+
+    [Fact]
+    public async Task They_are_refused_or_done_and_leave_a_sound_player()
+    {
+        await using var game = await TestGame.Start("""{"bagView":{"item_list":{"SPD1":9}}}""", stage: "late");
+        var (random, faults) = (new Random(1), new List<string>());
+        for (var round = 0; round < Rounds; round++)
+            foreach (var (name, send) in Actions().Concat(Messages()))
+            {
+                var stray = new StrayForm(random);
+                try
+                {
+                    game.InTransaction(tx =>
+                    {
+                        send(tx, stray);
+                        Check(tx.PlayerOf(1));
+                    });
+                }
+                catch (RefusalException)
+                {
+                }
+                catch (Exception fault)
+                {
+                    faults.Add($"{name}({stray}): {fault}");
+                }
+            }
+        Expect.None(faults);
+    }
+
+    private static IEnumerable<(string Name, Action<Transaction, StrayForm> Send)> Actions() =>
+        from type in typeof(GameAction).Assembly.GetTypes()
+        where type.IsSubclassOf(typeof(GameAction)) && !type.IsAbstract
+        from method in type.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly)
+        let name = $"{type.Name}.{method.Name}"
+        let entry = ActionTable.Get(name)
+        select (name, (Action<Transaction, StrayForm>)((tx, form) =>
+        {
+            var action = entry.Create();
+            action.Begin(
+                tx, new ActionForm(form, QueryCollection.Empty), entry.IsAnonymous ? null : tx.PlayerOf(1).Visit());
+            entry.Run(action);
+        }));
+
+    private static IEnumerable<(string Name, Action<Transaction, StrayForm> Send)> Messages()
+    {
+        var connection = new SocketConnection(null!, null!, new LoopbackOptions(), NullLogger.Instance) { Player = 1 };
+        return from message in SocketMessages.Bodies
+               let entry = SocketActionTable.Get(message.Key)
+               where entry is { IsAnonymous: false }
+               select (message.Value.Name,
+                   (Action<Transaction, StrayForm>)((tx, form) => entry.Run(tx, connection, new JsonObject(
+                       message.Value.Fields.InDeclarationOrder()
+                           .Select(field =>
+                               KeyValuePair.Create(field.Name, field.Name == "k" ? 1 : form.Json(field.Name)))))));
+    }
+
+    private static void Check(Player player)
+    {
+        Assert.All(player.Data.At("user_info.score").Amounts().Concat(player.Data.At("bagView.item_list").Amounts()),
+            static goods => Assert.True(goods.Amount >= 0, $"{goods}"));
+        Assert.All(player.Soldiers, static kind =>
+        {
+            long[] parts = [kind.Value.Long("curnum"), kind.Value.Long("march"), kind.Value.Long("hurt")];
+            Assert.True(parts.Min() >= 0 && parts.Sum() == kind.Value.Long("sum"), $"{kind}");
+        });
+    }
+
+    /// <summary>Has some value for every field that it is asked for.</summary>
+    private sealed class StrayForm(Random random) : IFormCollection
+    {
+        private readonly Dictionary<string, string> _asked = [];
+
+        public int Count => _asked.Count;
+
+        public ICollection<string> Keys => _asked.Keys;
+
+        public IFormFileCollection Files => new FormFileCollection();
+
+        public StringValues this[string key] =>
+            _asked.TryGetValue(key, out var value) ? value : _asked[key] = s_values[random.Next(s_values.Length)];
+
+        public bool ContainsKey(string key) => true;
+
+        public bool TryGetValue(string key, out StringValues value)
+        {
+            value = this[key];
+            return true;
+        }
+
+        /// <summary>As a member of a message: a tree where it is one.</summary>
+        public JsonNode? Json(string key) =>
+            this[key].ToString() is ['{' or '[', ..] tree ? JsonNode.Parse(tree) : this[key].ToString();
+
+        public IEnumerator<KeyValuePair<string, StringValues>> GetEnumerator() =>
+            _asked.Select(field => KeyValuePair.Create(field.Key, (StringValues)field.Value)).GetEnumerator();
+
+        IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+        public override string ToString() => string.Join('&', _asked.Select(field => $"{field.Key}={field.Value}"));
+    }
+}

@@ -1,0 +1,99 @@
+using System.Buffers;
+using System.Numerics;
+using System.Runtime.Intrinsics;
+
+namespace Movra.Packer.Art;
+
+/// <summary>For each pixel the nearest triangle of a mesh and its depth. The corners come as pixels (x, y) and depth (z).</summary>
+internal sealed class DepthBuffer : IDisposable
+{
+    // Fresh memory costs more than the drawing in it. What is kept for reuse is limited: lights at their finest, for eight models.
+    private static readonly ArrayPool<float> s_depths = ArrayPool<float>.Create(1 << 22, 24);
+
+    // Pixels that are worked out at once. Both arrays are so much longer than the picture.
+    private const int Lot = 8;
+
+    /// <param name="depthsOnly">Leaves <see cref="Nearest"/> empty.</param>
+    public DepthBuffer(Vector3[] corners, int[] triangles, int width, int height, bool depthsOnly = false)
+    {
+        var depths = Depths = s_depths.Rent(width * height + Lot);
+        var nearest = Nearest = depthsOnly ? [] : GC.AllocateUninitializedArray<int>(width * height + Lot);
+        depths.AsSpan(0, width * height).Fill(float.MaxValue);
+        Array.Fill(nearest, -1);
+        // Row by row between the edges: sixty lights a model make this the hottest loop of a cold build.
+        for (var t = 0; t < triangles.Length; t += 3)
+        {
+            var (a, b, c) = (corners[triangles[t]], corners[triangles[t + 1]], corners[triangles[t + 2]]);
+            if (a.Y > b.Y)
+                (a, b) = (b, a);
+            if (b.Y > c.Y)
+                (b, c) = (c, b);
+            if (a.Y > b.Y)
+                (a, b) = (b, a);
+            int y = Pixel(a.Y, height), end = Pixel(c.Y, height);
+            if (y >= end)
+                continue;
+            var (whole, upper, lower) = (new Edge(a, c), new Edge(a, b), new Edge(b, c));
+            for (; y < end; y++)
+            {
+                var middle = y + 0.5f;
+                var (left, leftDepth) = whole.At(middle);
+                var (right, rightDepth) = middle < b.Y ? upper.At(middle) : lower.At(middle);
+                if (left > right)
+                    (left, leftDepth, right, rightDepth) = (right, rightDepth, left, leftDepth);
+                int x = Pixel(left, width), stop = Pixel(right, width);
+                if (x >= stop)
+                    continue;
+                var slope = (rightDepth - leftDepth) / (right - left);
+                // Eight pixels at once; what lies beyond the edge stays as it was.
+                for (; x < stop; x += Lot)
+                {
+                    var columns = Vector256.Create(x) + Vector256<int>.Indices;
+                    var away = Vector256.ConvertToSingle(columns) + Vector256.Create(0.5f) - Vector256.Create(left);
+                    var depth = Vector256.Create(leftDepth) + away * slope;
+                    var lot = depths.AsSpan(y * width + x, Lot);
+                    var before = Vector256.Create<float>(lot);
+                    var isNearer = Vector256.LessThan(depth, before)
+                        & Vector256.LessThan(columns, Vector256.Create(stop)).AsSingle();
+                    Vector256.ConditionalSelect(isNearer, depth, before).CopyTo(lot);
+                    if (depthsOnly)
+                        continue;
+                    var triangle = nearest.AsSpan(y * width + x, Lot);
+                    Vector256.ConditionalSelect(isNearer.AsInt32(), Vector256.Create(t), Vector256.Create<int>(triangle))
+                        .CopyTo(triangle);
+                }
+            }
+        }
+
+        static int Pixel(float place, int max) => Math.Clamp((int)MathF.Ceiling(place - 0.5f), 0, max);
+    }
+
+    /// <summary>Row by row; the array may be longer than the picture.</summary>
+    public float[] Depths { get; }
+
+    /// <summary>Where the triangle begins in the list of triangles, or -1.</summary>
+    public int[] Nearest { get; }
+
+    /// <summary>The share that each corner has in a pixel's middle.</summary>
+    public static Vector3 Weights(Vector3 a, Vector3 b, Vector3 c, int x, int y)
+    {
+        var (px, py) = (x + 0.5f - a.X, y + 0.5f - a.Y);
+        var area = (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X);
+        var (v, w) = ((px * (c.Y - a.Y) - py * (c.X - a.X)) / area, (py * (b.X - a.X) - px * (b.Y - a.Y)) / area);
+        return new Vector3(1 - v - w, v, w);
+    }
+
+    public void Dispose() => s_depths.Return(Depths);
+
+    private readonly struct Edge(Vector3 from, Vector3 to)
+    {
+        private readonly float _x = from.X, _y = from.Y, _depth = from.Z;
+        private readonly float _right = to.X - from.X, _down = to.Y - from.Y, _deeper = to.Z - from.Z;
+
+        public (float X, float Depth) At(float y)
+        {
+            var part = (y - _y) / _down;
+            return (_x + _right * part, _depth + _deeper * part);
+        }
+    }
+}
