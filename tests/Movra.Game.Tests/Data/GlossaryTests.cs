@@ -14,7 +14,7 @@ public class GlossaryTests
     // What English calls by the first, Chinese calls by one of the second.
     private static readonly (string English, string Chinese)[] s_terms =
     [
-        ("barracks", "营"), ("energy", "体能|充能"), ("hallows?", "圣器"), ("talents?", "天赋|才艺"), ("scouts?", "侦察|斥候"),
+        ("barracks", "营"), ("energy", "行动力|充能"), ("hallows?", "圣器"), ("talents?", "天赋|才艺"), ("scouts?", "侦察|斥候"),
         ("embassy", "大使馆"), ("war fever", "战争狂热"), ("war of kingdoms", "跨国战"), ("ancient realm", "远古战场|战场"),
         ("soul stones?", "灵魂石"), ("stardust", "星尘"), ("decrees?", "政令|增益"), ("gift code", "礼包码"),
         ("sweep tickets?", "扫荡券"), ("event coins?", "活动币"), ("alliance coins?", "联盟币"), ("holy water", "圣水"),
