@@ -21,16 +21,16 @@ public sealed class ChildrenTests
                 protected const string Close = "close";
                 protected override void OnStart() => OnTap(Close, Leave);
                 protected void OnTap(string name, Action act) => Object.Need(name).SetListener(act);
-                protected T Part<T>(string name) => Object.GetWidget<T>(name);
+                protected T xWidget<T>(string name) => Object.GetWidget<T>(name);
                 protected void ShowPrice() => Object.Put("price", 1);
             }
             class Shop : Screen
             {
                 void Draw()
                 {
-                    Part<XList>(isOpen ? "goods" : "empty").Fill(row => row.Put("name", ""));
+                    xWidget<XList>(isOpen ? "goods" : "empty").Fill(row => row.Put("name", ""));
                     Object.FindDeep("maybe")?.SetActive(true);
-                    Part<Label>($"slot{1}");
+                    xWidget<Label>($"slot{1}");
                     Show("clock");
                     void Show(string name) => Object.Need(name).SetActive(true);
                 }

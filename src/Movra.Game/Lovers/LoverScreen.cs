@@ -27,7 +27,7 @@ public abstract class LoverScreen : PlayerScreen
     /// <summary>The companion or child that the screen was opened for.</summary>
     protected string ShownId => Args.GetString("id");
 
-    protected XModelPreviewer Figure => Part<XModelPreviewer>("girlModel");
+    protected XModelPreviewer Figure => xWidget<XModelPreviewer>("girlModel");
 
     public override void OnClose(XEvent e)
     {

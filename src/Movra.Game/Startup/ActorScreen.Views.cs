@@ -33,12 +33,10 @@ public abstract partial class ActorScreen
     protected static void TriggerGuide(string trigger, string info) =>
         GlobalManager.instance.guideMgr?.TriggerGuide(trigger, info);
 
-    protected T Part<T>(string path) where T : class => xWidget<T>(path);
-
-    protected XList List(string name) => Part<XList>(name);
+    protected XList List(string name) => xWidget<XList>(name);
 
     /// <summary>Writes a text into a label.</summary>
-    protected void SetText(string label, object text) => Part<Label>(label).Text = NumberFormat.Text(text);
+    protected void SetText(string label, object text) => xWidget<Label>(label).Text = NumberFormat.Text(text);
 
     protected void SetSprite(string sprite, string? image) => xWidget<Sprite>(sprite).SetSpriteName(image);
 
@@ -66,12 +64,12 @@ public abstract partial class ActorScreen
     /// <summary>Draws lines of which some may be new. Who is reading older ones isn't taken away from them.</summary>
     protected void AddLines(Action draw, bool isOwn)
     {
-        var view = Part<ScrollView>("scroll");
+        var view = xWidget<ScrollView>("scroll");
         var follows = isOwn || view.HiddenBelow < view.Panel.ViewSize.Y / 4;
         draw();
         if (follows)
             ScrollToEnd();
     }
 
-    protected void ScrollToEnd() => NextFrame(_ => Part<ScrollView>("scroll").ScrollTo(0, 1));
+    protected void ScrollToEnd() => NextFrame(_ => xWidget<ScrollView>("scroll").ScrollTo(0, 1));
 }

@@ -30,9 +30,9 @@ internal static class FounderBot
     {
         yield return Tap(Main, "join_btn");
         yield return WaitForScreen(Home);
-        var seats = Part<Label>(Home, "MemberNum").Text;
+        var seats = xWidget<Label>(Home, "MemberNum").Text;
         Console.WriteLine(Joined + Union.gid);
-        yield return Wait.Until(() => Part<Label>(Home, "MemberNum").Text != seats);
+        yield return Wait.Until(() => xWidget<Label>(Home, "MemberNum").Text != seats);
         yield return Tap(Home, "Close");
 
         yield return Raise("2", "CastleWallBuildingInfoUI");
@@ -70,7 +70,7 @@ internal static class FounderBot
         yield return Tap(Main, "UNION");
         yield return Tap("StrongestUnionJoinUI", "createBtn");
         yield return WaitForScreen(Form);
-        (Part<TextInput>(Form, "InputeName").Text, Part<TextInput>(Form, "InputeShortName").Text) =
+        (xWidget<TextInput>(Form, "InputeName").Text, xWidget<TextInput>(Form, "InputeShortName").Text) =
             ("Oathkeepers", "OAK");
         yield return Tap(Form, "SelectNoticToggle/2");
         yield return Tap(Form, "CreatUnionBtn");
@@ -81,7 +81,7 @@ internal static class FounderBot
 
         // Seeded lords apply too.
         yield return Wait.Until(() =>
-            Part<XList>(Requests, "list").Any(row => row.GetWidget<Label>("PlayerName").Text == "Lord1"));
+            xWidget<XList>(Requests, "list").Any(row => row.GetWidget<Label>("PlayerName").Text == "Lord1"));
         yield return Tap(Requests, "AllSelect");
         yield return Tap(Requests, "SureBtn");
         yield return Tap(Requests, "Close");
@@ -94,7 +94,7 @@ internal static class FounderBot
         yield return Tap("UnionMemberAdjustUI", "DeputyLeader");
         yield return Tap("UnionMemberAdjustUI", "AdjustGradeBtn");
         // The new officer writes a notice.
-        yield return Wait.Until(() => Part<Label>(Home, "Declaration").Text != "");
+        yield return Wait.Until(() => xWidget<Label>(Home, "Declaration").Text != "");
         yield return Tap(Manager, "KickOutUnionBtn");
         yield return Tap("ok", () => Reachable("MessageBox",
             found => found.GetComponent<Button>() != null

@@ -191,7 +191,7 @@ internal static class Bot
     public static object WaitForScreen(string screen) =>
         Wait.Until(() => UIMgr.instance.GetUI(screen)?.Need<XUI>().IsInitOver() == true);
 
-    public static T Part<T>(string screen, string name) where T : Component =>
+    public static T xWidget<T>(string screen, string name) where T : Component =>
         UIMgr.instance.GetUI(screen)!.GetWidget<T>(name);
 
     private static Vector2? Reachable(string screen, string name) =>

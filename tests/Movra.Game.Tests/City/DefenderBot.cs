@@ -28,13 +28,13 @@ internal static class DefenderBot
         yield return Tap("WatchTowerWarningUI", "ViewBtn");
         yield return WaitForScreen("WatchTowerFunctionUI");
         yield return TakeScreenshot("foe");
-        Console.WriteLine(Foe + Part<Label>("WatchTowerFunctionUI", "EnemyName").Text);
+        Console.WriteLine(Foe + xWidget<Label>("WatchTowerFunctionUI", "EnemyName").Text);
     }
 
     private static IEnumerator Train()
     {
         yield return OpenTraining();
-        var before = Part<Label>(Training, "realTime").Text;
+        var before = xWidget<Label>(Training, "realTime").Text;
         yield return Tap(Training, "Close");
         yield return Visit(City.GetBuildIduById(EnumBuildName.Institute), "Institute_9");
         yield return Tap("InstituteTechUI", "list/0");
@@ -46,7 +46,7 @@ internal static class DefenderBot
         yield return Tap("TechnologyTechUI", "Close");
 
         yield return OpenTraining();
-        Console.WriteLine($"{Times}{before} {Part<Label>(Training, "realTime").Text}");
+        Console.WriteLine($"{Times}{before} {xWidget<Label>(Training, "realTime").Text}");
         yield return Tap(Training, "TrainingBtn");
         yield return Wait.Until(() => !UIMgr.instance.IsUIActive(Training));
         yield return Visit("41", "word_training");
@@ -90,6 +90,6 @@ internal static class DefenderBot
     private static IEnumerator Choose(string screen, int count)
     {
         yield return WaitForScreen(screen);
-        Part<XNumSelectProcessBar>(screen, "NumSelectBar").SetNum(count);
+        xWidget<XNumSelectProcessBar>(screen, "NumSelectBar").SetNum(count);
     }
 }

@@ -138,7 +138,8 @@ public sealed class HeroScreenTests() : PlayerTest("""
     public void Cards_and_heads_of_the_kit_show_a_hero()
     {
         var (card, figure, head) =
-            (Part<XHeroView>("heroview"), Part<XHeroPreviewer>("heropreviewer"), Part<XHeroHead2>("herohead2"));
+            (xWidget<XHeroView>("heroview"), xWidget<XHeroPreviewer>("heropreviewer"),
+                xWidget<XHeroHead2>("herohead2"));
         var hero = Hero("H21");
         (hero["star"], hero["sub_quality"], hero["march"], figure.show_captain) = (3, 2, 1, true);
 
@@ -150,7 +151,7 @@ public sealed class HeroScreenTests() : PlayerTest("""
         Assert.Equal($"Lv.1({Localization.Get("s_captain")})", figure.heroLevel!.Text);
         Assert.Equal((false, true), (head.LvBg!.ActiveSelf, head.LordState!.Object.ActiveSelf));
 
-        static T Part<T>(string name) where T : class =>
+        static T xWidget<T>(string name) where T : class =>
             GlobalManager.CreateTemplate(UIMgr.desktopRoot, "UI/parts/" + name)!.Need<T>();
     }
 

@@ -47,7 +47,7 @@ internal static class SuitorBot
         yield return Tap(Page, "giftBtn");
         yield return Tap("LoverGiftUI", "GOLD_RING/btn");
         yield return WaitForScreen("UseItemsUI");
-        Part<XNumSelectProcessBar>("UseItemsUI", "NumSelectBar").SetNum(2);
+        xWidget<XNumSelectProcessBar>("UseItemsUI", "NumSelectBar").SetNum(2);
         yield return Tap("UseItemsUI", "use");
         yield return Wait.Until(() => Family.RedDress("MM2"));
         yield return Tap("LoverGiftUI", "Close");
@@ -55,7 +55,7 @@ internal static class SuitorBot
         yield return Tap("LoverDressUI", "changeBtn");
         yield return Tap(Page, "gameBtn");
         yield return Tap(Cups, "startBtn");
-        yield return Wait.Until(() => Part<Button>(Cups, "cup_1").Enabled);
+        yield return Wait.Until(() => xWidget<Button>(Cups, "cup_1").Enabled);
         yield return Tap(Cups, "cup_1");
         yield return TakeScreenshot("verdict");
         yield return Wait.Until(() => IsSeen(Cups, "BtnG"));

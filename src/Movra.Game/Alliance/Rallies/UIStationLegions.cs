@@ -18,7 +18,7 @@ public class UIStationLegions : WorldScreen
         SetActive("no_info_des", count == 0);
         SetActive("Scroll View", count > 0);
         SetActive("Lord", !lord.IsEmpty);
-        Part<Picture>("LordIcon").Image = Lord.GetHeadSpriteName(head);
+        xWidget<Picture>("LordIcon").Image = Lord.GetHeadSpriteName(head);
         SetText("LordName", Markup.Escape(lord.GetString("name")));
         xSubObject("LordIcon").SetListener(!lord.ContainsKey("k") ? null : () =>
         {

@@ -31,7 +31,7 @@ public class UISupportLegion : WorldScreen
         var limit = City.GetCurBuildingCfg(EnumBuildName.Embassy)?.GetInt("effect.friendly_forces_limit") ?? 0;
         var count = ShowSoldiers(List("soldierList"), data.SubTree("helpFormation"));
         SetText("SupportNum", NameValue("Maincity_118", NumberFormat.Fraction(count, limit)));
-        Part<ProgressBar>("room").Value = (float)count / Math.Max(1, limit);
+        xWidget<ProgressBar>("room").Value = (float)count / Math.Max(1, limit);
         SetActive("SupportTip", count < 1);
         SetActive("EmbassyRepatriate", count >= 1);
     }

@@ -25,7 +25,7 @@ public class UIWorldSupportAlly : WorldScreen
     public void UpdateUI(JsonTree answer)
     {
         (m_now, m_max) = (answer.GetInt("now"), answer.GetInt("max"));
-        Part<ProgressBar>("supportPro").Value = m_max == 0 ? 0 : (float)m_now / m_max;
+        xWidget<ProgressBar>("supportPro").Value = m_max == 0 ? 0 : (float)m_now / m_max;
         SetText("SupportLimit", NumberFormat.Fraction(m_now, m_max));
     }
 

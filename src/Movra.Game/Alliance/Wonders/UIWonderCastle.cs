@@ -67,7 +67,7 @@ public class UIWonderCastle : WonderPanel
     private void UpdateDonateInfo()
     {
         SetText("label_rebuilding_des", Text($"p{Stage}_name"));
-        Part<ProgressBar>("Progress").Value = StageTarget > 0 ? Donations.GetFloat("value") / StageTarget : 0;
+        xWidget<ProgressBar>("Progress").Value = StageTarget > 0 ? Donations.GetFloat("value") / StageTarget : 0;
         SetText("CurValue", NumberFormat.Fraction(Donations.GetInt64("value"), (long)StageTarget));
     }
 
@@ -77,7 +77,7 @@ public class UIWonderCastle : WonderPanel
         var kingdom = kingdoms.Keys.FirstOrDefault(key => kingdoms.GetInt(key) == MapMgr.instance.GetIslandId(x, y));
         var chosen = Donations.GetSubJsonTreeList("territoryColor").Find(colour => colour.GetString("v") == kingdom);
         var code = ConfigManager.Row("ancient_honor_colour", chosen?.GetString("k")).GetString("colour", NoColour);
-        Part<Sprite>("colour").Color = XColorTable.BBCodeToColor(code);
+        xWidget<Sprite>("colour").Color = XColorTable.BBCodeToColor(code);
         SetText("colourLabel", Text(code == NoColour ? "choice_color_territory" : "color_territory_chosen"));
     }
 }

@@ -23,7 +23,7 @@ public partial class UIWonderDetail : WorldScreen
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        Part<ScrollView>("ContainerInfo").ResetPosition();
+        xWidget<ScrollView>("ContainerInfo").ResetPosition();
     }
 
     protected override void OnStart()
@@ -77,7 +77,7 @@ public partial class UIWonderDetail : WorldScreen
         var isGuarded = !isHeld && GlobalManager.IS_NEW_MAP && mtp == WonderType.Temple
             && data.GetInt("temple_npc") != 0;
         SetText("title", Wonders.NameOf(wonderId));
-        Part<Picture>("Picture").ShowPicture(wonderId);
+        xWidget<Picture>("Picture").ShowPicture(wonderId);
         SetSprite("OwnerIcon", data.GetString("gImg") is { Length: > 0 } crest ? crest : $"wonder_icon_{(int)mtp}");
         Wonders.ShowState(Object, wonderId, IsContested, data, Renew);
         SetText("Union", Text("teleport_function_38", isHeld ? Tagged(data.GetString("gSName"), data.GetString("gName"))
@@ -92,7 +92,7 @@ public partial class UIWonderDetail : WorldScreen
             return;
         var head = isHeld ? data.GetString("head") : ConfigManager.Row("temple", wonderId).GetString("hero_head");
         var hero = ConfigManager.GetConfig("hero", head) ?? ConfigManager.Row("hero", DefaultHero);
-        Part<XModelPreviewer>("HeroPreview").PreviewModel(
+        xWidget<XModelPreviewer>("HeroPreview").PreviewModel(
             hero.GetString("res_path"), hero.GetFloat("scale", 1), new Vector3(0, -70, 0), "", "preview_reveal");
     }
 

@@ -81,7 +81,7 @@ public class UIWonderGarrison : WorldScreen
     {
         SetActive("Info", false);
         SetText("title", Wonders.NameOf($"{wonderId}"));
-        Part<Picture>("TargetIcon").ShowPicture($"{wonderId}");
+        xWidget<Picture>("TargetIcon").ShowPicture($"{wonderId}");
         RefreshData();
     }
 
@@ -100,7 +100,7 @@ public class UIWonderGarrison : WorldScreen
     {
         SetActive("Publisher", !Publisher.IsEmpty);
         SetActive("noTroops", Publisher.IsEmpty);
-        Part<Picture>("PublisherIcon").Image = Lord.GetHeadSpriteName(Publisher.GetString("head"));
+        xWidget<Picture>("PublisherIcon").Image = Lord.GetHeadSpriteName(Publisher.GetString("head"));
         SetText("PublisherName", Tagged(Publisher.GetString("gName"), Publisher.GetString("name")));
         SetText("RallyLimitValue", NumberFormat.Fraction(currentSum, total));
     }

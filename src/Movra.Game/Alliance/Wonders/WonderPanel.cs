@@ -64,7 +64,7 @@ public abstract class WonderPanel() : TilePanel(MAP_TP.WONDER)
         NameByKey(row.GetString("name_key"));
         SetActive("CastleIcon", true);
         SetActive("wonderState", true);
-        Part<Picture>("CastleIcon").ShowPicture(id);
+        xWidget<Picture>("CastleIcon").ShowPicture(id);
         SetSprite("OwnerIconSp", Detail.GetString("gImg") is { Length: > 0 } crest ? crest
             : row.GetString("pic_icon") is { Length: > 0 } icon ? icon : $"wonder_icon_{(int)Wonders.TypeOf(id)}");
         Wonders.ShowState(Object, id, Detail.GetInt("state") != 0, Detail, AskForDetail);

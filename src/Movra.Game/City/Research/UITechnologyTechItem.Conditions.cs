@@ -9,7 +9,7 @@ public partial class UITechnologyTechItem
 
     private List<Condition> m_unmet = [];
 
-    private XList ConditionList => Part<XList>("DemandInfo/list");
+    private XList ConditionList => xWidget<XList>("DemandInfo/list");
 
     private static long Owned(string resource) => City.SelfRes.GetInt64(resource);
 

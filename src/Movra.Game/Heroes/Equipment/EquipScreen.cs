@@ -34,7 +34,7 @@ public abstract class EquipScreen : HeroDialog
     protected void ShowWorn(JsonTree piece)
     {
         ShowName(xSubObject("CurEquip"), piece);
-        Part<XEquipViewBox>("CurEquip/view_box").SetHeroAndSlot(Heroes.GetHeroByID(m_heroId), m_pos);
+        xWidget<XEquipViewBox>("CurEquip/view_box").SetHeroAndSlot(Heroes.GetHeroByID(m_heroId), m_pos);
     }
 
     private static string InColor(JsonTree piece, string key) =>

@@ -34,7 +34,7 @@ public partial class UIEnhanceEquip : EquipScreen
         SetText("label_equip_name", NameOf(m_equip!));
         m_selecetEquipList.Clear();
         UpdateEquipList();
-        Part<ScrollView>("equipsG/SubPanel").ScrollSmooth(0, 0, true);
+        xWidget<ScrollView>("equipsG/SubPanel").ScrollSmooth(0, 0, true);
         UpdatePreview();
     }
 

@@ -45,7 +45,7 @@ public class UIAddHeroExp : HeroDialog
     {
         var hero = m_hero;
         var top = xSubObject("top");
-        Part<XZubViewBox>("top/vb").SetHero(hero);
+        xWidget<XZubViewBox>("top/vb").SetHero(hero);
         List("starList").Resize(hero.GetInt("star"));
         top.SetText("name", $"{Text(hero.GetString("name"))} Lv.{hero.GetInt("lv")}");
         top.ShowExp(hero.GetInt("lv"), hero.GetInt("exp"));

@@ -96,7 +96,7 @@ public class UIHeroQualityBreach : HeroSheet
         ShowProgress(area, m_curHero.GetInt("brech"));
         SetText("ItemCount", onceNeedCount);
         foreach (var icon in (ReadOnlySpan<string>)["OnceBreachBtn/ItemIcon", "labelContainer/ItemIcon"])
-            Part<Sprite>(icon).SetSpriteName(item);
+            xWidget<Sprite>(icon).SetSpriteName(item);
         SetActive("ContainerTop", onceNeedCount != 0);
         SetActive("BtnInfo", onceNeedCount != 0);
         SetActive("BreachBtn", onceNeedCount == 0);

@@ -54,7 +54,7 @@ public class UIMagicDoor : HeroDialog
 
     private void ShowOwned(string place, string id, long count)
     {
-        var item = Part<XItem>(place);
+        var item = xWidget<XItem>(place);
         item.data = JsonTree.Create("id", id, "num", count);
         item.setText(NumberFormat.Grouped(count));
     }
@@ -63,6 +63,6 @@ public class UIMagicDoor : HeroDialog
     {
         var strongest = Heroes.SortUnLockHeroIDByLv(Door.GetStrongeHero());
         for (var place = 1; place <= 5; place++)
-            Part<XHeroHead2>($"ContainerHero/heroPos{place}").SetHead(strongest.ElementAtOrDefault(place - 1));
+            xWidget<XHeroHead2>($"ContainerHero/heroPos{place}").SetHead(strongest.ElementAtOrDefault(place - 1));
     }
 }

@@ -44,7 +44,7 @@ public abstract class MilitaryItemScreen : HeroDialog
     /// <summary>Fills the kit part "militaryitem".</summary>
     protected void ShowItem(JsonTree? properties, string button, bool isEnabled, string needColor = "")
     {
-        Part<XZubViewBox>("UpInfo/vb").SetItem(itemId, 0, true, true);
+        xWidget<XZubViewBox>("UpInfo/vb").SetItem(itemId, 0, true, true);
         SetText("UpInfo/Name", Text(Item.GetString("name")));
         SetText("UpInfo/Num", $"{Text("castle_existingQuantity")}  {Held:N0}");
         ShowProperties("MidInfo/list", properties, float.Epsilon);
@@ -81,7 +81,7 @@ public abstract class MilitaryItemScreen : HeroDialog
     {
         var ways = Item.GetStringList("get_way");
         var isCompounded = ways.Count > 0 && int.TryParse(ways[0], CultureInfo.InvariantCulture, out _);
-        Part<XZubViewBox>("Origin/UpInfo/vb").SetItem(itemId, 0, true, true);
+        xWidget<XZubViewBox>("Origin/UpInfo/vb").SetItem(itemId, 0, true, true);
         SetText("DescInfo/name", Text(Item.GetString("name")));
         SetActive("CommpoundContent", isCompounded);
         SetActive("SourceContent", !isCompounded);

@@ -40,7 +40,7 @@ public class UIHeroMilitaryRankUpgrade : HeroDialog
         if (place > 0)
         {
             var skill = Row("skill", hero.GetString("sk" + place));
-            Part<XZubViewBox>("ItemWidget/vb").SetHeroSkill(skill, 0, true);
+            xWidget<XZubViewBox>("ItemWidget/vb").SetHeroSkill(skill, 0, true);
             SetText("SkillName", Text(skill.GetString("name")));
             SetText("SkillDesc", Text(skill.GetString("desc")));
         }

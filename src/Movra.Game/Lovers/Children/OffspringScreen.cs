@@ -23,7 +23,7 @@ public abstract class OffspringScreen : LoverScreen
 
     private int SelectedIndex { get; set; }
 
-    private ScrollView Strip => Part<ScrollView>("strip");
+    private ScrollView Strip => xWidget<ScrollView>("strip");
 
     public override void OnClose(XEvent e)
     {
@@ -45,7 +45,7 @@ public abstract class OffspringScreen : LoverScreen
         OnTap("OnceBtn", () =>
         {
             Lovers.RequestCulture(SelectedId);
-            Part<XModelPreviewer>("childModel").PlayAnimation("Happy");
+            xWidget<XModelPreviewer>("childModel").PlayAnimation("Happy");
             Talk();
         });
         OnTap("AllBtn", () => Lovers.RequestCultureAll(ListType));
@@ -89,7 +89,7 @@ public abstract class OffspringScreen : LoverScreen
         Children = [.. children.OrderByDescending(static child => Lovers.HasLessons(child) && !IsAtLimit(child))];
         var remembered = Children.FindIndex(child => child.GetString("OffspringId") == m_rememberedId);
         var slots = places + (onSpare is null ? 0 : 1);
-        Part<XList>("list").Fill(Enumerable.Range(0, slots), (slot, i) =>
+        xWidget<XList>("list").Fill(Enumerable.Range(0, slots), (slot, i) =>
         {
             var child = Children.ElementAtOrDefault(i);
             slot.SetActive("add", i == places);
@@ -112,7 +112,7 @@ public abstract class OffspringScreen : LoverScreen
     protected void ShowSelected(string infoLabel, string kindKey)
     {
         var child = Selected;
-        ShowChild(Part<XModelPreviewer>("childModel"), child);
+        ShowChild(xWidget<XModelPreviewer>("childModel"), child);
         SetActive("nameSp", child.GetString("OffspringName") != "");
         SetText("nameSp", Escaped(child, "OffspringName"));
         xSubObject("nameSp").SetSprite("Gender", GenderIcon(child));
@@ -132,7 +132,7 @@ public abstract class OffspringScreen : LoverScreen
         xSubObject("OnceBtn").SetGuideCount(lessons);
         ShowProgress(Object, "progress", Selected.GetInt("Exp"), ChildRow(Selected).GetInt("train_up"));
         if (lessons == 0)
-            Part<XCountdown>("RestoreBtn").StartCountdown(Lovers.TrainRecoverRemainning(SelectedId),
+            xWidget<XCountdown>("RestoreBtn").StartCountdown(Lovers.TrainRecoverRemainning(SelectedId),
                 XCountdown.MODE.H_M_S, null, false);
     }
 
@@ -143,7 +143,7 @@ public abstract class OffspringScreen : LoverScreen
     {
         SelectedIndex = index;
         m_rememberedId = SelectedId;
-        foreach (var (i, slot) in Part<XList>("list").Index())
+        foreach (var (i, slot) in xWidget<XList>("list").Index())
             slot.Object.SetActive("selected", i == index);
         UpdateSelected();
     }

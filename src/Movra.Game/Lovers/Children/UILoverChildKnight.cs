@@ -18,7 +18,7 @@ public class UILoverChildKnight : LoverScreen
     protected override void Draw()
     {
         var knight = Lovers.Child(ShownId);
-        ShowChild(Part<XModelPreviewer>("childModel"), knight);
+        ShowChild(xWidget<XModelPreviewer>("childModel"), knight);
         SetText("rank", $"{Escaped(knight, "OffspringName")}, {Text(knight.GetString("OffspringType"))}");
         SetText("desc", Text(LoverController.ChildRow(knight).GetString("frist_seal.0.key")));
         PlayInHall("sound_success");

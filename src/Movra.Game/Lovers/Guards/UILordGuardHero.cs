@@ -17,7 +17,7 @@ public class UILordGuardHero : GuardScreen
 
     protected override void Draw()
     {
-        var icon = Part<XHeroSelectIcon>("LordHead");
+        var icon = xWidget<XHeroSelectIcon>("LordHead");
         icon.heroId = Lord.lordHero;
         icon.Object.Name = "LordHead";
         icon.Object.SetSpriteOrHide("lord_state", GuardMark);

@@ -41,13 +41,13 @@ public class UILover : LoverScreen
         SetActive("RestoreBtn", calls < 1);
         SetActive("recovery", calls < 1);
         if (calls < 1)
-            Part<XCountdown>("reTime").StartCountdown(Lovers.CallRecoverRemainning(), null, false);
+            xWidget<XCountdown>("reTime").StartCountdown(Lovers.CallRecoverRemainning(), null, false);
     }
 
     [Callable]
     public void CheckRed()
     {
-        foreach (var card in Part<XList>("list"))
+        foreach (var card in xWidget<XList>("list"))
             card.Object.SetGuidePoint(Lovers.IsMarried(card.Object.Name) && Lovers.HasRed(card.Object.Name));
         xSubObject("SearchBtn").SetGuidePoint(Lovers.ChildRed());
         xSubObject("HomeBtn").SetGuidePoint(Lovers.KnightRed(LoverController.AllKnights) || Lovers.HasProposals);
@@ -134,7 +134,7 @@ public class UILover : LoverScreen
 
     private void UpdateGirlInfo()
     {
-        Part<XList>("list").Fill(Lovers.GetAllGirlsId(), DrawCard);
+        xWidget<XList>("list").Fill(Lovers.GetAllGirlsId(), DrawCard);
         CheckRed();
     }
 }

@@ -84,7 +84,7 @@ public class UILoverDetails : LoverScreen
     {
         openInfo = !openInfo;
         xSubObject("arrow").Transform.LocalEulerAngles = new Vector3(0, 0, openInfo ? -90 : 90);
-        var fade = Part<TweenComponent>("info");
+        var fade = xWidget<TweenComponent>("info");
         (openInfo ? (Action)fade.PlayReverse : fade.PlayForward)();
     }
 

@@ -41,7 +41,7 @@ public class UILoverDress : LoverScreen
     {
         curIndex = (index + dressL.Count) % dressL.Count;
         var suit = dressL[curIndex];
-        var curtain = Part<XCurtain>("lianzi");
+        var curtain = xWidget<XCurtain>("lianzi");
         var isOpen = IsOpen(suit);
         var isSecret = !IsOpen(suit) && curIndex > 0 && !IsOpen(dressL[curIndex - 1]);
         StopAllRoutines();

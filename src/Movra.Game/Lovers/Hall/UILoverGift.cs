@@ -24,7 +24,7 @@ public class UILoverGift : LoverScreen
     {
         foreach (var (field, _, _) in s_attributes)
             SetText(field.ToLowerInvariant(), Lover.GetInt(field));
-        Part<XList>("list").Fill(LoverController.Table("girl_award").Values.Select(static gift => $"{gift}"),
+        xWidget<XList>("list").Fill(LoverController.Table("girl_award").Values.Select(static gift => $"{gift}"),
             (row, gift) =>
             {
                 var (item, owned) = (Items.GetItemCfg(gift)!, Items.GetItemCount(gift));

@@ -16,7 +16,7 @@ public class UILoverSkill : LoverScreen
         base.OnClose(e);
         if (!HasPlayer)
             return;
-        Lovers.NeedSkillRed(ShownId, Part<Toggle>("checkBox").Value);
+        Lovers.NeedSkillRed(ShownId, xWidget<Toggle>("checkBox").Value);
         foreach (var screen in (string[])["LoverHomeUI", "LoverDetailsUI", "LoverUI"])
             UIMgr.instance.OnEvent(screen, "CheckRed");
         var points = Player.GetGuideController();
@@ -27,7 +27,7 @@ public class UILoverSkill : LoverScreen
     {
         SetText("TALENT", NameValue("item_name_TALENT", Items.GetItemCount("TALENT")));
         SetD4Label(GetD4());
-        var list = Part<XList>("list");
+        var list = xWidget<XList>("list");
         var skills = LoverController.GetGirlSkillId(ShownId);
         list.Resize(skills.Count);
         for (var i = 0; i < skills.Count; i++)
@@ -44,7 +44,7 @@ public class UILoverSkill : LoverScreen
 
     protected override void Draw()
     {
-        Part<Toggle>("checkBox").Value = Lovers.RemindsOfSkills(ShownId);
+        xWidget<Toggle>("checkBox").Value = Lovers.RemindsOfSkills(ShownId);
         InitInfo();
     }
 }

@@ -32,7 +32,7 @@ public class UIUseLoverItem : LoverScreen
     {
         base.OnStart();
         RedrawOn(FollowBag, BagPath);
-        Part<Slider>("progress").Handlers.Add(share => Choose((int)MathF.Round(share * maxNum)));
+        xWidget<Slider>("progress").Handlers.Add(share => Choose((int)MathF.Round(share * maxNum)));
         OnTap("subBtn", () => Choose(curNum - 1));
         OnTap("addBtn", () => Choose(curNum + 1));
         OnTap("okBtn", () =>
@@ -51,7 +51,7 @@ public class UIUseLoverItem : LoverScreen
         maxNum = m_isBuying ? Args.GetInt("maxNum") : Math.Min(owned, Args.GetInt("maxNum"));
         SetText("titleLab", Text(m_isBuying ? "prison_8" : "word_use"));
         SetActive("diamond", m_isBuying);
-        Part<XZubViewBox2>("itemIcon").SetItem(item);
+        xWidget<XZubViewBox2>("itemIcon").SetItem(item);
         SetText("iconName", Text(item.GetString("name")));
         SetText("iconNum", NameValue("word_number", owned));
         Choose(1);
@@ -67,7 +67,7 @@ public class UIUseLoverItem : LoverScreen
     private void Choose(int count)
     {
         curNum = Math.Clamp(count, 1, maxNum);
-        Part<Slider>("progress").SetSilently((float)curNum / maxNum);
+        xWidget<Slider>("progress").SetSilently((float)curNum / maxNum);
         xButton("subBtn").SetEnabled(curNum > 1);
         xButton("addBtn").SetEnabled(curNum < maxNum);
         SetText("selectNum", curNum);

@@ -39,7 +39,7 @@ public abstract class MatchGiftScreen : MatchScreen
     {
         if (m_gifts.Count == 0)
             return;
-        Part<XList>("itemToggle").Fill(m_gifts, (cell, gift) =>
+        xWidget<XList>("itemToggle").Fill(m_gifts, (cell, gift) =>
         {
             cell.GetWidget<XZubViewBox2>("vb").SetItem(gift.id,
                 gift.id == "D" ? (int)Lord.diamond : Items.GetItemCount(gift.id));

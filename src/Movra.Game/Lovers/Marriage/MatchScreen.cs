@@ -20,7 +20,7 @@ public abstract class MatchScreen : LoverScreen
     {
         var matches = reply.GetSubJsonTreeList("MarriageList");
         SetActive("noProposeLab", matches.Count == 0);
-        Part<XList>("list").Fill(matches, (row, knight) =>
+        xWidget<XList>("list").Fill(matches, (row, knight) =>
         {
             PaintChild(row, knight);
             row.SetText("childName", NameValue("marriage_30", Escaped(knight, "OffspringName")));

@@ -49,7 +49,7 @@ public class UIChildProposeAccept : MatchGiftScreen
 
     protected override void Draw()
     {
-        var list = Part<XList>("list");
+        var list = xWidget<XList>("list");
         var knights = Suitor is null ? Lovers.GetNoMarriageChilds() : Lovers.GetNoMarriageChildsByQual(Suitor);
         SetText("proposeBtn", Text(Suitor is null ? "marriage_36" : "marriage_16"));
         list.Fill(knights, (slot, knight) =>

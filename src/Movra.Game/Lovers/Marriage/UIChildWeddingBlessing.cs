@@ -65,7 +65,7 @@ public class UIChildWeddingBlessing : WeddingScreen
         ShowCouple(childInfo, childInfo.GetString("parentName"));
         SetActive("BlessingBtn", Own is null);
         SetActive("selfInfo", Own is not null);
-        Part<ProgressBar>("probar").Value = (float)LoverController.blessingList().Count(IsReached) / Tiers;
+        xWidget<ProgressBar>("probar").Value = (float)LoverController.blessingList().Count(IsReached) / Tiers;
     }
 
     private bool IsReached(JsonTree tier) => tier.GetInt("score") <= Args.GetInt("blessingVal");
@@ -78,7 +78,7 @@ public class UIChildWeddingBlessing : WeddingScreen
         SetActive("lastTime", SecondsLeft > 0);
         xButton("BlessingBtn").SetEnabled(SecondsLeft > 0 && !m_hasBlessed);
         if (SecondsLeft > 0)
-            Part<XCountdown>("lastTime").StartCountdown(SecondsLeft, XCountdown.MODE.H_M_S, UpdateTopTime, false);
+            xWidget<XCountdown>("lastTime").StartCountdown(SecondsLeft, XCountdown.MODE.H_M_S, UpdateTopTime, false);
     }
 
     private void ClickReward(int number)

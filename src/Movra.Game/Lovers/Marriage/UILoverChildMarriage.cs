@@ -11,7 +11,7 @@ public class UILoverChildMarriage : OffspringScreen
 
     protected override int ListType => m_list + 1;
 
-    private UIToggleEx Tabs => Part<UIToggleEx>("tab");
+    private UIToggleEx Tabs => xWidget<UIToggleEx>("tab");
 
     public static void Show() => Open("LoverChildMarriageUI");
 
@@ -29,8 +29,8 @@ public class UILoverChildMarriage : OffspringScreen
             return;
         ShowSelected("infoLab", "marry_Peerages");
         SetText("infoLab",
-            $"{Part<Label>("infoLab").Text}\n{NameValue("child_10", Text("adult_g_" + knight.GetString("Qual")))}");
-        Part<Widget>("childModel").Center = isMarried ? CoupleShift : 0;
+            $"{xWidget<Label>("infoLab").Text}\n{NameValue("child_10", Text("adult_g_" + knight.GetString("Qual")))}");
+        xWidget<Widget>("childModel").Center = isMarried ? CoupleShift : 0;
         SetActive("partnerModel", isMarried);
         SetActive("tarInfoLab", isMarried);
         if (isMarried)
@@ -38,7 +38,7 @@ public class UILoverChildMarriage : OffspringScreen
         SetActive("proposingSp", IsProposing(knight));
         SetActive("Info", !IsProposing(knight));
         if (IsProposing(knight))
-            Part<XCountdown>("timeLab").StartCountdown(knight.GetInt("proposeTime") - Now,
+            xWidget<XCountdown>("timeLab").StartCountdown(knight.GetInt("proposeTime") - Now,
                 Lovers.RequestChildList, false);
         else
             ShowActions(knight, isMarried);
@@ -99,7 +99,7 @@ public class UILoverChildMarriage : OffspringScreen
         var counts = Children.Where(other => other.GetString("CoupleInfo.o_s") == partner.GetString("o_s"))
             .OrderByDescending(static other => SkillValue(other.SubTree("CoupleInfo"))).Take(PartnersPerSkill)
             .Contains(knight);
-        ShowChild(Part<XModelPreviewer>("partnerModel"), partner);
+        ShowChild(xWidget<XModelPreviewer>("partnerModel"), partner);
         SetText("tarInfoLab", string.Join(
             '\n', NameValue("marry_LoverName", Escaped(partner, "OffspringName")),
             NameValue("marry_Relatives", Escaped(partner, "parentName")),

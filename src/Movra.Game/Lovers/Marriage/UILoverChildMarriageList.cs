@@ -7,7 +7,7 @@ public class UILoverChildMarriageList : MatchScreen
 
     protected override void Draw()
     {
-        Part<XList>("list").Clear();
+        xWidget<XList>("list").Clear();
         Lovers.RequestMarriageListView(WhileOpen(Fill));
     }
 

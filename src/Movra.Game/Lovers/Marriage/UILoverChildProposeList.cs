@@ -27,7 +27,7 @@ public class UILoverChildProposeList : MatchScreen
 
     protected override void Draw()
     {
-        Part<XList>("list").Clear();
+        xWidget<XList>("list").Clear();
         ShowPrice(0);
         Lovers.RequestWholeMarriageView(ShownId, WhileOpen(Fill));
     }
@@ -39,7 +39,7 @@ public class UILoverChildProposeList : MatchScreen
     {
         m_market = market;
         ShowPrice(market.GetInt("RefreshCount"));
-        Part<XCountdown>("timeLab").StartCountdown(Math.Max(MinSeconds, market.GetInt("RefreshMarriageTime") - Now),
+        xWidget<XCountdown>("timeLab").StartCountdown(Math.Max(MinSeconds, market.GetInt("RefreshMarriageTime") - Now),
             Draw, false);
         FillMatches(market, (row, knight) =>
             row.Need("btn").SetListener(() => ConfirmMatch(knight, () => UISelectMarriageItem.Show(ShownId, knight))));

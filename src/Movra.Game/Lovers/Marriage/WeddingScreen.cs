@@ -21,6 +21,6 @@ public abstract class WeddingScreen : LoverScreen
         SetText(side + "Lord", NameValue("marriage_29", Markup.Escape(lord)));
         SetText(side + "ChildName", Escaped(knight, "OffspringName"));
         SetText(side + "Effect", LoverController.SkillText(knight, LoverController.SkillValue(knight)));
-        ShowChild(Part<XModelPreviewer>(side + "Model"), knight);
+        ShowChild(xWidget<XModelPreviewer>(side + "Model"), knight);
     }
 }

@@ -50,7 +50,7 @@ public abstract class LoverDanceScreen : LoverScreen
         foreach (var part in (string[])["answers", "flower", "talk"])
             SetActive(part, false);
         SetActive("danceBtn", true);
-        Part<XCurtain>("lianzi").Open();
+        xWidget<XCurtain>("lianzi").Open();
         SetText("title", Text("girl_name_MM1"));
         SetText("talkLab", Text("danceShow_tips2"));
         Figure.animFinishCb = null;
@@ -127,7 +127,7 @@ public abstract class LoverDanceScreen : LoverScreen
     {
         AwaitSwipe(false);
         PlayInHall("changecloth");
-        Part<XCurtain>("lianzi").Play(closesAtOnce: false, opensAt: 3);
+        xWidget<XCurtain>("lianzi").Play(closesAtOnce: false, opensAt: 3);
         After(1.5f, () => SetActive("flower", true));
         After(2, () =>
         {

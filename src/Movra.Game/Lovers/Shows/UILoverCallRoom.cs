@@ -87,12 +87,12 @@ public class UILoverCallRoom : LoverScreen
         var line = LoverController.GirlRow(id).GetString("close_sound");
         foreach (var part in (string[])["flower", "nameSp", "talk"])
             SetActive(part, false);
-        Part<XCurtain>("lianzi").Play(closesAtOnce: true, opensAt: 1);
+        xWidget<XCurtain>("lianzi").Play(closesAtOnce: true, opensAt: 1);
         ShowModel(Figure, Lovers.FigureOf(id));
         SetText("nameLabel", Lovers.NameOf(id));
         SetText("talk", Text(line + Lovers.Suffix(id)));
         yield return Wait.Seconds(1);
-        var rays = Part<RotationTween>("bg");
+        var rays = xWidget<RotationTween>("bg");
         Figure.Alpha = 0;
         rays.Restart();
         PlayInHall("sound_JC");
@@ -117,8 +117,8 @@ public class UILoverCallRoom : LoverScreen
         Voice("sound_Cry");
         SetText("childDesc", NameValue("child_10", Text($"baby_{quality}")));
         if (Lovers.GetChilds() is [.., var newborn])
-            ShowChild(Part<XModelPreviewer>("newborn"), newborn);
-        var pop = Part<ScaleTween>("cradle");
+            ShowChild(xWidget<XModelPreviewer>("newborn"), newborn);
+        var pop = xWidget<ScaleTween>("cradle");
         pop.Restart();
         yield return Wait.Seconds(pop.Duration + 1.5f);
         TriggerGuide("NewChild", $"{Lovers.GetChilds().Count}");

@@ -78,7 +78,7 @@ public class UILoverGame : LoverScreen
         var roses = Lovers.RedGame();
         var colour = roses < 1 ? "EE0000" : "ffe5c4";
         SetText("flowerNum", NameValue("Rose_event_game3", $"[{colour}]{roses:N0}[-]/{Rules.GetInt("max_rose"):N0}"));
-        Part<Label>("startBtn").Color = XColorTable.BBCodeToColor(colour);
+        xWidget<Label>("startBtn").Color = XColorTable.BBCodeToColor(colour);
         var stakes = LoverController.Table("love_game").SubTrees()
             .LastOrDefault(band => band.Row.GetInt("min") <= roses && roses <= band.Row.GetInt("max")).Row.SubTree(
                 "multiple").Count;
@@ -150,7 +150,7 @@ public class UILoverGame : LoverScreen
             var gone = GlobalManager.random.Next(Cups);
             cupList[gone].SetActive(false);
             ShowAt("cupAni", gone);
-            Part<RotationTween>("cupAni").Restart();
+            xWidget<RotationTween>("cupAni").Restart();
         }
         yield return Wait.Seconds(3);
         yield return Shaking();

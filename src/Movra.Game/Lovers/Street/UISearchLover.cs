@@ -18,7 +18,7 @@ public class UISearchLover : LoverScreen
 
     public int LayerWidth { get; set; } = 2470;
 
-    private ScrollView Street => Part<ScrollView>("street");
+    private ScrollView Street => xWidget<ScrollView>("street");
 
     private float Scrolled => Street.Panel.ClipOffset.X;
 
@@ -188,7 +188,7 @@ public class UISearchLover : LoverScreen
     private void UpdateFind()
     {
         var searches = Lovers.GetCurFind();
-        var clock = Part<XCountdown>("lastTime");
+        var clock = xWidget<XCountdown>("lastTime");
         var maySearchAll = Store.GetInt("user_info.vip_lv") >= VIPController.GetVipLimitLv("search_a");
         SetText("unlockLabel", Text("visit_all_vip", VIPController.GetVipLimitLv("search_a")));
         SetActive("unlockLabel", searches >= 1 && !maySearchAll);

@@ -11,7 +11,7 @@ public class UISearchLoverBuildPanel : LoverScreen
         ShowPicture(Object, "room", "buildBg/" + ShownId);
         var people = LoverController.Table("girls").SubTrees()
             .Where(person => person.Row.GetString("building") == ShownId);
-        Part<XList>("list").Fill(people, static (card, person) =>
+        xWidget<XList>("list").Fill(people, static (card, person) =>
         {
             ShowPicture(card, "bg",
                 $"girlBg/{(person.Row.GetInt("type") == 1 ? person.Key : LoverController.FirstLover)}_bg");

@@ -133,14 +133,14 @@ public class UISearchLoverPlot : LoverScreen
         page.SetText("npcName",
             line.GetString("says") == "lover" ? Lovers.NameOf(FindId) : Markup.Escape(Store.GetString("lord.name")));
         page.SetText("desc", Text(line.GetString("key")));
-        Part<AlphaTween>("infoSp").Restart();
+        xWidget<AlphaTween>("infoSp").Restart();
     }
 
     private void ScreenClick()
     {
         if (type == PlotType.Event)
             return;
-        if (Part<AlphaTween>("infoSp") is { Enabled: true } fade)
+        if (xWidget<AlphaTween>("infoSp") is { Enabled: true } fade)
         {
             fade.Finish();
         }

@@ -49,7 +49,7 @@ public abstract class ArenaScreen : SocialScreen
     protected void RunSettlement(string label)
     {
         var seconds = m_data.GetInt("rank_time");
-        Part<XCountdown>(label).StartCountdown(seconds, seconds < 1 ? null : () => DelayCall(1, _ =>
+        xWidget<XCountdown>(label).StartCountdown(seconds, seconds < 1 ? null : () => DelayCall(1, _ =>
         {
             if (IsActive())
                 Draw();
@@ -109,7 +109,7 @@ public abstract class ArenaScreen : SocialScreen
         m_refreshEnd = Now + pause;
         SetActive("refreshCountdown", pause > 0);
         if (pause > 0)
-            Part<XCountdown>("refreshCountdown")
+            xWidget<XCountdown>("refreshCountdown")
                 .StartCountdown(pause, () => SetActive("refreshCountdown", false), false);
         DrawOpponents(reply.GetSubJsonTreeList("pk_list"));
     }

@@ -7,7 +7,7 @@ public class UIArenaReport : SocialScreen
 
     private static ArenaController Arena => Player.GetArenaController();
 
-    private UIToggleEx Tabs => Part<UIToggleEx>("Toggle");
+    private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle");
 
     public static void Show(int anera_type) => Open("ArenaReportUI", "anera_type", anera_type);
 

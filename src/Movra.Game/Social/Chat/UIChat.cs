@@ -10,9 +10,9 @@ public class UIChat : SocialScreen
 
     private JsonTree? m_newest;
 
-    private TextInput Input => Part<TextInput>("words");
+    private TextInput Input => xWidget<TextInput>("words");
 
-    private UIToggleEx Tabs => Part<UIToggleEx>("Tabs");
+    private UIToggleEx Tabs => xWidget<UIToggleEx>("Tabs");
 
     public static void Show(string text) => Open("ChatUI", "text", text);
 

@@ -32,5 +32,5 @@ public class UIChatReport : SocialScreen
             Box(reason).Value = false;
     }
 
-    private Toggle Box(int reason) => Part<Toggle>($"checkbox_bg{reason}");
+    private Toggle Box(int reason) => xWidget<Toggle>($"checkbox_bg{reason}");
 }

@@ -11,7 +11,7 @@ public class UIMarchEmoji : SocialScreen
     protected override void OnStart()
     {
         base.OnStart();
-        MarchEmoji.Offer(Part<XList>("emojis"), id => Choose(id == m_emoji ? "" : id));
+        MarchEmoji.Offer(xWidget<XList>("emojis"), id => Choose(id == m_emoji ? "" : id));
         OnTap("OK", () =>
         {
             if (m_emoji != "" && m_emoji != Args.GetString("emoji"))
@@ -24,5 +24,5 @@ public class UIMarchEmoji : SocialScreen
     protected override void Draw() => Choose(Args.GetString("emoji"));
 
     private void Choose(string emoji) =>
-        Part<Sprite>("chosen").SetSpriteName(MarchEmoji.SpriteOf(m_emoji = emoji) ?? "btn_lvjiahao");
+        xWidget<Sprite>("chosen").SetSpriteName(MarchEmoji.SpriteOf(m_emoji = emoji) ?? "btn_lvjiahao");
 }

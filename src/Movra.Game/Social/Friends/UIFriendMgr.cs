@@ -9,9 +9,9 @@ public class UIFriendMgr : FriendScreen
 
     private List<JsonTree> m_found = [];
 
-    private UIToggleEx Tabs => Part<UIToggleEx>("Toggle");
+    private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle");
 
-    private TextInput Input => Part<TextInput>("Input");
+    private TextInput Input => xWidget<TextInput>("Input");
 
     public static void Show(string tab_name) => Open("FriendMgrUI", "tab_name", tab_name);
 
@@ -63,7 +63,7 @@ public class UIFriendMgr : FriendScreen
         if (List("AddList").count == 0)
             ShowMessage("friend_nobody_found");
         SetActive("search_tip", List("AddList").count == 0);
-        Part<ScrollView>("AddSubPanel").ResetPosition();
+        xWidget<ScrollView>("AddSubPanel").ResetPosition();
     }), true);
 
     /// <summary>Those who are no friends yet.</summary>

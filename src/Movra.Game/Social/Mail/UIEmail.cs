@@ -24,7 +24,7 @@ public class UIEmail : SocialScreen
         var unread = mails.SubTrees().Count(static mail => mail.Row.GetInt("is_read") == 0);
         SetActive("Tip", mails.IsEmpty);
         SetText("count", unread > 0 ? Text("mail_unread", unread) : Text("mail_all_read"));
-        var view = Part<ScrollView>("scroll");
+        var view = xWidget<ScrollView>("scroll");
         var (isScrolled, below) = (view.Panel.ClipOffset.Y != 0, view.HiddenBelow);
         List("mails").Refill(
             [.. mails.SubTrees().Select(static mail => mail.Row).OrderByDescending(static mail => mail.GetInt("date"))],
@@ -45,10 +45,10 @@ public class UIEmail : SocialScreen
         var tab = MailTab.Of(Type);
         SetText("tab", Text("mail_tab_" + tab.Name));
         SetText("count", "");
-        Part<Sprite>("emblem").SetSpriteName(tab.Icon);
+        xWidget<Sprite>("emblem").SetSpriteName(tab.Icon);
         SetActive("Tip", false);
-        Part<XList>("mails").Clear();
-        Part<ScrollView>("scroll").ResetPosition();
+        xWidget<XList>("mails").Clear();
+        xWidget<ScrollView>("scroll").ResetPosition();
         OnEvent();
     }
 

@@ -44,7 +44,7 @@ public class UIReadLetterEmail : SocialScreen
     {
         var report = Letter.SubTree("report");
         var isOwn = Args.GetString("mailId") != "";
-        Part<Sprite>("emblem").SetSpriteName(MailText.PictureOf(Letter));
+        xWidget<Sprite>("emblem").SetSpriteName(MailText.PictureOf(Letter));
         var others = isOwn ? null : MailText.SharedBody(Letter);
         SetText("subject", others == null ? MailText.Title(Letter) : Text("mail_content_battleShare"));
         SetText("date",
@@ -68,7 +68,7 @@ public class UIReadLetterEmail : SocialScreen
         SetActive("TechBtn", isOwn && IsScouting(report) && Institute != "");
         SetActive("CollectEmailBtn", isOwn);
         ShowStar(Letter.GetInt("is_collected") == 1);
-        Part<ScrollView>("scroll").ResetPosition();
+        xWidget<ScrollView>("scroll").ResetPosition();
 
         IEnumerable<(string, JsonTree)> Side(string side) =>
             report.GetSubJsonTreeList(side).Select(force => (side, force));
@@ -81,7 +81,7 @@ public class UIReadLetterEmail : SocialScreen
         : (report.SubTree("loot"), "mail_plundered");
 
     private void ShowStar(bool isCollected) =>
-        Part<Sprite>("CollectEmailBtn/icon").SetSpriteName(isCollected ? "image_xingxing" : "image_xingxingdi");
+        xWidget<Sprite>("CollectEmailBtn/icon").SetSpriteName(isCollected ? "image_xingxing" : "image_xingxingdi");
 
     private void DrawForce(SceneObject card, (string Side, JsonTree Force) entry)
     {

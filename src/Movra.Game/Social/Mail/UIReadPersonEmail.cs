@@ -5,7 +5,7 @@ public class UIReadPersonEmail : SocialScreen
 {
     private JsonTree m_thread = JsonTree.Empty;
 
-    private TextInput Input => Part<TextInput>("words");
+    private TextInput Input => xWidget<TextInput>("words");
 
     /// <param name="data">A thread that exists.</param>
     /// <param name="user_data">"uidk" and "name" of the lord with whom a new one begins.</param>

@@ -20,18 +20,19 @@ public class UIStrongestUnionWriteEmail : SocialScreen
             ? Text("mail_all_members")
             : UnionTexts.Escaped(Args, "receiveName");
         SetText("receiver", Text("mail_to", receiver));
-        Part<TextInput>("subject").Text = Args.GetString("title") is { Length: > 0 } key ? Text(key) : "";
-        Part<TextInput>("words").Text = "";
-        Part<TextInput>(Part<TextInput>("subject").Text.Length > 0 ? "words" : "subject").Focus();
+        xWidget<TextInput>("subject").Text = Args.GetString("title") is { Length: > 0 } key ? Text(key) : "";
+        xWidget<TextInput>("words").Text = "";
+        xWidget<TextInput>(xWidget<TextInput>("subject").Text.Length > 0 ? "words" : "subject").Focus();
     }
 
     private void Send()
     {
         var kind = Args.GetString("type") switch { "private" => "1", "public" => "3", var other => other };
-        if (ChatText.Compose(Part<TextInput>("words").Text) is not { Length: > 0 } text)
+        if (ChatText.Compose(xWidget<TextInput>("words").Text) is not { Length: > 0 } text)
             ShowMessage("mail_needs_text");
         else
-            Union.SendMessageToAllUnionMember(Part<TextInput>("subject").Text, text, kind, Args.GetString("uidk"), _ =>
+            Union.SendMessageToAllUnionMember(xWidget<TextInput>("subject").Text, text, kind, Args.GetString("uidk"),
+                _ =>
             {
                 CloseUI();
                 ShowMessage("mail_sent");

@@ -5,7 +5,7 @@ public class UIPersonalActivityRank : SocialScreen
 {
     private const int Personal = 1, Period = 2;
 
-    private UIToggleEx Tabs => Part<UIToggleEx>("Tabs");
+    private UIToggleEx Tabs => xWidget<UIToggleEx>("Tabs");
 
     /// <summary>Opens once the ranking has come.</summary>
     public static void Show(int section, string tab_name, int type, int kid) => Fetch(section, type, kid, ranking =>

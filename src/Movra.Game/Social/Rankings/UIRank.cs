@@ -63,7 +63,7 @@ public class UIRank : SocialScreen
     private void Follow() => Fetch(page =>
     {
         DrawHead(page);
-        var list = Part<XList>("RankContent2");
+        var list = xWidget<XList>("RankContent2");
         list.Resize(Math.Clamp(m_rows.Count - Podium, 0, list.Count()));
         foreach (var (row, view) in m_rows.Skip(Podium).Zip(list))
             DrawRow(view.Object, row);
@@ -73,8 +73,8 @@ public class UIRank : SocialScreen
     private void DrawPage(JsonTree page)
     {
         DrawHead(page);
-        Part<XList>("RankContent2").Clear();
-        Part<ScrollView>("scroll").ResetPosition();
+        xWidget<XList>("RankContent2").Clear();
+        xWidget<ScrollView>("scroll").ResetPosition();
         AddRows();
     }
 
@@ -98,7 +98,7 @@ public class UIRank : SocialScreen
     /// <summary>A few rows a frame, so that the first ones show at once.</summary>
     private void AddRows()
     {
-        var list = Part<XList>("RankContent2");
+        var list = xWidget<XList>("RankContent2");
         var rest = m_rows.Skip(Podium + list.Count()).Take(RowsAtOnce).ToList();
         foreach (var row in rest)
             DrawRow(list.AddElement(false)!.Object, row);

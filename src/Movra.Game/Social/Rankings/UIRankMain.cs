@@ -5,7 +5,7 @@ public class UIRankMain : SocialScreen
 {
     private JsonTree m_rankData = JsonTree.Empty;
 
-    private UIToggleEx Tabs => Part<UIToggleEx>("Tabs");
+    private UIToggleEx Tabs => xWidget<UIToggleEx>("Tabs");
 
     public static void Show() => Open("RankMainUI");
 

@@ -7,7 +7,7 @@ public class UIRankingAward : SocialScreen
 
     private JsonTree m_standing = JsonTree.Empty;
 
-    private UIToggleEx Tabs => Part<UIToggleEx>("TabInfo");
+    private UIToggleEx Tabs => xWidget<UIToggleEx>("TabInfo");
 
     private bool IsOfAlliances => Tabs.currentTab!.Name == "AllianceScoreRank";
 

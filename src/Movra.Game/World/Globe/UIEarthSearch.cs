@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Asks for the number of a kingdom that the globe is to turn to.</summary>
 public class UIEarthSearch : PlayerScreen
 {
-    private Label m_num => Part<Label>("Num");
+    private Label m_num => xWidget<Label>("Num");
 
     /// <param name="msg">The list of kingdoms.</param>
     public static void Show(JsonTree msg) => UIMgr.instance.ShowUI("EarthSearchUI", msg);

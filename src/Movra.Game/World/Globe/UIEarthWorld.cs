@@ -17,7 +17,7 @@ public class UIEarthWorld : PlayerScreen
 
     private static ServerListController Kingdoms => Player.Need<ServerListController>();
 
-    private Picture m_previewerTexture => Part<Picture>("PreviewerTexture");
+    private Picture m_previewerTexture => xWidget<Picture>("PreviewerTexture");
 
     public static void Show() => Kingdoms.GetServerListView(static reply =>
     {

@@ -30,7 +30,7 @@ public abstract class HallowScreen : PlayerScreen
     /// <param name="id">Empty for none.</param>
     protected void ShowLarge(string id)
     {
-        Part<XHallowItem>("cur_hallow").Show(id);
+        xWidget<XHallowItem>("cur_hallow").Show(id);
         SetText("label_name", id == "" ? "" : NameOf(id));
     }
 }

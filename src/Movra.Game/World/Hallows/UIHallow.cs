@@ -48,7 +48,7 @@ public sealed class UIHallow : HallowScreen
 
     private void CountDown(string place, string wordsKey, int until)
     {
-        var timer = Part<XCountdown>(place);
+        var timer = xWidget<XCountdown>(place);
         var left = until - Now;
         timer.StopCountDown();
         SetActive(place, left > 0);

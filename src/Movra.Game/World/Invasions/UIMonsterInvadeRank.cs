@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>The damage that lords and alliances have dealt to the invasion's boss.</summary>
 public class UIMonsterInvadeRank : SocialScreen
 {
-    private UIToggleEx m_tabs => Part<UIToggleEx>("Tabs");
+    private UIToggleEx m_tabs => xWidget<UIToggleEx>("Tabs");
 
     public static void Show(string tab) =>
         Player.Need<WorldBossController>()
@@ -20,7 +20,7 @@ public class UIMonsterInvadeRank : SocialScreen
         m_tabs.SetListener(() =>
         {
             UpdateUI();
-            Part<ScrollView>("scroll").ResetPosition();
+            xWidget<ScrollView>("scroll").ResetPosition();
         }).SetTab(Args.GetString("tab", "personal"));
         Poll(() => Player.Need<WorldBossController>().ViewWorldBossRank(WhileOpen(reply =>
         {

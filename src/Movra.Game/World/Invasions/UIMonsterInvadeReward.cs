@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>What the places of the invasion's rankings and the last blow win.</summary>
 public class UIMonsterInvadeReward : SocialScreen
 {
-    private UIToggleEx m_tabs => Part<UIToggleEx>("Tabs");
+    private UIToggleEx m_tabs => xWidget<UIToggleEx>("Tabs");
 
     public static void Show(string tab) => Open("MonsterInvadeRewardUI", "tab", tab);
 
@@ -27,6 +27,6 @@ public class UIMonsterInvadeReward : SocialScreen
             if (first == 0 && last == 0)
                 row.SetRankNoText(Text("Reward_Last_Blow"));
         });
-        Part<ScrollView>("scroll").ResetPosition();
+        xWidget<ScrollView>("scroll").ResetPosition();
     }
 }

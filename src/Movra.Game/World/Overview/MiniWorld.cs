@@ -81,7 +81,7 @@ public sealed partial class MiniWorld : OverviewScreen
 
     private void CenterOn(Vector2 point)
     {
-        var view = Part<ScrollView>("Scroll_View");
+        var view = xWidget<ScrollView>("Scroll_View");
         view.ResetPosition();
         var at = view.Transform.InverseTransformPoint(mapCollider.Transform.TransformPoint(new Vector3(point, 0)));
         view.ScrollBy(view.Panel.LocalRect.Center - new Vector2(at.X, at.Y), instant: true);

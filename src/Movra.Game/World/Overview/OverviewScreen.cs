@@ -15,7 +15,7 @@ public abstract class OverviewScreen : PlayerScreen
     protected static JsonTree? ResourcePlaces =>
         ConfigManager.GetConfig(GlobalManager.IS_ANCIENT ? "ancient_map_coordinate" : "map_coordinate");
 
-    protected Picture mapCollider => field ??= Part<Picture>("MapCollider");
+    protected Picture mapCollider => field ??= xWidget<Picture>("MapCollider");
 
     protected float gridW => (float)mapCollider.Width / mapWidth;
 
@@ -128,7 +128,7 @@ public abstract class OverviewScreen : PlayerScreen
     /// <summary>Counts down to the wonder war; without a prefix, or once it is open, says so.</summary>
     protected void ShowTip(string? prefix, int openTime, string openKey = "Maincity_1_88")
     {
-        var tip = Part<XCountdown>("tip");
+        var tip = xWidget<XCountdown>("tip");
         tip.StopCountDown();
         tip.before_string = prefix;
         if (prefix is not null && openTime > Now)

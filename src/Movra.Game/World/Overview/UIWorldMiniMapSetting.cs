@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Lets an alliance's leader keep its members' places from the lower ranks.</summary>
 public sealed class UIWorldMiniMapSetting : PlayerScreen
 {
-    private XCheckBox Limit => Part<XCheckBox>("viewLimit");
+    private XCheckBox Limit => xWidget<XCheckBox>("viewLimit");
 
     private bool WasLimited => Args.GetInt("view") == 1;
 

@@ -38,9 +38,9 @@ public sealed class UISearchResPanel : PlayerScreen
 
     private SearchTarget Target => m_targets[m_selected];
 
-    private XList Cells => Part<XList>("List");
+    private XList Cells => xWidget<XList>("List");
 
-    private UICenterXListOnScrollView Carousel => Part<UICenterXListOnScrollView>("List");
+    private UICenterXListOnScrollView Carousel => xWidget<UICenterXListOnScrollView>("List");
 
     private Button SearchButton => xButton("btnSearch");
 
@@ -77,8 +77,8 @@ public sealed class UISearchResPanel : PlayerScreen
         OnTap("NextBtn", Carousel.CenterNext);
         OnTap("Add", () => SetLevel(selectedLv < Target.MaxLevel ? selectedLv + 1 : selectedLv));
         OnTap("Reduce", () => SetLevel(Math.Max(1, selectedLv - 1)));
-        Part<Slider>("progress").Handlers.Add(at => ShowLevel((int)MathF.Round(at * (Target.MaxLevel - 1)) + 1));
-        Part<Slider>("progress").Released = () => SetLevel(selectedLv);
+        xWidget<Slider>("progress").Handlers.Add(at => ShowLevel((int)MathF.Round(at * (Target.MaxLevel - 1)) + 1));
+        xWidget<Slider>("progress").Released = () => SetLevel(selectedLv);
         Carousel.SetListener((_, _, page) => OnCentered(page));
         Player.GetEventController().SetEventListener("ShowUI", this, e =>
         {
@@ -156,7 +156,7 @@ public sealed class UISearchResPanel : PlayerScreen
     private void SetLevel(int level)
     {
         ShowLevel(level);
-        Part<Slider>("progress").SetSilently(Target.MaxLevel > 1 ? (level - 1f) / (Target.MaxLevel - 1) : 0);
+        xWidget<Slider>("progress").SetSilently(Target.MaxLevel > 1 ? (level - 1f) / (Target.MaxLevel - 1) : 0);
         if (tempSelect != (Target, level))
             SearchButton.Enabled = true;
     }

@@ -26,7 +26,7 @@ public partial class UISelectArmyToMarch
     {
         SetActive("canNotSelectHero", IsWithoutHeroes);
         SetActive("HeroView", !IsWithoutHeroes);
-        Part<Widget>("SelectHero").SetGrey(IsWithoutHeroes);
+        xWidget<Widget>("SelectHero").SetGrey(IsWithoutHeroes);
         if (IsWithoutHeroes)
         {
             SetText("canNotSelectHero", Text(tp == MARCH_TP_MASS_JOIN ? "rally_function_29" : "rally_function_49"));

@@ -27,7 +27,7 @@ public class UICTO : PlayerScreen
     protected override void OnStart()
     {
         base.OnStart();
-        m_shares = [.. Enumerable.Range(1, 4).Select(side => Part<Sprite>($"c{side}"))];
+        m_shares = [.. Enumerable.Range(1, 4).Select(side => xWidget<Sprite>($"c{side}"))];
         OnTap("btnTips", UICTOBattleTips.Show);
         OnTap("btnLeave", AskToLeave);
         xSubObject("btnAd").SetDoubleClikListener(static _ => Map.AdBg());
@@ -98,9 +98,9 @@ public class UICTO : PlayerScreen
     private void DrawStrengths()
     {
         SetActive("LevelInfo", Map.State != CityMapMgr.STATE.End);
-        Part<Widget>("Builds").Alpha = Map.State != CityMapMgr.STATE.End ? 1 : 0;
+        xWidget<Widget>("Builds").Alpha = Map.State != CityMapMgr.STATE.End ? 1 : 0;
         var strengths = Map.GetCampLv();
-        var room = Part<Sprite>("bg").Width - 8;
+        var room = xWidget<Sprite>("bg").Width - 8;
         for (var side = 1; side < strengths.Length; side++)
         {
             var share = m_shares[side - 1];
@@ -127,7 +127,7 @@ public class UICTO : PlayerScreen
 
     private IEnumerator Roll()
     {
-        var die = Part<Sprite>("saizi");
+        var die = xWidget<Sprite>("saizi");
         var isUp = ctoCtrl.initBuff == CTOController.InitBuff.up;
         die.Color = Color.Lerp(EnumCTO.ColorOf(isUp ? EnumCTO.CampType.Blue : EnumCTO.CampType.Red), Color.White, 0.5f);
         SetActive("showBuff", true);

@@ -41,7 +41,7 @@ public class UICtoResult : PlayerScreen
         var items = row.GetSubJsonTree("reward") ?? JsonTree.Empty;
         var rewards = items.GetKeys().Select(id => (Id: id, Count: items.GetInt(id)))
             .Prepend((Id: "EXP_L", Count: row.GetInt("lord_exp")));
-        Part<XList>("rewardList").Fill(rewards.Where(static reward => reward.Count > 0),
+        xWidget<XList>("rewardList").Fill(rewards.Where(static reward => reward.Count > 0),
             static (box, reward) => box.Need<XZubViewBox>().SetItem(reward.Id, reward.Count, true, true));
 
         GuideActionManager.ForceAddClickRect("btn_battle_confirm", xSubObject("btnExit"));

@@ -19,7 +19,7 @@ public class UIGetLevelReward : PlayerScreen
     {
         var row = ConfigManager.Row("city_reward", id);
         var (reward, score, lv) = (row.GetSubJsonTree("reward")!, row.GetInt("score"), row.GetInt("lv"));
-        Part<XList>("list").Fill(reward.GetKeys(), (line, key) =>
+        xWidget<XList>("list").Fill(reward.GetKeys(), (line, key) =>
         {
             var item = ConfigManager.Row("item", key);
             line.SetText("itemName", Text(item.GetString("name")));

@@ -11,9 +11,9 @@ public class UILevelReward : PlayerScreen
         var conquest = Player.GetCTOController();
         var chests = ConfigManager.Table("city_reward").SubTrees().ToList();
         SetText("labCurLevel", Text("jetzt_level") + conquest.PassLevel);
-        Part<ProgressBar>(
+        xWidget<ProgressBar>(
             "progressLevel").Value = (float)conquest.PassLevel / chests.Max(static chest => chest.Row.GetInt("score"));
-        Part<XList>("boxes").Fill(chests, (box, chest) =>
+        xWidget<XList>("boxes").Fill(chests, (box, chest) =>
         {
             var (id, row) = chest;
             var look = !conquest.IsPass(row.GetInt("score")) ? "_hui" : conquest.ReceivedReward(id) ? "_kai" : "";
