@@ -1,5 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using Movra.Game;
 using Movra.Packer.Bundles;
 using Movra.Packer.Sounds;
 using Movra.Packer.Tables;
@@ -12,7 +13,8 @@ public sealed partial class ContentPacker
     // Players of a desktop program download the files of this platform.
     private const string Platform = "StandaloneWindows64";
 
-    private static readonly string s_version = typeof(ContentPacker).Assembly.GetName().Version!.ToString(3);
+    /// <summary>The client asks for its downloads by its version.</summary>
+    private static readonly string s_version = VersionNo.core_version_string;
 
     private readonly SortedDictionary<string, List<string>> _tables = new(StringComparer.Ordinal);
     private readonly List<string> _languages = [];
