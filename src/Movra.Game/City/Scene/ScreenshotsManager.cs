@@ -13,8 +13,8 @@ public class ScreenshotsManager : XSmartBehaviour
 
     private const string MainScreen = "UIMainUI";
 
-    /// <summary>Dims the main screen for that of a building, which the camera goes to meanwhile.</summary>
-    /// <param name="cb">Gets the building's picture in "tex", if there is one.</param>
+    /// <summary>Dims the main screen and moves the camera to a building whose screen is about to open.</summary>
+    /// <param name="cb">Opens the screen. Its argument is an empty tree.</param>
     public static void GetBuildingShots(string build_idu, UIEventCallback cb, Vector2 offset)
     {
         if (UIMain.inWorld || UIMain.inLevel)

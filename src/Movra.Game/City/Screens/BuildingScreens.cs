@@ -18,13 +18,9 @@ internal static class BuildingScreens
         Title(building.GetString("build_id"))
             + (building.GetInt("build_lv") is <= LastPlainLevel and var level ? $" Lv.{level}" : "");
 
-    /// <summary>Opens a screen beside its building; it gets the building's picture as "tex".</summary>
+    /// <summary>Opens a screen beside its building.</summary>
     public static void OpenBeside(string screen, string idu, JsonTree args, Vector2 offset) =>
-        ScreenshotsManager.GetBuildingShots(idu, shot =>
-        {
-            args["tex"] = shot.GetObject("tex");
-            UIMgr.instance.ShowUI(screen, args);
-        }, offset);
+        ScreenshotsManager.GetBuildingShots(idu, _ => UIMgr.instance.ShowUI(screen, args), offset);
 
     /// <summary>
     /// Looks at a building from above and opens its screen. The way to the city would close one that is open already.

@@ -1,40 +1,35 @@
 namespace Movra.Game;
 
-/// <summary>Takes a gift code and shows what it brings.</summary>
-public class UIGiftCode : XUI
+/// <summary>Lets the player redeem a gift code, and shows what the code has given.</summary>
+public class UIGiftCode : PlayerScreen
 {
-    public UIGiftCode() => modal = MODAL_TYPE.MODAL_WITH_DARK;
-
-    private static PropController Store => GlobalManager.main_actor!.GetPropController();
-
     private TextInput Code => xWidget<TextInput>("ExchangeInpute1");
 
-    public static void Show() => UIMgr.instance.ShowUI("GiftCodeUI");
-
-    public override void OnShow(XEvent e)
-    {
-        base.OnShow(e);
-        Code.Text = "";
-        Code.Focus();
-    }
+    public static void Show() => Open("GiftCodeUI");
 
     protected override void OnStart()
     {
         base.OnStart();
-        xButton("ExchangeBtn1").SetListener(Send);
+        OnTap("ExchangeBtn1", Send);
         Code.Submitted = _ => Send();
+    }
+
+    protected override void Draw()
+    {
+        Code.Text = "";
+        Code.Focus();
     }
 
     private void Send()
     {
         if (Code.Text.Length == 0)
         {
-            UIMgr.instance.ShowMessage("mail_needs_text");
+            ShowMessage("mail_needs_text");
             return;
         }
-        // The store has the new amounts before the reply comes here.
+        // The store already holds the new amounts when the callback runs, so the old ones are copied first.
         var before = Store.GetSubJsonTree("user_info.score")?.Clone() ?? new JsonTree();
-        GlobalManager.main_actor!.GetZubActivityController().ActivateSerialNumber(0, Code.Text, reply =>
+        Player.GetZubActivityController().ActivateSerialNumber(0, Code.Text, reply =>
         {
             CloseUI();
             var gains = GainsOf(reply, before);
@@ -43,7 +38,7 @@ public class UIGiftCode : XUI
         });
     }
 
-    /// <summary>What a reply adds to the amounts that there were.</summary>
+    /// <summary>Returns the currencies and items that a reply adds to the amounts before.</summary>
     internal static JsonTree GainsOf(JsonTree reply, JsonTree before)
     {
         var gains = new JsonTree();
