@@ -25,7 +25,7 @@ internal sealed class PayPage(TransactionRunner transactions)
             context.Request.Query["info"].FirstOrDefault() ?? context.Request.Query["jinzhua"].ToString());
         var body = HttpMethods.IsPost(context.Request.Method)
             ? $"<p>{Pay(order)}</p>"
-            : $"<p>{Describe(order.Text("recharge_id"))}</p><p>This is play money: nothing is charged.</p>"
+            : $"<p>{Describe(order.Text("recharge_id"))}</p><p>This is play money. You won't be charged.</p>"
                 + "<form method=post><button>Pay</button></form>";
         context.Response.ContentType = "text/html; charset=utf-8";
         await context.Response.WriteAsync($"<!doctype html><title>Movra</title><h1>Movra</h1>{body}");
