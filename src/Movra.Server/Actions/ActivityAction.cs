@@ -8,7 +8,7 @@ internal sealed partial class ActivityAction : GameAction
     public void diceWalk()
     {
         CurrenciesAsItems = true;
-        Reply["dice_list"] = DicePark.Walk(Player, Form.Int("type", 1, 2) == 1 ? 1 : 10);
+        Reply["dice_list"] = DicePark.ThrowDice(Player, Form.Int("type", 1, 2) == 1 ? 1 : 10);
         Reply["dice"] = DicePark.View(Player);
     }
 

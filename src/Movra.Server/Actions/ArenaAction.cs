@@ -14,14 +14,14 @@ internal sealed class ArenaAction : GameAction
             return;
         }
         Arena.Enter();
-        var own = Arena.State;
+        var state = Arena.State;
         Reply["my_info"] = new JsonObject
         {
-            ["attack_num"] = Arena.AttacksLeft, ["buy_num"] = own.Int("bought"), ["rank"] = Arena.Place,
-            ["history_rank"] = own.Int("best"), ["name"] = Player.Name, ["sword"] = Arena.Power,
+            ["attack_num"] = Arena.AttacksLeft, ["buy_num"] = state.Int("bought"), ["rank"] = Arena.Place,
+            ["history_rank"] = state.Int("best"), ["name"] = Player.Name, ["sword"] = Arena.Power,
         };
         Reply.GetOrAdd("my_info").Merge(Profile.Outfit(Player));
-        (Reply["last_rank"], Reply["reward_fn"]) = (own.Text("last_rank"), own.Int("reward_fn"));
+        (Reply["last_rank"], Reply["reward_fn"]) = (state.Text("last_rank"), state.Int("reward_fn"));
         Reply["rank_time"] = Calendar.DayStart(Now) + Calendar.Day - Now;
         ListRivals();
     }
@@ -47,14 +47,14 @@ internal sealed class ArenaAction : GameAction
 
     public void pkLog() =>
         (Reply["arenaLog"], Reply["top3_log"], Reply["new10_log"]) =
-            (Log("@0 IN (attacker, defender)", 30), Log("place <= 3", 10), Log("1", 10));
+            (FightLog("@0 IN (attacker, defender)", 30), FightLog("place <= 3", 10), FightLog("1", 10));
 
-    private JsonArray Log(string condition, int max) => [.. Sql
+    private JsonArray FightLog(string condition, int max) => [.. Sql
         .All($"SELECT id, entry FROM {Arena.Name}_log WHERE {condition} ORDER BY id DESC LIMIT @1", Player.Id, max)
         .Select(row =>
         {
             var entry = SqlSession.ParseJson(row[1]);
-            // A replay is asked for by its key alone, so the sign tells the arenas apart.
+            // Clients request a replay by its key alone, so the keys of the ancient arena are negative.
             entry["pk_key"] = $"{(Arena.IsAncient ? "-" : "")}{row[0]}";
             return entry;
         })];
@@ -70,7 +70,7 @@ internal sealed class ArenaAction : GameAction
             (row["rank"], row["lv"]) = (place.Amount, lord.Level);
             (row["sword"], row["country_code"]) = (rival.Power, lord.CountryIn(Tx));
             row.Merge(Profile.Outfit(rival.Player));
-            // One who would look like the player wears a suit.
+            // An NPC with the player's avatar wears a costume, so that the two don't look alike.
             if (lord.IsNpc && row.Text("head") == Player.Data.Text("lord.head"))
                 row["fashion_id"] = $"F{lord.Id % 3 + 1}1";
             return row;

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// The teams and fights of the arena.
+// Teams and fights of the arena.
 internal sealed partial class AttackAction
 {
     private const int ArenaDefence = 200, AncientDefence = 500, MaxReplayLength = 500_000;
@@ -42,11 +42,11 @@ internal sealed partial class AttackAction
     {
         var team = Arena.CheckTeam(Form.Tree("form_json"));
         var rival = Arena.Begin(Form.Int("rank"));
-        Describe(1, Player, team);
-        Describe(2, rival.Player, rival.Defence);
+        AddCamp(1, Player, team);
+        AddCamp(2, rival.Player, rival.Defence);
         Reply.Set("replay.seed", Tx.Random.Next(1, int.MaxValue));
 
-        void Describe(int camp, Player lord, JsonObject heroes)
+        void AddCamp(int camp, Player lord, JsonObject heroes)
         {
             Reply.Set($"campList.{camp}", Fighters(lord, heroes));
             Reply.Set($"names.{camp}", lord.Name);

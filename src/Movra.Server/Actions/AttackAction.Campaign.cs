@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// The levels of the campaign, and what gathers between them.
+// The campaign's levels, and the idle rewards that build up between its fights.
 internal sealed partial class AttackAction
 {
     private Campaign Campaign => new(Player);
@@ -23,16 +23,19 @@ internal sealed partial class AttackAction
             BeginArenaFight();
             return;
         }
-        // Heroes are listed by their position, or counted when they have none.
+        // An entry's key is the hero's position, or just a running number if the hero has none yet.
         List<(string Hero, long Position)> team = [.. from place in Form.Tree("form_json").Members()
             let position = place.Value.Long("hero_pos")
             select (ActionForm.CheckId(place.Value.Text("heroidu")), place.Key == $"{position}" ? position : -1)];
         Campaign.Begin(Form.Id("index"), team);
         Reply.Set("campList.1", Fighters(Player, team.ToTree()));
-        TellStamina();
+        ReportStamina();
     }
 
-    /// <summary>The more of their life the heroes have kept, the more stars.</summary>
+    /// <summary>
+    /// Ends a fight. A victory earns 3 stars if the heroes dealt at least twice the damage that they took, 2 if they
+    /// dealt at least as much, else 1.
+    /// </summary>
     public void attack1()
     {
         if (IsForArena)
@@ -46,7 +49,7 @@ internal sealed partial class AttackAction
             : Sum("dmg") >= 2 * Sum("be_dmg") ? 3 : Sum("dmg") >= Sum("be_dmg") ? 2 : 1;
         Reply["item_list"] = Campaign.End(level, stars);
         (Reply["win"], Reply["star"], Reply["index"]) = (Math.Sign(stars), stars, level);
-        TellStamina();
+        ReportStamina();
 
         double Sum(string counter) => outcome.At("replay.combatStat.1.hero").Members()
             .Sum(hero => hero.Value.Double(counter + ".val"));
@@ -54,9 +57,9 @@ internal sealed partial class AttackAction
 
     public void rushDungeon()
     {
-        const int MostRuns = 100;
-        Reply["item_list"] = Campaign.Sweep(Form.Id("index"), Form.Int("times", 1, MostRuns));
-        TellStamina();
+        const int MaxRuns = 100;
+        Reply["item_list"] = Campaign.Sweep(Form.Id("index"), Form.Int("times", 1, MaxRuns));
+        ReportStamina();
     }
 
     public void getBossReward() => Reply["reward_list"] = Campaign.TakeBossReward(Form.Id("index"));
@@ -67,7 +70,9 @@ internal sealed partial class AttackAction
         Reply["chapter"] = Campaign.View.Text("chapter");
     }
 
-    /// <summary>Clients count the look into the chest for the day's task.</summary>
+    /// <summary>
+    /// Returns the idle rewards. Opening them counts for a daily task; a request with "follows" only refreshes them.
+    /// </summary>
     public void viewGjBoxReward()
     {
         if (Form.Int("follows") == 0)
@@ -89,6 +94,6 @@ internal sealed partial class AttackAction
         CurrenciesAsItems = true;
     }
 
-    private void TellStamina() =>
+    private void ReportStamina() =>
         (Reply["stamina"], Reply["re_st"]) = (Player.Data.Long("stamina"), Player.Data.Long("re_st"));
 }

@@ -2,12 +2,12 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Formations. The armies themselves belong to the world map.</summary>
+/// <summary>Formations, arena fights and the campaign. Marches on the world map are handled elsewhere.</summary>
 internal sealed partial class AttackAction : GameAction
 {
     private const int WallDefence = 100;
 
-    /// <summary>Heroes by their position on the wall, or in the arena.</summary>
+    /// <summary>Sets the heroes that defend the wall or an arena, and their positions.</summary>
     public void setFormation()
     {
         if (Form.Int("form") is ArenaDefence or AncientDefence)
@@ -41,8 +41,8 @@ internal sealed partial class AttackAction : GameAction
     public void getArmyInfoLog() => Reply["log"] = new JsonArray([.. new Watchtower(Player).Sightings]);
 
     /// <summary>
-    /// The heroes of the last hunt, or else the strongest, as far as they are at home. Each needs his escort, so few
-    /// soldiers take few.
+    /// Returns the heroes for a monster hunt: those of the last hunt that are at home or, before the first hunt, the
+    /// strongest at home. Each hero needs an escort, so a few soldiers allow only a few heroes.
     /// </summary>
     public void viewNPCFormation()
     {

@@ -1,23 +1,24 @@
 namespace Movra.Server;
 
-/// <summary>Auto gathering. Every reply tells all of it.</summary>
+/// <summary>Auto gathering. Every reply contains its whole state.</summary>
 internal sealed class AutoCollectAction : GameAction
 {
     private const int TimeItem = 429;
 
-    public void view() => Answer(static _ => { });
+    public void view() => ChangeAndReply(static _ => { });
 
-    public void clean() => Answer(static service => service.Clear());
+    public void clean() => ChangeAndReply(static service => service.Clear());
 
-    public void start() => Answer(static service => service.Switch(runs: true));
+    public void start() => ChangeAndReply(static service => service.Switch(runs: true));
 
-    public void stop() => Answer(static service => service.Switch(runs: false));
+    public void stop() => ChangeAndReply(static service => service.Switch(runs: false));
 
-    public void setMarch() => Answer(service => service.Choose(Form.Int("id"), Form.Int("res_id")));
+    public void setMarch() => ChangeAndReply(service => service.Choose(Form.Int("id"), Form.Int("res_id")));
 
-    public void setSoldiersGrade() => Answer(service => service.Allow(ActionForm.Counts(Form.Tree("form_json"))));
+    public void setSoldiersGrade() =>
+        ChangeAndReply(service => service.Allow(ActionForm.Counts(Form.Tree("form_json"))));
 
-    public void useItem() => Answer(service =>
+    public void useItem() => ChangeAndReply(service =>
     {
         var item = Form.Id("itemId");
         var rules = Tables["kelda_rule"];
@@ -29,7 +30,7 @@ internal sealed class AutoCollectAction : GameAction
         service.AddTime(Tables["item"][item].Long("item_time"));
     });
 
-    private void Answer(Action<AutoGathering> change)
+    private void ChangeAndReply(Action<AutoGathering> change)
     {
         var service = new AutoGathering(Player);
         change(service);

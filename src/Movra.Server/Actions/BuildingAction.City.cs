@@ -6,7 +6,9 @@ namespace Movra.Server;
 /// <summary>The refuge, the castle's views and the buffs of the whole city.</summary>
 internal sealed partial class BuildingAction
 {
-    /// <summary>Hides soldiers, and the lord if it is 3, for one of the times on offer.</summary>
+    /// <summary>
+    /// Hides soldiers in the refuge for one of the offered times. The lord hides too if "lord" is above 0.
+    /// </summary>
     public void shelter()
     {
         var time = Form.Id("time_id");
@@ -24,8 +26,8 @@ internal sealed partial class BuildingAction
 
     public void mainCityView()
     {
-        // Clients ask for this when soldiers have gone into the refuge or come back.
-        // They don't count those, and take a captured lord along.
+        // Clients request this after soldiers enter or leave the refuge. They don't count these soldiers themselves,
+        // and assume that the lord went along even if he is captured.
         Reply["soldier_list"] = Player.Soldiers.DeepClone();
         Reply.Set("lord.lordState", (int)Player.LordState);
         Reply["soldierCave"] = Player.Data["shelter_data"]?.DeepClone();
@@ -34,7 +36,7 @@ internal sealed partial class BuildingAction
             new JsonArray([.. Wonder.Serving(Player).Select(wonder => wonder.TempleEntry()).OfType<JsonObject>()]);
     }
 
-    /// <summary>The figures that the castle's military screen names.</summary>
+    /// <summary>Returns the figures for the castle's military screen.</summary>
     public void mainCityBattleView()
     {
         Reply["maxSoldier"] = Player.ArmyLimit;

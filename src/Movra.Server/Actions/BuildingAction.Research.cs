@@ -4,17 +4,18 @@ internal sealed partial class BuildingAction
 {
     private Institute Institute => new(Player);
 
-    public void studyTech() => Reply["end_time"] = Study(atOnce: false);
+    public void studyTech() => Reply["end_time"] = StartStudy(atOnce: false);
 
-    /// <summary>Ends the running study for diamonds, or studies the technology at once.</summary>
+    /// <summary>Finishes the running study for diamonds; without one, studies the technology at once.</summary>
     public void immediatelyStudyTech()
     {
         var idu = Form.Id("build_idu");
         if (Institute.IsBusy(idu))
-            EndStudy(idu, atOnce: true);
-        // A study that the order meant may have ended by itself before it came.
+            FinishStudy(idu, atOnce: true);
+        // If the client meant a running study ("running"), it has ended meanwhile, and there is nothing left to pay
+        // for.
         else if (Form.Int("running") == 0)
-            Study(atOnce: true);
+            StartStudy(atOnce: true);
         Reply["end_time"] = Now;
     }
 
@@ -24,10 +25,10 @@ internal sealed partial class BuildingAction
         var left = Player.Building(idu, Institute.Type).Long("end_time") - Now;
         if (left > Player.FreeTime)
             throw TooEarly("msg_code_434", Now + left);
-        EndStudy(idu, atOnce: false);
+        FinishStudy(idu, atOnce: false);
     }
 
-    private void EndStudy(string idu, bool atOnce)
+    private void FinishStudy(string idu, bool atOnce)
     {
         var institute = Player.Building(idu, Institute.Type);
         if (atOnce)
@@ -36,7 +37,7 @@ internal sealed partial class BuildingAction
         Institute.CatchUp();
     }
 
-    private long Study(bool atOnce)
+    private long StartStudy(bool atOnce)
     {
         var (idu, tech) = (Form.Id("build_idu"), Form.Id("tech_id"));
         Player.Building(idu, Institute.Type);

@@ -2,12 +2,14 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Training, promotion and healing. Clients count the soldiers of these replies themselves.</summary>
+/// <summary>Trains, promotes and heals soldiers. Clients add the soldiers named in these replies themselves.</summary>
 internal sealed partial class BuildingAction
 {
     private const string TrainingBuff = "10_spd_train", BatchBuff = "10_train_scaling", HealingBuff = "10_spd_treat";
 
-    /// <summary>quick: 0 in time, 1 at once for diamonds, 2 with speed-up items.</summary>
+    /// <summary>
+    /// Trains soldiers. "quick" is 0 for normal training, 1 to finish at once for diamonds, 2 to use speed-up items.
+    /// </summary>
     public void trainSoldier()
     {
         var (idu, id, count, quick) =
@@ -36,11 +38,11 @@ internal sealed partial class BuildingAction
         (Reply["end_time"], Reply["total_time"]) = (Now + seconds, seconds);
     }
 
-    public void finishTrain() => Receive("train", "msg_code_412");
+    public void finishTrain() => DeliverSoldiers("train", "msg_code_412");
 
-    public void finishSoldierUp() => Receive("upgrade", "msg_code_412");
+    public void finishSoldierUp() => DeliverSoldiers("upgrade", "msg_code_412");
 
-    /// <summary>Soldiers become ones of a higher tier, for the difference of price and time.</summary>
+    /// <summary>Promotes soldiers to a higher tier for the difference in price and time.</summary>
     public void upgradeSoldier()
     {
         var (from, to, count) = (Form.Id("soldier_id"), Form.Id("up_soldier_id"), Form.Int("soldier_num"));
@@ -74,7 +76,10 @@ internal sealed partial class BuildingAction
         Reply["total_time"] = seconds;
     }
 
-    /// <summary>Dismisses soldiers; type 1 wounded ones, of a kind that isn't in treatment.</summary>
+    /// <summary>
+    /// Dismisses soldiers. With type 1 these are wounded ones, which is refused while soldiers of their kind are being
+    /// healed.
+    /// </summary>
     public void fireSoldier()
     {
         var (id, count) = (Form.Id("soldier_id"), Form.Int("num_soldier"));
@@ -87,7 +92,7 @@ internal sealed partial class BuildingAction
         Reply["soldier"] = new JsonObject { [id] = Player.Soldiers[id]!.DeepClone() };
     }
 
-    /// <summary>Heals wounded soldiers: type 0 in time, 1 at once for diamonds.</summary>
+    /// <summary>Heals wounded soldiers: over time with type 0, at once for diamonds with type 1.</summary>
     public void cureSoldier()
     {
         var hospital = Player.Building(Form.Id("build_idu"), Hospital.Type);
@@ -95,7 +100,7 @@ internal sealed partial class BuildingAction
         if (chosen.Count == 0 || Player.Buildings.Any(building => building.Value.Long("curetime") > 0)
             || chosen.Any(c => Player.Soldiers.Long(c.Id + ".hurt") < c.Amount))
             throw new RefusalException("msg_impossible_upgrade");
-        var (bill, time) = Mending(chosen, share => (long)share);
+        var (bill, time) = HealingBill(chosen, share => (long)share);
         var seconds = (long)Player.Lowered(time, HealingBuff);
         foreach (var (id, count) in chosen)
             Player.CountDeed(Deed.Heal, count, id);
@@ -140,9 +145,9 @@ internal sealed partial class BuildingAction
     private float CostOf(JsonObject soldier, long amount) =>
         Player.Lowered(amount, $"{soldier.Text("type")}_{soldier.Text("grade")}_cr");
 
-    /// <summary>The cost and the seconds, before buffs, of healing soldiers or mending traps.</summary>
-    /// <param name="whole">Makes a whole number of each kind's share.</param>
-    private (Bill Bill, float Seconds) Mending(List<(string Id, long Amount)> chosen, Func<float, long> whole)
+    /// <summary>Returns the cost and the seconds, before buffs, of healing soldiers or repairing traps.</summary>
+    /// <param name="round">Rounds each kind's cost to a whole number.</param>
+    private (Bill Bill, float Seconds) HealingBill(List<(string Id, long Amount)> chosen, Func<float, long> round)
     {
         var bill = NewBill();
         var seconds = 0f;
@@ -151,29 +156,31 @@ internal sealed partial class BuildingAction
             var row = Player.SoldierRow(id);
             bill.Add(
                 row["need_res"], each =>
-                    whole(TroopRule.MendingCost(each, (float)row.Double("heal_cost_rate"), count)));
+                    round(TroopRule.MendingCost(each, (float)row.Double("heal_cost_rate"), count)));
             seconds += TroopRule.MendingTime(row.Long("train_time"), (float)row.Double("time_cost_rate"), count);
         }
         return (bill, seconds);
     }
 
-    /// <summary>Hands over what a barracks has finished, or finishes it now for diamonds (type 1).</summary>
-    private void Receive(string record, string tooEarly)
+    /// <summary>
+    /// Delivers the soldiers that a barracks has finished. With type 1, finishes them now for diamonds.
+    /// </summary>
+    private void DeliverSoldiers(string batchKey, string refusalCode)
     {
         var barracks = Player.Building(Form.Id("build_idu"));
-        var batch = barracks.Tree(record) ?? throw new RefusalException("msg_impossible_upgrade");
+        var batch = barracks.Tree(batchKey) ?? throw new RefusalException("msg_impossible_upgrade");
         var end = batch.Long("time");
         if (Form.Int("type") == 1)
             NewBill().PayAtOnce(end - Now);
         else if (end > Now)
-            throw TooEarly(tooEarly, end);
-        barracks.Remove(record);
+            throw TooEarly(refusalCode, end);
+        barracks.Remove(batchKey);
         Player.ChangeSoldiers(batch.Text("soldier_id"), batch.Long("num"));
         Reply["soldier_id"] = batch.Text("soldier_id");
         Reply["num"] = batch.Long("num");
     }
 
-    /// <summary>The soldier's row, if the barracks is free and can take so many of them at once.</summary>
+    /// <summary>Returns the soldier's row. Refuses if the barracks is busy or can't train that many at once.</summary>
     private JsonObject CheckBatch(string idu, string soldier, int count, double buff)
     {
         var barracks = Player.Building(idu);
@@ -186,8 +193,8 @@ internal sealed partial class BuildingAction
     }
 
     /// <summary>
-    /// Spends training items on a time, the best first, and gives small ones back for what the last is too much.
-    /// The answer is the time that they don't cover.
+    /// Uses training items to shorten a time, the best ones first, and gives back any excess in small items. Returns
+    /// the seconds that are left.
     /// </summary>
     private long UseTrainingItems(long seconds)
     {

@@ -5,11 +5,14 @@ namespace Movra.Server;
 /// <summary>Alchemy, which turns essences into goods, and the trading boat.</summary>
 internal sealed partial class BuildingAction
 {
-    private const int RewardsLogged = 20;
+    private const int MaxLoggedRewards = 20;
 
     private JsonObject Alchemy => new Alchemist(Player).Chests;
 
-    /// <summary>Clients ask for it whenever a chest is free again, and only then expect something else in it.</summary>
+    /// <summary>
+    /// Returns the chests after filling free ones. That happens here because clients send this request whenever a chest
+    /// becomes free, and don't expect new content before.
+    /// </summary>
     public void alchemyView()
     {
         new Alchemist(Player).FillChests();
@@ -19,7 +22,7 @@ internal sealed partial class BuildingAction
 
     public void alchemyRun()
     {
-        var slot = EssenceIn(Form.Id("pos_id"));
+        var slot = RequireEssence(Form.Id("pos_id"));
         if (Alchemy.Members().Any(other => other.Value.Long("end_time") > Now) || slot.Long("end_time") > 0)
             throw new RefusalException("Maincity_422");
         slot["end_time"] = Now + Tables["kelda_lair_de"].Long(slot.Text("id") + ".change_time");
@@ -31,13 +34,13 @@ internal sealed partial class BuildingAction
 
     public void delAlchemy()
     {
-        EssenceIn(Form.Id("pos_id"));
+        RequireEssence(Form.Id("pos_id"));
         Alchemy.Remove(Form.Id("pos_id"));
     }
 
     public void getAlchemy()
     {
-        var slot = EssenceIn(Form.Id("pos_id"));
+        var slot = RequireEssence(Form.Id("pos_id"));
         if (slot.Long("end_time") is var end && (end == 0 || end > Now))
             throw TooEarly("Maincity_172", end);
         var reward = Tables["kelda_lair_de"].Tree(slot.Text("id") + ".reward") ?? [];
@@ -45,8 +48,8 @@ internal sealed partial class BuildingAction
         Alchemy.Remove(Form.Id("pos_id"));
         var log = Player.ServerData["alchemy_log"] as JsonArray ?? [];
         log.Insert(0, new JsonObject { ["rewardList"] = reward.DeepClone(), ["time"] = Now });
-        if (log.Count > RewardsLogged)
-            log.RemoveAt(RewardsLogged);
+        if (log.Count > MaxLoggedRewards)
+            log.RemoveAt(MaxLoggedRewards);
         Player.ServerData["alchemy_log"] ??= log;
         Reply["item_list"] = reward.DeepClone();
     }
@@ -59,7 +62,7 @@ internal sealed partial class BuildingAction
 
     public void boatShop()
     {
-        var (id, offers) = Offer();
+        var (id, offers) = RequestedOffer();
         var row = Tables["kelda_boat2"].Tree(id) ?? throw new RefusalException("msg_impossible_check");
         NewBill().Add(row["consume"]).Pay();
         Player.Gain(row["exchange"]);
@@ -67,23 +70,23 @@ internal sealed partial class BuildingAction
         Player.CountDeed(Deed.Ship);
     }
 
-    /// <summary>A locked offer stays when the boat comes anew.</summary>
+    /// <summary>Locks an offer, so that the next boat brings it again.</summary>
     public void boatLock() => SetOffer(Boat.Locked);
 
     public void boatUnlock() => SetOffer(Boat.OnSale);
 
-    private JsonObject EssenceIn(string slot) =>
+    private JsonObject RequireEssence(string slot) =>
         Alchemy.Tree(slot) is { } found && found.Text("id").Length > 0
             ? found
             : throw new RefusalException("msg_impossible_check");
 
     private void SetOffer(int state)
     {
-        var (id, offers) = Offer();
+        var (id, offers) = RequestedOffer();
         offers[id] = state;
     }
 
-    private (string Id, JsonObject Offers) Offer()
+    private (string Id, JsonObject Offers) RequestedOffer()
     {
         var id = Form.Id("id");
         var offers = Boat.InPort(Player).GetOrAdd(Tables["kelda_boat2"].ContainsKey(id) ? "normal" : "special");

@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The wall's durability and its traps, which are built and mended in one lot each.</summary>
+/// <summary>
+/// The wall's durability and traps. Only one batch of traps can be built, and one repaired, at a time.
+/// </summary>
 internal sealed partial class BuildingAction
 {
     private Wall Wall => new(Player);
@@ -25,7 +27,7 @@ internal sealed partial class BuildingAction
         var id = Form.Id("id");
         var count = Form.Int("num");
         var atOnce = Form.Int("quick") == 1;
-        CheckFree("train_data", "Maincity_193");
+        CheckNoRunningJob("train_data", "Maincity_193");
         if (count < 1 || Wall.Row["trap_id"] is not JsonArray known || known.All(trap => trap!.ToString() != id))
             throw new RefusalException("msg_impossible_upgrade");
         var held = Wall.View["traps_list"].Members().Sum(trap => trap.Value.Long("sum") + trap.Value.Long("hurt"));
@@ -34,13 +36,13 @@ internal sealed partial class BuildingAction
         var row = Player.SoldierRow(id);
         var seconds = BuffRule.Rounded(count * row.Long("train_time"), (float)Player.PermanentBuff("10_spd_trap"));
         Player.CountDeed(Deed.Trap, count, id);
-        StartTraps(
+        StartTrapJob(
             "train_data", new JsonObject { [id] = count }, NewBill().Add(row["need_res"], count), seconds, atOnce);
     }
 
     public void cancelTrainTraps()
     {
-        foreach (var (id, count) in Cancel("train_data")["traps_list"].Amounts())
+        foreach (var (id, count) in RemoveJob("train_data")["traps_list"].Amounts())
         {
             Player.UncountDeed(Deed.Trap, count, id);
             foreach (var (resource, price) in Player.SoldierRow(id)["need_res"].Amounts())
@@ -48,43 +50,45 @@ internal sealed partial class BuildingAction
         }
     }
 
-    public void delTraps() => Destroy("sum");
+    public void delTraps() => DestroyTraps("sum");
 
-    public void delRepairTraps() => Destroy("hurt");
+    public void delRepairTraps() => DestroyTraps("hurt");
 
     public void trapsRepair()
     {
-        CheckFree("repair_data", "Maincity_186");
+        CheckNoRunningJob("repair_data", "Maincity_186");
         var chosen = ActionForm.Counts(Form.Tree("traps_list"));
         if (chosen.Count == 0 || chosen.Any(trap => trap.Amount > Wall.View.Long($"traps_list.{trap.Id}.hurt")))
             throw new RefusalException("msg_impossible_upgrade");
-        var (bill, seconds) = Mending(chosen, share => (long)MathF.Round(share));
-        StartTraps("repair_data", chosen.ToTree(), bill, (long)seconds, Form.Int("quick") == 1);
+        var (bill, seconds) = HealingBill(chosen, share => (long)MathF.Round(share));
+        StartTrapJob("repair_data", chosen.ToTree(), bill, (long)seconds, Form.Int("quick") == 1);
         Reply["traps_list"] = Wall.View["traps_list"]!.DeepClone();
     }
 
-    public void cancelTrapsRepair() => Cancel("repair_data");
+    public void cancelTrapsRepair() => RemoveJob("repair_data");
 
-    /// <summary>Tries out an attack on the player's own wall: one that wins sets it on fire.</summary>
+    /// <summary>Simulates an attack on the player's own wall. An attack that wins sets the wall on fire.</summary>
     public void testWall()
     {
         if (Form.Int("win") == 1)
             Wall.SetOnFire();
     }
 
-    /// <summary>A job that is over has delivered its traps: clients must not take it for cancelled.</summary>
-    private JsonObject Cancel(string job) =>
+    /// <summary>
+    /// Removes a running trap job and returns it. Refuses if the job is over, as its traps have been delivered.
+    /// </summary>
+    private JsonObject RemoveJob(string job) =>
         Wall.View.Remove(job, out var running) && running is JsonObject found
             ? found
             : throw new RefusalException("msg_impossible_upgrade");
 
-    private void CheckFree(string job, string code)
+    private void CheckNoRunningJob(string job, string code)
     {
         if (Wall.View.Tree(job) is { } running)
             throw TooEarly(code, running.Long("end_time"));
     }
 
-    private void StartTraps(string job, JsonObject traps, Bill bill, long seconds, bool atOnce)
+    private void StartTrapJob(string job, JsonObject traps, Bill bill, long seconds, bool atOnce)
     {
         if (atOnce)
             bill.PayAtOnce(seconds, buysAll: job == "train_data");
@@ -102,7 +106,7 @@ internal sealed partial class BuildingAction
         Reply[job] = Wall.View[job]?.DeepClone();
     }
 
-    private void Destroy(string kind)
+    private void DestroyTraps(string kind)
     {
         var path = $"traps_list.{Form.Id("id")}.{kind}";
         var count = Form.Int("num");

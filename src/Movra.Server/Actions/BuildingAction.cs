@@ -3,13 +3,13 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Construction, and what buildings produce.</summary>
+/// <summary>Constructs, upgrades and removes buildings, and collects what they produce.</summary>
 internal sealed partial class BuildingAction : GameAction
 {
     private Construction Construction => new(Player);
 
     /// <summary>
-    /// A new building on an empty slot; with quick, or without a queue, it stands at once for diamonds.
+    /// Constructs a building on an empty slot. Without a construction queue, it is finished at once for diamonds.
     /// </summary>
     public void add()
     {
@@ -36,7 +36,7 @@ internal sealed partial class BuildingAction : GameAction
             Construction.Finish(idu);
         else
             Reply["end_time"] = Construction.Start(idu, Form.Int("queue"), seconds);
-        Reply["building"] = Record(idu);
+        Reply["building"] = BuildingRecord(idu);
     }
 
     public void buildingUpgrade()
@@ -44,13 +44,15 @@ internal sealed partial class BuildingAction : GameAction
         var idu = Form.Id("build_idu");
         var row = NextLevel(idu);
         var seconds = PayForConstruction(row, atOnce: false);
-        Raise(idu);
+        RaiseLevel(idu);
         Reply["end_time"] = Construction.Start(idu, Form.Int("queue"), seconds);
-        Reply["building"] = Record(idu);
-        Reply["show_star"] = AsksForRating(idu);
+        Reply["building"] = BuildingRecord(idu);
+        Reply["show_star"] = ShouldAskForRating(idu);
     }
 
-    /// <summary>Ends a running construction for diamonds, or raises the building at once.</summary>
+    /// <summary>
+    /// Finishes a running construction for diamonds; without one, raises the building by one level at once.
+    /// </summary>
     public void immediatelyBuildingUpgrade()
     {
         var idu = Form.Id("build_idu");
@@ -59,18 +61,19 @@ internal sealed partial class BuildingAction : GameAction
             NewBill().PayAtOnce(running.Entry.Long("time") - Now);
             Construction.Finish(idu);
         }
-        // Work that the order meant may have ended by itself before it came.
+        // If the client meant a running construction ("running"), it has ended meanwhile, and there is nothing left to
+        // pay for.
         else if (Form.Int("running") == 0)
         {
             PayForConstruction(NextLevel(idu), atOnce: true);
-            Raise(idu);
+            RaiseLevel(idu);
             Construction.Finish(idu);
         }
-        Reply["building"] = Record(idu);
-        Reply["show_star"] = AsksForRating(idu);
+        Reply["building"] = BuildingRecord(idu);
+        Reply["show_star"] = ShouldAskForRating(idu);
     }
 
-    /// <summary>Ends a construction that is over, or as good as over.</summary>
+    /// <summary>Finishes a construction for free if little or no time is left.</summary>
     public void freeBuild()
     {
         var idu = Form.Id("build_idu");
@@ -93,11 +96,11 @@ internal sealed partial class BuildingAction : GameAction
         Construction.Remove(idu);
     }
 
-    /// <summary>Collects what the named slots have produced.</summary>
+    /// <summary>Collects what the buildings in the given slots have produced.</summary>
     public void win()
     {
         var produced = new JsonObject();
-        foreach (var idu in Slots())
+        foreach (var idu in RequestedSlots())
         {
             var (resource, amount) = Player.Collect(idu);
             if (amount > 0)
@@ -108,14 +111,16 @@ internal sealed partial class BuildingAction : GameAction
         Reply["money"] = Player.Data.At("user_info.score")!.DeepClone();
     }
 
-    /// <summary>Confirms a star. Clients raise the level that they show, so there has to be one.</summary>
+    /// <summary>
+    /// Confirms a building's new star. Refuses if there is none, because clients raise the level that they show.
+    /// </summary>
     public void delBuildingTips()
     {
         var building = Player.Building(Form.Id("build_idu"));
         building["tips"] = building.Int("tips") > 0 ? 0 : throw new RefusalException("msg_impossible_upgrade");
     }
 
-    /// <summary>Hires the second queue for a while, after the hire that still runs.</summary>
+    /// <summary>Rents the second construction queue, or extends the current rental.</summary>
     public void buySecondQueue()
     {
         var (item, count) = (Form.Id("item_id"), Form.Int("num"));
@@ -129,8 +134,8 @@ internal sealed partial class BuildingAction : GameAction
     }
 
     /// <summary>
-    /// Speed-up items on a construction (type 1) or a study (type 7). The client takes as many off its bag itself as the
-    /// answer says.
+    /// Uses speed-up items on a construction or (type 7) a study. Clients remove the number of items given in the reply
+    /// from the bag themselves.
     /// </summary>
     public void buildUseItem()
     {
@@ -141,7 +146,7 @@ internal sealed partial class BuildingAction : GameAction
         (Reply["end_time"], Reply["num_item"]) = (running.Apply(Player, Tables, item, count), count);
     }
 
-    private IEnumerable<string> Slots()
+    private IEnumerable<string> RequestedSlots()
     {
         try
         {
@@ -154,13 +159,13 @@ internal sealed partial class BuildingAction : GameAction
         }
     }
 
-    /// <summary>The row of the level after the building's, if the player may have it.</summary>
+    /// <summary>Returns the row of the building's next level. Refuses if the player may not upgrade to it.</summary>
     private JsonObject NextLevel(string idu)
     {
         var building = Player.Building(idu);
         if (Player.InConstruction(idu))
             throw new RefusalException("msg_buildQueue_full");
-        // Until its star is confirmed, clients show the price of the level that it has already.
+        // Clients show the price of the current level until its star is confirmed, so the upgrade has to wait.
         if (building.Int("tips") > 0
             || Player.BuildingRow(building.Text("build_id"), building.Int("build_lv") + 1) is not { } row)
             throw new RefusalException("msg_impossible_upgrade");
@@ -178,7 +183,7 @@ internal sealed partial class BuildingAction : GameAction
             throw new RefusalException("msg_code_102");
     }
 
-    /// <summary>Takes the price of a level; the answer is how long it takes.</summary>
+    /// <summary>Charges the price of a level and returns its construction time in seconds.</summary>
     private long PayForConstruction(JsonObject row, bool atOnce)
     {
         var (share, saving) = (Player.LoginFactor("spd_build_res"), Player.FloatBuff("10_spd_build_res"));
@@ -193,10 +198,10 @@ internal sealed partial class BuildingAction : GameAction
         return seconds;
     }
 
-    /// <summary>Gives a building its next level, and the player what comes with it.</summary>
-    private void Raise(string idu)
+    /// <summary>Raises a building by one level and gives the player the level's reward.</summary>
+    private void RaiseLevel(string idu)
     {
-        // What it has made so far would count at the new level otherwise.
+        // Collects the production so far, which would otherwise count at the new level's rate.
         Player.Collect(idu);
         var building = Player.Building(idu);
         building["build_lv"] = building.Int("build_lv") + 1;
@@ -207,15 +212,17 @@ internal sealed partial class BuildingAction : GameAction
             [.. reward.Amounts().Select(gain => new JsonObject { ["itemId"] = gain.Id, ["diff"] = gain.Amount })]);
     }
 
-    private JsonObject Record(string idu)
+    private JsonObject BuildingRecord(string idu)
     {
         var record = Player.Building(idu).DeepClone().AsObject();
         record["build_idu"] = idu;
         return record;
     }
 
-    /// <summary>Once, as the castle rises to a level by which the player knows the game.</summary>
-    private bool AsksForRating(string idu)
+    /// <summary>
+    /// Whether to ask the player to rate the game: once, when the castle reaches the level set in the rules.
+    /// </summary>
+    private bool ShouldAskForRating(string idu)
     {
         if (idu != "1" || Player.Buildings[idu].Int("build_lv") != Tables["kelda_rule"].Int("rating_castle_lv")
             || Player.ServerData.Int("asked_to_rate") == 1)

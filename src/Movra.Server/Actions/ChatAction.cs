@@ -7,7 +7,9 @@ internal sealed class ChatAction : GameAction
 {
     private const int MaxTipoffLength = 4000;
 
-    /// <summary>Clients drop the lines that they have, and begin with those that are kept.</summary>
+    /// <summary>
+    /// Sets the chat language and returns all stored chat messages, because clients drop the ones they have.
+    /// </summary>
     public void setChatLang()
     {
         Player.Data["chat_l"] = Form.Id("lang");
@@ -16,7 +18,7 @@ internal sealed class ChatAction : GameAction
 
     public void delChatLang() => Player.Data["chat_l"] = "";
 
-    /// <summary>Keeps a complaint for whoever looks after the server.</summary>
+    /// <summary>Stores a complaint for the server's operator.</summary>
     public void tipoff()
     {
         var (reasons, content) = (Form.Text("type"), Form.Text("content"));
@@ -28,21 +30,22 @@ internal sealed class ChatAction : GameAction
             new JsonObject { ["type"] = reasons, ["cate"] = Form.Int("cate"), ["content"] = content });
     }
 
-    /// <summary>Another lord's battle report, if he has shared it where the player listens.</summary>
+    /// <summary>Returns another lord's battle report if he has shared it in a chat that the player can read.</summary>
     public void getBattleContent()
     {
         var (owner, id) = (Form.Id("fuidk"), Form.Int("battle_id"));
         var letter = Mailbox.Find(Tx, Player.IdOf(owner), id);
         if (letter.Int("tp") != (int)MailKind.Battle
-            || !Chat.HeardBy(Player).Any(line => line.Text("uid") == owner && SharedIn(line) == id))
+            || !Chat.HeardBy(Player).Any(line => line.Text("uid") == owner && SharedReportId(line) == id))
             throw new RefusalException("mail_gone");
         Reply.Merge(letter!);
-        // Its owner may be led to his enemy; others are led to the place that it names.
+        // The owner's report may lead to his enemy's castle. For others it leads to the battlefield, which "words"
+        // holds.
         if (letter!["words"] as JsonArray is [_, var x, var y, ..] && Reply["pos"] is JsonObject pos)
             (pos["x"], pos["y"]) = ($"{x}", $"{y}");
     }
 
-    private static long SharedIn(JsonObject line)
+    private static long SharedReportId(JsonObject line)
     {
         try
         {

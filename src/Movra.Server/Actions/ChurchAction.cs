@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-/// <summary>Reviving the fallen. Every reply holds all of the church.</summary>
+/// <summary>Revives fallen soldiers. Every reply contains the church's whole state.</summary>
 internal sealed class ChurchAction : GameAction
 {
     private Church Church => new(Player);

@@ -9,6 +9,6 @@ internal sealed class ClientAction : GameAction
     public void statMiniGame()
     {
         if (Form.Int("st") == SwapPuzzle.HelpAsked)
-            SwapPuzzle.Forgive(Player);
+            SwapPuzzle.AllowRetry(Player);
     }
 }

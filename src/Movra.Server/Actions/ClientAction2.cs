@@ -5,7 +5,7 @@ internal sealed class ClientAction2 : GameAction
     private const int MaxReportLength = 64 * 1024;
     private const int ReportsKept = 1000;
 
-    /// <summary>An error report of the client.</summary>
+    /// <summary>Stores an error report from the client.</summary>
     public void setClientData()
     {
         var text = Form.Text("error_msg");
@@ -15,7 +15,7 @@ internal sealed class ClientAction2 : GameAction
         Services.Log.LogInformation("Player {Player} reported an error", Player.Id);
     }
 
-    /// <summary>This server has no translator: a text comes back as it is.</summary>
+    /// <summary>Returns the text unchanged, as this server has no translator.</summary>
     public void translateG() => Reply["content"] = Form.Text("content");
 
     public void setNetworkSpeed() { }

@@ -6,20 +6,24 @@ namespace Movra.Server;
 
 internal sealed class CombienAction : GameAction
 {
-    /// <summary>The second half of the login; everything is in the first one here.</summary>
+    /// <summary>
+    /// The second step of the login. It only returns the time, because the first step has returned everything else.
+    /// </summary>
     public void run() => Reply["serv_time"] = Now;
 
-    /// <summary>City, soldiers and alliance help anew, each only when the client's digest of it is old.</summary>
+    /// <summary>
+    /// Returns the city, the soldiers and the alliance's help requests, each only if the client's copy is outdated.
+    /// </summary>
     public void getMainCity()
     {
-        Answer("md5_city", "city_info", Player.Data["maincity"]);
-        Answer("md5_soldier", "soldier_list", Player.Data["soldier_list"]);
-        Answer("md5_help", "group_help",
+        AddIfChanged("md5_city", "city_info", Player.Data["maincity"]);
+        AddIfChanged("md5_soldier", "soldier_list", Player.Data["soldier_list"]);
+        AddIfChanged("md5_help", "group_help",
             Player.Data.At("group.help_list") is { } help ? new JsonObject { ["help_list"] = help.DeepClone() } : null);
         Reply["actAuthority"] = Player.Data["actAuthority"]?.DeepClone();
     }
 
-    private void Answer(string digestKey, string key, JsonNode? section)
+    private void AddIfChanged(string digestKey, string key, JsonNode? section)
     {
         var digest = Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(section?.ToJsonString() ?? "")));
         Reply[digestKey] = digest;

@@ -5,15 +5,17 @@ namespace Movra.Server;
 /// <summary>The war between kingdoms.</summary>
 internal sealed class CrossWarAction : GameAction
 {
-    public const int LastList = 7;
+    public const int ListCount = 7;
 
-    private const int OwnAlliance = 5;
+    private const int AlliesList = 5;
 
-    /// <summary>All kingdoms fight in one war, so its lists are those of the world too.</summary>
-    public static JsonObject ListOf(Player viewer, Period period, int type) => CrossWar.BoardOf(viewer.Tx, period)
-        .Page(viewer, type <= 2 ? Leaderboard.Kingdoms : type <= OwnAlliance
+    /// <summary>
+    /// Returns one of the war's rankings. All kingdoms fight in one war, so its lists are also those of the world.
+    /// </summary>
+    public static JsonObject RankingOf(Player viewer, Period period, int type) => CrossWar.BoardOf(viewer.Tx, period)
+        .Page(viewer, type <= 2 ? Leaderboard.Kingdoms : type <= AlliesList
             ? Leaderboard.Lords : Leaderboard.Alliances,
-            amongAllies: type == OwnAlliance);
+            amongAllies: type == AlliesList);
 
     public void view() => Reply.Merge(CrossWar.View(Player));
 
@@ -27,10 +29,10 @@ internal sealed class CrossWarAction : GameAction
 
     public void rankCrossList()
     {
-        var type = Form.Int("type", 1, LastList);
-        var run = Tx.Calendar.Latest(CrossWar.Event);
-        (Reply["s_time"], Reply["e_time"]) = (run?.Start ?? 0, run?.End ?? 0);
-        if (run != null)
-            Reply.Merge(ListOf(Player, run.Value, type));
+        var type = Form.Int("type", 1, ListCount);
+        var period = Tx.Calendar.Latest(CrossWar.Event);
+        (Reply["s_time"], Reply["e_time"]) = (period?.Start ?? 0, period?.End ?? 0);
+        if (period != null)
+            Reply.Merge(RankingOf(Player, period.Value, type));
     }
 }

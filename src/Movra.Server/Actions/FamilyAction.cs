@@ -15,8 +15,8 @@ internal abstract class FamilyAction : GameAction
         }
     }
 
-    /// <summary>Makes a change and answers with the family as it is then.</summary>
-    protected void Change(Action change)
+    /// <summary>Applies a change and replies with the family's new state.</summary>
+    protected void ChangeAndReply(Action change)
     {
         change();
         Player.Recalculate();

@@ -1,29 +1,30 @@
 namespace Movra.Server;
 
-// Events and standing offers.
+// Events and permanent offers.
 internal sealed partial class FeedAction
 {
     private const int MaxAtOnce = 999, OnlineReward = 1;
 
     public void dailyActivity() => Reply.Merge(PeriodEvents.View(Player));
 
-    public void getDailyReward() => PeriodEvents.Claim(Shown, Form.Id("activityId"), Form.Int("index"));
+    public void getDailyReward() => PeriodEvents.Claim(RewardedPlayer, Form.Id("activityId"), Form.Int("index"));
 
-    public void luckyWheelLottery() => PeriodEvents.SpinWheel(Shown, Form.Int("num", 1, 5), Reply);
+    public void luckyWheelLottery() => PeriodEvents.SpinWheel(RewardedPlayer, Form.Int("num", 1, 5), Reply);
 
-    public void getNoobReward() => Celebration.ClaimGift(Shown, Form.Id("index"));
+    public void getNoobReward() => Celebration.ClaimGift(RewardedPlayer, Form.Id("index"));
 
-    public void getCelebrationRewrad() => Celebration.ClaimGoal(Shown, Form.Int("type", 1, 3), Form.Id("index"));
+    public void getCelebrationRewrad() =>
+        Celebration.ClaimGoal(RewardedPlayer, Form.Int("type", 1, 3), Form.Id("index"));
 
     public void gemLotteryView() => Reply.Merge(Celebration.LotteryView(Player));
 
-    public void gemLotteryDraw() => Reply["id"] = Celebration.Draw(Shown);
+    public void gemLotteryDraw() => Reply["id"] = Celebration.Draw(RewardedPlayer);
 
     public void vipLevelGiftView() => Reply.Merge(Welfare.VipGifts(Player));
 
     public void getVipGift() => Reply["item_list"] = Welfare.ClaimVipGift(Player, Form.Int("index"));
 
-    public void ViewAccumulateReward() => Reply.Merge(Welfare.Accumulated(Player));
+    public void ViewAccumulateReward() => Reply.Merge(Welfare.OnlineRewardsAndCards(Player));
 
     public void getAccumulateReward()
     {
@@ -37,36 +38,36 @@ internal sealed partial class FeedAction
 
     public void randGift() => Reply["rand_gift_data"] = Welfare.SurpriseBoxes(Player);
 
-    public void getGrowthFundReward() => Welfare.ClaimGrowth(Shown, Form.Id("index"));
+    public void getGrowthFundReward() => Welfare.ClaimGrowth(RewardedPlayer, Form.Id("index"));
 
     public void financialFundView() => Reply.Merge(Welfare.Savings(Player));
 
     public void buyFund() => Welfare.Invest(Player, Form.Id("id"), Form.Int("principal"));
 
-    public void getFundReward() => Welfare.Collect(Shown);
+    public void getFundReward() => Welfare.WithdrawSavings(RewardedPlayer);
 
     public void divineInfo() => Reply.Merge(Divination.View(Player));
 
-    public void divineLottery() => Reply.Merge(Divination.Spin(Shown));
+    public void divineLottery() => Reply.Merge(Divination.Spin(RewardedPlayer));
 
-    public void divineDraw() => Reply.Merge(Divination.Draw(Shown, Form.Int("idx", 0, MaxAtOnce)));
+    public void divineDraw() => Reply.Merge(Divination.Draw(RewardedPlayer, Form.Int("idx", 0, MaxAtOnce)));
 
     public void divineAbort()
     {
-        Divination.EndDeal(Player);
+        Divination.EndTarot(Player);
         divineInfo();
     }
 
     public void themeActivity() => Reply.Merge(Themes.View(Player));
 
-    public void getThemeReward() => Themes.Claim(Shown, Form.Id("type"), Form.Id("index"));
+    public void getThemeReward() => Themes.Claim(RewardedPlayer, Form.Id("type"), Form.Id("index"));
 
     public void themeShopping() =>
-        Themes.Buy(Shown, Form.Id("type"), Form.Id("index"), Form.Int("num", 1, MaxAtOnce));
+        Themes.Buy(RewardedPlayer, Form.Id("type"), Form.Id("index"), Form.Int("num", 1, MaxAtOnce));
 
     public void getJiemiReward() => PhysicsPuzzle.Claim(Player, Form.Id("index"));
 
-    /// <summary>The client adds the hero and the items itself.</summary>
+    /// <summary>Gives the gift for the first purchase. Clients add its hero and items themselves.</summary>
     public void getFirstPayReward()
     {
         var gift = Tables["payment_first_giving"];
@@ -82,8 +83,10 @@ internal sealed partial class FeedAction
             Player.Gain(gift.At("reward.0"));
     }
 
-    /// <summary>The player, for an action whose reply lists all that he gains, diamonds too.</summary>
-    private Player Shown
+    /// <summary>
+    /// The player. Reading this also makes the reply list gained currencies, such as diamonds, among the items.
+    /// </summary>
+    private Player RewardedPlayer
     {
         get
         {

@@ -4,5 +4,5 @@ internal sealed partial class FeedAction
 {
     public void kingdomActivity() => Reply.Merge(KingdomActivities.View(Player));
 
-    public void getKingdomReward() => KingdomActivities.Claim(Shown, Form.Id("activityId"), Form.Id("index"));
+    public void getKingdomReward() => KingdomActivities.Claim(RewardedPlayer, Form.Id("activityId"), Form.Id("index"));
 }

@@ -20,7 +20,7 @@ internal sealed partial class FeedAction
         Reply["reward"] = drawn;
         Reply["next_free_time"] = Tavern.IsAdvanced(kind) ? tavern.Wait : 0;
         Reply["free_num"] = Tavern.IsAdvanced(kind) ? 1 : 0;
-        // Clients add the new heroes' power to what the reply says.
+        // Leaves out the new heroes' power, because clients add it to the reported value.
         Player.MarkReported("lord_sword");
         Reply["lord_sword"] = Player.Data.Long("lord.sword") - drawn.Sum(prize => prize.Value.Long("sword"));
     }

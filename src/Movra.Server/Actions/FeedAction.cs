@@ -1,9 +1,9 @@
 namespace Movra.Server;
 
-/// <summary>VIP items, which the client takes off its bag itself, login rewards and gift codes.</summary>
+/// <summary>VIP, login rewards and gift codes. Clients remove used VIP items from the bag themselves.</summary>
 internal sealed partial class FeedAction : GameAction
 {
-    /// <summary>Stands for all sizes in the list of the city's buffs.</summary>
+    /// <summary>The item that represents VIP time in the list of city buffs, whichever item was used.</summary>
     private const string VipTime = "VIPT1";
 
     public void vipView()
@@ -14,7 +14,7 @@ internal sealed partial class FeedAction : GameAction
             Reply["flash_time"] = offers.SecondsLeft(Offers.Flash);
     }
 
-    public void activateVip() => UseVip("vip_time", amount =>
+    public void activateVip() => UseVipItems("vip_time", amount =>
     {
         var end = Math.Max(Now, Player.Data.Long("user_info.vip_time")) + amount;
         Player.Data.Set("user_info.vip_time", end);
@@ -24,7 +24,7 @@ internal sealed partial class FeedAction : GameAction
         Player.PushValue("mainCityBuff.buff_info");
     });
 
-    public void addVipPoint() => UseVip("vip_score", Player.AddVipPoints,
+    public void addVipPoint() => UseVipItems("vip_score", Player.AddVipPoints,
         Tables["payment_vip_effect"].Max(static level => level.Value.Long("need_score"))
             - Player.Data.Long("user_info.vip_score"));
 
@@ -64,16 +64,17 @@ internal sealed partial class FeedAction : GameAction
         Player.Gain(gift);
     }
 
-    /// <param name="room">No more items are taken than it needs to be filled; the answer tells how many.</param>
-    private void UseVip(string effect, Action<long> apply, long room = long.MaxValue)
+    /// <param name="maxAmount">The amount that can still be added. No more items are used than that takes; the reply
+    /// contains their number.</param>
+    private void UseVipItems(string effect, Action<long> apply, long maxAmount = long.MaxValue)
     {
         var (item, count) = (Form.Id("item_id"), Form.Int("num"));
         var each = Tables["item"].Long($"{item}.effect.{effect}");
         if (count < 1 || each < 1)
             throw new RefusalException("msg_use_failed");
-        if (room < 1)
+        if (maxAmount < 1)
             throw new RefusalException("msg_code_118");
-        Reply["num"] = count = (int)Math.Min(count, (room - 1) / each + 1);
+        Reply["num"] = count = (int)Math.Min(count, (maxAmount - 1) / each + 1);
         if (Form.Int("type") == 0)
             Player.ChangeSilently(item, -count);
         else if (Tables["item_sell"].Long(item + ".D_purchase") is > 0 and var price)

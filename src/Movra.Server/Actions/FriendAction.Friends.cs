@@ -2,10 +2,11 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// Friends. Every reply but that of a search is the whole of the player's friend data.
+// Friends. Every reply except that of a search contains all of the player's friend data.
 internal sealed partial class FriendAction
 {
-    private LordSummary Other => Tx.Lords.Find(Player.IdOf(Form.Id("fuidk"))) ?? throw RefusalException.Impossible();
+    private LordSummary RequestedLord =>
+        Tx.Lords.Find(Player.IdOf(Form.Id("fuidk"))) ?? throw RefusalException.Impossible();
 
     public void friendList() => Reply.Merge(Friends.View(Player));
 
@@ -22,17 +23,17 @@ internal sealed partial class FriendAction
         })]);
     }
 
-    public void friendApply() => Answer(() => Friends.Apply(Player, Other));
+    public void friendApply() => ChangeAndReply(() => Friends.Apply(Player, RequestedLord));
 
-    public void agreeApply() => Answer(() =>
+    public void agreeApply() => ChangeAndReply(() =>
     {
-        Demand(Friends.ApplicantsOf(Player).Contains(Other.Id), "friend_application_gone");
+        Require(Friends.ApplicantsOf(Player).Contains(RequestedLord.Id), "friend_application_gone");
         Friends.CheckRoom(Player);
-        Demand(Friends.Accept(Player, Other.Id), "friend_other_full");
+        Require(Friends.Accept(Player, RequestedLord.Id), "friend_other_full");
     });
 
-    /// <summary>Names the applicants whose own lists are full.</summary>
-    public void agreeAllApply() => Answer(() =>
+    /// <summary>Accepts all applications, and names the applicants whose own friend lists are full.</summary>
+    public void agreeAllApply() => ChangeAndReply(() =>
     {
         Friends.CheckRoom(Player);
         Reply["maxFriendList"] = new JsonArray(
@@ -40,30 +41,32 @@ internal sealed partial class FriendAction
                 .Select(id => (JsonNode)Player.UidkOf(id))]);
     });
 
-    public void ignoreApply() => Answer(() => Friends.EndApplications(Tx, Player.Id, Other.Id));
+    public void ignoreApply() => ChangeAndReply(() => Friends.EndApplications(Tx, Player.Id, RequestedLord.Id));
 
     public void ignoreAllApply() =>
-        Answer(() => Friends.ApplicantsOf(Player).ForEach(id => Friends.EndApplications(Tx, Player.Id, id)));
+        ChangeAndReply(() => Friends.ApplicantsOf(Player).ForEach(id => Friends.EndApplications(Tx, Player.Id, id)));
 
-    public void sendFriendGift() => Answer(() => Demand(Friends.SendGift(Player, Other.Id), "msg_DF_gift_tips_1"));
+    public void sendFriendGift() =>
+        ChangeAndReply(() => Require(Friends.SendGift(Player, RequestedLord.Id), "msg_DF_gift_tips_1"));
 
-    public void getFriendGift() => Answer(() => Demand(Friends.TakeGift(Player, Other.Id), "word_DailyLimit"));
+    public void getFriendGift() =>
+        ChangeAndReply(() => Require(Friends.TakeGift(Player, RequestedLord.Id), "word_DailyLimit"));
 
-    public void getAndSendGift() => Answer(() => Friends.Of(Tx, Player.Id).ForEach(friend =>
+    public void getAndSendGift() => ChangeAndReply(() => Friends.Of(Tx, Player.Id).ForEach(friend =>
     {
         Friends.SendGift(Player, friend);
         Friends.TakeGift(Player, friend);
     }));
 
-    public void delFriend() => Answer(() => Friends.Part(Player, Other));
+    public void delFriend() => ChangeAndReply(() => Friends.Part(Player, RequestedLord));
 
-    private static void Demand(bool isMet, string code)
+    private static void Require(bool isMet, string code)
     {
         if (!isMet)
             throw new RefusalException(code);
     }
 
-    private void Answer(Action change)
+    private void ChangeAndReply(Action change)
     {
         change();
         friendList();

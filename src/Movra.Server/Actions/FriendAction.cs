@@ -2,11 +2,11 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The diamond factory, which makes diamonds out of materials.</summary>
+/// <summary>Friends, invitations, and the diamond factory, which makes diamonds out of materials.</summary>
 internal sealed partial class FriendAction : GameAction
 {
-    /// <summary>The materials, and what is being made.</summary>
-    public static JsonObject FactoryOf(Player player) => new()
+    /// <summary>Returns the diamond factory's state: the player's materials and the running production.</summary>
+    public static JsonObject DiamondFactoryOf(Player player) => new()
     {
         ["my_gift"] = player.Tables["diamond_factory"].SelectMany(static row => row.Value.At("item").Amounts())
             .Select(item => (item.Id, player.Owned(item.Id))).Distinct().Where(static item => item.Item2 > 0).ToTree(),
@@ -16,7 +16,7 @@ internal sealed partial class FriendAction : GameAction
         ["gift_list"] = Friends.Materials(player) is var gift && gift.Int("num") > 0 ? new JsonArray(gift) : [],
     };
 
-    public void dimondView() => Reply.Merge(FactoryOf(Player));
+    public void dimondView() => Reply.Merge(DiamondFactoryOf(Player));
 
     public void combineDiamond()
     {

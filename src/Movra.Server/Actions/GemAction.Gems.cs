@@ -2,10 +2,12 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// The gems of the lord's equipment. Clients count them by themselves.
+// Gems in the lord's equipment. Clients update the gems in the bag themselves.
 internal sealed partial class GemAction
 {
-    /// <summary>Type 1 sets a gem into a slot, 2 takes it out; without a slot all come out.</summary>
+    /// <summary>
+    /// Sets a gem into a slot (type 1) or takes it out (type 2). Without a slot, all gems are taken out.
+    /// </summary>
     public void gemSet()
     {
         var piece = new Armoury(Player).Piece(Form.Id("equip_idu"));
@@ -36,7 +38,10 @@ internal sealed partial class GemAction
         Player.Recalculate();
     }
 
-    /// <summary>Names either how many gems go into the next level, or the level and how many come out.</summary>
+    /// <summary>
+    /// Combines gems. The client names either how many gems go into the next level, or a target level and how many gems
+    /// to make.
+    /// </summary>
     public void gemCompose()
     {
         var from = Form.Id("gemBef");

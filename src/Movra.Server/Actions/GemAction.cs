@@ -2,26 +2,26 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The lord's crystals: one of each kind is set, four of one level make one of the next.</summary>
+/// <summary>The lord's crystals, one of each kind. Four crystals of a level make one of the next.</summary>
 internal sealed partial class GemAction : GameAction
 {
-    private const int FirstKind = 300;
-    private const int Slots = 3;
-    private const int Composed = 4;
+    private const int FirstCrystalType = 300;
+    private const int CrystalSlots = 3;
+    private const int CrystalsPerStep = 4;
 
-    private JsonArray Set => Player.Data["crystal"]!.AsArray();
+    private JsonArray WornCrystals => Player.Data["crystal"]!.AsArray();
 
-    public void crystalView() => Reply["crystal"] = Set.DeepClone();
+    public void crystalView() => Reply["crystal"] = WornCrystals.DeepClone();
 
-    /// <summary>op 1 sets a crystal in place of the slot's, 2 takes it out.</summary>
+    /// <summary>Sets a crystal in place of the slot's current one (op 1) or takes it out (op 2).</summary>
     public void crystalSet()
     {
         var id = Form.Id("id");
-        var slot = Tables["item"].Int(id + ".type") - FirstKind;
-        if (slot is < 0 or >= Slots
+        var slot = Tables["item"].Int(id + ".type") - FirstCrystalType;
+        if (slot is < 0 or >= CrystalSlots
             || Player.FinishedLevel(Player.CastleSlot) < Tables["crystal_unlock"].Int(slot.ToString()))
             throw new RefusalException("msg_code_102");
-        var old = Set[slot]!.ToString();
+        var old = WornCrystals[slot]!.ToString();
         var putIn = Form.Int("op") == 1;
         if (!putIn && old != id)
             throw new RefusalException("msg_code_1412");
@@ -29,7 +29,7 @@ internal sealed partial class GemAction : GameAction
             Player.Change(id, -1);
         if (old.Length > 0)
             Player.Change(old, 1);
-        Set[slot] = putIn ? id : "";
+        WornCrystals[slot] = putIn ? id : "";
         Player.Recalculate();
         crystalView();
     }
@@ -39,10 +39,10 @@ internal sealed partial class GemAction : GameAction
         var (from, count) = (Form.Id("bef"), Form.Int("num"));
         var parts = from.Split('_');
         var next = parts.Length == 2 && int.TryParse(parts[1], out var level) ? $"{parts[0]}_{level + 1}" : "";
-        if (count < Composed || count % Composed != 0 || Tables["kelda_crystal"][from] == null
+        if (count < CrystalsPerStep || count % CrystalsPerStep != 0 || Tables["kelda_crystal"][from] == null
             || Tables["kelda_crystal"][next] == null)
             throw new RefusalException("msg_code_122");
         Player.Change(from, -count);
-        Player.Change(next, count / Composed);
+        Player.Change(next, count / CrystalsPerStep);
     }
 }

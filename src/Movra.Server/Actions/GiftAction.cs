@@ -2,5 +2,5 @@ namespace Movra.Server;
 
 internal sealed class GiftAction : GameAction
 {
-    public void diamondGiftList() => Reply.Merge(FriendAction.FactoryOf(Player));
+    public void diamondGiftList() => Reply.Merge(FriendAction.DiamondFactoryOf(Player));
 }

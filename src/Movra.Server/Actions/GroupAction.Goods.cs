@@ -9,12 +9,12 @@ internal sealed partial class GroupAction
 
     public void giftView() => Reply["data"] = Gifts.DeepClone();
 
-    /// <summary>Clients put these rewards into the bag themselves.</summary>
+    /// <summary>Opens one gift. Clients add its reward to the bag themselves.</summary>
     public void getGiftOne()
     {
         var gift = Gifts[Form.Id("index")];
         var reward = AllianceServices.IsTakeable(Player, gift)
-            ? Unwrap(gift!)
+            ? OpenGift(gift!)
             : throw new RefusalException("union_gift_expired");
         foreach (var (item, count) in reward.Amounts())
             Player.ChangeSilently(item, count);
@@ -25,7 +25,7 @@ internal sealed partial class GroupAction
     public void getGiftAll()
     {
         foreach (var (_, gift) in Gifts.Where(gift => AllianceServices.IsTakeable(Player, gift.Value)))
-            Player.Gain(Unwrap(gift!));
+            Player.Gain(OpenGift(gift!));
         TipGifts();
     }
 
@@ -35,7 +35,7 @@ internal sealed partial class GroupAction
 
     public void buyItem()
     {
-        var alliance = Own(Rank.R1);
+        var alliance = RequireAlliance(Rank.R1);
         var item = Form.Id("itemid");
         var count = Form.Int("buy_num");
         var ware = Tables["union_store"]
@@ -50,7 +50,7 @@ internal sealed partial class GroupAction
 
     public void groupWarehouseView()
     {
-        var alliance = Own(Rank.R1);
+        var alliance = RequireAlliance(Rank.R1);
         foreach (var (resource, row) in Tables["union_warehouse"])
             Reply.Set("warehouseView." + resource, new JsonObject
             {
@@ -60,16 +60,16 @@ internal sealed partial class GroupAction
         Reply["warehouseLog"] = alliance.SpendingLog.DeepClone();
     }
 
-    private JsonNode Unwrap(JsonNode gift) =>
+    private JsonNode OpenGift(JsonNode gift) =>
         gift["reward"] =
             new[] { Tx.Random.Pick(Tables["union_gift"].At(gift.Text("item") + ".one_of").Amounts()
                 .ToList()) }.ToTree();
 
-    /// <summary>A box that can still be opened stays.</summary>
-    private void DeleteGifts(Func<string, bool> isMeant)
+    /// <summary>Deletes the selected gifts, except those that can still be opened.</summary>
+    private void DeleteGifts(Func<string, bool> isSelected)
     {
         foreach (var (index, _) in Gifts.Where(gift =>
-            isMeant(gift.Key) && !AllianceServices.IsTakeable(Player, gift.Value)).ToList())
+            isSelected(gift.Key) && !AllianceServices.IsTakeable(Player, gift.Value)).ToList())
             Gifts.Remove(index);
     }
 

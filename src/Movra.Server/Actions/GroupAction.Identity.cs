@@ -1,19 +1,19 @@
 namespace Movra.Server;
 
-/// <summary>How an alliance shows itself, and its board.</summary>
+/// <summary>The alliance's name, crest, notices and message board.</summary>
 internal sealed partial class GroupAction
 {
-    private const int TagType = 1, Free = 0, Taken = 1, Unfit = 2;
+    private const int TagType = 1, Free = 0, Taken = 1, Invalid = 2;
     private const int MaxNameLength = 12, MaxTagLength = 4, MinNameLength = 3, MaxNoticeLength = 599,
         MaxMessageLength = 200;
 
-    public void checkName() => Reply["code"] = Check(Form.Text("name"), Form.Int("type") == TagType);
+    public void checkName() => Reply["code"] = NameStatus(Form.Text("name"), Form.Int("type") == TagType);
 
     public void changeName()
     {
-        var alliance = Edited(Rank.Leader);
+        var alliance = EditAlliance(Rank.Leader);
         var isTag = Form.Int("type") == TagType;
-        var name = FreeName("name", isTag);
+        var name = RequireFreeName("name", isTag);
         Player.UseOrBuy(isTag ? "CU2" : "CU1", 1);
         (alliance.Tag, alliance.Name) = isTag ? (name, alliance.Name) : (alliance.Tag, name);
         RedrawMap(alliance);
@@ -21,7 +21,7 @@ internal sealed partial class GroupAction
 
     public void setMessage()
     {
-        var alliance = Edited(Rank.R4);
+        var alliance = EditAlliance(Rank.R4);
         var type = Form.Id("type");
         var text = Form.Text("msg");
         if (text.Length > MaxNoticeLength || text.AsSpan().Count('\n') >= ActionForm.MaxLines)
@@ -29,30 +29,30 @@ internal sealed partial class GroupAction
         alliance.Settings[type is "inner" or "outer" ? type + "_message" : throw RefusalException.Impossible()] = text;
     }
 
-    public void viewGroupImg() => Reply["g_img"] = Own(Rank.R1).Settings.Text("g_img");
+    public void viewGroupImg() => Reply["g_img"] = RequireAlliance(Rank.R1).Settings.Text("g_img");
 
     public void setGroupImg()
     {
-        var alliance = Edited(Rank.Leader);
-        alliance.Settings["g_img"] = Crest("id");
-        Player.Change("D", -Tables["union"].Long("flag_price." + Crest("id")));
+        var alliance = EditAlliance(Rank.Leader);
+        alliance.Settings["g_img"] = RequestedCrest("id");
+        Player.Change("D", -Tables["union"].Long("flag_price." + RequestedCrest("id")));
         RedrawMap(alliance);
     }
 
     public void setCountryCode()
     {
-        var alliance = Edited(Rank.R4);
+        var alliance = EditAlliance(Rank.R4);
         var code = Form.Int("takeoff") == 1 ? "" : Form.Id("code");
         if (code != "" && !Tables["national_flag"].Members().Any(flag => $"{flag.Value}" == code))
             throw RefusalException.Impossible();
         (alliance.Settings["country_code"], Reply["code"]) = (code, code);
     }
 
-    public void setGroupLang() => Edited(Rank.R4).Settings["lang"] = Language();
+    public void setGroupLang() => EditAlliance(Rank.R4).Settings["lang"] = RequestedLanguage();
 
     public void changeKid()
     {
-        var alliance = Edited(Rank.Leader);
+        var alliance = EditAlliance(Rank.Leader);
         alliance.Kingdom = alliance.Kingdom != Player.Home.Kingdom
             ? Player.Home.Kingdom
             : throw new RefusalException("Maincity_326");
@@ -60,13 +60,13 @@ internal sealed partial class GroupAction
 
     public void viewGroupMessage()
     {
-        var alliance = Named();
+        var alliance = RequestedAlliance();
         Reply["msg"] = alliance.Board.DeepClone();
         if (alliance == Player.Alliance)
             alliance.MemberData(Player.Id).Remove("unread");
     }
 
-    public void setGroupMessage() => Named().Post(
+    public void setGroupMessage() => RequestedAlliance().Post(
         LordSummary.Of(Player), Form.Text("msg").Trim() switch
         {
             "" => throw RefusalException.Impossible(),
@@ -74,15 +74,19 @@ internal sealed partial class GroupAction
             var text => text.ReplaceLineEndings(" "),
         });
 
-    /// <summary>The own alliance, whose members hear of the change unless it is refused.</summary>
-    private Alliance Edited(Rank least)
+    /// <summary>
+    /// Returns the player's alliance and tells its members of the change. Nothing is sent if the action is refused.
+    /// </summary>
+    private Alliance EditAlliance(Rank minRank)
     {
-        var alliance = Own(least);
+        var alliance = RequireAlliance(minRank);
         alliance.TellChangeBy(Player.Id);
         return alliance;
     }
 
-    /// <summary>Its castles, buildings and wonders bear its name and crest.</summary>
+    /// <summary>
+    /// Updates the castles, buildings and wonders on the map that show the alliance's name and crest.
+    /// </summary>
     private void RedrawMap(Alliance alliance)
     {
         foreach (var place in alliance.Members.Select(member => member.Place)
@@ -90,25 +94,25 @@ internal sealed partial class GroupAction
             Tx.Cells.MarkChanged(place);
     }
 
-    private string Crest(string field) =>
+    private string RequestedCrest(string field) =>
         Form.Id(field) is var crest && Tables["union"].Tree("flag_price")!.ContainsKey(crest)
             ? crest
             : throw RefusalException.Impossible();
 
-    private string Language() =>
+    private string RequestedLanguage() =>
         Form.Id("lang") is var lang && Tables["union_language"][lang] is not null
         ? lang : throw RefusalException.Impossible();
 
-    private string FreeName(string field, bool isTag) => Check(Form.Text(field), isTag) switch
+    private string RequireFreeName(string field, bool isTag) => NameStatus(Form.Text(field), isTag) switch
     {
         Free => Form.Text(field),
         Taken => throw new RefusalException("clan_function_79"),
         _ => throw new RefusalException(isTag ? "clan_tag_unfit" : "clan_function_80"),
     };
 
-    private int Check(string name, bool isTag) =>
+    private int NameStatus(string name, bool isTag) =>
         name.Length < MinNameLength || name.Length > (isTag ? MaxTagLength : MaxNameLength)
-            || !ActionForm.IsName(name) ? Unfit
+            || !ActionForm.IsName(name) ? Invalid
         : Sql.First($"SELECT id FROM alliances WHERE {(isTag ? "tag" : "name")} = @0 COLLATE NOCASE", name) is null
             ? Free
             : Taken;

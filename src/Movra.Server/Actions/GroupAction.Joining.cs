@@ -2,18 +2,18 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Finding and founding an alliance, and finding members for it.</summary>
+/// <summary>Finding and founding alliances, and recruiting members.</summary>
 internal sealed partial class GroupAction
 {
     private const int PageSize = 30, LastPage = 1000, FirstRecruits = 3, RecruitsByHorn = 5, ByApplication = 2;
 
-    public void groupRanking() => Reply["rank"] = Listing(Player.Home.Kingdom, _ => true);
+    public void groupRanking() => Reply["rank"] = AllianceList(Player.Home.Kingdom, _ => true);
 
     public void searchGroup()
     {
         var name = Form.Text("name").Trim();
         var lang = Form.Id("lang");
-        Reply["group_arr"] = Listing(0, alliance => (lang == "" || alliance.Language == lang)
+        Reply["group_arr"] = AllianceList(0, alliance => (lang == "" || alliance.Language == lang)
             && (alliance.Name.Contains(name, StringComparison.OrdinalIgnoreCase)
             || alliance.Tag.Contains(name, StringComparison.OrdinalIgnoreCase)));
     }
@@ -24,40 +24,41 @@ internal sealed partial class GroupAction
             throw new RefusalException(NotAllowed);
         Player.Change("D", -Tables["union"].Long("diamond"));
         var alliance = Alliance.Create(
-            Tx, Player.Home.Kingdom, FreeName("name", isTag: false), FreeName("shortName", isTag: true), Player.Id);
-        (alliance.Settings["g_img"], alliance.Settings["lang"]) = (Crest("img"), Language());
+            Tx, Player.Home.Kingdom, RequireFreeName("name", isTag: false), RequireFreeName("shortName", isTag: true),
+            Player.Id);
+        (alliance.Settings["g_img"], alliance.Settings["lang"]) = (RequestedCrest("img"), RequestedLanguage());
         alliance.Settings["wait"] = Form.Int("type") == ByApplication ? 1 : 0;
         alliance.Admit(Player, Rank.Leader);
         AllianceLife.Recruit(alliance, FirstRecruits);
-        AnswerOwn(alliance);
+        ReplyWithAlliance(alliance);
     }
 
     public void findGroupPOS()
     {
-        var camp = Tx.Lords.Find(Own(Rank.R1).Leader)!.Place;
+        var camp = Tx.Lords.Find(RequireAlliance(Rank.R1).Leader)!.Place;
         Reply["pos"] = new JsonObject { ["k"] = camp.Kingdom, ["x"] = camp.X, ["y"] = camp.Y };
     }
 
     public void viewJoinList()
     {
-        var alliance = Own(Rank.R4);
+        var alliance = RequireAlliance(Rank.R4);
         Reply["group_user"] = new JsonArray(
             [.. alliance.Applications.Select(lord => alliance.Entry(Tx.Lords.Find(long.Parse(lord.Key))!))]);
     }
 
-    public void getWait() => Reply["wait"] = Own(Rank.R1).Settings.Int("wait");
+    public void getWait() => Reply["wait"] = RequireAlliance(Rank.R1).Settings.Int("wait");
 
     public void powerLimitSetting()
     {
         var limit = Form.Int("num", 0, int.MaxValue);
-        (Edited(Rank.R4).Settings["power_limit"], Reply["power_limit"]) = (limit, limit);
+        (EditAlliance(Rank.R4).Settings["power_limit"], Reply["power_limit"]) = (limit, limit);
     }
 
-    /// <summary>A player gets a letter; a seeded lord applies.</summary>
+    /// <summary>Invites a lord. A player gets a letter; an NPC applies at once.</summary>
     public void inviteUid()
     {
-        var alliance = Own(Rank.R3);
-        var guest = Lord(Form.Id("fidk"));
+        var alliance = RequireAlliance(Rank.R3);
+        var guest = PlayerByUidk(Form.Id("fidk"));
         if (guest.HasAlliance || guest.Home.Kingdom != alliance.Kingdom)
             throw new RefusalException(NotAllowed);
         if (guest.IsNpc)
@@ -69,7 +70,7 @@ internal sealed partial class GroupAction
 
     public void sendRecruitTip()
     {
-        var alliance = Own(Rank.R4);
+        var alliance = RequireAlliance(Rank.R4);
         Player.UseOrBuy("UN_HORN", 1);
         AllianceLife.Recruit(alliance, RecruitsByHorn);
         Chat.Post(Player, Chat.World,
@@ -78,9 +79,9 @@ internal sealed partial class GroupAction
     }
 
     /// <summary>
-    /// An alliance's record, with what it asks of the player if he joins: nothing when he is invited.
+    /// Returns an alliance's record with its conditions for the player to join. An invited player has none to meet.
     /// </summary>
-    private JsonObject TermsOf(Alliance alliance)
+    private JsonObject RecordWithConditions(Alliance alliance)
     {
         var record = alliance.Record(Player);
         if (alliance.Invitations.ContainsKey($"{Player.Id}"))
@@ -88,8 +89,8 @@ internal sealed partial class GroupAction
         return record;
     }
 
-    /// <summary>A page of alliances: those with room first, the strongest before the others.</summary>
-    private JsonArray Listing(int kingdom, Func<Alliance, bool> matches) =>
+    /// <summary>Returns a page of alliances: those with free places first, each group ordered by power.</summary>
+    private JsonArray AllianceList(int kingdom, Func<Alliance, bool> matches) =>
     [
         .. Rankings.Page(Tx, RankingQuery.OfAlliances("power", kingdom), 0, int.MaxValue)
             .Select(standing => Alliance.Find(Tx, standing.ParticipantId)!).Where(matches)
@@ -97,7 +98,7 @@ internal sealed partial class GroupAction
             .Skip((Form.Int("page", 1, LastPage) - 1) * PageSize).Take(PageSize)
             .Select(alliance =>
             {
-                var record = TermsOf(alliance);
+                var record = RecordWithConditions(alliance);
                 record["join"] = alliance.Applications.ContainsKey($"{Player.Id}") ? 1 : 0;
                 return record;
             }),

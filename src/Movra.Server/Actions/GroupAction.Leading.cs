@@ -9,7 +9,7 @@ internal sealed partial class GroupAction
 
     public void groupTitleView()
     {
-        var alliance = Own(Rank.R1);
+        var alliance = RequireAlliance(Rank.R1);
         foreach (var title in Tables["union_title"].Members().Select(row => int.Parse(row.Key)))
         {
             var holder = alliance.HolderOf(title);
@@ -22,8 +22,8 @@ internal sealed partial class GroupAction
 
     public void setGroupTitle()
     {
-        var alliance = Own(Rank.Leader);
-        var officer = Below(Lord(Form.Id("fuidk")));
+        var alliance = RequireAlliance(Rank.Leader);
+        var officer = RequireLowerRank(PlayerByUidk(Form.Id("fuidk")));
         var title = Form.Int("title_id");
         if (officer.Rank != Rank.R4 || Tables["union_title"][$"{title}"] is null
             || alliance.HolderOf(title) is not null)
@@ -35,8 +35,8 @@ internal sealed partial class GroupAction
 
     public void cleanGroupTitle()
     {
-        var alliance = Own(Rank.Leader);
-        var officer = Below(Lord(Form.Id("fuidk")));
+        var alliance = RequireAlliance(Rank.Leader);
+        var officer = RequireLowerRank(PlayerByUidk(Form.Id("fuidk")));
         if (alliance.TitleOf(officer.Id) != Form.Int("title_id"))
             throw new RefusalException(NotAllowed);
         alliance.SetTitle(officer.Id, 0);
@@ -44,26 +44,27 @@ internal sealed partial class GroupAction
 
     public void delRemainPosition()
     {
-        if (!Edited(Rank.Leader).KeptSeats.Remove($"{Player.IdOf(Form.Id("fid"))}"))
+        if (!EditAlliance(Rank.Leader).KeptSeats.Remove($"{Player.IdOf(Form.Id("fid"))}"))
             throw new RefusalException(NotAllowed);
     }
 
     public void leaderManager()
     {
-        var alliance = Own(Rank.R1);
+        var alliance = RequireAlliance(Rank.R1);
         if (!alliance.CanReplaceLeader || Player.Rank == Rank.Leader)
             throw new RefusalException("union_leader_present");
         Player.Change("D", -Tables["kelda_rule"].Long("replace_cost"));
         alliance.SetRank(Player.Id, Rank.Leader);
     }
 
-    public void setMerge() => Edited(Rank.Leader).Settings["merge_open"] = Form.Int("open", 0, 1);
+    public void setMerge() => EditAlliance(Rank.Leader).Settings["merge_open"] = Form.Int("open", 0, 1);
 
     public void applyMergeView()
     {
-        // First, as a merger may also have cost the player his rank.
-        var other = Named();
-        var own = Own(Rank.Leader);
+        // Looks for the other alliance first: after a merger the player may have lost his rank too, but should learn
+        // that the alliance is gone.
+        var other = RequestedAlliance();
+        var own = RequireAlliance(Rank.Leader);
         Reply.Merge(own.Compare(other));
         if (own.ProposalTo(other) is { } proposal)
             Reply["apply_data"] = new JsonObject { ["uidk"] = proposal.Text("uidk"), ["gid"] = proposal.Text("gid") };
@@ -71,8 +72,8 @@ internal sealed partial class GroupAction
 
     public void applyMerge()
     {
-        var own = Own(Rank.Leader);
-        var other = Named();
+        var own = RequireAlliance(Rank.Leader);
+        var other = RequestedAlliance();
         var leader = Player.IdOf(Form.Id("leader_uidk"));
         var name = Form.Int("new_gid");
         if (own.Proposal is not null || !own.CanMergeInto(other))
@@ -82,19 +83,21 @@ internal sealed partial class GroupAction
         own.Propose(other, leader == own.Leader, name == own.Id);
     }
 
-    public void cancelMerge() => Proposing(Own(Rank.Leader), Named()).DropProposal("cancel_time");
+    public void cancelMerge() =>
+        RequireProposal(RequireAlliance(Rank.Leader), RequestedAlliance()).DropProposal("cancel_time");
 
-    public void refuseMerge() => Proposing(to: Own(Rank.Leader), from: Named()).DropProposal("refuse_time");
+    public void refuseMerge() =>
+        RequireProposal(to: RequireAlliance(Rank.Leader), from: RequestedAlliance()).DropProposal("refuse_time");
 
     public void agreeMerger()
     {
-        var own = Own(Rank.Leader);
-        var other = Proposing(Named(), own);
+        var own = RequireAlliance(Rank.Leader);
+        var other = RequireProposal(RequestedAlliance(), own);
         if (!other.CanMergeInto(own))
             throw new RefusalException(CannotMerge);
         other.MergeWith(own);
     }
 
-    private static Alliance Proposing(Alliance from, Alliance to) =>
+    private static Alliance RequireProposal(Alliance from, Alliance to) =>
         from.ProposalTo(to) is null ? throw new RefusalException("msg_cancel_03") : from;
 }

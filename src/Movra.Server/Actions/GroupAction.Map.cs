@@ -7,7 +7,8 @@ internal sealed partial class GroupAction
     private const int ActiveClaim = 2;
 
     /// <summary>
-    /// A kingdom's types of monsters and, unless "new" asks for those alone, its claims and the allies.
+    /// Returns the kingdom's monster types and, unless "new" is 1, also its claimed land and the positions of the
+    /// player's allies.
     /// </summary>
     public void getMapViewPos()
     {
@@ -48,7 +49,9 @@ internal sealed partial class GroupAction
         Reply["pos"] = ranks;
     }
 
-    /// <summary>With "view" 1 only the leader and his deputies see where the members are.</summary>
+    /// <summary>
+    /// Sets who sees the members' positions on the map: all members ("view" 0), or only R4 and the leader (1).
+    /// </summary>
     public void setMapViewFlag()
     {
         if (Player.Alliance is not { } alliance || Player.Rank != Rank.Leader)

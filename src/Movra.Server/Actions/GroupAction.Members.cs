@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Who is in an alliance, and with which rank.</summary>
+/// <summary>The alliance's members and their ranks.</summary>
 internal sealed partial class GroupAction
 {
     private const string NotAllowed = "msg_code_208", Full = "union_full";
@@ -12,7 +12,7 @@ internal sealed partial class GroupAction
         Reply["isMember"] = Player.HasAlliance ? 1 : 0;
         if (Player.Alliance is not { } alliance)
             return;
-        AnswerOwn(alliance);
+        ReplyWithAlliance(alliance);
         (Reply["tipNum"], Reply["first_move_city"]) =
             (Reply.At("group.tipNum")!.DeepClone(), Reply.Int("group.first_move_city"));
         Reply["leader_manager"] = alliance.CanReplaceLeader && Player.Rank != Rank.Leader ? 1 : 0;
@@ -26,8 +26,8 @@ internal sealed partial class GroupAction
 
     public void viewInfo()
     {
-        var alliance = Named();
-        var record = TermsOf(alliance);
+        var alliance = RequestedAlliance();
+        var record = RecordWithConditions(alliance);
         record["apply_e_time"] = Player.Alliance?.ProposalTo(alliance).Long("eTime") ?? 0;
         record["merge_open_tips"] = Player.Rank == Rank.Leader && alliance.CanReplaceLeader
             && Player.Alliance!.CanMergeInto(alliance) ? 1 : 0;
@@ -36,53 +36,55 @@ internal sealed partial class GroupAction
 
     public void member()
     {
-        var alliance = Form.Id("gid").Length > 0 ? Named() : Own(Rank.R1);
+        var alliance = Form.Id("gid").Length > 0 ? RequestedAlliance() : RequireAlliance(Rank.R1);
         var away = alliance.KeptSeats.Select(seat => Tx.Lords.Find(long.Parse(seat.Key))!).ToList();
         Reply["member"] = new JsonArray([.. alliance.Members.Concat(away).Select(alliance.Entry)]);
     }
 
     public void memberRank() =>
-        Reply["rank"] = new JsonArray([.. Named().Members.OrderByDescending(lord => lord.Power).Select(
+        Reply["rank"] = new JsonArray([.. RequestedAlliance().Members.OrderByDescending(lord => lord.Power).Select(
             (lord, place) => new JsonObject
             {
                 ["rank"] = place + 1, ["uidk"] = lord.Uidk, ["name"] = lord.Name, ["head"] = lord.Looks.Text("head"),
                 ["sword"] = lord.Power,
             })]);
 
-    /// <summary>Joins at once, or applies where that needs approval and he isn't invited.</summary>
+    /// <summary>Joins an alliance, or applies if it requires approval and hasn't invited the player.</summary>
     public void join()
     {
-        var alliance = Named();
+        var alliance = RequestedAlliance();
         if (Player.HasAlliance)
             throw new RefusalException("union_joined_already");
         if (alliance.Kingdom != Player.Home.Kingdom)
             throw new RefusalException("home_lords_only");
         if (alliance.IsFull)
             throw new RefusalException(Full);
-        var terms = TermsOf(alliance);
+        var terms = RecordWithConditions(alliance);
         if (Player.Data.Long("lord.sword") < terms.Long("power_limit"))
             throw new RefusalException("union_too_weak");
-        var waits = terms.Int("wait") == 1;
-        Reply["pass"] = waits ? 0 : 1;
-        if (waits)
+        var needsApproval = terms.Int("wait") == 1;
+        Reply["pass"] = needsApproval ? 0 : 1;
+        if (needsApproval)
         {
             alliance.Apply(Player);
             return;
         }
         alliance.Admit(Player);
-        AnswerOwn(alliance);
+        ReplyWithAlliance(alliance);
     }
 
-    public void cancelJoin() => Named().EndApplication(Player);
+    public void cancelJoin() => RequestedAlliance().EndApplication(Player);
 
-    public void setWait() => Edited(Rank.R4).Settings["wait"] = Form.Int("wait", 0, 1);
+    public void setWait() => EditAlliance(Rank.R4).Settings["wait"] = Form.Int("wait", 0, 1);
 
-    /// <summary>Admits as many as there is room for, and passes over who has thought better of it.</summary>
+    /// <summary>
+    /// Admits applicants as long as there is room, and skips those who have withdrawn their application.
+    /// </summary>
     public void agreeJoin()
     {
-        var alliance = Own(Rank.R4);
+        var alliance = RequireAlliance(Rank.R4);
         var hasAccepted = false;
-        foreach (var applicant in LordsIn("fid_arr"))
+        foreach (var applicant in PlayersInForm("fid_arr"))
         {
             if (alliance.IsFull || !alliance.EndApplication(applicant))
                 continue;
@@ -95,26 +97,27 @@ internal sealed partial class GroupAction
 
     public void refuseJoin()
     {
-        var alliance = Own(Rank.R4);
-        foreach (var applicant in LordsIn("fid_arr"))
+        var alliance = RequireAlliance(Rank.R4);
+        foreach (var applicant in PlayersInForm("fid_arr"))
             alliance.EndApplication(applicant);
     }
 
     public void doQuit() =>
-        Release(Own(Rank.R1), Player.IsAbroad ? throw new RefusalException("msg_unable_exit_clan") : Player);
+        RemoveMember(RequireAlliance(Rank.R1), Player.IsAbroad
+            ? throw new RefusalException("msg_unable_exit_clan") : Player);
 
-    public void doDismiss() => Own(Rank.Leader).Dissolve();
+    public void doDismiss() => RequireAlliance(Rank.Leader).Dissolve();
 
     public void doKick()
     {
-        var alliance = Own(Rank.R4);
-        var members = LordsIn("fid").ToList();
-        // Who of several has left meanwhile needn't be expelled.
+        var alliance = RequireAlliance(Rank.R4);
+        var members = PlayersInForm("fid").ToList();
+        // Skips lords who have left meanwhile. If all have, they stay in the list, so that the request is refused.
         if (members.Exists(member => member.AllianceId == alliance.Id))
             members.RemoveAll(member => member.AllianceId != alliance.Id);
         foreach (var member in members)
         {
-            Release(alliance, Below(member));
+            RemoveMember(alliance, RequireLowerRank(member));
             Mailbox.Notify(Tx, member.Id, "union_expelled", null, alliance.Name);
         }
         Reply["g_sword"] = alliance.Members.Sum(member => member.Power);
@@ -122,24 +125,25 @@ internal sealed partial class GroupAction
 
     public void setGrade()
     {
-        var alliance = Own(Rank.R2);
+        var alliance = RequireAlliance(Rank.R2);
         var rank = (Rank)Form.Int("grade");
         if (rank == Rank.None || !Enum.IsDefined(rank) || rank >= Player.Rank)
             throw new RefusalException(NotAllowed);
-        var member = Below(Lord(Form.Id("fid")));
+        var member = RequireLowerRank(PlayerByUidk(Form.Id("fid")));
         if (rank != member.Rank && !alliance.HasSeatFor(rank))
             throw new RefusalException("union_rank_full");
         alliance.SetRank(member.Id, rank);
     }
 
-    public void doTransfer() => Own(Rank.Leader).SetRank(Below(Lord(Form.Id("fid"))).Id, Rank.Leader);
+    public void doTransfer() =>
+        RequireAlliance(Rank.Leader).SetRank(RequireLowerRank(PlayerByUidk(Form.Id("fid"))).Id, Rank.Leader);
 
-    /// <summary>The player's alliance, if his rank in it is high enough.</summary>
-    private Alliance Own(Rank least) =>
+    /// <summary>Returns the player's alliance. Refuses if his rank is below the given one.</summary>
+    private Alliance RequireAlliance(Rank minRank) =>
         Player.Alliance is not { } alliance ? throw new RefusalException("guild_NeedAlliance")
-        : Player.Rank >= least ? alliance : throw new RefusalException(NotAllowed);
+        : Player.Rank >= minRank ? alliance : throw new RefusalException(NotAllowed);
 
-    private void Release(Alliance alliance, Player member)
+    private void RemoveMember(Alliance alliance, Player member)
     {
         if (Form.Int("remain_position") == 1)
             alliance.KeepSeat(member.Id);
@@ -147,18 +151,21 @@ internal sealed partial class GroupAction
         alliance.AnnounceLeaving(member);
     }
 
-    private Alliance Named() =>
+    private Alliance RequestedAlliance() =>
         Alliance.Find(Tx, Form.Int("gid")) ?? throw new RefusalException("alliance_dissolved");
 
-    private Player Lord(string uidk) => Tx.PlayerOf(Player.IdOf(uidk));
+    private Player PlayerByUidk(string uidk) => Tx.PlayerOf(Player.IdOf(uidk));
 
-    private IEnumerable<Player> LordsIn(string field) => Form.Text(field).Split(',').Distinct().Select(Lord);
+    private IEnumerable<Player> PlayersInForm(string field) =>
+        Form.Text(field).Split(',').Distinct().Select(PlayerByUidk);
 
-    /// <summary>Refuses all but allies of a lower rank than the player's.</summary>
-    private Player Below(Player other) =>
+    /// <summary>
+    /// Returns the given lord. Refuses unless he is a member of the player's alliance with a lower rank.
+    /// </summary>
+    private Player RequireLowerRank(Player other) =>
         other.AllianceId == Player.AllianceId && other.Rank < Player.Rank
         ? other : throw new RefusalException(NotAllowed);
 
-    private void AnswerOwn(Alliance alliance) =>
+    private void ReplyWithAlliance(Alliance alliance) =>
         (Reply["group"], Reply["status"]) = (alliance.Record(Player), (int)Player.Rank);
 }

@@ -2,32 +2,33 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// Any member donates; officers and the leader decide.
+// The alliance's technology. All members can donate to it; officers and the leader choose what to study.
 internal sealed partial class GroupAction
 {
     private const string Diamonds = "D";
     private const int DiamondStep = 10;
 
-    private JsonNode? Donations => Tables["lord_power"]["donation"];
+    private JsonNode? DonationRules => Tables["lord_power"]["donation"];
 
-    /// <summary>Until all donations of resources are back.</summary>
-    private long DonationsOwed => Math.Max(0, Player.ServerData.Long("donations_full") - Now);
+    /// <summary>The seconds until all donations of resources are available again.</summary>
+    private long SecondsToFullDonations => Math.Max(0, Player.ServerData.Long("donations_full") - Now);
 
     private long DonationsLeft =>
-        Donations.Long("power_max") - (DonationsOwed + Donations.Long("time") - 1) / Donations.Long("time");
+        DonationRules.Long("power_max") - (
+            SecondsToFullDonations + DonationRules.Long("time") - 1) / DonationRules.Long("time");
 
     private long DiamondDonations => Player.Tally(Deed.Donate, Diamonds, Player.Today);
 
     public void techView()
     {
-        var alliance = Own(Rank.R1);
+        var alliance = RequireAlliance(Rank.R1);
         Reply.Merge(alliance.Tech);
-        TellOfDonor(alliance);
+        ReportDonations(alliance);
     }
 
     public void doDonate()
     {
-        var alliance = Own(Rank.R1);
+        var alliance = RequireAlliance(Rank.R1);
         var id = Form.Id("tech_id");
         var asEnergy = Form.Int("d_type") == 2;
         if (!alliance.TakesDonation(id, asEnergy))
@@ -38,7 +39,7 @@ internal sealed partial class GroupAction
             : row["need_res"].Amounts().First();
         if (good != Diamonds)
             Player.ServerData["donations_full"] = DonationsLeft > 0
-                ? Now + DonationsOwed + Donations.Long("time")
+                ? Now + SecondsToFullDonations + DonationRules.Long("time")
                 : throw RefusalException.Impossible();
         Player.Change(good, -price);
         var multiple = Tx.Random.Next(20) switch { 0 => 5, < 5 => 2, _ => 1 };
@@ -47,44 +48,45 @@ internal sealed partial class GroupAction
         Player.CountDeed(Deed.Donate, 1, good);
         Reply.Merge(alliance.Tech.GetOrAdd("tech_list." + id));
         Reply["multiple"] = multiple;
-        TellOfDonor(alliance);
+        ReportDonations(alliance);
     }
 
     public void techUpgrade()
     {
-        var alliance = Own(Rank.R4);
+        var alliance = RequireAlliance(Rank.R4);
         var id = Form.Id("tech_id");
         if (!alliance.CanStudy(id))
             throw alliance.IsStudying ? new RefusalException("union_tech_busy") : RefusalException.Impossible();
         alliance.Study(id, LordSummary.Of(Player));
         (Reply["up_tech_time"], Reply["up_tech_lv"]) =
             (alliance.Tech.Long("up_tech_time"), alliance.TechLevel(id) + 1);
-        TellOfDonor(alliance);
+        ReportDonations(alliance);
     }
 
     public void setRecommendTech()
     {
-        var alliance = Edited(Rank.R4);
+        var alliance = EditAlliance(Rank.R4);
         var id = Form.Id("tech_id");
-        var mostType = 1 + alliance.TechRow(id).Int("activation");
-        (alliance.Tech["re_tech_id"], alliance.Tech["re_tech_type"]) = (id, Form.Int("re_tech_type", 1, mostType));
+        var maxType = 1 + alliance.TechRow(id).Int("activation");
+        (alliance.Tech["re_tech_id"], alliance.Tech["re_tech_type"]) = (id, Form.Int("re_tech_type", 1, maxType));
     }
 
     public void setGroupSkill()
     {
-        var alliance = Edited(Rank.R4);
+        var alliance = EditAlliance(Rank.R4);
         alliance.ActivateSkill(Form.Id("tech_id"));
         foreach (var key in (string[])["skill_lv", "skill_end_time", "skill_cd_time"])
             Reply[key] = alliance.Tech.Long(key);
         Reply["group_energy"] = 0;
     }
 
-    private void TellOfDonor(Alliance alliance)
+    private void ReportDonations(Alliance alliance)
     {
         (Reply["group_gold"], Reply["group_score"], Reply["donate_num"]) =
             (Player.AllianceCoins, alliance.Stock(Alliance.Score), DonationsLeft);
         Reply["d_donate_num"] = Tables["kelda_rule"].Long("donation_limit") - DiamondDonations;
-        Reply["donate_last_time"] = DonationsOwed == 0 ? 0 : (DonationsOwed - 1) % Donations.Long("time") + 1;
+        Reply["donate_last_time"] = SecondsToFullDonations == 0
+            ? 0 : (SecondsToFullDonations - 1) % DonationRules.Long("time") + 1;
         Reply["group_res"] = Tables["union_warehouse"].Select(stock => (stock.Key, alliance.Stock(stock.Key))).ToTree();
     }
 }

@@ -2,14 +2,14 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>What a member gets from his alliance. Seeded allies answer at once.</summary>
+/// <summary>Help between the members of an alliance. NPC members help at once.</summary>
 internal sealed partial class GroupAction : GameAction
 {
     private HelpList HelpList => new(Player);
 
     /// <summary>
-    /// Each ally takes a share off a construction (type 1), a study (2) or a healing (4); the embassy lets more of them
-    /// help.
+    /// Asks the alliance for help with a construction (type 1), a study (type 2) or healing (type 4). Each helper
+    /// shortens the work. A higher embassy allows more helpers.
     /// </summary>
     public void askGroupHelp()
     {
@@ -34,14 +34,15 @@ internal sealed partial class GroupAction : GameAction
         };
         work["help"] = 1;
         HelpList.Requests.Add(request);
-        // Seeded allies leave room for those who play, up to half of it.
+        // NPCs leave up to half of the help to the other players in the alliance.
         var alliance = Player.Alliance!;
         var allies = alliance.Members.ToLookup(ally => ally.IsNpc);
         foreach (var ally in allies[true].Take(max - Math.Min(max / 2, allies[false].Count() - 1))
             .TakeWhile(_ => work.Long(endKey) > Now))
             alliance.Help(ally, Player.Id, request);
         alliance.TipHelp();
-        // Clients take the ends of all entries for the present ones, and items may have moved those.
+        // Updates the end times, which speed-up items may have changed, because clients take over those of all
+        // requests.
         foreach (var help in HelpList.Requests)
             if (HelpList.WorkOf(help.Int("type"), help.Text("idu")) is var (record, key))
                 help!["end_time"] = record.Long(key);
@@ -49,10 +50,10 @@ internal sealed partial class GroupAction : GameAction
         Player.CatchUp();
     }
 
-    /// <summary>The player's own requests, and those that he can help with.</summary>
+    /// <summary>Returns the player's own requests, and those of others that he can still help with.</summary>
     public void checkGroupHelp()
     {
-        var alliance = Own(Rank.R1);
+        var alliance = RequireAlliance(Rank.R1);
         var lists = Reply.GetOrAdd("help_list");
         foreach (var (asker, request) in alliance.HelpRequestsFor(Player)
             .Concat(alliance.HelpRequests.Where(asked => asked.Asker == Player.Id)))
@@ -71,7 +72,9 @@ internal sealed partial class GroupAction : GameAction
 
     public void helpAll() => Help(_ => true, "msg_clan_help_done");
 
-    /// <summary>The high ranks may ask for a resource, once in a while.</summary>
+    /// <summary>
+    /// Gives a resource of his choice to a player of a high rank, who then has to wait before he can ask again.
+    /// </summary>
     public void transportMe()
     {
         var (resource, rules) = (Form.Id("res_id"), Tables["kelda_rule"]);
@@ -83,10 +86,10 @@ internal sealed partial class GroupAction : GameAction
         Player.Change(resource, rules.Long("support_res"));
     }
 
-    private void Help(Predicate<(long Asker, JsonObject Request)> isMeant, string nothingLeft)
+    private void Help(Predicate<(long Asker, JsonObject Request)> isSelected, string nothingLeft)
     {
-        var alliance = Own(Rank.R1);
-        if (alliance.HelpRequestsFor(Player).FindAll(isMeant) is not { Count: > 0 } requests)
+        var alliance = RequireAlliance(Rank.R1);
+        if (alliance.HelpRequestsFor(Player).FindAll(isSelected) is not { Count: > 0 } requests)
             throw new RefusalException(nothingLeft);
         foreach (var (asker, request) in requests)
             alliance.Help(LordSummary.Of(Player), asker, request);

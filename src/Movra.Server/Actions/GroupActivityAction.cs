@@ -8,7 +8,7 @@ internal sealed class GroupActivityAction : GameAction
 {
     private League League => field ??= League.Of(Player) ?? throw new RefusalException("activity_notStart");
 
-    private JsonObject Part => LeagueFeature.PartOf(Player, League);
+    private JsonObject MemberState => LeagueFeature.PartOf(Player, League);
 
     private JsonObject View => LeagueFeature.View(Player, League);
 
@@ -17,16 +17,16 @@ internal sealed class GroupActivityAction : GameAction
     public void getTask()
     {
         var id = Form.Id("taskId");
-        CheckWorking();
-        if (Part.Int("task.status") == 1 || Part.Long("task.endTime") > Now)
+        CheckTasksOpen();
+        if (MemberState.Int("task.status") == 1 || MemberState.Long("task.endTime") > Now)
             throw new RefusalException("msg_clan_tips3");
         if (View.Int("taskNum") < 1)
             throw new RefusalException(View.Int("remaining_times") < 1
                 ? "union_league_no_tasks" : "union_league_buy_task");
         (Reply["newTaskId"], Reply["refreshTime"]) = League.Replace(id);
         var row = Tables["union_task"][id];
-        (Part["alliance"], Part["taken"]) = (Player.AllianceId, Part.Int("taken") + 1);
-        Part["task"] = new JsonObject
+        (MemberState["alliance"], MemberState["taken"]) = (Player.AllianceId, MemberState.Int("taken") + 1);
+        MemberState["task"] = new JsonObject
         {
             ["taskId"] = id, ["status"] = 0, ["currNum"] = 0, ["targetNum"] = row.Long("target_num"),
             ["endTime"] = Math.Min(League.RewardTime, Now + row.Long("time")),
@@ -35,16 +35,16 @@ internal sealed class GroupActivityAction : GameAction
         Reply.Merge(View);
     }
 
-    public void abandonTask() => Part.Remove("task");
+    public void abandonTask() => MemberState.Remove("task");
 
     public void completeTask()
     {
-        CheckWorking();
-        if (Part.Int("task.status") != 1)
+        CheckTasksOpen();
+        if (MemberState.Int("task.status") != 1)
             throw RefusalException.Impossible();
         LeagueFeature.Deliver(Player, League);
         Reply.Merge(View);
-        // The members' open screens follow.
+        // Updates rank and score on the screens that other members have open.
         Tx.Pushes.ToAlliance(Player.AllianceId, AckItemDataSync, new JsonObject
         {
             ["counts"] = new JsonObject { ["groupActivity.groupRank"] = League.Rank,
@@ -54,25 +54,25 @@ internal sealed class GroupActivityAction : GameAction
 
     public void delTask()
     {
-        CheckWorking();
+        CheckTasksOpen();
         (Reply["newTaskId"], Reply["refreshTime"]) =
             Player.Rank >= Rank.R4 ? League.Replace(Form.Id("taskId")) : throw RefusalException.Impossible();
     }
 
     public void addTaskNum()
     {
-        CheckWorking();
+        CheckTasksOpen();
         if (View.Int("remaining_times") < 1)
             throw new RefusalException("union_league_no_tasks");
         Player.Change("D", -Tables["kelda_rule"].Long("task_get"));
-        Part["bought"] = Part.Int("bought") + 1;
+        MemberState["bought"] = MemberState.Int("bought") + 1;
         Reply.Merge(View);
     }
 
-    /// <summary>The reward of the alliance's place comes with it.</summary>
+    /// <summary>Gives the chosen rewards of the stages, and the reward for the alliance's rank.</summary>
     public void getStageReward()
     {
-        if (Now < League.RewardTime || !League.Period.Contains(Now) || Part.Int("rewarded") == 1
+        if (Now < League.RewardTime || !League.Period.Contains(Now) || MemberState.Int("rewarded") == 1
             || LeagueFeature.IsLeftOut(Player, League))
             throw RefusalException.Impossible();
         var choices = League.Choices;
@@ -81,7 +81,7 @@ internal sealed class GroupActivityAction : GameAction
                 new JsonObject { [$"{item}"] = choices[stage]?[$"{item}"]?.DeepClone()
                     ?? throw RefusalException.Impossible() });
         Player.Gain(League.Prize);
-        Part["rewarded"] = 1;
+        MemberState["rewarded"] = 1;
     }
 
     public void GroupRank()
@@ -116,7 +116,7 @@ internal sealed class GroupActivityAction : GameAction
         Reply["rank_list"] = rows;
     }
 
-    private void CheckWorking()
+    private void CheckTasksOpen()
     {
         if (Now >= League.RewardTime || LeagueFeature.IsLeftOut(Player, League))
             throw new RefusalException("activity_alreadyEnd");

@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-// The lanes of the magic door.
+// The magic door, which raises the heroes in its lanes to the level of the player's strongest ones.
 internal sealed partial class HeroAction
 {
     public void heroSlotView() => Reply["hero_slot_view"] = Player.MagicDoor.View.DeepClone();
@@ -9,21 +9,21 @@ internal sealed partial class HeroAction
 
     public void setHeroSlot()
     {
-        var hero = Change("hero_id", hero => Player.MagicDoor.Enter(Form.Int("slot_id"), hero));
-        TellOfLane(hero.Record.Int("old_lv"));
+        var hero = ChangeHero("hero_id", hero => Player.MagicDoor.Enter(Form.Int("slot_id"), hero));
+        ReportLane(hero.Record.Int("old_lv"));
     }
 
     public void unHeroSlot()
     {
         var (hero, ready) = Player.MagicDoor.Leave(Form.Int("slot_id"));
-        Tell(hero);
-        TellOfLane(hero.Level);
+        ReportHero(hero);
+        ReportLane(hero.Level);
         Reply["time"] = ready;
     }
 
     public void cleanHeroSlotTime() => Player.MagicDoor.Hurry(Form.Int("slot_id"));
 
-    private void TellOfLane(int ownLevel) =>
+    private void ReportLane(int ownLevel) =>
         (Reply["old_lv"], Reply["hero_strong_list"]) =
             (ownLevel, Player.MagicDoor.View["hero_strong_list"]!.DeepClone());
 }

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// The heroes and troops that a player keeps ready for marches.
+// Presets of heroes and troops for marches.
 internal sealed partial class HeroAction
 {
     private const int MaxPresets = 10;
@@ -12,7 +12,7 @@ internal sealed partial class HeroAction
 
     public void heroMarchList()
     {
-        TellPresets();
+        ReportPresets();
         var target =
             Player.Place with { X = Form.Int("x", 0, Terrain.Width), Y = Form.Int("y", 0, Terrain.Height) };
         Reply["distance"] = Routes.Distance(Tx, Player.Place, target);
@@ -37,7 +37,7 @@ internal sealed partial class HeroAction
             if (heroes.Contains(lord))
                 Presets.Set($"lordMarchProfile.{preset}", lord);
         }
-        TellPresets();
+        ReportPresets();
     }
 
     public void setMarchProfileName()
@@ -48,7 +48,7 @@ internal sealed partial class HeroAction
         Presets.Set($"marchProfileName.{Form.Int("id", 1, MaxPresets)}", name);
     }
 
-    private void TellPresets()
+    private void ReportPresets()
     {
         Reply.Merge(Presets);
         foreach (var hero in Player.Heroes)

@@ -2,23 +2,23 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>How heroes join and grow.</summary>
+/// <summary>Summons, trains and equips heroes.</summary>
 internal sealed partial class HeroAction : GameAction
 {
     public void summonHero()
     {
         var hero = Player.Summon(Form.Id("hero_id"));
         Reply["summon"] = new JsonObject { [hero.Id] = hero.Record.DeepClone() };
-        Tell(hero);
+        ReportHero(hero);
     }
 
-    public void UpLv() => Change("heroId", hero => hero.RiseTo(Form.Int("lv")));
+    public void UpLv() => ChangeHero("heroId", hero => hero.RiseTo(Form.Int("lv")));
 
-    public void lvUp() => Change("hero_idu", hero => hero.Learn(Counts("item")));
+    public void lvUp() => ChangeHero("hero_idu", hero => hero.Learn(Counts("item")));
 
-    public void lvUpStar() => Change("hero_idu", hero => hero.AddStar());
+    public void lvUpStar() => ChangeHero("hero_idu", hero => hero.AddStar());
 
-    public void breachHero() => Change("hero_id", hero =>
+    public void breachHero() => ChangeHero("hero_id", hero =>
     {
         var (steps, spent, hasBreached) = hero.Train(goesOn: Form.Int("type", 1, 2) == 2);
         (Reply["add_times"], Reply["del_item_list"], Reply["break_flag"]) = (steps, spent, hasBreached);
@@ -55,7 +55,7 @@ internal sealed partial class HeroAction : GameAction
         hero.Worn.FirstOrDefault(worn => Form.Id("position") == $"pos_{worn.Slot}").Slot,
         Counts("hero_equip_ids"), Counts("item_ids")));
 
-    /// <summary>Clients count the item and its ingredients themselves.</summary>
+    /// <summary>Makes medals from their ingredients. Clients update the counts of both themselves.</summary>
     public void militaryCombine()
     {
         var (id, count) = (Form.Id("item_id"), Form.Int("num_item", 1, short.MaxValue));
@@ -70,25 +70,27 @@ internal sealed partial class HeroAction : GameAction
     private List<(string Id, long Amount)> Counts(string field) =>
         ActionForm.Counts(Form.Tree(field)).ConvertAll(count => (ActionForm.CheckId(count.Id), count.Amount));
 
-    /// <param name="field">The one that names the hero.</param>
-    private Hero Change(string field, Action<Hero> change)
+    /// <param name="field">The form field that contains the hero's id.</param>
+    private Hero ChangeHero(string field, Action<Hero> change)
     {
         var hero = Player.HeroOf(Form.Id(field));
         change(hero);
-        Tell(hero);
+        ReportHero(hero);
         return hero;
     }
 
     private void ChangeEquipment(string field, Action<Hero> change)
     {
-        var worn = Change(field, change).Worn;
+        var worn = ChangeHero(field, change).Worn;
         Reply["military"] = new JsonObject(
             worn.Select(slot => KeyValuePair.Create($"{slot.Slot}", (JsonNode?)slot.Piece.DeepClone())));
         Reply["hero_equip_new"] = Player.Pieces.DeepClone();
     }
 
-    /// <summary>Answers with what a hero is now, and with what followed from that for the others.</summary>
-    private void Tell(Hero hero)
+    /// <summary>
+    /// Adds the hero's new values to the reply, and those of other heroes that have changed with them.
+    /// </summary>
+    private void ReportHero(Hero hero)
     {
         foreach (var changed in Player.RecalculateHeroes(hero))
             foreach (var field in (ReadOnlySpan<string>)["exp", "skills", "sword", "fsword"])

@@ -1,13 +1,13 @@
 namespace Movra.Server;
 
-/// <summary>The island conquest. Its battles are fought by the client alone.</summary>
+/// <summary>The island conquest. Clients fight its battles on their own and report the result.</summary>
 internal sealed class HighAttackAction : GameAction
 {
     private int Passed => Player.Data.Int("highAttack.pass");
 
     private int Castle => Player.FinishedLevel(Player.CastleSlot);
 
-    /// <summary>The result of a level; only the first win counts.</summary>
+    /// <summary>Records the result of a level. Only the first victory is rewarded.</summary>
     public void stat()
     {
         var id = Form.Int("id", 1, Passed + 1);

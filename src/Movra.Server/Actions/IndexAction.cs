@@ -7,10 +7,12 @@ internal sealed class IndexAction : GameAction
     private const string PhoneAccount = "PH";
     private const string Guest = "GU";
 
-    /// <summary>The stored identity is rejected: the client forgets it and signs in anew.</summary>
+    /// <summary>
+    /// Tells the client that its stored identity is invalid. The client deletes it and signs in again.
+    /// </summary>
     private const string IdentityRejected = "tcp_msg_10011";
 
-    /// <summary>The login. An identity that nobody has yet becomes a new player.</summary>
+    /// <summary>Logs a player in. An unknown identity creates a new player.</summary>
     [Anonymous]
     public void index()
     {
@@ -21,8 +23,8 @@ internal sealed class IndexAction : GameAction
             || Form.Text("world") is { Length: > 0 } world && world != Player.StartKingdom.ToString())
             throw new RefusalException("msg_ban_testServ", notice: true);
 
-        // Where the player typed no password, clients send the identity in its place. A guest's may be left over from
-        // another account.
+        // If the player typed no password, clients send the identity in its place. For guests, the field may still hold
+        // the password of another account.
         var own = kind == Guest || password == uid || password.Length == 0 ? null : password;
         var isOwner = uid == Services.Options.Owner?.Invoke();
         long player;
@@ -43,14 +45,14 @@ internal sealed class IndexAction : GameAction
         }
         else
         {
-            player = isOwner && FindOwners() is > 0 and var known ? known : Player.Create(Tx).Id;
+            player = isOwner && FindOwnersPlayer() is > 0 and var known ? known : Player.Create(Tx).Id;
             Sql.Run("INSERT INTO identities VALUES (@0, @1, @2, @3, '')",
                 Accounts.HashIdentity(uid), kind, player, own == null ? null : Accounts.HashPassword(own));
         }
         if (isOwner)
             Tx.WorldData("world")["owner"] = player;
 
-        // Who hasn't chosen another hears the chat in the language in which he plays.
+        // Players who haven't chosen a chat language get the language in which they play.
         Tx.PlayerOf(player).ServerData["lang"] = Form.Id("lang");
         var (token, ticket) = Services.Accounts.StartSession(Sql, player);
         Sql.AfterCommit(() => Services.Sockets.Kick(player));
@@ -64,12 +66,15 @@ internal sealed class IndexAction : GameAction
         Reply["is_new_map"] = 1;
     }
 
-    /// <summary>Files of earlier versions don't tell whose they are: they go to whoever played last.</summary>
-    private long FindOwners() => Sql.Value<long>(
+    /// <summary>
+    /// Finds the player of this machine's owner; 0 if there is none. Older databases don't record him, so the last
+    /// active player is taken.
+    /// </summary>
+    private long FindOwnersPlayer() => Sql.Value<long>(
         "SELECT player FROM identities JOIN lords ON id = player ORDER BY id = @0 DESC, seen DESC",
         Tx.WorldData("world").Long("owner"));
 
-    /// <summary>The player's whole data.</summary>
+    /// <summary>Returns all of the player's data.</summary>
     public void run()
     {
         foreach (var (key, value) in Player.Data)
@@ -77,7 +82,7 @@ internal sealed class IndexAction : GameAction
         foreach (var feature in Feature.All)
             feature.AddLoginData(Player, Reply);
         Player.Data["isFirstLogin"] = 0;
-        // Who only catches up takes but a part of it.
+        // A client that only resyncs uses just a part of this data, and still needs the changes that it missed.
         if (Form.Int("catch_up") == 0)
             Player.ForgetMissed();
         else

@@ -24,13 +24,13 @@ internal sealed partial class ItemAction
     public void equipDecompose() => new Armoury(Player).BreakDown(Form.Id("equip_idu"));
 
     /// <summary>
-    /// Makes a material out of the step below; what is short there comes from the steps further down.
+    /// Makes a material from the tier below. If there isn't enough of that, the tiers further down make up for it.
     /// </summary>
     public void lordItemCompose()
     {
         var (item, count) = (Form.Id("item_id"), Form.Int("item_num", 1, MaxMaterials));
         long missing = count;
-        for (var step = StepBelow(item); missing > 0; step = StepBelow(step))
+        for (var step = TierBelow(item); missing > 0; step = TierBelow(step))
         {
             if (step.Length == 0)
                 throw new RefusalException("notice_material_short");
@@ -42,15 +42,17 @@ internal sealed partial class ItemAction
         Player.Change(item, count);
     }
 
-    /// <summary>The client takes what is split off its bag itself.</summary>
+    /// <summary>
+    /// Splits a material into the tier below. Clients remove the split material from the bag themselves.
+    /// </summary>
     public void lordItemDecompose()
     {
         var (item, count) = (Form.Id("item_id"), Form.Int("item_num", 1, MaxMaterials));
-        Take(item, count, silently: true);
+        RemoveItems(item, count, silently: true);
         Player.Change(
-            StepBelow(item) is { Length: > 0 } lower ? lower : throw RefusalException.Impossible(),
+            TierBelow(item) is { Length: > 0 } lower ? lower : throw RefusalException.Impossible(),
             count * CombineRule.PerStep);
     }
 
-    private string StepBelow(string material) => Tables["lord_eq_material"].Text(material + ".pre_eq_id");
+    private string TierBelow(string material) => Tables["lord_eq_material"].Text(material + ".pre_eq_id");
 }

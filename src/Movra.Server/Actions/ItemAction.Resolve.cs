@@ -2,7 +2,7 @@ namespace Movra.Server;
 
 internal sealed partial class ItemAction
 {
-    /// <summary>Takes soul stones apart.</summary>
+    /// <summary>Breaks soul stones down into dust.</summary>
     public void resolveEquip()
     {
         foreach (var (id, count) in ActionForm.Counts(Form.Tree("item")))

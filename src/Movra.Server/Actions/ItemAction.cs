@@ -13,7 +13,7 @@ internal sealed partial class ItemAction : GameAction
             Reply[key] = value?.DeepClone();
     }
 
-    /// <summary>The owned items of a type.</summary>
+    /// <summary>Returns the player's items of a type.</summary>
     public void classification()
     {
         var type = Form.Int("type");
@@ -21,21 +21,22 @@ internal sealed partial class ItemAction : GameAction
             .Where(item => Tables["item"].Int(item.Id + ".type") == type).ToTree();
     }
 
-    /// <summary>Opens boxes. The client takes them off its bag itself.</summary>
+    /// <summary>Opens boxes. Clients remove the boxes from the bag themselves.</summary>
     public void openbag()
     {
         var (item, count) = (Form.Id("item_id"), Form.Int("item_num"));
-        Take(item, count, silently: true);
-        Reply["reward_list"] = Open(item, count);
+        RemoveItems(item, count, silently: true);
+        Reply["reward_list"] = OpenBoxes(item, count);
     }
 
     /// <summary>
-    /// Uses items. Those that speed something up name it as the object, a construction also by its queue;
-    /// missing ones are bought (isDiamond 2).
+    /// Uses items. For speed-up items, "object" is the target, and "queue" is set if that is a construction. With
+    /// "isDiamond" 2, missing items are bought.
     /// </summary>
     public void useAllItem()
     {
-        // Clients tell by the first entry what was used, and show the others as gains.
+        // Clients take the first item of the reply for the used one and show the others as gains, so currencies have to
+        // be listed too.
         CurrenciesAsItems = true;
         var (item, count, target) = (Form.Id("itemId"), Form.Int("itemNum"), Form.Id("object"));
         var work = target.Length == 0 ? null
@@ -44,7 +45,7 @@ internal sealed partial class ItemAction : GameAction
         if (Form.Int("isDiamond") == 2)
             Player.UseOrBuy(item, count);
         else
-            Take(item, count, silently: false);
+            RemoveItems(item, count, silently: false);
         var extra = new JsonObject();
         Reply["extra"] = extra;
         if (work != null)
@@ -52,13 +53,13 @@ internal sealed partial class ItemAction : GameAction
         else if (item == FireSand)
             new Wall(Player).PutOutFire();
         else if (Tables["item"].At(item + ".random_box_item_list") is JsonArray)
-            Open(item, count);
+            OpenBoxes(item, count);
         else
-            TakeEffect(Tables["item"].Tree(item + ".effect") ?? throw new RefusalException("msg_use_failed"), count,
+            ApplyEffect(Tables["item"].Tree(item + ".effect") ?? throw new RefusalException("msg_use_failed"), count,
                 extra);
     }
 
-    /// <summary>Experience beyond the last level becomes energy, so much a day.</summary>
+    /// <summary>Exchanges experience beyond the last level for energy, up to a daily limit.</summary>
     public void addPowerByOverExp()
     {
         var exp = Form.Int("exp");
@@ -75,7 +76,7 @@ internal sealed partial class ItemAction : GameAction
         Player.PushEnergy();
     }
 
-    private void Take(string item, int count, bool silently)
+    private void RemoveItems(string item, int count, bool silently)
     {
         if (count < 1)
             throw new RefusalException("msg_use_failed");
@@ -90,8 +91,11 @@ internal sealed partial class ItemAction : GameAction
             Player.Change(item, -count);
     }
 
-    /// <summary>Draws from boxes, whose contents are item, count and weight in turn.</summary>
-    private JsonObject Open(string box, int count)
+    /// <summary>
+    /// Opens boxes and returns the prizes. A box lists its contents as item, count, weight, item, count, weight and so
+    /// on.
+    /// </summary>
+    private JsonObject OpenBoxes(string box, int count)
     {
         var row = Tables["item"].Tree(box);
         var each = Math.Max(1, row.Int("use_num"));
@@ -110,7 +114,7 @@ internal sealed partial class ItemAction : GameAction
         return gained;
     }
 
-    private void TakeEffect(JsonObject effect, int count, JsonObject extra)
+    private void ApplyEffect(JsonObject effect, int count, JsonObject extra)
     {
         foreach (var (key, each) in effect.Amounts())
         {

@@ -6,57 +6,62 @@ internal sealed class LadyAction : FamilyAction
 {
     private const int VisitBasePrice = 10;
 
-    private int Items => Math.Max(1, Form.Int("item_num", 0, MaxAtOnce));
+    private int ItemCount => Math.Max(1, Form.Int("item_num", 0, MaxAtOnce));
 
-    public void checkNewLady() => Change(() => Reply["newLady"] = Family.Welcome() is { } id ? new JsonArray(id) : []);
+    public void checkNewLady() =>
+        ChangeAndReply(() => Reply["newLady"] = Family.Welcome() is { } id ? new JsonArray(id) : []);
 
-    public void FindOne() => Change(() => Reply.Merge(Family.Search()));
+    public void FindOne() => ChangeAndReply(() => Reply.Merge(Family.Search()));
 
-    public void FindAll() => Change(() => Reply["Rewards"] = Family.SearchAll());
+    public void FindAll() => ChangeAndReply(() => Reply["Rewards"] = Family.SearchAll());
 
-    public void FindAddLucky() => Change(() => Family.Refill(Family.Luck, "LUCK_DAN", "luck", Items));
+    public void FindAddLucky() => ChangeAndReply(() => Family.Refill(Family.Luck, "LUCK_DAN", "luck", ItemCount));
 
-    public void FindRecoverTimes() => Change(() => Family.Refill(Family.Searches, "SEARCH_DAN", "search", Items));
+    public void FindRecoverTimes() =>
+        ChangeAndReply(() => Family.Refill(Family.Searches, "SEARCH_DAN", "search", ItemCount));
 
-    public void CallRecoverTimes() => Change(() => Family.Refill(Family.Calls, "LOVE_DAN", "call", Items));
+    public void CallRecoverTimes() => ChangeAndReply(() => Family.Refill(Family.Calls, "LOVE_DAN", "call", ItemCount));
 
-    public void CallRand() => Change(() => Reply["CallIds"] = Family.VisitAny(1));
+    public void CallRand() => ChangeAndReply(() => Reply["CallIds"] = Family.VisitAny(1));
 
     public void CallAll() =>
-        Change(() => Reply["CallIds"] = Player.FinishedLevel(Player.CastleSlot) >= Tables["kelda_rule"].Int("call_a")
+        ChangeAndReply(() =>
+            Reply["CallIds"] = Player.FinishedLevel(Player.CastleSlot) >= Tables["kelda_rule"].Int("call_a")
             ? Family.VisitAny(Family.Calls.Left)
             : throw new RefusalException("word_funnOpen"));
 
-    public void CallOne() => Change(() =>
+    public void CallOne() => ChangeAndReply(() =>
     {
-        var companion = Named("id");
+        var companion = RequestedCompanion("id");
         Player.Change("D", -(companion.Closeness + VisitBasePrice));
         companion.GrowCloser(1);
         Reply["CallIds"] = Family.Visit([companion]);
     });
 
-    public void Give() => Change(() => Named("id").Give(Form.Id("item_id"), Form.Int("item_num", 1, int.MaxValue)));
+    public void Give() =>
+        ChangeAndReply(() => RequestedCompanion("id").Give(Form.Id("item_id"), Form.Int("item_num", 1, int.MaxValue)));
 
     public void SkillAddCulture() =>
-        Change(() => Named("id").Practise(Form.Id("skill_id"), Form.Int("num", 1, MaxAtOnce)));
+        ChangeAndReply(() => RequestedCompanion("id").Practise(Form.Id("skill_id"), Form.Int("num", 1, MaxAtOnce)));
 
-    public void SkillUp() => Change(() => Named("id").LevelUp(Form.Id("skill_id")));
+    public void SkillUp() => ChangeAndReply(() => RequestedCompanion("id").LevelUp(Form.Id("skill_id")));
 
-    public void resetSkill() => Change(() => Named("id").Reset(Form.Id("skill_id")));
+    public void resetSkill() => ChangeAndReply(() => RequestedCompanion("id").Reset(Form.Id("skill_id")));
 
-    public void UpdateSuit() => Change(() => Named("girlId").Dress(Form.Text("suitId")));
+    public void UpdateSuit() => ChangeAndReply(() => RequestedCompanion("girlId").Dress(Form.Text("suitId")));
 
-    public void clearNewSuitCount() => Change(() => Named("girlId").Record["n_s_c"] = 0);
+    public void clearNewSuitCount() => ChangeAndReply(() => RequestedCompanion("girlId").Record["n_s_c"] = 0);
 
-    public void changeSex() => Change(() => Named("id").ChangeSex());
+    public void changeSex() => ChangeAndReply(() => RequestedCompanion("id").ChangeSex());
 
-    public void guessRose() => Change(() => Reply["guessResult"] = Family.Guess(Named("girlId"), Form.Int("num")));
+    public void guessRose() =>
+        ChangeAndReply(() => Reply["guessResult"] = Family.Guess(RequestedCompanion("girlId"), Form.Int("num")));
 
     public void setGuardHero()
     {
-        Family.Guard(Named("girlid"), Form.Id("heroid"));
-        Reply["D4"] = Named("girlid").Record.Int("D4");
+        Family.Guard(RequestedCompanion("girlid"), Form.Id("heroid"));
+        Reply["D4"] = RequestedCompanion("girlid").Record.Int("D4");
     }
 
-    private Companion Named(string field) => Family.CompanionOf(Form.Id(field));
+    private Companion RequestedCompanion(string field) => Family.CompanionOf(Form.Id(field));
 }

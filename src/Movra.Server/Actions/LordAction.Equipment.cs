@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-// What the lord wears, and his suits.
+// The lord's equipment and suits.
 internal sealed partial class LordAction
 {
     public void setLordEquip()

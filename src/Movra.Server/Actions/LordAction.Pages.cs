@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// The pages of talents.
+// The talent pages, each of which is a separate choice of talents.
 internal sealed partial class LordAction
 {
     private const int MaxPageNameLength = 12;
@@ -11,7 +11,7 @@ internal sealed partial class LordAction
 
     public void geniusView()
     {
-        TellPage("genius_point", "genius_name");
+        ReportPage("genius_point", "genius_name");
         Reply["unlock_genius_id"] = Pages.Count + 1;
         Reply["genius_name_list"] = EachPage(page => page.Text("genius_name"));
     }
@@ -41,13 +41,13 @@ internal sealed partial class LordAction
     public void geniusPageSwitch()
     {
         Pages.SwitchTo(Form.Int("page_id"));
-        TellPage("not_use_point", "name");
+        ReportPage("not_use_point", "name");
     }
 
-    private JsonArray EachPage(Func<JsonObject, JsonNode?> tell) =>
-        [.. Enumerable.Range(1, Pages.Count).Select(Pages.Page).Select(tell)];
+    private JsonArray EachPage(Func<JsonObject, JsonNode?> describe) =>
+        [.. Enumerable.Range(1, Pages.Count).Select(Pages.Page).Select(describe)];
 
-    private void TellPage(string pointsKey, string nameKey)
+    private void ReportPage(string pointsKey, string nameKey)
     {
         (Reply[pointsKey], Reply[nameKey]) = (Player.Data.Int("genius_point"), Pages.Present.Text("genius_name"));
         (Reply["current_page"], Reply["used_point"]) = (Pages.Current, Pages.Present.Int("used_point"));

@@ -15,11 +15,11 @@ internal sealed partial class LordAction
         Reply["stat"] = Profile.Statistics(Player);
         Reply["buff_info"] = Profile.Buffs(Player, Player.Buff);
         Reply["lord_buff"] = Profile.Buffs(Player, key => own.Sum(buff => buff.Double(key)));
-        // Clients only guess at the energy that comes back.
+        // Clients only estimate how much energy has been restored.
         Player.PushEnergy();
     }
 
-    /// <summary>An avatar has the number of its hero. Those of owned heroes are free.</summary>
+    /// <summary>Lists the avatars. Each has the number of its hero; those of owned heroes are free.</summary>
     public void avatarView()
     {
         foreach (var (hero, _) in Tables["hero"])
@@ -39,14 +39,14 @@ internal sealed partial class LordAction
             throw RefusalException.Impossible();
         Player.Change("D", -AvatarPrice);
         Player.ServerData.Set("avatars." + hero, 1);
-        ShowAs(hero);
+        SetAvatar(hero);
     }
 
-    public void changeAvatar() => ShowAs(Form.Id("avatar_id"));
+    public void changeAvatar() => SetAvatar(Form.Id("avatar_id"));
 
     public void batchBuyLordFashion()
     {
-        Clothes().ForEach(new Wardrobe(Player).Buy);
+        RequestedClothes().ForEach(new Wardrobe(Player).Buy);
         Player.Recalculate();
         (Reply["dress"], Reply["sword"]) =
             (Player.Data.At("lord.dress")?.DeepClone(), Player.Data.Long("lord.sword"));
@@ -54,7 +54,7 @@ internal sealed partial class LordAction
 
     public void setLordFashion()
     {
-        new Wardrobe(Player).Wear(Clothes());
+        new Wardrobe(Player).Wear(RequestedClothes());
         Reply["dressOn"] = Player.Data.At("lord.dressOn")!.DeepClone();
     }
 
@@ -64,9 +64,10 @@ internal sealed partial class LordAction
         (Player.Data.At("heroView.had." + hero) ?? Player.ServerData.At("avatars." + hero)) != null;
 
     /// <summary>
-    /// The hero takes the place of a photo, too. One whom the player has stands for his lord from now on.
+    /// Sets a hero as the avatar, which also replaces a photo. If the player owns the hero, he becomes the lord's hero
+    /// too.
     /// </summary>
-    private void ShowAs(string hero)
+    private void SetAvatar(string hero)
     {
         if (!HasAvatar(hero))
             throw RefusalException.Impossible();
@@ -84,7 +85,7 @@ internal sealed partial class LordAction
         Player.Data.Set("lord.head", hero);
     }
 
-    /// <summary>Ids in square brackets, without quotes.</summary>
-    private List<string> Clothes() =>
+    /// <summary>Reads the clothes' ids, which clients send in square brackets and without quotes.</summary>
+    private List<string> RequestedClothes() =>
         [.. Form.Text("fashion_json").Trim('[', ']').Split(',').Distinct().Select(ActionForm.CheckId)];
 }

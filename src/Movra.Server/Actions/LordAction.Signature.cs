@@ -2,7 +2,7 @@ namespace Movra.Server;
 
 internal sealed partial class LordAction
 {
-    /// <summary>What other lords read at his castle.</summary>
+    /// <summary>Sets the text that other lords see at the player's castle.</summary>
     public void setSignature()
     {
         var text = Form.Text("content");

@@ -3,7 +3,8 @@ namespace Movra.Server;
 internal sealed partial class LordAction
 {
     /// <summary>
-    /// Learns one level of a talent; with "max" all that the points allow, with "unlock" what the talent needs first.
+    /// Learns one level of a talent or, with "max", as many as the points allow. With "unlock", learns the talent's
+    /// prerequisite instead.
     /// </summary>
     public void studyGenius()
     {

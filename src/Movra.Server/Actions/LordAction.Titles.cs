@@ -10,7 +10,7 @@ internal sealed partial class LordAction
             Reply[title] = 1;
     }
 
-    /// <summary>Without a title, the worn one is taken off.</summary>
+    /// <summary>Sets the title that the lord wears. An empty one takes it off.</summary>
     public void setLordTitle()
     {
         var title = Form.Id("title");

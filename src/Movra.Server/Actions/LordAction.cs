@@ -8,11 +8,11 @@ internal sealed partial class LordAction : GameAction
 {
     private const int Free = 0;
     private const int Taken = 1;
-    private const int Unfit = 2;
+    private const int Invalid = 2;
     private const int NickName = 1;
     private const int MaxAvatarSize = 1024 * 1024;
 
-    public void checkName() => Reply["code"] = Check(Form.Text("name"), Form.Int("type") == NickName);
+    public void checkName() => Reply["code"] = NameStatus(Form.Text("name"), Form.Int("type") == NickName);
 
     public void changeName() => Rename("lord.name", "CN1");
 
@@ -21,7 +21,8 @@ internal sealed partial class LordAction : GameAction
     public void setSex() => Player.Data.Set("lord.sex", Form.Int("sex", 0, 2));
 
     /// <summary>
-    /// Uses stamina items, which the client takes off its bag itself; type 1 buys one, dearer with each of the day.
+    /// Uses stamina items, which clients remove from the bag themselves. With type 1, buys one; the price rises with
+    /// each purchase of the day.
     /// </summary>
     public void addLordStamina()
     {
@@ -51,7 +52,7 @@ internal sealed partial class LordAction : GameAction
         Reply["p_i_num"] = Player.Data.Int("user_info.p_i_num");
     }
 
-    /// <summary>Gives the spent talent points back, for the item or (type 2) its price.</summary>
+    /// <summary>Gives back all spent talent points, for a reset item or its price.</summary>
     public void geniusReset()
     {
         Player.UseOrBuy("SR1", 1);
@@ -83,7 +84,7 @@ internal sealed partial class LordAction : GameAction
     private void Rename(string path, string item)
     {
         var name = Form.Text("name");
-        if (Check(name, path == "lord.nickName") is not Free and var verdict)
+        if (NameStatus(name, path == "lord.nickName") is not Free and var verdict)
             throw new RefusalException(verdict == Taken ? "clan_function_79" : "clan_function_80");
         Player.UseOrBuy(item, 1);
         Player.Data.Set(path, name);
@@ -92,12 +93,14 @@ internal sealed partial class LordAction : GameAction
             Player.Data["name"] = name;
     }
 
-    /// <summary>A nickname may be short, and is given up by an empty one.</summary>
-    private int Check(string name, bool isNickName)
+    /// <summary>
+    /// Returns whether a name is free, taken or invalid. Nicknames may be short, and an empty one removes the nickname.
+    /// </summary>
+    private int NameStatus(string name, bool isNickName)
     {
         if (!IsFit(name, isNickName ? 0 : 3))
-            return Unfit;
-        // His own name he may write otherwise.
+            return Invalid;
+        // Players may change upper and lower case in their own name.
         const string Holder =
             "SELECT id FROM lords WHERE @0 IN (name, nick) OR (id <> @1 AND @0 COLLATE NOCASE IN (name, nick))";
         return name.Length > 0 && Sql.First(Holder, name, Player.Id) != null ? Taken : Free;

@@ -4,17 +4,17 @@ internal sealed class LuckyDiceAction : GameAction
 {
     public void luckyDiceView() => Reply.Merge(LuckyDice.View(Player));
 
-    public void luckyDice() => Do(LuckyDice.Throw);
+    public void luckyDice() => ChangeAndReply(LuckyDice.Throw);
 
-    public void giveUpLuckyDice() => Do(LuckyDice.GiveUp);
+    public void giveUpLuckyDice() => ChangeAndReply(LuckyDice.GiveUp);
 
-    public void getLuckyDiceReward() => Do(LuckyDice.Take);
+    public void getLuckyDiceReward() => ChangeAndReply(LuckyDice.TakePrizes);
 
-    public void giveUpReward() => Do(LuckyDice.GoOn);
+    public void giveUpReward() => ChangeAndReply(LuckyDice.ContinueToNextLevel);
 
-    public void refreshLuckyDice() => Do(LuckyDice.Refresh);
+    public void refreshLuckyDice() => ChangeAndReply(LuckyDice.Refresh);
 
-    private void Do(Action<Player> move)
+    private void ChangeAndReply(Action<Player> move)
     {
         move(Player);
         luckyDiceView();

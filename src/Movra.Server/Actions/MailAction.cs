@@ -7,13 +7,13 @@ internal sealed class MailAction : GameAction
     private const int MaxTitleLength = 60, MaxTextLength = 1000, MaxCollected = 100;
     private const int ToLord = 1, ToAlliance = 3, ToSupport = 6;
 
-    /// <summary>Whose mailbox holds what players have written to the support.</summary>
+    /// <summary>The owner of the mailbox for letters to the support.</summary>
     private const long Support = 0;
 
     private JsonObject Letter =>
         Mailbox.Find(Tx, Player.Id, Form.Int("mail")) ?? throw new RefusalException("mail_gone");
 
-    /// <summary>A tab's letters, without what only an opened one shows.</summary>
+    /// <summary>Returns a tab's letters, without the parts that only an open letter shows.</summary>
     public void getMailInfo()
     {
         var letters = Mailbox.InTab(Tx, Player.Id, Form.Int("type"));
@@ -38,7 +38,7 @@ internal sealed class MailAction : GameAction
         var letter = Letter;
         if (letter.Int("is_collected") == 1)
             throw new RefusalException("msg_had_collet");
-        // Nobody deletes letters, so the oldest star gives way.
+        // Removes the stars of the oldest letters beyond the limit, because players can't remove stars themselves.
         foreach (var oldest in Mailbox.InTab(Tx, Player.Id, Mailbox.Collected).Skip(MaxCollected - 1))
             Sql.Run("UPDATE letters SET is_collected = 0 WHERE id = @0", oldest.Long("mailId"));
         Sql.Run("UPDATE letters SET is_collected = 1 WHERE id = @0", letter.Long("mailId"));

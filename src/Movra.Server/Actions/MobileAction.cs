@@ -1,7 +1,8 @@
 namespace Movra.Server;
 
 /// <summary>
-/// Receipts of the app stores. Only a store can tell a real one, and this server asks none: it refuses them all.
+/// Receipts of app stores. Only the store itself can verify a receipt, and this server asks no store, so it refuses
+/// them all.
 /// </summary>
 internal sealed class MobileAction : GameAction
 {

@@ -5,25 +5,25 @@ namespace Movra.Server;
 internal sealed class OffspringAction : FamilyAction
 {
     private const int Children = 1, SingleKnights = 2, MarriedKnights = 3;
-    private const int BedsForAll = 5;
+    private const int BedsForTrainAll = 5;
 
-    private Child Child => Family.ChildOf(Form.Id("OffspringId"));
+    private Child RequestedChild => Family.ChildOf(Form.Id("OffspringId"));
 
     private Child Spouse => Marriages.Spouse(Tx, Form.Id("OffspringId"));
 
     public void OffspringList() => Reply.Merge(Family.Info);
 
-    public void Naming() => Change(() => Child.Name(Form.Text("OffspringName")));
+    public void Naming() => ChangeAndReply(() => RequestedChild.Name(Form.Text("OffspringName")));
 
-    public void addBedNum() => Change(Family.BuyBed);
+    public void addBedNum() => ChangeAndReply(Family.BuyBed);
 
-    public void Train() => Change(Child.Learn);
+    public void Train() => ChangeAndReply(RequestedChild.Learn);
 
-    /// <summary>Everybody of one list takes all the lessons that he has.</summary>
-    public void TrainAll() => Change(() =>
+    /// <summary>Gives all children or knights in a list as many lessons as they have left.</summary>
+    public void TrainAll() => ChangeAndReply(() =>
     {
         var list = Form.Int("type", Children, MarriedKnights);
-        if (list == Children && Family.Info.Int("BedCount") < BedsForAll)
+        if (list == Children && Family.Info.Int("BedCount") < BedsForTrainAll)
             throw new RefusalException("child_all_locked");
         foreach (var child in Family.Children)
         {
@@ -33,28 +33,29 @@ internal sealed class OffspringAction : FamilyAction
         }
     });
 
-    public void RecoverNum() => Change(() => Refill(Child, Form.Int("item_num", 1, MaxAtOnce)));
+    public void RecoverNum() => ChangeAndReply(() => Refill(RequestedChild, Form.Int("item_num", 1, MaxAtOnce)));
 
-    public void RecoverAll() => Change(() =>
+    public void RecoverAll() => ChangeAndReply(() =>
     {
         foreach (var id in (Form.Tree("children") as JsonArray ?? throw RefusalException.Impossible())
             .Select(id => $"{id}").Distinct())
             Refill(Family.ChildOf(id), 1);
     });
 
-    public void Seal() => Change(Child.Seal);
+    public void Seal() => ChangeAndReply(RequestedChild.Seal);
 
-    public void WholePropose() => Change(() => Marriages.Propose(Child, Marriages.Everybody, Form.Id("itemType")));
+    public void WholePropose() =>
+        ChangeAndReply(() => Marriages.Propose(RequestedChild, Marriages.Everybody, Form.Id("itemType")));
 
-    public void Propose() => Change(() => Marriages.Propose(
-        Child, Player.IdOf(Form.Id("fuidk")) is > 0 and var lord ? lord : throw RefusalException.Impossible(),
+    public void Propose() => ChangeAndReply(() => Marriages.Propose(
+        RequestedChild, Player.IdOf(Form.Id("fuidk")) is > 0 and var lord ? lord : throw RefusalException.Impossible(),
         Form.Id("itemType")));
 
-    public void ProposeCancel() => Change(() => Marriages.Withdraw(Child));
+    public void ProposeCancel() => ChangeAndReply(() => Marriages.Withdraw(RequestedChild));
 
-    public void WholeMarriageView() => Reply.Merge(Marriages.Market(Child, isRefreshed: false));
+    public void WholeMarriageView() => Reply.Merge(Marriages.Market(RequestedChild, isRefreshed: false));
 
-    public void RefreshMarriage() => Reply.Merge(Marriages.Market(Child, isRefreshed: true));
+    public void RefreshMarriage() => Reply.Merge(Marriages.Market(RequestedChild, isRefreshed: true));
 
     public void MarriageList() => Reply["MarriageList"] = new JsonArray([.. Marriages.ProposalsTo(Tx, Player.Id)]);
 
@@ -65,16 +66,16 @@ internal sealed class OffspringAction : FamilyAction
     }
 
     public void Marriage() =>
-        Change(() =>
+        ChangeAndReply(() =>
             Marriages.Marry(Family.ChildOf(Form.Id("myOffspringId")), Form.Id("fOffspringId"), Form.Id("itemType")));
 
-    public void CleanMarriageShow() => Change(() =>
+    public void CleanMarriageShow() => ChangeAndReply(() =>
     {
         foreach (var id in Form.Text("OffspringIdList").Split(','))
             Family.ChildOf(id).Record["MarriageShow"] = 0;
     });
 
-    public void divorce() => Change(() => Marriages.Divorce(Child));
+    public void divorce() => ChangeAndReply(() => Marriages.Divorce(RequestedChild));
 
     public void weddingView() => Reply.Merge(Marriages.WeddingView(Spouse, Player));
 
@@ -86,7 +87,7 @@ internal sealed class OffspringAction : FamilyAction
 
     public void getBlessingReward()
     {
-        Marriages.TakeBlessingGift(Child, Form.Int("id", 1, MaxAtOnce));
+        Marriages.TakeBlessingGift(RequestedChild, Form.Int("id", 1, MaxAtOnce));
         CurrenciesAsItems = true;
         weddingView();
     }

@@ -4,19 +4,19 @@ internal sealed class PairMatchAction : GameAction
 {
     public void view() => Reply.Merge(PairMatch.View(Player));
 
-    public void selectChallenger() => Do(() => PairMatch.Select(Player, Form.Id("targetObj")));
+    public void selectChallenger() => ChangeAndReply(() => PairMatch.Select(Player, Form.Id("targetObj")));
 
-    public void start() => Do(() => PairMatch.Start(Player));
+    public void start() => ChangeAndReply(() => PairMatch.Start(Player));
 
-    public void reset() => Do(() => PairMatch.Reset(Player));
+    public void reset() => ChangeAndReply(() => PairMatch.Reset(Player));
 
-    public void openCard() => Do(() =>
+    public void openCard() => ChangeAndReply(() =>
     {
-        var (card, isPair) = PairMatch.Open(Player, Form.Int("index"));
+        var (card, isPair) = PairMatch.OpenCard(Player, Form.Int("index"));
         (Reply["curCardId"], Reply["isPair"]) = ($"{card}", isPair ? 1 : 0);
     });
 
-    private void Do(Action move)
+    private void ChangeAndReply(Action move)
     {
         move();
         view();

@@ -8,13 +8,13 @@ internal sealed partial class RankingAction : GameAction
 {
     private const int EventPage = 50, PastRebellions = 3, PastPlaces = 5;
 
-    public void dailyActivityView() => ListEvent(PeriodEvents.BoardOf(Player, Form.Id("activityId")), "score");
+    public void dailyActivityView() => ReplyWithRanking(PeriodEvents.BoardOf(Player, Form.Id("activityId")), "score");
 
-    public void personRankView() => ListEvent(ScoreEvents.PersonalBoard(Player), "score");
+    public void personRankView() => ReplyWithRanking(ScoreEvents.PersonalBoard(Player), "score");
 
-    public void expeditionActRankView() => ListEvent(ScoreEvents.ExpeditionBoard(Player), "score");
+    public void expeditionActRankView() => ReplyWithRanking(ScoreEvents.ExpeditionBoard(Player), "score");
 
-    /// <summary>The best lords (type 1) or alliances of the last runs that are over.</summary>
+    /// <summary>Returns the best lords (type 1) or alliances of each of the last rebellions that are over.</summary>
     public void rebelRankview()
     {
         var scope = Form.Int("type", Leaderboard.Lords, Leaderboard.Alliances);
@@ -36,21 +36,21 @@ internal sealed partial class RankingAction : GameAction
     public void celebrationRankView()
     {
         var type = Form.Int("type", 1, Celebration.Purchases);
-        ListEvent(Celebration.RankingOf(Player, type),
+        ReplyWithRanking(Celebration.RankingOf(Player, type),
             type switch { 1 => "sword", 2 => "lv", 3 => "cityLv", _ => "pay_num" });
     }
 
     public void PuzzleRankView()
     {
         var picture = Form.Id("p_id");
-        ListEvent(Jigsaw.RankingOf(Player, picture, Form.Int("k")), "spend_time");
+        ReplyWithRanking(Jigsaw.RankingOf(Player, picture, Form.Int("k")), "spend_time");
         foreach (var row in Reply["rank_list"]!.AsArray())
             row!["spend_time"] = Jigsaw.InvertTime(Tables, picture, row.Long("spend_time"));
         Reply["my_num"] = Themes.StateOf(Player, Jigsaw.State).Long($"g_r.{picture}.t");
     }
 
-    /// <summary>The ranking of purchases tells no names.</summary>
-    private void ListEvent(RankingQuery ranking, string value)
+    /// <summary>Returns a page of an event's ranking. The ranking of purchases shows no names.</summary>
+    private void ReplyWithRanking(RankingQuery ranking, string value)
     {
         var count = Form.Int("page_num", 0, EventPage) is > 0 and var asked ? asked : EventPage;
         var mine = Rankings.StandingOf(Tx, ranking, Player.Id);
@@ -60,13 +60,13 @@ internal sealed partial class RankingAction : GameAction
         {
             var row = value == "pay_num"
                 ? new JsonObject { ["v_uid"] = $"#{RandomExtensions.Hash(Tx.Seed, place.ParticipantId) % 900_000 + 100_000}" }
-                : Rival(place.ParticipantId);
+                : LordRow(place.ParticipantId);
             (row["rank"], row[value]) = (place.Rank, place.Value);
             return row;
         })]);
     }
 
-    private JsonObject Rival(long id)
+    private JsonObject LordRow(long id)
     {
         var lord = Tx.Lords.Find(id)!;
         var row = lord.Looks.DeepClone().AsObject();

@@ -14,5 +14,6 @@ internal sealed partial class RankingAction
     public void ancientEventsRank() =>
         Reply.Merge(Honours.EventBoard(Form.Id("task_id")).Page(Player, Honours.ScopeOf(Form.Id("task_id"))));
 
-    public void kingdomActivityView() => ListEvent(KingdomActivities.BoardOf(Player, Form.Id("activityId")), "score");
+    public void kingdomActivityView() =>
+        ReplyWithRanking(KingdomActivities.BoardOf(Player, Form.Id("activityId")), "score");
 }

@@ -2,12 +2,12 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// The lists that never end, by their codes. A war zone is all kingdoms.
+// The permanent rankings, by their codes. Lists for a "war zone" cover all kingdoms.
 internal sealed partial class RankingAction
 {
     private const int MaxPageSize = 200;
 
-    // A seeded lord who was never loaded is as far as his castle suggests.
+    // NPCs that were never loaded have no levels recorded, so their castle's level gives an estimate.
     private const string LevelsWon = "coalesce(looks ->> 'pass', min(55, 2 * (castle - 1)))";
 
     private static readonly string[] s_menuCodes =
@@ -17,7 +17,7 @@ internal sealed partial class RankingAction
     {
         var (code, page, size) =
             (Form.Id("type"), Form.Int("page", 1, MaxPageSize), Form.Int("page_num", 1, MaxPageSize));
-        var (list, _, isOfAlliances) = ListOf(code);
+        var (list, _, isOfAlliances) = RankingFor(code);
         Reply["rank_list"] = new JsonArray(
             [.. Rankings.Page(Tx, list, (page - 1) * size, size).Select(place => RowOf(code, place))]);
         Reply["my_rank"] = Rankings.StandingOf(Tx, list, isOfAlliances ? Player.AllianceId : Player.Id)?.Rank ?? 0;
@@ -28,16 +28,16 @@ internal sealed partial class RankingAction
     public void rankTopView()
     {
         foreach (var code in s_menuCodes)
-            if (Rankings.Page(Tx, ListOf(code).List, 0, 1) is [var first])
+            if (Rankings.Page(Tx, RankingFor(code).List, 0, 1) is [var first])
                 Reply.Set("list." + code, RowOf(code, first));
         if (Tx.Calendar.Latest(CrossWar.Event) is not { } war)
             return;
-        for (var type = 1; type <= CrossWarAction.LastList; type++)
+        for (var type = 1; type <= CrossWarAction.ListCount; type++)
             Reply.Set($"cross_war_list.{type}",
-                CrossWarAction.ListOf(Player, war, type)["rank_list"]!.AsArray().FirstOrDefault()?.DeepClone());
+                CrossWarAction.RankingOf(Player, war, type)["rank_list"]!.AsArray().FirstOrDefault()?.DeepClone());
     }
 
-    private (RankingQuery List, string Value, bool IsOfAlliances) ListOf(string code)
+    private (RankingQuery List, string Value, bool IsOfAlliances) RankingFor(string code)
     {
         var kingdom = code is "1" or "2" or "4" or "5" or "13" or "15" or "16" ? Player.Home.Kingdom : 0;
         return code switch
@@ -64,7 +64,7 @@ internal sealed partial class RankingAction
 
     private JsonObject RowOf(string code, Standing place)
     {
-        var (_, value, isOfAlliances) = ListOf(code);
+        var (_, value, isOfAlliances) = RankingFor(code);
         var alliance = isOfAlliances ? Alliance.Find(Tx, place.ParticipantId) : null;
         var lord = Tx.Lords.Find(alliance?.Leader ?? place.ParticipantId)!;
         var row = lord.Card();

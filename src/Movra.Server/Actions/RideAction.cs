@@ -25,7 +25,7 @@ internal sealed class RideAction : GameAction
         view();
     }
 
-    /// <summary>Type 1 rides a normal mount, 2 a special one, 3 none.</summary>
+    /// <summary>Mounts a normal (type 1) or special mount (type 2), or dismounts (type 3).</summary>
     public void mounts()
     {
         var type = Form.Int("type", 1, 3);

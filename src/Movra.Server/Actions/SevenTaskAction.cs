@@ -12,7 +12,7 @@ internal sealed class SevenTaskAction : GameAction
         SevenDays.Claim(Player, Flag, Form.Int("date"), Form.Id("id"));
     }
 
-    public void sevenSnap() => SevenDays.Snap(Player, Flag, Form.Int("date"), Form.Id("id"));
+    public void sevenSnap() => SevenDays.BuyOffer(Player, Flag, Form.Int("date"), Form.Id("id"));
 
     public void openBox() => SevenDays.OpenBox(Player, Flag, Form.Id("index"));
 }

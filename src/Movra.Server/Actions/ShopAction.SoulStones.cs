@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Three heroes a day whose soul stones can be bought; each purchase makes the next dearer.</summary>
+/// <summary>Sells the soul stones of three heroes a day. Each purchase raises the price of the next.</summary>
 internal sealed partial class ShopAction
 {
     private const int StoneOffers = 3, StonesSold = 5, StoneDay = 86400;
@@ -10,7 +10,7 @@ internal sealed partial class ShopAction
     private List<string> StonesOnOffer => [.. Tables["f_stonestore_item"].Select(row => row.Key)
         .OrderBy(key => RandomExtensions.Hash(Now / StoneDay, long.Parse(key))).Take(StoneOffers)];
 
-    /// <summary>Today's purchases by offer.</summary>
+    /// <summary>Today's purchases of each offer.</summary>
     private JsonObject StonesBought
     {
         get

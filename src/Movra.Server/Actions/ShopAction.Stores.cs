@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// The shops whose goods change or run out.
+// Shops whose offers change or are limited.
 internal sealed partial class ShopAction
 {
     private static readonly double[] s_mysteryPrices = [1, 1, 0.9, 0.8, 0.7, 0.5];
@@ -21,7 +21,7 @@ internal sealed partial class ShopAction
 
     public void dailyDealView() => Reply.Merge(Deals());
 
-    /// <summary>Clients count the goods and the coupons themselves.</summary>
+    /// <summary>Buys a daily deal. Clients update the goods and coupons in the bag themselves.</summary>
     public void dailyDealBuy()
     {
         var deals = Deals();

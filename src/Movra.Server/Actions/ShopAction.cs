@@ -11,7 +11,7 @@ internal sealed partial class ShopAction : GameAction
             Buy(Form.Id("item_id"), Form.Int("item_num"));
     }
 
-    /// <summary>Buys an offer for VIPs, of which there are so many a day.</summary>
+    /// <summary>Buys an offer of the VIP store, up to its daily limit.</summary>
     public void buyVipStore()
     {
         var (id, count) = (Form.Id("id"), Form.Int("num"));
@@ -24,10 +24,10 @@ internal sealed partial class ShopAction : GameAction
         Player.Change(offer.Text("item"), offer.Long("num") * count);
     }
 
-    /// <summary>The player is about to pay for a pack.</summary>
+    /// <summary>Announces that the player is about to pay for a pack.</summary>
     public void buyDiamond() => Orders.Announce(Player, Tables, Form.Id("type"));
 
-    /// <summary>What purchases have brought, for a client whose socket missed the notice.</summary>
+    /// <summary>Returns the balance and the delivered purchases, for clients that missed the socket message.</summary>
     public void updateMoney()
     {
         Reply["money"] = Player.Data.At("user_info.score")!.DeepClone();

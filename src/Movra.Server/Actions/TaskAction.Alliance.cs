@@ -2,14 +2,17 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// The alliance's goals. A lord gets each reward once, however often he changes the alliance.
+// The alliance's goals. Players get each reward only once, even if they change alliances.
 internal sealed partial class TaskAction
 {
     private const string AlliancePower = "2";
 
     private JsonObject AllianceGoalsTaken => Player.ServerData.GetOrAdd("alliance_goals");
 
-    /// <summary>What isn't power is counted under "goals" in the alliance's data.</summary>
+    /// <summary>
+    /// The alliance's progress by goal type. Its power is computed; everything else is counted under "goals" in its
+    /// data.
+    /// </summary>
     private JsonObject AllianceProgress
     {
         get

@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-/// <summary>The identities that lead to the player, one of each kind besides the device's own.</summary>
+/// <summary>The identities with which a player can log in: one of each kind, besides that of the device.</summary>
 internal sealed partial class UserAction
 {
     private const string Phone = "PH";
@@ -16,7 +16,7 @@ internal sealed partial class UserAction
         {
             var identity = Sql.First(
                 "SELECT name, password FROM identities WHERE player = @0 AND kind = @1", Player.Id, kind);
-            // Nobody should rely on one that won't bring him back.
+            // Hides an identity that no longer works for logging in, so that the player doesn't rely on it.
             if (identity != null && Accounts.IsUnproven(kind, identity[1]))
                 identity = null;
             ids[kind] = identity == null ? "" : Player.ServerData.Text("bound." + kind);
@@ -24,7 +24,9 @@ internal sealed partial class UserAction
         }
     }
 
-    /// <summary>Nobody here can ask an outside service whether the account is the player's.</summary>
+    /// <summary>
+    /// Always refuses, because this server can't ask an outside service whether the account is the player's.
+    /// </summary>
     public void MbAccountsBinding() => throw new RefusalException("account_unproven");
 
     public void MbAccountsUnbinding()
@@ -79,7 +81,7 @@ internal sealed partial class UserAction
         sql.Run(
             "INSERT INTO identities VALUES (@0, @1, @2, @3, @4)", Accounts.HashIdentity(uid), kind, player.Id, password,
             name);
-        // Clients show it, and name it to unbind it.
+        // Clients show this id, and send it to unbind the account.
         player.ServerData.Set("bound." + kind, uid);
     }
 }

@@ -21,7 +21,7 @@ internal sealed partial class UserAction : GameAction
             ["back_id"] = Player.StartKingdom, ["front_id"] = Tables["kingdoms"].Text($"{Player.StartKingdom}.name"),
             ["bornKid"] = Player.StartKingdom, ["curKid"] = Player.Home.Kingdom, ["lv"] = Player.Data.Int("lord.lv"),
         });
-        // The other kingdoms can be looked at and invaded, but nobody begins there.
+        // Players can view and invade the other kingdoms, but not start there.
         Reply["forbid"] =
             new JsonArray(
                 [.. Leaderboard.Rivals(Tables).Where(static id => id != Player.StartKingdom)
@@ -45,7 +45,7 @@ internal sealed partial class UserAction : GameAction
 
     public void getUserSoldier() => Reply["soldier_list"] = Player.Soldiers.DeepClone();
 
-    /// <summary>Another player's profile.</summary>
+    /// <summary>Returns another player's profile.</summary>
     public void view()
     {
         if (Tx.FindPlayer(Player.IdOf(Form.Id("fidk"))) is not { } other)
@@ -69,7 +69,7 @@ internal sealed partial class UserAction : GameAction
         Reply["code"] = code;
     }
 
-    /// <summary>Delivers a pack unpaid, where the configuration is a developer's.</summary>
+    /// <summary>Delivers a pack without payment. Only allowed with a debug configuration.</summary>
     public void testPayment()
     {
         if (!Services.Files.IsOn("debug"))

@@ -6,7 +6,7 @@ internal sealed class WorldBossAction : GameAction
 {
     public void view() => Reply.Merge(Invasion.View(Player));
 
-    /// <summary>Between two invasions it tells of the last.</summary>
+    /// <summary>Returns the rankings of the current invasion or, between two, of the last one.</summary>
     public void ranking()
     {
         var board = Tx.Calendar.Latest(Invasion.Event) is { } period ? Invasion.Board(Tx, period) : null;

@@ -3,15 +3,15 @@ using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-// A lord's own bookmarks lie in his data, those of an alliance in its.
+// Bookmarks on the map. A lord's own are stored in his data, shared ones in his alliance's data.
 internal sealed partial class WorldwarAction
 {
     private const int AllianceMark = 4, MaxBookmarks = 100, MaxBookmarkNameLength = 40, MarkPictures = 10;
 
-    /// <summary>A cell has one bookmark of a lord and one of an alliance; a new one takes its place.</summary>
+    /// <summary>Sets a bookmark. It replaces an earlier one on the same cell by the same lord or alliance.</summary>
     public void updateBookmark()
     {
-        var k = Viewed;
+        var k = RequestedKingdom;
         var x = Form.Int("x", 0, Terrain.Width);
         var y = Form.Int("y", 0, Terrain.Height);
         var type = Form.Int("type", 1, AllianceMark);

@@ -2,30 +2,32 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// The king's powers. Each act is answered with the view that it has changed.
+// The king's powers. Each action replies with the view that it has changed.
 internal sealed partial class WorldwarAction
 {
     private const int NoticesADay = 3, MaxNoticeLength = 300;
 
-    private int Viewed =>
+    private int RequestedKingdom =>
         Tables["kingdoms"].ContainsKey($"{Form.Int("k")}") ? Form.Int("k") : throw RefusalException.Impossible();
 
-    /// <summary>The player's kingdom, if he is its king.</summary>
-    private int Ruled =>
+    /// <summary>The player's kingdom. Refuses if he isn't its king.</summary>
+    private int RuledKingdom =>
         Throne.KingOf(Tx, Player.Home.Kingdom) == Player.Id
             ? Player.Home.Kingdom
             : throw new RefusalException("msg_king_only");
 
-    public void kingdomTitleView() => ListTitles(Viewed);
+    public void kingdomTitleView() => ListTitles(RequestedKingdom);
 
-    /// <summary>The title leaves whoever had it, and takes the place of the lord's own.</summary>
+    /// <summary>
+    /// Gives a lord a title. It is taken from its former holder, and replaces the lord's former title.
+    /// </summary>
     public void kingdomTitle()
     {
-        var lord = Subject();
+        var lord = RequestedSubject();
         var title = GrantedTitle();
         if (lord == Player)
             throw new RefusalException("msg_king_himself");
-        Court.Revoke(Tx, Ruled, title);
+        Court.Revoke(Tx, RuledKingdom, title);
         Throne.SetTitle(lord, title);
         lord.ServerData[Court.Grant] = new JsonObject
         {
@@ -34,23 +36,23 @@ internal sealed partial class WorldwarAction
         };
         Tx.Lords.Write(LordSummary.Of(lord));
         Mailbox.Notify(Tx, lord.Id, "letter_kingdom_title", null, Player.Name, $"@kingdom_title_{title}");
-        ListTitles(Ruled);
+        ListTitles(RuledKingdom);
     }
 
     public void kingdomTitleCancel()
     {
-        Court.Revoke(Tx, Ruled, GrantedTitle());
-        ListTitles(Ruled);
+        Court.Revoke(Tx, RuledKingdom, GrantedTitle());
+        ListTitles(RuledKingdom);
     }
 
-    public void kingdomRewardView() => ListGifts(Viewed);
+    public void kingdomRewardView() => ListGifts(RequestedKingdom);
 
-    /// <summary>A lord gets one gift in a reign.</summary>
+    /// <summary>Gives a lord a gift. Each lord gets only one during a reign.</summary>
     public void kingdomReward()
     {
-        var lord = Subject();
+        var lord = RequestedSubject();
         var id = Form.Id("id");
-        var gifts = Throne.Reign(Tx, Ruled).GetOrAdd("gifts");
+        var gifts = Throne.Reign(Tx, RuledKingdom).GetOrAdd("gifts");
         var row = Tables["kelda_kingdom_reward"][id] ?? throw RefusalException.Impossible();
         if (gifts.ContainsKey($"{lord.Id}"))
             throw new RefusalException("msg_kingdom_gifted");
@@ -58,42 +60,42 @@ internal sealed partial class WorldwarAction
             throw new RefusalException("msg_code_324");
         gifts[$"{lord.Id}"] = id;
         lord.Award("letter_kingdom_gift", row["reward"], Player.Name);
-        ListGifts(Ruled);
+        ListGifts(RuledKingdom);
     }
 
-    public void KingdomMessageView() => TellNotice(Viewed);
+    public void KingdomMessageView() => ReportNotice(RequestedKingdom);
 
     public void kingdomMessage()
     {
         var text = Form.Text("msg").Trim();
-        var reign = Throne.Reign(Tx, Ruled);
+        var reign = Throne.Reign(Tx, RuledKingdom);
         if (text.Length is 0 or > MaxNoticeLength || text.Any(static c => char.IsControl(c) && c != '\n'))
             throw RefusalException.Impossible();
         var left = NoticesLeft(reign) is > 0 and var some ? some : throw new RefusalException("msg_kingdom_tomorrow");
         reign["notice"] = new JsonObject { ["text"] = text, ["left"] = left - 1, ["day"] = Calendar.DayStart(Now) };
-        TellNotice(Ruled);
+        ReportNotice(RuledKingdom);
     }
 
-    public void KingdomEnhanceView() => ListBlessings(Viewed);
+    public void KingdomEnhanceView() => ListBlessings(RequestedKingdom);
 
     public void kingdomEnhance()
     {
-        var kingdom = Ruled;
+        var kingdom = RuledKingdom;
         Court.BuyKingdomBuff(Player, Form.Id("id"));
         ListBlessings(kingdom);
     }
 
-    /// <summary>Frees all whom the kingdom's lords hold; once a day.</summary>
+    /// <summary>Frees all prisoners of the kingdom's lords. Possible once a day.</summary>
     public void kingdomPardon()
     {
-        var reign = Throne.Reign(Tx, Ruled);
+        var reign = Throne.Reign(Tx, RuledKingdom);
         reign["pardoned"] = reign.Long("pardoned") < Calendar.DayStart(Now)
             ? Now
             : throw new RefusalException("msg_kingdom_tomorrow");
         foreach (var captor in Sql.Column<long>(
             $"""
             SELECT id FROM lords WHERE {Leaderboard.HomeOfLord} = @0 AND id IN (SELECT CAST(data ->> '$.lord.jail.uid' AS INTEGER) FROM players)
-            """, Ruled))
+            """, RuledKingdom))
             new Prison(Tx.PlayerOf(captor)).ReleaseAll();
     }
 
@@ -109,7 +111,8 @@ internal sealed partial class WorldwarAction
     private int NoticesLeft(JsonObject reign) =>
         reign.Long("notice.day") == Calendar.DayStart(Now) ? reign.Int("notice.left") : NoticesADay;
 
-    private Player Subject() => Tx.PlayerOf(Player.IdOf(Form.Id("uid"))) is var lord && lord.Home.Kingdom == Ruled
+    private Player RequestedSubject() =>
+        Tx.PlayerOf(Player.IdOf(Form.Id("uid"))) is var lord && lord.Home.Kingdom == RuledKingdom
         ? lord
         : throw new RefusalException("subject_foreign");
 
@@ -118,7 +121,7 @@ internal sealed partial class WorldwarAction
             ? id
             : throw RefusalException.Impossible();
 
-    private JsonObject Courtier(LordSummary lord)
+    private JsonObject LordCard(LordSummary lord)
     {
         var card = lord.Card();
         (card["uid"], card["gSN"]) = (lord.Uidk, Alliance.Find(Tx, lord.Alliance)?.Tag ?? "");
@@ -128,16 +131,16 @@ internal sealed partial class WorldwarAction
     private void ListTitles(int kingdom)
     {
         foreach (var lord in Court.Titled(Tx, kingdom).Where(static lord => lord.Looks.Int("titleId") > 0))
-            Reply.Set($"titles.{lord.Looks.Int("titleId")}", Courtier(lord));
+            Reply.Set($"titles.{lord.Looks.Int("titleId")}", LordCard(lord));
         if (Tx.Lords.Find(Throne.KingOf(Tx, kingdom)) is { } king)
-            Reply.Set($"titles.{Throne.KingsTitle}", Courtier(king));
+            Reply.Set($"titles.{Throne.KingsTitle}", LordCard(king));
     }
 
     private void ListGifts(int kingdom) => Reply["rewards"] = Throne.Reign(Tx, kingdom)["gifts"].Members()
-        .GroupBy(static gift => $"{gift.Value}", gift => Courtier(Tx.Lords.Find(long.Parse(gift.Key))!))
+        .GroupBy(static gift => $"{gift.Value}", gift => LordCard(Tx.Lords.Find(long.Parse(gift.Key))!))
         .ToJsonObject(static receivers => receivers.Key, static receivers => new JsonArray([.. receivers]));
 
-    private void TellNotice(int kingdom)
+    private void ReportNotice(int kingdom)
     {
         var reign = Throne.Reign(Tx, kingdom);
         (Reply["message"], Reply["release_num"]) = (reign.Text("notice.text"), NoticesLeft(reign));

@@ -2,19 +2,19 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// What the world map asks besides its cells.
+// Requests of the world map other than for its cells.
 internal sealed partial class WorldwarAction
 {
-    /// <summary>How far the middle of the view may be from the cell that it shows.</summary>
-    private const int SameView = 6;
+    /// <summary>The number of tiles by which the middle of the screen may miss the cell that it shows.</summary>
+    private const int MaxViewOffset = 6;
 
-    /// <summary>In seconds, between two searches of which the second goes on from the first.</summary>
-    private const int MaxPause = 300;
+    /// <summary>The number of seconds within which a repeated search continues the last one.</summary>
+    private const int MaxSearchPause = 300;
 
     public void wonderListView()
     {
         var views = new CellViews(Tx);
-        Reply["list"] = new JsonArray([.. new LandClaims(Tx).Wonders(Viewed).Select(wonder => new JsonObject
+        Reply["list"] = new JsonArray([.. new LandClaims(Tx).Wonders(RequestedKingdom).Select(wonder => new JsonObject
         {
             ["wonderId"] = CellViews.IdOf(wonder), ["gid"] = wonder.Alliance == 0 ? "" : wonder.Alliance.ToString(),
             ["status"] = views.WonderState(wonder),
@@ -30,8 +30,8 @@ internal sealed partial class WorldwarAction
             : 0;
 
     /// <summary>
-    /// The nearest cell of a kind that nobody holds, and the next nearest for who asks again; a level or id of 0 takes
-    /// any. Without one there is no "pos".
+    /// Returns the nearest free cell of a kind or, if the client searches again, the next nearest. Level or id 0
+    /// matches any. The reply has no "pos" if there is no such cell.
     /// </summary>
     public void findPos()
     {
@@ -42,34 +42,35 @@ internal sealed partial class WorldwarAction
             throw RefusalException.Impossible();
         var asked = new Place(k, x, y);
         var search = Player.ServerData.GetOrAdd("search");
-        var offers = search["offers"].Members().Select(offer => Place.Parse(offer.Key)).ToList();
-        var from = offers.Count == 0 ? asked : Place.Parse(search.Text("from"));
-        // Who searches on still stands where he began, or before what he was shown.
-        if (search.Text("for") != $"{kind} {level} {type}" || search.Long("time") + MaxPause < Now
-            || asked != from && CellViews.Distance(asked, offers[^1]) > SameView)
+        var shown = search["offers"].Members().Select(offer => Place.Parse(offer.Key)).ToList();
+        var from = shown.Count == 0 ? asked : Place.Parse(search.Text("from"));
+        // Continues the last search only if the player still looks at its starting point or at its last result.
+        if (search.Text("for") != $"{kind} {level} {type}" || search.Long("time") + MaxSearchPause < Now
+            || asked != from && CellViews.Distance(asked, shown[^1]) > MaxViewOffset)
         {
-            offers.Clear();
+            shown.Clear();
             from = asked;
         }
-        var found = Nearest(offers) ?? (offers.Count > 0 ? Nearest([]) : null);
+        var found = Nearest(shown) ?? (shown.Count > 0 ? Nearest([]) : null);
         if (found == null)
             return;
-        if (offers.Contains(found.Place))
-            offers.Clear();
+        if (shown.Contains(found.Place))
+            shown.Clear();
         (search["for"], search["from"], search["time"]) = ($"{kind} {level} {type}", $"{from}", Now);
         search["offers"] = new JsonObject(
-            offers.Append(found.Place).Select(place => KeyValuePair.Create($"{place}", (JsonNode?)1)));
+            shown.Append(found.Place).Select(place => KeyValuePair.Create($"{place}", (JsonNode?)1)));
         Reply["pos"] = new JsonObject { ["x"] = found.Place.X, ["y"] = found.Place.Y };
 
-        Cell? Nearest(List<Place> offered)
+        Cell? Nearest(List<Place> excludedResults)
         {
-            var passed = Tx.Marches.Of(Player.Id).Select(static march => march.Target).Concat(offered).ToHashSet();
+            var excluded =
+                Tx.Marches.Of(Player.Id).Select(static march => march.Target).Concat(excludedResults).ToHashSet();
             for (var reach = Area.Zone; reach < Terrain.Width; reach *= 2)
             {
                 var found = Tx.Cells.In(
                     new Area(k, from.X - reach, from.Y - 2 * reach, from.X + reach, from.Y + 2 * reach))
                     .Where(cell =>
-                        cell.Kind == kind && cell is { Owner: 0, Alliance: 0 } && !passed.Contains(cell.Place))
+                        cell.Kind == kind && cell is { Owner: 0, Alliance: 0 } && !excluded.Contains(cell.Place))
                     .Where(cell => !cell.Data.ContainsKey(Invasion.Mark) && !cell.Data.ContainsKey("rebels"))
                     .Where(cell => level == 0 || cell.Data.Int("lv") == level)
                     .Where(cell => type == 0 || cell.Data.Int("type") == type)

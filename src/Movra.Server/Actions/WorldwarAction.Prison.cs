@@ -10,7 +10,7 @@ internal sealed partial class WorldwarAction
 {
     private Prison Prison => new(Player);
 
-    private Prisoner Captured => new(Player);
+    private Prisoner PlayerAsPrisoner => new(Player);
 
     public void prisonView()
     {
@@ -27,14 +27,14 @@ internal sealed partial class WorldwarAction
         Reply["jailList"] = list;
     }
 
-    /// <summary>Names the price of a prisoner's freedom; 0 for none.</summary>
+    /// <summary>Sets the ransom for a prisoner; 0 for none.</summary>
     public void prisonRansom() => WithPrisoner(prisoner =>
         prisoner.AskRansom(
             Player, Form.Int("num") is >= 0 and var ransom ? ransom : throw new RefusalException(Prisoner.Impossible)));
 
     public void prisonRelease() => WithPrisoner(prisoner => prisoner.Release(Player));
 
-    /// <summary>Executes a prisoner whose wait is over; with free 1 an item ends the wait.</summary>
+    /// <summary>Executes a prisoner after his waiting time. With free 1, an item ends that time at once.</summary>
     public void prisonKill() => WithPrisoner(prisoner =>
     {
         if (prisoner.Stage == JailState.KillWait && Form.Int("free") == 1)
@@ -46,29 +46,29 @@ internal sealed partial class WorldwarAction
         AltarFeature.Bless(Player);
     });
 
-    /// <summary>Offers gold for the player's own lord.</summary>
-    public void prisonReward() => Reply["num"] = Captured.Offer(Form.Int("num"));
+    /// <summary>Offers gold for the release of the player's captured lord.</summary>
+    public void prisonReward() => Reply["num"] = PlayerAsPrisoner.Offer(Form.Int("num"));
 
     public void prisonPoison()
     {
-        if (Captured.Stage is not (JailState.KillWait or JailState.Kill))
+        if (PlayerAsPrisoner.Stage is not (JailState.KillWait or JailState.Kill))
             throw new RefusalException(Prisoner.Impossible);
         Player.UseOrBuy("POISON", 1);
-        Captured.TakePoison();
+        PlayerAsPrisoner.TakePoison();
     }
 
-    public void prisonGiveRansom() => Captured.PayRansom();
+    public void prisonGiveRansom() => PlayerAsPrisoner.PayRansom();
 
     /// <summary>
-    /// Brings a dead lord back: for nothing (free 1) once his time is over, before that for an item or its price.
+    /// Revives a dead lord: free of charge after his waiting time (free 1), or earlier for an item or its price.
     /// </summary>
     public void lordRebirth()
     {
         if (Player.LordState != LordState.Died)
             throw new RefusalException(Prisoner.Impossible);
-        if (Captured.Record.Long("eTime") is var end && end > Now)
+        if (PlayerAsPrisoner.Record.Long("eTime") is var end && end > Now)
             Player.UseOrBuy("REBIRTH", Form.Int("free") == 1 ? throw TooEarly("msg_code_4", end) : 1);
-        Captured.Free();
+        PlayerAsPrisoner.Free();
     }
 
     private void WithPrisoner(Action<Prisoner> act)

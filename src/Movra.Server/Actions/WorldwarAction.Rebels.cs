@@ -2,13 +2,15 @@ namespace Movra.Server;
 
 internal sealed partial class WorldwarAction
 {
-    private const int RebelsRun = 1, RebelsAhead = 2;
+    private const int RebelsRunning = 1, RebelsUpcoming = 2;
 
-    /// <summary>Between two runs the points are those of the last.</summary>
+    /// <summary>
+    /// Returns the state of the rebellion. Between two rebellions, the points are those of the last one.
+    /// </summary>
     public void rebelView()
     {
         var running = Tx.Calendar.Running(Rebellion.Event);
-        Reply["fn"] = running == null ? RebelsAhead : RebelsRun;
+        Reply["fn"] = running == null ? RebelsUpcoming : RebelsRunning;
         Reply["last_time"] = (running?.End ?? Tx.Calendar.Next(Rebellion.Event)!.Value.Start) - Now;
         Reply["call_rebel"] = Rebellion.MayCall(Player);
         if (Rebellion.Of(Tx, Player.AllianceId) is { } rebels && rebels.End > Now)

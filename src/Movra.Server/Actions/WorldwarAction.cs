@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-/// <summary>The peace shield.</summary>
+/// <summary>Actions of the world map and its kingdoms. This part has the peace shield.</summary>
 internal sealed partial class WorldwarAction : GameAction
 {
     private Protection Protection => new(Player);

@@ -3,18 +3,19 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// Invitations through the social network. One counts when the friend, bound to a lord of his own, has followed it.
+/// Invitations through the social network. An invitation counts once the friend has followed it and has linked his
+/// network account to his own lord.
 /// </summary>
 internal sealed class @facebook : GameAction
 {
-    /// <summary>The lords who came by a player's invitations.</summary>
+    /// <summary>The path of the lords who joined through a player's invitations.</summary>
     public const string Joined = "social_net.joined";
 
     private const string Kind = "FB", Invited = "social_net.invited", Inviter = "social_net.inviter",
         Taken = "social_net.taken";
     private const int MaxInvited = 500;
 
-    /// <summary>The numbers of friends that are rewarded.</summary>
+    /// <summary>The numbers of friends that earn a reward.</summary>
     private JsonObject Targets => Tables["payment_friend_invite"].Tree("1")!;
 
     private int Friends => Player.ServerData.At(Joined).Members().Count();
@@ -29,7 +30,7 @@ internal sealed class @facebook : GameAction
 
     public void facebookBind() => UserAction.Bind(Player, Form.Id("id"), Kind, null, Form.Text("name"));
 
-    /// <summary>Who has been invited already.</summary>
+    /// <summary>Returns the friends that the player has already invited.</summary>
     public void initInviteFriends() => Reply["invited"] = Player.ServerData.GetOrAdd(Invited).DeepClone();
 
     public void facebookInvite()
@@ -41,7 +42,10 @@ internal sealed class @facebook : GameAction
             invited[ActionForm.CheckId($"{friend}")] = 1;
     }
 
-    /// <summary>A request that counts for nobody is no error: the client deletes it all the same.</summary>
+    /// <summary>
+    /// Counts the invitation that the player has followed. An invalid one isn't refused, because the client deletes it
+    /// in any case.
+    /// </summary>
     public void checkIsInRequest()
     {
         var inviter = Tx.FindPlayer(LordOf(Form.Id("from_id")));

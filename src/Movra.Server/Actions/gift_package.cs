@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-/// <summary>The packs on offer, as pay channels ask for them.</summary>
+/// <summary>The packs on offer, for payment channels that request them here.</summary>
 internal sealed class gift_package : GameAction
 {
     public void wantToBuy() => Orders.Announce(Player, Tables, Form.Id("package_id"));

@@ -2,10 +2,12 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>What editions with a pay server of their own poll.</summary>
+/// <summary>Requests of editions that have a payment server of their own and poll it for deliveries.</summary>
 internal sealed class @pay : GameAction
 {
-    /// <summary>There are no rewards to show: the notice of a delivery has done that.</summary>
+    /// <summary>
+    /// Returns the delivered items. "rewards" is empty, because the notice of the delivery has already shown them.
+    /// </summary>
     public void queryOrderResult()
     {
         Player.MarkChanged("money");

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Orders for channels that pay on a page. Here all of them lead to the page for play money.</summary>
+/// <summary>Orders for payment channels that open a web page. Here they all open the page for play money.</summary>
 internal sealed partial class payMgr : GameAction
 {
     public void getAlipayOrder()

@@ -11,53 +11,56 @@ internal sealed class pelmoUserMgr : GameAction
     private const string WrongClaim = "wrong_claim";
     private const int WrongClaimsADay = 3;
 
-    /// <summary>Signs that can't be mistaken for each other on paper.</summary>
-    private const string CodeSigns = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
+    /// <summary>Characters that can't be confused with each other in handwriting.</summary>
+    private const string CodeCharacters = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
 
     private string Username => Form.Text("username");
 
     private string Password => Form.Text("password");
 
-    /// <summary>The answer to an earlier try got lost, and its client asks again.</summary>
-    private bool IsChanged => Find(Form.Text("new_password")) != null;
+    /// <summary>
+    /// Whether an earlier request has changed the password already. Its reply was lost, so the client repeats it.
+    /// </summary>
+    private bool IsPasswordChanged => FindAccount(Form.Text("new_password")) != null;
 
     [Anonymous]
     public void register()
     {
         if (Form.Text("login_mode") != "guest")
         {
-            // He may have it already: from another device, or since an earlier try whose answer got lost.
-            Answer(Find(Password) ?? Register(Username, Password));
+            // The account may exist already: from another device, or from an earlier request whose reply was lost.
+            ReplyWithAccount(FindAccount(Password) ?? Register(Username, Password));
             return;
         }
         var username = GuestPrefix + Accounts.NewSecret()[..12];
         var password = Accounts.NewSecret();
-        Answer(Register(username, password));
+        ReplyWithAccount(Register(username, password));
         (Reply["username"], Reply["password"]) = (username, password);
     }
 
     /// <summary>
-    /// A device's guest may come from another server, or from before this one began anew: he is registered here, too.
+    /// Signs in. An unknown guest account is registered, because it may come from another server or from an older
+    /// database.
     /// </summary>
     [Anonymous]
-    public void login() => Answer(
+    public void login() => ReplyWithAccount(
         Username.StartsWith(GuestPrefix, StringComparison.Ordinal) ? SignInOrRegister() : SignIn(Password));
 
     [Anonymous]
     public void changePassword()
     {
-        if (IsChanged)
+        if (IsPasswordChanged)
             return;
         SignIn(Form.Text("old_password"));
-        TakeNewPassword();
+        SetNewPassword();
     }
 
-    /// <summary>A code that stands in for a forgotten password, once. It takes the place of an earlier one.</summary>
+    /// <summary>Creates a code that replaces a forgotten password once. Earlier codes become invalid.</summary>
     [Anonymous]
     public void securityCode()
     {
         SignIn(Password);
-        var code = RandomNumberGenerator.GetString(CodeSigns, 16);
+        var code = RandomNumberGenerator.GetString(CodeCharacters, 16);
         Sql.Run("INSERT OR REPLACE INTO security_codes VALUES (@0, @1)", Username, Accounts.HashPassword(code));
         Reply["security_code"] = string.Join('-', code.Chunk(4).Select(static group => new string(group)));
     }
@@ -65,31 +68,32 @@ internal sealed class pelmoUserMgr : GameAction
     [Anonymous]
     public void resetPassword()
     {
-        if (IsChanged)
+        if (IsPasswordChanged)
             return;
         var code = string.Concat(Form.Text("security_code").ToUpperInvariant().Where(char.IsAsciiLetterOrDigit));
         if (Sql.Value<string>("SELECT code FROM security_codes WHERE username = @0", Username) is not { } stored
             || !Accounts.VerifyPassword(code, stored))
             throw new RefusalException("s_security_code_wrong");
         Sql.Run("DELETE FROM security_codes WHERE username = @0", Username);
-        TakeNewPassword();
+        SetNewPassword();
     }
 
-    /// <summary>Takes play money for an order and delivers it. Clients name the price without its cents.</summary>
+    /// <summary>Delivers an order for play money. Clients send the price without its cents.</summary>
     public void pay() =>
         Orders.Deliver(Player, Form.Tree("userdata"), price => Math.Abs(Form.Int("price") - price) < 1);
 
     /// <summary>
-    /// Ties the account to a player who is known by id, name, level and experience. Others can see or guess those, so
-    /// it is a last resort: only while the configuration offers it, for a lord without an account, and with few tries a
-    /// day.
+    /// Links the account to a player who is identified by id, name, level and experience. Others can see or guess
+    /// these, so this is a last resort: the configuration has to allow it, the lord must not have an account yet, and
+    /// there are only a few attempts a day.
     /// </summary>
     [Anonymous]
     public void checkBindPelmoAccount()
     {
         var id = Player.IdOf(Form.Text("id"));
-        // Who ties him once more hasn't heard that he did.
-        var own = Accounts.HashIdentity(Find(Password) ?? "");
+        // A lord that is already linked to this same account is accepted, because the reply to the first request may
+        // have been lost.
+        var own = Accounts.HashIdentity(FindAccount(Password) ?? "");
         if (!Services.Files.IsOn("show_pelmo_bind_account") || Tx.FindPlayer(id) is not { IsNpc: false } lord
             || lord.Tally(WrongClaim, scope: lord.Today) >= WrongClaimsADay
             || Sql.First("SELECT 1 FROM identities WHERE player = @0 AND kind <> 'GU' AND uid <> @1", id, own) != null)
@@ -98,15 +102,15 @@ internal sealed class pelmoUserMgr : GameAction
             && lord.Data.Text("lord.lv") == Form.Text("level")
             && lord.Data.Text("lord.exp") == Form.Text("exp"))
         {
-            Bind(SignInOrRegister(), id);
+            LinkPlayer(SignInOrRegister(), id);
             return;
         }
         lord.CountDeed(WrongClaim);
-        // A refusal would take the count back.
+        // Reports the failure without a refusal, which would undo the count of attempts.
         Outcome = NoSuchLord;
     }
 
-    /// <summary>Ties the account to the player of an older identity.</summary>
+    /// <summary>Links the account to the player of an older identity.</summary>
     [Anonymous]
     public void bindPelmoAccount()
     {
@@ -115,7 +119,7 @@ internal sealed class pelmoUserMgr : GameAction
         var identity = Sql.First("SELECT player, kind FROM identities WHERE uid = @0 AND password IS NULL", older);
         if (identity == null || Accounts.IsUnproven(identity[1], null))
             throw new RefusalException(NoSuchLord);
-        Bind(userId, (long)identity[0]!);
+        LinkPlayer(userId, (long)identity[0]!);
     }
 
     /// <returns>The id of the new account.</returns>
@@ -123,43 +127,43 @@ internal sealed class pelmoUserMgr : GameAction
     {
         if (username.Length == 0 || !username.All(static c => char.IsAsciiLetterOrDigit(c) || c is '@' or '.' or '_'))
             throw new RefusalException("s_username_format_error");
-        // Game logins name the account by this id alone, so it can't be guessed.
+        // Game logins identify the account by this id alone, so it must be impossible to guess.
         var userId = Accounts.NewSecret();
         if (Sql.Run("INSERT OR IGNORE INTO platform_accounts VALUES (@0, @1, @2)", username, userId,
-            Protect(password)) == 0)
+            HashPassword(password)) == 0)
             throw new RefusalException("s_username_taken");
         return userId;
     }
 
-    private static string Protect(string password) =>
+    private static string HashPassword(string password) =>
         password.Length > 0 ? Accounts.HashPassword(password) : throw new RefusalException("s_password_can_not_empty");
 
-    private void TakeNewPassword() =>
+    private void SetNewPassword() =>
         Sql.Run("UPDATE platform_accounts SET password = @1 WHERE username = @0", Username,
-            Protect(Form.Text("new_password")));
+            HashPassword(Form.Text("new_password")));
 
     private string SignInOrRegister() =>
         Sql.First("SELECT 1 FROM platform_accounts WHERE username = @0", Username) == null
             ? Register(Username, Password)
             : SignIn(Password);
 
-    private string SignIn(string password) => Find(password) ?? throw new RefusalException(LoginFailed);
+    private string SignIn(string password) => FindAccount(password) ?? throw new RefusalException(LoginFailed);
 
-    /// <returns>The id of the account; null unless the password is its own.</returns>
-    private string? Find(string password) =>
+    /// <returns>The account's id, or null if the password is wrong.</returns>
+    private string? FindAccount(string password) =>
         Sql.First("SELECT user_id, password FROM platform_accounts WHERE username = @0", Username) is { } account
             && Accounts.VerifyPassword(password, (string)account[1]!) ? (string)account[0]! : null;
 
-    private void Bind(string userId, long player)
+    private void LinkPlayer(string userId, long player)
     {
         Sql.Run("INSERT OR IGNORE INTO identities VALUES (@0, 'pelmo', @1, NULL, '')", Accounts.HashIdentity(userId),
             player);
         if (Sql.Value<long>("SELECT player FROM identities WHERE uid = @0", Accounts.HashIdentity(userId)) != player)
             throw new RefusalException("s_account_has_lord");
-        Answer(userId);
+        ReplyWithAccount(userId);
     }
 
-    private void Answer(string userId)
+    private void ReplyWithAccount(string userId)
     {
         Reply["userID"] = userId;
         Reply["token"] = Accounts.NewSecret();

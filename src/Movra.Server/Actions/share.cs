@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// The two campaigns of shared invitations: the player's code for each, and how far his friends have come.
+/// Two campaigns for inviting friends. Each returns the player's code and the castle levels of the friends who joined.
 /// </summary>
 internal sealed class @share : GameAction
 {

@@ -3,7 +3,8 @@ namespace Movra.Server;
 internal sealed class userMgr : GameAction
 {
     /// <summary>
-    /// Who a channel's token stands for. No channel is asked here: whoever brings the same token is the same user.
+    /// Returns the user for a channel's login token. The channel isn't asked, so the same token always means the same
+    /// user.
     /// </summary>
     [Anonymous]
     public void getUserID()

@@ -2,18 +2,18 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>A player's first days: a gift for each, and the races. The gem lottery comes again and again.</summary>
+/// <summary>Gifts and races for a player's first days, and the recurring gem lottery.</summary>
 internal sealed class Celebration : Feature
 {
     public const int Purchases = 4;
 
     private const string Races = "CELEBRATION", Lottery = "GEM_LOTTERY", Patrons = "patrons";
-    private const long Claiming = 2 * Calendar.Day;
+    private const long ClaimTime = 2 * Calendar.Day;
 
     private static readonly (string Column, string Key)[] s_races = [("power", "sword"), ("level", "lord_lv"),
         ("castle", "city_lv")];
 
-    private static readonly string[] s_names =
+    private static readonly string[] s_raceNames =
         ["word_STRENGTH_RANK", "word_LORD_RANK", "word_CITY_RANK", "word_payment_rank"];
 
     public static RankingQuery RankingOf(Player player, int type) => type == Purchases
@@ -28,11 +28,13 @@ internal sealed class Celebration : Feature
             player.Gain(group);
     }
 
-    /// <summary>Goals are reached while the race runs, and may be claimed later.</summary>
+    /// <summary>
+    /// Claims the reward of a race's goal. The goal has to be reached during the race, but can be claimed later.
+    /// </summary>
     public static void ClaimGoal(Player player, int type, string index)
     {
         var goal = player.Tables["celebration"].At($"{type}.{index}") ?? throw RefusalException.Impossible();
-        player.ServerData.TakeOnce($"races.{type}.{index}", ValueOf(player, type) >= goal.Long("condition"));
+        player.ServerData.TakeOnce($"races.{type}.{index}", RaceValue(player, type) >= goal.Long("condition"));
         player.Gain(goal["reward"]);
     }
 
@@ -53,7 +55,7 @@ internal sealed class Celebration : Feature
         };
     }
 
-    /// <summary>Gives the slot that was drawn.</summary>
+    /// <summary>Draws a slot of the lottery, gives its reward and returns its number.</summary>
     public static int Draw(Player player)
     {
         var period = player.RequirePeriod(Lottery);
@@ -72,16 +74,16 @@ internal sealed class Celebration : Feature
     public override void CatchUp(Player player)
     {
         if (player.Tx.Calendar.Latest(Lottery) is { } lottery)
-            player.SendUnclaimed(lottery, () => DrawRest(player, lottery));
+            player.SendUnclaimed(lottery, () => MakeUnusedDraws(player, lottery));
         if (player.IsNpc || player.ServerData.ContainsKey("race_results")
             || player.Tx.Calendar.Latest(Races, player) is not { } period
             || player.Now < period.End)
             return;
-        player.ServerData["race_results"] = new JsonObject { ["1"] = ValueOf(player, 1), ["2"] = ValueOf(player, 2),
-            ["3"] = ValueOf(player, 3) };
+        player.ServerData["race_results"] = new JsonObject { ["1"] = RaceValue(player, 1), ["2"] = RaceValue(player, 2),
+            ["3"] = RaceValue(player, 3) };
         for (var type = 1; type <= Purchases; type++)
             if (Rankings.StandingOf(player.Tx, RankingOf(player, type), player.Id) is { } place)
-                player.AwardPlace(s_names[type - 1], player.Tables["celebration_rank"][$"{type}"], place.Rank);
+                player.AwardPlace(s_raceNames[type - 1], player.Tables["celebration_rank"][$"{type}"], place.Rank);
     }
 
     public override IEnumerable<long> EndTimes(Player player) =>
@@ -110,15 +112,15 @@ internal sealed class Celebration : Feature
         for (var type = 1; type <= Purchases; type++)
         {
             var race = data.GetOrAdd($"celebration.{type}");
-            (race["reward_time"], race["end_time"]) = (period.End, period.End + Claiming);
+            (race["reward_time"], race["end_time"]) = (period.End, period.End + ClaimTime);
             race.Set("status.list", player.ServerData.CopyOf($"races.{type}"));
             if (type != Purchases)
-                race[s_races[type - 1].Key] = ValueOf(player, type);
+                race[s_races[type - 1].Key] = RaceValue(player, type);
         }
     }
 
-    /// <summary>Draws that were earned and not made are made for him.</summary>
-    private static List<JsonNode?> DrawRest(Player player, Period period)
+    /// <summary>Makes the draws that the player has earned but not used, and returns their rewards.</summary>
+    private static List<JsonNode?> MakeUnusedDraws(Player player, Period period)
     {
         var (slots, bought) = (player.Tables["gem_lottery"]["slots"], player.Tally(Deed.Recharge, "", period.Id));
         var earned = player.Tables["gem_lottery"]["needs"].Amounts().Count(draw => draw.Amount <= bought);
@@ -126,7 +128,7 @@ internal sealed class Celebration : Feature
             (JsonNode?[])[slots.At(player.Tx.Random.DrawKey(slots.Members()) + ".reward"), slots.At("1.extra")])];
     }
 
-    private static long ValueOf(Player player, int type) => player.ServerData.Tree("race_results")?.Long($"{type}")
+    private static long RaceValue(Player player, int type) => player.ServerData.Tree("race_results")?.Long($"{type}")
         ?? (type == 3
             ? player.FinishedLevel(Player.CastleSlot) : player.Data.Long(type == 1 ? "lord.sword" : "lord.lv"));
 }

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The astrologer's wheel, free once a day, and the tarot that one of its prizes deals.</summary>
+/// <summary>The astrologer's wheel, free once a day, and the tarot game that one of its prizes starts.</summary>
 internal sealed class Divination : Feature
 {
     private const string Path = "divination";
@@ -44,7 +44,8 @@ internal sealed class Divination : Feature
     }
 
     /// <summary>
-    /// The first card is free, and each further one costs twice the stones. Multipliers raise the next reward.
+    /// Draws a tarot card. The first card is free, the second costs one stone, and each further card twice as many.
+    /// Multiplier cards raise the next reward.
     /// </summary>
     public static JsonObject Draw(Player player, int position)
     {
@@ -64,7 +65,7 @@ internal sealed class Divination : Feature
         return new JsonObject { ["id"] = id, ["ids"] = drawn.DeepClone() };
     }
 
-    public static void EndDeal(Player player) =>
+    public static void EndTarot(Player player) =>
         player.ServerData[Path] = new JsonObject { ["d_f"] = player.ServerData.Long(Path + ".d_f") };
 
     public override void AddLoginData(Player player, JsonObject data) =>

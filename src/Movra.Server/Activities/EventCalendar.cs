@@ -3,11 +3,12 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// The calendar as clients see it: the rows of "activity_calendar", each with the runs of its row of "calendar".
+/// The event calendar that clients show: the rows of "activity_calendar" with the periods of the same events in
+/// "calendar".
 /// </summary>
 internal sealed class EventCalendar : Feature
 {
-    private const long Shown = 14 * Calendar.Day, Announced = 2 * Calendar.Day;
+    private const long ShownAhead = 14 * Calendar.Day, AnnouncedAhead = 2 * Calendar.Day;
 
     public static JsonObject Entries(Player player) =>
         player.Tables["activity_calendar"].ToJsonObject(static row => row.Key, row =>
@@ -20,16 +21,17 @@ internal sealed class EventCalendar : Feature
             entry["open"] = 1;
             entry["redTip"] = isNew ? 1 : 0;
             var periods = new JsonArray();
-            for (var next = running ?? calendar.Next(row.Key); next is { } period && period.Start < player.Now + Shown;
+            for (var next = running ?? calendar.Next(row.Key); next is { } period
+                && period.Start < player.Now + ShownAhead;
                 next = calendar.Find(row.Key, period.Number + 1))
             {
-                // The league's tasks end a day before its rewards do.
+                // The league's tasks end a day before its period does. On the last day, players only claim rewards.
                 var tasksEnd = row.Key == League.Name ? League.RewardTimeOf(period) : 0;
                 periods.Add(new JsonObject
                 {
                     ["now"] = player.Now, ["startTime"] = period.Start,
                     ["endTime"] = tasksEnd > player.Now ? tasksEnd : period.End,
-                    ["showEndTime"] = period.End, ["preTime"] = Announced,
+                    ["showEndTime"] = period.End, ["preTime"] = AnnouncedAhead,
                     ["status"] = period.Contains(player.Now) ? 1 : 0, ["currentPeriod"] = period.Number,
                 });
             }
@@ -40,10 +42,11 @@ internal sealed class EventCalendar : Feature
         });
 
     /// <summary>
-    /// Those that run, but for the period events and the puzzle, which are entered from the calendar.
+    /// Returns the running events, except the period events and the puzzle, which players open from the calendar.
     /// </summary>
     public static JsonArray List(Player player) => [.. player.Tx.Calendar.AllRunning()
-        .Where(period => player.Tables["activity_calendar"].ContainsKey(period.Name) && !PeriodEvents.Is(period)
+        .Where(period =>
+            player.Tables["activity_calendar"].ContainsKey(period.Name) && !PeriodEvents.IsPeriodEvent(period)
             && period.Name != SwapPuzzle.Event)
         .Select(period => new JsonObject
         {

@@ -2,10 +2,13 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>What the events' rules share.</summary>
+/// <summary>Helpers that the rules of several events share.</summary>
 internal static class EventExtensions
 {
-    /// <summary>What the server keeps about a player's run of an event; a new run begins with nothing.</summary>
+    /// <summary>
+    /// Returns the state that the server keeps for a player during a period of an event. Each new period starts with an
+    /// empty one.
+    /// </summary>
     public static JsonObject StateIn(this Player player, Period period)
     {
         var events = player.ServerData.GetOrAdd("events");
@@ -17,7 +20,7 @@ internal static class EventExtensions
     public static Period RequirePeriod(this Player player, string name) =>
         player.Tx.Calendar.Running(name, player) ?? throw new RefusalException("msg_event_end");
 
-    /// <summary>Marks a reward as taken, and refuses one that is taken or isn't earned.</summary>
+    /// <summary>Marks a reward as taken. Refuses if it was taken before or hasn't been earned.</summary>
     public static void TakeOnce(this JsonObject state, string path, bool isEarned, int mark = 1)
     {
         if (state.Int(path) != 0)
@@ -25,7 +28,9 @@ internal static class EventExtensions
         state.Set(path, isEarned ? mark : throw RefusalException.Impossible());
     }
 
-    /// <summary>Gives items that the client puts into its bag by itself, and returns them for the reply.</summary>
+    /// <summary>
+    /// Gives items without reporting them, because clients add them to the bag themselves. Returns them for the reply.
+    /// </summary>
     public static JsonObject GainSilently(this Player player, JsonNode? items)
     {
         foreach (var (id, count) in items.Amounts())
@@ -33,7 +38,7 @@ internal static class EventExtensions
         return items.Amounts().ToTree();
     }
 
-    /// <summary>Counts purchases, and refuses those beyond a limit. The answer is how many there are now.</summary>
+    /// <summary>Counts purchases and returns their new total. Refuses purchases beyond the limit.</summary>
     public static long CountPurchase(
         this JsonObject state, string path, int count, long limit, string refusal = "msg_code_324")
     {
@@ -42,8 +47,8 @@ internal static class EventExtensions
         return bought;
     }
 
-    /// <summary>True for the first call of a day with a state: what is counted by the day begins anew then.</summary>
-    public static bool IsNewDay(this JsonObject state, long now)
+    /// <summary>Returns true on the first call of each day, when the state's daily counters have to be reset.</summary>
+    public static bool TryStartDay(this JsonObject state, long now)
     {
         var last = state.Long("day");
         state["day"] = Calendar.DayStart(now);
@@ -53,7 +58,7 @@ internal static class EventExtensions
     public static JsonObject Times(this JsonNode? reward, long factor) =>
         reward.Amounts().Select(item => (item.Id, item.Amount * factor)).ToTree();
 
-    /// <summary>Once a run is over, a player is sent what he has earned in it and not claimed.</summary>
+    /// <summary>Once a period is over, sends the player the rewards that he has earned but not claimed.</summary>
     public static void SendUnclaimed(this Player player, Period period, Func<IEnumerable<JsonNode?>> rewards)
     {
         if (player.IsNpc || player.Now < period.End || player.StateIn(period).Int("closed") == 1)
@@ -76,19 +81,19 @@ internal static class EventExtensions
     public static JsonObject ToJsonObject<T>(this IEnumerable<T> items, Func<T, string> key, Func<T, JsonNode?> value) =>
         new(items.Select(item => KeyValuePair.Create(key(item), value(item))));
 
-    /// <summary>The key of a row, by the rows' column "weight".</summary>
+    /// <summary>Returns the key of a random row, weighted by the column "weight".</summary>
     public static string DrawKey(this Random random, IEnumerable<KeyValuePair<string, JsonNode?>> rows) =>
         random.Pick(rows, static row => row.Value.Long("weight")).Key;
 
-    /// <summary>Gives a reward that needs no claiming, with a letter.</summary>
+    /// <summary>Gives a reward that doesn't have to be claimed, and sends a letter about it.</summary>
     public static void Award(this Player player, string letter, JsonNode? reward, params object[] words)
     {
         player.Gain(reward);
         Mailbox.Notify(player.Tx, player.Id, letter, reward, words);
     }
 
-    /// <summary>Gives what a place wins in a table of tiers, if anything.</summary>
-    /// <param name="name">The key of the event's name.</param>
+    /// <summary>Gives the reward for a rank from a table of tiers, if it has one.</summary>
+    /// <param name="name">The text key of the event's name.</param>
     public static void AwardPlace(this Player player, string name, JsonNode? tiers, int rank)
     {
         var tier = tiers.Members().Select(static row => row.Value)
@@ -100,8 +105,8 @@ internal static class EventExtensions
         static int Bound(JsonNode? row, string name) => row.Int((row?[name] is null ? "rank_" : "") + name);
     }
 
-    /// <summary>Pays the players on the board of a run that is over.</summary>
-    /// <param name="name">As for <see cref="AwardPlace"/>, where a run has several boards.</param>
+    /// <summary>Gives the players in a ranking their rewards after the event's period is over.</summary>
+    /// <param name="name">The text key of the ranking's name; null for the event's own.</param>
     public static void AwardBoard(
         Transaction tx, string board, string run, JsonNode? tiers, string? name = null, int kingdom = 0)
     {

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>While night has fallen, monsters drop what bait is made of, and bait calls a lair for an hour.</summary>
+/// <summary>The nightfall event: monsters drop material for bait, and each bait attracts a lair for an hour.</summary>
 internal sealed class Nightfall : Feature
 {
     private const string Event = "BITEFIGHT", Material = "HEART_M";

@@ -4,7 +4,7 @@ using static Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>
-/// The rows of "daily_activity": goals that count one deed, with a store or a ranking, and the lucky wheel.
+/// The events in "daily_activity": the lucky wheel, and events whose goals count one deed, with a store or a ranking.
 /// </summary>
 internal sealed class PeriodEvents : Feature
 {
@@ -12,7 +12,7 @@ internal sealed class PeriodEvents : Feature
 
     private const string Prefix = "daily_activity_", Spin = "spin";
 
-    public static bool Is(Period period) => period.Name.StartsWith(Prefix, StringComparison.Ordinal);
+    public static bool IsPeriodEvent(Period period) => period.Name.StartsWith(Prefix, StringComparison.Ordinal);
 
     public static Period PeriodOf(Player player, string id) => player.RequirePeriod(Prefix + id);
 
@@ -61,7 +61,7 @@ internal sealed class PeriodEvents : Feature
         player.Change(offer.Text("item_id"), offer.Long("item_num") * count);
     }
 
-    /// <summary>A single spin is free the first time and cheaper the second.</summary>
+    /// <summary>Spins the wheel. A single spin is free if it is the first, and cheaper if it is the second.</summary>
     public static void SpinWheel(Player player, int count, JsonObject reply)
     {
         var spins = Progress(player, Wheel, PeriodOf(player, Wheel));
@@ -118,12 +118,13 @@ internal sealed class PeriodEvents : Feature
         ? player.StateIn(PeriodOf(player, id)) : throw RefusalException.Impossible();
 
     private static IEnumerable<(string Id, Period Period)> Running(Player player) =>
-        player.Tx.Calendar.AllRunning().Where(Is).Select(static period => (period.Name[Prefix.Length..], period));
+        player.Tx.Calendar.AllRunning().Where(IsPeriodEvent)
+            .Select(static period => (period.Name[Prefix.Length..], period));
 
     private static long Progress(Player player, string id, Period period) =>
         Goal.Of(player.Tables, "period", id).Progress(player, period.Id);
 
-    /// <param name="count">The key of the progress, which is spelled differently on the socket.</param>
+    /// <param name="count">The key of the progress: "hasNum" in replies, "hasnum" in socket messages.</param>
     private static JsonArray Goals(Player player, string id, Period period, string count) =>
         [.. RowOf(player, id).At("level").Members().Select(goal =>
     {

@@ -3,8 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// The personal event and the expedition: deeds bring points, each stage is paid as it is reached, the ranking at the
-/// end. In the ancient realm there is a second expedition, with a score, stages and a ranking of its own.
+/// The personal event and the expedition. Deeds earn points. Stages are rewarded as soon as they are reached, the
+/// ranking at the end. The ancient realm has a second expedition with its own score, stages and ranking.
 /// </summary>
 internal sealed class ScoreEvents : Feature
 {
@@ -12,8 +12,10 @@ internal sealed class ScoreEvents : Feature
 
     private const string OnlyRow = "1";
 
-    /// <summary>The expedition in the realm, by the table of its prizes.</summary>
-    private const string Battlefield = "ancient_expedition_rank";
+    /// <summary>
+    /// The name of the expedition in the ancient realm, which is also that of the table with its prizes.
+    /// </summary>
+    private const string AncientExpedition = "ancient_expedition_rank";
 
     private static readonly string[] s_expeditionTasks = ["hunt", "lair", "campaign"];
 
@@ -27,10 +29,10 @@ internal sealed class ScoreEvents : Feature
         };
     }
 
-    /// <summary>Between two runs it tells of the last.</summary>
+    /// <summary>Returns the current expedition or, between two, the last one.</summary>
     public static JsonObject ExpeditionView(Player player)
     {
-        var period = LastExpedition(player);
+        var period = LatestExpedition(player);
         return new JsonObject { ["cfg_key"] = OnlyRow, ["score"] = Score(player, period),
             ["act_end_time"] = period.End };
     }
@@ -38,21 +40,21 @@ internal sealed class ScoreEvents : Feature
     public static RankingQuery PersonalBoard(Player player)
     {
         var period = player.RequirePeriod(Personal);
-        return Rankings.Board(player.Tx, Personal, period.Id, Best(player, period));
+        return Rankings.Board(player.Tx, Personal, period.Id, BestNpcScore(player, period));
     }
 
     public static RankingQuery ExpeditionBoard(Player player)
     {
-        var period = LastExpedition(player);
-        return Rankings.Board(player.Tx, period.Name, period.Id, Best(player, period));
+        var period = LatestExpedition(player);
+        return Rankings.Board(player.Tx, period.Name, period.Id, BestNpcScore(player, period));
     }
 
-    /// <summary>An open page follows its player's score.</summary>
+    /// <summary>Returns the player's scores, which keep his open screens up to date.</summary>
     public override IEnumerable<(string Path, long Count)> ClientCounts(Player player, Predicate<string> isAsked) =>
         from view in ((string, string)[])[(Personal, "personActivityView.scores"),
             (Expedition, "expeditionActivityView.score")]
         where player.Tx.Calendar.Running(view.Item1) != null
-        let run = Seen(player, player.Tx.Calendar.Running(view.Item1)!.Value)
+        let run = ShownPeriod(player, player.Tx.Calendar.Running(view.Item1)!.Value)
         where Tasks(player, run).Any(task => isAsked(task.Deed))
         select (view.Item2, Score(player, run));
 
@@ -60,27 +62,29 @@ internal sealed class ScoreEvents : Feature
     {
         if (player.IsNpc)
             return;
-        foreach (var period in Running(player)
+        foreach (var period in RunningPeriods(player)
             .Where(period => Tasks(player, period).Any(task => task.Counts(deed, target))))
-            Reach(player, period);
+            ApplyScore(player, period);
     }
 
-    /// <summary>Whenever he comes to the realm, what he has done at home counts there, too.</summary>
+    /// <summary>
+    /// Enters a player who comes to the ancient realm in its expedition, because his deeds at home count there too.
+    /// </summary>
     public override void CatchUp(Player player)
     {
         if (player.IsNpc || !AncientRealm.Contains(player))
             return;
-        foreach (var period in Running(player).Where(period => period.Name == Battlefield
+        foreach (var period in RunningPeriods(player).Where(period => period.Name == AncientExpedition
             && Score(player, period) > Rankings.Score(player.Tx, period.Name, period.Id, player.Id)))
-            Reach(player, period);
+            ApplyScore(player, period);
     }
 
-    /// <summary>Pays the stages up to his score, and ranks him by it.</summary>
-    private static void Reach(Player player, Period period)
+    /// <summary>Gives the rewards of the stages up to the player's score, and updates his rank.</summary>
+    private static void ApplyScore(Player player, Period period)
     {
         var score = Score(player, period);
         var state = player.StateIn(period);
-        Rankings.SubmitScore(player, period.Name, period, score, Best(player, period),
+        Rankings.SubmitScore(player, period.Name, period, score, BestNpcScore(player, period),
             period.Name == Personal ? nameof(AwardPersonal) : nameof(AwardExpedition));
         foreach (var stage in Stages(player, period).Skip(state.Int("paid")).TakeWhile(stage => stage.Target <= score))
         {
@@ -102,27 +106,32 @@ internal sealed class ScoreEvents : Feature
     {
         var board = Period.Parse(run).Name;
         EventExtensions.AwardBoard(tx, board, run,
-            tx.Tables[board == Battlefield ? Battlefield : "hero_expedition_rank"]);
+            tx.Tables[board == AncientExpedition ? AncientExpedition : "hero_expedition_rank"]);
     }
 
-    /// <summary>Whoever is in the realm goes on with the expedition at home, too.</summary>
-    private static IEnumerable<Period> Running(Player player) =>
+    /// <summary>
+    /// Returns the periods in which the player's deeds count. In the ancient realm, both expeditions are among them.
+    /// </summary>
+    private static IEnumerable<Period> RunningPeriods(Player player) =>
         from name in (string[])[Personal, Expedition]
         where player.FinishedLevel(Player.CastleSlot) >= player.Tables["activity_calendar"].Int(name + ".unLockBuildLv")
         let run = player.Tx.Calendar.Running(name)
         where run != null
-        from each in new HashSet<Period> { run.Value, Seen(player, run.Value) }
+        from each in new HashSet<Period> { run.Value, ShownPeriod(player, run.Value) }
         select each;
 
-    /// <summary>What a client shows where he is.</summary>
-    private static Period Seen(Player player, Period period) =>
-        period.Name == Expedition && AncientRealm.Contains(player) ? period with { Name = Battlefield } : period;
+    /// <summary>
+    /// Returns the period that the player's client shows. In the ancient realm, that is the realm's own expedition.
+    /// </summary>
+    private static Period ShownPeriod(Player player, Period period) =>
+        period.Name == Expedition && AncientRealm.Contains(player) ? period with { Name = AncientExpedition } : period;
 
-    private static Period LastExpedition(Player player) =>
-        Seen(player, player.Tx.Calendar.Latest(Expedition) ?? throw new RefusalException("activity_notStart"));
+    private static Period LatestExpedition(Player player) =>
+        ShownPeriod(player, player.Tx.Calendar.Latest(Expedition) ?? throw new RefusalException("activity_notStart"));
 
     private static JsonNode? ExpeditionStages(Player player, Period period) =>
-        player.Tables[period.Name == Battlefield ? "ancient_expedition_reward" : "hero_expedition_reward"][OnlyRow];
+        player.Tables[period.Name == AncientExpedition
+            ? "ancient_expedition_reward" : "hero_expedition_reward"][OnlyRow];
 
     private static long Section(GameTables tables, long round) =>
         (round - 1) % tables["personal_activity_reward"].Count + 1;
@@ -133,16 +142,16 @@ internal sealed class ScoreEvents : Feature
     private static IEnumerable<Goal> Tasks(Player player, Period period) =>
         (period.Name == Personal
             ? Round(player, period).At("type_show").Members().Select(static task => $"{task.Value}")
-            : period.Name == Battlefield ? [.. s_expeditionTasks, "kill"] : s_expeditionTasks)
+            : period.Name == AncientExpedition ? [.. s_expeditionTasks, "kill"] : s_expeditionTasks)
         .Select(task => Goal.Of(player.Tables, "score", task));
 
     private static long Score(Player player, Period period)
     {
-        var tallies = (period.Name == Battlefield ? period with { Name = Expedition } : period).Id;
+        var tallies = (period.Name == AncientExpedition ? period with { Name = Expedition } : period).Id;
         return Tasks(player, period).Sum(task => task.Points(player, tallies));
     }
 
-    private static long Best(Player player, Period period) => 3 * Stages(player, period).Last().Target;
+    private static long BestNpcScore(Player player, Period period) => 3 * Stages(player, period).Last().Target;
 
     private static IEnumerable<(long Target, JsonNode? Reward)> Stages(Player player, Period period) =>
         period.Name == Personal

@@ -3,7 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// The two events of a player's first two weeks: seven days of tasks each, and two more to claim them.
+/// The two events of a player's first two weeks. Each has seven days of tasks, and two more days to claim their
+/// rewards.
 /// </summary>
 internal sealed class SevenDays : Feature
 {
@@ -29,7 +30,7 @@ internal sealed class SevenDays : Feature
         player.Gain(task["reward"]);
     }
 
-    public static void Snap(Player player, int flag, int day, string id)
+    public static void BuyOffer(Player player, int flag, int day, string id)
     {
         var offer = player.Tables["payment_sevenday_buy"].At($"{day}.{id}") ?? throw RefusalException.Impossible();
         StateOf(player, flag, day).CountPurchase($"snap_info.{day}.{id}", 1, offer.Long("limit"));
@@ -51,7 +52,9 @@ internal sealed class SevenDays : Feature
             data[$"sevenTaskView{flag}"] = View(player, flag);
     }
 
-    /// <summary>What is sent counts as claimed, so the chests that its points open come with it.</summary>
+    /// <summary>
+    /// Sends the unclaimed rewards of tasks, and also of the chests that the points of these tasks open.
+    /// </summary>
     public override void CatchUp(Player player)
     {
         for (var flag = 1; flag <= 2; flag++)
@@ -60,12 +63,14 @@ internal sealed class SevenDays : Feature
 
     public override IEnumerable<long> EndTimes(Player player) => [PeriodOf(player, 1).End, PeriodOf(player, 2).End];
 
-    /// <summary>Before time passes, what is measured is noted: a task that is over keeps what it had.</summary>
+    /// <summary>
+    /// Stores the values of measured goals after each change, so that a task keeps its last value when it closes.
+    /// </summary>
     public override void BeforeCommit(Transaction tx)
     {
         foreach (var player in tx.Players)
             foreach (var (path, goal) in OpenTasks(player))
-                if (Reached(player, path, goal) is var value && value > player.ServerData.Long(path))
+                if (TaskValue(player, path, goal) is var value && value > player.ServerData.Long(path))
                 {
                     player.ServerData.Set(path, value);
                     player.MarkGoalsChanged();
@@ -75,7 +80,7 @@ internal sealed class SevenDays : Feature
     public override IEnumerable<(string Path, long Count)> ClientCounts(Player player, Predicate<string> isAsked) =>
         OpenTasks(player)
             .Where(task => isAsked(task.Goal.Deed))
-            .Select(task => ("sevenTaskView" + task.Path["seven.".Length..], Reached(player, task.Path, task.Goal)));
+            .Select(task => ("sevenTaskView" + task.Path["seven.".Length..], TaskValue(player, task.Path, task.Goal)));
 
     public override void OnDeed(Player player, string deed, long amount, string target)
     {
@@ -125,16 +130,18 @@ internal sealed class SevenDays : Feature
             .Select(task => ($"seven.{flag}.task_info.{task.Day}.{task.Id}", GoalOf(player, task.Task)));
     }
 
-    /// <summary>A condition that is no number names what the task is about.</summary>
+    /// <summary>Returns the goal of a task. A condition that isn't a number is the target of the deed.</summary>
     private static Goal GoalOf(Player player, JsonNode? task) =>
         Goal.Of(player.Tables, "seven", task.Int("task_type"), task.Int("condition") > 0 ? "" : task.Text("condition"));
 
     private static long Progress(Player player, int flag, int day, string id, JsonNode? task) =>
         $"seven.{flag}.task_info.{day}.{id}" is var path && IsOpen(Today(player), day, task)
-            ? Reached(player, path, GoalOf(player, task))
+            ? TaskValue(player, path, GoalOf(player, task))
             : player.ServerData.Long(path);
 
-    /// <summary>What an open task has come to; a measure may have risen since it was noted.</summary>
-    private static long Reached(Player player, string path, Goal goal) =>
+    /// <summary>
+    /// Returns the progress of an open task. Measured goals may have risen since their value was stored.
+    /// </summary>
+    private static long TaskValue(Player player, string path, Goal goal) =>
         Math.Max(player.ServerData.Long(path), goal.IsMeasured ? goal.Progress(player) : 0);
 }

@@ -3,8 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// The theme activity: the types of "theme_activity", which are lists of tasks (by the deeds' family "theme"), stores
-/// and games. After its run there is a day more for taking rewards and for shopping.
+/// The theme activity. Each type in "theme_activity" is a list of tasks, a store or a game. After the period, there is
+/// one more day for claiming rewards and for shopping.
 /// </summary>
 internal sealed class Themes : Feature
 {
@@ -14,17 +14,17 @@ internal sealed class Themes : Feature
 
     public static long RewardTime(Period period) => period.End + Calendar.Day;
 
-    /// <summary>The run whose rewards can be taken.</summary>
+    /// <summary>Returns the period whose rewards can be claimed now. Refuses if there is none.</summary>
     public static Period ClaimablePeriod(Player player) => Find(player) ?? throw new RefusalException("msg_event_end");
 
     public static bool IsHeld(Player player) => Find(player) is not null;
 
-    /// <summary>What is kept about one of the games.</summary>
+    /// <summary>Returns the state that the server keeps for one of the games.</summary>
     public static JsonObject StateOf(Player player, string game) =>
         player.StateIn(ClaimablePeriod(player)).GetOrAdd(game);
 
-    /// <summary>Whether the days have come that a type's row names by "from" and "days".</summary>
-    public static bool IsOn(Player player, string type) =>
+    /// <summary>Whether a type is active now. Its row sets the days by "from" and "days".</summary>
+    public static bool IsActive(Player player, string type) =>
         Find(player) is { } period && DaysOf(player, type, period).Contains(player.Now);
 
     public static JsonObject View(Player player)
@@ -59,13 +59,13 @@ internal sealed class Themes : Feature
         player.Gain(task["reward"]);
     }
 
-    /// <summary>A row of a store, or a special offer for diamonds.</summary>
+    /// <summary>Buys from a store, or buys a special offer for diamonds.</summary>
     public static void Buy(Player player, string type, string index, int count)
     {
         var offer = RowOf(player, type, index, "limit");
         player.StateIn(ClaimablePeriod(player))
             .CountPurchase($"types.{type}.task.{index}.buy_num", count, offer.Long("limit"));
-        // The client takes the price out of its purse by itself.
+        // Clients subtract the price in coins themselves, so only the new total is reported.
         if (offer.Long("consume_item." + Coin) is > 0 and var price)
             player.Take(Coin, price * count);
         else
@@ -91,7 +91,7 @@ internal sealed class Themes : Feature
 
     public override void StartDay(Player player)
     {
-        if (IsOn(player, Welfare))
+        if (IsActive(player, Welfare))
             player.Award("letter_theme_welfare", player.Tables["theme_activity"].At(Welfare + ".reward"));
     }
 
@@ -105,7 +105,7 @@ internal sealed class Themes : Feature
                 && state.Int($"types.{type.Key}.task.{task.Key}.fn") == 0
             select task.Value!["reward"];
         return tasks.Concat(DicePark.Unclaimed(player.Tables, state.GetOrAdd(DicePark.State)))
-            .Concat(LuckyDice.Won(state.GetOrAdd(LuckyDice.State)));
+            .Concat(LuckyDice.PrizesWon(state.GetOrAdd(LuckyDice.State)));
     }
 
     private static Period? Find(Player player) =>

@@ -3,13 +3,13 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// The standing offers: VIP gifts, online rewards, stamina, month cards, surprise boxes, the growth plan and savings.
+/// Permanent offers: VIP gifts, online rewards, stamina, month cards, surprise boxes, the growth plan and savings.
 /// </summary>
 internal sealed class Welfare : Feature
 {
-    private const string GrowthPlan = "2501", GrowthTime = "GROWTH_FUND", Boxes = "RANDOM_GIFT";
+    private const string GrowthPlan = "2501", GrowthPlanEvent = "GROWTH_FUND", SurpriseBoxEvent = "RANDOM_GIFT";
 
-    /// <summary>The client presents the surprise boxes after the login.</summary>
+    /// <summary>The "pop_type" that makes clients show the surprise boxes after the login.</summary>
     private const int ShowBoxes = 3;
     private const int CardDays = 30, Taken = 2;
 
@@ -30,7 +30,7 @@ internal sealed class Welfare : Feature
         return player.GainSilently(player.Tables["payment_vip_effect"].At($"{level}.item"));
     }
 
-    public static JsonObject Accumulated(Player player)
+    public static JsonObject OnlineRewardsAndCards(Player player)
     {
         var id = player.ServerData.Int("online.id");
         var left = Math.Max(0, player.ServerData.Long("online.due") - player.Now);
@@ -43,7 +43,7 @@ internal sealed class Welfare : Feature
             ["online_reward"] = new JsonObject { ["id"] = id, ["last_time"] = left, ["list"] = rewards },
             ["month_card_list"] = player.Tables["payment_pc_h5"]
                 .Where(static pack => pack.Value.Text("type") == "month")
-                .ToJsonObject(static pack => pack.Key, pack => Card(player, pack.Key)),
+                .ToJsonObject(static pack => pack.Key, pack => CardState(player, pack.Key)),
         };
     }
 
@@ -54,20 +54,22 @@ internal sealed class Welfare : Feature
             || player.ServerData.Long("online.due") > player.Now)
             throw RefusalException.Impossible();
         reply["item_list"] = player.GainSilently(row["reward"]);
-        (reply["id"], reply["last_time"]) = (id + 1, AwaitOnlineReward(player, id + 1));
+        (reply["id"], reply["last_time"]) = (id + 1, StartOnlineReward(player, id + 1));
         player.CountDeed(Deed.OnlineReward);
     }
 
     public static void ClaimCard(Player player, string id, JsonObject reply)
     {
-        if (Card(player, id) is var card && card.Int("can_buy") + card.Int("is_get") != 0)
+        if (CardState(player, id) is var card && card.Int("can_buy") + card.Int("is_get") != 0)
             throw RefusalException.Impossible();
         player.ServerData.Set($"cards.{id}.day", player.Today);
         reply["item_list"] = player.GainSilently(player.Tables["payment_pc_h5"].At(id + ".item"));
-        reply["next_time"] = Card(player, id).Long("next_time");
+        reply["next_time"] = CardState(player, id).Long("next_time");
     }
 
-    /// <summary>Stamina is served twice a day, in the hours of "daily_stamina".</summary>
+    /// <summary>
+    /// Gives the stamina of the current meal. Meals are served twice a day, at the hours in "daily_stamina".
+    /// </summary>
     public static void ClaimMeal(Player player, JsonObject reply)
     {
         var times = MealTimes(player);
@@ -83,12 +85,14 @@ internal sealed class Welfare : Feature
             (player.Data.Long("stamina"), player.Data.Long("re_st"), times);
     }
 
-    public static JsonObject SurpriseBoxes(Player player) => player.Tx.Calendar.Running(Boxes) is { } period
+    public static JsonObject SurpriseBoxes(Player player) => player.Tx.Calendar.Running(SurpriseBoxEvent) is { } period
         ? new JsonObject { ["last_time"] = period.End - player.Now,
             ["box_list"] = player.StateIn(period).CopyOf("bought") }
         : [];
 
-    /// <summary>Gives a step's free reward and, to buyers, its paid one: whichever is left.</summary>
+    /// <summary>
+    /// Gives the unclaimed rewards of a step: the free one and, if the player has bought the plan, the paid one.
+    /// </summary>
     public static void ClaimGrowth(Player player, string index)
     {
         var step = player.Tables["citygrowth_new"][index];
@@ -122,8 +126,8 @@ internal sealed class Welfare : Feature
                 ["expire"] = player.Now + kind.Long("day") * Calendar.Day };
     }
 
-    /// <summary>Savings that are ended early bring no interest.</summary>
-    public static void Collect(Player player)
+    /// <summary>Pays out the savings. Players who end them early get no interest.</summary>
+    public static void WithdrawSavings(Player player)
     {
         var fund = player.ServerData.Remove("fund", out var running) ? running : throw RefusalException.Impossible();
         var rate = fund.Long("expire") <= player.Now
@@ -132,24 +136,27 @@ internal sealed class Welfare : Feature
         player.Change("D", (long)(fund.Long("principal") * (1 + rate)));
     }
 
-    /// <summary>The page with the plan's free rewards closes to those who haven't bought it.</summary>
+    /// <summary>
+    /// Sends unclaimed online rewards and, when the growth plan is no longer on sale, its free rewards to players who
+    /// haven't bought it, as they can't open its page any more.
+    /// </summary>
     public override void CatchUp(Player player)
     {
         if (player.ServerData.Int("growth_plan.payment") == 0
-            && player.Tx.Calendar.Latest(GrowthTime, player) is { } period)
-            player.SendUnclaimed(period, () => TakeFreeGrowth(player));
+            && player.Tx.Calendar.Latest(GrowthPlanEvent, player) is { } period)
+            player.SendUnclaimed(period, () => ClaimFreeGrowth(player));
         SendOnlineReward(player);
     }
 
     public override IEnumerable<long> EndTimes(Player player) =>
-        [player.Tx.Calendar.Running(GrowthTime, player)?.End ?? 0];
+        [player.Tx.Calendar.Running(GrowthPlanEvent, player)?.End ?? 0];
 
     public override void StartDay(Player player)
     {
         foreach (var (id, _) in player.ServerData["cards"].Members())
             SendMissedDays(player, id);
         player.ServerData.Remove("meals");
-        AwaitOnlineReward(player, 1);
+        StartOnlineReward(player, 1);
     }
 
     public override void OnDeed(Player player, string deed, long amount, string target)
@@ -165,12 +172,12 @@ internal sealed class Welfare : Feature
         else if (type == "month")
         {
             SendMissedDays(player, target);
-            // The first day's items come with the purchase.
+            // The purchase includes today's items, so today is the card's first day.
             var from = Math.Max(Calendar.DayStart(player.Now), player.ServerData.Long($"cards.{target}.end"));
             player.ServerData.Set(
                 "cards." + target, new JsonObject { ["end"] = from + CardDays * Calendar.Day, ["day"] = player.Today });
         }
-        else if (type == "random" && player.Tx.Calendar.Running(Boxes) is { } period)
+        else if (type == "random" && player.Tx.Calendar.Running(SurpriseBoxEvent) is { } period)
         {
             player.StateIn(period).Set("bought." + target, 1);
         }
@@ -180,18 +187,21 @@ internal sealed class Welfare : Feature
     {
         var plan = player.ServerData.CopyOf("growth_plan");
         (plan["canGetFree"], plan["buy_time"]) =
-            (1, (player.Tx.Calendar.Running(GrowthTime, player)?.End ?? player.Now) - player.Now);
+            (1, (player.Tx.Calendar.Running(GrowthPlanEvent, player)?.End ?? player.Now) - player.Now);
         (data["growthFund"], data["financialFund"], data["vipLevelGift"]) = (plan, Savings(player), VipGifts(player));
-        (data["ViewAccumulateReward"], data["rand_gift_data"]) = (Accumulated(player), SurpriseBoxes(player));
-        // A new lord has enough to look at.
-        if (player.Data.Int("login_days") > 1 && player.Tx.Calendar.Running(Boxes) is not null)
+        (data["ViewAccumulateReward"], data["rand_gift_data"]) = (OnlineRewardsAndCards(player), SurpriseBoxes(player));
+        // Not on the first day, when a new player has enough to look at.
+        if (player.Data.Int("login_days") > 1 && player.Tx.Calendar.Running(SurpriseBoxEvent) is not null)
             data.Set("payment_first.pop_type", ShowBoxes);
         (data["daily_stamina_time"], data["daily_stamina"]) =
             (MealTimes(player),
                 player.ServerData.At("meals").Amounts().Select(static meal => (meal.Id, (long)Taken)).ToTree());
     }
 
-    /// <summary>What came due while he was there, and still waits when the day is over.</summary>
+    /// <summary>
+    /// Sends the online reward that was ready while the player was online, but that he hadn't claimed by the end of the
+    /// day.
+    /// </summary>
     private static void SendOnlineReward(Player player)
     {
         var seen = player.ServerData.Long("seen");
@@ -202,7 +212,7 @@ internal sealed class Welfare : Feature
         player.Award("letter_day_missed", waiting["reward"]);
     }
 
-    private static List<JsonNode?> TakeFreeGrowth(Player player)
+    private static List<JsonNode?> ClaimFreeGrowth(Player player)
     {
         var taken = player.ServerData.GetOrAdd("growth_plan.freeStatus.list");
         var due = player.Tables["citygrowth_new"].Where(step => taken.Int(step.Key) == 0
@@ -212,7 +222,10 @@ internal sealed class Welfare : Feature
         return due.ConvertAll(static step => step.Value!["free_reward"]);
     }
 
-    /// <summary>A card's items are paid for: those of days on which nobody came for them are sent.</summary>
+    /// <summary>
+    /// Sends the items of a month card for the days on which the player didn't claim them, because he has paid for
+    /// them.
+    /// </summary>
     private static void SendMissedDays(Player player, string id)
     {
         if (player.ServerData.Tree("cards." + id) is not { } card)
@@ -239,14 +252,14 @@ internal sealed class Welfare : Feature
         return times;
     }
 
-    private static long AwaitOnlineReward(Player player, int id)
+    private static long StartOnlineReward(Player player, int id)
     {
         var seconds = player.Tables["d_reward_online"].Long($"{id}.time");
         player.ServerData["online"] = new JsonObject { ["id"] = id, ["due"] = player.Now + seconds };
         return seconds;
     }
 
-    private static JsonObject Card(Player player, string id)
+    private static JsonObject CardState(Player player, string id)
     {
         var end = player.ServerData.Long($"cards.{id}.end");
         var isTaken = end > player.Now && player.ServerData.Text($"cards.{id}.day") == player.Today;

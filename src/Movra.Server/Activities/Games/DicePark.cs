@@ -3,14 +3,15 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// The dice park: the board "touzi", and chests for laps. A cell with a factor raises the next prize.
+/// The dice park. Players move along the board "touzi", and laps earn chests. Cells with a factor multiply the next
+/// prize.
 /// </summary>
 internal static class DicePark
 {
     public const string State = "park";
 
-    /// <summary>The theme's special event, during which the park pays twice.</summary>
-    private const string Special = "11";
+    /// <summary>The type of the theme's special event, during which the park's prizes are doubled.</summary>
+    private const string DoubledPrizes = "11";
 
     public static JsonObject View(Player player)
     {
@@ -23,8 +24,8 @@ internal static class DicePark
         };
     }
 
-    /// <returns>What was thrown.</returns>
-    public static JsonArray Walk(Player player, int throws)
+    /// <returns>The numbers that were thrown.</returns>
+    public static JsonArray ThrowDice(Player player, int throws)
     {
         var state = StateOf(player);
         var board = player.Tables["touzi"];
@@ -45,7 +46,7 @@ internal static class DicePark
             }
             var factor = Math.Max(1, state.Int("factor"));
             state["factor"] = factor * Cell().Int("multiple");
-            player.Gain(Cell().At("show").Times(Themes.IsOn(player, Special) ? 2 * factor : factor));
+            player.Gain(Cell().At("show").Times(Themes.IsActive(player, DoubledPrizes) ? 2 * factor : factor));
         }
         return pips.ToJsonArray();
 
@@ -60,7 +61,7 @@ internal static class DicePark
         player.Gain(chest);
     }
 
-    /// <summary>The chests that have been reached and not opened.</summary>
+    /// <summary>Returns the rewards of the chests that have been reached but not opened.</summary>
     public static IEnumerable<JsonNode?> Unclaimed(GameTables tables, JsonObject state) => tables["touzi_circle"]
         .Where(chest => int.Parse(chest.Key) <= state.Int("c") && state.Int("rewardFlag." + chest.Key) == 0)
         .Select(static chest => chest.Value);

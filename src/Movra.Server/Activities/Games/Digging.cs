@@ -3,60 +3,63 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// Digging for treasure: five pictures are drawn, and the most frequent one, or the rarer of two pairs, wins its row of
-/// "mineral" for that count. Every dig adds to a jackpot of the whole world, which five equal pictures take.
+/// Digging for treasure. Each dig draws five pictures. The most frequent one wins the prize for its count in "mineral";
+/// of two pairs, the rarer one wins. Each dig adds to a jackpot of the whole world, which is won by five equal
+/// pictures.
 /// </summary>
 internal static class Digging
 {
     private const string Shovel = "HOE";
-    private const int Cells = 5, Winners = 10, FirstWinners = 4;
+    private const int PictureCount = 5, MaxWinners = 10, FirstWinners = 4;
 
     public static JsonObject View(Player player)
     {
-        var view = PotOf(player.Tx).DeepClone().AsObject();
+        var view = JackpotOf(player.Tx).DeepClone().AsObject();
         view["lastIconIdAry"] = player.ServerData["last_dig"]?.DeepClone() ?? new JsonArray();
         return view;
     }
 
-    /// <summary>The client takes the shovel and adds the winnings itself.</summary>
+    /// <summary>Digs once. Clients remove the shovel and add the prizes themselves.</summary>
     public static JsonObject Dig(Player player, string item, int count)
     {
         if (item != Shovel || count != 1)
             throw RefusalException.Impossible();
-        var pot = PotOf(player.Tx);
+        var pot = JackpotOf(player.Tx);
         var rules = player.Tables["kelda_rule"];
         var minerals = player.Tables["mineral"];
-        var drawn = Enumerable.Range(0, Cells)
-            .Select(_ => player.Tx.Random.DrawKey(minerals[$"{Cells}"].Members())).ToList();
+        var drawn = Enumerable.Range(0, PictureCount)
+            .Select(_ => player.Tx.Random.DrawKey(minerals[$"{PictureCount}"].Members())).ToList();
         var (best, times) = drawn.CountBy(static key => key)
-            .MaxBy(same => (same.Value, -minerals.Long($"{Cells}.{same.Key}.weight")));
+            .MaxBy(same => (same.Value, -minerals.Long($"{PictureCount}.{same.Key}.weight")));
         var prize = minerals.CopyOf($"{times}.{best}.reward");
         player.ServerData["last_dig"] = drawn.Select(PictureOf).ToJsonArray();
         pot["jackPot"] = pot.Long("jackPot") + rules.Long("mineral_pot_add");
-        if (times == Cells)
+        if (times == PictureCount)
         {
             prize["D"] = prize.Long("D") + pot.Long("jackPot");
             AddWinner(player.Tx, pot, player.Id, pot.Long("jackPot"), player.Now);
             pot["jackPot"] = rules.Long("mineral_pot");
         }
         var reply = View(player);
-        (reply["winPicture"], reply["isWinBig"]) = (prize.Count > 0 ? PictureOf(best) : "", times == Cells ? 1 : 0);
-        // The client has counted the shovel before it asked, so that older news may have brought it back.
+        (reply["winPicture"], reply["isWinBig"]) =
+            (prize.Count > 0 ? PictureOf(best) : "", times == PictureCount ? 1 : 0);
+        // An older message may have overwritten the number of shovels that the client has already lowered, so the new
+        // number is reported, unless the client is about to add shovels from the prize.
         if (prize.ContainsKey(Shovel))
             player.ChangeSilently(Shovel, -1);
         else
             player.Take(Shovel, 1);
         if (prize.Count > 0)
             reply["winIconAry"] = player.GainSilently(prize);
-        // The balance would hold the diamonds that the client is about to add.
+        // The balance would already include the diamonds that the client is about to add.
         player.MarkReported("money");
         return reply;
 
-        string PictureOf(string key) => minerals.Text($"{Cells}.{key}.picture_key");
+        string PictureOf(string key) => minerals.Text($"{PictureCount}.{key}.picture_key");
     }
 
-    /// <summary>At the first look some seeded lords have won already.</summary>
-    private static JsonObject PotOf(Transaction tx)
+    /// <summary>Returns the state of the jackpot. The first call adds a few NPCs as earlier winners.</summary>
+    private static JsonObject JackpotOf(Transaction tx)
     {
         var pot = tx.WorldData("treasure");
         var min = tx.Tables["kelda_rule"].Int("mineral_pot");
@@ -81,7 +84,7 @@ internal static class Digging
             ["userName"] = lord.Name, ["playUnionName"] = Alliance.Find(tx, lord.Alliance)?.Tag ?? "",
             ["playWinTime"] = time, ["playWinAmount"] = amount,
         });
-        if (winners.Count > Winners)
-            winners.RemoveAt(Winners);
+        if (winners.Count > MaxWinners)
+            winners.RemoveAt(MaxWinners);
     }
 }

@@ -5,8 +5,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// The jigsaw. The server takes the time from start to verification; each star's reward is paid once, and the rankings
-/// when the run ends. Piece n belongs in the n-th cell.
+/// The jigsaw. The server measures the time from start to verification. The reward of each star is given once, and
+/// those of the rankings when the period ends. Piece n belongs in cell n.
 /// </summary>
 internal sealed class Jigsaw : Feature
 {
@@ -14,8 +14,8 @@ internal sealed class Jigsaw : Feature
 
     private const string Piece = "PUZZLE";
 
-    /// <summary>Seconds: what a last drop may be late by, and about the best time of a seeded lord.</summary>
-    private const int Grace = 5, BestRival = 70;
+    /// <summary>In seconds: how late the last move may arrive, and roughly the best time of an NPC.</summary>
+    private const int MaxDelay = 5, BestNpcTime = 70;
 
     private static readonly string s_solved = string.Concat(
         Enumerable.Range(1, 35).Select(static piece => $"{piece},"));
@@ -55,20 +55,20 @@ internal sealed class Jigsaw : Feature
         return View(player);
     }
 
-    /// <param name="secret">The enciphered board, followed by the client's time.</param>
+    /// <param name="secret">The encrypted board, followed by the client's time.</param>
     public static JsonObject Verify(Player player, string id, string secret)
     {
         var period = player.RequirePeriod(Themes.Event);
         var state = StateOf(player);
         var row = RowOf(player.Tables, id);
         var limit = row.Long("star.1.max");
-        var taken = player.Now - state.Long("l_t");
-        if (state.Text("last_id") != id || taken > limit + Grace)
+        var elapsed = player.Now - state.Long("l_t");
+        if (state.Text("last_id") != id || elapsed > limit + MaxDelay)
             throw new RefusalException("word_challenge_ended");
         if (!Decipher(player, secret).StartsWith(s_solved, StringComparison.Ordinal))
             throw new RefusalException("puzzle_wrong");
         var record = state.GetOrAdd("g_r." + id);
-        var seconds = Math.Clamp(taken, 1, limit);
+        var seconds = Math.Clamp(elapsed, 1, limit);
         var stars = row["star"].Members().Count(star => seconds <= star.Value.Long("max"));
         for (var star = record.Int("r") + 1; star <= stars; star++)
             player.Gain(row.At($"reward.{star}"));
@@ -76,7 +76,7 @@ internal sealed class Jigsaw : Feature
         record["r"] = Math.Max(stars, record.Int("r"));
         state.Remove("last_id");
         Rankings.SubmitScore(player, Piece + id, period, InvertTime(player.Tables, id, record.Long("t")),
-            limit - BestRival,
+            limit - BestNpcTime,
             nameof(AwardJigsaw));
         var reply = View(player);
         (reply["star"], reply["t"]) = (stars, seconds);
@@ -84,15 +84,17 @@ internal sealed class Jigsaw : Feature
     }
 
     /// <summary>
-    /// Boards rank the highest first, so they hold the time that was left. This turns one into the other.
+    /// Converts a time into the time that was left, or back. Rankings hold the time left, because they put the highest
+    /// value first.
     /// </summary>
     public static long InvertTime(GameTables tables, string id, long seconds) =>
         RowOf(tables, id).Long("star.1.max") + 1 - seconds;
 
-    /// <param name="kingdom">0 for all. A client names its own by where the castle stands.</param>
+    /// <param name="kingdom">0 for all. The kingdom in which the player's castle stands now means his home
+    /// kingdom.</param>
     public static RankingQuery RankingOf(Player player, string id, int kingdom) => Rankings
         .Board(player.Tx, Piece + id, Themes.ClaimablePeriod(player).Id,
-            RowOf(player.Tables, id).Long("star.1.max") - BestRival)
+            RowOf(player.Tables, id).Long("star.1.max") - BestNpcTime)
         .Within(kingdom == player.Place.Kingdom ? player.Home.Kingdom : kingdom);
 
     public override void AddLoginData(Player player, JsonObject data) =>
@@ -119,7 +121,7 @@ internal sealed class Jigsaw : Feature
     private static JsonObject StateOf(Player player)
     {
         var state = Themes.StateOf(player, State);
-        if (state.IsNewDay(player.Now))
+        if (state.TryStartDay(player.Now))
             foreach (var (_, record) in state["g_r"].Members())
                 record!["c"] = 0;
         return state;

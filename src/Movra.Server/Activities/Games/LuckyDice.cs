@@ -3,8 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// The lucky dice: a ladder whose levels have their ranges and prizes in "lucky_dice". Each miss widens the range by
-/// one. Challenges and new ladders are counted by the day.
+/// The lucky dice: a ladder of levels with their target ranges and prizes, from "lucky_dice". Each miss widens the
+/// range by one. The day's challenges and new ladders are limited.
 /// </summary>
 internal static class LuckyDice
 {
@@ -15,7 +15,7 @@ internal static class LuckyDice
     public static JsonObject Counters(Player player)
     {
         var state = Themes.StateOf(player, State);
-        if (state.IsNewDay(player.Now))
+        if (state.TryStartDay(player.Now))
             (state["lucky_num"], state["refresh_num"]) = (0, 0);
         return ((string[])["lucky_num", "lucky_dice_num", "refresh_num"])
             .ToJsonObject(static key => key, key => state.Int(key));
@@ -33,7 +33,7 @@ internal static class LuckyDice
     {
         var state = StateOf(player);
         var rules = player.Tables["kelda_rule"];
-        var level = LevelOf(state, hit: 0);
+        var level = CurrentLevel(state, hit: 0);
         var grid = state.GetOrAdd("grid");
         if (state.Int("lucky_num") >= rules.Int("dice_max"))
             throw new RefusalException("dice_code_103");
@@ -49,24 +49,26 @@ internal static class LuckyDice
             level["hit"] = Reached;
     }
 
-    public static void GoOn(Player player)
+    public static void ContinueToNextLevel(Player player)
     {
         var state = StateOf(player);
-        LevelOf(state, Reached)["hit"] = Passed;
-        StandOn(player, state, state.Int("level") + 1);
+        CurrentLevel(state, Reached)["hit"] = Passed;
+        EnterLevel(player, state, state.Int("level") + 1);
     }
 
-    public static void Take(Player player)
+    public static void TakePrizes(Player player)
     {
         var state = StateOf(player);
-        LevelOf(state, Reached);
-        foreach (var prize in Won(state))
+        CurrentLevel(state, Reached);
+        foreach (var prize in PrizesWon(state))
             player.Gain(prize);
-        End(player, state);
+        EndChallenge(player, state);
     }
 
-    /// <summary>What can be taken now, if the last throw has hit.</summary>
-    public static IEnumerable<JsonObject> Won(JsonObject state) =>
+    /// <summary>
+    /// Returns the prizes of all levels up to the current one, if its last throw was a hit; else none.
+    /// </summary>
+    public static IEnumerable<JsonObject> PrizesWon(JsonObject state) =>
         state.Int($"reward.{state.Int("level")}.hit") != Reached ? []
             : state["reward"].Members().Take(state.Int("level")).Select(static level =>
                 new JsonObject { [level.Value.Text("item_id")] = level.Value.Long("item_num") });
@@ -74,10 +76,12 @@ internal static class LuckyDice
     public static void GiveUp(Player player)
     {
         var state = StateOf(player);
-        End(player, IsThrown(LevelOf(state, hit: 0)) ? state : throw RefusalException.Impossible());
+        EndChallenge(player, IsThrown(CurrentLevel(state, hit: 0)) ? state : throw RefusalException.Impossible());
     }
 
-    /// <summary>Before a challenge's first throw; the day's first is free.</summary>
+    /// <summary>
+    /// Replaces the ladder, which is only possible before a challenge's first throw. The first time each day is free.
+    /// </summary>
     public static void Refresh(Player player)
     {
         var state = StateOf(player);
@@ -89,7 +93,7 @@ internal static class LuckyDice
         if (state.Int("refresh_num") > 0)
             player.Change("D", -rules.Long("dice_refresh_cost"));
         state["refresh_num"] = state.Int("refresh_num") + 1;
-        LayLadder(player, state);
+        DrawLadder(player, state);
     }
 
     private static JsonObject StateOf(Player player)
@@ -97,34 +101,34 @@ internal static class LuckyDice
         Counters(player);
         var state = Themes.StateOf(player, State);
         if (!state.ContainsKey("reward"))
-            LayLadder(player, state);
+            DrawLadder(player, state);
         return state;
     }
 
-    private static JsonObject LevelOf(JsonObject state, int hit) =>
+    private static JsonObject CurrentLevel(JsonObject state, int hit) =>
         state.Tree($"reward.{state.Int("level")}") is { } level && level.Int("hit") == hit
             ? level
             : throw RefusalException.Impossible();
 
     private static bool IsThrown(JsonObject level) => level.Int("d1") != 0;
 
-    private static void End(Player player, JsonObject state)
+    private static void EndChallenge(Player player, JsonObject state)
     {
         state["lucky_num"] = state.Int("lucky_num") + 1;
         state["lucky_dice_num"] = 0;
-        LayLadder(player, state);
+        DrawLadder(player, state);
     }
 
-    private static void LayLadder(Player player, JsonObject state)
+    private static void DrawLadder(Player player, JsonObject state)
     {
         state["reward"] = player.Tables["lucky_dice"].ToJsonObject(static level => level.Key, level =>
         {
             var (id, count) = player.Tx.Random.Pick([.. level.Value.At("prizes").Amounts()]);
             return new JsonObject { ["item_id"] = id, ["item_num"] = count, ["hit"] = 0, ["d1"] = 0, ["d2"] = 0 };
         });
-        StandOn(player, state, 1);
+        EnterLevel(player, state, 1);
     }
 
-    private static void StandOn(Player player, JsonObject state, int level) => (state["level"], state["grid"]) =
+    private static void EnterLevel(Player player, JsonObject state, int level) => (state["level"], state["grid"]) =
         (level, player.Tables["lucky_dice"].At($"{level}.grid")?.DeepClone() ?? throw RefusalException.Impossible());
 }

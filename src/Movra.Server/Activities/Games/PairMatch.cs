@@ -3,9 +3,9 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// The game of pairs. A deck has two of each row of "pair_up" that belongs to no hero or to the challenger. Positions
-/// that have been seen open for nothing; of new ones only the first few do. Giving a challenge up takes one of the
-/// day's resets.
+/// The game of pairs. The deck has two cards of each row of "pair_up" that belongs to the challenger or to no hero.
+/// Opening a card costs diamonds, except for the first few and for cards that have been seen before. Giving up a
+/// challenge uses one of the day's resets.
 /// </summary>
 internal static class PairMatch
 {
@@ -47,7 +47,7 @@ internal static class PairMatch
     }
 
     /// <returns>The card, and whether it has made a pair.</returns>
-    public static (int Card, bool IsPair) Open(Player player, int position)
+    public static (int Card, bool IsPair) OpenCard(Player player, int position)
     {
         var state = StateOf(player, Running);
         var rules = player.Tables["kelda_rule"];
@@ -60,7 +60,7 @@ internal static class PairMatch
                 player.Change("D", -rules.Long("pair_cost"));
             seen.Add(position);
         }
-        // The open cards are the pairs, and perhaps the first of a turn at the end.
+        // Open cards are the pairs found so far and, during a turn, its first card at the end.
         var isSecond = open.Count % 2 == 1;
         var card = deck[position];
         var isPair = isSecond && deck[open[^1]] == card;
@@ -87,7 +87,7 @@ internal static class PairMatch
     private static JsonObject StateOf(Player player, int? status = null)
     {
         var state = Themes.StateOf(player, "pairs");
-        if (state.IsNewDay(player.Now))
+        if (state.TryStartDay(player.Now))
             state.Remove("resets");
         return status == null || status == state.Int("status") ? state : throw RefusalException.Impossible();
     }

@@ -3,7 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// The physics levels are played by the client. Each one's reward is paid once, to who has won the battle before it.
+/// The physics levels, which clients run on their own. Each level's reward is given once, to players who have won the
+/// campaign battle before it.
 /// </summary>
 internal sealed class PhysicsPuzzle : Feature
 {

@@ -3,14 +3,15 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// The puzzle of swapped pieces, level by level. Who has failed plays on the next day, or once he has asked for help.
+/// The puzzle of swapped pieces, played level by level. After a failure, the player can go on the next day or after
+/// asking friends for help.
 /// </summary>
 internal static class SwapPuzzle
 {
     public const string Event = "PUZZLE";
     public const int HelpAsked = 2;
 
-    /// <summary>Every other run has moving pictures.</summary>
+    /// <summary>Returns the player's progress. Every other period uses moving pictures ("ab_mode").</summary>
     public static JsonObject View(Player player)
     {
         var state = StateOf(player);
@@ -18,7 +19,8 @@ internal static class SwapPuzzle
         {
             ["st"] = state.Int("st"), ["st_max"] = player.Tables["puzzle"].Count, ["fail"] = state.Int("fail"),
             ["last_t"] = 0,
-            ["ab_mode"] = 2 - player.RequirePeriod(Event).Number % 2, ["invite_url"] = FriendAction.LinkOf(player),
+            ["ab_mode"] = 2 - player.RequirePeriod(Event).Number % 2, ["invite_url"] =
+            FriendAction.InviteLinkOf(player),
         };
     }
 
@@ -33,12 +35,12 @@ internal static class SwapPuzzle
             player.Gain(row["reward"]);
     }
 
-    public static void Forgive(Player player) => StateOf(player).Remove("fail");
+    public static void AllowRetry(Player player) => StateOf(player).Remove("fail");
 
     private static JsonObject StateOf(Player player)
     {
         var state = player.StateIn(player.RequirePeriod(Event));
-        if (state.IsNewDay(player.Now))
+        if (state.TryStartDay(player.Now))
             state.Remove("fail");
         return state;
     }
