@@ -1,12 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>The buffs and items that the stages of the rebuilding bring.</summary>
+/// <summary>Lists the buffs and items that players get for each stage of rebuilding the ancient kingdom.</summary>
 public class UIAncientActivityRule : RealmScreen
 {
     public static void Show() => Open("AncientActivityRule");
 
     public override void UpdateUI() => List("list").Fill(
-        Table("ancient_unity").SubTrees().Index().SelectMany(static stage => Entries(stage.Index + 1, stage.Item.Row)),
+        Table("ancient_unity").SubTrees().Index()
+            .SelectMany(static stage => GetStageLines(stage.Index + 1, stage.Item.Row)),
         static (line, entry) =>
         {
             line.SetSpriteOrHide("icon_buff", entry.Icon);
@@ -15,8 +16,10 @@ public class UIAncientActivityRule : RealmScreen
             line.SetText("label_buff_value", entry.Value ?? "");
         });
 
-    /// <summary>The heading has no value.</summary>
-    private static IEnumerable<(string Icon, string Name, string? Value)> Entries(int number, JsonTree stage)
+    /// <summary>
+    /// Returns the lines of a stage: a heading without a value, then the stage's buffs and reward items.
+    /// </summary>
+    private static IEnumerable<(string Icon, string Name, string? Value)> GetStageLines(int number, JsonTree stage)
     {
         if (!stage.IsEmpty)
             yield return ("", Text($"p{number}_ancient"), null);

@@ -1,9 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>The ancient realm's big events: goals that follow each other, each with its reward and ranking.</summary>
+/// <summary>
+/// Lists the big events of the ancient realm: goals that start one after another, each with a reward.
+/// </summary>
 public class UIAncientBigEvent : RealmScreen
 {
-    private const int Taken = 1, Running = 2, Missed = 3, Closed = 4, Finished = 5;
+    private const int Claimed = 1, Running = 2, Missed = 3, Closed = 4, Finished = 5;
 
     public static void ShowUI() => Open("AncientBigEvent");
 
@@ -37,9 +39,9 @@ public class UIAncientBigEvent : RealmScreen
         cell.SetText("label_state",
             state == Missed ? $"[EF7865]{Text("word_notReached")}[-]" : state == Closed ? Text("close_ancient") : "");
         cell.ShowGoods("listItem", row.Goods("reward"));
-        cell.SetActive("gou", state == Taken);
+        cell.SetActive("gou", state == Claimed);
         cell.RunClock("ContainerTime", state == Running ? entry.GetInt("endTime") - Now : 0, UpdateAfterClock);
-        cell.SetActive("btn_rank", scope > 0 && state is Taken or Missed or Finished);
+        cell.SetActive("btn_rank", scope > 0 && state is Claimed or Missed or Finished);
         cell.OnTap("btn_rank", () => WorldController.RequestAncientBigEventRank(
             id, WhileOpen(page => UIRank.ShowAncientBigEventRank(id, RankList.OfScope(scope), page))));
         if (state == Finished && WorldController.IsBigEventReached(row, entry))

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Where the kingdoms begin in the ancient realm, and the button that moves the castle there.</summary>
+/// <summary>
+/// Shows in which area of the ancient realm each kingdom starts, with a button that moves the castle there.
+/// </summary>
 [RequiresChild("ContainerLabel")]
 public class UIAncientEnter : RealmScreen
 {
@@ -12,7 +14,7 @@ public class UIAncientEnter : RealmScreen
     {
         var (start, end) = (World.GetAncientStartTime(), World.GetAncientEndTime());
         SetActive("btn_goto", start > 0 && Now >= start && Now <= end && !World.IsInAncientKingdom());
-        SetText("label_time_des", start > 0 ? Dates(start, end) : "");
+        SetText("label_time_des", start > 0 ? FormatDates(start, end) : "");
         ShowPeriod(start, end, "holycity_42");
         if (start > 0)
             UpdateKingdomName();
@@ -36,7 +38,7 @@ public class UIAncientEnter : RealmScreen
         OnTap("btn_goto", () =>
         {
             if (!World.IsInAncientKingdom())
-                Move(static () => World.MoveToAncient(World.GetAncientKingdomId()));
+                MoveCastle(static () => World.MoveToAncient(World.GetAncientKingdomId()));
         });
     }
 }

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The way into the ancient realm and back, and to its five activities.</summary>
+/// <summary>
+/// The main screen of the ancient realm: buttons to enter and leave the realm, and its five activities.
+/// </summary>
 public class UIAncientExplain : RealmScreen
 {
     private const string BigEvents = "1", Tasks = "2", Rebuild = "3", Ranking = "4";
@@ -43,7 +45,7 @@ public class UIAncientExplain : RealmScreen
         var isRunning = start > 0 && Now >= start && Now <= end;
         SetActive("btn_goto", isRunning && side == CAAS.NO_JOIN);
         SetActive("btn_return", isRunning && side == CAAS.IN_ANCIENT);
-        SetText("label_time_des", start > 0 ? Dates(start, end) : "");
+        SetText("label_time_des", start > 0 ? FormatDates(start, end) : "");
         ShowPeriod(start, end, "holycity_42");
         UpdateItem();
     }
@@ -83,10 +85,11 @@ public class UIAncientExplain : RealmScreen
         OnTap("btn_return", () =>
         {
             if (World.CanReturnOldKingdom(true) == 0)
-                Move(static () => UIResetLordGenius.Show("TRANSFER_RANDOM", "TRANSFER_RANDOM", World.MoveOutAncient));
+                MoveCastle(static () =>
+                    UIResetLordGenius.Show("TRANSFER_RANDOM", "TRANSFER_RANDOM", World.MoveOutAncient));
         });
         OnTap("btn_change", SwitchSides);
-        // Of the switches this one is set last.
+        // UpdateAncientRed sets this red point last, so one redraw covers all the others.
         RedPoints.SetEventListener(
             $"RedPointOpenState.{GuideController.A_Ancient_Node}{GuideController.A_AncientWar}", this, _ =>
             {

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Announces the ancient realm.</summary>
+/// <summary>Announces the coming start of the ancient realm.</summary>
 public class UIAncientHerald : EventScreen
 {
     public static void Show() => UIMgr.instance.ShowUI("AncientHeraldUI", JsonTree.Empty);

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The donations that rebuild the ancient kingdom, stage by stage.</summary>
+/// <summary>Takes donations for rebuilding the ancient kingdom, which is done in three stages.</summary>
 public class UIAncientKingdomRebuild : RealmScreen
 {
     private const string Hammer = "HAMMER";
@@ -93,14 +93,14 @@ public class UIAncientKingdomRebuild : RealmScreen
         if (View.GetInt("donateNum") < 1)
             ShowMessage("no_chance_donation");
         else if (Items.GetAllKindsItemCount(id) < need)
-            OfferMore(id, need);
+            ShowShortage(id, need);
         else if (IsOver)
             ShowMessage("p3_finished_tips2");
         else
             Donate();
     }
 
-    private void OfferMore(string id, int need)
+    private void ShowShortage(string id, int need)
     {
         var isResource = Store.GetSubJsonTree("user_info.score")?.ContainsKey(id) == true;
         ShowMessage(id == "D" ? "msg_code_2" : isResource ? "word_resourceS" : Shortage.NotEnough(id));
@@ -119,7 +119,9 @@ public class UIAncientKingdomRebuild : RealmScreen
             ShowFlowEffect(reply.GetSubJsonTreeList("syncItem"));
     }));
 
-    /// <summary>The points fly to the bar, all else to the corner.</summary>
+    /// <summary>
+    /// Animates the gains of a donation: hammers fly to the rebuilding icon, other items to the close button.
+    /// </summary>
     private void ShowFlowEffect(List<JsonTree> syncItem)
     {
         var (gains, targets) = (new JsonTree(), new JsonTree());

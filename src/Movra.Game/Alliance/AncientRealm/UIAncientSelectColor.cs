@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The colour of a kingdom's land in the ancient realm, which the holder of a wonder chooses once.</summary>
+/// <summary>Lets the holder of a wonder choose, once, the colour of his kingdom's land in the ancient realm.</summary>
 public class UIAncientSelectColor : RealmScreen
 {
     private string m_select_id = "";

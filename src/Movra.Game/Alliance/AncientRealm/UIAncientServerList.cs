@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The ancient battlegrounds, each with its end and its kingdoms.</summary>
+/// <summary>Lists the ancient battlegrounds, each with the time left and the kingdoms that take part.</summary>
 public class UIAncientServerList : RealmScreen
 {
     public static void ShowUI() => Open("AncientServerListUI");

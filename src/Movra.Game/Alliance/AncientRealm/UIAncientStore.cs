@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Goods for the ancient realm's coins.</summary>
+/// <summary>The store that sells goods for the coins of the ancient realm.</summary>
 public class UIAncientStore : RealmScreen
 {
     public static void Show() => Open("AncientStoreUI");

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The honour tasks of the lord, his alliance and his kingdom, in groups.</summary>
+/// <summary>The honour tasks of the ancient realm, for the player, his alliance and his kingdom.</summary>
 public class UIAncientTask : RealmScreen
 {
     private const int RankGroup = 999;
@@ -30,7 +30,7 @@ public class UIAncientTask : RealmScreen
         var groups = WorldController.GetTaskGroupsByTaskType(m_task_type);
         if (m_task_group == 0)
             m_task_group = groups.FirstOrDefault();
-        Groups.Show(groups.Select(TabOf), ToggleOnClick, urgentFirst: false);
+        Groups.Show(groups.Select(CreateTab), ToggleOnClick, urgentFirst: false);
         UpdateListUI();
     }
 
@@ -55,14 +55,16 @@ public class UIAncientTask : RealmScreen
         });
     }
 
-    private EventTab TabOf(int group)
+    private EventTab CreateTab(int group)
     {
         var first = Table("ancient_honor_task", WorldController.GetAncientTaskCfgList(m_task_type, group)[0]);
         return group == RankGroup ? new($"{group}", s_rankIcons[m_task_type - 1], "word_RANKING")
             : new($"{group}", first.GetString("icon"), first.GetString("key"));
     }
 
-    /// <summary>The ranking is a screen of its own, behind which the tasks stay as they are.</summary>
+    /// <summary>
+    /// Shows the tasks of a group. The ranking tab opens another screen instead and keeps the selected group.
+    /// </summary>
     private void ToggleOnClick(string tab)
     {
         if (tab.AsNumber() == RankGroup)
@@ -77,13 +79,13 @@ public class UIAncientTask : RealmScreen
     private void UpdateListUI()
     {
         Groups.Select($"{m_task_group}");
-        SetText("headline", m_task_group == 0 ? "" : Text(TabOf(m_task_group).Text));
+        SetText("headline", m_task_group == 0 ? "" : Text(CreateTab(m_task_group).Text));
         DrawTasks();
         Object.ScrollToStart("ScrollView");
     }
 
     /// <summary>
-    /// What others do for the realm counts while the player reads: the list stays where it was scrolled to.
+    /// Redraws the tasks without scrolling the list, because other players' progress can arrive at any time.
     /// </summary>
     private void DrawTasks()
     {

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>What the places of an ancient ranking win, and how it is scored.</summary>
+/// <summary>Shows the rewards for the top places of an ancient realm ranking, and how its score is counted.</summary>
 public class UIAncientTaskRankReward : RealmScreen
 {
     private const string Screen = "AncientTaskRankReward", Rewards = "RewarfType";

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A wonder's short panel, without its rewards.</summary>
+/// <summary>A smaller map panel for a wonder, without the wonder's rewards.</summary>
 public class UIAncientWonder : WonderPanel
 {
     public static void Show(JsonTree? cell)

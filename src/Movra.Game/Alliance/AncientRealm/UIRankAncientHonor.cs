@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>The ancient realm's rankings of honour and kills, for lords, alliances and kingdoms.</summary>
+/// <summary>The rankings of the ancient realm by honour or kills, for players, alliances and kingdoms.</summary>
 public class UIRankAncientHonor : RealmScreen
 {
-    private const int Kills = 2, Listed = 200;
+    private const int Kills = 2, MaxRank = 200;
 
     private int m_rank_type = 1, m_task_type;
 
@@ -17,7 +17,7 @@ public class UIRankAncientHonor : RealmScreen
     {
         ShowPeriod(World.GetAncientRankStartTime(), World.GetAncientRankEndTime());
         m_task_type = 0;
-        Choose(m_rank_type, 1);
+        SelectRanking(m_rank_type, 1);
         Poll(Fetch);
     }
 
@@ -26,11 +26,12 @@ public class UIRankAncientHonor : RealmScreen
         base.OnStart();
         OnTap("DetailBtn", () => UIAncientTaskRankReward.ShowHonorRankReward(m_task_type));
         Kinds.SetListener(() =>
-            Choose(Kinds.currentTab!.Name.AsNumber(), Kinds.currentTab.Name == $"{m_rank_type}" ? m_task_type : 1));
-        Scopes.SetListener(() => Choose(m_rank_type, Scopes.currentTab!.Name.AsNumber()));
+            SelectRanking(Kinds.currentTab!.Name.AsNumber(), Kinds.currentTab.Name == $"{m_rank_type}"
+                ? m_task_type : 1));
+        Scopes.SetListener(() => SelectRanking(m_rank_type, Scopes.currentTab!.Name.AsNumber()));
     }
 
-    private void Choose(int kind, int scope)
+    private void SelectRanking(int kind, int scope)
     {
         if ((kind, scope) == (m_rank_type, m_task_type))
             return;
@@ -64,7 +65,7 @@ public class UIRankAncientHonor : RealmScreen
     {
         var rows = page.GetSubJsonTreeList("rank_list");
         var list = RankList.Of(RankList.OfScope(m_task_type));
-        var own = page.GetInt("my_rank");
+        var ownRank = page.GetInt("my_rank");
         List("list").Fill(rows, (view, row) =>
         {
             list.Draw(view, row, PlayerInfo.k_lord);
@@ -73,7 +74,7 @@ public class UIRankAncientHonor : RealmScreen
         });
         SetActive("label_no_rank", rows.Count == 0);
         SetText("MyRankingNo",
-            page.IsEmpty ? "" : Text("clan_function_57", own is > 0 and <= Listed ? $"{own}" : $"{Listed}+"));
+            page.IsEmpty ? "" : Text("clan_function_57", ownRank is > 0 and <= MaxRank ? $"{ownRank}" : $"{MaxRank}+"));
         SetActive("Tip", !page.IsEmpty && m_rank_type != Kills);
     }
 }

@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-// What lords work on in the ancient realm: the rebuilding, the big events and the honour tasks.
+// Goals of the ancient realm: the rebuilding of the kingdom, the big events and the honour tasks.
 public partial class WorldController
 {
-    private const int Taken = 1, Finished = 5;
-    private const int AtMost = 6, ByLevel = 8;
-    private const int AfterThePeriod = 2;
+    private const int Claimed = 1, Finished = 5;
+    private const int UpperLimitGoal = 6, LevelGoal = 8;
+    private const int ClaimableAfterEnd = 2;
 
     public JsonTree DonateView => GetAncientData().SubTree("donateView");
 
@@ -13,7 +13,10 @@ public partial class WorldController
 
     private JsonTree HonorView => GetAncientData().SubTree("honorView");
 
-    /// <summary>What one donation of a stage may cost, by item; null for an unknown stage.</summary>
+    /// <summary>
+    /// Returns the price of a donation in the given stage, for each item that can be donated; null for an unknown
+    /// stage.
+    /// </summary>
     public static JsonTree? GetDonateCosts(int stage) => stage is < 1 or > 3 ? null
         : ConfigManager.Table("kelda_rule")
             .GetSubJsonTree("donate_cost_" + stage switch { 1 => "res", 2 => "ghost", _ => "g" });
@@ -23,16 +26,18 @@ public partial class WorldController
 
     public static bool IsBigEventReached(JsonTree row, JsonTree entry) => row.GetInt("type") switch
     {
-        AtMost => entry.GetInt("num") <= row.GetInt("target_num"),
-        ByLevel => entry.GetInt("lv") >= row.GetInt("target_num"),
+        UpperLimitGoal => entry.GetInt("num") <= row.GetInt("target_num"),
+        LevelGoal => entry.GetInt("lv") >= row.GetInt("target_num"),
         _ => entry.GetInt("num") >= row.GetInt("target_num"),
     };
 
-    /// <summary>The progress as it is shown: a goal of staying low is met or isn't.</summary>
+    /// <summary>
+    /// Returns the progress to display. A goal with an upper limit has no steps: 1 if it is met, otherwise 0.
+    /// </summary>
     public static int GetBigEventProgress(JsonTree row, JsonTree entry) => row.GetInt("type") switch
     {
-        AtMost => !entry.IsEmpty && IsBigEventReached(row, entry) ? 1 : 0,
-        ByLevel => entry.GetInt("lv"),
+        UpperLimitGoal => !entry.IsEmpty && IsBigEventReached(row, entry) ? 1 : 0,
+        LevelGoal => entry.GetInt("lv"),
         _ => entry.GetInt("num"),
     };
 
@@ -59,7 +64,7 @@ public partial class WorldController
     public static void RequestAncientBigEventRank(string task_id, XUIEventCallback? cb) =>
         Request("RankingAction.ancientEventsRank", JsonTree.Create("task_id", task_id), reply => cb?.Callback(reply));
 
-    /// <param name="type">1 lords, 2 alliances, 3 kingdoms.</param>
+    /// <param name="type">1 for players, 2 for alliances, 3 for kingdoms.</param>
     public static void RequestHonorRank(int type, XUIEventCallback? cb) =>
         Request("RankingAction.ancientHonorRank", JsonTree.Create("type", type), reply => cb?.Callback(reply));
 
@@ -74,7 +79,8 @@ public partial class WorldController
     public void RequestAncientHonorView(XUIEventCallback? cb) =>
         RequestAncientView("honorView", reply => cb?.Callback(reply));
 
-    /// <param name="cb">Gets an empty tree when the donation was refused, once the view has been loaded anew.</param>
+    /// <param name="cb">Called with the reply. If the donation was refused, called with an empty tree after the view
+    /// has been reloaded.</param>
     public void AncientDonate(int step, string itemId, XUIEventCallback? cb) => GlobalManager.requestMgr.Request(
         "AncientAction.donate", JsonTree.Create("state", step, "itemId", itemId), (_, _, error, reply) =>
         {
@@ -84,7 +90,7 @@ public partial class WorldController
                 RequestAncientDonateViewData(_ => cb?.Callback(JsonTree.Empty));
                 return;
             }
-            // A donation that ends a stage brings the next one's end with it.
+            // If the donation completes a stage, "stateEndTime" is already the end of the next stage.
             foreach (var key in (string[])["state", "donateNum", "value", "donateLastTime", "ghost", "stateEndTime"])
                 if (reply.ContainsKey(key) && !DonateView.IsEmpty)
                     DonateView.SetInt(key, reply.GetInt(key));
@@ -121,19 +127,21 @@ public partial class WorldController
             ? GetAncientStartTime() + last.GetInt("open_time") + last.GetInt("duration")
             : 0;
 
-    /// <summary>Those whose reward is taken come last.</summary>
+    /// <summary>
+    /// Returns the ids of a group's tasks in display order; tasks whose reward has been claimed come last.
+    /// </summary>
     public List<string> GetAncientTaskIdListBySort(int task_type, int task_group) =>
     [
-        .. GetAncientTaskCfgList(task_type, task_group).OrderBy(id => GetHonorWarFn(id) == Taken)
+        .. GetAncientTaskCfgList(task_type, task_group).OrderBy(id => GetHonorWarFn(id) == Claimed)
             .ThenBy(static id => ConfigManager.Row("ancient_honor_task", id).GetInt("sort")),
     ];
 
     public bool CanClaimHonorTask(string task_id) =>
-        ConfigManager.Row("ancient_honor_task", task_id) is { IsEmpty: false } row && GetHonorWarFn(task_id) != Taken
+        ConfigManager.Row("ancient_honor_task", task_id) is { IsEmpty: false } row && GetHonorWarFn(task_id) != Claimed
         && GetPersonalHonor() >= row.GetInt("honor") && GetHonorWarValue(task_id) >= row.GetInt("target_num")
-        && (row.GetInt("status") != AfterThePeriod || Now >= GetAncientTaskEndTime());
+        && (row.GetInt("status") != ClaimableAfterEnd || Now >= GetAncientTaskEndTime());
 
-    /// <summary>The honour tasks that can be claimed, by type and group.</summary>
+    /// <summary>Returns the honour tasks whose reward can be claimed, by type and group.</summary>
     public JsonTree CheckHonorTaskRedByTypeGroup()
     {
         var claimable = new JsonTree();
@@ -145,7 +153,7 @@ public partial class WorldController
         return claimable;
     }
 
-    /// <summary>The server tells how long the events still last; from then on their ends count.</summary>
+    /// <summary>Calculates the end time of each event from the remaining seconds that the server has sent.</summary>
     public void UpdateBigEventEndTime()
     {
         foreach (var (_, entry) in EventsView.SubTrees())
@@ -197,7 +205,7 @@ public partial class WorldController
     private void ClaimAncientReward(string action, string view, string entry, string task, XUIEventCallback? cb) =>
         Request("AncientAction." + action, JsonTree.Create("task_id", task), reply =>
         {
-            GetAncientData()?.GetSubJsonTree(view)?.SetInt(entry + ".fn", Taken);
+            GetAncientData()?.GetSubJsonTree(view)?.SetInt(entry + ".fn", Claimed);
             UpdateAncientRed();
             Object.GetZubItemController().FlowAddItem(reply.GetSubJsonTreeList("syncItem"));
             cb?.Callback(GetAncientData().SubTree(view));

@@ -2,16 +2,19 @@ using System.Text.RegularExpressions;
 
 namespace Movra.Game;
 
-/// <summary>An alliance's board, on which any lord can leave a message.</summary>
+/// <summary>An alliance's message board. Players of other alliances can write there too.</summary>
 public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
 {
-    /// <summary>Seconds between two time tags, and the age beyond which a message gets none.</summary>
+    /// <summary>
+    /// A time label is shown after a pause of more than CHAT_TIME_DIFFUSE seconds, but only for messages that are at
+    /// most TIME_DIFFUSE seconds old.
+    /// </summary>
     public const int CHAT_TIME_DIFFUSE = 120, TIME_DIFFUSE = 43200;
 
     private const int Emoticons = ChatController.Emoticons, Favourites = 9, BoardReport = 2;
     private const XBiaoQing.XBQ_VIEW View = XBiaoQing.XBQ_VIEW.StrongestUnionDiplomaticMessageUI;
 
-    private string gid = "", m_board = "";
+    private string gid = "", m_lastBoard = "";
 
     [GeneratedRegex(@"^(?:#(?<id>[0-9]{1,2})#|\{e(?<id>[0-9]{1,2})\})$")]
     private static partial Regex Emoticon { get; }
@@ -23,7 +26,7 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        (gid, m_board) = (e.ps.GetString("gid"), "");
+        (gid, m_lastBoard) = (e.ps.GetString("gid"), "");
         SetActive("ContainerBQ", false);
         xWidget<XList>("list_union").Clear();
         SendRequest();
@@ -69,18 +72,19 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
 
     private static void Report(JsonTree message) => UIChatReport.Show(answer =>
     {
-        var known = new JsonTree();
+        var reported = new JsonTree();
         foreach (var key in (string[])["uidk", "name", "gid", "time", "msg"])
-            known[key] = message.GetString(key);
-        Player.GetChatController().Report(answer.GetString("type"), BoardReport, known.ToString(), null);
+            reported[key] = message.GetString(key);
+        Player.GetChatController().Report(answer.GetString("type"), BoardReport, reported.ToString(), null);
     });
 
     private void SendRequest(bool isOwn = false) => Union.ViewUnionMessage(gid, board =>
     {
-        // What the player has had translated stays so while nobody writes.
-        if (board.ToString() is var told && told != m_board)
+        // Redraws the board only if it has changed, because redrawing removes the translations that the player has
+        // requested.
+        if (board.ToString() is var content && content != m_lastBoard)
         {
-            m_board = told;
+            m_lastBoard = content;
             AddLines(() => UpdateList(board), isOwn);
         }
         if (gid == Union.gid)
@@ -104,10 +108,10 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
     {
         var panel = xSubObject("ContainerBQ");
         panel.SetActive(!panel.ActiveSelf);
-        Offer("bqUsed", Player.GetChatController().GetBiaoQingUseList(Favourites));
-        Offer("bqlist", [.. Enumerable.Range(1, Emoticons).Select(static id => $"{id}")]);
+        FillEmoticons("bqUsed", Player.GetChatController().GetBiaoQingUseList(Favourites));
+        FillEmoticons("bqlist", [.. Enumerable.Range(1, Emoticons).Select(static id => $"{id}")]);
 
-        void Offer(string list, List<string> ids) =>
+        void FillEmoticons(string list, List<string> ids) =>
             xWidget<XList>(list).Refill(ids, static (cell, id) => cell.Need<XBiaoQing>().SetID(id, View));
     }
 

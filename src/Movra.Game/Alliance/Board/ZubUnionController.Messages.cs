@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-// Boards, letters and translations.
+// Message boards, mails to members, and translations.
 public partial class ZubUnionController
 {
-    /// <param name="cb">Gets "content".</param>
+    /// <param name="cb">Called with the reply, whose "content" is the translation.</param>
     public static void Translate(string content, UIEventCallback? cb) =>
         Request("ClientAction2.translateG",
             JsonTree.Create("content", content, "tolang", LocalizationMgr.languageShortCode, "msgId", "0"), reply =>

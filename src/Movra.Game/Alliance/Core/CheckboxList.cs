@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Rows to tick, one box that ticks them all, and buttons that work only while some are ticked.</summary>
+/// <summary>
+/// A list of checkboxes with a "select all" box, and buttons that are enabled only while a row is checked.
+/// </summary>
 public sealed class CheckboxList
 {
     private readonly List<(string Id, Toggle Box)> m_rows = [];
@@ -40,7 +42,7 @@ public sealed class CheckboxList
         UpdateButtons();
     }
 
-    /// <summary>Has the list filled anew. What the player has ticked stays so; what he hasn't seen yet isn't.</summary>
+    /// <summary>Refills the list and keeps the player's selection. Rows that are new are unchecked.</summary>
     public void KeepSelection(Action fill)
     {
         var (ticked, wasAll) = (Checked, m_all.Value);

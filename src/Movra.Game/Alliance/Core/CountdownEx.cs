@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>Countdowns to a moment of the server's clock.</summary>
+/// <summary>Extension methods that run a countdown until a given server time.</summary>
 public static class CountdownEx
 {
     private static int Now => TimeMgr.instance.GetTimeStamp();
 
-    /// <param name="tick">Hears the seconds left, at once and each second.</param>
+    /// <param name="tick">Called with the remaining seconds, at once and then every second.</param>
     public static void RunUntil(this XCountdown countdown, int end, StdCallbackFunc? ended, Action<int>? tick = null)
     {
         var left = end - Now;
@@ -13,9 +13,9 @@ public static class CountdownEx
         countdown.StartCountdownTimer(left, XCountdown.GetModeBySeconds(left), 1, () => tick?.Invoke(end - Now), ended);
     }
 
-    /// <summary>Runs a bar with a countdown in it.</summary>
-    /// <param name="fills">Whether it shows what has passed of the total, or what is left.</param>
-    public static void RunUntil(this ProgressBar bar, int end, int total, bool fills, StdCallbackFunc ended) =>
+    /// <summary>Runs a progress bar that contains a countdown.</summary>
+    /// <param name="showsElapsed">True if the bar shows the elapsed time, false if it shows the remaining time.</param>
+    public static void RunUntil(this ProgressBar bar, int end, int total, bool showsElapsed, StdCallbackFunc ended) =>
         bar.Object.NeedInChildren<XCountdown>().RunUntil(
-            end, ended, left => bar.Value = (float)(fills ? total - left : left) / Math.Max(1, total));
+            end, ended, left => bar.Value = (float)(showsElapsed ? total - left : left) / Math.Max(1, total));
 }

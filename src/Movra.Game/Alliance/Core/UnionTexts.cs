@@ -1,15 +1,18 @@
 namespace Movra.Game;
 
-/// <summary>Names and lines of alliances, ready for a label: what players typed is escaped.</summary>
+/// <summary>Formats texts about alliances for labels. Text that players have typed is escaped.</summary>
 public static class UnionTexts
 {
-    /// <summary>A text that doesn't fit its words, as one that a mail names may not, is shown as it is.</summary>
-    public static string Format(string key, params object?[] words)
+    /// <summary>
+    /// Formats a localized text. Returns the text unformatted if the arguments don't fit its placeholders, which can
+    /// happen with texts from mails.
+    /// </summary>
+    public static string Format(string key, params object?[] args)
     {
         var text = Localization.Get(key);
         try
         {
-            return string.Format(CultureInfo.InvariantCulture, text, words);
+            return string.Format(CultureInfo.InvariantCulture, text, args);
         }
         catch (FormatException)
         {
@@ -21,19 +24,21 @@ public static class UnionTexts
 
     public static string Escaped(JsonTree record, string key) => Markup.Escape(record.GetString(key));
 
-    /// <summary>The alliance's name, or another of the record, behind its tag.</summary>
+    /// <summary>Returns the alliance's tag in brackets, followed by its name or another field of the record.</summary>
     public static string Tagged(JsonTree union, string key = "g_name") =>
         Markup.Escape($"[{union.GetString("g_s_name")}]{union.GetString(key)}");
 
-    /// <summary>What stands before the names of an alliance of another kingdom.</summary>
-    public static string KingdomMark(JsonTree union, string sign) =>
+    /// <summary>
+    /// Returns a prefix with the number of the alliance's kingdom, or an empty text for the player's own kingdom.
+    /// </summary>
+    public static string KingdomPrefix(JsonTree union, string sign) =>
         GlobalManager.main_actor!.GetPropController().GetSubJsonTreeList("serverInfo.user_server") is [var home, ..]
         && home.GetString("curKid") != union.GetString("s_id") ? $"{sign}{union.GetString("s_id")} " : "";
 
     public static string Language(string code) =>
         code == "" ? "" : ConfigManager.GetConfig("union_language", code)?.GetString("name") ?? "";
 
-    /// <summary>The code of a language by the name that its picker answers.</summary>
+    /// <summary>Returns the code of a language from its name, which is what the language picker returns.</summary>
     public static string? LanguageCode(string name) =>
         ConfigManager.GetConfig("union_language")
             ?.FirstOrDefault(row => (row.Value as JsonTree)?.GetString("name") == name).Key;
@@ -41,12 +46,12 @@ public static class UnionTexts
     public static string Amount(JsonTree record, string key) =>
         record.GetInt64(key).ToString("N0", CultureInfo.InvariantCulture);
 
-    public static string Seats(JsonTree union) => $"{union.GetInt("member")}/{union.GetInt("maxmember")}";
+    public static string MemberCount(JsonTree union) => $"{union.GetInt("member")}/{union.GetInt("maxmember")}";
 
     public static string Age(int time) =>
         ZubUnionController.GetSecondsBetwenTo(XDateEx.UnixTimeStampToDateTime(time), TimeMgr.instance.serverUTCTime);
 
-    /// <summary>A line for each effect of a row with "target_f" and "effect_show".</summary>
+    /// <summary>Returns one line of text for each effect in the "effect_show" of a table row.</summary>
     public static IEnumerable<string> Buffs(JsonTree row, string percent)
     {
         var effects = row.GetSubJsonTree("effect_show") ?? JsonTree.Empty;

@@ -1,39 +1,39 @@
 namespace Movra.Game;
 
-/// <summary>Tells whether a name can be had, shortly after the player has stopped typing it.</summary>
+/// <summary>Shows whether a name is available, shortly after the player has stopped typing.</summary>
 public class XNameCheck : XUIBehaviour
 {
     public const int MinLength = 3;
-    public const int Free = 0, TooShort = 1, Unfit = 2, Nothing = 4;
+    public const int Free = 0, TooShortOrTaken = 1, NotAllowed = 2, NoResult = 4;
 
     private const float TypingPause = 0.5f;
 
-    // Answers to what was typed before are dropped.
-    private int m_question;
+    // The number of the latest check. Replies to earlier checks are ignored.
+    private int m_checkNumber;
 
-    public void ShowVerdict(int code)
+    public void ShowResult(int code)
     {
-        m_question++;
+        m_checkNumber++;
         StopAllRoutines();
-        xLabel("Label").Text = code is TooShort or Unfit
-            ? Localization.Get(code == TooShort ? "clan_function_79" : "clan_function_80") : "";
+        xLabel("Label").Text = code is TooShortOrTaken or NotAllowed
+            ? Localization.Get(code == TooShortOrTaken ? "clan_function_79" : "clan_function_80") : "";
         xSubObject("true").SetActive(code == Free);
     }
 
-    /// <param name="ask">Sends the check; its reply has the "code".</param>
-    public void Ask(Action<UIEventCallback> ask)
+    /// <param name="sendCheck">Sends the name to the server, whose reply has the result as "code".</param>
+    public void ScheduleCheck(Action<UIEventCallback> sendCheck)
     {
-        ShowVerdict(Nothing);
-        StartRoutine(AskLater(ask, m_question));
+        ShowResult(NoResult);
+        StartRoutine(CheckAfterPause(sendCheck, m_checkNumber));
     }
 
-    private IEnumerator AskLater(Action<UIEventCallback> ask, int question)
+    private IEnumerator CheckAfterPause(Action<UIEventCallback> sendCheck, int checkNumber)
     {
         yield return Wait.Seconds(TypingPause);
-        ask(reply =>
+        sendCheck(reply =>
         {
-            if (question == m_question)
-                ShowVerdict(reply.GetInt("code"));
+            if (checkNumber == m_checkNumber)
+                ShowResult(reply.GetInt("code"));
         });
     }
 }

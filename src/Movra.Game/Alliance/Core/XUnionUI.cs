@@ -1,20 +1,25 @@
 namespace Movra.Game;
 
-/// <summary>Base of the screens of alliances: the controllers that they work with, and what they all draw.</summary>
+/// <summary>
+/// Base class of the alliance's screens. It reacts to changes of the membership and draws what several screens show.
+/// </summary>
 public abstract class XUnionUI : ActorScreen
 {
     private const int MemberLeft = 3;
 
     private string? m_notice;
 
-    /// <summary>In the ancient realm or the war of kingdoms nobody founds or leaves an alliance.</summary>
+    /// <summary>
+    /// Whether the player takes part in the ancient realm or the war between kingdoms. He can't found or leave an
+    /// alliance then.
+    /// </summary>
     protected static bool IsAbroad =>
         World.GetCurAncientActivityState() > 0 || Player.GetCrossWarController().IsJoinCrossWar(false);
 
-    /// <summary>Such a screen closes when the player's membership ends.</summary>
+    /// <summary>Whether the screen closes when the player is no longer a member of an alliance.</summary>
     protected virtual bool IsForMembers => false;
 
-    /// <summary>Such a screen closes when the player has become a member, however that came about.</summary>
+    /// <summary>Whether the screen closes when the player becomes a member of an alliance.</summary>
     protected virtual bool IsForOutsiders => false;
 
     public override void OnShow(XEvent e)
@@ -46,21 +51,19 @@ public abstract class XUnionUI : ActorScreen
     protected static void WriteToAll() => UIStrongestUnionWriteEmail.Show("public", "", "", "mail_function_171");
 
     /// <summary>
-    /// Reads the open screen anew after a member has changed something about the alliance, or several at once, and after
-    /// trouble with the line.
+    /// Reloads the open screen after members have changed something about the alliance, and after a lost connection.
+    /// Several changes at once cause one reload.
     /// </summary>
-    protected void OnMembersChanged(Action reread)
+    protected void OnMembersChanged(Action reload)
     {
-        Listen(ZubUnionController.ChangedByMember, () => RedrawSoon(reread));
-        OnResync(reread);
+        Listen(ZubUnionController.ChangedByMember, () => RedrawSoon(reload));
+        OnResync(reload);
     }
 
-    /// <summary>
-    /// Redraws the open screen after something has happened to the alliance's buildings, however much at once.
-    /// </summary>
+    /// <summary>Redraws the open screen after the alliance's buildings have been reloaded.</summary>
     protected void OnBuildingsChanged(Action redraw) => Listen(ZubUnionController.BuildingsChanged, redraw);
 
-    /// <summary>Closes the open screen when the member whom it is about has left.</summary>
+    /// <summary>Closes the open screen when the member that it shows leaves the alliance.</summary>
     protected void CloseIfMemberLeaves(Func<string> member) =>
         Player.Need<ZubMsgDispatch>().RegisterHandler(ZubMsgNo.ACK_GROUP_MEMBERS_SYNC, this, e =>
         {
@@ -74,14 +77,16 @@ public abstract class XUnionUI : ActorScreen
         parent.SetText(name, NumberFormat.Fraction(done, max));
     }
 
-    /// <summary>Draws into a kit part "unionplace": a medal for the first three, else the number.</summary>
+    /// <summary>
+    /// Draws a rank into the template part "unionplace": a medal for the first three, otherwise the number.
+    /// </summary>
     protected static void SetRank(SceneObject line, int rank)
     {
         line.SetSprite("RankNoIcon", rank switch { 1 => "1st", 2 => "2nd", 3 => "3rd", _ => "null" });
         line.SetText("RankNoLabel", rank > 3 ? $"{rank}" : "");
     }
 
-    /// <summary>Hidden for an empty code.</summary>
+    /// <summary>Shows the flag of a country, or hides the sprite if the code is empty.</summary>
     protected static void SetFlag(SceneObject parent, string name, string code)
     {
         parent.SetActive(name, code != "");
@@ -89,14 +94,14 @@ public abstract class XUnionUI : ActorScreen
             parent.SetSprite(name, "flag_" + code);
     }
 
-    protected static void SetJoinLook(SceneObject parent, bool needsApproval, bool hasApplied = false)
+    protected static void SetJoinButton(SceneObject parent, bool needsApproval, bool hasApplied = false)
     {
         var button = parent.GetWidget<Button>("JoinBtn");
         button.SetButtonSpriteName(needsApproval ? "btn_chengse" : "btn_lvse");
         button.SetTextKey(!needsApproval ? "word_join" : hasApplied ? "word_withdraw" : "word_apply");
     }
 
-    /// <summary>Switches a label between what somebody wrote and its translation.</summary>
+    /// <summary>Switches a label between a player's text and its translation.</summary>
     protected static void ToggleTranslation(Label label, string text)
     {
         if (label.Text != Markup.Escape(text))
@@ -106,8 +111,8 @@ public abstract class XUnionUI : ActorScreen
     }
 
     /// <summary>
-    /// Draws into the kit part "unionnotice", which offers a translation where there is a text. What the player has had
-    /// translated stays so until there is another one.
+    /// Draws a notice into the template part "unionnotice", with a button for the translation. An unchanged notice
+    /// isn't redrawn, so that its translation stays visible.
     /// </summary>
     protected void SetNotice(string label, string text)
     {
@@ -117,18 +122,18 @@ public abstract class XUnionUI : ActorScreen
         SetActive("RefreshBtn", text != "");
     }
 
-    /// <summary>Draws a record into the kit part "unionhead".</summary>
-    /// <param name="sign">Stands before the number of a foreign kingdom.</param>
+    /// <summary>Draws an alliance into the template part "unionhead".</summary>
+    /// <param name="sign">The prefix for the kingdom's number if the alliance belongs to another kingdom.</param>
     protected void SetHeader(JsonTree union, string sign = "#")
     {
         var head = xSubObject("UpInfo");
-        var mark = UnionTexts.KingdomMark(union, sign);
+        var mark = UnionTexts.KingdomPrefix(union, sign);
         head.SetSprite("UnionIcon", union.GetString("g_img", "null"));
         head.SetText("UnionName", union.IsEmpty ? "" : mark + UnionTexts.Tagged(union));
         head.SetText("LeaderName",
             union.IsEmpty ? "" : UnionTexts.Format("clan_function_2", mark + UnionTexts.Escaped(union, "cu_name")));
         head.SetText("Power", UnionTexts.Amount(union, "g_sword"));
-        head.SetText("MemberNum", UnionTexts.Seats(union));
+        head.SetText("MemberNum", UnionTexts.MemberCount(union));
         head.SetText("langLbl", UnionTexts.Language(union.GetString("lang")));
         SetFlag(head, "flag", union.GetString("country_code"));
         head.OnTap("flag", () => UITip.ShowTextTip(Text("flag_" + union.GetString("country_code"))));

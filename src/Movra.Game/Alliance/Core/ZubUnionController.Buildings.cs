@@ -1,14 +1,14 @@
 namespace Movra.Game;
 
-// The alliance's forts, flags and mines: which there are, and which can be built for what.
+// The alliance's forts, flags and mines: the existing ones, and the conditions and costs of new ones.
 public partial class ZubUnionController
 {
-    /// <summary>Fired when what is known of the alliance's buildings has been read anew.</summary>
+    /// <summary>Fired after the alliance's buildings have been reloaded.</summary>
     public const string BuildingsChanged = "union_building_news";
 
     private const string BuildTable = "union_build", FirstFort = "UB1", Flag = "UB9";
 
-    private static readonly string[] s_unlockTests = ["need_member", "clan_power", "flags_num", "need_build"];
+    private static readonly string[] s_unlockConditions = ["need_member", "clan_power", "flags_num", "need_build"];
 
     private static JsonTree BuildRows => ConfigManager.GetConfig(BuildTable) ?? JsonTree.Empty;
 
@@ -33,26 +33,26 @@ public partial class ZubUnionController
     public static string GetUnionBuildingNameEn(string id) =>
         GetUnionBuildingCfgById(id) is { } row ? Localization.Get(row.GetString("id_key") + "_en") : "";
 
-    /// <param name="unlock_func">The column whose condition is told; empty for all of them.</param>
+    /// <param name="unlock_func">The column of the condition to describe; empty for all conditions.</param>
     public static string GetUnionBuildingUnlockTips(string id, string unlock_func = "")
     {
         if (GetUnionBuildingCfgById(id) is not { } row)
             return "";
         if (unlock_func == "")
-            return string.Join('\n', s_unlockTests.Where(test => test != "need_build" || row.GetString(test) != "")
+            return string.Join('\n', s_unlockConditions.Where(test => test != "need_build" || row.GetString(test) != "")
                 .Select(test => GetUnionBuildingUnlockTips(id, test)).Where(static line => line != ""));
-        var line = Array.IndexOf(s_unlockTests, unlock_func) + 1;
+        var line = Array.IndexOf(s_unlockConditions, unlock_func) + 1;
         return line == 0 || (unlock_func == "flags_num" && row.GetInt(unlock_func) < 1) ? ""
             : UnionTexts.Format(row.GetString($"funtion_{line}"), UnionTexts.Amount(row, unlock_func));
     }
 
-    /// <summary>Without a callback the reply is dropped.</summary>
+    /// <summary>Requests the alliance's buildings. The reply is stored only if there is a callback.</summary>
     public void RequestUnionBuildingData(UIEventCallback? cb, bool showLoading = true) => Request(
         "GroupAction.groupBuildView", [], cb,
         cb is null ? null : reply => Store.SetSubJsonTree("groupBuildView", reply, fireEvent: false),
         showLoading);
 
-    private void ReadBuildings() => NextFrameOnce(nameof(ReadBuildings), _ =>
+    private void ReloadBuildings() => NextFrameOnce(nameof(ReloadBuildings), _ =>
     {
         if (GlobalManager.IS_NEW_MAP && isJoinUnion)
             RequestUnionBuildingData(_ => Object.FireEvent(BuildingsChanged, JsonTree.Empty), showLoading: false);
@@ -60,48 +60,53 @@ public partial class ZubUnionController
 
     public JsonTree GetUnionBuildingData() => Store.GetSubJsonTree("groupBuildView") ?? [];
 
-    /// <summary>Whether the player's city stands on land of his alliance.</summary>
+    /// <summary>Whether the player's castle stands on land of his alliance.</summary>
     public bool IsInUnionArea() => Store.GetInt("groupBuildView.inArea") == 1;
 
     public List<JsonTree> GetUnionBuildingByType(MAP_TP type) => type switch
     {
-        MAP_TP.GUILD_BASE or MAP_TP.GUILD_FLAG => Built("flag").FindAll(entry => entry.GetInt("mapTp") == (int)type),
-        MAP_TP.RES => Built("resources"),
-        MAP_TP.GUIDE_RES => Built("groupOre"),
+        MAP_TP.GUILD_BASE or MAP_TP.GUILD_FLAG =>
+            GetExistingBuildings("flag").FindAll(entry => entry.GetInt("mapTp") == (int)type),
+        MAP_TP.RES => GetExistingBuildings("resources"),
+        MAP_TP.GUIDE_RES => GetExistingBuildings("groupOre"),
         _ => [],
     };
 
-    /// <param name="onlyNormal">Leaves out those that are still being built.</param>
+    /// <param name="onlyNormal">Whether to leave out flags that are still under construction.</param>
     public int GetUnionFlagNums(bool onlyNormal = false) => Math.Max(
         0, Store.GetInt("groupBuildView.totalFlag")
-            - (onlyNormal ? GetUnionBuildingByType(MAP_TP.GUILD_FLAG).Count(IsRising) : 0));
+            - (onlyNormal ? GetUnionBuildingByType(MAP_TP.GUILD_FLAG).Count(IsUnderConstruction) : 0));
 
     public int GetCanBuildUnionFlagMaxNums() =>
         (ConfigManager.GetConfig("kelda_rule")?.GetInt("flag_limit") ?? 0) + Store.GetInt("update_buff.10_flag_num");
 
-    /// <summary>How many are being built.</summary>
-    public int GetUnionBuildingNum() => Built("flag").Concat(Built("resources")).Count(IsRising);
+    /// <summary>Returns the number of buildings that are under construction.</summary>
+    public int GetUnionBuildingNum() =>
+        GetExistingBuildings("flag").Concat(GetExistingBuildings("resources")).Count(IsUnderConstruction);
 
-    /// <summary>How many need attention.</summary>
-    public int GetUnionBuildTips() => Built("flag").Count(static entry => entry.GetInt("isActivity") == 1
+    /// <summary>
+    /// Returns the number of forts and flags that need attention, for example because they burn or are damaged.
+    /// </summary>
+    public int GetUnionBuildTips() => GetExistingBuildings("flag").Count(static entry => entry.GetInt("isActivity") == 1
         || (FlagState)entry.GetInt(
             "status") is FlagState.FLAG_STATE_FIRE or FlagState.FLAG_STATE_DAMAGE or FlagState.FLAG_STATE_INVALID);
 
     public bool FortressOneCanBuild() =>
         IsUnlockUnionBuilding(FirstFort) && GetUnionBuildingByType(MAP_TP.GUILD_BASE).Count == 0;
 
-    /// <param name="needTip">Tells the player of each condition that isn't met.</param>
+    /// <param name="needTip">Whether to show a message for each condition that isn't met.</param>
     public bool IsUnlockUnionBuilding(string id, bool needTip = false)
     {
         if (GetUnionBuildingCfgById(id) is not { } row)
             return true;
-        var forts = GetUnionBuildingByType(MAP_TP.GUILD_BASE).Count(static fort => !IsRising(fort));
+        var forts = GetUnionBuildingByType(MAP_TP.GUILD_BASE).Count(static fort => !IsUnderConstruction(fort));
         var isMet =
-            Has("need_member", Store.GetInt("group.member")) & Has("clan_power", Store.GetInt64("group.g_sword"))
-                & Has("need_build", forts) & Has("flags_num", GetUnionFlagNums());
-        return isMet && FitsRealm(row);
+            CheckCondition("need_member", Store.GetInt("group.member")) & CheckCondition("clan_power",
+                Store.GetInt64("group.g_sword"))
+                & CheckCondition("need_build", forts) & CheckCondition("flags_num", GetUnionFlagNums());
+        return isMet && IsAvailableInRealm(row);
 
-        bool Has(string test, long amount)
+        bool CheckCondition(string test, long amount)
         {
             var isEnough = amount >= row.GetDouble(test);
             if (!isEnough && needTip)
@@ -110,40 +115,43 @@ public partial class ZubUnionController
         }
     }
 
-    /// <summary>1 when it can be built, 2 when another resource centre is in its way, else 0.</summary>
+    /// <summary>
+    /// Returns 1 if the building can be built, 2 if the alliance already has a resource centre, otherwise 0.
+    /// </summary>
     public int CheckUnionBuildingCanBuild(string id) =>
         GetUnionBuildingCfgById(id) is not { } row || !IsUnlockUnionBuilding(id) ? 0
         : (MAP_TP)row.GetInt("map_type") switch
         {
             MAP_TP.GUILD_FLAG => 1,
-            MAP_TP.RES => Built("resources").Count > 0 ? 2 : 1,
+            MAP_TP.RES => GetExistingBuildings("resources").Count > 0 ? 2 : 1,
             var type => GetUnionBuildingByType(type).Exists(entry => entry.GetString("id") == id) ? 0 : 1,
         };
 
     public List<JsonTree> GetUnionBuildingBaseData(MAP_TP tP)
     {
-        var list = GetUnionBuildingCfg(tP).Where(FitsRealm).Select(row => Describe(row, tP)).ToList();
+        var list = GetUnionBuildingCfg(tP).Where(IsAvailableInRealm).Select(row => Describe(row, tP)).ToList();
         foreach (var built in list.Where(static descriptor => descriptor.ContainsKey("server_data")))
             built["builded"] = 1;
         return tP == MAP_TP.GUILD_FLAG ? list.FindAll(static descriptor => descriptor.ContainsKey("builded")) : list;
     }
 
-    /// <summary>The place for a new flag, then those that stand, the newest first.</summary>
+    /// <summary>Returns the entry for building a new flag, followed by the existing flags, newest first.</summary>
     public List<JsonTree> GetUnionBuildingFlagData(MAP_TP tP)
     {
         var row = GetUnionBuildingCfg(tP).FirstOrDefault() ?? [];
         var flags = GetUnionBuildingByType(tP).Where(static entry => entry.GetString("buildId") == Flag)
             .OrderByDescending(static entry => entry.GetInt("alterTime"));
-        return [Unbuilt(Flag, row), .. flags.Select(entry => JsonTree.Create("server_data", entry, "cfg_data", row))];
+        return [DescribeUnbuilt(Flag, row),
+            .. flags.Select(entry => JsonTree.Create("server_data", entry, "cfg_data", row))];
     }
 
     public List<JsonTree> GetUnionBuildingResCenterData() =>
         GetUnionBuildingCfg(MAP_TP.RES).ConvertAll(row => Describe(row, MAP_TP.RES));
 
     public List<JsonTree> GetUnionResOreData() =>
-        Built("groupOre").ConvertAll(static entry => JsonTree.Create("server_data", entry));
+        GetExistingBuildings("groupOre").ConvertAll(static entry => JsonTree.Create("server_data", entry));
 
-    /// <summary>What a building costs of the alliance's resources.</summary>
+    /// <summary>Returns the alliance resources that a building costs, or null for an unknown building.</summary>
     public JsonTree? getUnionBuildingRes(string id)
     {
         if (GetUnionBuildingCfgById(id) is not { } row)
@@ -161,7 +169,7 @@ public partial class ZubUnionController
         return cost;
     }
 
-    /// <summary>That of the next flag.</summary>
+    /// <summary>Returns the discount on the cost of the next flag.</summary>
     public float GetFlagNumDiscount()
     {
         var next = GetUnionFlagNums() + 1;
@@ -170,20 +178,21 @@ public partial class ZubUnionController
             ?.GetFloat("res_discount") ?? 0;
     }
 
-    private static bool IsRising(JsonTree entry) => entry.GetInt("status") == (int)FlagState.FLAG_STATE_BUILDING;
+    private static bool IsUnderConstruction(JsonTree entry) =>
+        entry.GetInt("status") == (int)FlagState.FLAG_STATE_BUILDING;
 
-    private static bool FitsRealm(JsonTree row) =>
+    private static bool IsAvailableInRealm(JsonTree row) =>
         row.GetInt("ancient_build") switch { 1 => GlobalManager.SELF_IN_ANCIENT, 2 => !GlobalManager.SELF_IN_ANCIENT,
         _ => true };
 
-    private List<JsonTree> Built(string list) => Store.GetSubJsonTreeList("groupBuildView." + list);
+    private List<JsonTree> GetExistingBuildings(string list) => Store.GetSubJsonTreeList("groupBuildView." + list);
 
     private JsonTree Describe(JsonTree row, MAP_TP type) =>
         GetUnionBuildingByType(type).Find(entry => entry.GetString("buildId") == row.GetString("id")) is { } built
             ? JsonTree.Create("server_data", built, "cfg_data", row)
-            : Unbuilt(row.GetString("id"), row);
+            : DescribeUnbuilt(row.GetString("id"), row);
 
-    private JsonTree Unbuilt(string id, JsonTree row) =>
+    private JsonTree DescribeUnbuilt(string id, JsonTree row) =>
         JsonTree.Create("isUnlock", IsUnlockUnionBuilding(id), "isBuildTag", CheckUnionBuildingCanBuild(id) == 1,
             "cfg_data", row);
 }

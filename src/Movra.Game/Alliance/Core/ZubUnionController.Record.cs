@@ -1,14 +1,16 @@
 namespace Movra.Game;
 
-// Keeps the own record and its member list current.
+// Keeps the record of the player's alliance and its member list up to date.
 public partial class ZubUnionController
 {
-    /// <summary>Fired after a member has changed something about the alliance.</summary>
+    /// <summary>
+    /// Fired after members have joined, left, changed their rank or edited the alliance.
+    /// </summary>
     public const string ChangedByMember = "union_changed";
 
     private const string MemberList = "group.memberListInfo";
 
-    private enum MemberNews
+    private enum MemberChange
     {
         Joined = 1,
         Changed = 2,
@@ -19,7 +21,7 @@ public partial class ZubUnionController
     public void GetMyUnionInfo(UIEventCallback? cb) => Request("GroupAction.myGroup", [], cb, reply =>
     {
         var record = reply.GetSubJsonTree("group");
-        // An open member list still works on this.
+        // Keeps the member list, because an open screen may still use it.
         if (record is not null && record.GetString("gid") == gid && Store.GetSubJsonTree(MemberList) is { } members)
             record["memberListInfo"] = members;
         Store.SetSubJsonTree("group", record, fireEvent: false);
@@ -27,7 +29,7 @@ public partial class ZubUnionController
         Store.SetBool("group.impeach_tip", reply.GetBool("impeach_tip"), fireEvent: false);
     });
 
-    /// <summary>Takes over the reply to joining or founding.</summary>
+    /// <summary>Stores the reply to joining or founding an alliance.</summary>
     public void AddGroupData(JsonTree msg)
     {
         if (msg.GetInt("pass", 1) == 0)
@@ -42,7 +44,7 @@ public partial class ZubUnionController
         changes["group.group_gold_cur"] = record.GetInt("group_gold_cur");
         changes["group.group_gold_max"] = record.GetInt("group_gold_max", CoinsPerPeriod);
         Store.UpdatePropertySet(changes);
-        ReadBuildings();
+        ReloadBuildings();
         Object.GetWorldController().SendMsgMassGroupReq();
         Object.FireEvent(CommonEventName.Update_Queue_Item_Info,
             JsonTree.Create("type", 1, "isShow", true, "idu", "all"));
@@ -51,16 +53,17 @@ public partial class ZubUnionController
     public void RemoveGroupData()
     {
         Store.UpdatePropertySet(new JsonTree { ["group"] = null, ["group_tech_update"] = null });
-        // Before what follows makes an open page ask for what only members are told.
+        // Fired first, so that open screens close before the next steps make them request data that only members may
+        // see.
         Object.FireEvent("OnRemoveGroup", null);
-        // Nobody who listens to one value of a record hears that the whole has gone.
+        // Listeners to a single value aren't notified when the whole record is removed.
         Store.FirePropertyChangeEvent("group.gid");
         if (Store.ContainsKey("groupActivity.myTask"))
             Store.UpdatePropertySet(new JsonTree { ["groupActivity.myTask"] = null });
         EndImpeachment();
         foreach (var kind in (int[])[UnionRedPoint.Help, UnionRedPoint.Gift, UnionRedPoint.Message, UnionRedPoint.Join])
             Mail.ClearRedByType(kind);
-        Object.GetWorldController().ForgetRallies();
+        Object.GetWorldController().ClearRallies();
         Object.GetChatController().ForgetUnionLines();
         Object.GetZubBuffController().UpdateUnionTechBuff();
         ZubBridge.WithBackgroundRequests(() => Object.Need<ZubBookMarkController>().ReqUnionMark(null));
@@ -69,9 +72,9 @@ public partial class ZubUnionController
     public void ChangeGroupStatus(int groupStatus) =>
         Store.UpdatePropertySet(new JsonTree { ["group.status"] = groupStatus });
 
-    /// <param name="fid">The members, between commas.</param>
-    /// <param name="remain_position">Other than 0 their seats are kept for them.</param>
-    /// <returns>The member list.</returns>
+    /// <param name="fid">The ids of the members, separated by commas.</param>
+    /// <param name="remain_position">If this isn't 0, the members' seats are reserved for them.</param>
+    /// <returns>The record with the member list.</returns>
     public JsonTree ChangeMemberByDoKick(string fid, int remain_position)
     {
         var uids = fid.Split(',');
@@ -83,7 +86,7 @@ public partial class ZubUnionController
                     uids.Contains(member.GetString("uid")) && member.GetInt("remain_position") == 0);
             foreach (var member in members.FindAll(member => uids.Contains(member.GetString("uid"))))
             {
-                // A kept seat that is given up counted as no member.
+                // With 0, only reserved seats are left to remove. The member count doesn't include them.
                 if (remain_position == 0)
                     members.Remove(member);
                 else
@@ -99,7 +102,7 @@ public partial class ZubUnionController
         return record;
     }
 
-    /// <summary>Gives the list's record, which is empty while none was fetched.</summary>
+    /// <summary>Edits the member list and returns its record, which is empty if no list has been loaded.</summary>
     private JsonTree EditMembers(Action<List<JsonTree>> edit)
     {
         if (Store.GetSubJsonTree(MemberList) is not { } record || !record.ContainsKey("member"))
@@ -114,13 +117,13 @@ public partial class ZubUnionController
     {
         try
         {
-            var news = (MemberNews)e.ps.GetInt("type");
+            var change = (MemberChange)e.ps.GetInt("type");
             if (e.ps.GetSubJsonTree("memberData") is { } member)
-                SyncMember(news, member, e.ps);
+                SyncMember(change, member, e.ps);
             if (isJoinUnion)
                 Object.FireEvent(ChangedByMember, null);
-            if (news is MemberNews.Joined or MemberNews.Left or MemberNews.Ended)
-                RepaintMap();
+            if (change is MemberChange.Joined or MemberChange.Left or MemberChange.Ended)
+                ReloadMap();
         }
         catch (Exception error)
         {
@@ -128,39 +131,39 @@ public partial class ZubUnionController
         }
     }
 
-    /// <summary>Friends and foes differ from before.</summary>
-    private void RepaintMap()
+    /// <summary>Requests the map's cells again, because other players may have become friends or enemies.</summary>
+    private void ReloadMap()
     {
         if (UIMain.inWorld)
             Object.GetWorldController().ReqLastMapGridData();
     }
 
-    private void SyncMember(MemberNews news, JsonTree member, JsonTree message)
+    private void SyncMember(MemberChange change, JsonTree member, JsonTree message)
     {
         var uid = member.GetString("uid");
-        if (news == MemberNews.Joined)
+        if (change == MemberChange.Joined)
             UnionGrowthTaskView(null);
         UIMgr.instance.OnEvent("StrongestUnionTechRankUI", "UpdateUnionMember", message);
         if (uid == Store.GetString("uidk"))
         {
-            if (news is MemberNews.Left or MemberNews.Ended)
+            if (change is MemberChange.Left or MemberChange.Ended)
             {
                 RemoveGroupData();
-                ShowMessage(news == MemberNews.Left ? "mail_function_19" : "guild_tips16");
+                ShowMessage(change == MemberChange.Left ? "mail_function_19" : "guild_tips16");
                 return;
             }
-            TakeMembership(member);
+            UpdateMembership(member);
         }
-        if (news == MemberNews.Left)
+        if (change == MemberChange.Left)
         {
             ChangeMemberByDoKick(uid, member.GetInt("remainPosition"));
             return;
         }
-        var record = news == MemberNews.Changed ? EditMembers(members => ChangeMember(members, member)) : [];
+        var record = change == MemberChange.Changed ? EditMembers(members => ChangeMember(members, member)) : [];
         UIMgr.instance.OnEvent("StrongestUnionMemberUI", "UpdateRequest", record);
     }
 
-    private void TakeMembership(JsonTree record)
+    private void UpdateMembership(JsonTree record)
     {
         var isNew = gid != record.GetString("gid");
         if (isNew && isJoinUnion)
@@ -169,22 +172,22 @@ public partial class ZubUnionController
         Store.SetInt("group.status", record.GetInt("status"), fireEvent: false);
         if (record.ContainsKey("group_title_id"))
             Store.SetInt("group.group_title_id", record.GetInt("group_title_id"), fireEvent: false);
-        // Being accepted or merged comes without a reply that would tell the rest.
+        // After an accepted application or a merger, the client has no record of the new alliance yet.
         if (isNew)
             GetMyUnionInfo(AddGroupData);
     }
 
-    private void OnCaughtUp(XEvent e)
+    private void OnResynced(XEvent e)
     {
         if (e.ps.GetSubJsonTree("group") is { } record && record.GetString("gid") != "")
-            TakeMembership(record);
+            UpdateMembership(record);
         else if (isJoinUnion)
             RemoveGroupData();
     }
 
     private static void ChangeMember(List<JsonTree> members, JsonTree changed)
     {
-        // A new officer takes the kept seat that would end first, when there is no other.
+        // If all officer seats are taken, a new officer replaces the reserved seat that expires first.
         var officers = members.FindAll(static member => member.GetInt("status") == UnionRank.R4);
         if (changed.GetInt("status") == UnionRank.R4
             && officers.Count >= ConfigManager.GetConfig("union")?.GetInt("member.8")

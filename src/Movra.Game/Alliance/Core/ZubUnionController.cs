@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>The player's alliance. All that is known of it lies in the store, below "group".</summary>
+/// <summary>Manages the player's alliance, whose data is in the property store below "group".</summary>
 public partial class ZubUnionController : XActorBehaviour
 {
     public const int CoinsPerPeriod = 50000;
 
     public static bool OPEN_UNION_MERGE => true;
 
-    /// <summary>Empty without an alliance.</summary>
+    /// <summary>The record of the player's alliance; empty if he has none.</summary>
     public JsonTree group => Store.GetSubJsonTree("group") ?? new JsonTree();
 
     public string gid => Store.GetString("group.gid");
@@ -16,7 +16,7 @@ public partial class ZubUnionController : XActorBehaviour
 
     public string gname => Store.GetString("group.g_name");
 
-    /// <summary>The player's <see cref="UnionRank"/>.</summary>
+    /// <summary>The player's rank, one of <see cref="UnionRank"/>.</summary>
     public int status => Store.GetInt("group.status");
 
     public int group_title_id => Store.GetInt("group.group_title_id");
@@ -29,7 +29,7 @@ public partial class ZubUnionController : XActorBehaviour
 
     public bool IsManager => status is not (UnionRank.None or UnionRank.R1 or UnionRank.R2);
 
-    /// <summary>Whether the player has made his first move to the alliance.</summary>
+    /// <summary>Whether the player has already moved his castle to the alliance's area.</summary>
     public bool isMoveCastle => Store.GetInt("group.first_move_city") == 1;
 
     public int unionMergeState => Store.GetInt("group.merge_open");
@@ -51,7 +51,9 @@ public partial class ZubUnionController : XActorBehaviour
         type switch { UnionRank.R1 => "R1", UnionRank.R2 => "R2", UnionRank.R3 => "R3", UnionRank.R4 => "R4",
         _ => "mengzhu" };
 
-    /// <summary>A rank's column in the table of rights.</summary>
+    /// <summary>
+    /// Returns the column of a rank in the table "kelda_clan_power", which lists the rights of each rank.
+    /// </summary>
     public static string GetClanSalary(int unionStatus) =>
         "clan_salary_" + unionStatus switch { UnionRank.Leader => 1, UnionRank.R4 => 2, UnionRank.R3 => 3,
             UnionRank.R2 => 4, _ => 5 };
@@ -63,7 +65,7 @@ public partial class ZubUnionController : XActorBehaviour
     public static string GetUnionTitleNameAndBuffDes(int union_title_id) =>
         string.Join('\n', GetUnionTitleBuff(union_title_id).Prepend(Localization.Get($"union_title_{union_title_id}")));
 
-    /// <summary>The time between two moments in words, in the greatest unit that fits.</summary>
+    /// <summary>Returns the time between two dates as text, in the largest unit that fits.</summary>
     public static string GetSecondsBetwenTo(DateTime d1, DateTime d2) =>
         (long)Math.Abs(Math.Floor((d2 - d1).TotalSeconds)) switch
         {
@@ -77,7 +79,7 @@ public partial class ZubUnionController : XActorBehaviour
 
     public bool IsShowImpeachVoteBtn() => Now < Store.GetInt("impeachView.voteEndTime");
 
-    /// <summary>Whether a vote on the leader waits for the player.</summary>
+    /// <summary>Whether there is a vote on impeaching the leader in which the player hasn't voted yet.</summary>
     public bool IsShowImpeachVoteRedPoint() => IsShowImpeachVoteBtn() && Store.GetInt("impeachView.myVote") == 0;
 
     public bool IsShowImpeachBtn() => GlobalManager.IS_NEW_MAP && status is (UnionRank.R3 or UnionRank.R4);
@@ -89,14 +91,14 @@ public partial class ZubUnionController : XActorBehaviour
         var socket = Object.GetComponent<ZubMsgDispatch>();
         socket?.RegisterHandler(ZubMsgNo.ACK_GROUP_MEMBERS_SYNC, this, OnMemberSync);
         socket?.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_RED_TIP, this, OnRedView);
-        // The map's panels go by the buildings that are known; others build, too.
-        socket?.RegisterHandler(ZubMsgNo.ACK_GROUP_BUILD_VIEW, this, _ => ReadBuildings());
-        Object.GetEventController().SetEventListener(ZubPropController.Resynced, this, OnCaughtUp);
+        // The map's panels need the current list of buildings, which other members change too.
+        socket?.RegisterHandler(ZubMsgNo.ACK_GROUP_BUILD_VIEW, this, _ => ReloadBuildings());
+        Object.GetEventController().SetEventListener(ZubPropController.Resynced, this, OnResynced);
     }
 
     private static void ShowMessage(string key, bool withIcon = false) => UIMgr.instance.ShowMessage(key, withIcon);
 
-    /// <param name="apply">What the reply means for the record; runs before the caller hears of it.</param>
+    /// <param name="apply">Applies the reply to the stored record; called before <paramref name="cb"/>.</param>
     private static void Request(string action, JsonTree form, UIEventCallback? cb, UIEventCallback? apply = null,
         bool showLoading = true) =>
             GlobalManager.requestMgr.Request(action, form, (_, _, _, reply) =>
@@ -105,7 +107,9 @@ public partial class ZubUnionController : XActorBehaviour
                 cb?.Invoke(reply);
             }, showLoading);
 
-    /// <summary>The handler hears of every outcome, with its code.</summary>
+    /// <summary>
+    /// Sends a request and calls the handler with the result code, whether the request succeeds or fails.
+    /// </summary>
     private static void TryRequest(string action, JsonTree form, Action<string, JsonTree> handler,
         bool showLoading = true) =>
         GlobalManager.requestMgr.Request(action, form, (_, _, error, reply) => handler(error, reply), showLoading,

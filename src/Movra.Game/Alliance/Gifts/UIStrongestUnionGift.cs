@@ -1,11 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>The boxes that allies have earned for the player. One that isn't opened in time is lost.</summary>
+/// <summary>
+/// Lists the gift boxes that other members have earned for the player. Boxes that aren't opened in time expire.
+/// </summary>
 public class UIStrongestUnionGift : XUnionUI
 {
     private const int MilitaryEquipment = 3;
 
-    private int m_waiting;
+    private int m_claimableCount;
 
     protected override bool IsForMembers => true;
 
@@ -28,14 +30,14 @@ public class UIStrongestUnionGift : XUnionUI
         OnTap("DetailBtn", static () => ShowRules("desc_allianz_gift"));
         Listen("update_union_mail_num", () =>
         {
-            if (IsActive() && Mail.GetMailRedNumByType(UnionRedPoint.Gift) != m_waiting)
+            if (IsActive() && Mail.GetMailRedNumByType(UnionRedPoint.Gift) != m_claimableCount)
                 Reload([]);
         });
     }
 
-    private static JsonTree RewardOf(JsonTree gift) => gift.GetSubJsonTree("reward", JsonTree.Empty);
+    private static JsonTree GetReward(JsonTree gift) => gift.GetSubJsonTree("reward", JsonTree.Empty);
 
-    private static bool IsTakeable(JsonTree gift) => RewardOf(gift).IsEmpty && gift.GetInt("time") >= Now;
+    private static bool IsClaimable(JsonTree gift) => GetReward(gift).IsEmpty && gift.GetInt("time") >= Now;
 
     private void Reload(JsonTree _) => ZubUnionController.GetUnionGiftView(reply =>
     {
@@ -48,18 +50,18 @@ public class UIStrongestUnionGift : XUnionUI
         var all = view.GetObject("data") is JsonTree keyed
             ? keyed.SubTrees()
             : view.GetSubJsonTreeList("data").Select(static (gift, place) => (Key: $"{place}", Row: gift));
-        var gifts = all.OrderByDescending(static gift => IsTakeable(gift.Row)).ToList();
+        var gifts = all.OrderByDescending(static gift => IsClaimable(gift.Row)).ToList();
         xWidget<XList>("gifts").Refill(gifts, (line, gift) => Draw(line, gift.Key, gift.Row));
-        m_waiting = gifts.Count(static gift => IsTakeable(gift.Row));
-        xButton("takeBtn").SetEnabled(m_waiting > 0);
-        xButton("clearBtn").SetEnabled(gifts.Exists(static gift => !IsTakeable(gift.Row)));
+        m_claimableCount = gifts.Count(static gift => IsClaimable(gift.Row));
+        xButton("takeBtn").SetEnabled(m_claimableCount > 0);
+        xButton("clearBtn").SetEnabled(gifts.Exists(static gift => !IsClaimable(gift.Row)));
         SetActive("tip", gifts.Count == 0);
     }
 
     private void Draw(SceneObject line, string key, JsonTree gift)
     {
         var item = UnionTexts.Item(gift.GetString("item"));
-        var isTakeable = IsTakeable(gift);
+        var isClaimable = IsClaimable(gift);
         var button = line.GetWidget<Button>("btn");
         var quality = item.GetInt("quality");
         var countdown = line.GetWidget<XCountdown>("countdown");
@@ -69,16 +71,16 @@ public class UIStrongestUnionGift : XUnionUI
         line.Name = key;
         line.SetSprite("box", item.GetString("iconName"));
         line.SetText("name", $"{colour}{Text(item.GetString("name"))}[-]");
-        line.GetWidget<XList>("list").ShowItems(RewardOf(gift));
-        line.SetActive("countdown", RewardOf(gift).IsEmpty);
+        line.GetWidget<XList>("list").ShowItems(GetReward(gift));
+        line.SetActive("countdown", GetReward(gift).IsEmpty);
         countdown.StopCountDown();
-        if (isTakeable)
+        if (isClaimable)
             countdown.RunUntil(gift.GetInt("time") + 1, () => Reload(gift));
         else
             countdown.Object.GetComponent<Label>().SetTextKey("word_Expired");
-        button.SetTextKey(isTakeable ? "word_receive" : "word_Eliminate");
-        button.SetButtonSpriteName(isTakeable ? "btn_lvse" : "btn_lanse");
+        button.SetTextKey(isClaimable ? "word_receive" : "word_Eliminate");
+        button.SetButtonSpriteName(isClaimable ? "btn_lvse" : "btn_lanse");
         button.SetListener(
-            isTakeable ? () => Mail.GetUnionGift(key, Reload) : () => ZubEmailController.DelUnionGift(key, Reload));
+            isClaimable ? () => Mail.GetUnionGift(key, Reload) : () => ZubEmailController.DelUnionGift(key, Reload));
     }
 }

@@ -1,15 +1,15 @@
 namespace Movra.Game;
 
-// The boxes that an alliance keeps for its member.
+// Claims and deletes the player's gift boxes from the alliance.
 public partial class ZubEmailController
 {
     public static void DelUnionGift(string index, UIEventCallback cb) =>
-        AskOfGifts("delGiftOne", JsonTree.Create("index", index), cb);
+        RequestGifts("delGiftOne", JsonTree.Create("index", index), cb);
 
-    public static void DelAllUnionGift(UIEventCallback cb) => AskOfGifts("delGiftAll", [], cb);
+    public static void DelAllUnionGift(UIEventCallback cb) => RequestGifts("delGiftAll", [], cb);
 
     public void GetUnionGift(string index, UIEventCallback cb) =>
-        AskOfGifts("getGiftOne", JsonTree.Create("index", index), reply =>
+        RequestGifts("getGiftOne", JsonTree.Create("index", index), reply =>
         {
             var store = Object.GetPropController();
             var rewards = reply.GetSubJsonTree("reward_list", JsonTree.Empty);
@@ -19,12 +19,12 @@ public partial class ZubEmailController
             cb(reply);
         });
 
-    public void GetAllUnionGift(UIEventCallback cb) => AskOfGifts("getGiftAll", [], reply =>
+    public void GetAllUnionGift(UIEventCallback cb) => RequestGifts("getGiftAll", [], reply =>
     {
         Object.GetZubItemController().FlowAddItem(reply.GetSubJsonTreeList("syncItem"));
         cb(reply);
     });
 
-    private static void AskOfGifts(string verb, JsonTree form, UIEventCallback cb) =>
+    private static void RequestGifts(string verb, JsonTree form, UIEventCallback cb) =>
         GlobalManager.requestMgr.Request("GroupAction." + verb, form, (_, _, _, reply) => cb(reply));
 }

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The alliance's goals: first those to claim, last those claimed.</summary>
+/// <summary>
+/// Lists the alliance's growth tasks: first those whose reward can be claimed, last those already claimed.
+/// </summary>
 public class UIUnionGrowthTask : XUnionUI
 {
     protected override bool IsForMembers => true;

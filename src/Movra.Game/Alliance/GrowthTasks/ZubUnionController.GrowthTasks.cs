@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// The alliance's goals, whose rewards each member claims for himself.
+// The alliance's growth tasks. All members work on them together, but each claims his own reward.
 public partial class ZubUnionController
 {
     public void UnionGrowthTaskView(UIEventCallback? cb) => Request(

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The rules of helping.</summary>
+/// <summary>Explains how alliance members can help each other.</summary>
 public class UIStrongestUnionGoddessHelpRule : XUnionUI
 {
     private const int FixedLines = 5;

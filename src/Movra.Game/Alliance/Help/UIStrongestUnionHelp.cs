@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>What members ask help for, and the coins that helping has brought.</summary>
+/// <summary>Lists the members' requests for help, and shows the coins that the player has earned by helping.</summary>
 public class UIStrongestUnionHelp : XUnionUI
 {
     private const int SoldierUpgrade = 3, LastPlainLevel = 30, StepsPerStar = 10;
 
     protected override bool IsForMembers => true;
 
-    /// <summary>Opens only when somebody asks for help.</summary>
+    /// <summary>Opens the screen if there are requests for help; otherwise shows a message.</summary>
     public static void Show()
     {
         if (Store.GetInt("group.reset_time") is var end && end >= Now)
@@ -16,7 +16,7 @@ public class UIStrongestUnionHelp : XUnionUI
             Union.GetMyUnionInfo(static reply => Show(reply.GetInt("group.reset_time"), checkCount: true));
     }
 
-    /// <param name="reset_time">When the period of the coins ends.</param>
+    /// <param name="reset_time">The time at which the limit of earned coins is reset.</param>
     public static void Show(int reset_time, bool checkCount) => Union.GetUnionHelpInfo(reply =>
     {
         if (checkCount && reply.GetSubJsonTree("help_list") is not { IsEmpty: false })
@@ -76,7 +76,7 @@ public class UIStrongestUnionHelp : XUnionUI
         RedrawOn(() => Draw(Union.group), "group.help_list");
     }
 
-    private static JsonTree FormOf(string uidk, JsonTree help)
+    private static JsonTree CreateForm(string uidk, JsonTree help)
     {
         var form = JsonTree.Create("fid", uidk, "type", help.GetInt("type"));
         if (help.GetInt("type") == SoldierUpgrade)
@@ -91,13 +91,13 @@ public class UIStrongestUnionHelp : XUnionUI
         SetBar(Object, "Progress", Store.GetInt("group.group_gold_cur"),
             Store.GetInt("group.group_gold_max", ZubUnionController.CoinsPerPeriod));
         var members = view.GetSubJsonTree("help_list") ?? JsonTree.Empty;
-        var open = members.GetKeys()
+        var openRequests = members.GetKeys()
             .SelectMany(members.GetSubJsonTreeList, static (uidk, help) => (Uidk: uidk, Help: help))
             .Where(static asked => asked.Help.GetInt("current") < asked.Help.GetInt("max")
                 && Now < asked.Help.GetInt("end_time")).ToList();
-        SetActive("Tip", open.Count == 0);
-        SetActive("HelpAllBtn", open.Exists(static asked => asked.Uidk != Lord.uidk));
-        xWidget<XList>("list").Refill(open, (row, asked) =>
+        SetActive("Tip", openRequests.Count == 0);
+        SetActive("HelpAllBtn", openRequests.Exists(static asked => asked.Uidk != Lord.uidk));
+        xWidget<XList>("list").Refill(openRequests, (row, asked) =>
         {
             var (uidk, help) = asked;
             row.SetText("name", UnionTexts.Escaped(help, "name"));
@@ -106,7 +106,8 @@ public class UIStrongestUnionHelp : XUnionUI
             SetBar(row, "slider", help.GetInt("current"), help.GetInt("max"));
             row.SetActive("btn", uidk != Lord.uidk);
             row.OnTap("btn",
-                () => Union.helpOne(FormOf(uidk, help), reply => OnHelped(reply.ContainsKey("group_gold") ? 1 : 0)));
+                () => Union.helpOne(CreateForm(uidk, help), reply =>
+                    OnHelped(reply.ContainsKey("group_gold") ? 1 : 0)));
         });
     }
 

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The four ways to help an ally.</summary>
+/// <summary>Offers the four ways to help another member of the alliance.</summary>
 public class UIStrongestUnionHelpFunction : XUnionUI
 {
     private JsonTree m_record = [];
@@ -13,7 +13,7 @@ public class UIStrongestUnionHelpFunction : XUnionUI
         UIMgr.instance.ShowUI("StrongestUnionHelpFunctionUI", reply.GetSubJsonTree("group") ?? []);
     });
 
-    /// <summary>Binds the cards of the kit part "unionhelps".</summary>
+    /// <summary>Binds the buttons of the template part "unionhelps".</summary>
     internal static void BindHelps(SceneObject screen, Func<JsonTree> record)
     {
         screen.OnTap("SpeedHelp", () => UIStrongestUnionHelp.Show(record().GetInt("reset_time"), checkCount: false));

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-// Members shorten each other's work, for alliance coins.
+// Members help each other to finish constructions, research and healing sooner, and earn alliance coins for it.
 public partial class ZubUnionController
 {
-    /// <summary>The preference by which everybody is helped at once, without the list.</summary>
+    /// <summary>The key of the setting that helps all members at once, without opening the list.</summary>
     public const string FastHelp = "union_help_fast";
 
     public const int CoinsPerHelp = 1000;
@@ -14,18 +14,22 @@ public partial class ZubUnionController
 
     private bool IsUnlocked => Object.GetFeatureController().CheckFeatureIsUnlock("UNION");
 
-    /// <summary>Whether the alliance can still be asked to help with a construction or study.</summary>
+    /// <summary>
+    /// Whether the player can still ask the alliance to help with the given construction, research or healing.
+    /// </summary>
     public bool CanHelpBuilding(string id, int help_type) => IsUnlocked && isJoinUnion && !QueueIsHelp(id, help_type);
 
-    /// <summary>Whether the player should be told that an alliance could help.</summary>
+    /// <summary>
+    /// Whether to suggest joining an alliance, which could help with the given construction, research or healing.
+    /// </summary>
     public bool CanHelpJoinUnion(string id, int help_type) =>
         IsUnlocked && City.HelpJoinUnionFlag && !QueueIsHelp(id, help_type);
 
-    /// <summary>Work that doesn't run counts as helped: there is nothing to ask for.</summary>
+    /// <summary>Whether help has already been requested for the given work. Also true if no work is running.</summary>
     public bool QueueIsHelp(string id, int help_type) =>
-        WorkAt(id, help_type) is not { } work || work.GetInt("help") == 1;
+        FindWork(id, help_type) is not { } work || work.GetInt("help") == 1;
 
-    /// <summary>Asks the members to send a resource.</summary>
+    /// <summary>Asks the other members to send a resource.</summary>
     public void AskResSupport(string resID, XUIEventCallback? cb) =>
         Request("GroupAction.transportMe", JsonTree.Create("res_id", resID), ToCallback(cb));
 
@@ -39,7 +43,7 @@ public partial class ZubUnionController
         Store.UpdatePropertySet(
             new JsonTree { ["checkGroupHelp"] = data, ["group.help_list"] = data.GetSubJsonTree("help_list") ?? [] });
 
-    /// <param name="cb">Also runs when somebody else was quicker; the reply has no "group_gold" then.</param>
+    /// <param name="cb">Also called if another member was quicker; the reply has no "group_gold" then.</param>
     public void helpOne(JsonTree msg, UIEventCallback? cb) => TryRequest("GroupAction.helpOne", msg, (error, reply) =>
     {
         if (error == "ok")
@@ -51,7 +55,9 @@ public partial class ZubUnionController
         }
     });
 
-    /// <summary>Helps everybody at once if the player has chosen that, else shows whom he can help.</summary>
+    /// <summary>
+    /// Helps all members at once if the player has chosen that setting, otherwise opens the list of requests.
+    /// </summary>
     public void HelpAll(UIEventCallback? cb)
     {
         if (PlayerPrefsManager.GetInt(FastHelp) == 1)
@@ -92,6 +98,6 @@ public partial class ZubUnionController
         Object.GetZubActivityController().UpdateThemeActivityProgress("8", helps);
     }
 
-    private JsonTree? WorkAt(string id, int help_type) =>
+    private JsonTree? FindWork(string id, int help_type) =>
         help_type != ZubCityController.HelpBuilding ? City.GetBuildByIdu(id) : City.TryGetBuildOnUpgradeQueenData(id);
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The children of the alliance's main screen that change while it is open.</summary>
+/// <summary>The child objects of the alliance's main screen that change while the screen is open.</summary>
 public class SkinStrongestUnionUI : BaseSkin
 {
     public SceneObject btn_help { get; private set; } = null!;

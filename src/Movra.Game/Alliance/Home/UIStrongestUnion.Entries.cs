@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// The cards that lead to the alliance's features, and what waits behind them.
+// The buttons that open the alliance's features, with their red-point counters.
 public partial class UIStrongestUnion
 {
     private void BindEntries()
@@ -64,7 +64,7 @@ public partial class UIStrongestUnion
 
     private void UpdateArrows()
     {
-        // In the view's own heights, so that the window's size doesn't matter.
+        // Relative to the view's height, so that the result doesn't depend on the window's size.
         const float Slack = 0.04f;
         var view = Skin.SubPanel.Panel.WorldCorners;
         var (top, bottom) = (view[2].Y, view[0].Y);

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The player's own alliance: who it is, its notice, and the ways to all that it does.</summary>
+/// <summary>The main screen of the player's alliance: its notice, and buttons that open its features.</summary>
 [RequiresChild("Declaration", typeof(Label))]
 [RequiresChild("SubPanel", typeof(ScrollView))]
 public partial class UIStrongestUnion : XUnionUI
@@ -20,7 +20,7 @@ public partial class UIStrongestUnion : XUnionUI
 
     private string gid => data.GetString("gid");
 
-    /// <summary>A player without an alliance is shown how to get one.</summary>
+    /// <summary>Opens the screen. A player without an alliance gets the screen for joining one instead.</summary>
     public static void Show(string tab = "UnionTab") => Union.GetMyUnionInfo(reply =>
     {
         if (reply.GetInt("isMember") == 0)
@@ -36,8 +36,8 @@ public partial class UIStrongestUnion : XUnionUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        TakeLeader(e.ps);
-        if (!Take(e.ps.GetSubJsonTree("data")))
+        UpdateLeader(e.ps);
+        if (!ShowUnion(e.ps.GetSubJsonTree("data")))
             return;
         Skin.SubPanel.ResetPosition();
         if (!Union.isMoveCastle)
@@ -47,11 +47,11 @@ public partial class UIStrongestUnion : XUnionUI
             Store.SetBool("group.impeach_tip", false, fireEvent: false);
             ShowRules("clan_notice_1");
         }
-        AskForGrowth();
+        RequestProgress();
         Poll(() =>
         {
             UpdataMessageInfo([]);
-            AskForGrowth();
+            RequestProgress();
         });
     }
 
@@ -61,7 +61,7 @@ public partial class UIStrongestUnion : XUnionUI
         UIMgr.instance.OnEvent("ImmigrationUI", "UpdateUI");
     }
 
-    /// <param name="record">An empty one has it fetched anew.</param>
+    /// <param name="record">The alliance's record. If it is empty, it is requested from the server.</param>
     [Callable]
     public void UpdataMessageInfo(JsonTree record)
     {
@@ -69,11 +69,11 @@ public partial class UIStrongestUnion : XUnionUI
             Union.GetMyUnionInfo(reply =>
             {
                 Mail.SetTipNumDic(reply.GetSubJsonTree("tipNum") ?? JsonTree.Empty);
-                TakeLeader(reply);
-                Take(reply.GetSubJsonTree("group"));
+                UpdateLeader(reply);
+                ShowUnion(reply.GetSubJsonTree("group"));
             });
         else
-            Take(record);
+            ShowUnion(record);
     }
 
     [Callable]
@@ -126,12 +126,12 @@ public partial class UIStrongestUnion : XUnionUI
         BindEntries();
     }
 
-    /// <summary>Whether he has been away for so long that he can be replaced.</summary>
-    private void TakeLeader(JsonTree reply) =>
+    /// <summary>Stores how long the leader has been away, and whether he can be replaced.</summary>
+    private void UpdateLeader(JsonTree reply) =>
         (canReplace, leader_offline) = (reply.GetInt("leader_manager") == 1, reply.GetInt("leader_offline"));
 
-    /// <summary>Without a record the screen closes.</summary>
-    private bool Take(JsonTree? record)
+    /// <summary>Shows the given record. Without a record, closes the screen and returns false.</summary>
+    private bool ShowUnion(JsonTree? record)
     {
         if (record is null)
         {
@@ -145,8 +145,11 @@ public partial class UIStrongestUnion : XUnionUI
         return true;
     }
 
-    /// <summary>Allies build and grow without a word, so what waits for the player is asked for each time.</summary>
-    private void AskForGrowth()
+    /// <summary>
+    /// Requests the data behind the red points, because the server doesn't announce all progress that other members
+    /// make.
+    /// </summary>
+    private void RequestProgress()
     {
         if (Store.GetInt("actAuthority.group_tech") != 0)
             Union.ReqTechView(null, fireEvent: true);

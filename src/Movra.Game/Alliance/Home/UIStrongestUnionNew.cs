@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The alliance's main screen in three tabs: the alliance itself, war and help.</summary>
+/// <summary>A version of the alliance's main screen with three tabs: the alliance itself, war and help.</summary>
 public class UIStrongestUnionNew : XUnionUI
 {
     private JsonTree data = [];
@@ -22,12 +22,12 @@ public class UIStrongestUnionNew : XUnionUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        Take(e.ps.GetSubJsonTree("data"), e.ps.GetString("tab"));
+        ShowUnion(e.ps.GetSubJsonTree("data"), e.ps.GetString("tab"));
     }
 
     [Callable]
     public void UpdataMessageInfo() =>
-        Union.GetMyUnionInfo(reply => Take(reply.GetSubJsonTree("group"), unionToggle.currentTab!.Name));
+        Union.GetMyUnionInfo(reply => ShowUnion(reply.GetSubJsonTree("group"), unionToggle.currentTab!.Name));
 
     protected override void OnStart()
     {
@@ -51,7 +51,7 @@ public class UIStrongestUnionNew : XUnionUI
         UIStrongestUnionHelpFunction.BindHelps(Object, () => data);
     }
 
-    private void Take(JsonTree? record, string tab)
+    private void ShowUnion(JsonTree? record, string tab)
     {
         if (record is null)
         {
@@ -84,17 +84,18 @@ public class UIStrongestUnionNew : XUnionUI
     private void UpdateRed()
     {
         var (messages, gifts, joins, helps) =
-            (Red(UnionRedPoint.Message), Red(UnionRedPoint.Gift), Red(UnionRedPoint.Join), Red(UnionRedPoint.Help));
+            (GetCount(UnionRedPoint.Message), GetCount(UnionRedPoint.Gift), GetCount(UnionRedPoint.Join),
+                GetCount(UnionRedPoint.Help));
         var (attacks, defences) = (World.rallyList.Count, World.beRallyList.Count);
-        (string Name, int Count)[] dots =
+        (string Name, int Count)[] badges =
         [
             ("UnionTab", messages + gifts + joins), ("UnionWarTab", attacks + defences), ("UnionHelpTab", helps),
             ("UnionForeignMessageBtn", messages), ("UnionGiftBtn", gifts), ("UnionRequestBtn", joins),
             ("Atk", attacks), ("Defense", defences), ("SpeedHelp", helps),
         ];
-        foreach (var (name, count) in dots)
+        foreach (var (name, count) in badges)
             xSubObject(name).SetGuideCount(count);
 
-        static int Red(int kind) => Mail.GetMailRedNumByType(kind);
+        static int GetCount(int kind) => Mail.GetMailRedNumByType(kind);
     }
 }

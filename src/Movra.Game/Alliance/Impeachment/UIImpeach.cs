@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Calls a vote against the leader, and takes the player's.</summary>
+/// <summary>Starts a vote on impeaching the leader, and lets the player vote.</summary>
 public class UIImpeach : XUnionUI
 {
     public enum IMPEACH_STATA
@@ -17,14 +17,14 @@ public class UIImpeach : XUnionUI
     public static void ShowUI() =>
         Union.ImpeachActionView(new XUIEventCallback(Union, static view => UIMgr.instance.ShowUI("ImpeachUI", view)));
 
-    /// <summary>Draws both sides of a vote; the bar of the larger one is full.</summary>
+    /// <summary>Draws the number of votes for and against. The bar of the larger side is full.</summary>
     internal static void ShowTally(SceneObject parent, JsonTree vote, bool withWords)
     {
         var max = Math.Max(1, Math.Max(vote.GetInt("agreeNum"), vote.GetInt("disagreeNum")));
-        Side("VoteYesProgress", "vote_for", vote.GetInt("agreeNum"));
-        Side("VoteNoProgress", "vote_against", vote.GetInt("disagreeNum"));
+        DrawSide("VoteYesProgress", "vote_for", vote.GetInt("agreeNum"));
+        DrawSide("VoteNoProgress", "vote_against", vote.GetInt("disagreeNum"));
 
-        void Side(string bar, string word, int votes)
+        void DrawSide(string bar, string word, int votes)
         {
             parent.GetWidget<ProgressBar>(bar).Value = (float)votes / max;
             parent.SetText(bar, withWords ? NameValue(word, votes) : $"{votes}");
@@ -55,33 +55,33 @@ public class UIImpeach : XUnionUI
         var left = view.GetInt("voteEndTime") - Now;
         var state = view.GetString("publishName") == "" ? IMPEACH_STATA.Idle : left > 0 ? IMPEACH_STATA.ImpeachPublished
             : IMPEACH_STATA.VoteEnd;
-        var runs = state == IMPEACH_STATA.ImpeachPublished;
-        var hasVoted = runs && view.GetInt("myVote") != 0;
+        var isRunning = state == IMPEACH_STATA.ImpeachPublished;
+        var hasVoted = isRunning && view.GetInt("myVote") != 0;
         ShowLordOf(view, "leader", "LeaderArea");
         SetActive("ImpeachBtn", state == IMPEACH_STATA.Idle);
         SetActive("RuleTip", state != IMPEACH_STATA.VoteEnd && !hasVoted);
-        SetActive("InitiatorArea", runs);
-        SetActive("EndTimeArea", runs);
-        SetActive("Votes", runs && !hasVoted);
+        SetActive("InitiatorArea", isRunning);
+        SetActive("EndTimeArea", isRunning);
+        SetActive("Votes", isRunning && !hasVoted);
         SetActive("Tally", hasVoted);
-        if (!runs)
+        if (!isRunning)
             return;
         ShowLordOf(view, "publish", "InitiatorArea");
         xWidget<XCountdown>("EndTime").StartCountdown(left, XCountdown.MODE.D_H_M_S, ReqUpdateUI);
         ShowTally(Object, view, withWords: true);
     }
 
-    private void ShowLordOf(JsonTree view, string who, string areaName)
+    private void ShowLordOf(JsonTree view, string role, string areaName)
     {
         var area = xSubObject(areaName);
-        var isOnline = view.GetInt(who + "IsOnline") == 1;
-        DrawFace(area, "Icon", view.GetString(who + "Img"));
-        area.OnTap("Icon", () => ShowLord(view.GetString(who + "UIDK")));
-        area.SetText("Name", UnionTexts.Escaped(view, who + "Name"));
-        area.SetText("NickName", UnionTexts.Escaped(view, who + "NickName"));
-        area.SetText("CombatPower", LocalizationMgr.FormatNumber(view.GetInt(who + "Sword")));
+        var isOnline = view.GetInt(role + "IsOnline") == 1;
+        DrawFace(area, "Icon", view.GetString(role + "Img"));
+        area.OnTap("Icon", () => ShowLord(view.GetString(role + "UIDK")));
+        area.SetText("Name", UnionTexts.Escaped(view, role + "Name"));
+        area.SetText("NickName", UnionTexts.Escaped(view, role + "NickName"));
+        area.SetText("CombatPower", LocalizationMgr.FormatNumber(view.GetInt(role + "Sword")));
         area.GetWidget<XAge>("LastLoginTime").Follow(
-            () => XUtil.GetOnlineDesc(isOnline, view.GetInt(who + "LastLogin"), true));
+            () => XUtil.GetOnlineDesc(isOnline, view.GetInt(role + "LastLogin"), true));
         area.SetActive("LastLoginTimeTitle", !isOnline);
     }
 }

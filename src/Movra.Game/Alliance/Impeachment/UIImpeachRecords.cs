@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>How earlier votes against leaders ended.</summary>
+/// <summary>Lists the results of earlier votes on impeaching a leader.</summary>
 public class UIImpeachRecords : XUnionUI
 {
     protected override bool IsForMembers => true;

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-// Two ways to another leader: a vote, or diamonds when he has long been away.
+// The leader can be replaced by a vote, or for diamonds if he has been away for a long time.
 public partial class ZubUnionController
 {
-    /// <param name="cb">Hears of every outcome, with its code.</param>
+    /// <param name="cb">Called with the result code and the reply, whether the request succeeds or fails.</param>
     public void LeaderManager(Action<string, JsonTree>? cb) =>
         TryRequest("GroupAction.leaderManager", [], (error, reply) =>
     {

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Founds an alliance: name, tag, crest, language and who may join.</summary>
+/// <summary>Founds an alliance. The player chooses its name, tag, crest and language, and who may join.</summary>
 public class UICreatStrongestUnion : XUnionUI
 {
     private const string English = "en";
@@ -31,12 +31,12 @@ public class UICreatStrongestUnion : XUnionUI
         SetText("D_Num", ConfigManager.GetConfig("union")?.GetInt("diamond") ?? 0);
         ChooseLanguage(LocalizationMgr.languageShortCode);
         xWidget<Widget>("langBtn").SetGrey(LocalizationMgr.languageShortCode == English);
-        StepCrest(GlobalManager.random.Next(flagNum));
+        ChangeCrest(GlobalManager.random.Next(flagNum));
         OnTap("langBtn", () => ChooseLanguage(chooseLang == English ? LocalizationMgr.languageShortCode : English));
-        OnTap("btn_pre", () => StepCrest(-1));
-        OnTap("btn_next", () => StepCrest(1));
-        var name = Watch("InputeName", "checkLbl", Union.CheckName);
-        var tag = Watch("InputeShortName", "checkLbl_1", Union.CheckShortName);
+        OnTap("btn_pre", () => ChangeCrest(-1));
+        OnTap("btn_next", () => ChangeCrest(1));
+        var name = BindNameCheck("InputeName", "checkLbl", Union.CheckName);
+        var tag = BindNameCheck("InputeShortName", "checkLbl_1", Union.CheckShortName);
         OnTap("CreatUnionBtn",
             () => Union.CreateUnion(name.Text, tag.Text, toggle.currentTab!.Name, chooseLang, Crest, _ =>
             {
@@ -49,20 +49,20 @@ public class UICreatStrongestUnion : XUnionUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        xWidget<XNameCheck>("checkLbl").ShowVerdict(XNameCheck.Nothing);
-        xWidget<XNameCheck>("checkLbl_1").ShowVerdict(XNameCheck.Nothing);
+        xWidget<XNameCheck>("checkLbl").ShowResult(XNameCheck.NoResult);
+        xWidget<XNameCheck>("checkLbl_1").ShowResult(XNameCheck.NoResult);
         xWidget<TextInput>("InputeName").Focus();
     }
 
-    private TextInput Watch(string inputName, string checkName, Action<string, UIEventCallback> ask)
+    private TextInput BindNameCheck(string inputName, string checkName, Action<string, UIEventCallback> ask)
     {
         var (input, check) = (xWidget<TextInput>(inputName), xWidget<XNameCheck>(checkName));
         input.Handlers.Add(text =>
         {
             if (text.Length < XNameCheck.MinLength)
-                check.ShowVerdict(text == "" ? XNameCheck.Nothing : XNameCheck.TooShort);
+                check.ShowResult(text == "" ? XNameCheck.NoResult : XNameCheck.TooShortOrTaken);
             else
-                check.Ask(answer => ask(text, answer));
+                check.ScheduleCheck(answer => ask(text, answer));
         });
         return input;
     }
@@ -73,7 +73,7 @@ public class UICreatStrongestUnion : XUnionUI
         SetText("CurLanguageType", UnionTexts.Language(code));
     }
 
-    private void StepCrest(int steps)
+    private void ChangeCrest(int steps)
     {
         flag = (flag + steps + flagNum) % flagNum;
         xWidget<Sprite>("UnionIcon").SetSpriteName(Crest);

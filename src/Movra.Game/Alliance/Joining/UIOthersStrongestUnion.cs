@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>An alliance other than the player's own.</summary>
+/// <summary>Shows an alliance other than the player's own.</summary>
 public class UIOthersStrongestUnion : XUnionUI
 {
     public const string Screen = "OthersStrongestUnionUI";
@@ -8,7 +8,7 @@ public class UIOthersStrongestUnion : XUnionUI
     private string gid = "";
     private JsonTree mData = [];
 
-    /// <param name="needGroupData">Opens only once the record has come.</param>
+    /// <param name="needGroupData">Whether to load the alliance's record before the screen opens.</param>
     public static void Show(string gid, bool joinUnion, bool needGroupData)
     {
         if (gid == Union.gid)
@@ -26,10 +26,10 @@ public class UIOthersStrongestUnion : XUnionUI
         gid = e.ps.GetString("gid");
         Draw([]);
         UpdataUnionInfo(e.ps.GetSubJsonTree("group"));
-        Poll(() => Union.GetJoinUnionListSearchInfo(gid, WhileOpen(Follow), WhileShown(CloseAsGone)));
+        Poll(() => Union.GetJoinUnionListSearchInfo(gid, WhileOpen(UpdateIfChanged), WhileShown(CloseAsDissolved)));
     }
 
-    /// <param name="unionData">Null has it fetched anew.</param>
+    /// <param name="unionData">The alliance's record; null to request it from the server.</param>
     [Callable]
     public void UpdataUnionInfo(JsonTree? unionData)
     {
@@ -59,26 +59,31 @@ public class UIOthersStrongestUnion : XUnionUI
         OnTap("btnMerge", ProposeMerger);
     }
 
-    /// <summary>A refusal that comes late is no matter of the alliance that is shown by then.</summary>
+    /// <summary>
+    /// Wraps an action that closes the screen, so that it has no effect once another alliance is shown. A refusal can
+    /// arrive late.
+    /// </summary>
     private Action WhileShown(Action close)
     {
-        var asked = gid;
+        var requestedGid = gid;
         return () =>
         {
-            if (this != null && IsActive() && gid == asked)
+            if (this != null && IsActive() && gid == requestedGid)
                 close();
         };
     }
 
-    /// <summary>What the player has had translated stays so, unless the alliance has changed.</summary>
-    private void Follow(JsonTree reply)
+    /// <summary>
+    /// Redraws the alliance only if its record has changed, so that a translated notice stays visible.
+    /// </summary>
+    private void UpdateIfChanged(JsonTree reply)
     {
         if (reply.GetSubJsonTree("group") is { } union && union.ToString() != mData.ToString())
             Draw(union);
     }
 
     /// <summary>
-    /// Without a record there is nothing to see or do; another tap on the alliance asks for it again.
+    /// Closes the screen if no record has been loaded. Another tap on the alliance requests it again.
     /// </summary>
     private void CloseIfEmpty()
     {
@@ -86,8 +91,11 @@ public class UIOthersStrongestUnion : XUnionUI
             CloseUI();
     }
 
-    /// <summary>The alliance has been dissolved, which the player has just been told.</summary>
-    private void CloseAsGone()
+    /// <summary>
+    /// Closes the screen and those opened from it, because the alliance has been dissolved. A message has already told
+    /// the player.
+    /// </summary>
+    private void CloseAsDissolved()
     {
         Close(UIStrongestUnionMember.Screen, "StrongestUnionPowerRankUI", "StrongestUnionDiplomaticMessageUI");
         CloseUI();
@@ -99,16 +107,17 @@ public class UIOthersStrongestUnion : XUnionUI
     private void Draw(JsonTree union)
     {
         mData = union;
-        var (waits, isAtHome) = (union.GetString("wait") == "1", union.GetInt("s_id") == Store.GetInt("lord.k"));
+        var (needsApproval, isAtHome) =
+            (union.GetString("wait") == "1", union.GetInt("s_id") == Store.GetInt("lord.k"));
         var merges = GlobalManager.IS_NEW_MAP && ZubUnionController.OPEN_UNION_MERGE;
         var urgesMerger = merges && union.GetInt("merge_open_tips") == 1;
         SetHeader(union);
         SetActive("MidInfo", !union.IsEmpty);
         SetNotice("desc", UnionTexts.Escaped(union, "outer_message"));
-        SetJoinLook(Object, waits);
+        SetJoinButton(Object, needsApproval);
         SetActive("JoinBtn", !Union.isJoinUnion && isAtHome);
         SetActive("checkLbl", !union.IsEmpty && (Union.isJoinUnion || isAtHome));
-        SetText("checkLbl", waits ? $"[C83B3B]{Text("clan_function_65")}[-]" : Text("clan_function_64"));
+        SetText("checkLbl", needsApproval ? $"[C83B3B]{Text("clan_function_65")}[-]" : Text("clan_function_64"));
         SetActive("btnMerge", merges && union.GetInt("merge_open") == 1);
         SetActive("ContainerJoin", !urgesMerger);
         SetActive("ContainerMerge", urgesMerger);

@@ -1,11 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>Offers a player without an alliance to find one or to found one.</summary>
+/// <summary>Suggests to a player without an alliance that he joins or founds one.</summary>
 public class UIStrongestUnionJoin : XUnionUI
 {
     protected override bool IsForOutsiders => true;
 
-    /// <param name="reset_help_join_union_flag">He came from a timer's hint, which isn't given again.</param>
+    /// <param name="reset_help_join_union_flag">Whether to remove the hints beside running constructions and research
+    /// that suggest joining an alliance.</param>
     public static void Show(bool reset_help_join_union_flag)
     {
         Open("StrongestUnionJoinUI");

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Alliances to join: the strongest, or those that a search finds.</summary>
+/// <summary>Lists alliances to join: the strongest ones, or the results of a search.</summary>
 public class UIStrongestUnionList : XUnionUI
 {
     public const string Screen = "StrongestUnionListUI";
@@ -11,18 +11,18 @@ public class UIStrongestUnionList : XUnionUI
 
     protected override bool IsForOutsiders => true;
 
-    private TextInput Wanted => xWidget<TextInput>("UnionName");
+    private TextInput SearchInput => xWidget<TextInput>("UnionName");
 
     public static void Show() => Open(Screen);
 
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        Recommend();
+        ShowStrongest();
         Poll(() =>
         {
-            // What was searched for stays.
-            if (Wanted.Text == "" && lang == "")
+            // Search results aren't refreshed.
+            if (SearchInput.Text == "" && lang == "")
                 Union.GetJoinUnionListInfo(page, 2, WhileOpen(reply => Draw(reply.GetSubJsonTreeList("rank"))));
         });
     }
@@ -31,7 +31,7 @@ public class UIStrongestUnionList : XUnionUI
     {
         base.OnClose(e);
         xWidget<XList>("UnionList").Clear();
-        Wanted.Text = "";
+        SearchInput.Text = "";
     }
 
     protected override void OnStart()
@@ -41,7 +41,7 @@ public class UIStrongestUnionList : XUnionUI
             answer => ChooseLanguage(UnionTexts.LanguageCode(answer.GetString("lang")) ?? lang)));
         OnTap("ClearLang", () => ChooseLanguage(""));
         OnTap("searchBtn", Search);
-        Wanted.Submitted = _ => Search();
+        SearchInput.Submitted = _ => Search();
         OnTap("CreatUnionBtn", UICreatStrongestUnion.Show);
     }
 
@@ -52,7 +52,7 @@ public class UIStrongestUnionList : XUnionUI
         SetText("UnionLanguage", code == "" ? Text("clan_search_4") : UnionTexts.Language(code));
     }
 
-    private void Recommend()
+    private void ShowStrongest()
     {
         ChooseLanguage("");
         Union.GetJoinUnionListInfo(page, 2, reply => ShowUnions(reply.GetSubJsonTreeList("rank")));
@@ -60,10 +60,10 @@ public class UIStrongestUnionList : XUnionUI
 
     private void Search()
     {
-        if (Wanted.Text == "" && lang == "")
-            Recommend();
+        if (SearchInput.Text == "" && lang == "")
+            ShowStrongest();
         else
-            Union.LanguageSearchUnion(Wanted.Text, lang, page,
+            Union.LanguageSearchUnion(SearchInput.Text, lang, page,
                 reply => ShowUnions(reply.GetSubJsonTreeList("group_arr")));
     }
 
@@ -82,19 +82,20 @@ public class UIStrongestUnionList : XUnionUI
     private void Draw(SceneObject row, JsonTree union)
     {
         var gid = union.GetString("gid");
-        var waits = union.GetString("wait") == "1";
-        var (isTooWeak, hasApplied) = (Lord.sword < union.GetInt("power_limit"), waits && union.GetInt("join") != 0);
-        row.SetText("name", UnionTexts.KingdomMark(union, "S") + UnionTexts.Tagged(union));
+        var needsApproval = union.GetString("wait") == "1";
+        var (isTooWeak, hasApplied) =
+            (Lord.sword < union.GetInt("power_limit"), needsApproval && union.GetInt("join") != 0);
+        row.SetText("name", UnionTexts.KingdomPrefix(union, "S") + UnionTexts.Tagged(union));
         row.SetText("power", UnionTexts.Amount(union, "g_sword"));
-        row.SetText("MemberNum", UnionTexts.Seats(union));
+        row.SetText("MemberNum", UnionTexts.MemberCount(union));
         SetFlag(row, "LanguageIcon", union.GetString("country_code"));
         row.SetText("languageName", UnionTexts.Language(union.GetString("lang")));
         row.SetSprite("UnionIcon", union.GetString("g_img"));
         row.SetActive("PowerBtn", isTooWeak);
         row.SetText("PowerValue", UnionTexts.Amount(union, "power_limit"));
         row.SetActive("JoinBtn", !isTooWeak);
-        SetJoinLook(row, waits, hasApplied);
-        row.OnTap("JoinBtn", hasApplied ? () => Union.CancelJoinUnion(gid, _ => Leave()) : () => Join(gid));
+        SetJoinButton(row, needsApproval, hasApplied);
+        row.OnTap("JoinBtn", hasApplied ? () => Union.CancelJoinUnion(gid, _ => ShowOwnUnion()) : () => Join(gid));
         row.SetListener(() => UIOthersStrongestUnion.Show(gid, true, false));
     }
 
@@ -102,14 +103,14 @@ public class UIStrongestUnionList : XUnionUI
     {
         if (error != "ok")
         {
-            Recommend();
+            ShowStrongest();
             return;
         }
         ShowMessage(Union.JoinNotice);
-        Leave();
+        ShowOwnUnion();
     });
 
-    private void Leave()
+    private void ShowOwnUnion()
     {
         CloseUI();
         UIStrongestUnion.Show();

@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>The lords who want to join, and the rules for joining.</summary>
+/// <summary>Lists the players who have applied to join the alliance, and sets the conditions for joining.</summary>
 public class UIStrongestUnionRequest : XUnionUI
 {
     private CheckboxList m_applicants = null!;
 
     protected override bool IsForMembers => true;
 
-    private Toggle IsOpen => xWidget<Toggle>("ratifyTog");
+    private Toggle OpenJoinToggle => xWidget<Toggle>("ratifyTog");
 
     public static void Show() =>
         Union.JoinUnionRequest(static reply => UIMgr.instance.ShowUI("StrongestUnionRequestUI", reply));
@@ -37,9 +37,9 @@ public class UIStrongestUnionRequest : XUnionUI
             () => Union.AgreeJoinUnionRequest(m_applicants.Checked, _ => Union.JoinUnionRequest(ShowApplicants)));
         OnTap("RefuseBtn",
             () => Union.RefuseJoinUnionRequest(m_applicants.Checked, _ => Union.JoinUnionRequest(ShowApplicants)));
-        IsOpen.Handlers.Add(isOpen =>
+        OpenJoinToggle.Handlers.Add(isOpen =>
         {
-            // The switch shows what the server has taken, so it moves with the reply.
+            // Shows the stored value again until the server has accepted the change.
             ShowJoinMode();
             Union.JoinUnionRequestRatify(isOpen ? 0 : 1, _ =>
             {
@@ -64,7 +64,7 @@ public class UIStrongestUnionRequest : XUnionUI
         OnTap("PowerSaveBtn", SavePowerLimit);
     }
 
-    private void ShowJoinMode() => IsOpen.SetSilently(Store.GetInt("group.wait") == 0);
+    private void ShowJoinMode() => OpenJoinToggle.SetSilently(Store.GetInt("group.wait") == 0);
 
     private void ShowApplicants(JsonTree view)
     {

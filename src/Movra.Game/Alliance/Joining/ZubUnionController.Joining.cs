@@ -1,25 +1,25 @@
 namespace Movra.Game;
 
-// Finding, joining, founding and leaving an alliance, and the applications to the own one.
+// Finding, joining, founding and leaving an alliance, and accepting applications.
 public partial class ZubUnionController
 {
     private const int ByPower = 2;
 
-    /// <summary>What a lord is told after he has asked to join.</summary>
+    /// <summary>The key of the message for a player who has asked to join an alliance.</summary>
     public string JoinNotice => isJoinUnion ? "union_joined" : "guild_tips19";
 
     public void GetUnionCenterPos(UIEventCallback? cb) => Request(
         "GroupAction.findGroupPOS", [], cb,
         reply => Store.SetSubJsonTree("group.union_center_pos", reply.GetSubJsonTree("pos"), fireEvent: false));
 
-    /// <param name="type">Not sent: the list is always that by power.</param>
+    /// <param name="type">Ignored: the list is always sorted by power.</param>
     public void GetJoinUnionListInfo(int page, int type, UIEventCallback? cb) =>
         Request("GroupAction.groupRanking", JsonTree.Create("page", page, "type", ByPower), cb);
 
     public void GetJoinUnionListSearchInfo(string gid, UIEventCallback? cb) =>
         Request("GroupAction.viewInfo", JsonTree.Create("gid", gid), cb);
 
-    /// <param name="failed">Comes after the player has been told why there is no record.</param>
+    /// <param name="failed">Called if the request is refused, after the player has seen the error message.</param>
     public void GetJoinUnionListSearchInfo(string gid, UIEventCallback cb, Action failed) =>
         TryRequest("GroupAction.viewInfo", JsonTree.Create("gid", gid), (error, reply) =>
         {
@@ -42,7 +42,7 @@ public partial class ZubUnionController
     public void JoinUnion(string gid, UIEventCallback? cb) =>
         Request("GroupAction.join", JsonTree.Create("gid", gid), cb, OnJoined);
 
-    /// <param name="cb">Hears of every outcome, with its code.</param>
+    /// <param name="cb">Called with the result code and the reply, whether the request succeeds or fails.</param>
     public void JoinUnion(string gid, Action<string, JsonTree> cb) =>
         TryRequest("GroupAction.join", JsonTree.Create("gid", gid), (error, reply) =>
         {
@@ -68,9 +68,9 @@ public partial class ZubUnionController
 
     public void QuitUnion(UIEventCallback? cb, int remain_position = 0) => Request(
         "GroupAction.doQuit", remain_position > 0 ? JsonTree.Create("remain_position", remain_position) : [], cb,
-        _ => Leave());
+        _ => OnLeft());
 
-    public void DissolveUnion(UIEventCallback? cb) => Request("GroupAction.doDismiss", [], cb, _ => Leave());
+    public void DissolveUnion(UIEventCallback? cb) => Request("GroupAction.doDismiss", [], cb, _ => OnLeft());
 
     public void JoinUnionRequest(UIEventCallback? cb) => Request("GroupAction.viewJoinList", [], cb);
 
@@ -99,10 +99,10 @@ public partial class ZubUnionController
     public void SendUnionRecruit(XUIEventCallback? cb) =>
         Request("GroupAction.sendRecruitTip", [], ToCallback(cb), static _ => ShowMessage("msg_ad_published"));
 
-    private void Leave()
+    private void OnLeft()
     {
         RemoveGroupData();
-        RepaintMap();
+        ReloadMap();
     }
 
     private void OnJoined(JsonTree reply)

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>One of the league's tasks on offer, or the player's own.</summary>
+/// <summary>Shows one task of the alliance league: an available one, or the one that the player has accepted.</summary>
 public class UIAllianceActivityCell : XUIBehaviour
 {
     public enum State
@@ -12,7 +12,10 @@ public class UIAllianceActivityCell : XUIBehaviour
         WAIT_FOR_REFRESH,
     }
 
-    /// <summary>The id of a task on offer, and from when it can be taken; null in the cell of the own task.</summary>
+    /// <summary>
+    /// The id of an available task and the time from which it can be accepted; null in the cell of the player's own
+    /// task.
+    /// </summary>
     [NotInTemplate]
     public (string Id, int Time)? task { get; set; }
 
@@ -38,7 +41,7 @@ public class UIAllianceActivityCell : XUIBehaviour
             : MyTask.GetInt("endTime") > now ? State.ACCEPTED : State.UNACCEPT;
     }
 
-    /// <param name="changed">Hears when time has changed the state.</param>
+    /// <param name="changed">Called when the end of a countdown has changed the state.</param>
     public void UpdateUI(StdCallbackFunc changed)
     {
         var state = GetState();

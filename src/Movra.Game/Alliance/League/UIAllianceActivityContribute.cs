@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The members by what they have scored in the league.</summary>
+/// <summary>Ranks the alliance's members by their score in the league.</summary>
 public class UIAllianceActivityContribute : XLeagueUI
 {
     public static void ShowUI() =>
@@ -16,7 +16,7 @@ public class UIAllianceActivityContribute : XLeagueUI
     protected override void OnStart()
     {
         base.OnStart();
-        RedrawOn(Fetch, Score);
+        RedrawOn(Fetch, ScorePath);
     }
 
     protected void Fetch() => m_actControl.sendHttpMemberRank(WhileOpen(Draw));

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>What the league has brought the alliance: its stage, and its league for the next time.</summary>
+/// <summary>
+/// Shows the alliance's result in the league: the stage that it has reached, and its level for the next league.
+/// </summary>
 public class UIAllianceActivityFinished : XLeagueUI
 {
     private const float OwnLeagueScale = 1.2f;
@@ -49,8 +51,8 @@ public class UIAllianceActivityFinished : XLeagueUI
         var isOver = m_actControl.GetState() == ActivityController.Over;
         var isDone = isOver || m_actControl.IsAcceptedReward();
         xLabel("received_tip").SetTextKey(isOver ? "activity_alreadyEnd" : "Maincity_329");
-        SetActive("label_unorganized_tip", IsLeftOut);
-        SetActive("received_tip", !IsLeftOut && isDone);
-        SetActive("bottom_btn", !IsLeftOut && !isDone);
+        SetActive("label_unorganized_tip", IsExcluded);
+        SetActive("received_tip", !IsExcluded && isDone);
+        SetActive("bottom_btn", !IsExcluded && !isDone);
     }
 }

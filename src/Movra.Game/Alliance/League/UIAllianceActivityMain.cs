@@ -3,7 +3,7 @@ using static Movra.Game.UIAllianceActivityCell.State;
 namespace Movra.Game;
 
 /// <summary>
-/// The league while its tasks are done: the alliance's score, the tasks on offer, and the chosen one.
+/// The alliance league while its tasks are open: the alliance's score, the available tasks and the selected task.
 /// </summary>
 public class UIAllianceActivityMain : XLeagueUI
 {
@@ -50,15 +50,15 @@ public class UIAllianceActivityMain : XLeagueUI
         OnTap("btn_phase_reward", UIAllianceAvtivityReceiveReward.ShowUI);
         OnTap("btn_rank", UIAllianceActivityContribute.ShowUI);
         OnTap("label4", UIGuildRank.Show);
-        OnTap("btn_add", BuyAccepts);
-        OnTap("bottom_btn", Act);
+        OnTap("btn_add", BuyMoreTasks);
+        OnTap("bottom_btn", RunSelectedAction);
         RedrawOn(UpdateMyTask, "groupActivity.myTask");
         RedrawOn(Redraw, "groupActivity");
     }
 
     private void Redraw()
     {
-        // The news may come before the clock has run out here.
+        // The server's message about a new phase can arrive before the local countdown has ended.
         if (m_actControl.GetState() == Working)
             UpdateUI();
         else
@@ -74,11 +74,11 @@ public class UIAllianceActivityMain : XLeagueUI
             return;
         DrawHead(OnPhaseEnded);
         DrawScore();
-        SetActive("label_unorganized_tip", IsLeftOut);
-        SetActive("bottom", !IsLeftOut);
+        SetActive("label_unorganized_tip", IsExcluded);
+        SetActive("bottom", !IsExcluded);
         var list = xWidget<XList>("xlist");
         var offers = JsonTree.ToID_CountArray(m_info.GetSubJsonTree("taskList", JsonTree.Empty));
-        list.Resize(IsLeftOut ? 0 : offers.Count + 1);
+        list.Resize(IsExcluded ? 0 : offers.Count + 1);
         for (var i = 0; i < list.count; i++)
         {
             var cell = CellAt(i);
@@ -93,7 +93,7 @@ public class UIAllianceActivityMain : XLeagueUI
                 UpdateUI();
             });
         }
-        if (!IsLeftOut)
+        if (!IsExcluded)
             UpdateSelectedUI();
     }
 
@@ -107,7 +107,7 @@ public class UIAllianceActivityMain : XLeagueUI
             return;
         }
         CloseUI();
-        // The league that the result gives isn't known before the end.
+        // Opens the screen for the new phase with fresh data, because the result is only known now.
         ShowUI();
     }
 
@@ -145,7 +145,7 @@ public class UIAllianceActivityMain : XLeagueUI
         xButton("bottom_btn").SetButtonSpriteName(state == ACCEPTED ? "btn_chengse" : "btn_lvse");
     }
 
-    private void Act()
+    private void RunSelectedAction()
     {
         switch (Selected.GetState())
         {
@@ -165,7 +165,7 @@ public class UIAllianceActivityMain : XLeagueUI
         }
     }
 
-    private void BuyAccepts() => Player.Need<ZubShopController>().UseDiamond(
+    private void BuyMoreTasks() => Player.Need<ZubShopController>().UseDiamond(
         Rules.GetInt("task_get"),
         () => m_actControl.sendHttpAddTaskNum(_ =>
         {

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A stage of the league with the rewards of which one can be picked.</summary>
+/// <summary>One stage of the league with its rewards, of which the player can select one.</summary>
 [FillsTemplate("UI/AllianceActivityReceiveRewardUI")]
 public class UIAllianceActivitySelectRewardCell : XUIBehaviour
 {
@@ -8,18 +8,18 @@ public class UIAllianceActivitySelectRewardCell : XUIBehaviour
 
     public string SelectedItemId { get; private set; } = "";
 
-    /// <param name="cap">The last stage of the alliance's league.</param>
-    public void Draw(int stage, JsonTree data, int cap, int score)
+    /// <param name="maxStage">The highest stage that the alliance can reach at its league level.</param>
+    public void Draw(int stage, JsonTree data, int maxStage, int score)
     {
         var list = xWidget<XList>("items");
         var rewards = data.GetSubJsonTree("reward", JsonTree.Empty);
-        var isOpen = stage <= cap && score >= data.GetInt("integral");
+        var isOpen = stage <= maxStage && score >= data.GetInt("integral");
         (lv, xLabel("lv").Text, xLabel("needs").Text) =
             (stage, $"{stage}", NumberFormat.Grouped(data.GetInt("integral")));
         list.ShowItems(rewards);
         foreach (var (box, id) in list.Zip(rewards.GetKeys()))
         {
-            box.Object.Need("icon_lock").SetActive(stage > cap);
+            box.Object.Need("icon_lock").SetActive(stage > maxStage);
             box.SetGrey(!isOpen);
             box.Object.SetListener(() => Pick(isOpen ? id : ""));
         }

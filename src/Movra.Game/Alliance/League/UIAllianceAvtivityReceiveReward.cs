@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The league's stages. Of each that was reached the player picks one reward, and claims them all at once.
+/// Lists the stages of the league. The player selects one reward for each stage that the alliance has reached, and
+/// claims them all together.
 /// </summary>
 public class UIAllianceAvtivityReceiveReward : XLeagueUI
 {
@@ -15,7 +16,7 @@ public class UIAllianceAvtivityReceiveReward : XLeagueUI
         Draw();
     }
 
-    /// <summary>The picked item of each stage that has one.</summary>
+    /// <summary>Returns the selected items by stage number. Stages without a selection are left out.</summary>
     public JsonTree GetSelectedItemJson()
     {
         var picks = new JsonTree();
@@ -29,7 +30,7 @@ public class UIAllianceAvtivityReceiveReward : XLeagueUI
     {
         base.OnStart();
         OnTap("btn", Claim);
-        // Drawn anew, the stages forget what was picked, so other news leaves them alone.
+        // Redrawing clears the player's selection, so it is only done when the score has changed.
         RedrawOn(() =>
         {
             if (m_info.GetInt("groupScore") != _score)
@@ -42,11 +43,11 @@ public class UIAllianceAvtivityReceiveReward : XLeagueUI
 
     private void Draw()
     {
-        var cap = ConfigManager.GetConfig("union_condition", m_info.GetInt("groupLevel"));
+        var leagueRow = ConfigManager.GetConfig("union_condition", m_info.GetInt("groupLevel"));
         _score = m_info.GetInt("groupScore");
         UpdateHead();
         xWidget<XList>("xlist").Refill([.. ConfigManager.GetConfig("union_integral").SubTrees()], (line, stage) =>
-            CellOf(line).Draw(stage.Key.AsNumber(), stage.Row, cap?.GetInt("stage") ?? 0, _score));
+            CellOf(line).Draw(stage.Key.AsNumber(), stage.Row, leagueRow?.GetInt("stage") ?? 0, _score));
     }
 
     private void UpdateHead()

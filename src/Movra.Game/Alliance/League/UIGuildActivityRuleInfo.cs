@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The league's rules, and the score of each stage.</summary>
+/// <summary>Shows the rules of the league, and the score needed for each stage.</summary>
 public class UIGuildActivityRuleInfo : XLeagueUI
 {
     public static void Show() => Open("GuildActivityRuleInfoUI");

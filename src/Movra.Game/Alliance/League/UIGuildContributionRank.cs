@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The members' scores for callers that have none at hand: it asks for them itself.</summary>
+/// <summary>The same ranking for callers that haven't loaded its data: the screen requests the data itself.</summary>
 public class UIGuildContributionRank : UIAllianceActivityContribute
 {
     public static void Show() => Open("GuildContributionRankUI");

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The alliances by their score in the league.</summary>
+/// <summary>Ranks the alliances by their score in the league.</summary>
 public class UIGuildRank : XLeagueUI
 {
     private const int m_rank_page_num = 50;
@@ -19,7 +19,7 @@ public class UIGuildRank : XLeagueUI
     {
         base.OnStart();
         OnTap("Rank", UIGuildRankReward.Show);
-        RedrawOn(Fetch, Score);
+        RedrawOn(Fetch, ScorePath);
     }
 
     private void Fetch() => ActivityController.GetGuildRankData(1, m_rank_page_num, WhileOpen(Draw));

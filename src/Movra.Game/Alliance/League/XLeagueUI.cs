@@ -1,10 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>Base of the screens of the league, in which alliances score by their members' tasks.</summary>
+/// <summary>
+/// Base class of the screens of the alliance league, in which alliances score points with their members' tasks.
+/// </summary>
 public abstract class XLeagueUI : XUnionUI
 {
-    /// <summary>Changes whenever a member has scored.</summary>
-    protected const string Score = "groupActivity.groupScore";
+    /// <summary>The store path of the alliance's score, which changes whenever a member has scored points.</summary>
+    protected const string ScorePath = "groupActivity.groupScore";
 
     protected const int Working = 0, Rewarding = 1;
 
@@ -14,15 +16,17 @@ public abstract class XLeagueUI : XUnionUI
 
     protected static JsonTree m_info => Store.GetSubJsonTree("groupActivity") ?? JsonTree.Empty;
 
-    /// <summary>A member who came too late takes no part.</summary>
-    protected static bool IsLeftOut => m_info.GetInt("change_flag") == 1;
+    /// <summary>
+    /// Whether the player is excluded from the current league, because he joined the alliance too late.
+    /// </summary>
+    protected static bool IsExcluded => m_info.GetInt("change_flag") == 1;
 
     protected static string LeagueName(int level) => Text($"clan_Leaguematches_{level}");
 
     protected override void OnStart()
     {
         base.OnStart();
-        // Between two runs there is nothing to tell.
+        // Without a running league there is nothing to show.
         RedrawOn(() =>
         {
             if (m_info.IsEmpty)
@@ -36,7 +40,7 @@ public abstract class XLeagueUI : XUnionUI
         SetText("lv_name", LeagueName(m_info.GetInt("groupLevel")));
     }
 
-    /// <summary>Draws the kit part "leaguehead".</summary>
+    /// <summary>Draws the league level and the countdown into the template part "leaguehead".</summary>
     protected void DrawHead(StdCallbackFunc phaseEnded)
     {
         var phase = m_actControl.GetState();

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Buys the alliance another crest.</summary>
+/// <summary>Buys another crest for the alliance.</summary>
 public class UIChangeStrongestUnionIcon : XUnionUI
 {
     private string iconId = "";

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Takes a new name: of the alliance, the lord or a child, or the lord's signature.</summary>
+/// <summary>
+/// Changes the name or tag of the alliance, the name of the lord or a child, or the lord's signature.
+/// </summary>
 public class UIStrongestUnionChangeName : XUnionUI
 {
     public const string UnionTag = "1", UnionName = "2";
@@ -11,14 +13,14 @@ public class UIStrongestUnionChangeName : XUnionUI
     private const string RenameCounter = "growth_stat.37";
 
     private string type = "";
-    private Kind m_kind = null!;
+    private NameSettings m_settings = null!;
 
     private TextInput Input => xWidget<TextInput>("InputeContentBg");
 
     private bool MayBeShort => type is NickName or Signature;
 
-    /// <param name="itemId">The item that pays for it, or the child's id.</param>
-    /// <param name="param">The "signature" so far.</param>
+    /// <param name="itemId">The item that the change uses up, or the child's id.</param>
+    /// <param name="param">Contains the current "signature".</param>
     public static void Show(string type, string itemId, JsonTree? param = null) =>
         Open("StrongestUnionChangeNameUI", "type", type, "itemId", itemId, "param", param);
 
@@ -28,7 +30,7 @@ public class UIStrongestUnionChangeName : XUnionUI
         var itemId = e.ps.GetString("itemId");
         type = e.ps.GetString("type");
         var isBoy = type == ChildName && LoverController.Instance.Child(itemId).GetInt("Gender") == Boy;
-        m_kind = type switch
+        m_settings = type switch
         {
             UnionTag => new(MaxTagLength, "clan_function_85", Store.GetString("group.g_s_name"), Union.CheckShortName,
                 RenameUnion),
@@ -53,8 +55,8 @@ public class UIStrongestUnionChangeName : XUnionUI
         });
         xLabel("TipsLabel").SetTextKey(type == ChildName ? isBoy ? "child_name_boy" : "child_name_girl"
             : type switch { Signature => "union_signature_ask", NickName => "nickname_ask", _ => "union_rename_ask" });
-        xLabel("InputeLimit").SetTextKey(m_kind.Rule);
-        (Input.Limit, Input.Text) = (m_kind.Limit, m_kind.Text);
+        xLabel("InputeLimit").SetTextKey(m_settings.Rule);
+        (Input.Limit, Input.Text) = (m_settings.Limit, m_settings.Text);
         Input.Focus();
         Input.SelectAll();
         if (type == LordName && Store.GetInt(RenameCounter) == 0)
@@ -86,13 +88,14 @@ public class UIStrongestUnionChangeName : XUnionUI
     private void Check(string text)
     {
         var verdict = xWidget<XNameCheck>("checkLbl");
-        SetText("InputeTip", UnionTexts.Format("lord_information_3", m_kind.Limit - text.Length));
-        if (m_kind.Check is not { } check || text == m_kind.Text && type != ChildName || text == "" && type != NickName)
-            verdict.ShowVerdict(XNameCheck.Nothing);
+        SetText("InputeTip", UnionTexts.Format("lord_information_3", m_settings.Limit - text.Length));
+        if (m_settings.Check is not { } check || text == m_settings.Text && type != ChildName || text == ""
+            && type != NickName)
+            verdict.ShowResult(XNameCheck.NoResult);
         else if (text.Length < XNameCheck.MinLength && !MayBeShort)
-            verdict.ShowVerdict(XNameCheck.TooShort);
+            verdict.ShowResult(XNameCheck.TooShortOrTaken);
         else
-            verdict.Ask(answer => check(text, answer));
+            verdict.ScheduleCheck(answer => check(text, answer));
     }
 
     private void Save()
@@ -103,7 +106,7 @@ public class UIStrongestUnionChangeName : XUnionUI
             ShowMessage("RoleName_tips1");
             return;
         }
-        m_kind.Save(name, _ =>
+        m_settings.Save(name, _ =>
         {
             CloseUI();
             if (type != Signature)
@@ -111,7 +114,7 @@ public class UIStrongestUnionChangeName : XUnionUI
         });
     }
 
-    private sealed record Kind(
+    private sealed record NameSettings(
         int Limit, string Rule, string Text, Action<string, UIEventCallback>? Check,
         Action<string, UIEventCallback> Save);
 }

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Asks before a step that can't be undone: dissolving, leaving or handing the alliance over.</summary>
+/// <summary>
+/// Asks for confirmation before the player dissolves the alliance, leaves it or hands over the leadership.
+/// </summary>
 public class UIStrongestUnionDissolve : XUnionUI
 {
     public const string Dissolve = "dissolve", Exit = "exit", Transfer = "transfer";
@@ -8,10 +10,11 @@ public class UIStrongestUnionDissolve : XUnionUI
     private string type = "";
     private string uid = "";
 
-    // Leaving and dissolving close it by this, together with the screens below it.
+    // This also closes the screen after the player has left or dissolved the alliance.
     protected override bool IsForMembers => true;
 
-    /// <param name="uid">The next leader, as is <paramref name="name"/>.</param>
+    /// <param name="uid">The id of the new leader when the leadership is handed over; <paramref name="name"/> is his
+    /// name.</param>
     public static void Show(string type, string uid, string name = "") =>
         Open("StrongestUnionDissolveUI", "type", type, "uid", uid, "name", name);
 

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Tells why allies settle near each other.</summary>
+/// <summary>Explains why members of an alliance should settle near each other.</summary>
 public class UIStrongestUnionEditorLocationInfo : XUnionUI
 {
     protected override bool IsForMembers => true;

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Edits the notice for members, or the declaration that everybody reads.</summary>
+/// <summary>Edits the alliance's notice for members or its public notice.</summary>
 public class UIStrongestUnionEditorNotice : XUnionUI
 {
     private const int MaxLines = 15, MaxLetters = 599;
@@ -21,19 +21,19 @@ public class UIStrongestUnionEditorNotice : XUnionUI
         xLabel("title").SetTextKey(type == "outer" ? "clan_function_94" : "clan_function_93");
         Input.Text = Union.group.GetString(type + "_message");
         Input.Focus();
-        Reread();
+        ReloadText();
     }
 
     protected override void OnStart()
     {
         base.OnStart();
         OnTap("SaveBtn", Save);
-        OnMembersChanged(Reread);
+        OnMembersChanged(ReloadText);
     }
 
-    private void Reread() => Union.GetMyUnionInfo(WhileOpen(reply =>
+    private void ReloadText() => Union.GetMyUnionInfo(WhileOpen(reply =>
     {
-        // What the player has typed meanwhile stays, and so does his caret in an unchanged text.
+        // Keeps text that the player has edited. Unchanged text isn't set again, so that the cursor stays where it is.
         if (!Input.IsEdited && reply.GetString($"group.{type}_message") is var text && text != Input.Text)
             Input.Text = text;
     }));

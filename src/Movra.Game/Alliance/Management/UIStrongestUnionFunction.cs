@@ -1,12 +1,14 @@
 namespace Movra.Game;
 
-/// <summary>All that the player's rank lets him do with the alliance.</summary>
+/// <summary>The management menu of the alliance, with the entries that the player's rank allows.</summary>
 [RequiresChild("xlist")]
 public class UIStrongestUnionFunction : XUnionFunctionUI
 {
     public const string Screen = "StrongestUnionFunctionUI";
 
-    /// <summary>The rows of the table that says which ranks see an entry.</summary>
+    /// <summary>
+    /// For each entry of the menu, the row of "kelda_clan_power_show" with the ranks that can see it.
+    /// </summary>
     private static readonly (string Row, string Entry)[] s_permissions =
     [
         ("4", "EditorUnionNoticeBtn"), ("5", "EditorUnionDeclarationBtn"), ("17", "UnionRequestBtn"),
@@ -34,7 +36,7 @@ public class UIStrongestUnionFunction : XUnionFunctionUI
                     ?? true);
         SetActive("UnionTechRankBtn", Store.GetInt("actAuthority.group_tech") != 0);
         SetActive("UnionImpeachBtn", Union.IsShowImpeachBtn());
-        // Officers need the room for what they may do.
+        // The list of rights is hidden for officers, because their menu has more entries.
         SetActive("rights", Union.status < UnionRank.R4);
         UIUnionRights.FillRights(xWidget<XList>("Content"));
         UpdateRed();
@@ -45,23 +47,23 @@ public class UIStrongestUnionFunction : XUnionFunctionUI
         base.OnStart();
         Listen("update_union_mail_num", UpdateRed);
         OnMembersChanged(ShowRights);
-        foreach (var (name, go) in Ways)
-            OnTap(name, go);
+        foreach (var (name, action) in ScreenActions)
+            OnTap(name, action);
         OnTap("UnionRequestBtn", UIStrongestUnionRequest.ShowToOfficers);
         OnTap("ChangeNationalFlag",
             static () => UIStrongestUnionNationalFlag.Show(UIStrongestUnionNationalFlag.OfUnion));
         OnTap("UnionTechRankBtn", UIStrongestUnionTechRank.Show);
         OnTap("UnionImpeachBtn", UIImpeach.ShowUI);
-        OnTap("SetUnionMergeBtn", OpenToMerger);
+        OnTap("SetUnionMergeBtn", AllowMergers);
         OnTap("ChangeUnionKingdomBtn", ChangeKingdom);
         OnTap("QuitUnionBtn", Quit);
     }
 
-    private static void OpenToMerger() => UIMessageNotice.Show(
+    private static void AllowMergers() => UIMessageNotice.Show(
         "mail_content_combine_04", "", showKnowSelect: true, btnList: ["word_ok"], title: "mail_title_combine_03",
         unlockBtnList: [0], cb: static _ => Union.SetUnionMergeState(1, null));
 
-    /// <summary>An officer with a title may have his seat kept for him.</summary>
+    /// <summary>Leaves the alliance. An officer with a title can have his seat reserved.</summary>
     private static void Quit()
     {
         if (IsAbroad)

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The alliance's management in two parts: for every member, and for the leader.</summary>
+/// <summary>A version of the management menu with two parts: one for every member and one for the leader.</summary>
 public class UIStrongestUnionFunctionNew : XUnionFunctionUI
 {
     private int sId;
@@ -19,11 +19,11 @@ public class UIStrongestUnionFunctionNew : XUnionFunctionUI
     protected override void OnStart()
     {
         base.OnStart();
-        var ways = Ways;
-        ways["UnionInfoBtn"] = static () => UIOthersStrongestUnion.Show(Union.gid, false, false);
-        ways["EnlistSetBtn"] = UIStrongestUnionRequest.Show;
-        foreach (var (name, go) in ways)
-            OnTap(name, go + CloseUI);
+        var actions = ScreenActions;
+        actions["UnionInfoBtn"] = static () => UIOthersStrongestUnion.Show(Union.gid, false, false);
+        actions["EnlistSetBtn"] = UIStrongestUnionRequest.Show;
+        foreach (var (name, action) in actions)
+            OnTap(name, action + CloseUI);
         OnTap("QuitUnionBtn", static () => UIStrongestUnionDissolve.Show(UIStrongestUnionDissolve.Exit, ""));
         OnTap("ChangeNationBtn", () =>
         {

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Sets, changes or takes off the national flag of the alliance or the lord.</summary>
+/// <summary>Sets, changes or removes the national flag of the alliance or the lord.</summary>
 public class UIStrongestUnionNationalFlag : XUnionUI
 {
     public const int OfUnion = 1, OfLord = 2;
@@ -52,7 +52,7 @@ public class UIStrongestUnionNationalFlag : XUnionUI
         SetActive("label_none", country_code == "");
         SetActive("setting", country_code != "");
         SetFlag(Object, "setting/icon", country_code);
-        // The present flag comes first, then that of the player's country.
+        // The current flag comes first, then that of the player's country.
         var codes = (ConfigManager.GetConfig("national_flag") ?? JsonTree.Empty).Values.OfType<string>()
             .OrderBy(code => code == country_code ? 0 : code == Store.GetString("countryCode") ? 1 : 2).ToList();
         Flags.Refill(codes, (cell, code) =>

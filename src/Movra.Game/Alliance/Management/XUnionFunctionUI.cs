@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>What both layouts of the alliance's management offer.</summary>
+/// <summary>Base class of both versions of the alliance's management menu, with the entries that they share.</summary>
 public abstract class XUnionFunctionUI : XUnionUI
 {
     protected override bool IsForMembers => true;
 
-    /// <summary>The buttons that only lead to another screen.</summary>
-    protected static Dictionary<string, Action> Ways => new()
+    /// <summary>The actions of the buttons that only open another screen, by button name.</summary>
+    protected static Dictionary<string, Action> ScreenActions => new()
     {
         ["EditorUnionNoticeBtn"] = static () => UIStrongestUnionEditorNotice.Show("inner"),
         ["EditorUnionDeclarationBtn"] = static () => UIStrongestUnionEditorNotice.Show("outer"),

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// How the alliance shows itself: names, notices, crest, flag, language and home.
+// The alliance's names, notices, crest, flag, language and home kingdom.
 public partial class ZubUnionController
 {
     public void CheckName(string name, UIEventCallback? cb) =>
@@ -9,11 +9,11 @@ public partial class ZubUnionController
     public void CheckShortName(string name, UIEventCallback? cb) =>
         Request("GroupAction.checkName", JsonTree.Create("name", name, "type", 1), cb, showLoading: false);
 
-    /// <param name="type">"1" is the tag, "2" the name.</param>
+    /// <param name="type">"1" for the tag, "2" for the name.</param>
     public void ChangeUnionName(string type, string name, UIEventCallback? cb) =>
         Request("GroupAction.changeName", JsonTree.Create("type", type, "name", name), cb);
 
-    /// <param name="type">"inner" is the notice for members, "outer" that for everybody.</param>
+    /// <param name="type">"inner" for the members' notice, "outer" for the public one.</param>
     public void SetMessage(string msg, string type, UIEventCallback? cb) =>
         Request("GroupAction.setMessage", JsonTree.Create("msg", Markup.Strip(msg), "type", type), cb);
 
@@ -38,7 +38,7 @@ public partial class ZubUnionController
         Request("GroupAction.setGroupLang", JsonTree.Create("lang", lang), _ => cb?.Invoke(),
             _ => Store.SetString("group.lang", lang));
 
-    /// <summary>Makes the kingdom in which the leader lives the alliance's home.</summary>
+    /// <summary>Makes the leader's kingdom the home kingdom of the alliance.</summary>
     public void ChangeUnionNation(StdCallbackFunc? cb) => Request("GroupAction.changeKid", [], _ => cb?.Invoke());
 
     public void UpgradeGod(UIEventCallback? cb) => Request("GroupAction.lvUpGodness", [], cb);

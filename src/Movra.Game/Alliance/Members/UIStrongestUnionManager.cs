@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>What can be done with one member.</summary>
+/// <summary>Shows what the player can do with another member of the alliance.</summary>
 public class UIStrongestUnionManager : XUnionUI
 {
     private const int King = 1;
@@ -65,7 +65,7 @@ public class UIStrongestUnionManager : XUnionUI
         SetActive("AdjustPostBtn", isPresent);
     }
 
-    // The members' sync names whose rank has changed; the chat's notice of it doesn't.
+    // Updates the member's rank. This message says whose rank has changed; the chat message about it doesn't.
     private void UpdateStatus(XEvent e)
     {
         if (e.ps.GetString("memberData.uid") != uidk)

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// What the list is opened for.
+// The purposes for which the member list can be opened.
 public partial class UIStrongestUnionMember
 {
     public const string Manage = "manager", Transfer = "transfer", Send = "send", KingdomTitle = "kingdomTitle";
@@ -9,56 +9,59 @@ public partial class UIStrongestUnionMember
     private (string Title, string Caption, Action<JsonTree>? Act) Mode => type switch
     {
         Manage => ("word_members", "clan_function_13", static member => UIStrongestUnionManager.Show(member, null)),
-        Transfer => ("word_transfer", "word_transfer", HandOver),
-        Support => ("clan_function_28", "teleport_function_43", member => March(
+        Transfer => ("word_transfer", "word_transfer", ConfirmTransfer),
+        Support => ("clan_function_28", "teleport_function_43", member => PrepareMarch(
             member, MARCH_TP.MARCH_TP_HELP, static cell => UIWorldSupportAlly.Show(cell))),
         Transport => ("transport_function_1", "transport_function_1",
-            member => March(member, MARCH_TP.MARCH_TP_TRANSPORT, Supply)),
+            member => PrepareMarch(member, MARCH_TP.MARCH_TP_TRANSPORT, Supply)),
         Garrison => ("mail_function_147", "mail_function_147",
-            member => March(member, MARCH_TP.MARCH_TP_GARRISON, Station)),
+            member => PrepareMarch(member, MARCH_TP.MARCH_TP_GARRISON, SendGarrison)),
         Send => ("word_members", "clan_function_18",
             static member => WriteTo(member.GetString("name"), member.GetString("uid"))),
-        KingdomTitle => ("clan_function_15", "clan_function_15", Grant),
+        KingdomTitle => ("clan_function_15", "clan_function_15", GrantTitle),
         _ => ("word_members", "", null),
     };
 
-    /// <summary>Only the king grants titles, and only the leader hands the alliance over.</summary>
-    private void CloseUnlessEntitled()
+    /// <summary>
+    /// Closes the list if the player has lost the right to its purpose: only the king grants titles, and only the
+    /// leader hands over the leadership.
+    /// </summary>
+    private void CloseIfNotAllowed()
     {
         if ((type == KingdomTitle && Store.GetInt("lord.titleId") != KingScreen.King)
             || (type == Transfer && !Union.IsLeader))
             CloseUI();
     }
 
-    /// <param name="cell">The details of an ally's castle.</param>
+    /// <param name="cell">The details of an ally's castle from the map.</param>
     internal static void Supply(JsonTree cell) => UITransportResources.Show(cell, chosen =>
         World.ReqMarchOut(
             cell.GetInt("k"), cell.GetInt("x"), cell.GetInt("y"), MARCH_TP.MARCH_TP_TRANSPORT, "", null,
             chosen.GetSubJsonTreeList("resources")));
 
-    private void Station(JsonTree cell) => UISelectArmyToMarch.ShowGarrison(cell, formation =>
+    private void SendGarrison(JsonTree cell) => UISelectArmyToMarch.ShowGarrison(cell, formation =>
     {
         World.ReqMarchOut(cell.GetInt("k"), cell.GetInt("x"), cell.GetInt("y"), MARCH_TP.MARCH_TP_GARRISON,
             "", formation);
         CloseUI();
     });
 
-    private void HandOver(JsonTree member)
+    private void ConfirmTransfer(JsonTree member)
     {
         UIStrongestUnionDissolve.Show(UIStrongestUnionDissolve.Transfer, member.GetString("uid"),
             member.GetString("name"));
         CloseUI();
     }
 
-    private void Grant(JsonTree member) => World.GiveKingdomTitle(member.GetString("uid"), index, reply =>
+    private void GrantTitle(JsonTree member) => World.GiveKingdomTitle(member.GetString("uid"), index, reply =>
     {
         ShowMessage("clan_power30");
         CloseUI();
         cb?.Invoke(reply);
     });
 
-    /// <param name="prepare">Gets the details of the member's cell.</param>
-    private void March(JsonTree member, MARCH_TP purpose, Action<JsonTree> prepare)
+    /// <param name="prepare">Called with the details of the member's castle from the map.</param>
+    private void PrepareMarch(JsonTree member, MARCH_TP purpose, Action<JsonTree> prepare)
     {
         var (k, x, y) = (member.GetInt("k"), member.GetInt("x"), member.GetInt("y"));
         if (k != Lord.k)

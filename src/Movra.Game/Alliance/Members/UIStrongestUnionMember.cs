@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The members of an alliance by rank. The mode says what the button of each row does.</summary>
+/// <summary>Lists the members of an alliance by rank. The mode decides what the button in each row does.</summary>
 [RequiresChild("toggle")]
 public partial class UIStrongestUnionMember : XUnionUI
 {
@@ -20,8 +20,8 @@ public partial class UIStrongestUnionMember : XUnionUI
 
     private bool IsOwn => gid == Union.gid;
 
-    /// <param name="index">The kingdom's title that is to be granted.</param>
-    /// <param name="cb">Gets the reply to that grant.</param>
+    /// <param name="index">The kingdom title to grant.</param>
+    /// <param name="cb">Called with the reply after the title has been granted.</param>
     public static void Show(string type, string gid, int index = -1, UIEventCallback? cb = null) =>
         Open(Screen, "type", type, "gid", gid, "index", index, "cb", cb);
 
@@ -41,7 +41,7 @@ public partial class UIStrongestUnionMember : XUnionUI
         Poll(Fetch);
     }
 
-    /// <param name="tree">The own alliance's list; without one the list is fetched.</param>
+    /// <param name="tree">The member list of the player's alliance. Without one, the list is requested.</param>
     [Callable]
     public void UpdateRequest(JsonTree? tree)
     {
@@ -50,7 +50,7 @@ public partial class UIStrongestUnionMember : XUnionUI
             UpdateMemberInfo(tree.GetSubJsonTreeList("member"));
             return;
         }
-        // Several members may change at once, as in a merger.
+        // Several members can change at once, for example in a merger; one request is enough then.
         NextFrameOnce(nameof(UpdateRequest), _ => Fetch());
     }
 
@@ -63,7 +63,7 @@ public partial class UIStrongestUnionMember : XUnionUI
         OnTap("DetailBtn", UICheckUnionTitles.Show);
         Listen("OnRemoveGroup", CloseUI);
         RedrawOn(() => UpdateRequest(null), "lord.sword");
-        RedrawOn(CloseUnlessEntitled, "lord.titleId", "group.status");
+        RedrawOn(CloseIfNotAllowed, "lord.titleId", "group.status");
     }
 
     private void Fetch()
@@ -92,7 +92,7 @@ public partial class UIStrongestUnionMember : XUnionUI
         {
             var group = xSubObject(name);
             var ranked = _MemberData.FindAll(member => member.GetInt("status") == rank);
-            // No alliance is empty: the list hasn't come yet.
+            // Every alliance has members, so an empty list means that it hasn't been loaded yet.
             group.SetText("count", members.Count > 0 ? ranked.Count : "");
             group.Need("List").Need<XList>().Refill(ranked, UpdateList);
         }
@@ -112,7 +112,7 @@ public partial class UIStrongestUnionMember : XUnionUI
         row.SetActive("icon_titlebg", title != 0);
         if (title != 0)
             row.SetSprite("icon_title", $"union_title_{title}");
-        var presence = Presence(member);
+        var presence = GetPresenceText(member);
         row.GetWidget<XAge>("Status").Follow(() => presence ?? UnionTexts.Age(member.GetInt("last_login_time")));
         var (_, caption, act) = Mode;
         row.SetActive("ManagerBtn",
@@ -122,9 +122,10 @@ public partial class UIStrongestUnionMember : XUnionUI
     }
 
     /// <summary>
-    /// An R3 sees who is online, the ranks above him also how long the others have been away, for which this is null.
+    /// Returns the text that shows whether a member is online, or null to show the time since his last login. An R3
+    /// only sees who is online; higher ranks also see how long the others have been away.
     /// </summary>
-    private string? Presence(JsonTree member) =>
+    private string? GetPresenceText(JsonTree member) =>
         member.GetInt("remain_position") == 1 ? Text("quit_temporarily") + "\n" + Text("garde_post_02")
         : !IsOwn || Union.status < UnionRank.R3 ? ""
         : member.GetInt("online") == 1 ? $"[6CD14F]{Text("word_onLine")}[-]"

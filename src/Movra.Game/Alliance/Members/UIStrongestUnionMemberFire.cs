@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Expels many members at once who have long been away.</summary>
+/// <summary>Expels several members at once who have been away for a long time.</summary>
 [RequiresChild("offTimeList", typeof(XList))]
 [RequiresChild("castleList", typeof(XList))]
 public class UIStrongestUnionMemberFire : XUnionUI
@@ -21,31 +21,31 @@ public class UIStrongestUnionMemberFire : XUnionUI
     {
         base.OnShow(e);
         _memberData = e.ps.GetSubJsonTreeList("list");
-        Choose(Rules.GetInt("expel_time_default"), Rules.GetInt("expel_castle_default"));
+        SelectFilters(Rules.GetInt("expel_time_default"), Rules.GetInt("expel_castle_default"));
         UpdateList(tickAll: true);
-        Poll(Follow);
+        Poll(Reload);
     }
 
     protected override void OnStart()
     {
         base.OnStart();
         m_candidates = new CheckboxList(xWidget<Toggle>("allSelect"), xButton("fireBtn"));
-        Offer("offTime", "expel_time", Hours, hours => Choose(hours, selectLv));
-        Offer("castle", "expel_castle", Level, level => Choose(selectTime, level));
+        FillFilter("offTime", "expel_time", FormatHours, hours => SelectFilters(hours, selectLv));
+        FillFilter("castle", "expel_castle", FormatLevel, level => SelectFilters(selectTime, level));
         OnTap("findBtn", () =>
         {
             UpdateList(tickAll: true);
             ShowMessage("msg_search_done");
         });
-        OnMembersChanged(Follow);
-        OnTap("fireBtn", () => UIMgr.instance.ShowOKCancelCloseMessageBox("confime_exit_clan", Fire, null));
+        OnMembersChanged(Reload);
+        OnTap("fireBtn", () => UIMgr.instance.ShowOKCancelCloseMessageBox("confime_exit_clan", ExpelSelected, null));
     }
 
-    private static string Hours(int hours) => UnionTexts.Format("Maincity_8", hours);
+    private static string FormatHours(int hours) => UnionTexts.Format("Maincity_8", hours);
 
-    private static string Level(int level) => $"{Text("Maincity_63")}{level}";
+    private static string FormatLevel(int level) => $"{Text("Maincity_63")}{level}";
 
-    private void Offer(string name, string rule, Func<int, string> describe, Action<int> choose)
+    private void FillFilter(string name, string rule, Func<int, string> describe, Action<int> choose)
     {
         var drop = xSubObject(name + "Drop");
         OnTap(name + "Sp", () => drop.SetActive(!drop.ActiveSelf));
@@ -56,17 +56,17 @@ public class UIStrongestUnionMemberFire : XUnionUI
         });
     }
 
-    private void Choose(int hours, int level)
+    private void SelectFilters(int hours, int level)
     {
         (selectTime, selectLv) = (hours, level);
-        SetText("offTimeSp/Label", Hours(hours));
-        SetText("castleSp/Label", Level(level));
+        SetText("offTimeSp/Label", FormatHours(hours));
+        SetText("castleSp/Label", FormatLevel(level));
         SetActive("offTimeDrop", false);
         SetActive("castleDrop", false);
     }
 
-    /// <summary>Members leave, and who comes back isn't to be expelled.</summary>
-    private void Follow() => Union.GetUnionMemberPostInfo(Union.gid, WhileOpen(reply =>
+    /// <summary>Reloads the members, because some may have left or logged in again.</summary>
+    private void Reload() => Union.GetUnionMemberPostInfo(Union.gid, WhileOpen(reply =>
     {
         _memberData = reply.GetSubJsonTreeList("member");
         m_candidates.KeepSelection(() => Fill(tickAll: false));
@@ -92,13 +92,13 @@ public class UIStrongestUnionMemberFire : XUnionUI
             DrawFace(row, "head", member.GetString("head"));
             row.SetText("name", UnionTexts.Escaped(member, "name"));
             row.SetText("sword", UnionTexts.Amount(member, "sword"));
-            row.SetText("lv", Level(member.GetInt("b1_lv")));
+            row.SetText("lv", FormatLevel(member.GetInt("b1_lv")));
             row.GetWidget<XAge>("offTime").SetTime(member.GetInt("last_login_time"));
             m_candidates.Add(member.GetString("uid"), row.GetWidget<Toggle>("selected"));
         });
     }
 
-    private void Fire() => Union.DoKick(string.Join(',', m_candidates.Checked), record =>
+    private void ExpelSelected() => Union.DoKick(string.Join(',', m_candidates.Checked), record =>
     {
         _memberData = record.GetSubJsonTreeList("member");
         UpdateList(xWidget<Toggle>("allSelect").Value);

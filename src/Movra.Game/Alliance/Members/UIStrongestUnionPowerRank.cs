@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>The members of an alliance by power.</summary>
+/// <summary>Ranks the members of an alliance by power.</summary>
 public class UIStrongestUnionPowerRank : XUnionUI
 {
     private static readonly string[] s_medals = ["1st", "2nd", "3rd"];
 
-    /// <param name="unionName">Escaped already.</param>
+    /// <param name="unionName">The name of the alliance, already escaped for labels.</param>
     public static void Show(string unionName, string gid) =>
         Union.GetUnionMemberRank(gid,
             reply => Open("StrongestUnionPowerRankUI", "unionName", unionName, "gid", gid, "data", reply));

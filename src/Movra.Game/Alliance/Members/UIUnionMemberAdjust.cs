@@ -15,7 +15,7 @@ public class UIUnionMemberAdjust : XUnionUI
 
     private UIToggleEx toggle => xWidget<UIToggleEx>("toggle");
 
-    /// <param name="playerCfg">With "name", "uid" and "status".</param>
+    /// <param name="playerCfg">The member's record, with "name", "uid" and "status".</param>
     public static void Show(JsonTree playerCfg) => Open("UnionMemberAdjustUI", "playerCfg", playerCfg);
 
     public override void OnShow(XEvent e)

@@ -1,17 +1,17 @@
 namespace Movra.Game;
 
-/// <summary>Which ranks have which right.</summary>
+/// <summary>Shows which ranks have each right.</summary>
 public class UIUnionRights : XUnionUI
 {
     private const int MaxColumns = 9;
 
     protected override bool IsForMembers => true;
 
-    /// <summary>For how many ranks, from the leader down, a right holds.</summary>
+    /// <summary>Returns how many ranks have the right, counted from the leader down.</summary>
     public static int GetStarCount(JsonTree right) =>
         Enumerable.Range(1, MaxColumns).TakeWhile(column => right.GetInt($"clan_salary_{column}") >= 1).Count();
 
-    /// <summary>Fills a kit part "unionrights".</summary>
+    /// <summary>Fills the template part "unionrights".</summary>
     public static void FillRights(XList list)
     {
         var rights = (ConfigManager.GetConfig("kelda_clan_power") ?? JsonTree.Empty).Values.OfType<JsonTree>().ToList();

@@ -27,7 +27,7 @@ public partial class ZubUnionController
     public void DoTransfer(string type, string fid, UIEventCallback? cb) =>
         Request("GroupAction.doTransfer", JsonTree.Create("type", type, "fid", fid), cb);
 
-    /// <param name="cb">Gets the member list as it is afterwards.</param>
+    /// <param name="cb">Called with the updated member list.</param>
     public void DoKick(string fid, UIEventCallback? cb, int remain_position) =>
         Request("GroupAction.doKick", JsonTree.Create("fid", fid, "remain_position", remain_position), reply =>
         {
@@ -36,7 +36,9 @@ public partial class ZubUnionController
             cb?.Invoke(record);
         });
 
-    /// <summary>Expels a member, or frees the seat that is kept for him, once the player has confirmed it.</summary>
+    /// <summary>
+    /// Expels a member, or gives up the seat that is reserved for him, after the player has confirmed it.
+    /// </summary>
     public void DoKick(string uidk, int memberStatus, int remain_position, int group_title_id, StdCallbackFunc? cb)
     {
         UIEventCallback done = _ => cb?.Invoke();

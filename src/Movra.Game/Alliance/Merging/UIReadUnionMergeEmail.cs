@@ -2,7 +2,9 @@ using System.Text.RegularExpressions;
 
 namespace Movra.Game;
 
-/// <summary>The mail that proposes a merger: the other leader agrees or refuses, its sender can take it back.</summary>
+/// <summary>
+/// The mail that proposes a merger. The other leader can accept or refuse it, and the sender can withdraw it.
+/// </summary>
 public partial class UIReadUnionMergeEmail : XUnionMergeUI
 {
     private const int Collected = 7;
@@ -12,9 +14,9 @@ public partial class UIReadUnionMergeEmail : XUnionMergeUI
     private JsonTree m_param = [];
 
     [GeneratedRegex("K:([0-9]{1,3}) X:([0-9]{1,4}) Y:([0-9]{1,4})")]
-    private static partial Regex Place { get; }
+    private static partial Regex Coordinates { get; }
 
-    /// <param name="msg">"mailId", "mailType" and the mail as "data".</param>
+    /// <param name="msg">Contains "mailId", "mailType" and the mail as "data".</param>
     public static void Show(JsonTree msg) => UIMgr.instance.ShowUI("ReadUnionMergeEmailUI", msg);
 
     public override void OnShow(XEvent e)
@@ -32,16 +34,17 @@ public partial class UIReadUnionMergeEmail : XUnionMergeUI
         base.OnStart();
         OnMembersChanged(UpdateUI);
         OnTap("AgreeBtn", () => Answer(
-            UnionTexts.Format("combine_appli_13", UnionTexts.Escaped(Leading, "cu_name"), UnionTexts.Tagged(Naming)),
+            UnionTexts.Format("combine_appli_13", UnionTexts.Escaped(LeadingUnion, "cu_name"),
+                UnionTexts.Tagged(NamingUnion)),
             "agree_time",
-            done => Union.AgreeMergeUnion(Apply.GetString("gid"), Leading.GetString("uidk"),
-                Naming.GetString("gid"), done)));
+            done => Union.AgreeMergeUnion(ApplicantUnion.GetString("gid"), LeadingUnion.GetString("uidk"),
+                NamingUnion.GetString("gid"), done)));
         OnTap("RefuseBtn", () => Answer(
-            UnionTexts.Format("combine_appli_12", UnionTexts.Tagged(Apply)), "refuse_time",
-            done => Union.RefuseMergeUnion(Apply.GetString("gid"), done)));
+            UnionTexts.Format("combine_appli_12", UnionTexts.Tagged(ApplicantUnion)), "refuse_time",
+            done => Union.RefuseMergeUnion(ApplicantUnion.GetString("gid"), done)));
         OnTap("CancleBtn", () => Answer(
-            UnionTexts.Format("msg_cancel_02", UnionTexts.Tagged(Receive)), "cancel_time",
-            done => Union.CancleMergeUnion(Receive.GetString("gid"), done)));
+            UnionTexts.Format("msg_cancel_02", UnionTexts.Tagged(ReceiverUnion)), "cancel_time",
+            done => Union.CancleMergeUnion(ReceiverUnion.GetString("gid"), done)));
         OnTap("CollectEmailBtn", () => Mail.DoCollectEmail(m_mailtype, mailId, _ =>
         {
             UIMgr.instance.OnEvent("EmailUI", "OnEvent");
@@ -51,38 +54,40 @@ public partial class UIReadUnionMergeEmail : XUnionMergeUI
     }
 
     /// <summary>
-    /// A line of a mail is a key with words for it, which may be keys themselves or what a player typed.
+    /// Formats a line of the mail. It consists of a text key and arguments, which can be text keys themselves or text
+    /// that a player has typed.
     /// </summary>
-    private static string? Line(JsonTree? line) => line is null ? null : UnionTexts.Format(
+    private static string? FormatLine(JsonTree? line) => line is null ? null : UnionTexts.Format(
         line.GetString("key"), [.. line.GetStringList("replace").Select(static word => Markup.Escape(Text(word)))]);
 
     private void UpdateReadEmail(JsonTree mail)
     {
         m_param = mail.GetSubJsonTree("param") ?? [];
-        // The request names the applicant alone, so his choice holds and can't be changed here.
+        // The answer is sent without a choice of leader and name, so the applicant's choice applies and is locked here.
         ShowMerger(m_param, m_param, isLocked: true);
         ShowStar(m_mailtype == Collected);
-        SetText("preview1", Line(mail.GetSubJsonTree("preview1")) ?? UnionTexts.Tagged(Apply, "cu_name"));
-        SetText("preview2", Line(mail.GetSubJsonTree("preview2")) ?? Text("mail_title_combine_01"));
+        SetText("preview1", FormatLine(mail.GetSubJsonTree("preview1"))
+            ?? UnionTexts.Tagged(ApplicantUnion, "cu_name"));
+        SetText("preview2", FormatLine(mail.GetSubJsonTree("preview2")) ?? Text("mail_title_combine_01"));
         SetText("TimeLbl",
             XDateEx.UnixTimeStampToDateTime(mail.GetInt("date")).ToString("yyyy-MM-dd HH:mm",
                 CultureInfo.InvariantCulture));
         var link = mail.GetStringList("content.replace") is [_, var where]
-            && Place.Match(where) is { Success: true, Groups: var at }
+            && Coordinates.Match(where) is { Success: true, Groups: var at }
             ? $"[url='event:KINGDOM_POS,{at[1]},{at[2]},{at[3]}']" : "";
-        SetText("Desc", link + (Line(mail.GetSubJsonTree("content")) ?? Text("combine_appli_02")));
+        SetText("Desc", link + (FormatLine(mail.GetSubJsonTree("content")) ?? Text("combine_appli_02")));
         UpdateBtn();
     }
 
     private void ShowStar(bool isCollected) =>
         xWidget<Sprite>("CollectEmailBtn/icon").SetSpriteName(isCollected ? "image_xingxing" : "image_xingxingdi");
 
-    private bool Has(string time) => m_param.GetInt(time) > 0;
+    private bool IsSet(string time) => m_param.GetInt(time) > 0;
 
     private void UpdateBtn()
     {
-        var (left, isSender) = (m_param.GetInt("eTime") - Now, Apply.GetString("uidk") == Lord.uidk);
-        var (isAgreed, isRefused, isCancelled) = (Has("agree_time"), Has("refuse_time"), Has("cancel_time"));
+        var (left, isSender) = (m_param.GetInt("eTime") - Now, ApplicantUnion.GetString("uidk") == Lord.uidk);
+        var (isAgreed, isRefused, isCancelled) = (IsSet("agree_time"), IsSet("refuse_time"), IsSet("cancel_time"));
         SetActive("ContainerTime", isSender || !isCancelled);
         SetActive("label_time_des", left <= 0);
         SetActive("ContainerRemain", left > 0);
@@ -97,12 +102,13 @@ public partial class UIReadUnionMergeEmail : XUnionMergeUI
         xButton("CancleBtn").SetEnabled(left > 0 && !isCancelled);
     }
 
-    /// <param name="time">Is noted in the mail once the server has taken the answer.</param>
+    /// <param name="time">The field of the mail that stores when the answer was given. It is set once the server has
+    /// accepted the answer.</param>
     private void Answer(string question, string time, Action<XUIEventCallback> send)
     {
         if (!Union.IsLeader)
             ShowMessage("guild_jurisdiction");
-        else if (Has("agree_time") || Has("refuse_time"))
+        else if (IsSet("agree_time") || IsSet("refuse_time"))
             ShowMessage("msg_cancel_03");
         else
             ShowConfirm(question, () => send(new XUIEventCallback(this, _ =>

@@ -1,17 +1,18 @@
 namespace Movra.Game;
 
-/// <summary>Proposes a merger to another alliance, or takes the proposal back.</summary>
+/// <summary>Proposes a merger to another alliance, or withdraws the proposal.</summary>
 public class UIUnionMergeApply : XUnionMergeUI
 {
-    private const string Pending = "apply_e_time";
+    private const string PendingField = "apply_e_time";
 
     private JsonTree? m_receiver;
 
     protected override bool IsForMembers => true;
 
-    private bool IsPending => m_receiver?.GetInt(Pending) >= 1;
+    private bool IsPending => m_receiver?.GetInt(PendingField) >= 1;
 
-    /// <param name="acceptUnionInfo">The other alliance's record, in which this notes whether a proposal waits.</param>
+    /// <param name="acceptUnionInfo">The record of the other alliance. This screen stores in it whether a proposal is
+    /// pending.</param>
     public static void Show(JsonTree mergeViewInfo, JsonTree? acceptUnionInfo) =>
         Open("UnionMergeApplyUI", "mergeViewInfo", mergeViewInfo, "acceptUnionInfo", acceptUnionInfo);
 
@@ -28,29 +29,34 @@ public class UIUnionMergeApply : XUnionMergeUI
     protected override void OnStart()
     {
         base.OnStart();
-        // A leader whose alliance goes while he proposes has not left it: it is part of the other one now.
+        // If the player's alliance disappears while his proposal is pending, it has been merged into the other one.
         Listen("OnRemoveGroup", () =>
         {
             if (IsPending)
                 ShowMessage("msg_combination_P");
         });
-        OnMembersChanged(Follow);
+        OnMembersChanged(CheckProposal);
         OnTap("DetailBtn", static () => ShowRules("desc_rule_combine"));
-        OnTap("ContainerApply/unionName", () => UIOthersStrongestUnion.Show(Apply.GetString("gid"), false, true));
-        OnTap("ContainerAccept/unionName", () => UIOthersStrongestUnion.Show(Receive.GetString("gid"), false, true));
+        OnTap("ContainerApply/unionName", () =>
+            UIOthersStrongestUnion.Show(ApplicantUnion.GetString("gid"), false, true));
+        OnTap("ContainerAccept/unionName", () =>
+            UIOthersStrongestUnion.Show(ReceiverUnion.GetString("gid"), false, true));
         OnTap("btnApply", () => Union.RequestMergeUnion(
-            Receive.GetString("gid"), Leading.GetString("uidk"), Naming.GetString("gid"),
-            new XUIEventCallback(this, _ => Note(Now))));
+            ReceiverUnion.GetString("gid"), LeadingUnion.GetString("uidk"), NamingUnion.GetString("gid"),
+            new XUIEventCallback(this, _ => SetPending(Now))));
         OnTap("btnCancle", () => ShowConfirm(
-            UnionTexts.Format("msg_cancel_02", UnionTexts.Tagged(Receive)),
-            () => Union.CancleMergeUnion(Receive.GetString("gid"), new XUIEventCallback(this, _ => Note(0)))));
+            UnionTexts.Format("msg_cancel_02", UnionTexts.Tagged(ReceiverUnion)),
+            () => Union.CancleMergeUnion(ReceiverUnion.GetString("gid"),
+                new XUIEventCallback(this, _ => SetPending(0)))));
     }
 
-    /// <summary>The other leader may have answered; once he has agreed, there is only one alliance left.</summary>
-    private void Follow()
+    /// <summary>
+    /// Checks whether the other leader has answered. After he has accepted, one of the two alliances no longer exists.
+    /// </summary>
+    private void CheckProposal()
     {
         if (IsPending)
-            Union.RequestMergeUnionViewInfo(Receive.GetString("gid"), (error, view) =>
+            Union.RequestMergeUnionViewInfo(ReceiverUnion.GetString("gid"), (error, view) =>
             {
                 if (this == null || ZubBridge.IsReplyLost(error))
                     return;
@@ -61,14 +67,14 @@ public class UIUnionMergeApply : XUnionMergeUI
                 }
                 else if (!view.ContainsKey("apply_data"))
                 {
-                    Note(0);
+                    SetPending(0);
                 }
             });
     }
 
-    private void Note(int applied)
+    private void SetPending(int applied)
     {
-        m_receiver!.SetInt(Pending, applied);
+        m_receiver!.SetInt(PendingField, applied);
         Lock(applied > 0);
         UpdateBtnState();
     }

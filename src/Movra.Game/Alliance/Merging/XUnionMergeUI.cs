@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Compares two alliances that may merge, and holds the choice of who leads and whose name stays.</summary>
+/// <summary>
+/// Base class of the merger screens. It compares the two alliances and stores who will lead and whose name is kept.
+/// </summary>
 public abstract class XUnionMergeUI : XUnionUI
 {
     private const string Applicant = "apply", Receiver = "receive";
@@ -13,35 +15,36 @@ public abstract class XUnionMergeUI : XUnionUI
     private string m_selecrUnionData = Applicant;
     private bool m_isLocked;
 
-    protected JsonTree Apply => Side(Applicant);
+    protected JsonTree ApplicantUnion => GetUnion(Applicant);
 
-    protected JsonTree Receive => Side(Receiver);
+    protected JsonTree ReceiverUnion => GetUnion(Receiver);
 
-    /// <summary>The alliance whose leader will lead.</summary>
-    protected JsonTree Leading => Side(m_selectLeader);
+    /// <summary>The alliance whose leader will lead the merged alliance.</summary>
+    protected JsonTree LeadingUnion => GetUnion(m_selectLeader);
 
-    /// <summary>The alliance whose name and tag will stay.</summary>
-    protected JsonTree Naming => Side(m_selecrUnionData);
+    /// <summary>The alliance whose name and tag the merged alliance keeps.</summary>
+    protected JsonTree NamingUnion => GetUnion(m_selecrUnionData);
 
     protected override void OnStart()
     {
         base.OnStart();
         foreach (var side in s_sides)
         {
-            OnTap("ContainerUnionLeader/" + side, () => Choose(ref m_selectLeader, side));
-            OnTap("ContainerUnionData/" + side, () => Choose(ref m_selecrUnionData, side));
+            OnTap("ContainerUnionLeader/" + side, () => Select(ref m_selectLeader, side));
+            OnTap("ContainerUnionData/" + side, () => Select(ref m_selecrUnionData, side));
         }
     }
 
-    /// <param name="both">With the records "apply" and "receive".</param>
-    /// <param name="choice">The "uidk" and "gid" that were chosen, if any.</param>
+    /// <param name="both">Contains the records of both alliances, as "apply" and "receive".</param>
+    /// <param name="choice">The "uidk" of the chosen leader and the "gid" of the alliance whose name was chosen, if
+    /// there is a choice yet.</param>
     protected void ShowMerger(JsonTree both, JsonTree? choice, bool isLocked)
     {
         m_both = both;
-        m_selectLeader = choice?.GetString("uidk") == Receive.GetString("uidk") ? Receiver : Applicant;
-        m_selecrUnionData = choice?.GetString("gid") == Receive.GetString("gid") ? Receiver : Applicant;
-        UpdateUnionUI(xSubObject("ContainerApply"), Apply);
-        UpdateUnionUI(xSubObject("ContainerAccept"), Receive);
+        m_selectLeader = choice?.GetString("uidk") == ReceiverUnion.GetString("uidk") ? Receiver : Applicant;
+        m_selecrUnionData = choice?.GetString("gid") == ReceiverUnion.GetString("gid") ? Receiver : Applicant;
+        UpdateUnionUI(xSubObject("ContainerApply"), ApplicantUnion);
+        UpdateUnionUI(xSubObject("ContainerAccept"), ReceiverUnion);
         Lock(isLocked);
     }
 
@@ -51,11 +54,11 @@ public abstract class XUnionMergeUI : XUnionUI
         UpdateSelectedData();
     }
 
-    private static JsonTree? PlaceOf(JsonTree wonder) =>
+    private static JsonTree? FindWonderRow(JsonTree wonder) =>
         ConfigManager.GetConfig("kelda_wonder_coordinate", wonder.GetString("wonderId"))
         ?? ConfigManager.GetConfig("ancient_wonder_coordinate", wonder.GetString("wonderId"));
 
-    private static IEnumerable<string> EffectsOf(JsonTree wonder) => PlaceOf(wonder)!.GetInt("type") != Temple
+    private static IEnumerable<string> EffectsOf(JsonTree wonder) => FindWonderRow(wonder)!.GetInt("type") != Temple
         ? TitleController.GetEffectsDesc(wonder.GetString("wonderId"), 0)
         : wonder.GetIntList("buff_ids")
             .Select(static id => WorldController.GetTempleBuff(ConfigManager.GetConfig("temple_buff"), $"{id}"))
@@ -63,14 +66,14 @@ public abstract class XUnionMergeUI : XUnionUI
 
     private static void UpdateUnionUI(SceneObject card, JsonTree union)
     {
-        var wonders = union.GetSubJsonTreeList("wonder").Where(static wonder => PlaceOf(wonder) is not null)
-            .ToLookup(static wonder => PlaceOf(wonder)!.GetInt("type") == Checkpoint);
+        var wonders = union.GetSubJsonTreeList("wonder").Where(static wonder => FindWonderRow(wonder) is not null)
+            .ToLookup(static wonder => FindWonderRow(wonder)!.GetInt("type") == Checkpoint);
         List<(string Key, string Value)> facts =
         [
-            ("clan_number", UnionTexts.Seats(union)), ("combine_appli_06", union.GetString("flag")),
+            ("clan_number", UnionTexts.MemberCount(union)), ("combine_appli_06", union.GetString("flag")),
             ("combine_appli_07", $"{wonders[true].Count()}"),
             .. wonders[false].Select(static wonder =>
-                (PlaceOf(wonder)!.GetString("name_key"), string.Join('\n', EffectsOf(wonder)))),
+                (FindWonderRow(wonder)!.GetString("name_key"), string.Join('\n', EffectsOf(wonder)))),
         ];
         card.SetSprite("crest", union.GetString("g_img", "null"));
         card.SetText("unionName", UnionTexts.Tagged(union));
@@ -81,9 +84,9 @@ public abstract class XUnionMergeUI : XUnionUI
         });
     }
 
-    private JsonTree Side(string side) => m_both.GetSubJsonTree(side) ?? JsonTree.Empty;
+    private JsonTree GetUnion(string side) => m_both.GetSubJsonTree(side) ?? JsonTree.Empty;
 
-    private void Choose(ref string choice, string side)
+    private void Select(ref string choice, string side)
     {
         if (m_isLocked)
             return;
@@ -102,7 +105,7 @@ public abstract class XUnionMergeUI : XUnionUI
         void Draw(string pair, string side, string key, bool isChosen)
         {
             var option = xSubObject($"{pair}/{side}");
-            option.SetText("Label", UnionTexts.Tagged(Side(side), key));
+            option.SetText("Label", UnionTexts.Tagged(GetUnion(side), key));
             option.SetActive("check", isChosen);
             option.Need<Widget>().Alpha = m_isLocked && !isChosen ? 0.5f : 1;
         }

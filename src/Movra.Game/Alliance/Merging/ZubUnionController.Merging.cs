@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Two alliances become one. "gid" is always the other side.
+// Mergers of two alliances. "gid" is always the other alliance.
 public partial class ZubUnionController
 {
     public void SetUnionMergeState(int open, XUIEventCallback? cb) =>
@@ -13,11 +13,11 @@ public partial class ZubUnionController
     public void RequestMergeUnionViewInfo(string gid, XUIEventCallback? cb) =>
         Request("GroupAction.applyMergeView", JsonTree.Create("gid", gid), ToCallback(cb));
 
-    /// <param name="handler">Hears of every outcome, with its code.</param>
+    /// <param name="handler">Called with the result code and the reply, whether the request succeeds or fails.</param>
     public void RequestMergeUnionViewInfo(string gid, Action<string, JsonTree> handler) =>
         TryRequest("GroupAction.applyMergeView", JsonTree.Create("gid", gid), handler, showLoading: false);
 
-    /// <param name="new_gid">The alliance whose name and tag stay.</param>
+    /// <param name="new_gid">The alliance whose name and tag are kept.</param>
     public void RequestMergeUnion(string gid, string leader_uidk, string new_gid, XUIEventCallback? cb) => Request(
         "GroupAction.applyMerge", JsonTree.Create("gid", gid, "leader_uidk", leader_uidk, "new_gid", new_gid),
         ToCallback(cb),
@@ -31,7 +31,9 @@ public partial class ZubUnionController
         Request("GroupAction.refuseMerge", JsonTree.Create("gid", gid), ToCallback(cb), static _ =>
             ShowMessage("mail_title_combine_05"));
 
-    /// <summary>Leader and identity aren't sent: the applicant's choice holds.</summary>
+    /// <summary>
+    /// Accepts a merger. The leader and the name aren't sent, because the applicant's choice applies.
+    /// </summary>
     public void AgreeMergeUnion(string gid, string new_cu_uidk, string new_union_gid, XUIEventCallback? cb) =>
         Request("GroupAction.agreeMerger", JsonTree.Create("gid", gid), ToCallback(cb), static _ =>
             ShowMessage("msg_combination_P"));

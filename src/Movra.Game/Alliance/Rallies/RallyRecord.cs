@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Reads a rally for one of its sides.</summary>
-/// <param name="IsAttack">Off for the side that it goes against, whose participants are the target's
-/// reinforcements.</param>
+/// <summary>Reads the record of a rally from the point of view of one side.</summary>
+/// <param name="IsAttack">True for the attacking side. False for the side under attack: the participants are its
+/// reinforcements then.</param>
 public readonly record struct RallyRecord(JsonTree Tree, bool IsAttack)
 {
     public string Id => Tree.GetString("massId");
@@ -13,7 +13,7 @@ public readonly record struct RallyRecord(JsonTree Tree, bool IsAttack)
 
     public List<JsonTree> Participants => Tree.GetSubJsonTreeList("participant");
 
-    public bool IsGo => Publisher.GetInt("isGo") != 0;
+    public bool IsMarching => Publisher.GetInt("isGo") != 0;
 
     public int EndTime => Publisher.GetInt("endTime");
 
@@ -24,13 +24,13 @@ public readonly record struct RallyRecord(JsonTree Tree, bool IsAttack)
 
     public bool IsAgainstLair => Target.ContainsKey("bossId");
 
-    /// <summary>The target's row of "union_build"; null unless it is an alliance's building.</summary>
+    /// <summary>The target's row in "union_build", or null if the target isn't an alliance building.</summary>
     public JsonTree? Building =>
         IsAgainstLair || Target.GetString("wonder") != "" || !Target.ContainsKey("buildId")
             ? null
             : Row("union_build", "buildId");
 
-    public (string Name, string Icon) LeaderLook => LookOf(Publisher);
+    public (string Name, string Icon) LeaderLook => GetNameAndIcon(Publisher);
 
     public (string Name, string Icon) TargetLook
     {
@@ -44,30 +44,30 @@ public readonly record struct RallyRecord(JsonTree Tree, bool IsAttack)
             return Building is { } row
                 ? (XMapItem.Tagged(Target.GetString("SgName"), Localization.Get(row.GetString("id_key"))),
                     row.GetString("icon"))
-                : LookOf(Target);
+                : GetNameAndIcon(Target);
         }
     }
 
-    /// <summary>Runs a kit part "rallybar" through the time of gathering or of the march.</summary>
+    /// <summary>Runs the template part "rallybar" until the rally sets off or arrives.</summary>
     public void RunBar(SceneObject bar, StdCallbackFunc ended)
     {
         var left = EndTime - TimeMgr.instance.GetTimeStamp();
         var countdown = bar.GetWidget<XCountdown>("countdown");
-        var whole = IsGo ? EndTime - Publisher.GetInt("startTime") : Publisher.GetInt("lastTime");
-        bar.GetWidget<Sprite>("Foreground").SetSpriteName(IsGo ? "bar_red" : "bar_green");
-        bar.SetText("Tip", Localization.Get(IsGo ? "Maincity_72" : "Maincity_1_95"));
-        bar.Need<XProgressSlideBar>().StartProgress(Math.Max(0, left), Math.Max(1, Math.Max(left, whole)), false);
+        var duration = IsMarching ? EndTime - Publisher.GetInt("startTime") : Publisher.GetInt("lastTime");
+        bar.GetWidget<Sprite>("Foreground").SetSpriteName(IsMarching ? "bar_red" : "bar_green");
+        bar.SetText("Tip", Localization.Get(IsMarching ? "Maincity_72" : "Maincity_1_95"));
+        bar.Need<XProgressSlideBar>().StartProgress(Math.Max(0, left), Math.Max(1, Math.Max(left, duration)), false);
         countdown.StartCountdown(Math.Max(0, left), left > 0 ? ended : null);
     }
 
-    /// <summary>Fills a kit part "rallyside".</summary>
+    /// <summary>Fills the template part "rallyside" with one side of a rally.</summary>
     public static void ShowSide(SceneObject scope, string name, string picture, (string Name, string Icon) look)
     {
         scope.SetText(name, look.Name);
         scope.GetWidget<Picture>(picture).Image = look.Icon;
     }
 
-    private static (string, string) LookOf(JsonTree lord) => (
+    private static (string, string) GetNameAndIcon(JsonTree lord) => (
         XMapItem.Tagged(lord.GetString("SgName"), Markup.Escape(lord.GetString("name"))),
         GlobalManager.main_actor!.GetMainActorController().GetHeadSpriteName(lord.GetString("head")));
 

@@ -2,7 +2,9 @@ using static Movra.Game.MARCH_TP;
 
 namespace Movra.Game;
 
-/// <summary>One rally: the alliance's own, to join, or one against it, whose target can be reinforced.</summary>
+/// <summary>
+/// Shows one rally. The player can join a rally of his alliance, or reinforce the target of a rally against it.
+/// </summary>
 public class UIRallyShow : WorldScreen
 {
     public const string Screen = "RallyShowUI";
@@ -26,7 +28,7 @@ public class UIRallyShow : WorldScreen
             CloseUI();
     }
 
-    /// <summary>A march of some rally has been sped up.</summary>
+    /// <summary>Called when a rally's march has been sped up.</summary>
     [Callable]
     public void UpdateData(JsonTree info)
     {
@@ -87,16 +89,17 @@ public class UIRallyShow : WorldScreen
     private void ShowButton()
     {
         var hasJoined = data.Participants.Exists(IsPlayer);
-        var (key, act) = WhatToDo(hasJoined);
-        SetActive("btn", data.IsAttack ? isPublisher || !data.IsGo && Now < data.EndTime : !IsPlayer(data.Target));
+        var (key, act) = GetButtonAction(hasJoined);
+        SetActive("btn", data.IsAttack
+            ? isPublisher || !data.IsMarching && Now < data.EndTime : !IsPlayer(data.Target));
         xButton("btn").SetButtonSpriteName(hasJoined && GlobalManager.IS_NEW_MAP ? "btn_chengse" : "btn_lvse");
         xButton("btn").SetTextKey(key);
         xSubObject("btn").SetListener(act);
         xButton("btn").SetEnabled(act != null);
     }
 
-    /// <returns>The button's caption, and what it does; null where it can't be used.</returns>
-    private (string Key, Action? Act) WhatToDo(bool hasJoined)
+    /// <returns>The button's text key and its action, which is null if the button is disabled.</returns>
+    private (string Key, Action? Act) GetButtonAction(bool hasJoined)
     {
         if (isPublisher)
             return ("rally_function_19", Dissolve);
@@ -120,8 +123,8 @@ public class UIRallyShow : WorldScreen
         {
             var isLeader = member.GetString("uid") == data.Publisher.GetString("uid");
             row.Show(member, new MemberRowOptions(
-                data.IsAttack && data.IsGo ? "Maincity_72" : "rally_function_21", MayBeOnWay: !isLeader,
-                SendHome: isPublisher && !isLeader && !data.IsGo
+                data.IsAttack && data.IsMarching ? "Maincity_72" : "rally_function_21", MayBeOnWay: !isLeader,
+                SendHome: isPublisher && !isLeader && !data.IsMarching
                     ? () => RecallReinforcement(member.GetString("uid"))
                     : null,
                 SpedUp: new XUIEventCallback(this, static _ => RefreshData()), MassId: massId));

@@ -1,19 +1,19 @@
 namespace Movra.Game;
 
-/// <summary>The ally's army that is stationed in the player's castle.</summary>
+/// <summary>Shows the army that an ally has stationed in the player's castle.</summary>
 public class UIStationLegions : WorldScreen
 {
     public const string Screen = "StationLegionsUI";
 
-    /// <param name="answer">The embassy's.</param>
-    public static void Show(JsonTree answer) => UIMgr.instance.ShowUI(Screen, answer);
+    /// <param name="reply">The server's reply about the embassy.</param>
+    public static void Show(JsonTree reply) => UIMgr.instance.ShowUI(Screen, reply);
 
     [Callable]
-    public void OnEmbassyHelpData(JsonTree answer)
+    public void OnEmbassyHelpData(JsonTree reply)
     {
-        var (lord, heroes) = (answer.SubTree("holdLord"), answer.GetSubJsonTreeList("holdHero"));
+        var (lord, heroes) = (reply.SubTree("holdLord"), reply.GetSubJsonTreeList("holdHero"));
         var head = lord.GetString("head", "-1");
-        var count = UISupportLegion.ShowSoldiers(List("LegionsList"), answer.SubTree("holdFormation"));
+        var count = UISupportLegion.ShowSoldiers(List("LegionsList"), reply.SubTree("holdFormation"));
         xButton("btn_back").SetEnabled(count > 0);
         SetActive("no_info_des", count == 0);
         SetActive("Scroll View", count > 0);

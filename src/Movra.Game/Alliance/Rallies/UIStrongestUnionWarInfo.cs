@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The rallies that an alliance leads, and those against it.</summary>
+/// <summary>Lists the rallies that an alliance leads, and those against it.</summary>
 public class UIStrongestUnionWarInfo : XUnionUI
 {
     public const string Screen = "StrongestUnionWarInfoUI";

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The allies' soldiers in the player's embassy.</summary>
+/// <summary>Shows the allied soldiers in the player's embassy.</summary>
 public class UISupportLegion : WorldScreen
 {
     public const string Screen = "SupportLegionUI";
@@ -9,7 +9,9 @@ public class UISupportLegion : WorldScreen
 
     public static void Show(string build_idu) => Open(Screen, "build_idu", build_idu);
 
-    /// <summary>Fills a list of the kit part "guestkind", and gives the number of all soldiers.</summary>
+    /// <summary>
+    /// Fills a list with rows of the template part "guestkind", and returns the total number of soldiers.
+    /// </summary>
     public static int ShowSoldiers(XList list, JsonTree formation)
     {
         var kinds = formation.GetSubJsonTreeList("soldier");
@@ -27,7 +29,7 @@ public class UISupportLegion : WorldScreen
     [Callable]
     public void OnEmbassyHelpData(JsonTree data)
     {
-        // The market shows them too, but only the embassy's level makes room for them.
+        // This screen can also be opened from the market, but the limit always depends on the embassy's level.
         var limit = City.GetCurBuildingCfg(EnumBuildName.Embassy)?.GetInt("effect.friendly_forces_limit") ?? 0;
         var count = ShowSoldiers(List("soldierList"), data.SubTree("helpFormation"));
         SetText("SupportNum", NameValue("Maincity_118", NumberFormat.Fraction(count, limit)));

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// How long a new rally gathers, and whether it waits for those who are late. Its callers have made the checks.
+/// Sets how long a new rally gathers, and whether it waits for members who are late. The caller has already checked
+/// that the player can start a rally.
 /// </summary>
 public class UIWorldRallySelectTime : WorldScreen
 {
@@ -22,20 +23,20 @@ public class UIWorldRallySelectTime : WorldScreen
 
     protected override void Draw()
     {
-        var waits = ConfigManager.Table("kelda_aggregation");
+        var gatherTimes = ConfigManager.Table("kelda_aggregation");
         SetText("pos", PlaceText(Args.SubTree("data")));
-        Select([.. waits.Keys.Select(key => waits.GetInt(key))], 0);
+        Select([.. gatherTimes.Keys.Select(key => gatherTimes.GetInt(key))], 0);
         m_switchOnTime.SetTab(On);
     }
 
-    private void Select(List<int> waits, int chosen)
+    private void Select(List<int> gatherTimes, int chosen)
     {
-        m_time = waits.ElementAtOrDefault(chosen);
-        List("TimeList").Fill(waits.Index(), (item, wait) =>
+        m_time = gatherTimes.ElementAtOrDefault(chosen);
+        List("TimeList").Fill(gatherTimes.Index(), (item, wait) =>
         {
             item.SetText("Label", Clock(wait.Item));
             item.SetActive("check", wait.Index == chosen);
-            item.SetListener(() => Select(waits, wait.Index));
+            item.SetListener(() => Select(gatherTimes, wait.Index));
         });
     }
 

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>How many more soldiers an ally's embassy takes.</summary>
+/// <summary>Shows how many more soldiers an ally's embassy can take.</summary>
 public class UIWorldSupportAlly : WorldScreen
 {
     public const string Screen = "WorldSupportAllyUI";
@@ -9,8 +9,9 @@ public class UIWorldSupportAlly : WorldScreen
 
     private JsonTree data => Args.SubTree("data");
 
-    /// <param name="data">The place of his castle.</param>
-    /// <param name="opened">Runs unless the player would rather keep his shield.</param>
+    /// <param name="data">The location of the ally's castle.</param>
+    /// <param name="opened">Called after the screen has opened. It doesn't open if the player decides to keep his
+    /// shield.</param>
     public static void Show(JsonTree data, StdCallbackFunc? opened = null)
     {
         if (World.CheckIsSameKingdom(data, true))
@@ -22,9 +23,9 @@ public class UIWorldSupportAlly : WorldScreen
     }
 
     [Callable]
-    public void UpdateUI(JsonTree answer)
+    public void UpdateUI(JsonTree reply)
     {
-        (m_now, m_max) = (answer.GetInt("now"), answer.GetInt("max"));
+        (m_now, m_max) = (reply.GetInt("now"), reply.GetInt("max"));
         xWidget<ProgressBar>("supportPro").Value = m_max == 0 ? 0 : (float)m_now / m_max;
         SetText("SupportLimit", NumberFormat.Fraction(m_now, m_max));
     }

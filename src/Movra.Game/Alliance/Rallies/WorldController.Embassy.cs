@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
-// Allies' troops in the player's castle, and room for his in theirs.
+// Allied troops in the player's castle, and the room for the player's troops in allied castles.
 public partial class WorldController
 {
-    /// <summary>What <see cref="ReqEmbassyRepatriate"/> sends home.</summary>
+    /// <summary>The kinds of troops that <see cref="ReqEmbassyRepatriate"/> can send home.</summary>
     public const int Reinforcements = 1, StationedArmy = 2;
 
-    /// <summary>The embassy's last answer, whole.</summary>
+    /// <summary>The server's latest reply about the embassy.</summary>
     public JsonTree helpFormation { get; private set; } = JsonTree.Empty;
 
     public void ReqFriendsHelp(int k, int x, int y) => SendAt(ZubMsgNo.REQ_MAP_FRIENDS_HELP, k, x, y);

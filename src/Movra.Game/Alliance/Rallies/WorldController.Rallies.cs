@@ -5,7 +5,7 @@ public partial class WorldController
 {
     private const string RallyCountChanged = "update_rally_num";
 
-    /// <summary>The rallies of the last list, by id.</summary>
+    /// <summary>The rallies that the server has listed last, by id.</summary>
     public OrderedDictionary<string, JsonTree> massDic { get; } = [];
 
     public List<string> rallyList { get; } = [];
@@ -13,15 +13,15 @@ public partial class WorldController
     /// <summary>The rallies against the alliance.</summary>
     public List<string> beRallyList { get; } = [];
 
-    /// <summary>Asks for the alliance's rallies.</summary>
+    /// <summary>Requests the alliance's rallies.</summary>
     public void SendMsgMassGroupReq()
     {
         if (PlayerInfo.gid != "")
             Send(ZubMsgNo.REQ_MASS_GROUPWAR_VIEW, []);
     }
 
-    /// <summary>Who has left his alliance hears no more of its rallies.</summary>
-    public void ForgetRallies() => TakeRallies([]);
+    /// <summary>Clears the list of rallies after the player has left his alliance.</summary>
+    public void ClearRallies() => SetRallies([]);
 
     public void DissolveMass(string massId) => Send(ZubMsgNo.REQ_MASS_CANCEL, JsonTree.Create("massId", massId));
 
@@ -31,7 +31,7 @@ public partial class WorldController
     public bool MassDicContainsMarchId(string marchId) =>
         marchId != "" && massDic.Values.Any(rally => rally.GetString("publisher.marchId") == marchId);
 
-    /// <summary>A rally ends when its leader's march does.</summary>
+    /// <summary>Updates the end time of a rally when its leader's march has changed.</summary>
     public void UpdateMassDic(JsonTree info)
     {
         if (!massDic.TryGetValue(info.GetString("massId"), out var rally)
@@ -59,31 +59,33 @@ public partial class WorldController
         Screens.OnEvent(UIStrongestUnionWarInfo.Screen, nameof(UIStrongestUnionWarInfo.UpdateWallList), massDic);
     }
 
-    /// <summary>The list in which a rally counts; null for one between strangers.</summary>
-    private List<string>? SideOf(JsonTree rally) =>
+    /// <summary>
+    /// Returns the list to which a rally belongs, or null if the player's alliance isn't involved in it.
+    /// </summary>
+    private List<string>? GetListOf(JsonTree rally) =>
         rally.GetString("publisher.gId") == PlayerInfo.gid
             ? rallyList
             : rally.GetString("beAttack.gId") == PlayerInfo.gid ? beRallyList : null;
 
-    private void OnMassGroupwarView(XEvent e) => TakeRallies(e.ps.GetSubJsonTreeList("massList"));
+    private void OnMassGroupwarView(XEvent e) => SetRallies(e.ps.GetSubJsonTreeList("massList"));
 
-    private void TakeRallies(List<JsonTree> rallies)
+    private void SetRallies(List<JsonTree> rallies)
     {
         massDic.Clear();
         rallyList.Clear();
         beRallyList.Clear();
         foreach (var rally in rallies)
             if (massDic.TryAdd(rally.GetString("massId"), rally))
-                SideOf(rally)?.Add(rally.GetString("massId"));
+                GetListOf(rally)?.Add(rally.GetString("massId"));
         RedrawRallies();
         Object.FireEvent(RallyCountChanged, null);
     }
 
     private void OnMassPublish(XEvent e)
     {
-        if (SideOf(e.ps) is not { } side || side.Contains(e.ps.GetString("massId")))
+        if (GetListOf(e.ps) is not { } list || list.Contains(e.ps.GetString("massId")))
             return;
-        side.Add(e.ps.GetString("massId"));
+        list.Add(e.ps.GetString("massId"));
         Object.FireEvent(RallyCountChanged, null);
     }
 

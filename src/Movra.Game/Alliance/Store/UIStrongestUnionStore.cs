@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>What alliance coins buy.</summary>
+/// <summary>The store that sells items for alliance coins.</summary>
 public class UIStrongestUnionStore : XUnionUI
 {
     private static readonly string[] s_pages = ["SpecialBtn", "ResBtn", "BattleBtn", "SpeedBtn"];

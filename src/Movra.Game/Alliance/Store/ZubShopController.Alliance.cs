@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 public partial class ZubShopController
 {
-    /// <summary>Buys in the alliance's store, for its coins.</summary>
+    /// <summary>Buys an item in the alliance store, for alliance coins.</summary>
     public void GroupBuyItem(int buy_num, string itemid, UIEventCallback cb) =>
         GlobalManager.requestMgr.Request("GroupAction.buyItem", JsonTree.Create("buy_num", buy_num, "itemid", itemid),
             (_, _, _, reply) =>

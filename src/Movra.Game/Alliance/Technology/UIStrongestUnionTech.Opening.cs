@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// In later kingdoms the tabs open day by day.
+// In newer kingdoms, each tab of this screen is locked until a certain day after the kingdom's start.
 public partial class UIStrongestUnionTech
 {
     private const int unlockServer = 58, Day = 86400, Never = int.MaxValue / Day;
@@ -13,7 +13,7 @@ public partial class UIStrongestUnionTech
 
     private static bool IsLocked(string tab) => Store.GetInt("lord.k") >= unlockServer && Today < OpenDay(tab);
 
-    private static void TellOpeningDay(string tab)
+    private static void ShowOpeningDay(string tab)
     {
         var left = (OpenDay(tab) - Today) * Day - (Now + TimeMgr.instance.ServerTimeZone * 3600) % Day;
         var time = XCountdown.GetTimeString(XCountdown.GetModeBySeconds(left), left, null, null);

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The alliance's technologies as three trees, and its skills.</summary>
+/// <summary>Shows the alliance's technologies as three trees, and its skills.</summary>
 public partial class UIStrongestUnionTech : XUnionUI
 {
     public const string Screen = "StrongestUnionTechUI";
@@ -43,7 +43,7 @@ public partial class UIStrongestUnionTech : XUnionUI
         }, fireEvent: false);
     }
 
-    /// <summary>Opens a technology's tab and points at it.</summary>
+    /// <summary>Opens the tab of a technology and points an arrow at the technology.</summary>
     [Callable]
     public void GotoCell(string techid)
     {
@@ -104,7 +104,7 @@ public partial class UIStrongestUnionTech : XUnionUI
         var tab = Tabs.currentTab!.Object;
         if (IsLocked(tab.Name))
         {
-            TellOpeningDay(tab.Name);
+            ShowOpeningDay(tab.Name);
             if (techType is not null)
                 Tabs.SetTab(techType, isFireEvent: false);
             return;
@@ -140,7 +140,9 @@ public partial class UIStrongestUnionTech : XUnionUI
         });
     }
 
-    /// <summary>A line is lit as soon as the upgrade that it needs has begun.</summary>
+    /// <summary>
+    /// Draws the lines between the technologies. A line lights up as soon as the required upgrade has started.
+    /// </summary>
     private void DrawLines(JsonTree tree, int columns)
     {
         var levels = new JsonTree();

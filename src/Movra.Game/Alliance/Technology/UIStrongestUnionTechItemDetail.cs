@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>What each level of an alliance's technology does.</summary>
+/// <summary>Shows the effect of each level of an alliance technology.</summary>
 public class UIStrongestUnionTechItemDetail : XUnionUI
 {
     protected override bool IsForMembers => true;

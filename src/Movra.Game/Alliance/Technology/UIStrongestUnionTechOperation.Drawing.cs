@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Each state has a panel of its own.
+// Draws the technology. Each of its states has a separate panel.
 public partial class UIStrongestUnionTechOperation
 {
     private void UpdateUI()
@@ -17,7 +17,7 @@ public partial class UIStrongestUnionTechOperation
                 DrawDonating(row);
                 break;
             case States.Lock:
-                DrawNeeds(row.GetSubJsonTree(IsSkill ? "skill_unlock" : "need_tech", JsonTree.Empty));
+                DrawRequirements(row.GetSubJsonTree(IsSkill ? "skill_unlock" : "need_tech", JsonTree.Empty));
                 break;
             case States.Upgradeable:
                 DrawCosts(row);
@@ -89,7 +89,7 @@ public partial class UIStrongestUnionTechOperation
         TimerMgr.instance.SetDelayTimer(this, "donations", next, Reload);
     }
 
-    private void DrawNeeds(JsonTree needs) =>
+    private void DrawRequirements(JsonTree needs) =>
         xWidget<XList>("state4").Refill(JsonTree.ToID_CountArray(needs), (line, need) =>
         {
             var isReached = UnionTechUtil.IsLevelReached(need.id, need.count);

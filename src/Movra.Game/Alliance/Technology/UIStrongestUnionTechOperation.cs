@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>One technology or skill of the alliance: what it does, and what a member can do for it.</summary>
+/// <summary>Shows one technology or skill of the alliance, with its effects and what a member can do for it.</summary>
 [FillsTemplate("UI/TechDonateEffect")]
 public partial class UIStrongestUnionTechOperation : XUnionUI
 {
@@ -127,7 +127,7 @@ public partial class UIStrongestUnionTechOperation : XUnionUI
             ShowMessage("technology_activation_tips");
             return;
         }
-        // The reply doesn't tell what is left of the energy.
+        // The reply doesn't contain the remaining energy.
         Union.ReqSetGroupSkill(techid, UnionTechUtil.GetTypeById(techid), static _ => Reload());
     }
 }

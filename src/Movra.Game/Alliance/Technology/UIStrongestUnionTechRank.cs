@@ -1,11 +1,12 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The members by what they have donated today, this week and ever. It follows those who come, go and rise.
+/// Ranks the members by what they have donated today, this week and in total. The rows are updated when members join,
+/// leave or change their rank.
 /// </summary>
 public class UIStrongestUnionTechRank : XUnionUI
 {
-    private const string Ever = "3";
+    private const string AllTime = "3";
     private const int Joined = 1, RankChanged = 2, Left = 3, Expelled = 4;
 
     private List<JsonTree> m_rows = [];
@@ -22,27 +23,27 @@ public class UIStrongestUnionTechRank : XUnionUI
     {
         base.OnShow(e);
         Tabs.SetTab("1");
-        Poll(Follow);
+        Poll(Refresh);
     }
 
     [Callable]
     public void UpdateUnionMember(JsonTree data)
     {
-        var news = data.GetInt("type");
-        var row = RowOf(data.GetString("memberData.uid"));
-        if (news == Joined)
+        var change = data.GetInt("type");
+        var row = FindRow(data.GetString("memberData.uid"));
+        if (change == Joined)
             Request();
         if (row is null)
             return;
-        if (news == RankChanged && data.GetInt("memberData.status") is not 0 and var status)
+        if (change == RankChanged && data.GetInt("memberData.status") is not 0 and var status)
         {
             row["gstatus"] = status;
         }
-        else if (news is Left or Expelled && Tabs.currentTab!.Object.Name != Ever && row.GetInt("num") > 0)
+        else if (change is Left or Expelled && Tabs.currentTab!.Object.Name != AllTime && row.GetInt("num") > 0)
         {
             row["exited"] = 1;
         }
-        else if (news is Left or Expelled)
+        else if (change is Left or Expelled)
         {
             foreach (var later in m_rows.Skip(m_rows.IndexOf(row) + 1))
                 later["rank"] = later.GetInt("rank") - 1;
@@ -54,13 +55,13 @@ public class UIStrongestUnionTechRank : XUnionUI
     [Callable]
     public void UpdateUnionTitle(JsonTree data)
     {
-        RowOf(data.GetString("uid"))?["title_id"] = data.GetInt("group_title_id");
+        FindRow(data.GetString("uid"))?["title_id"] = data.GetInt("group_title_id");
         Lines.Resize(m_rows.Count);
     }
 
     public void UpdateUI(JsonTree rankData)
     {
-        Take(rankData);
+        SetRanking(rankData);
         xWidget<ScrollView>("SubPanel2").ResetPosition();
     }
 
@@ -68,8 +69,8 @@ public class UIStrongestUnionTechRank : XUnionUI
     {
         base.OnStart();
         Tabs.SetListener(Request);
-        // The technologies tell of each donation.
-        RedrawOn(Follow, "groupTech");
+        // Each donation changes the technologies in the store.
+        RedrawOn(Refresh, "groupTech");
         Lines.SetUpdateItemCallback((index, line, isPlaceholder) =>
         {
             if (!isPlaceholder)
@@ -77,16 +78,16 @@ public class UIStrongestUnionTechRank : XUnionUI
         });
     }
 
-    private void Follow() => ZubUnionController.ReqDonateRank(Tabs.currentTab!.Object.Name, WhileOpen(Take));
+    private void Refresh() => ZubUnionController.ReqDonateRank(Tabs.currentTab!.Object.Name, WhileOpen(SetRanking));
 
-    private void Take(JsonTree rankData)
+    private void SetRanking(JsonTree rankData)
     {
         m_rows = rankData.GetSubJsonTreeList("rank_list");
         SetText("MyRankingNo", NameValue("island_myRank", rankData.GetInt("my_rank")));
         Lines.Resize(m_rows.Count);
     }
 
-    private JsonTree? RowOf(string uid) => m_rows.Find(row => row.GetString("uid") == uid);
+    private JsonTree? FindRow(string uid) => m_rows.Find(row => row.GetString("uid") == uid);
 
     private void Request() => ZubUnionController.ReqDonateRank(Tabs.currentTab!.Object.Name, WhileOpen(UpdateUI));
 

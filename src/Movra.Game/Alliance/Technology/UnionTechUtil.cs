@@ -1,20 +1,23 @@
 namespace Movra.Game;
 
-/// <summary>Looks up the technologies of alliances. The row of a level tells of the step to the next.</summary>
+/// <summary>
+/// Looks up the technologies of alliances. The row of a level describes the upgrade to the next level.
+/// </summary>
 public static class UnionTechUtil
 {
     /// <summary>
-    /// The view of the skills. It is no kind of the table: each skill also stands in the tree of its own kind.
+    /// The tab with the skills. The table has no such category: each skill is also a technology in one of the three
+    /// trees.
     /// </summary>
     public const string SkillType = "5";
 
     private static JsonTree Table => ConfigManager.GetConfig("union_technology") ?? JsonTree.Empty;
 
-    /// <summary>Empty for an unknown technology.</summary>
+    /// <summary>Returns the category of a technology, or an empty text if the technology is unknown.</summary>
     public static string GetTypeById(string techid) =>
         Table.SubTrees().FirstOrDefault(kind => kind.Row.ContainsKey(techid)).Key ?? "";
 
-    /// <summary>A technology's rows by level.</summary>
+    /// <summary>Returns the rows of a technology by level, or null if the technology is unknown.</summary>
     public static JsonTree? GetTechList(string techid) =>
         GetTypeById(techid) is { Length: > 0 } type ? Table.GetSubJsonTree($"{type}.{techid}") : null;
 
@@ -54,7 +57,7 @@ public static class UnionTechUtil
     public static bool IsEnergyEnough(string techid, int lv, int point) =>
         point >= GetTechItem(techid, lv)?.GetInt("POINT_E");
 
-    /// <param name="index">Which of the row's effects, counted from 1.</param>
+    /// <param name="index">The number of the effect in the row, counted from 1.</param>
     public static string FormatBuffKeyString(JsonTree? row, int index) =>
         Effect(row, index) is { } effect ? Localization.Get($"buff_name_{row!.GetString("target_f")}_{effect}") : "";
 

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>A technology in its tree.</summary>
+/// <summary>Draws one technology in the technology tree.</summary>
 public class XUnionTechTreeCell : XUIBehaviour
 {
-    /// <summary>Whether the cell takes the place that the table gives it.</summary>
+    /// <summary>Whether to move the cell to its position from the table.</summary>
     public bool SetPos { get; set; } = true;
 
     protected static ZubUnionController Union => GlobalManager.main_actor!.GetUnionController();

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>An alliance's skill: its energy, or how much is left of its effect.</summary>
+/// <summary>
+/// Draws a skill of the alliance with its energy, or with the remaining time while the skill is active.
+/// </summary>
 public class XUnionTechTreeSkillCell : XUnionTechTreeCell
 {
     public override void SetInfo(string techid, JsonTree levels, int lv, int max_colunm)

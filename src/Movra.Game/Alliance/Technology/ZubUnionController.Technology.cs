@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-// The technologies, which lie in the store below "groupTech".
+// The alliance's technologies, which are in the store below "groupTech".
 public partial class ZubUnionController
 {
     public const int DonateResources = 1, DonateDiamonds = 2;
 
-    private const string Tech = "groupTech.";
+    private const string TechPath = "groupTech.";
 
     public JsonTree groupTech => Store.GetSubJsonTree("groupTech") ?? JsonTree.Empty;
 
@@ -18,7 +18,9 @@ public partial class ZubUnionController
 
     public int GetGroupResById(string id) => groupTech.GetInt("group_res." + id);
 
-    /// <summary>The level that holds. The server has the next one from the moment that its upgrade begins.</summary>
+    /// <summary>
+    /// Returns the level that is in effect. During an upgrade, the server already stores the next level.
+    /// </summary>
     public int GetTechLvById(string techid) =>
         groupTech.GetInt($"tech_list.{techid}.lv") - (IsUpgrading(techid) ? 1 : 0);
 
@@ -42,13 +44,14 @@ public partial class ZubUnionController
     public void ReqTechUpgrade(string tech_id, string tech_type, UIEventCallback? cb) =>
         Request("GroupAction.techUpgrade", JsonTree.Create("tech_id", tech_id, "tech_type", tech_type), cb, reply =>
         {
-            TakeTech(reply, "group_score", "up_tech_time");
-            Store.SetString(Tech + "up_tech_id", tech_id, fireEvent: false);
-            Store.SetInt($"{Tech}tech_list.{tech_id}.lv", reply.GetInt("up_tech_lv"), fireEvent: false);
-            Store.SetSubJsonTree(Tech + "group_res", reply.GetSubJsonTree("group_res"), fireEvent: false);
+            StoreTechValues(reply, "group_score", "up_tech_time");
+            Store.SetString(TechPath + "up_tech_id", tech_id, fireEvent: false);
+            Store.SetInt($"{TechPath}tech_list.{tech_id}.lv", reply.GetInt("up_tech_lv"), fireEvent: false);
+            Store.SetSubJsonTree(TechPath + "group_res", reply.GetSubJsonTree("group_res"), fireEvent: false);
         });
 
-    /// <param name="tag_type">In the view of the skills a donation brings energy, else points.</param>
+    /// <param name="tag_type">The tab from which the player donates. A donation adds energy on the skills tab, and
+    /// points on the others.</param>
     public void ReqTechDoDonate(int type, string tech_id, string tag_type, UIEventCallback? cb)
     {
         var gain = tag_type == UnionTechUtil.SkillType ? "energy" : "exp";
@@ -57,10 +60,10 @@ public partial class ZubUnionController
             "tech_type", UnionTechUtil.GetTypeById(tech_id));
         Request("GroupAction.doDonate", form, cb, reply =>
         {
-            Store.SetInt(Tech + "donate_num", reply.GetInt("donate_num"));
-            TakeTech(reply, "d_donate_num", "donate_last_time", "group_gold", "group_score");
+            Store.SetInt(TechPath + "donate_num", reply.GetInt("donate_num"));
+            StoreTechValues(reply, "d_donate_num", "donate_last_time", "group_gold", "group_score");
             Store.SetInt("group.group_gold", reply.GetInt("group_gold"), fireEvent: false);
-            Store.SetInt($"{Tech}tech_list.{tech_id}.{gain}", reply.GetInt(gain));
+            Store.SetInt($"{TechPath}tech_list.{tech_id}.{gain}", reply.GetInt(gain));
             UIMgr.instance.PlaySound("sound/union_tech_donate", "Voice_Sound2");
             Object.GetTaskController().UpdateDailyProgress(TASK_SUB_TYPE.UNION_TECHNOLOG, 1);
         });
@@ -71,18 +74,18 @@ public partial class ZubUnionController
         "GroupAction.setRecommendTech",
         JsonTree.Create("re_tech_type", re_tech_type, "tech_id", tech_id, "tech_type", tech_type), cb,
         _ => Store.UpdatePropertySet(
-            new JsonTree { [Tech + "re_tech_id"] = tech_id, [Tech + "re_tech_type"] = re_tech_type }));
+            new JsonTree { [TechPath + "re_tech_id"] = tech_id, [TechPath + "re_tech_type"] = re_tech_type }));
 
     public void ReqSetGroupSkill(string tech_id, string tech_type, UIEventCallback? cb) =>
         Request("GroupAction.setGroupSkill", JsonTree.Create("tech_id", tech_id, "tech_type", tech_type), cb, reply =>
         {
-            Store.SetString(Tech + "skill_id", tech_id, fireEvent: false);
-            TakeTech(reply, "group_energy", "skill_end_time", "skill_cd_time", "skill_lv");
+            Store.SetString(TechPath + "skill_id", tech_id, fireEvent: false);
+            StoreTechValues(reply, "group_energy", "skill_end_time", "skill_cd_time", "skill_lv");
         });
 
-    private void TakeTech(JsonTree reply, params ReadOnlySpan<string> keys)
+    private void StoreTechValues(JsonTree reply, params ReadOnlySpan<string> keys)
     {
         foreach (var key in keys)
-            Store.SetInt(Tech + key, reply.GetInt(key), fireEvent: false);
+            Store.SetInt(TechPath + key, reply.GetInt(key), fireEvent: false);
     }
 }

@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>What a screen wants of an <see cref="XRallyInfoPanel"/>.</summary>
-/// <param name="ArrivedKey">The text for troops that are there.</param>
-/// <param name="MayBeOnWay">Off for a row that never shows a march, whatever its times.</param>
-/// <param name="SendHome">Null hides that button.</param>
-/// <param name="Arrived">Hears when the march's time is up.</param>
-/// <param name="SpedUp">Hears of each item that has sped the march.</param>
+/// <summary>The options of an <see cref="XRallyInfoPanel"/>, which shows the troops of one member.</summary>
+/// <param name="ArrivedKey">The text for troops that have arrived.</param>
+/// <param name="MayBeOnWay">False if the row must not show a march, whatever times the record contains.</param>
+/// <param name="SendHome">Sends the troops home. If this is null, the button is hidden.</param>
+/// <param name="Arrived">Called when the march has arrived.</param>
+/// <param name="SpedUp">Called each time an item has sped up the march.</param>
 public sealed record MemberRowOptions(
     string ArrivedKey, bool MayBeOnWay = true, Action? SendHome = null, Action? Arrived = null,
     XUIEventCallback? SpedUp = null, string MassId = "");

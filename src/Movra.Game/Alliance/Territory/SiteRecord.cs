@@ -3,11 +3,11 @@ using static Movra.Game.MAP_TP;
 namespace Movra.Game;
 
 /// <summary>
-/// How an alliance's building stands, from a cell's details, a building's view or the alliance's list.
+/// Reads the state of an alliance building from a map cell's details, the building's own view or the alliance's list.
 /// </summary>
 public readonly record struct SiteRecord(JsonTree Tree)
 {
-    private const int NotInForce = 1;
+    private const int Inactive = 1;
 
     public string BuildId => Tree.GetString("buildId");
 
@@ -19,14 +19,14 @@ public readonly record struct SiteRecord(JsonTree Tree)
         : ZubUnionController.GetUnionBuildingCfgById(BuildId)
             ?.GetInt(GlobalManager.IS_ANCIENT ? "ancient_hp" : "build_hp") ?? 0;
 
-    /// <summary>Of its construction or repair.</summary>
+    /// <summary>The remaining seconds of the construction or repair.</summary>
     public int SecondsLeft => Status == FlagState.FLAG_STATE_FIRE ? 0 : Tree.GetInt("buildLastTime");
 
     public int BurnSpeed => Tree.GetInt("burnSpeed");
 
-    public bool IsCutOff => Tree.GetInt("isActivity") == NotInForce;
+    public bool IsInactive => Tree.GetInt("isActivity") == Inactive;
 
-    /// <summary>The picture of its durability's bar.</summary>
+    /// <summary>The sprite of the durability bar.</summary>
     public string BarSprite => Status switch
     {
         FlagState.FLAG_STATE_NORMAL => "image_cao_lv",
@@ -56,31 +56,35 @@ public readonly record struct SiteRecord(JsonTree Tree)
     public static void ShowRules(MAP_TP type, string title = "word_ruleDescription") =>
         UIRule.Show(RULE_TYPE.COMMON, RulesOf(type), title);
 
-    /// <summary>Its durability when so many seconds of the work are left.</summary>
-    public float HpWhen(int secondsLeft) =>
+    /// <summary>
+    /// Returns the building's durability when the given number of seconds remains until the work is done.
+    /// </summary>
+    public float GetHpAt(int secondsLeft) =>
         SecondsLeft < 1 ? Hp : float.Lerp(MaxHp, Hp, Math.Clamp((float)secondsLeft / SecondsLeft, 0, 1));
 
-    public float Share(float hp) => MaxHp < 1 ? 0 : hp / MaxHp;
+    public float GetHpFraction(float hp) => MaxHp < 1 ? 0 : hp / MaxHp;
 
-    public string Percent(float hp) => (100 * Share(hp)).ToString("F2", CultureInfo.InvariantCulture) + "%";
+    public string GetHpPercent(float hp) =>
+        (100 * GetHpFraction(hp)).ToString("F2", CultureInfo.InvariantCulture) + "%";
 
     /// <summary>
-    /// What becomes of a fire, and in what time, when so much durability is left: without enemies it goes out by
-    /// itself.
+    /// Returns how a fire will end, and the time until then, for the given remaining durability. A fire goes out by
+    /// itself after the enemies have left.
     /// </summary>
     public (string Key, string Time) FireEnd(int hp)
     {
         var speed = Math.Max(1, BurnSpeed);
-        var smoulders = Tree.GetInt("buildLastTime");
-        return smoulders > 0 ? ("site_goes_out", NumberFormat.Duration(Math.Max(0, smoulders - (Hp - hp) / speed)))
+        var secondsToGoOut = Tree.GetInt("buildLastTime");
+        return secondsToGoOut > 0
+            ? ("site_goes_out", NumberFormat.Duration(Math.Max(0, secondsToGoOut - (Hp - hp) / speed)))
             : ("site_burns_down", NumberFormat.Duration(BurnSpeed < 1 ? 0 : hp / speed));
     }
 
-    /// <summary>Takes over what the answer to a speed-up tells.</summary>
-    public void Amend(JsonTree news)
+    /// <summary>Applies the values that a speed-up has changed.</summary>
+    public void ApplyChanges(JsonTree changes)
     {
         foreach (var key in (ReadOnlySpan<string>)["hp", "buildLastTime", "burnSpeed"])
-            if (news.ContainsKey(key))
-                Tree[key] = news.GetInt(key);
+            if (changes.ContainsKey(key))
+                Tree[key] = changes.GetInt(key);
     }
 }

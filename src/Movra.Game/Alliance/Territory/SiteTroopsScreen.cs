@@ -3,12 +3,11 @@ using static Movra.Game.MARCH_TP;
 namespace Movra.Game;
 
 /// <summary>
-/// Base of the screens that show the troops in an alliance's building, and send more. They draw the server's view of
-/// it.
+/// Base class of the screens that show the troops in an alliance building and let the player send more.
 /// </summary>
 public abstract class SiteTroopsScreen : WorldScreen
 {
-    /// <summary>The building's view; null until the first has come.</summary>
+    /// <summary>The server's data about the building; null until it has arrived.</summary>
     internal JsonTree? m_buildInfo { get; private set; }
 
     internal string m_union_building_id => Args.GetString("mapDetail.buildId", Args.GetString("union_building_id"));
@@ -25,7 +24,7 @@ public abstract class SiteTroopsScreen : WorldScreen
 
     internal bool isPublisher => m_buildInfo?.GetString("publisher.uid") == Lord.uidk;
 
-    /// <summary>The player's entry among the participants.</summary>
+    /// <summary>The player's own entry among the participants.</summary>
     internal JsonTree? joinMarchInfo => Participants.Find(member => member.GetString("uid") == Lord.uidk);
 
     internal bool CanSupply => World.CheckCanSupplayTroops(m_buildInfo).Count > 0;
@@ -34,15 +33,15 @@ public abstract class SiteTroopsScreen : WorldScreen
 
     protected JsonTree Row => ZubUnionController.GetUnionBuildingCfgById(m_union_building_id) ?? JsonTree.Empty;
 
-    protected (int K, int X, int Y) Where => (Args.GetSubJsonTree("data") ?? Args).Place();
+    protected (int K, int X, int Y) Location => (Args.GetSubJsonTree("data") ?? Args).Place();
 
-    private JsonTree Place => MapRecords.At(Where.K, Where.X, Where.Y);
+    private JsonTree Place => MapRecords.At(Location.K, Location.X, Location.Y);
 
     private List<JsonTree> Participants => m_buildInfo?.GetSubJsonTreeList("participant") ?? [];
 
-    public void RefreshData() => World.REQ_GROUP_BUILD_VIEW(Where.K, Where.X, Where.Y);
+    public void RefreshData() => World.REQ_GROUP_BUILD_VIEW(Location.K, Location.X, Location.Y);
 
-    /// <summary>Follows the participants' marches as they are sped or arrive.</summary>
+    /// <summary>Updates the participants' marches when they have been sped up or have arrived.</summary>
     [Callable]
     public void UpdateMarchInfo(List<JsonTree> marchInfos)
     {
@@ -63,35 +62,38 @@ public abstract class SiteTroopsScreen : WorldScreen
         }
     }
 
-    /// <summary>The row of a member, whom the publisher may send home.</summary>
-    internal MemberRowOptions RowOf(JsonTree member, string arrivedKey) => new(
+    /// <summary>
+    /// Returns the options for a member's row. The leader of the troops can send the other members home.
+    /// </summary>
+    internal MemberRowOptions CreateRowOptions(JsonTree member, string arrivedKey) => new(
         arrivedKey,
         SendHome: !isPublisher || member.GetString("uid") == Lord.uidk ? null : () =>
         {
             if (!IsInOwnKingdom(Place))
                 return;
-            World.REQ_GROUP_BUILD_REPATRIATE(Where.K, Where.X, Where.Y, member.GetString("uid"));
+            World.REQ_GROUP_BUILD_REPATRIATE(Location.K, Location.X, Location.Y, member.GetString("uid"));
             RefreshData();
         },
         Arrived: RefreshData, SpedUp: new XUIEventCallback(this, _ => RefreshData()));
 
-    /// <summary>Begins the work, or joins it.</summary>
+    /// <summary>Starts the work on the building, or joins the members who have already started.</summary>
     internal void SendTroops()
     {
         var (type, role) = HasPublisher
             ? (MARCH_TP_GUILD_BUILD, MarchGroupBuildType.GROUP_BUILD_JOIN)
             : (MARCH_TP_BUILD_PUBLISH, MarchGroupBuildType.GROUP_BUILD_PUBLISH);
-        var room = SoldiersLimit - currentSum - World.GetTargetBuildingSupplyTroopsNums(Where.K, Where.X, Where.Y);
+        var room =
+            SoldiersLimit - currentSum - World.GetTargetBuildingSupplyTroopsNums(Location.K, Location.X, Location.Y);
         if (MaySend(type))
             UISelectArmyToMarch.ShowUnionBuild((int)type, SoldiersLimit, room, Place,
-                SendAs(type, role, ClosesOnJoining), Site.Status);
+                CreateMarchCallback(type, role, ClosesOnJoining), Site.Status);
     }
 
     internal void ChangeDefence()
     {
         if (MaySend(MARCH_TP_DEF))
             ShowConfirm(Text("Maincity_148"),
-                () => UISelectArmyToMarch.Show(MARCH_TP_DEF, Place, SendAs(MARCH_TP_DEF, default, true)));
+                () => UISelectArmyToMarch.Show(MARCH_TP_DEF, Place, CreateMarchCallback(MARCH_TP_DEF, default, true)));
     }
 
     internal void SupplyTroops()
@@ -99,25 +101,27 @@ public abstract class SiteTroopsScreen : WorldScreen
         if (MaySend(MARCH_TP_GUILD_BUILD))
             SendSupply(
                 m_buildInfo!, Place, MARCH_TP_GUILD_BUILD, SoldiersLimit, currentSum,
-                SendAs(MARCH_TP_GUILD_BUILD, MarchGroupBuildType.GROUP_BUILD_JOIN, false));
+                CreateMarchCallback(MARCH_TP_GUILD_BUILD, MarchGroupBuildType.GROUP_BUILD_JOIN, false));
     }
 
     internal void Dissolve()
     {
         if (!IsInOwnKingdom(Place))
             return;
-        World.REQ_GROUP_BUILD_DISMISS(Where.K, Where.X, Where.Y);
-        Leave();
+        World.REQ_GROUP_BUILD_DISMISS(Location.K, Location.X, Location.Y);
+        CloseWithPanel();
     }
 
-    /// <summary>A march that is still on its way is recalled like any other.</summary>
-    internal void GoBack()
+    /// <summary>
+    /// Recalls the player's troops. If they are still on the way, the details of their march are opened instead.
+    /// </summary>
+    internal void RecallTroops()
     {
         if (joinMarchInfo is { } own && XRallyInfoPanel.IsOnWay(own))
             UIArmyMarchDetail.Show(own.GetString("marchId"));
         else
-            World.REQ_GROUP_BUILD_BACK(Where.K, Where.X, Where.Y);
-        Leave();
+            World.REQ_GROUP_BUILD_BACK(Location.K, Location.X, Location.Y);
+        CloseWithPanel();
     }
 
     protected virtual bool ClosesOnJoining => true;
@@ -125,7 +129,7 @@ public abstract class SiteTroopsScreen : WorldScreen
     protected override void OnStart()
     {
         base.OnStart();
-        Listen("OnRemoveGroup", Leave);
+        Listen("OnRemoveGroup", CloseWithPanel);
     }
 
     protected static void OpenFor(string screen, MAP_TP type, JsonTree? data, JsonTree? mapDetail)
@@ -143,21 +147,21 @@ public abstract class SiteTroopsScreen : WorldScreen
         RefreshData();
     }
 
-    /// <summary>Views of other buildings pass by.</summary>
-    protected void Take(JsonTree? record)
+    /// <summary>Shows the given data if it is about this building.</summary>
+    protected void ShowBuilding(JsonTree? record)
     {
-        if (record is null || record.Place() != Where)
+        if (record is null || record.Place() != Location)
             return;
         if (record.GetString("flagInfo.gid", Union.gid) != Union.gid)
         {
-            // Others have taken it.
-            Leave();
+            // Another alliance has captured the building.
+            CloseWithPanel();
             return;
         }
         m_buildInfo = record;
         if (Site.Status == FlagState.FLAG_STATE_REMOVE)
         {
-            // It is being pulled down, or gone: nobody is needed there any more.
+            // The building is being demolished or no longer exists, so no troops are needed.
             CloseUI();
             return;
         }
@@ -167,8 +171,8 @@ public abstract class SiteTroopsScreen : WorldScreen
 
     protected abstract void DrawView();
 
-    /// <summary>The building's panel goes too: what it shows is no longer true.</summary>
-    protected void Leave()
+    /// <summary>Also closes the building's panel on the map, which is now out of date.</summary>
+    protected void CloseWithPanel()
     {
         CloseUI();
         UIMgr.instance.CloseUI(UIUnionBuildingOperation.Screen);
@@ -176,16 +180,16 @@ public abstract class SiteTroopsScreen : WorldScreen
 
     private bool MaySend(MARCH_TP type) => IsInOwnKingdom(Place) && !Row.IsEmpty
         && Check(Site.Status != FlagState.FLAG_STATE_NORMAL, "noneed_reinforce")
-        && World.CheckCanMarchTemple(Where.X, Where.Y, type, true);
+        && World.CheckCanMarchTemple(Location.X, Location.Y, type, true);
 
-    private UIEventCallback SendAs(MARCH_TP type, MarchGroupBuildType role, bool closes)
+    private UIEventCallback CreateMarchCallback(MARCH_TP type, MarchGroupBuildType role, bool closes)
     {
-        var (k, x, y) = Where;
+        var (k, x, y) = Location;
         return formation =>
         {
             World.ReqMarchOut(k, x, y, type, "", formation, group_build_type: role);
             if (closes)
-                Leave();
+                CloseWithPanel();
         };
     }
 }

@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Items that shorten the construction of an alliance's building, or the fire of one that the alliance has taken.
+/// Offers items that speed up the construction of an alliance building, or the fire in a captured one.
 /// </summary>
 public class UISpeedUnionBuilding : WorldScreen
 {
     private const int BuildingItems = 431, BurningItems = 432, DefaultLimit = 600;
 
-    // Until which second an item's button rests.
+    // The time until which the button of each item is disabled.
     private readonly Dictionary<string, int> buttonCoolDown = [];
     private SiteRecord mapDetail;
     private FlagState status;
@@ -15,11 +15,11 @@ public class UISpeedUnionBuilding : WorldScreen
 
     private MAP_TP m_tp => (MAP_TP)Args.GetInt("tp");
 
-    private (int K, int X, int Y) Where => (Args.GetSubJsonTree("mapGridInfo") ?? JsonTree.Empty).Place();
+    private (int K, int X, int Y) Location => (Args.GetSubJsonTree("mapGridInfo") ?? JsonTree.Empty).Place();
 
-    private bool Burns => status == FlagState.FLAG_STATE_FIRE;
+    private bool IsBurning => status == FlagState.FLAG_STATE_FIRE;
 
-    /// <param name="mapGridInfo">The record of its cell.</param>
+    /// <param name="mapGridInfo">The record of the building's map cell.</param>
     public static void Show(MAP_TP tp, JsonTree mapGridInfo, JsonTree mapGridDetailInfo) =>
         Open("SpeedUnionBuildingUI", "tp", (int)tp, "mapGridInfo", mapGridInfo, "mapGridDetailInfo", mapGridDetailInfo);
 
@@ -27,15 +27,15 @@ public class UISpeedUnionBuilding : WorldScreen
     {
         base.OnStart();
         RedrawOn(UpdateUI, BagPath);
-        xSubObject("label_target").SetListener(Leave);
-        Hear(ZubMsgNo.ACK_MAP_GRID_DETAIL, reply => mapDetail = SiteRecord.OfDetail(reply, m_tp));
-        Hear(ZubMsgNo.ACK_GROUP_BUILD_QUICK_INFO, news => mapDetail.Amend(news));
-        Hear(ZubMsgNo.ACK_GROUP_BUILD_BURN_QUICK_INFO, news => mapDetail.Amend(news));
+        xSubObject("label_target").SetListener(CloseWithPanel);
+        Handle(ZubMsgNo.ACK_MAP_GRID_DETAIL, reply => mapDetail = SiteRecord.OfDetail(reply, m_tp));
+        Handle(ZubMsgNo.ACK_GROUP_BUILD_QUICK_INFO, news => mapDetail.ApplyChanges(news));
+        Handle(ZubMsgNo.ACK_GROUP_BUILD_BURN_QUICK_INFO, news => mapDetail.ApplyChanges(news));
 
-        void Hear(short message, Action<JsonTree> take) =>
+        void Handle(short message, Action<JsonTree> take) =>
             Player.Need<ZubMsgDispatch>().RegisterHandler(message, this, e =>
             {
-                if (e.ps.Place() != Where)
+                if (e.ps.Place() != Location)
                     return;
                 take(e.ps);
                 UpdateUI();
@@ -48,8 +48,8 @@ public class UISpeedUnionBuilding : WorldScreen
         status = mapDetail.Status;
         m_waitInterval = 0.5f;
         buttonCoolDown.Clear();
-        SetText("title", Text(Burns ? "acc_burn" : "Rampart_58"));
-        SetText("MarchLbl", Text(Burns ? "site_burning" : "Maincity_62"));
+        SetText("title", Text(IsBurning ? "acc_burn" : "Rampart_58"));
+        SetText("MarchLbl", Text(IsBurning ? "site_burning" : "Maincity_62"));
         SetText("label_target", ZubUnionController.GetUnionBuildingName(mapDetail.BuildId));
         SetSprite("TargetIcon", ZubUnionController.GetUnionBuildingCfgById(mapDetail.BuildId)?.GetString("icon")
             ?? "null");
@@ -70,7 +70,7 @@ public class UISpeedUnionBuilding : WorldScreen
         }
     }
 
-    private void Leave()
+    private void CloseWithPanel()
     {
         CloseUI();
         UIMgr.instance.CloseUI(UIUnionBuildingOperation.Screen);
@@ -79,16 +79,16 @@ public class UISpeedUnionBuilding : WorldScreen
     private void UpdateUI()
     {
         var (hp, max, speed) = (mapDetail.Hp, mapDetail.MaxHp, mapDetail.BurnSpeed);
-        var seconds = !Burns ? mapDetail.SecondsLeft : speed > 0 ? (hp + speed - 1) / speed : 0;
+        var seconds = !IsBurning ? mapDetail.SecondsLeft : speed > 0 ? (hp + speed - 1) / speed : 0;
         if (seconds < 1 || mapDetail.Status != status)
         {
-            NextFrame(_ => Leave());
+            NextFrame(_ => CloseWithPanel());
             return;
         }
         eTime = Now + seconds;
         xSubObject("UpInfo").RunTimer(seconds,
-            Burns ? max / speed : (int)((long)seconds * max / Math.Max(1, max - hp)), CloseUI);
-        var items = City.GetItemListByType(Burns ? BurningItems : BuildingItems);
+            IsBurning ? max / speed : (int)((long)seconds * max / Math.Max(1, max - hp)), CloseUI);
+        var items = City.GetItemListByType(IsBurning ? BurningItems : BuildingItems);
         List("list").Resize(items.Count);
         foreach (var (index, item) in items.Index())
             ShowItem(List("list")[index].Object, item);
@@ -102,7 +102,7 @@ public class UISpeedUnionBuilding : WorldScreen
         var price = City.ItemIdGetItemSell(id);
         UISpeedMarch.ShowOffer(row, item, owned < 1 && price > 0, "teleport_function_16").SetListener(() =>
         {
-            if (!Check(eTime - Now >= Rules.GetInt(Burns ? "burn_time_limi" : "build_time_limit", DefaultLimit),
+            if (!Check(eTime - Now >= Rules.GetInt(IsBurning ? "burn_time_limi" : "build_time_limit", DefaultLimit),
                 "msg_ban_acc"))
                 return;
             if (Items.GetItemCount(id) > 0)
@@ -116,9 +116,9 @@ public class UISpeedUnionBuilding : WorldScreen
     {
         buttonCoolDown[id] = Now + 1;
         SmartUpdate();
-        if (Burns)
-            World.ReqGroupBuildBurnQuick(Where.K, Where.X, Where.Y, id);
+        if (IsBurning)
+            World.ReqGroupBuildBurnQuick(Location.K, Location.X, Location.Y, id);
         else
-            World.ReqGroupBuildQuick(Where.K, Where.X, Where.Y, id);
+            World.ReqGroupBuildQuick(Location.K, Location.X, Location.Y, id);
     }
 }

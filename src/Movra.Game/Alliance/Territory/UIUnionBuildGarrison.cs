@@ -1,15 +1,15 @@
 namespace Movra.Game;
 
-/// <summary>The troops that hold another alliance's building.</summary>
+/// <summary>Shows the alliance's troops in a building that it has captured from another alliance.</summary>
 public class UIUnionBuildGarrison : SiteTroopsScreen
 {
     public const string Screen = "UnionBuildGarrisonUI";
 
-    /// <param name="data">The record of its cell.</param>
+    /// <param name="data">The record of the building's map cell.</param>
     public static void Show(MAP_TP type, JsonTree? data, JsonTree? mapDetail) => OpenFor(Screen, type, data, mapDetail);
 
     [Callable]
-    public void UpdateUI(JsonTree? info) => Take(info);
+    public void UpdateUI(JsonTree? info) => ShowBuilding(info);
 
     protected override void OnStart()
     {
@@ -43,6 +43,6 @@ public class UIUnionBuildGarrison : SiteTroopsScreen
         SetActive("ChangeDefenseTeamBtn", HasPublisher && !isPublisher);
         SetActive("SupplyBtn", CanSupply);
         XRallyInfoPanel.Fill(List("list"), Members,
-            (row, member) => row.Show(member, RowOf(member, "rally_function_45")));
+            (row, member) => row.Show(member, CreateRowOptions(member, "rally_function_45")));
     }
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>All that an alliance has on the map or could build there.</summary>
+/// <summary>Lists the buildings that the alliance has on the map, and those that it could build.</summary>
 public class UIUnionBuilding : XUnionUI
 {
     public const string Screen = "UnionBuildingUI";
@@ -31,7 +31,7 @@ public class UIUnionBuilding : XUnionUI
         ShowSection("3", MAP_TP.GUIDE_RES, Union.GetUnionResOreData());
     }
 
-    // Cells are named by numbers too.
+    // Searches only below "info", because the cells in the lists are also named by numbers.
     private void ShowSection(string name, MAP_TP type, List<JsonTree> entries) =>
         xSubObject("info").Need(name).Need<XUnionBuildingItem>().ShowUI(type, entries);
 }

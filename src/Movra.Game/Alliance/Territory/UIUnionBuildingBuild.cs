@@ -2,21 +2,23 @@ using static Movra.Game.FlagState;
 
 namespace Movra.Game;
 
-/// <summary>An alliance's building while it is built or repaired: how far the work is, and who does it.</summary>
+/// <summary>
+/// Shows the construction or repair of an alliance building: its progress, and the members who work on it.
+/// </summary>
 public class UIUnionBuildingBuild : SiteTroopsScreen
 {
     public const string Screen = "UnionBuildingBuildUI";
 
     protected override bool ClosesOnJoining => !HasPublisher;
 
-    /// <param name="data">The record of its cell.</param>
+    /// <param name="data">The record of the building's map cell.</param>
     public static void Show(MAP_TP type, JsonTree? data, JsonTree? mapDetail) => OpenFor(Screen, type, data, mapDetail);
 
     public static void ShowKXY(MAP_TP type, string union_building_id, int k, int x, int y) =>
         Open(Screen, "type", (int)type, "union_building_id", union_building_id, "k", k, "x", x, "y", y, "is1157", true);
 
     [Callable]
-    public void RefershData(JsonTree? info) => Take(info);
+    public void RefershData(JsonTree? info) => ShowBuilding(info);
 
     protected override void OnStart()
     {
@@ -26,8 +28,8 @@ public class UIUnionBuildingBuild : SiteTroopsScreen
         OnTap("DetailBtn", () => SiteRecord.ShowRules(m_type));
         OnTap("btnDestory", () =>
         {
-            World.DestoryUnionBuilding(Where.K, Where.X, Where.Y);
-            Leave();
+            World.DestoryUnionBuilding(Location.K, Location.X, Location.Y);
+            CloseWithPanel();
         });
     }
 
@@ -72,7 +74,7 @@ public class UIUnionBuildingBuild : SiteTroopsScreen
         SetActive("buildMax", Site.Status is FLAG_STATE_BUILDING or FLAG_STATE_DAMAGE);
         SetText("builderNumLabel", NameValue(
             Site.Status == FLAG_STATE_BUILDING ? "word_builder_max" : "repair_team",
-            NumberFormat.Fraction(Math.Min(max, Members.Sum(XRallyInfoPanel.BuildersOf)), max)));
+            NumberFormat.Fraction(Math.Min(max, Members.Sum(XRallyInfoPanel.CountBuilders)), max)));
     }
 
     private void UpdateState()
@@ -101,7 +103,7 @@ public class UIUnionBuildingBuild : SiteTroopsScreen
         SetActive("ContainerTime", site.SecondsLeft > 0);
         if (site.SecondsLeft > 0)
             xWidget<XCountdown>("label_time").RunUntil(Now + site.SecondsLeft, CloseUI,
-                left => ShowShare(site.HpWhen(left)));
+                left => ShowShare(site.GetHpAt(left)));
         else if (site.Status is FLAG_STATE_BUILDING or FLAG_STATE_DAMAGE)
             ShowShare(site.Hp);
         else if (site.Status == FLAG_STATE_FIRE)
@@ -110,7 +112,7 @@ public class UIUnionBuildingBuild : SiteTroopsScreen
         void ShowShare(float hp)
         {
             bar.SetProgressValue(hp, site.MaxHp);
-            bar.SetValue(site.Percent(hp));
+            bar.SetValue(site.GetHpPercent(hp));
         }
     }
 }

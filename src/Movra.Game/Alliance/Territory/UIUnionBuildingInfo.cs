@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Tells what a kind of building is for.</summary>
+/// <summary>Explains what a type of alliance building is for.</summary>
 public class UIUnionBuildingInfo : WorldScreen
 {
-    /// <param name="data">Its row of "union_build".</param>
+    /// <param name="data">The building's row in "union_build".</param>
     public static void Show(MAP_TP type, JsonTree data) => Open("UnionBuildingInfoUI", "type", (int)type, "data", data);
 
     protected override void Draw()

@@ -3,7 +3,7 @@ using static Movra.Game.MARCH_TP;
 
 namespace Movra.Game;
 
-// What a viewer may do with the building depends on who has built it and who holds it.
+// The panel's buttons, which depend on who has built the building and who holds it now.
 public partial class UIUnionBuildingOperation
 {
     private string[] Buttons => (IsOurs("gid"), IsOurs("createGid"), Site.Status) switch
@@ -53,7 +53,7 @@ public partial class UIUnionBuildingOperation
         });
         OnTap("btnCollection", () => UISelectArmyToMarch.ShowCollection(
             Place, mapDetail.GetInt("maxNum"), WorldController.GetResIcon(m_msg.IdNumber()),
-            SendAs(MARCH_TP_COLLECT, -1), ""));
+            CreateMarchCallback(MARCH_TP_COLLECT, -1), ""));
         OnTap("btnScout", () => BeforeScouting(Place, Scout));
         OnTap("btnMassAttack", () =>
         {
@@ -62,7 +62,8 @@ public partial class UIUnionBuildingOperation
         });
         OnTap("btnAttack", () => BeforeAttack(
             Place, MARCH_TP_ATK_PLAYER,
-            presets => UISelectArmyToMarch.Show(MARCH_TP_ATK_PLAYER, Place, SendAs(MARCH_TP_ATK_PLAYER, 0), null,
+            presets =>
+                UISelectArmyToMarch.Show(MARCH_TP_ATK_PLAYER, Place, CreateMarchCallback(MARCH_TP_ATK_PLAYER, 0), null,
                 presets), CloseUI));
         OnTap("btnGarrisonInfo", () => UIUnionBuildGarrison.Show(m_tp, m_msg, mapDetail));
         OnTap("btnBuildingSpeed", () => UISpeedUnionBuilding.Show(m_tp, m_msg, data));
@@ -73,7 +74,7 @@ public partial class UIUnionBuildingOperation
             "word_ruleDescription"));
     }
 
-    private UIEventCallback SendAs(MARCH_TP type, int attacks) => formation =>
+    private UIEventCallback CreateMarchCallback(MARCH_TP type, int attacks) => formation =>
     {
         March(Place, type, formation, attacks);
         CloseUI();

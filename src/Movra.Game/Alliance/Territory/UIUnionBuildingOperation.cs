@@ -2,7 +2,9 @@ using static Movra.Game.FlagState;
 
 namespace Movra.Game;
 
-/// <summary>The panel of an alliance's fort, flag, rising resource centre or mine.</summary>
+/// <summary>
+/// The map panel of an alliance's fort, flag or mine, or of its resource centre while that is under construction.
+/// </summary>
 public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
 {
     public const string Screen = "UnionBuildingOperationUI";
@@ -26,8 +28,8 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
     {
         base.OnStart();
         Hear(ZubMsgNo.ACK_MAP_GRID_DETAIL, OnDetail);
-        Hear(ZubMsgNo.ACK_GROUP_BUILD_QUICK_INFO, Amend);
-        Hear(ZubMsgNo.ACK_GROUP_BUILD_BURN_QUICK_INFO, Amend);
+        Hear(ZubMsgNo.ACK_GROUP_BUILD_QUICK_INFO, ApplyChanges);
+        Hear(ZubMsgNo.ACK_GROUP_BUILD_BURN_QUICK_INFO, ApplyChanges);
         BindActions();
     }
 
@@ -41,7 +43,7 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
     {
         if (m_tp == MAP_TP.RES && HasChanged && Site.Status is FLAG_STATE_CAN_COLLECT or FLAG_STATE_COLLECTING)
         {
-            // It is finished, and what is gathered there has a panel of its own.
+            // The resource centre is finished. Members can now gather there, which has a panel of its own.
             CloseUI();
             UIWorldResourcesMine.Show(m_msg);
             return;
@@ -69,9 +71,9 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
         UpdateCountdowns();
     }
 
-    private void Amend(JsonTree news)
+    private void ApplyChanges(JsonTree news)
     {
-        Site.Amend(news);
+        Site.ApplyChanges(news);
         Fill();
     }
 
@@ -97,8 +99,8 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
         FLAG_STATE_BUILDING => $"[6CD14F]{Text("Maincity_62")}[-]",
         FLAG_STATE_FIRE => $"[FF0000]{Text("site_burning")}[-]",
         FLAG_STATE_REMOVE => $"[FF0000]{Text("notice_indemolition")}[-]",
-        FLAG_STATE_NORMAL when !Site.IsCutOff => $"[6CD14F]{Text("word_normal")}[-]",
-        FLAG_STATE_DAMAGE when !Site.IsCutOff => $"[FF0000]{Text("word_damage")}[-]",
+        FLAG_STATE_NORMAL when !Site.IsInactive => $"[6CD14F]{Text("word_normal")}[-]",
+        FLAG_STATE_DAMAGE when !Site.IsInactive => $"[FF0000]{Text("word_damage")}[-]",
         FLAG_STATE_NORMAL or FLAG_STATE_DAMAGE or FLAG_STATE_INVALID => Text("word_invalid"),
         _ => "",
     });
@@ -128,20 +130,20 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
     private void ShowBuilt(float hp)
     {
         xWidget<XBurnSliderBar>("Progress").SetProgressValue(hp, Site.MaxHp);
-        xWidget<XBurnSliderBar>("Progress").SetValue(Site.Percent(hp));
+        xWidget<XBurnSliderBar>("Progress").SetValue(Site.GetHpPercent(hp));
     }
 
     private void UpdateCountdowns()
     {
         var site = Site;
         var end = mapDetail.GetInt("clearTime");
-        var isRising = site.Status == FLAG_STATE_BUILDING && site.SecondsLeft > 0;
-        var isFalling = site.Status == FLAG_STATE_REMOVE && end > Now;
-        SetActive("remaining", isRising || isFalling);
-        if (isRising)
+        var isUnderConstruction = site.Status == FLAG_STATE_BUILDING && site.SecondsLeft > 0;
+        var isDemolished = site.Status == FLAG_STATE_REMOVE && end > Now;
+        SetActive("remaining", isUnderConstruction || isDemolished);
+        if (isUnderConstruction)
             xWidget<XCountdown>("count_down").RunUntil(Now + site.SecondsLeft, CloseUI,
-                left => ShowBuilt(site.HpWhen(left)));
-        else if (isFalling)
+                left => ShowBuilt(site.GetHpAt(left)));
+        else if (isDemolished)
             CountDown("count_down", end - Now, CloseUI);
         var expires = site.Status == FLAG_STATE_BUILDING && end > Now && IsOurs("gid");
         SetActive("des", expires);

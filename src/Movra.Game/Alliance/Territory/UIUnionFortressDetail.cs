@@ -2,7 +2,7 @@ using static Movra.Game.FlagState;
 
 namespace Movra.Game;
 
-/// <summary>The condition of one of the alliance's forts or flags, as it burns or is repaired.</summary>
+/// <summary>Shows the durability of one of the alliance's forts or flags, while it burns or is repaired too.</summary>
 public class UIUnionFortressDetail : WorldScreen
 {
     private int curHp, maxHp;
@@ -11,10 +11,11 @@ public class UIUnionFortressDetail : WorldScreen
 
     private static bool IsOfficer => Union.status >= UnionRank.R4;
 
-    /// <param name="msg">"k", "x", "y", "tp", "buildId", and for repairs "mapCellData" and "mapDetail".</param>
+    /// <param name="msg">Contains "k", "x", "y", "tp" and "buildId", and for repairs also "mapCellData" and
+    /// "mapDetail".</param>
     public static void Show(JsonTree msg) => UIMgr.instance.ShowUI("UnionFortressDetailUI", msg);
 
-    /// <param name="data">The view or the new status of any building.</param>
+    /// <param name="data">The data or the new status of a building. Data about other buildings is ignored.</param>
     [Callable]
     public void UpdateView(JsonTree? data)
     {
@@ -27,14 +28,14 @@ public class UIUnionFortressDetail : WorldScreen
             return;
         }
         var isHeldByUs = Union.gid != "" && info.GetString("gid", Args.GetString("mapDetail.gid")) == Union.gid;
-        var (burns, isDamaged) = (site.Status == FLAG_STATE_FIRE, site.Status == FLAG_STATE_DAMAGE);
+        var (isBurning, isDamaged) = (site.Status == FLAG_STATE_FIRE, site.Status == FLAG_STATE_DAMAGE);
         SetActive("view", true);
-        // Its own people put out a fire by their presence.
-        ActivateOnly("MiddleInfo", burns && !isHeldByUs ? "BurnView" : burns || isDamaged ? "DamagedView" : "");
+        // If the alliance holds the burning building, it needs reinforcements to put out the fire, not an attack.
+        ActivateOnly("MiddleInfo", isBurning && !isHeldByUs ? "BurnView" : isBurning || isDamaged ? "DamagedView" : "");
         SetActive("DestoryBtn", IsOfficer && site.Status is FLAG_STATE_NORMAL or FLAG_STATE_DAMAGE);
-        SetActive("AddBtn", isDamaged || burns && info.GetInt("firstFinishTime") != 0);
+        SetActive("AddBtn", isDamaged || isBurning && info.GetInt("firstFinishTime") != 0);
         SetText("UnionDes", Text(m_tp == MAP_TP.GUILD_FLAG ? "desc_flag_clan2" : "desc_forteresse_clan2"));
-        SetText("State", Text(site.Status == FLAG_STATE_BUILDING ? "Maincity_62" : site.IsCutOff ? "word_invalid"
+        SetText("State", Text(site.Status == FLAG_STATE_BUILDING ? "Maincity_62" : site.IsInactive ? "word_invalid"
             : isDamaged ? "word_damage" : "word_normal"));
         RunBar(site);
     }
@@ -89,7 +90,7 @@ public class UIUnionFortressDetail : WorldScreen
         SetActive("RepairCountdown", isRepaired);
         if (isRepaired)
         {
-            countdown.RunUntil(Now + site.SecondsLeft, CloseUI, left => ShowHp((int)site.HpWhen(left)));
+            countdown.RunUntil(Now + site.SecondsLeft, CloseUI, left => ShowHp((int)site.GetHpAt(left)));
         }
         else if (site.Status == FLAG_STATE_FIRE)
         {

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The items that mend an alliance's building, for the alliance's points.</summary>
+/// <summary>Sells items that repair an alliance building, for points of the alliance.</summary>
 public class UIUnionResourceItem : WorldScreen
 {
     public const string Screen = "UnionResourceItemUI";
@@ -9,7 +9,7 @@ public class UIUnionResourceItem : WorldScreen
 
     private int maxHp => Args.GetInt("maxHp");
 
-    /// <param name="cb">Hears of each purchase.</param>
+    /// <param name="cb">Called after each purchase.</param>
     public static void Show(enItemType itemType, int curHp, int maxHp, int k, int x, int y, UIEventCallback? cb) =>
         Open(Screen, "item_type", (int)itemType, "curHp", curHp, "maxHp", maxHp, "k", k, "x", x, "y", y, "cb", cb);
 

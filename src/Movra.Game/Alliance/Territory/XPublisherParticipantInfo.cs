@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Who works on a building, and what the player can do there by his part in the work.</summary>
+/// <summary>Shows who works on a building, and the buttons for the player's own role in the work.</summary>
 public sealed class XPublisherParticipantInfo : XUIBehaviour
 {
     public enum Func_State
@@ -23,7 +23,7 @@ public sealed class XPublisherParticipantInfo : XUIBehaviour
             XMapItem.Tagged(publisher.GetString("SgName"), UnionTexts.Escaped(publisher, "name")));
         XRallyInfoPanel.Fill(xWidget<XList>("list"), site.Members, (row, member) =>
         {
-            row.Show(member, site.RowOf(member, "rally_function_21"));
+            row.Show(member, site.CreateRowOptions(member, "rally_function_21"));
             row.ShowWork(site.m_union_building_id, site.Site.Status);
         });
         UpdateBtnFunction(site);
@@ -31,16 +31,16 @@ public sealed class XPublisherParticipantInfo : XUIBehaviour
 
     private void UpdateBtnFunction(SiteTroopsScreen site)
     {
-        var leads = m_func_state == Func_State.Dissolution;
-        Offer("btnFunc", m_func_state != Func_State.Arrive, leads ? site.Dissolve : site.SendTroops);
-        xButton("btnFunc").SetButtonSpriteName(leads ? "btn_chengse" : "btn_lvse");
-        xButton("btnFunc").SetTextKey(leads ? "rally_function_19" : "rally_function_27");
-        Offer("btnChangeDefenseTeam", !leads, site.ChangeDefence);
-        Offer("btnBack", m_func_state == Func_State.Arrive, site.GoBack);
-        Offer("btnSupplyTroops", site.CanSupply, site.SupplyTroops);
+        var isLeader = m_func_state == Func_State.Dissolution;
+        SetButton("btnFunc", m_func_state != Func_State.Arrive, isLeader ? site.Dissolve : site.SendTroops);
+        xButton("btnFunc").SetButtonSpriteName(isLeader ? "btn_chengse" : "btn_lvse");
+        xButton("btnFunc").SetTextKey(isLeader ? "rally_function_19" : "rally_function_27");
+        SetButton("btnChangeDefenseTeam", !isLeader, site.ChangeDefence);
+        SetButton("btnBack", m_func_state == Func_State.Arrive, site.RecallTroops);
+        SetButton("btnSupplyTroops", site.CanSupply, site.SupplyTroops);
     }
 
-    private void Offer(string button, bool isShown, Action handler)
+    private void SetButton(string button, bool isShown, Action handler)
     {
         Object.SetActive(button, isShown);
         xSubObject(button).SetListener(handler);

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// One member's troops in a rally, a garrison or at a building site, with their march while they are on the way.
+/// Shows the troops of one member in a rally, a garrison or a construction. While they are on the way, it also shows
+/// their march.
 /// </summary>
 public sealed class XRallyInfoPanel : XUIBehaviour
 {
@@ -10,13 +11,15 @@ public sealed class XRallyInfoPanel : XUIBehaviour
 
     private static int Now => TimeMgr.instance.GetTimeStamp();
 
-    /// <summary>The publisher of a record, if it has one, and then its participants.</summary>
+    /// <summary>
+    /// Returns the leader of a rally, garrison or construction, if it has one, and then the participants.
+    /// </summary>
     public static List<JsonTree> MembersOf(JsonTree record) =>
         record.GetSubJsonTree("publisher") is { IsEmpty: false } publisher
             ? [publisher, .. record.GetSubJsonTreeList("participant")]
             : [.. record.GetSubJsonTreeList("participant")];
 
-    /// <summary>Keeps the rows that there are, so that those which the player has unfolded stay so.</summary>
+    /// <summary>Reuses the rows of the list, so that the rows that the player has expanded stay expanded.</summary>
     public static void Fill(XList list, List<JsonTree> members, Action<XRallyInfoPanel, JsonTree> show)
     {
         list.Resize(members.Count);
@@ -27,7 +30,7 @@ public sealed class XRallyInfoPanel : XUIBehaviour
     public static bool IsOnWay(JsonTree member) => member.GetInt("endTime") > Now;
 
     /// <summary>How many of a member's soldiers count as builders.</summary>
-    public static int BuildersOf(JsonTree member) =>
+    public static int CountBuilders(JsonTree member) =>
         Math.Min(member.GetInt("sum"), ConfigManager.Table("kelda_rule").GetInt("union_build_person"));
 
     public void Show(JsonTree member, MemberRowOptions row)
@@ -53,12 +56,12 @@ public sealed class XRallyInfoPanel : XUIBehaviour
             RunMarch(row);
     }
 
-    /// <summary>Adds the member's builders, and the score that he earns while the building rises.</summary>
+    /// <summary>Shows the member's builders, and during a construction the score that he earns.</summary>
     public void ShowWork(string buildId, FlagState state)
     {
         add_POINT_P = ZubUnionController.GetUnionBuildingCfgById(buildId)?.GetInt("add_POINT_P") ?? 0;
         Object.SetActive("work", state is FlagState.FLAG_STATE_BUILDING or FlagState.FLAG_STATE_DAMAGE);
-        Object.SetText("builderNum_lab", BuildersOf(m_member));
+        Object.SetText("builderNum_lab", CountBuilders(m_member));
         Object.SetActive("personScore", state == FlagState.FLAG_STATE_BUILDING);
         if (state != FlagState.FLAG_STATE_BUILDING)
             return;
@@ -83,10 +86,10 @@ public sealed class XRallyInfoPanel : XUIBehaviour
         var start = m_member.GetInt("startTime");
         var end = m_member.GetInt("endTime");
         var left = end - Now;
-        var whole = start > 0 ? Math.Max(left, end - start) : left;
+        var duration = start > 0 ? Math.Max(left, end - start) : left;
         var countdown = xWidget<XCountdown>("Process");
-        // A record comes anew with whatever changes in it: the bar mustn't begin again then.
-        xWidget<XProgressSlideBar>("Process").StartProgress(left, whole, false);
+        // Each change replaces the whole record, and the bar must not restart then.
+        xWidget<XProgressSlideBar>("Process").StartProgress(left, duration, false);
         countdown.stringFormatStr = Localization.Get("rally_function_26");
         countdown.StartCountdown(left, XCountdown.MODE.H_M_S, () =>
         {

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The picture that leads the screens of an alliance's building.</summary>
+/// <summary>The picture at the top of the screens about an alliance building.</summary>
 public sealed class XSiteBanner : XUIBehaviour
 {
     public void Show(string buildId) =>

@@ -2,10 +2,10 @@ using static Movra.Game.FlagState;
 
 namespace Movra.Game;
 
-/// <summary>One building in the alliance's list: where and how it stands, or what it takes to build it.</summary>
+/// <summary>Shows one building in the alliance's list: its location and state, or a button to build it.</summary>
 public sealed class XUnionBuildingCell : XUIBehaviour
 {
-    private const int AnotherCentre = 2;
+    private const int CentreExists = 2;
 
     private MAP_TP m_type;
     private string m_buildId = "";
@@ -16,7 +16,8 @@ public sealed class XUnionBuildingCell : XUIBehaviour
 
     private static bool IsAtWar => Player.GetCrossWarController().IsJoinCrossWar(false);
 
-    /// <param name="entry">"cfg_data", and "server_data" or else "isUnlock" and "isBuildTag".</param>
+    /// <param name="entry">Contains "cfg_data", and either "server_data" for an existing building, or "isUnlock" and
+    /// "isBuildTag".</param>
     public void ShowUI(MAP_TP type, JsonTree entry)
     {
         m_type = type;
@@ -34,7 +35,7 @@ public sealed class XUnionBuildingCell : XUIBehaviour
         Object.SetActive("btn_build", entry.GetBool("isBuildTag"));
         xSubObject("btn_build").SetListener(Build);
         Object.SetActive("label_des2",
-            type == MAP_TP.RES && built is null && Union.CheckUnionBuildingCanBuild(m_buildId) == AnotherCentre);
+            type == MAP_TP.RES && built is null && Union.CheckUnionBuildingCanBuild(m_buildId) == CentreExists);
         Object.SetActive("built", built != null);
         if (built != null)
             ShowBuilt(new SiteRecord(built));
@@ -52,7 +53,7 @@ public sealed class XUnionBuildingCell : XUIBehaviour
     {
         var (k, x, y) = site.Tree.Place();
         var isIdle = site.Status == FLAG_STATE_INVALID
-            || site is { IsCutOff: true, Status: not (FLAG_STATE_BUILDING or FLAG_STATE_FIRE or FLAG_STATE_REMOVE) };
+            || site is { IsInactive: true, Status: not (FLAG_STATE_BUILDING or FLAG_STATE_FIRE or FLAG_STATE_REMOVE) };
         xWidget<Sprite>("icon").Grey = isIdle;
         Object.SetText("label_pos", UnionTexts.Format("Maincity_147", k, x, y));
         Object.SetText("label_state", isIdle ? Text("word_invalid") : site.Status switch
@@ -66,15 +67,15 @@ public sealed class XUnionBuildingCell : XUIBehaviour
             FLAG_STATE_REMOVE => "[EF7865]" + Text("notice_indemolition"),
             _ => "",
         });
-        var yields = site.Status is FLAG_STATE_CAN_COLLECT or FLAG_STATE_COLLECTING;
+        var isGatherable = site.Status is FLAG_STATE_CAN_COLLECT or FLAG_STATE_COLLECTING;
         Object.SetActive("label_pro", site.Status is not (FLAG_STATE_NULL or FLAG_STATE_REMOVE));
         var bar = xWidget<XBurnSliderBar>("label_pro");
         bar.SetProgress(site.Hp, site.MaxHp, site.BarSprite);
-        bar.SetValue(!yields ? site.Percent(site.Hp)
+        bar.SetValue(!isGatherable ? site.GetHpPercent(site.Hp)
             : site.Tree.GetInt("marginNum") < 1 ? Text("msg_charge_max") : UnionTexts.Amount(site.Tree, "marginNum"));
         Object.SetActive("icon_building", site.Status == FLAG_STATE_BUILDING && site.Tree.GetInt("showPlus") == 1);
         xSubObject("icon_building").SetListener(() => Join(k, x, y));
-        // One that has no place yet leads nowhere.
+        // A building without a position can't be shown on the map.
         Object.SetListener(() =>
         {
             if (k == 0 || x == 0 || y == 0)
@@ -111,7 +112,7 @@ public sealed class XUnionBuildingCell : XUIBehaviour
             UIMgr.instance.ShowMessage(refusal, true);
             return;
         }
-        // An open map keeps its place.
+        // If the map is already open, it keeps its position.
         var (x, y) = UIMgr.instance.IsUIActive(UIWorldMap.Screen) ? (-1, -1) : (realm.x, realm.y);
         UIWorldMap.ShowAndMove(x, y, true, 0, null, m_buildId, true);
         CloseList();

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The buildings of one kind in the alliance's list.</summary>
+/// <summary>Lists the alliance's buildings of one type.</summary>
 public sealed class XUnionBuildingItem : XUIBehaviour
 {
     private static ZubUnionController Union => GlobalManager.main_actor!.GetUnionController();

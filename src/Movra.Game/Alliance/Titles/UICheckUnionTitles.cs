@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Who holds which title of the alliance.</summary>
+/// <summary>Shows the alliance's titles and their holders.</summary>
 public class UICheckUnionTitles : XUnionTitlesUI
 {
-    protected override List<string> Listed => [.. Enumerable.Reverse(Titles.GetKeys())];
+    protected override List<string> TitleIds => [.. Enumerable.Reverse(Titles.GetKeys())];
 
     public static void Show() => Open("CheckUnionTitlesUI");
 }

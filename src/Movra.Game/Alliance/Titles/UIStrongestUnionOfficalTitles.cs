@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>The leader gives a title to one officer, or takes one from its holder.</summary>
+/// <summary>Lets the leader give a title to one officer, or take a title away from its holder.</summary>
 public class UIStrongestUnionOfficalTitles : XUnionTitlesUI
 {
     private string fuidk = "";
 
-    protected override List<string> Listed => Titles.GetKeys();
+    protected override List<string> TitleIds => Titles.GetKeys();
 
     public static void Show(string fuidk, string playerName) =>
         Open("StrongestUnionOfficalTitlesUI", "fuidk", fuidk, "playerName", playerName);
@@ -34,15 +34,15 @@ public class UIStrongestUnionOfficalTitles : XUnionTitlesUI
         row.OnTap("btn_remove", () => Remove(id, holder.GetString("uidk")));
     }
 
-    private bool IsBound(string id) => Holders.GetInt(id + ".e_t") > Now;
+    private bool IsOnCooldown(string id) => Holders.GetInt(id + ".e_t") > Now;
 
     private void Appoint(string id)
     {
-        if (IsBound(id))
+        if (IsOnCooldown(id))
             UIMgr.instance.ShowMessageBox(Text("nominate_tips2"));
         else if (Holders.GetKeys().Find(other => Holders.GetString(other + ".uidk") == fuidk) is { } held)
             UIMgr.instance.ShowOKCancelCloseMessageBox(
-                UnionTexts.Format(IsBound(held) ? "nominate_tips3" : "nominate_tips4", NameOf(held), NameOf(id)),
+                UnionTexts.Format(IsOnCooldown(held) ? "nominate_tips3" : "nominate_tips4", NameOf(held), NameOf(id)),
                 Send, null);
         else
             Send();
@@ -52,7 +52,7 @@ public class UIStrongestUnionOfficalTitles : XUnionTitlesUI
 
     private void Remove(string id, string holder)
     {
-        if (IsBound(id))
+        if (IsOnCooldown(id))
             UIMgr.instance.ShowOKCancelCloseMessageBox("nominate_tips1", Send, null);
         else
             Send();

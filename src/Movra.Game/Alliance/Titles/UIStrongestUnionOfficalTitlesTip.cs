@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Counts down to the time at which a title can be given again, and closes then.</summary>
+/// <summary>Counts down to the time at which a title can be given again, and then closes.</summary>
 public class UIStrongestUnionOfficalTitlesTip : XUnionUI
 {
     public static void Show(int timestamp) => Open("StrongestUnionOfficalTitlesTipUI", "timestamp", timestamp);

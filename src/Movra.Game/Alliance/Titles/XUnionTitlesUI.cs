@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A list of the alliance's titles with their holders and effects.</summary>
+/// <summary>Base class of the screens that list the alliance's titles with their holders and effects.</summary>
 public abstract class XUnionTitlesUI : XUnionUI
 {
     private const int MaxBuffs = 2;
@@ -9,10 +9,10 @@ public abstract class XUnionTitlesUI : XUnionUI
 
     protected override bool IsForMembers => true;
 
-    /// <summary>Who holds what, by the title's id.</summary>
+    /// <summary>The record of each title's holder, by title id.</summary>
     protected JsonTree Holders { get; private set; } = [];
 
-    protected abstract List<string> Listed { get; }
+    protected abstract List<string> TitleIds { get; }
 
     public override void OnShow(XEvent e)
     {
@@ -31,7 +31,7 @@ public abstract class XUnionTitlesUI : XUnionUI
     private void Request() => Union.ReqGroupTitleView(reply =>
     {
         Holders = reply.GetSubJsonTree("title_list") ?? [];
-        xWidget<XList>("xlist").Refill(Listed,
+        xWidget<XList>("xlist").Refill(TitleIds,
             (row, id) => Draw(row, id, Holders.GetSubJsonTree(id) ?? JsonTree.Empty));
     });
 

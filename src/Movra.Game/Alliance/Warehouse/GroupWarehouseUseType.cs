@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>What an alliance's resources went into.</summary>
+/// <summary>The purposes for which an alliance's resources have been spent.</summary>
 public enum GroupWarehouseUseType
 {
     GROUP_RES_USE_TP_NULL,

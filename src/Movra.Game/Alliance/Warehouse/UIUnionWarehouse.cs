@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The alliance's resources, and who has spent them on what.</summary>
+/// <summary>Shows the alliance's resources, and which members have spent them on what.</summary>
 public class UIUnionWarehouse : XUnionUI
 {
     private const string Score = "Score";

@@ -1,12 +1,14 @@
 namespace Movra.Game;
 
-/// <summary>What the titles of a kingdom and its wonders give.</summary>
+/// <summary>Looks up the effects of kingdom titles and of wonders.</summary>
 public partial class TitleController : XActorBehaviour
 {
-    /// <summary>Kinds of a wonder's effects.</summary>
+    /// <summary>
+    /// The values of "buff_effect": effects for holding a wonder, and effects that also need a fort or flag beside it.
+    /// </summary>
     public const int Occupation = 1, Border = 2;
 
-    /// <summary>"target_f" and "value" of each effect of some entries, by buff.</summary>
+    /// <summary>Collects the effects of the given rows in one tree. Each buff has a "target_f" and a "value".</summary>
     public static JsonTree EffectsOf(IEnumerable<JsonTree> entries)
     {
         var effects = new JsonTree();
@@ -20,7 +22,7 @@ public partial class TitleController : XActorBehaviour
     public static JsonTree GetEffects(string titleId) =>
         EffectsOf(ConfigManager.Row("kelda_kingdom_title", titleId).SubTrees().Select(static entry => entry.Row));
 
-    public static IEnumerable<JsonTree> EntriesOf(string wonderId) =>
+    public static IEnumerable<JsonTree> GetRows(string wonderId) =>
         ConfigManager.Row(Wonders.IsAncient(wonderId) ? "ancient_title" : "kelda_kingdom_title", wonderId).SubTrees()
             .Select(static entry => entry.Row);
 
@@ -28,7 +30,7 @@ public partial class TitleController : XActorBehaviour
         [.. Bonuses(wonderId, isAlone)
             .Select(static bonus => $"{Localization.Get(bonus.Key)} +{bonus.Value * 100:0}%")];
 
-    /// <param name="buffKeys">The key of each text's buff.</param>
+    /// <param name="buffKeys">The text key of each buff's name.</param>
     public static List<string> GetEffectsDescByET(string wonderId, out List<string> buffKeys, int buffEffect,
         int isAlone)
     {
@@ -38,7 +40,7 @@ public partial class TitleController : XActorBehaviour
     }
 
     private static IEnumerable<(string Key, float Value, int Kind)> Bonuses(string wonderId, int isAlone) =>
-        from entry in EntriesOf(wonderId)
+        from entry in GetRows(wonderId)
         where entry.GetInt("judge") == 1
         from key in entry.SubTree("effect_show").Keys.Take(1)
         let factor = isAlone == 1 ? 1 + Wonders.Row(wonderId).GetFloat("monopoly_effect") : 1

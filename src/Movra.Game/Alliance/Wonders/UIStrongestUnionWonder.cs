@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>The wonders that the alliance holds, as the old map shows them.</summary>
+/// <summary>Lists the wonders that the alliance holds. This version is for the old map.</summary>
 public class UIStrongestUnionWonder : WorldScreen
 {
-    protected const string Held = "group.wonder";
+    protected const string WondersPath = "group.wonder";
     protected const int MaxBuffs = 2;
 
     public static void Show() =>
@@ -23,20 +23,20 @@ public class UIStrongestUnionWonder : WorldScreen
 
     protected override void Draw()
     {
-        var wonders = Store.GetSubJsonTreeList(Held);
+        var wonders = Store.GetSubJsonTreeList(WondersPath);
         SetActive("noWonder", wonders.Count == 0);
         List("xlist").Fill(wonders, (row, wonder) =>
         {
             var id = wonder.GetString("wonderId");
             var kid = wonder.GetInt("kid");
-            var left = NextChange(wonder) - Now;
+            var left = GetChangeTime(wonder) - Now;
             var name = kid == 0 || kid == PlayerInfo.k
                 ? Wonders.NameOf(id)
                 : $"#{kid} {Wonders.NameOf(id)} ({Text("Maincity_306")})";
             row.GetWidget<Sprite>("icon").SetSpriteName(Wonders.Row(id).GetString("pic_key"));
             row.GetWidget<Sprite>("type_icon")
                 .SetSpriteName(IsContested(wonder) ? "icon_zhengduozhuangtai" : "icon_hepingzhuangtai");
-            row.SetText("name", name + Distinction(wonder));
+            row.SetText("name", name + GetNameSuffix(wonder));
             row.GetWidget<XList>("buffList").Fill(BuffsOf(wonder),
                 static (line, text) => line.Need<Label>().Text = text);
             row.SetActive("lb_time", left > 0);
@@ -50,11 +50,11 @@ public class UIStrongestUnionWonder : WorldScreen
         });
     }
 
-    protected virtual int NextChange(JsonTree wonder) =>
+    protected virtual int GetChangeTime(JsonTree wonder) =>
         wonder.GetInt(IsContested(wonder) ? "pkEndTime" : "nextOpenTime");
 
-    /// <summary>What follows its name.</summary>
-    protected virtual string Distinction(JsonTree wonder) => "";
+    /// <summary>Returns a text to show after the wonder's name.</summary>
+    protected virtual string GetNameSuffix(JsonTree wonder) => "";
 
     protected virtual List<string> BuffsOf(JsonTree wonder) => wonder.GetInt("type") == EnumKingdom.WONDER_BIG
         ? []

@@ -1,17 +1,17 @@
 namespace Movra.Game;
 
-/// <summary>The alliance's wonders on the new map, where the colour of a buff tells whether it is in force.</summary>
+/// <summary>Lists the alliance's wonders on the new map. The colour of a buff shows whether it is in effect.</summary>
 public class UIStrongestUnionWonder_new_map : UIStrongestUnionWonder
 {
     private const string Active = "[6CD14F]", Resting = "[636363]", Invalid = "[A6A7A6]";
 
-    // In the ancient realm a buff counts once for each kind of wonder.
+    // The buffs that have already been listed. In the ancient realm, a buff counts only once for each type of wonder.
     private readonly HashSet<(WonderType, string)> m_counted = [];
 
     protected override void OnStart()
     {
         base.OnStart();
-        RedrawOn(Draw, Held);
+        RedrawOn(Draw, WondersPath);
     }
 
     protected override void Draw()
@@ -20,10 +20,10 @@ public class UIStrongestUnionWonder_new_map : UIStrongestUnionWonder
         base.Draw();
     }
 
-    protected override int NextChange(JsonTree wonder) =>
-        PendingUntil(wonder) is > 0 and var end ? end : base.NextChange(wonder);
+    protected override int GetChangeTime(JsonTree wonder) =>
+        PendingUntil(wonder) is > 0 and var end ? end : base.GetChangeTime(wonder);
 
-    protected override string Distinction(JsonTree wonder) =>
+    protected override string GetNameSuffix(JsonTree wonder) =>
         wonder.GetInt("isAlone") == 1 ? $" {Active}({Text("buff_en_effect")})[-]" : "";
 
     protected override List<string> BuffsOf(JsonTree wonder)

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The panel of a wonder on the map, with its rewards, and in the ancient realm its honour and a fort's rebuilding.
+/// The map panel of a wonder, with its rewards. In the ancient realm it also shows the wonder's honour points and the
+/// rebuilding of a fort.
 /// </summary>
 public class UIWonderCastle : WonderPanel
 {
@@ -34,9 +35,9 @@ public class UIWonderCastle : WonderPanel
     {
         base.Fill();
         var isFort = Wonders.TypeOf(id) == WonderType.TypeAncientFort;
-        var isRebuilt = isFort && IsMyKingdomOccupyWonder() && Stage != 0 && !isFinishDonate(needTip: false);
-        var honour = isRebuilt || Wonders.TypeOf(id) < WonderType.TypeAncientCamp ? [] : Wonders.HonourOf(id);
-        SetActive("ContainerRebuildingInfo", isRebuilt);
+        var isRebuilding = isFort && IsMyKingdomOccupyWonder() && Stage != 0 && !isFinishDonate(needTip: false);
+        var honour = isRebuilding || Wonders.TypeOf(id) < WonderType.TypeAncientCamp ? [] : Wonders.HonourOf(id);
+        SetActive("ContainerRebuildingInfo", isRebuilding);
         SetActive("ContainerSelectColorInfo", isFort);
         SetActive("ContainerHonorValueInfo", honour.Count > 0);
         List("ContainerHonorValueInfo").Fill(honour, static (row, line) =>
@@ -44,7 +45,7 @@ public class UIWonderCastle : WonderPanel
             row.SetText("name", Text(line.Key));
             row.SetText("num", $"+{line.Value}");
         });
-        if (isRebuilt)
+        if (isRebuilding)
             UpdateDonateInfo();
         if (isFort)
             UpdateColor();

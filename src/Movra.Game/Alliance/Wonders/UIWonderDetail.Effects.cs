@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// What holding it gives, in blocks of the kit part "wondereffects".
+// Shows the effects of holding the wonder, in blocks of the template part "wondereffects".
 public partial class UIWonderDetail
 {
     private static readonly (string Word, string Icon)[] s_icons =
@@ -15,13 +15,13 @@ public partial class UIWonderDetail
         ? icon
         : Array.Find(s_icons, entry => key.Contains(entry.Word, StringComparison.Ordinal)).Icon;
 
-    private static List<Line> LinesOf(JsonTree effects) =>
+    private static List<EffectLine> LinesOf(JsonTree effects) =>
         [.. effects.SubTrees()
             .Select(static effect =>
-                new Line("buff_name_" + effect.Key, Wonders.ValueOf(effect.Row), GetEffectIconName(effect.Key)))];
+                new EffectLine("buff_name_" + effect.Key, Wonders.ValueOf(effect.Row), GetEffectIconName(effect.Key)))];
 
     private JsonTree GetEffects(int buff_effect) => TitleController.EffectsOf(
-        TitleController.EntriesOf(wonderId)
+        TitleController.GetRows(wonderId)
             .Where(entry => entry.GetInt("buff_effect", TitleController.Occupation) == buff_effect));
 
     private void UpdateEffects()
@@ -34,7 +34,7 @@ public partial class UIWonderDetail
             >= WonderType.TypeAncientCamp => "get_hp_tips2",
             _ => null,
         };
-        List<Block> blocks = mtp == WonderType.Temple && GlobalManager.IS_NEW_MAP
+        List<EffectBlock> blocks = mtp == WonderType.Temple && GlobalManager.IS_NEW_MAP
             ?
             [
                 new(Text("effect_strengthen_now"), LinesOf(Wonders.TempleEffects(data.GetIntList("buff_ids")))),
@@ -46,14 +46,14 @@ public partial class UIWonderDetail
                 new(Text("occupy_eff"), LinesOf(GetEffects(TitleController.Occupation)), rule),
                 new(Text("border_eff"), LinesOf(GetEffects(TitleController.Border)), "border_eff_desc"),
                 new(Text("occupy_all_eff") + (data.GetInt("isAlone") == 1 ? "" : $" ({Text("buff_invalid")})"),
-                    monopoly > 0 ? [new Line("buff_benefit", Percent(monopoly))] : [], "occupy_eff_desc2"),
+                    monopoly > 0 ? [new EffectLine("buff_benefit", Percent(monopoly))] : [], "occupy_eff_desc2"),
             ];
-        var honour = Wonders.HonourOf(wonderId).ConvertAll(static line => new Line(line.Key, $"+{line.Value}"));
-        blocks.Add(new Block(Text("wonder_honour"), honour, "get_hp_tips1"));
+        var honour = Wonders.HonourOf(wonderId).ConvertAll(static line => new EffectLine(line.Key, $"+{line.Value}"));
+        blocks.Add(new EffectBlock(Text("wonder_honour"), honour, "get_hp_tips1"));
         List("EffectList").Fill(blocks.FindAll(static block => block.Lines.Count > 0), ShowBlock);
     }
 
-    private static void ShowBlock(SceneObject card, Block block)
+    private static void ShowBlock(SceneObject card, EffectBlock block)
     {
         card.SetText("Title", block.Title);
         card.SetActive("EffectDetail", block.Rule != null);
@@ -66,7 +66,7 @@ public partial class UIWonderDetail
         });
     }
 
-    private sealed record Line(string Key, string Value, string? Icon = null);
+    private sealed record EffectLine(string Key, string Value, string? Icon = null);
 
-    private sealed record Block(string Title, List<Line> Lines, string? Rule = null);
+    private sealed record EffectBlock(string Title, List<EffectLine> Lines, string? Rule = null);
 }

@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>A wonder in full: its holder, what it gives, and for the great one the way to the king's powers.</summary>
+/// <summary>
+/// Shows the details of a wonder: its holder and its effects. For the great wonder, it also has buttons for the king's
+/// powers.
+/// </summary>
 public partial class UIWonderDetail : WorldScreen
 {
     private const int King = 1;
@@ -32,23 +35,23 @@ public partial class UIWonderDetail : WorldScreen
         Player.Need<ZubMsgDispatch>().RegisterHandler(ZubMsgNo.ACK_MAP_CELL_INFO_SYNC, this, news =>
         {
             if (IsActive() && news.ps.SubTree("mapCellData").Place() == data.Place())
-                Renew();
+                Reload();
         });
         OnTap("DetailBtn",
             () => UIWonderRule.Show(wonderId, mtp == WonderType.Temple ? data.GetSubJsonTree("temple_list") : null));
         OnTap("kings", UIWonderKings.Show);
         CloseOnTap("Pos", () => GoTo(k, data.GetInt("x"), data.GetInt("y")));
-        OnPower("WonderTitle", () => UIKingdomTitle.Show(k, false, ""), inContest: true);
-        OnPower("WonderNotice", () => UIKingdomNotice.Show(k));
-        OnPower("WonderStrengthen", () => UIKingdomEnhance.Show($"{k}"));
-        OnPower("WonderAward", () => UIKingdomReward.Show(k, false, ""));
-        OnPower("WonderAmnesty", () =>
+        BindPower("WonderTitle", () => UIKingdomTitle.Show(k, false, ""), inContest: true);
+        BindPower("WonderNotice", () => UIKingdomNotice.Show(k));
+        BindPower("WonderStrengthen", () => UIKingdomEnhance.Show($"{k}"));
+        BindPower("WonderAward", () => UIKingdomReward.Show(k, false, ""));
+        BindPower("WonderAmnesty", () =>
         {
             if (Check(Lord.titleID == King, "clan_power36"))
                 ShowConfirm(Text("Maincity_1_4"), () => World.KingdomPardon(k, _ => CloseUI()));
         });
 
-        void OnPower(string button, Action go, bool inContest = false) => OnTap(button, () =>
+        void BindPower(string button, Action go, bool inContest = false) => OnTap(button, () =>
         {
             if (Check(!IsAbroad, "Maincity_288") && Check(inContest || !IsContested, "function_unusable"))
                 go();
@@ -65,7 +68,7 @@ public partial class UIWonderDetail : WorldScreen
             : data.GetInt("show_reward") switch { 1 => "first_reward", 0 => "own_reward", _ => null });
     }
 
-    private void Renew() => WorldController.GetWonderView(Args.GetInt("curKid"), Args.GetInt("wonderId"), WhileOpen(reply =>
+    private void Reload() => WorldController.GetWonderView(Args.GetInt("curKid"), Args.GetInt("wonderId"), WhileOpen(reply =>
     {
         Args["data"] = reply;
         Draw();
@@ -79,7 +82,7 @@ public partial class UIWonderDetail : WorldScreen
         SetText("title", Wonders.NameOf(wonderId));
         xWidget<Picture>("Picture").ShowPicture(wonderId);
         SetSprite("OwnerIcon", data.GetString("gImg") is { Length: > 0 } crest ? crest : $"wonder_icon_{(int)mtp}");
-        Wonders.ShowState(Object, wonderId, IsContested, data, Renew);
+        Wonders.ShowState(Object, wonderId, IsContested, data, Reload);
         SetText("Union", Text("teleport_function_38", isHeld ? Tagged(data.GetString("gSName"), data.GetString("gName"))
             : Text(isGuarded ? "word_none" : "word_notHaveing")));
         SetText("Holder", isHeld ? HolderLine() : isGuarded
@@ -96,7 +99,9 @@ public partial class UIWonderDetail : WorldScreen
             hero.GetString("res_path"), hero.GetFloat("scale", 1), new Vector3(0, -70, 0), "", "preview_reveal");
     }
 
-    /// <summary>A king, an owner, or one who only stands in it.</summary>
+    /// <summary>
+    /// Describes the holder as the king, as the owner, or as someone who only occupies the wonder for now.
+    /// </summary>
     private string HolderLine()
     {
         var name = Markup.Escape(data.GetString("name"));

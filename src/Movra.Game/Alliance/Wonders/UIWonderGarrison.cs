@@ -2,7 +2,7 @@ using static Movra.Game.MARCH_TP;
 
 namespace Movra.Game;
 
-/// <summary>The armies that hold a wonder for the alliance, and what the player can do among them.</summary>
+/// <summary>Shows the alliance's armies in a wonder, and what the player can do with them.</summary>
 public class UIWonderGarrison : WorldScreen
 {
     public const string Screen = "WonderGarrisonUI";
@@ -51,26 +51,26 @@ public class UIWonderGarrison : WorldScreen
     protected override void OnStart()
     {
         base.OnStart();
-        Player.Need<ZubMsgDispatch>().RegisterHandler(ZubMsgNo.ACK_WONDER_DATA_SYNC, this, OnNews);
+        Player.Need<ZubMsgDispatch>().RegisterHandler(ZubMsgNo.ACK_WONDER_DATA_SYNC, this, OnWonderChanged);
         Listen("OnRemoveGroup", CloseUI);
         OnTap("Tips", () => UIWonderRule.Show($"{wonderId}", null));
-        OnOrder("SupportBtn", () =>
+        BindAction("SupportBtn", () =>
         {
             if (Publisher.IsEmpty)
-                BeforeMarch(Lead);
+                BeforeMarch(StartGarrison);
             else
                 Join();
         });
-        OnOrder("ChangeDefenseTeamBtn", () => BeforeMarch(() => ShowConfirm(Text("Maincity_148"), ChangeTeam)));
-        OnOrder("WithdrawSupportBtn", Withdraw);
-        OnOrder("SupplyBtn", Supply);
-        OnOrder("DissolveRallyBtn", () =>
+        BindAction("ChangeDefenseTeamBtn", () => BeforeMarch(() => ShowConfirm(Text("Maincity_148"), ChangeTeam)));
+        BindAction("WithdrawSupportBtn", Withdraw);
+        BindAction("SupplyBtn", Supply);
+        BindAction("DissolveRallyBtn", () =>
         {
             World.ReqWonderDismiss(k, wonderId);
             CloseUI();
         });
 
-        void OnOrder(string button, Action go) => OnTap(button, () =>
+        void BindAction(string button, Action go) => OnTap(button, () =>
         {
             if (IsInOwnKingdom(Place))
                 go();
@@ -85,11 +85,11 @@ public class UIWonderGarrison : WorldScreen
         RefreshData();
     }
 
-    private void OnNews(XEvent e)
+    private void OnWonderChanged(XEvent e)
     {
         if (e.ps.GetInt("k") != k || e.ps.GetInt("wonderId") != wonderId)
             return;
-        // Another alliance has taken it, or it is won and needs no guards.
+        // Another alliance has captured the wonder, or the contest is over and no garrison is needed.
         if (e.ps.GetString("gid", Union.gid) != Union.gid || e.ps.GetInt("state", 1) == 0)
             CloseUI();
         else
@@ -118,21 +118,21 @@ public class UIWonderGarrison : WorldScreen
         Place, Wonders.TypeOf($"{wonderId}") < WonderType.CheckPoint ? MARCH_TP_DEF : MARCH_TP_ATK_PLAYER,
         WhileOpen(_ => go()), CloseUI, $"{wonderId}");
 
-    private UIEventCallback Sending(MARCH_TP type)
+    private UIEventCallback CreateMarchCallback(MARCH_TP type)
     {
         var place = Place;
         return formation => March(place, type, formation);
     }
 
-    private void Lead()
+    private void StartGarrison()
     {
-        UISelectArmyToMarch.Show(MARCH_TP_DEF, Place, Sending(MARCH_TP_DEF));
+        UISelectArmyToMarch.Show(MARCH_TP_DEF, Place, CreateMarchCallback(MARCH_TP_DEF));
         CloseUI();
     }
 
     private void ChangeTeam()
     {
-        var send = Sending(MARCH_TP_DEF);
+        var send = CreateMarchCallback(MARCH_TP_DEF);
         UISelectArmyToMarch.Show(MARCH_TP_DEF, Place, formation =>
         {
             send(formation);
@@ -146,7 +146,7 @@ public class UIWonderGarrison : WorldScreen
         if (Check(total - currentSum - coming >= 1, "impossible_rally_fulls"))
             BeforeMarch(() =>
             {
-                UISelectArmyToMarch.ShowSupport(Place, total - currentSum - coming, Sending(MARCH_TP_HELP));
+                UISelectArmyToMarch.ShowSupport(Place, total - currentSum - coming, CreateMarchCallback(MARCH_TP_HELP));
                 CloseUI();
             });
     }
@@ -155,7 +155,8 @@ public class UIWonderGarrison : WorldScreen
     {
         if (MayMarch(Place, MARCH_TP_HELP, $"{wonderId}"))
             ConfirmShieldLoss(() =>
-                SendSupply(data, Place, MARCH_TP_HELP, total, currentSum, Sending(MARCH_TP_HELP), wonderId));
+                SendSupply(data, Place, MARCH_TP_HELP, total, currentSum, CreateMarchCallback(MARCH_TP_HELP),
+                    wonderId));
     }
 
     private void Withdraw()

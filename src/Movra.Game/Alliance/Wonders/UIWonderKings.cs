@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The kings of a kingdom, the latest first.</summary>
+/// <summary>Lists the kings of a kingdom, the latest first.</summary>
 public class UIWonderKings : WorldScreen
 {
     public static void Show() =>

@@ -1,9 +1,10 @@
 namespace Movra.Game;
 
-/// <summary>When each wonder can next be fought for.</summary>
+/// <summary>Shows when the next contest for each wonder begins.</summary>
 public class UIWonderOpenTime : WorldScreen
 {
-    /// <param name="list">"time", and as "type" a wonder's id, on the old map its kind.</param>
+    /// <param name="list">Each entry contains a "time" and a "type". The type is the wonder's id, but on the old map
+    /// the kind of wonder.</param>
     public static void Show(List<JsonTree> list) => Open("WonderOpenTimeUI", "timeList", list);
 
     protected override void Draw() => List("list").Fill(Args.GetSubJsonTreeList("timeList"), (entry, opening) =>

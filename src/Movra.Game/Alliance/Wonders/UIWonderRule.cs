@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// For how long a wonder must be held, and what that brings. This is the old map's; it knows only great and small ones.
+/// Explains how long a wonder must be held and what that brings. This version is for the old map, which only has great
+/// and small wonders.
 /// </summary>
 public class UIWonderRule : WorldScreen
 {
@@ -13,14 +14,14 @@ public class UIWonderRule : WorldScreen
 
     protected virtual string PeriodTable => "kelda_wonder";
 
-    /// <summary>Each wonder of its kind with what it gives.</summary>
+    /// <summary>All wonders of the same kind, with their effects.</summary>
     protected virtual IEnumerable<(string Name, string Effects)> Powers =>
         from wonder in ConfigManager.Table("kelda_wonder_coordinate").SubTrees()
         where wonder.Row.GetInt("type") == (int)Kind
         select (Wonders.NameAndPlaceOf(wonder.Key),
             string.Join('\n', Wonders.Lines(TitleController.GetEffects(wonder.Key))));
 
-    /// <param name="wonderData">The next buffs of each temple.</param>
+    /// <param name="wonderData">The next buffs of each temple, by the temple's id.</param>
     public static void Show(string id, JsonTree? wonderData) =>
         Open(GlobalManager.IS_NEW_MAP ? "WonderRuleUI_new_map" : "WonderRuleUI", "id", id, "wonderData", wonderData);
 

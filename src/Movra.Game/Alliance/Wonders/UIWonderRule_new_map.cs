@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The rules of any kind of wonder on the new map and in the ancient realm.</summary>
+/// <summary>Explains the rules for any kind of wonder on the new map and in the ancient realm.</summary>
 public class UIWonderRule_new_map : UIWonderRule
 {
     protected override WonderType Kind => Wonders.TypeOf(wonderID);

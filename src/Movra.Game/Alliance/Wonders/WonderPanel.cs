@@ -3,7 +3,7 @@ using static Movra.Game.MARCH_TP;
 namespace Movra.Game;
 
 /// <summary>
-/// Base of the panels of wonders and checkpoints: who holds it, its state, and what can be done about it.
+/// Base class of the map panels of wonders and checkpoints. They show the holder, the state and the available actions.
 /// </summary>
 public abstract class WonderPanel() : TilePanel(MAP_TP.WONDER)
 {

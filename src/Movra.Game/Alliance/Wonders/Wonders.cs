@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>What all screens of wonders read from the tables, and draw alike.</summary>
+/// <summary>Looks up wonders in the tables, and draws what several screens about wonders show.</summary>
 internal static class Wonders
 {
     public const string Great = "100";
@@ -13,13 +13,15 @@ internal static class Wonders
 
     public static string NameOf(string id) => Localization.Get(Row(id).GetString("name_key"));
 
-    /// <summary>Tells wonders of one name apart.</summary>
+    /// <summary>Returns the wonder's name with its position, because several wonders have the same name.</summary>
     public static string NameAndPlaceOf(string id) =>
         $"{NameOf(id)} ({Row(id).GetInt("pos.x")},{Row(id).GetInt("pos.y")})";
 
     public static string Percent(float share) => (share * 100).ToString("F2", CultureInfo.InvariantCulture) + "%";
 
-    /// <summary>A fraction as a percentage; a text that is one already stays as it is.</summary>
+    /// <summary>
+    /// Returns an effect's value as a percentage. A text that already has a percent sign is returned unchanged.
+    /// </summary>
     public static string ValueOf(JsonTree effect) =>
         effect.GetString("value") is var text && text.Contains('%') ? text : Percent(effect.GetFloat("value"));
 
@@ -34,10 +36,12 @@ internal static class Wonders
     public static void ShowPicture(this Picture picture, string id) =>
         picture.Texture = ResourceManager.LoadTexture("texture/wonder/" + Row(id).GetString("pic_key"));
 
-    /// <summary>Fills a kit part "wonderstate". A checkpoint's contest has no end to count to.</summary>
-    /// <param name="times">Its "nextOpenTime" and "pkEndTime".</param>
-    /// <param name="over">Called when the time that is shown is up: it has opened, or was won.</param>
-    public static void ShowState(SceneObject scope, string id, bool isContested, JsonTree times, StdCallbackFunc over)
+    /// <summary>
+    /// Fills the template part "wonderstate". The contest for a checkpoint has no end, so it has no countdown.
+    /// </summary>
+    /// <param name="times">Contains the wonder's "nextOpenTime" and "pkEndTime".</param>
+    /// <param name="ended">Called when the countdown ends, because a contest has begun or ended.</param>
+    public static void ShowState(SceneObject scope, string id, bool isContested, JsonTree times, StdCallbackFunc ended)
     {
         var world = GlobalManager.main_actor!.GetWorldController();
         var (icon, text, end) = !isContested
@@ -49,11 +53,11 @@ internal static class Wonders
         scope.SetText("State", text + "[-]");
         var left = Math.Max(0, end - TimeMgr.instance.GetTimeStamp());
         scope.SetActive("Timer", end > 0);
-        scope.GetWidget<XCountdown>("Timer").StartCountdown(left, left > 0 ? over : null);
+        scope.GetWidget<XCountdown>("Timer").StartCountdown(left, left > 0 ? ended : null);
     }
 
-    /// <summary>Fills a kit part "wonderrewards".</summary>
-    /// <param name="column">"first_reward" or "own_reward"; null for none.</param>
+    /// <summary>Fills the template part "wonderrewards".</summary>
+    /// <param name="column">"first_reward" or "own_reward", or null to hide the rewards.</param>
     public static void ShowRewards(SceneObject block, string id, string? column)
     {
         var rewards = column == null ? JsonTree.Empty : Row(id).SubTree(column);
@@ -64,7 +68,9 @@ internal static class Wonders
         block.Need("firstRewardBtn").SetListener(() => ShowRule(isFirst ? "reward_condition" : "occupy_reward"));
     }
 
-    /// <summary>The honour that holding it brings in the ancient realm, by the keys of its texts.</summary>
+    /// <summary>
+    /// Returns the honour points for holding the wonder in the ancient realm, each with its text key.
+    /// </summary>
     public static List<(string Key, int Value)> HonourOf(string id) =>
     [
         .. from honour in ((string Key, string Column)[])

@@ -3,24 +3,27 @@ namespace Movra.Game;
 // Wonders and their garrisons.
 public partial class WorldController
 {
-    /// <summary>Answers of <see cref="BridgeSemiState"/> for a bridge that is still one kingdom's own.</summary>
+    /// <summary>
+    /// The results of <see cref="BridgeSemiState"/> for a half-open bridge, which only one kingdom can use.
+    /// </summary>
     public const int OwnBridge = 1, ForeignBridge = 2;
 
     public static void GetWonderView(int k, int wonderId, UIEventCallback? cb, bool showLoading = true) =>
-        Request("WorldwarAction.wonderView", WonderKey(k, wonderId), cb, showLoading);
+        Request("WorldwarAction.wonderView", CreateWonderForm(k, wonderId), cb, showLoading);
 
     public static void GetWonderKingsView(int k, UIEventCallback? cb) =>
         Request("WorldwarAction.getHistoryKing", JsonTree.Create("k", k), cb);
 
-    public void ReqWonderView(int k, int wonderId) => Send(ZubMsgNo.REQ_WONDER_VIEW, WonderKey(k, wonderId));
+    public void ReqWonderView(int k, int wonderId) => Send(ZubMsgNo.REQ_WONDER_VIEW, CreateWonderForm(k, wonderId));
 
-    public void ReqWonderDismiss(int k, int wonderId) => Send(ZubMsgNo.REQ_WONDER_DISMISS, WonderKey(k, wonderId));
+    public void ReqWonderDismiss(int k, int wonderId) =>
+        Send(ZubMsgNo.REQ_WONDER_DISMISS, CreateWonderForm(k, wonderId));
 
     public void ReqWonderRepatriate(int k, int wonderId, string uid) =>
-        Send(ZubMsgNo.REQ_WONDER_REPATRIATE, WonderKey(k, wonderId, "uid", uid));
+        Send(ZubMsgNo.REQ_WONDER_REPATRIATE, CreateWonderForm(k, wonderId, "uid", uid));
 
     public void ReqWonderBack(int k, int wonderId, string uid) =>
-        Send(ZubMsgNo.REQ_WONDER_BACK, WonderKey(k, wonderId, "uid", uid));
+        Send(ZubMsgNo.REQ_WONDER_BACK, CreateWonderForm(k, wonderId, "uid", uid));
 
     public void ReqWonderChangeDef(int k, string wonderId) =>
         Send(ZubMsgNo.REQ_WONDER_CHANGE_DEF, JsonTree.Create("k", k, "wonderId", wonderId));
@@ -30,7 +33,10 @@ public partial class WorldController
             ? GetAncientEndTime() - row.GetInt("semi_open")
             : 0;
 
-    /// <summary>0 for anything but a bridge of the ancient realm that is half open.</summary>
+    /// <summary>
+    /// Returns whether a half-open bridge in the ancient realm belongs to the player's kingdom or another one; 0 for
+    /// all other wonders.
+    /// </summary>
     public int BridgeSemiState(string wonderId)
     {
         var row = ConfigManager.Row("ancient_wonder_coordinate", wonderId);
@@ -43,8 +49,8 @@ public partial class WorldController
         return owner == $"{GetSourceKidInAncient()}" ? OwnBridge : ForeignBridge;
     }
 
-    private static JsonTree WonderKey(int k, int wonderId, params ReadOnlySpan<object?> more) =>
-        JsonTree.Create(["k", k, "wonderId", wonderId, .. more]);
+    private static JsonTree CreateWonderForm(int k, int wonderId, params ReadOnlySpan<object?> extraFields) =>
+        JsonTree.Create(["k", k, "wonderId", wonderId, .. extraFields]);
 
     private static void OnWonderView(XEvent e) =>
         Screens.OnEvent(UIWonderGarrison.Screen, nameof(UIWonderGarrison.UpdateUI), e.ps);

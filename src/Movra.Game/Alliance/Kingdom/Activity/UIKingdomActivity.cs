@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The activities of the kingdom, a tab each: goals, rewards and the way to the ranking.</summary>
+/// <summary>
+/// Shows each of the kingdom's activities on a tab, with its goals and rewards and a button for the ranking.
+/// </summary>
 public class UIKingdomActivity : RealmScreen
 {
     private const int KingdomRanking = 3;
@@ -18,8 +20,9 @@ public class UIKingdomActivity : RealmScreen
     {
         Tabs.Show(Kingdom.m_openActvityData.Select(static activity => new EventTab(
             activity.GetString("activity_id"), activity.GetString("icon"), activity.GetString("name_key"),
-            $"{ZubKingdomActivityController.Root}.{activity.GetString("activity_id")}")), Choose, urgentFirst: false);
-        Choose(Args.GetString("activityId", Tabs.First));
+            $"{ZubKingdomActivityController.Root}.{activity.GetString("activity_id")}")), SelectActivity,
+            urgentFirst: false);
+        SelectActivity(Args.GetString("activityId", Tabs.First));
     }
 
     protected override void OnStart()
@@ -32,7 +35,7 @@ public class UIKingdomActivity : RealmScreen
     private static JsonTree Find(string id) =>
         Kingdom.m_openActvityData.Find(open => open.GetString("activity_id") == id) ?? JsonTree.Empty;
 
-    private void Choose(string id)
+    private void SelectActivity(string id)
     {
         m_id = id;
         var activity = Find(id);
@@ -57,7 +60,7 @@ public class UIKingdomActivity : RealmScreen
                 row.SetActive("Hook", true);
             else if (have >= target)
                 row.ShowClaimButton(() =>
-                    Kingdom.GetKingdomReward(id, goal.GetInt("index"), WhileOpen(_ => Choose(id))));
+                    Kingdom.GetKingdomReward(id, goal.GetInt("index"), WhileOpen(_ => SelectActivity(id))));
             else
                 row.ShowDisabledButton(Text("word_receive"));
         });

@@ -1,26 +1,30 @@
 namespace Movra.Game;
 
-/// <summary>The activities of the kingdom: goals for all its lords, for a few days.</summary>
+/// <summary>
+/// Manages the kingdom's activities. Each has goals for all players of the kingdom and runs for a few days.
+/// </summary>
 public class ZubKingdomActivityController : XActorBehaviour
 {
     public const string Root = "kingdomActivity";
 
-    /// <summary>Those that run now.</summary>
+    /// <summary>The activities that are running now.</summary>
     public List<JsonTree> m_openActvityData => [.. Periods.Where(IsOpen)];
 
     private IEnumerable<JsonTree> Periods => Store.GetSubJsonTree(Root + ".period")?.Values.OfType<JsonTree>() ?? [];
 
     private PropController Store => Object.GetPropController();
 
-    /// <summary>The player's entry for each goal of an activity: "index", "hasNum", "can" and "status".</summary>
+    /// <summary>
+    /// Returns the player's progress towards each goal of an activity, as "index", "hasNum", "can" and "status".
+    /// </summary>
     public List<JsonTree> GetGoals(string activityId) =>
         Store.GetSubJsonTreeList($"{Root}.userActivityData.{activityId}.index_arr");
 
-    /// <summary>The player has seen an activity, so that only its rewards mark it until it comes again.</summary>
+    /// <summary>Marks an activity as seen. Until its next period, its red point then only announces rewards.</summary>
     public void MarkSeen(JsonTree activity)
     {
         ZubRedPointController.Instance.SetUidkInt(ZubRedPointController.RedPointType.kingdomActivity,
-            PeriodOf(activity), 0);
+            GetPeriodKey(activity), 0);
         UpdateRed();
     }
 
@@ -33,7 +37,7 @@ public class ZubKingdomActivityController : XActorBehaviour
     public void GetKingdomReward(string activityId, int index, UIEventCallback? cb) =>
         Request("FeedAction.getKingdomReward", JsonTree.Create("activityId", activityId, "index", index), reply =>
         {
-            Change(activityId, index, ("status", 1), ("can", 0));
+            UpdateGoal(activityId, index, ("status", 1), ("can", 0));
             Object.GetZubItemController().FlowAddItem(reply.GetSubJsonTreeList("syncItem"));
             cb?.Invoke(reply);
         });
@@ -54,7 +58,7 @@ public class ZubKingdomActivityController : XActorBehaviour
         && TimeMgr.instance.GetTimeStamp() is var now && activity.GetInt("begin_time") <= now
         && now < activity.GetInt("end_time");
 
-    private static string PeriodOf(JsonTree activity) =>
+    private static string GetPeriodKey(JsonTree activity) =>
         $"{activity.GetString("activity_id")}.{activity.GetInt("begin_time")}";
 
     private static void Request(string action, JsonTree form, UIEventCallback? cb) =>
@@ -63,11 +67,11 @@ public class ZubKingdomActivityController : XActorBehaviour
     private void OnUpdateKingdomActData(XEvent e)
     {
         foreach (var goal in e.ps.GetSubJsonTreeList("list"))
-            Change(goal.GetString("activityId"), goal.GetInt("index"), ("hasNum", goal.GetInt("hasnum")),
+            UpdateGoal(goal.GetString("activityId"), goal.GetInt("index"), ("hasNum", goal.GetInt("hasnum")),
                 ("can", goal.GetInt("can")));
     }
 
-    private void Change(string activityId, int index, params ReadOnlySpan<(string Key, int Value)> fields)
+    private void UpdateGoal(string activityId, int index, params ReadOnlySpan<(string Key, int Value)> fields)
     {
         var goals = GetGoals(activityId);
         if (goals.Find(goal => goal.GetInt("index") == index) is not { } changed)
@@ -79,17 +83,17 @@ public class ZubKingdomActivityController : XActorBehaviour
 
     private void UpdateRed()
     {
-        // What is over has left the store, and loses its mark.
-        var waiting =
+        // Activities that have ended are no longer in the store, so their red points are switched off too.
+        var marked =
             m_openActvityData.Where(activity => IsNew(activity) || HasReward(activity.GetString("activity_id")))
                 .Select(static activity => activity.GetString("activity_id")).ToHashSet();
         foreach (var id in ConfigManager.GetConfig("activity_entry", "1")?.Keys ?? [])
-            Object.GetGuideController().SetHandleState($"{Root}.{id}", waiting.Contains(id));
+            Object.GetGuideController().SetHandleState($"{Root}.{id}", marked.Contains(id));
     }
 
     private static bool IsNew(JsonTree activity) =>
         ZubRedPointController.Instance.GetFirstClickUidkRed(ZubRedPointController.RedPointType.kingdomActivity,
-            PeriodOf(activity));
+            GetPeriodKey(activity));
 
     private bool HasReward(string id) => GetGoals(id).Exists(static goal => goal.GetInt("can") == 1);
 }

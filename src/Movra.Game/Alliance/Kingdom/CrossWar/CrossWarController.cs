@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The war between kingdoms: when it is, between whom, and the moves to the enemy and back.</summary>
+/// <summary>
+/// Manages the war between kingdoms: its times, its kingdoms, and moving the castle to an enemy kingdom and back.
+/// </summary>
 public class CrossWarController : XActorBehaviour
 {
     private const string Teleport = "TRANSFER_RANDOM";
@@ -13,7 +15,7 @@ public class CrossWarController : XActorBehaviour
 
     private JsonTree View => Store.GetSubJsonTree("crossWarView") ?? JsonTree.Empty;
 
-    /// <param name="type">The number of the list, "1" to "7".</param>
+    /// <param name="type">The number of the ranking, "1" to "7".</param>
     public static void RequestCrossWarRank(string type, UIEventCallback? cb) =>
         Request("CrossWarAction.rankCrossList", JsonTree.Create("page_num", 200, "type", type, "page", 1), cb);
 
@@ -21,12 +23,12 @@ public class CrossWarController : XActorBehaviour
     public static void RequestCrossWarScore(string type, UIEventCallback? cb) =>
         Request("CrossWarAction.scoreView", JsonTree.Create("type", type), cb);
 
-    /// <summary>The kingdom for which the player fights; 0 outside a war.</summary>
+    /// <summary>Returns the number of the kingdom for which the player fights, or 0 if no war is known.</summary>
     public int GetPreKid() => View.GetInt("pre_kid");
 
     /// <summary>
-    /// As <see cref="GetPreKid"/>, for the map's colours. The war is known days ahead, and the ancient realm has other
-    /// sides.
+    /// Returns the player's side in the war between kingdoms, by which the map colours castles and armies; 0 in the
+    /// ancient realm, where that war doesn't count.
     /// </summary>
     public int GetSideOnMap() => GlobalManager.IS_ANCIENT ? 0 : GetPreKid();
 
@@ -44,20 +46,20 @@ public class CrossWarController : XActorBehaviour
 
     public int GetTotalEndTime() => View.GetInt("total_end_time");
 
-    /// <summary>When all fighters return, in server seconds.</summary>
+    /// <summary>Returns the server time at which all castles return to their own kingdoms.</summary>
     public int GetBackTime() => View.GetInt("back_time");
 
-    /// <summary>The kingdoms at war, the player's own first.</summary>
+    /// <summary>Returns the kingdoms at war, the player's own first.</summary>
     public List<int> GetCrossWarKingdomList() => [.. View.GetIntList("pk_arr").OrderBy(kid => kid != GetPreKid())];
 
     public bool isCrossWarTime() => Now >= GetOpenTime() && Now < GetEndTime();
 
-    /// <summary>Whether a war is being prepared, fought or wound up.</summary>
+    /// <summary>Whether a war is in its preparation, battle or closing phase.</summary>
     public bool isCrossWarTotalTime() =>
         Now >= GetPreTime() && Now < GetTotalEndTime() && GetCrossWarKingdomList().Count > 1;
 
-    /// <summary>Whether the player's castle stands in an enemy's kingdom.</summary>
-    /// <param name="needUpdate">Looks again instead of answering what was found before.</param>
+    /// <summary>Whether the player's castle is in an enemy kingdom.</summary>
+    /// <param name="needUpdate">Whether to check again instead of returning the previous result.</param>
     public bool IsJoinCrossWar(bool needUpdate)
     {
         if (needUpdate && Store.GetInt("lord.k") is var here)
@@ -65,8 +67,10 @@ public class CrossWarController : XActorBehaviour
         return m_isJoin;
     }
 
-    /// <summary>Tells those who show the war to look again.</summary>
-    /// <param name="updateTime">Asks the server when the war is.</param>
+    /// <summary>
+    /// Checks again whether the player's castle is in an enemy kingdom, and redraws the screens that show the war.
+    /// </summary>
+    /// <param name="updateTime">Whether to request the times of the war from the server.</param>
     public void UpdateCrossWarState(bool updateTime)
     {
         IsJoinCrossWar(true);
@@ -87,7 +91,7 @@ public class CrossWarController : XActorBehaviour
         () => Object.Need<ZubSocketController>().SendOrder(
             ZubMsgNo.REQ_MOVE_RAND_IN_BATTLE_K, JsonTree.Create("k", kingdom, "itemId", Teleport)));
 
-    /// <summary>Asks whether the player wants to return now.</summary>
+    /// <summary>Moves the castle back to its own kingdom after the player has confirmed it.</summary>
     public void RequestMoveOutCrossWarKingdom() => UIMgr.instance.ShowOKCancelMessageBox(
         Localization.Get("crossbattle_tips2"),
         () => StartRoutine(Object.GetZubBuffController().CheckTip(() => Send(ZubMsgNo.REQ_MOVE_OUT_BATTLE_K, []))),

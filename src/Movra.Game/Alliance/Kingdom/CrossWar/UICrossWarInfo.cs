@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The war between kingdoms: its time, its sides, and the way to the enemy and home.</summary>
+/// <summary>
+/// Shows the time and the kingdoms of the war between kingdoms, with buttons to invade an enemy kingdom or return home.
+/// </summary>
 public class UICrossWarInfo : RealmScreen
 {
     private static CrossWarController War => Player.GetCrossWarController();
@@ -17,7 +19,7 @@ public class UICrossWarInfo : RealmScreen
     {
         ShowPeriod(War.GetOpenTime(), War.GetEndTime());
         SetText("label_time_des", War.GetOpenTime() > 0
-            ? Dates(War.GetOpenTime(), War.GetEndTime(), "MM/dd HH:mm") : "");
+            ? FormatDates(War.GetOpenTime(), War.GetEndTime(), "MM/dd HH:mm") : "");
         List("list").Fill(War.GetCrossWarKingdomList(), (row, kingdom) =>
         {
             var isHome = kingdom == War.GetPreKid();

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The score of the player or his alliance in the war between kingdoms, and what its stages win.</summary>
+/// <summary>
+/// Shows the score of the player or his alliance in the war between kingdoms, and the rewards for each stage.
+/// </summary>
 public class UICrossWarRewardInfo : RealmScreen
 {
     /// <param name="type">"personal" or "union".</param>

@@ -10,7 +10,7 @@ public class UICrossWarTips : RealmScreen
         var war = Player.GetCrossWarController();
         SetText("dates",
             war.GetOpenTime() > 0
-                ? Dates(war.GetOpenTime(), war.GetEndTime(), "MM/dd HH:mm")
+                ? FormatDates(war.GetOpenTime(), war.GetEndTime(), "MM/dd HH:mm")
                 : Text("crossbattle_none"));
         OnTap("btn", () =>
         {

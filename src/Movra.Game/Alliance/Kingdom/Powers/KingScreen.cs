@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of the screens of the king's powers: all may look, only he may act. They open once their view has come.
+/// Base class of the screens for the king's powers. All players can open them, but only the king can change anything.
+/// Their data is loaded before they open.
 /// </summary>
 public abstract class KingScreen : RealmScreen
 {
@@ -9,41 +10,42 @@ public abstract class KingScreen : RealmScreen
 
     protected int Kingdom => Args.GetInt("k");
 
-    protected bool IsKing => Store.GetInt("lord.titleId") == King && RuledFrom(PlayerInfo.k_lord) == Kingdom;
+    protected bool IsKing => Store.GetInt("lord.titleId") == King && GetRuledKingdom(PlayerInfo.k_lord) == Kingdom;
 
-    /// <summary>The lord whom the king has come to honour; empty when he has none in mind.</summary>
-    protected string Favourite => Args.GetBool("isEdit") ? Args.GetString("uid") : "";
+    /// <summary>The id of the player whom the king wants to honour; empty if he hasn't selected one.</summary>
+    protected string Recipient => Args.GetBool("isEdit") ? Args.GetString("uid") : "";
 
-    /// <summary>What the server last told; the answer to each of the king's acts is a new one.</summary>
+    /// <summary>The latest data from the server. Each of the king's actions returns it updated.</summary>
     protected JsonTree View => Args.SubTree("view");
 
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        Poll(Follow);
+        Poll(Refresh);
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        // A reign may begin or end meanwhile.
-        RedrawOn(Follow, "lord.titleId");
+        // The player can become king or lose the title while the screen is open.
+        RedrawOn(Refresh, "lord.titleId");
     }
 
     /// <summary>
-    /// Whose powers the king has where he meets a lord: abroad still those of his own kingdom.
+    /// Returns the given kingdom, or the player's home kingdom if his castle is in the given one: a king who is abroad
+    /// still rules only his own kingdom.
     /// </summary>
-    protected static int RuledFrom(int kingdom) => kingdom == PlayerInfo.k_lord ? World.GetHomeKid() : kingdom;
+    protected static int GetRuledKingdom(int kingdom) => kingdom == PlayerInfo.k_lord ? World.GetHomeKid() : kingdom;
 
     protected static string NameOf(JsonTree lord) =>
         Markup.Escape(
             lord.GetString("gSN") is { Length: > 0 } tag ? $"[{tag}]{lord.GetString("name")}" : lord.GetString("name"));
 
-    /// <summary>Asks for the view anew.</summary>
-    protected abstract void Renew(UIEventCallback heard);
+    /// <summary>Requests the latest data from the server.</summary>
+    protected abstract void RequestView(UIEventCallback cb);
 
-    /// <summary>Takes the view that an act has brought, and says that it is done.</summary>
-    protected UIEventCallback Done(string? message) => WhileOpen(view =>
+    /// <summary>Returns a callback that shows the data of a reply, and a message if one is given.</summary>
+    protected UIEventCallback ShowReply(string? message) => WhileOpen(view =>
     {
         if (message != null)
             ShowMessage(message);
@@ -51,5 +53,5 @@ public abstract class KingScreen : RealmScreen
         UpdateUI();
     });
 
-    private void Follow() => Renew(Done(null));
+    private void Refresh() => RequestView(ShowReply(null));
 }

@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 public partial class TitleController
 {
-    /// <summary>The effects of a kingdom's title, one a line.</summary>
+    /// <summary>Returns the effects of a kingdom title, one per line.</summary>
     public static string GetTitleEffectDes(int titleId) =>
         string.Join('\n', WorldController.GetKingdomTitleBuffDes(titleId));
 
@@ -13,7 +13,7 @@ public partial class TitleController
             ?.RegisterHandler(ZubMsgNo.ACK_KINGDOM_TITLE_ID, this, OnUpdateKingdomTitleID);
     }
 
-    /// <summary>The king has given the player a title or taken it away; 0 is none.</summary>
+    /// <summary>Called when the king has given the player a title or taken it away; the id 0 means no title.</summary>
     private void OnUpdateKingdomTitleID(XEvent e) =>
         Object.GetPropController().UpdatePropertySet(new JsonTree { ["lord.titleId"] = e.ps.GetInt("KindomTitleId") });
 }

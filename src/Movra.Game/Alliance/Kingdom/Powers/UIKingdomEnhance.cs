@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The buffs that a king can buy for his whole kingdom.</summary>
+/// <summary>Lists the buffs that the king can buy for his whole kingdom.</summary>
 public class UIKingdomEnhance : KingScreen
 {
     public static void Show(string k) =>
@@ -25,9 +25,9 @@ public class UIKingdomEnhance : KingScreen
             () =>
             {
                 if (Player.Need<ZubShopController>().CheckDiamondEnough(price, true))
-                    World.KingdomEnhance($"{Kingdom}", buff.Key, Done(null));
+                    World.KingdomEnhance($"{Kingdom}", buff.Key, ShowReply(null));
             }));
     });
 
-    protected override void Renew(UIEventCallback heard) => World.GetKingdomEnhanceView($"{Kingdom}", heard);
+    protected override void RequestView(UIEventCallback cb) => World.GetKingdomEnhanceView($"{Kingdom}", cb);
 }

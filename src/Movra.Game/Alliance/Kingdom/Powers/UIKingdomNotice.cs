@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>What the king has to say to his kingdom.</summary>
+/// <summary>Shows the king's message to his kingdom, and lets the king edit it.</summary>
 public class UIKingdomNotice : KingScreen
 {
     public static void Show(int k) =>
@@ -11,17 +11,17 @@ public class UIKingdomNotice : KingScreen
         SetText("Message", View.GetString("message") == ""
             ? Text("kingdom_no_notice") : UnionTexts.Escaped(View, "message"));
         SetActive("desk", IsKing);
-        Object.ShowActionButton("btn", "btn_lvse", Text("kingdom_publish"), Write);
+        Object.ShowActionButton("btn", "btn_lvse", Text("kingdom_publish"), EditMessage);
     }
 
-    protected override void Renew(UIEventCallback heard) => World.GetKingdomMessageView($"{Kingdom}", heard);
+    protected override void RequestView(UIEventCallback cb) => World.GetKingdomMessageView($"{Kingdom}", cb);
 
-    private void Write()
+    private void EditMessage()
     {
         var left = View.GetInt("release_num");
         UIEditMessage.Show(
             "kingdom_notice", View.GetString("message"),
-            answer => World.SetKingdomMessage(answer.GetString("content").Trim(), Done(null)),
+            answer => World.SetKingdomMessage(answer.GetString("content").Trim(), ShowReply(null)),
             left > 0 ? 0 : View.GetInt("next_time"), left, "kingdom_publish");
     }
 }

@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>The gifts that a king can make in his reign, and who has had them.</summary>
+/// <summary>Lists the gifts that the king can give during his reign, and the players who have received them.</summary>
 public class UIKingdomReward : KingScreen
 {
     public static void Show(int k, bool isEdit, string uid)
     {
-        var kingdom = isEdit ? RuledFrom(k) : k;
+        var kingdom = isEdit ? GetRuledKingdom(k) : k;
         World.GetKingdomRewardView(kingdom,
             view => Open("KingdomRewardUI", "k", kingdom, "isEdit", isEdit, "uid", uid, "view", view));
     }
@@ -24,13 +24,13 @@ public class UIKingdomReward : KingScreen
                 Give(gift.Key.AsNumber()) : null);
     });
 
-    protected override void Renew(UIEventCallback heard) => World.GetKingdomRewardView(Kingdom, heard);
+    protected override void RequestView(UIEventCallback cb) => World.GetKingdomRewardView(Kingdom, cb);
 
     private void Give(int gift)
     {
-        if (Favourite == "")
+        if (Recipient == "")
             ShowMessage("kingdom_pick_castle");
         else
-            World.GiveKingdomReward(Favourite, gift, Done("kingdom_given"));
+            World.GiveKingdomReward(Recipient, gift, ShowReply("kingdom_given"));
     }
 }

@@ -5,7 +5,7 @@ public class UIKingdomTitle : KingScreen
 {
     public static void Show(int k, bool isEdit, string uid)
     {
-        var kingdom = isEdit ? RuledFrom(k) : k;
+        var kingdom = isEdit ? GetRuledKingdom(k) : k;
         World.GetKingdomTitleView(kingdom,
             view => Open("KingdomTitleUI", "k", kingdom, "isEdit", isEdit, "uid", uid, "view", view));
     }
@@ -18,7 +18,7 @@ public class UIKingdomTitle : KingScreen
         List("list").Fill(Table("kelda_rule").GetIntList("kingdom_titles"), DrawTitle);
     }
 
-    protected override void Renew(UIEventCallback heard) => World.GetKingdomTitleView(Kingdom, heard);
+    protected override void RequestView(UIEventCallback cb) => World.GetKingdomTitleView(Kingdom, cb);
 
     private void DrawTitle(SceneObject row, int title)
     {
@@ -39,21 +39,23 @@ public class UIKingdomTitle : KingScreen
         row.SetActive("btn", IsKing && title != King);
         if (!IsKing || title == King)
             return;
-        if (holder.IsEmpty || (Favourite != "" && Favourite != holder.GetString("uid")))
+        if (holder.IsEmpty || (Recipient != "" && Recipient != holder.GetString("uid")))
             row.ShowActionButton("btn", "btn_lvse", Text("kingdom_grant"), () => Grant(title));
         else
             row.ShowActionButton("btn", "btn_lanse", Text("kingdom_revoke"), () =>
-                World.CancelKingdomTitle(title, Done(null)));
+                World.CancelKingdomTitle(title, ShowReply(null)));
     }
 
-    /// <summary>With no lord in mind the king picks one of his alliance.</summary>
+    /// <summary>
+    /// Grants the title to the selected player. If none is selected, the king chooses a member of his alliance.
+    /// </summary>
     private void Grant(int title)
     {
-        if (Favourite != "")
-            World.GiveKingdomTitle(Favourite, title, Done("clan_power30"));
+        if (Recipient != "")
+            World.GiveKingdomTitle(Recipient, title, ShowReply("clan_power30"));
         else if (PlayerInfo.gid == "")
             ShowMessage("kingdom_pick_castle");
         else
-            UIStrongestUnionMember.Show(UIStrongestUnionMember.KingdomTitle, PlayerInfo.gid, title, Done(null));
+            UIStrongestUnionMember.Show(UIStrongestUnionMember.KingdomTitle, PlayerInfo.gid, title, ShowReply(null));
     }
 }

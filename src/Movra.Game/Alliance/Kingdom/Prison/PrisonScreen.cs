@@ -1,10 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>Base of the screens that show a captivity.</summary>
+/// <summary>Base class of the screens about prisoners.</summary>
 public abstract class PrisonScreen : RealmScreen
 {
-    /// <summary>The gold in the field "amount"; null, with a word about it, when that is no amount.</summary>
-    protected int? TypedGold()
+    /// <summary>
+    /// Returns the amount in the input field "amount", or shows a message and returns null if it isn't a number.
+    /// </summary>
+    protected int? ReadGold()
     {
         if (int.TryParse(xWidget<TextInput>("amount").Text, NumberStyles.None, CultureInfo.InvariantCulture,
             out var gold))
@@ -13,8 +15,11 @@ public abstract class PrisonScreen : RealmScreen
         return null;
     }
 
-    /// <summary>Draws a record into a kit part "captivity": the other lord, the stage and its time.</summary>
-    protected void DrawCaptivity(SceneObject view, JsonTree jail, StdCallbackFunc over)
+    /// <summary>
+    /// Draws a prison record into the template part "captivity": the other player, the state, the gold and the
+    /// remaining time.
+    /// </summary>
+    protected void DrawCaptivity(SceneObject view, JsonTree jail, StdCallbackFunc ended)
     {
         ZubCityController.UpdateJailState(jail.GetInt("status"), out var bar, out var state);
         var (left, term) = (jail.GetInt("eTime") - Now, jail.GetInt("eTime") - jail.GetInt("sTime"));
@@ -26,6 +31,6 @@ public abstract class PrisonScreen : RealmScreen
             : reward > 0 ? Text("prison_offered", $"{reward:N0}") : Text("prison_no_gold"));
         view.SetSpriteOrHide("Foreground", bar);
         view.GetWidget<ProgressBar>("bar").Value = Math.Clamp((float)left / Math.Max(1, term), 0, 1);
-        view.RunClock("term", left, () => DelayCall(1, _ => over()));
+        view.RunClock("term", left, () => DelayCall(1, _ => ended()));
     }
 }

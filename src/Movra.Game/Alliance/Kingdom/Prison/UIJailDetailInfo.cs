@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>One prisoner: his ransom, his release or his execution.</summary>
+/// <summary>Shows one prisoner. The player can demand a ransom, release him or execute him.</summary>
 public class UIJailDetailInfo : PrisonScreen
 {
     private const int Awaiting = 2, Doomed = 4;
 
     private JsonTree Prisoner => Args.SubTree("prisoner");
 
-    /// <param name="changed">Hears when he has been dealt with.</param>
+    /// <param name="changed">Called after something about the prisoner has changed.</param>
     public static void Show(JsonTree prisoner, StdCallbackFunc changed) =>
         Open("JailDetailInfoUI", "prisoner", prisoner, "cb", changed);
 
@@ -16,23 +16,26 @@ public class UIJailDetailInfo : PrisonScreen
         var uid = Prisoner.GetString("uidk");
         var name = UnionTexts.Escaped(Prisoner, "name");
         var state = Prisoner.GetInt("state");
-        DrawCaptivity(Object, Prisoner, Leave);
+        DrawCaptivity(Object, Prisoner, CloseAndNotify);
         xWidget<TextInput>("amount").Text = Prisoner.GetInt("reward") is > 0 and var offer
             ? offer.ToString(CultureInfo.InvariantCulture)
             : "";
         OnTap("RansomBtn", () =>
         {
-            if (TypedGold() is { } gold)
-                City.PrisonRansom(uid, gold, _ => Leave());
+            if (ReadGold() is { } gold)
+                City.PrisonRansom(uid, gold, _ => CloseAndNotify());
         });
         OnTap("ReleaseBtn",
-            () => ShowConfirm(Text("prison_release_ask"), "word_ok", () => City.PrisonRelease(uid, _ => Leave())));
+            () => ShowConfirm(Text("prison_release_ask"), "word_ok", () =>
+                City.PrisonRelease(uid, _ => CloseAndNotify())));
         Object.ShowActionButton("KillBtn", "btn_chengse", Text("prison_execute"), state switch
         {
             Awaiting => () =>
-                UIResetLordGenius.Show("FLASH_KILL", "FLASH_KILL", () => City.PrisonSkill(uid, 1, _ => Leave())),
+                UIResetLordGenius.Show("FLASH_KILL", "FLASH_KILL", () =>
+                    City.PrisonSkill(uid, 1, _ => CloseAndNotify())),
             Doomed => () =>
-                ShowConfirm(Text("prison_execute_ask", name), "word_ok", () => City.PrisonSkill(uid, 0, _ => Leave())),
+                ShowConfirm(Text("prison_execute_ask", name), "word_ok", () =>
+                    City.PrisonSkill(uid, 0, _ => CloseAndNotify())),
             _ => null,
         });
     }
@@ -40,19 +43,19 @@ public class UIJailDetailInfo : PrisonScreen
     protected override void OnStart()
     {
         base.OnStart();
-        RedrawOn(Follow, "jail_num");
+        RedrawOn(Refresh, "jail_num");
     }
 
-    private void Follow() => City.PrisonView(WhileOpen(reply =>
+    private void Refresh() => City.PrisonView(WhileOpen(reply =>
     {
         if (reply.GetSubJsonTreeList("jailList")
             .Find(held => held.GetString("uidk") == Prisoner.GetString("uidk")) is { } held)
-            DrawCaptivity(Object, held, Leave);
+            DrawCaptivity(Object, held, CloseAndNotify);
         else
-            Leave();
+            CloseAndNotify();
     }));
 
-    private void Leave()
+    private void CloseAndNotify()
     {
         CloseUI();
         (Args.GetObject("cb") as StdCallbackFunc)?.Invoke();

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A few lords by name, as those in another's prison; a tap opens a profile.</summary>
+/// <summary>
+/// Lists players by name, for example the prisoners in another castle. A tap opens the player's profile.
+/// </summary>
 public class UIJailList : RealmScreen
 {
     public static void Show(List<JsonTree> jails, string title = "tile_prisoners") =>

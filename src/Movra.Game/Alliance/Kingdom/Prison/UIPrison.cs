@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The lords whom the player holds.</summary>
+/// <summary>Lists the lords whom the player holds prisoner.</summary>
 public class UIPrison : PrisonScreen
 {
     public static void Show(string build_idu) => Open("PrisonUI", "build_idu", build_idu);

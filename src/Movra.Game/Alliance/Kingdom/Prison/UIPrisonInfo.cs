@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Who holds the player's own lord, and the gold that he offers for him.</summary>
+/// <summary>Shows who holds the player's lord prisoner, and lets the player offer gold for his release.</summary>
 public class UIPrisonInfo : PrisonScreen
 {
     private JsonTree Jail =>
@@ -14,7 +14,7 @@ public class UIPrisonInfo : PrisonScreen
         OnTap("face", () => UIViewLordInfo.Show(Jail.GetString("uid")));
         OnTap("RewardBtn", () =>
         {
-            if (TypedGold() is { } gold)
+            if (ReadGold() is { } gold)
                 City.PrisonReward(gold, WhileOpen(_ => UpdateUI()));
         });
         xWidget<TextInput>("amount").Text = "";
@@ -23,7 +23,7 @@ public class UIPrisonInfo : PrisonScreen
     protected override void OnStart()
     {
         base.OnStart();
-        // He may get free or be led elsewhere, or hear what he costs, while this is open.
+        // The lord can be freed or moved, or his ransom can change, while this screen is open.
         Store.SetPropertyChangeEventListener("lord.jail", this, _ =>
         {
             if (!IsActive())
