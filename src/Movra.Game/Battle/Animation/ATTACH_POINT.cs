@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The nodes of a model that effects and labels are fixed to, by their names.</summary>
+/// <summary>Names of the model nodes that effects and labels are attached to.</summary>
 public enum ATTACH_POINT
 {
     Attach_HitPoint = 0,

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The clips of a model, in order. It stands beside them in the template, which fills it.</summary>
+/// <summary>
+/// The animation clips of a model, in order, when its template declares them apart from the animator.
+/// </summary>
 public sealed class AnimationClips : Component
 {
     public List<Clip> animationClips { get; set; } = [];

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Plays all clips of a unit but its attacks.</summary>
+/// <summary>Plays a unit's animation clips, except those of its attacks.</summary>
 public sealed class AnimationController : ClipPlayer
 {
     public const string Rest = "Idle";

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Sounds of units and effects, as the player has set them.</summary>
+/// <summary>Plays the sounds of units and effects at the volume that the player has set.</summary>
 internal static class BattleSound
 {
     public static void Play(AudioSource? source, AudioClip? clip, bool loop = false, float pitch = 1)

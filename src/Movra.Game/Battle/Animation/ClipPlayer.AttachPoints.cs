@@ -23,7 +23,9 @@ public abstract partial class ClipPlayer
 
     public SceneObject? CheckFindAttach(ATTACH_POINT ap) => CheckFindAttach(ap.ToString());
 
-    /// <summary>A node of the model; a missing one is reported and the unit's feet stand in for it.</summary>
+    /// <summary>
+    /// Returns a node of the model. Logs a missing node and returns the node at the unit's feet instead.
+    /// </summary>
     public SceneObject? CheckFindAttach(string name)
     {
         if (m_attachs.TryGetValue(name, out var known) && known != null)
@@ -35,8 +37,8 @@ public abstract partial class ClipPlayer
     }
 
     /// <summary>
-    /// Where a node is for the rules of a battle. Joints move with the pictures that are drawn, so what hangs on one
-    /// counts as the unit's chest.
+    /// Returns a node's position for the battle rules. Joints only move while the model is drawn, so a node on a joint
+    /// counts as being at the unit's chest.
     /// </summary>
     public Vector3 SteadyPosition(SceneObject bone) =>
         bone.GetComponentInParent<Joint>() == null
@@ -45,7 +47,7 @@ public abstract partial class ClipPlayer
 
     public void ClearAttachCache() => m_attachs.Clear();
 
-    /// <summary>Makes those of the four usual nodes that the model lacks.</summary>
+    /// <summary>Creates those of the four standard attachment nodes that the model lacks.</summary>
     public void InitAttachPoints()
     {
         Ensure(ATTACH_TOP_NAME, Height);

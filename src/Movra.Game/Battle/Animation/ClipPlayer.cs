@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Plays some of a unit's clips on the battle clock. A unit has two: one for its attacks and one for all else.
+/// Plays a unit's animation clips on the battle clock. Each unit has two players: one for attacks and one for all other
+/// clips.
 /// </summary>
 public abstract partial class ClipPlayer : XBattleSmartBehaviour
 {
@@ -10,29 +11,29 @@ public abstract partial class ClipPlayer : XBattleSmartBehaviour
     private readonly Queue<string> playQueueAnimationNames = new();
     private PropController m_propCtrl = null!;
     private BehaviorController m_behaviorCtrl = null!;
-    private bool m_isHeld;
+    private bool m_isPaused;
 
     /// <summary>Null for a unit with "no_animation".</summary>
     public Animator? animator { get; private set; }
 
     public XAnimationState? currentAnimationState => m_fsm.current;
 
-    /// <summary>Clips come with their models.</summary>
+    /// <summary>Adds nothing, because clips are loaded with their models.</summary>
     public static void GetPreLoadResources(Dictionary<string, WaitForLoadLevel.enProloadTypes> preloads)
     {
     }
 
     public void Play(string name, JsonTree? cfg = null) => Play(name, false, cfg);
 
-    /// <summary>Switches to a clip; nothing when this player doesn't hold it.</summary>
-    /// <param name="cfg">May name a "sound" that goes with it.</param>
+    /// <summary>Switches to a clip. Does nothing if this player doesn't have the clip.</summary>
+    /// <param name="cfg">May contain a "sound" to play with the clip.</param>
     public void Play(string name, bool restart, JsonTree? cfg)
     {
-        if (m_fsm.HaveState(name) && m_fsm.GotoState(name, restart, false, cfg) && m_isHeld)
+        if (m_fsm.HaveState(name) && m_fsm.GotoState(name, restart, false, cfg) && m_isPaused)
             m_fsm.PauseCurrentState();
     }
 
-    /// <summary>Plays a clip when the present one is over.</summary>
+    /// <summary>Plays a clip as soon as the current one has ended.</summary>
     public void PlayQueue(string animationName) => playQueueAnimationNames.Enqueue(animationName);
 
     public bool IsPlaying(string name) => m_fsm.IsCurrentState(name);
@@ -68,13 +69,13 @@ public abstract partial class ClipPlayer : XBattleSmartBehaviour
     public override void Pause()
     {
         base.Pause();
-        m_isHeld = true;
+        m_isPaused = true;
     }
 
     public override void Resume()
     {
         base.Resume();
-        m_isHeld = false;
+        m_isPaused = false;
     }
 
     public void CheckFreeze(XEvent e)
@@ -89,11 +90,12 @@ public abstract partial class ClipPlayer : XBattleSmartBehaviour
 
     protected static bool IsAttack(Clip clip) => clip.Name.StartsWith("Attack", StringComparison.Ordinal);
 
-    /// <summary>Makes states of those clips that this player holds.</summary>
+    /// <summary>Adds states for the clips that this player handles.</summary>
     protected abstract void AddStates(IReadOnlyList<Clip> clips);
 
     /// <summary>
-    /// The first clip of a name counts, as for the animator: a figure's own come before those of its rig.
+    /// Adds a state for a clip. If several clips share a name, the first one is used: a model's own clips precede those
+    /// of its rig.
     /// </summary>
     protected void AddState(string name, Clip? clip, bool isRewind = false)
     {

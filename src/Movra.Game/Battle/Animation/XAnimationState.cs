@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// One clip of a unit. Its frames are counted on the battle clock: the rules wait for that count, never for what the
-/// animator shows.
+/// Plays one animation clip of a unit. Battle rules depend on its frame count, which follows the battle clock and not
+/// the animator.
 /// </summary>
 public sealed class XAnimationState(Animator animator, string name, AudioSource? audio, Clip? clip, bool isRewind)
     : IState(name), IDisposable
@@ -31,7 +31,9 @@ public sealed class XAnimationState(Animator animator, string name, AudioSource?
 
     public bool IsPlayOver() => m_curFrameCount >= animationFrameLength;
 
-    /// <summary>Calls back some seconds after the clip's start; at its end for a negative time.</summary>
+    /// <summary>
+    /// Schedules a callback some seconds after the clip's start, or at the clip's end for a negative time.
+    /// </summary>
     public bool AddAnimationEvent(float time, CsCallbackFunc handler)
     {
         m_eventTable.Add(s_fePool.Allocate().Init(time < 0 ? animationFrameLength : FrameAt(time), handler));
@@ -46,14 +48,14 @@ public sealed class XAnimationState(Animator animator, string name, AudioSource?
     {
         base.Start(cfg);
         (m_curFrameTotalTime, m_curFrameCount) = (0, 0);
-        // Unseen, it needn't be posed.
+        // Without graphics, the model needn't be animated.
         animator.IsManual = !IsShown;
         if (!IsShown)
             return;
         if (cfg.GetString("sound") is { Length: > 0 } sound)
             m_audioClip = GlobalManager.LoadAudioClip(sound);
         BattleSound.Play(m_audio, m_audioClip, IsLoop(), Time.Scale);
-        Show(true);
+        SetAnimatorFlag(true);
     }
 
     public override void End()
@@ -63,7 +65,7 @@ public sealed class XAnimationState(Animator animator, string name, AudioSource?
             StopSound();
         m_eventTable.Clear();
         if (IsShown)
-            Show(false);
+            SetAnimatorFlag(false);
     }
 
     public override void Pause()
@@ -93,14 +95,14 @@ public sealed class XAnimationState(Animator animator, string name, AudioSource?
     public override void OnLogicFrameUpdate()
     {
         var fired = false;
-        // A handler may add events or drop all of them.
+        // A handler may add events or clear the list.
         for (var i = 0; i < m_eventTable.Count; i++)
         {
-            var due = m_eventTable[i];
-            if (!due.IsInRange(m_curFrameCount))
+            var frameEvent = m_eventTable[i];
+            if (!frameEvent.IsInRange(m_curFrameCount))
                 continue;
-            due.OnCall(XEvent.Empty);
-            due.triggered = fired = true;
+            frameEvent.OnCall(XEvent.Empty);
+            frameEvent.triggered = fired = true;
         }
 
         for (var i = m_eventTable.Count - 1; fired && i >= 0; i--)
@@ -120,14 +122,15 @@ public sealed class XAnimationState(Animator animator, string name, AudioSource?
 
     private static int FrameAt(float seconds) => (int)MathF.Round(seconds / BattleTimeMgr.perFrameTime);
 
-    // With nothing switched on, a figure rests in its own stance; so coming to rest never cuts a blow short.
-    private void Show(bool on)
+    // The animator returns to its idle stance when no clip is switched on. "Idle" itself is therefore never switched
+    // on, so it can't interrupt an attack clip.
+    private void SetAnimatorFlag(bool on)
     {
         if (name != AnimationController.Rest)
             animator.SetBool(name, on);
     }
 
-    // The source is shared with the unit's other player, whose sound goes on.
+    // Stops only this clip's sound, because the unit's other clip player uses the same audio source.
     private void StopSound()
     {
         if (m_audioClip != null && m_audio != null && m_audio.Clip == m_audioClip)

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// All that an attack knows of its attacker, his skill and its aim. The trees are the attacker's own, not copies.
+/// Describes an attack: its attacker, skill and targets. The JSON trees are shared with the attacker, not copied.
 /// </summary>
 public struct AttackContext
 {
@@ -25,7 +25,7 @@ public struct AttackContext
     public Vector3 areaCenter;
     public Vector3 areaFar;
 
-    /// <summary>A unit with one of its skills, as yet without an aim.</summary>
+    /// <summary>Creates the context for a unit's skill. The caller adds the targets.</summary>
     public static AttackContext Of(SceneObject attacker, JsonTree skill)
     {
         var (store, combat) = (attacker.GetPropController(), attacker.GetCombatController());

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// The skill's "execute_fx": what is seen of an attack, and what carries its hits.
+// Plays the skill's "execute_fx": visual effects, and the projectiles that carry the hits.
 public abstract partial class AttackController
 {
     private const float DefaultInterval = 0.2f;
@@ -19,7 +19,7 @@ public abstract partial class AttackController
         }
     }
 
-    /// <summary>The row of a visual effect; its lack is reported.</summary>
+    /// <summary>Returns the table row of a visual effect, or null after logging that it is missing.</summary>
     protected static JsonTree? FxRow(string fxID)
     {
         var row = ConfigManager.GetConfig("fx", fxID);
@@ -31,8 +31,9 @@ public abstract partial class AttackController
     protected static bool IsTravelling(string type) =>
         FxHelper.IsFlyFx(type) || FxHelper.IsChainFx(type) || FxHelper.IsFlyColliderFx(type);
 
-    /// <param name="flyFxCount">How many entries share the targets between them.</param>
-    /// <param name="flyFxIdx">Which of those this one is; the last takes what is left over.</param>
+    /// <param name="flyFxCount">The number of entries that the targets are divided among.</param>
+    /// <param name="flyFxIdx">The index of this entry among those that share the targets. The last one also takes the
+    /// remaining targets.</param>
     protected void __play_single_exec_fx(
         JsonTree entry, CsCallbackFunc? onHit, CsCallbackFunc? onOver, int flyFxCount = 1, int flyFxIdx = 0)
     {
@@ -41,7 +42,7 @@ public abstract partial class AttackController
         switch ((FX_TARGET_TYPE)entry.GetInt("target_type"))
         {
             case FX_TARGET_TYPE.SELF:
-                DelayCall(begin, _ => Attach(Attacker, id));
+                DelayCall(begin, _ => AttachFx(Attacker, id));
                 break;
             case FX_TARGET_TYPE.TARGET:
                 var share = Targets.Count / flyFxCount;
@@ -64,7 +65,7 @@ public abstract partial class AttackController
         }
     }
 
-    /// <summary>Does something with one target after the other, unless it is gone by then.</summary>
+    /// <summary>Calls an action for one target after another. Skips targets that no longer exist.</summary>
     protected void ForTargets(int from, int to, float begin, float step, Action<SceneObject, int> act)
     {
         for (var i = from; i < to; i++)
@@ -79,7 +80,7 @@ public abstract partial class AttackController
         }
     }
 
-    /// <summary>Does something at a point of the attack's area, or at one of its spots after the other.</summary>
+    /// <summary>Calls an action at the given point of the attack's area, or at each selected spot in turn.</summary>
     protected void ForPoints(FX_TARGET_TYPE place, float begin, float step, Action<Vector3> act)
     {
         IReadOnlyList<Vector3> points = place switch
@@ -94,17 +95,17 @@ public abstract partial class AttackController
             DelayCall(begin + step * i, _ => act(point));
     }
 
-    protected void Attach(SceneObject? unit, string fxID)
+    protected void AttachFx(SceneObject? unit, string fxID)
     {
         if (unit != null && !unit.IsCorpse() && unit.IsAlive())
             unit.GetAvatarController().AddFX(Attacker, fxID);
     }
 
-    /// <summary>Sends off a visual effect that the attack waits for.</summary>
-    /// <param name="endsWithHit">It reports its hit and nothing after it.</param>
+    /// <summary>Starts a visual effect and keeps the attack running until the effect ends.</summary>
+    /// <param name="endsWithHit">Whether the effect reports nothing more after its hit.</param>
     protected void Launch(JsonTree request, CsCallbackFunc? onHit, CsCallbackFunc? onOver, bool endsWithHit = false)
     {
-        var run = m_run;
+        var attackNumber = m_attackNumber;
         var isPending = true;
         m_waitForFxFinishCallbackCount++;
         request.SetEventCallback("on_hit", e => Report(onHit, e, endsWithHit));
@@ -114,12 +115,12 @@ public abstract partial class AttackController
 
         void Report(CsCallbackFunc? call, XEvent e, bool isLast)
         {
-            if (run != m_run)
+            if (attackNumber != m_attackNumber)
                 return;
             if (isLast && isPending)
                 (isPending, m_waitForFxFinishCallbackCount) = (false, m_waitForFxFinishCallbackCount - 1);
             if (call != null)
-                Guarded(call, e);
+                RunStep(call, e);
         }
     }
 
@@ -134,7 +135,7 @@ public abstract partial class AttackController
         var isTravelling = IsTravelling(row.GetString("type"));
         if (!isTravelling && target != null)
         {
-            Attach(target, fxID);
+            AttachFx(target, fxID);
             return;
         }
         var request = JsonTree.Create("fx_id", fxID, "sender", Attacker, "src_object", Attacker, "tgt_pos", pos,

@@ -1,9 +1,11 @@
 namespace Movra.Game;
 
-// What an attack does to those whom it reaches.
+// Applies an attack's hits, heals and effects to its targets.
 public abstract partial class AttackController
 {
-    /// <summary>Lays the skill's effects on a target, and hits or heals it once for each "execute_depth".</summary>
+    /// <summary>
+    /// Adds the skill's effects to a target, and hits or heals it once for each entry of "execute_depth".
+    /// </summary>
     public void DoExecute(SceneObject? target, float percent = 1)
     {
         if (!target.IsAlive())
@@ -14,11 +16,11 @@ public abstract partial class AttackController
             var type = DamageObject.GetFinalDamageType(m_attackCxt.damageType, m_attackCxt.camp,
                 SceneObjectEx.CampOf(target));
             if (type is DAMAGE_TYPE.PHYSICAL_ATTACK or DAMAGE_TYPE.MAGICAL_ATTACK or DAMAGE_TYPE.HEAL)
-                Strike(target, type == DAMAGE_TYPE.HEAL, percent);
+                ScheduleHits(target, type == DAMAGE_TYPE.HEAL, percent);
         }
         catch (Exception fault)
         {
-            CombatEx.LogBroken("skill", SkillID, fault);
+            CombatEx.LogFailure("skill", SkillID, fault);
         }
     }
 
@@ -31,24 +33,24 @@ public abstract partial class AttackController
             DoExecute(units[i]);
     }
 
-    /// <summary>Those in the skill's "small_target_range" around a point.</summary>
-    protected IReadOnlyList<SceneObject> Around(Vector3 point) =>
+    /// <summary>Finds the units in the skill's "small_target_range" around a point.</summary>
+    protected IReadOnlyList<SceneObject> FindUnitsAround(Vector3 point) =>
         XSkillExecuteState.FindTargetInSmallRange(Skill, m_attackCxt.camp, point) ?? [];
 
-    private void Strike(SceneObject target, bool heals, float percent)
+    private void ScheduleHits(SceneObject target, bool heals, float percent)
     {
         var (times, depths) = (Skill.GetFloatList("execute_begin_time"), Skill.GetFloatList("execute_depth"));
         for (var i = 0; i < (times.Count > 0 ? times : depths).Count; i++)
         {
             var depth = depths[i] * percent;
             if (times.Count == 0)
-                Land(target, heals, depth);
+                HitOrHeal(target, heals, depth);
             else
-                DelayCall(times[i], _ => Land(target, heals, depth));
+                DelayCall(times[i], _ => HitOrHeal(target, heals, depth));
         }
     }
 
-    private void Land(SceneObject target, bool heals, float depth)
+    private void HitOrHeal(SceneObject target, bool heals, float depth)
     {
         if (heals)
             CombatController.DoHeal(target, HealObject.GetHealContext(m_attackCxt), depth);

@@ -1,11 +1,11 @@
 #nullable disable warnings
 namespace Movra.Game;
 
-// Units that skills and effects call into the battle.
+// Creates the units that skills and effects summon.
 public abstract partial class AttackController
 {
     /// <summary>
-    /// Makes a unit with a share of its summoner's values; null when there is no such hero or monster.
+    /// Creates a unit with a share of its summoner's values. Returns null if there is no such hero or monster.
     /// </summary>
     public static SceneObject? CreateSummonMonster(SceneObject summoner, JsonTree skill, Vector3 pos, string monsterID)
     {
@@ -22,7 +22,7 @@ public abstract partial class AttackController
             skills[id] = JsonTree.Create("skill_id", id, "level", skill.GetInt("level"), "usable", true);
         var ps = JsonTree.Create(
             "id", monsterID, "level", store.GetInt("level"), "camp", combat.camp, "skill", skills,
-            "n_cp", Part(combat.GetNakedCp()), "n_cp_2", Part(combat.GetNakedCp2()),
+            "n_cp", ShareOf(combat.GetNakedCp()), "n_cp_2", ShareOf(combat.GetNakedCp2()),
             "hp", (share * combat.GetMaxHP()).Rounded(), "is_summon", true, "summoner", summoner,
             "summoner_uid", store.GetString("uid"), "summon_non_trackable", skill.GetInt("summon_non_trackable") == 1);
         var master = GlobalManager.instance.currentBattleState!.GetMasterPlayer(summoner);
@@ -31,13 +31,13 @@ public abstract partial class AttackController
         unit.Need<SummonMonsterController>().Init(summoner, skill);
         foreach (var id in skill.GetStringList("summon_effect_ids"))
             unit.GetEffectController().AddEffect(summoner, skill, id);
-        // The battle's start has sent both machines of all the others to their work.
+        // The other units entered these states when the battle started.
         var state = skills.IsEmpty ? "Idle" : "Alert";
         unit.GetBehaviorController().GotoState(state);
         unit.Need<SkillBehaviorController>().GotoState(state);
         return unit;
 
-        JsonTree Part(JsonTree values)
+        JsonTree ShareOf(JsonTree values)
         {
             var part = new JsonTree();
             part.AddNumberic(values);
@@ -46,7 +46,7 @@ public abstract partial class AttackController
         }
     }
 
-    /// <summary>Summons a skill's "summon_monster_id" into its summoner's ranks.</summary>
+    /// <summary>Summons the skill's "summon_monster_id" and adds the new unit to the summoner's formation.</summary>
     public static SceneObject? Summon(SceneObject summoner, JsonTree skill, Vector3 pos)
     {
         if (CreateSummonMonster(summoner, skill, pos, skill.GetString("summon_monster_id")) is not { } unit)
@@ -58,7 +58,7 @@ public abstract partial class AttackController
     }
 
     /// <summary>
-    /// Summons at the first spot of the attack, or in the middle of its area, if the skill summons at all.
+    /// Summons the skill's monster, if it has one, at the attack's first spot or in the middle of its area.
     /// </summary>
     protected void CreateLandMine()
     {

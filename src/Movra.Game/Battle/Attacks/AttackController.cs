@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The last stage of a skill: what flies, falls and hits. It is over when no call and no projectile of it is pending.
+/// Carries out the attack of a skill: its projectiles, hits and effects. The attack ends when no scheduled call and no
+/// projectile is pending.
 /// </summary>
 public abstract partial class AttackController : XPauseable
 {
@@ -17,9 +18,9 @@ public abstract partial class AttackController : XPauseable
     private int m_waitForFxFinishCallbackCount;
 
     /// <summary>
-    /// Counts the uses of this object, so that a late projectile isn't taken for one of the next attack.
+    /// Counts the attacks made with this pooled object, so that a late projectile isn't attributed to the next attack.
     /// </summary>
-    private int m_run;
+    private int m_attackNumber;
 
     protected AttackController(string type) => (attackType, m_onBroken) = (type, Broken);
 
@@ -64,7 +65,7 @@ public abstract partial class AttackController : XPauseable
     public void DoAttack()
     {
         Init();
-        Guarded(_ => StartAttack());
+        RunStep(_ => StartAttack());
     }
 
     public virtual void StartAttack()
@@ -79,14 +80,14 @@ public abstract partial class AttackController : XPauseable
         if (state == STATE.END)
             return;
         state = STATE.END;
-        m_run++;
+        m_attackNumber++;
         RemoveBrokenListener();
         m_eventTable.Clear();
-        TellEnd(m_attackCxt, m_broken);
+        ReportEnd(m_attackCxt, m_broken);
         AttackMgr.instance.Free(attackType, this);
     }
 
-    /// <summary>Drops what hasn't happened yet. What is in the air still lands.</summary>
+    /// <summary>Cancels all scheduled calls. Projectiles already in flight still hit.</summary>
     public void Broken(XEvent e)
     {
         if (state == STATE.END)
@@ -101,7 +102,7 @@ public abstract partial class AttackController : XPauseable
 
     public bool IsAttackerDead() => Attacker.IsNullOrDead();
 
-    /// <summary>Calls back after some seconds, or at once for none. The attack lasts until then.</summary>
+    /// <summary>Calls back after some seconds, or immediately for 0. The attack doesn't end before the call.</summary>
     public void DelayCall(float time, CsCallbackFunc f)
     {
         if (time <= 0)
@@ -112,20 +113,20 @@ public abstract partial class AttackController : XPauseable
 
     public void OnLogicFrameUpdate()
     {
-        // A call leaves the table before it runs: it may add others, or break the attack and empty the table.
+        // Removes a call from the list before running it, because the call may add others or clear the list.
         for (var i = 0; i < m_eventTable.Count; i++)
         {
             var (time, call) = m_eventTable[i];
             if (GetTime() < time)
                 continue;
             m_eventTable.RemoveAt(i--);
-            Guarded(call);
+            RunStep(call);
         }
         if (state != STATE.START)
             return;
         if (m_eventTable.Count + m_waitForFxFinishCallbackCount > 0)
         {
-            // The clock runs on during a pause and only steps back after it.
+            // The attack's clock keeps running during a pause and is only set back afterwards.
             if (m_paused || GetTime() <= m_maxLifeTime)
                 return;
             GlobalManager.LogError(
@@ -134,7 +135,7 @@ public abstract partial class AttackController : XPauseable
         AttackEnd();
     }
 
-    internal static void TellEnd(in AttackContext context, bool broken)
+    internal static void ReportEnd(in AttackContext context, bool broken)
     {
         if (context.attacker.IsAlive())
             context.attacker.RaiseEvent(
@@ -142,8 +143,10 @@ public abstract partial class AttackController : XPauseable
                 context.targets);
     }
 
-    /// <summary>A fault in a row costs the attack one step, and the battle nothing.</summary>
-    private void Guarded(CsCallbackFunc step, XEvent? e = null)
+    /// <summary>
+    /// Runs a step of the attack. An exception, such as from a faulty table row, is logged and doesn't stop the battle.
+    /// </summary>
+    private void RunStep(CsCallbackFunc step, XEvent? e = null)
     {
         try
         {
@@ -151,7 +154,7 @@ public abstract partial class AttackController : XPauseable
         }
         catch (Exception fault)
         {
-            CombatEx.LogBroken("skill", SkillID, fault);
+            CombatEx.LogFailure("skill", SkillID, fault);
         }
     }
 
@@ -174,7 +177,7 @@ public abstract partial class AttackController : XPauseable
             DelayCall(entry.GetFloat("begin_time"), _ => AddEffect(Attacker, entry.GetString("id")));
     }
 
-    // Only the player's own blows shake his screen.
+    // Only attacks by the player's own side shake the screen.
     private void CreateShakeFx()
     {
         if (!Skill.ContainsKey("shake_effect")

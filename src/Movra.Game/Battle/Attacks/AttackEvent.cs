@@ -1,4 +1,4 @@
 namespace Movra.Game;
 
-/// <summary>A call that an attack makes at a time on its own clock.</summary>
+/// <summary>A call that an attack has scheduled for a time on its own clock.</summary>
 public readonly record struct AttackEvent(float ntime, CsCallbackFunc handler);

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Runs the attacks under way, after the units and their visual effects, and keeps those that are over for the next.
+/// Updates the running attacks, after the units and their visual effects, and keeps finished attack objects for reuse.
 /// </summary>
 public sealed class AttackMgr : XBattleSmartBehaviour
 {
@@ -31,8 +31,8 @@ public sealed class AttackMgr : XBattleSmartBehaviour
     {
         if (Alloc(attackType) is not { } attack)
         {
-            // Its skill waits for this, and a rage skill holds the whole battle meanwhile.
-            AttackController.TellEnd(context, broken: true);
+            // The skill waits for this event, and a rage skill keeps the whole battle frozen until then.
+            AttackController.ReportEnd(context, broken: true);
             return null;
         }
         attack.attackCxt = context;
@@ -47,7 +47,7 @@ public sealed class AttackMgr : XBattleSmartBehaviour
             GlobalManager.LogError("unknown attack type, attack type :" + attackType);
             return null;
         }
-        var attack = FreeOf(attackType).TryPop(out var idle) ? idle : create();
+        var attack = PoolOf(attackType).TryPop(out var idle) ? idle : create();
         m_attackCtrls.Add(attack);
         return attack;
     }
@@ -55,7 +55,7 @@ public sealed class AttackMgr : XBattleSmartBehaviour
     public void Free(string attackType, AttackController attack)
     {
         m_attackCtrls.Remove(attack);
-        FreeOf(attackType).Push(attack);
+        PoolOf(attackType).Push(attack);
     }
 
     public void ClearAllAttackObjects()
@@ -72,17 +72,17 @@ public sealed class AttackMgr : XBattleSmartBehaviour
 
     protected override void OnLogicFrameUpdate()
     {
-        // Under the world map the city's projectiles rest, which mustn't count against their attacks.
+        // Projectiles in the city don't move while the world map is shown, so their attacks must not time out.
         if (GlobalManager.sceneRoot != null && !GlobalManager.sceneRoot.ActiveSelf)
         {
             m_attackCtrls.ForEach(static attack => attack.TimeInit());
             return;
         }
-        // A hit that decides the battle may end all of them.
+        // The list can shrink during the loop: a hit that decides the battle may end all attacks.
         for (var i = m_attackCtrls.Count - 1; i >= 0; i = Math.Min(i, m_attackCtrls.Count) - 1)
             m_attackCtrls[i].OnLogicFrameUpdate();
     }
 
-    private Stack<AttackController> FreeOf(string attackType) =>
+    private Stack<AttackController> PoolOf(string attackType) =>
         m_freeList.TryGetValue(attackType, out var idle) ? idle : m_freeList[attackType] = [];
 }

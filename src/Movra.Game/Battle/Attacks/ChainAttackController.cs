@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Leaps from one target to the next.</summary>
+/// <summary>An attack that jumps from one target to the next.</summary>
 public sealed class ChainAttackController() : AttackController("chain")
 {
     public override void StartAttack()
@@ -33,7 +33,10 @@ public sealed class ChainAttackController() : AttackController("chain")
         }
     }
 
-    /// <summary>A beam hits at its end, and the last of a chain may outlast the chain.</summary>
+    /// <summary>
+    /// Returns how long one beam of the chain lasts. A beam hits at its end, and the last beam may end after the chain
+    /// itself.
+    /// </summary>
     private static float BeamTime(JsonTree chain) =>
         ConfigManager.GetConfig("fx", chain.GetString("unit_fx_id"))?.GetFloat("keep_time") ?? 0;
 

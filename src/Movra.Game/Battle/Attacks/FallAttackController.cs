@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Drops things from the sky, which hit those around the point where they land.</summary>
+/// <summary>An attack with objects that fall from the sky and hit the targets around their landing point.</summary>
 public sealed class FallAttackController() : AttackController("fall")
 {
     private int m_idx;
@@ -25,11 +25,11 @@ public sealed class FallAttackController() : AttackController("fall")
                     if (Attacker.IsAlive() && FxHelper.IsFallFx(FxHelper.TypeOf(id)))
                         CreateFx(id, Attacker.GetPosition());
                     else
-                        Attach(Attacker, id);
+                        AttachFx(Attacker, id);
                 });
                 break;
             case FX_TARGET_TYPE.TARGET:
-                ForTargets(0, Targets.Count, begin, step, (target, _) => Attach(target, id));
+                ForTargets(0, Targets.Count, begin, step, (target, _) => AttachFx(target, id));
                 break;
             case FX_TARGET_TYPE.TARGET_POINT:
                 ForTargets(0, Targets.Count, begin, step, (target, _) =>
@@ -63,7 +63,7 @@ public sealed class FallAttackController() : AttackController("fall")
                 return;
             GlobalManager.instance.currentBattleState!.DestroyCorpse(corpse!);
         }
-        HitAll(Around(pos));
+        HitAll(FindUnitsAround(pos));
         if (m_idx++ == 0)
             CreateLandMine();
     }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Hits when its projectiles arrive.</summary>
+/// <summary>An attack that hits when its projectiles arrive.</summary>
 public sealed class FlyAttackController() : AttackController("fly")
 {
     private int m_idx;
@@ -21,7 +21,7 @@ public sealed class FlyAttackController() : AttackController("fly")
     {
         var target = e.ps.GetSceneObject("target");
         if (XSkillExecuteState.IsSkillFindSpot(Skill))
-            HitAll(e.ps["pos"] is Vector3 pos ? Around(pos) : []);
+            HitAll(e.ps["pos"] is Vector3 pos ? FindUnitsAround(pos) : []);
         else if (target.IsAlive())
             DoExecute(target);
         else

@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Hits whom its projectiles pass through, and may lay effects on those who stand where they end.</summary>
+/// <summary>
+/// An attack that hits all units its projectiles pass through. It may also add effects to the units around the
+/// projectiles' end point.
+/// </summary>
 public sealed class FlyColliderAttackController() : AttackController("fly_collider")
 {
     public override void StartAttack()
@@ -26,7 +29,7 @@ public sealed class FlyColliderAttackController() : AttackController("fly_collid
         if (Skill.GetStringList("small_target_effect_ids") is not { Count: > 0 } effects
             || e.ps["pos"] is not Vector3 pos)
             return;
-        foreach (var unit in Around(pos))
+        foreach (var unit in FindUnitsAround(pos))
             foreach (var id in effects)
                 AddEffect(unit, id);
     }

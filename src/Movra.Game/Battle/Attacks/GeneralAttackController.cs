@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Hits at once; its visual effects are only seen.</summary>
+/// <summary>An attack that hits at once, without waiting for its visual effects.</summary>
 public sealed class GeneralAttackController() : AttackController("general")
 {
     public override void StartAttack()
@@ -18,11 +18,11 @@ public sealed class GeneralAttackController() : AttackController("general")
     {
         foreach (var target in Targets.Where(static target => target != null))
         {
-            HitAll(Around(target.GetPosition()));
+            HitAll(FindUnitsAround(target.GetPosition()));
             if (target.IsCorpse())
                 GlobalManager.instance.currentBattleState!.DestroyCorpse(target);
         }
         foreach (var spot in Spots)
-            HitAll(Around(spot));
+            HitAll(FindUnitsAround(spot));
     }
 }

@@ -1,9 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>Moves that the battle's steps drive.</summary>
+/// <summary>Creates tweens that advance with the steps of the battle.</summary>
 internal static class BattleMotion
 {
-    /// <summary>Through points, the first being the start; by its name it can be stopped.</summary>
+    /// <summary>
+    /// Moves an object along points, the first of which is its start. The tween can be stopped by its name.
+    /// </summary>
     public static Tween Along(
         SceneObject go, string name, ReadOnlySpan<Vector3> points, float seconds, Easing easing = Easing.Linear,
         bool turn = false) =>
@@ -12,11 +14,11 @@ internal static class BattleMotion
     public static Tween To(SceneObject go, string name, Vector3 goal, float seconds, Easing easing = Easing.Linear) =>
         Tween.Position(go, goal, seconds).Ease(easing).Named(name).Manual();
 
-    /// <summary>The top of a throw at an angle.</summary>
-    public static Vector3 Apex(Vector3 from, Vector3 to, float degrees, float leastHeight = float.MinValue)
+    /// <summary>Returns the highest point of a throw at the given angle.</summary>
+    public static Vector3 Apex(Vector3 from, Vector3 to, float degrees, float minHeight = float.MinValue)
     {
         var half = (to - from) / 2;
         return from + half
-            + Vector3.UnitY * Math.Max(leastHeight, MathF.Tan(degrees * Rotations.ToRadians) * half.Length());
+            + Vector3.UnitY * Math.Max(minHeight, MathF.Tan(degrees * Rotations.ToRadians) * half.Length());
     }
 }

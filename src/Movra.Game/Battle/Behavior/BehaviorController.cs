@@ -1,19 +1,22 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Runs a unit's body: it waits, closes in, is thrown about, dies. Its blows have a machine of their own.
+/// The state machine for a unit's body: waiting, moving, being stunned or thrown, and dying. Skills run in the <see
+/// cref="SkillBehaviorController"/>.
 /// </summary>
 public sealed class BehaviorController : UnitStateMachine<XBehaviorState>
 {
-    /// <summary>Goes for heroes first, and breaks fences that stand in its way.</summary>
+    /// <summary>
+    /// The behavior id of the city's raiders, which prefer heroes as targets and break fences in their way.
+    /// </summary>
     public const string Raider = "3001";
 
-    /// <summary>Sees only what walks.</summary>
-    private const string Sentry = "5001";
+    /// <summary>The behavior id of the city's towers, which only target units on the layer "XObject".</summary>
+    private const string Tower = "5001";
 
     private const int Fighters = SearchManager.Heroes | SearchManager.Monsters | SearchManager.Towers;
 
-    private static readonly int s_walkers = Layers.Mask("XObject");
+    private static readonly int s_unitLayer = Layers.Mask("XObject");
 
     private SceneObject? m_refTarget;
     private float m_alertRadius;
@@ -21,7 +24,7 @@ public sealed class BehaviorController : UnitStateMachine<XBehaviorState>
     public bool skill_dist_ready { get; set; }
 
     /// <summary>
-    /// The nearest enemy, searched anew at each read. With none in sight it is the last one, who may be dead.
+    /// The nearest enemy. Each read searches again. If no enemy is found, this is the previous one, which may be dead.
     /// </summary>
     public SceneObject? refTarget
     {
@@ -32,7 +35,9 @@ public sealed class BehaviorController : UnitStateMachine<XBehaviorState>
         }
     }
 
-    /// <summary>Whom it fights: <see cref="refTarget"/>, or the fence that keeps a raider from him.</summary>
+    /// <summary>
+    /// The target to fight: <see cref="refTarget"/>, or the fence that keeps a raider from reaching it.
+    /// </summary>
     public SceneObject? Opponent
     {
         get
@@ -40,17 +45,17 @@ public sealed class BehaviorController : UnitStateMachine<XBehaviorState>
             var target = refTarget;
             return behaviorID != Raider || (target.IsAlive() && Object.Reaches(target)) ? target
                 : FindNearest(1, SearchManager.Fences, SearchManager.instance.xobjectLayerMask,
-                    XSecondBehaviorState.Cone) ?? target;
+                    XSecondBehaviorState.AttackCone) ?? target;
         }
     }
 
-    /// <summary>Whether its state lets it begin a skill.</summary>
-    public bool CanCast => fsm.current?.Casts == XBehaviorState.CastPolicy.Allowed;
+    /// <summary>Whether the current state lets the unit begin a skill.</summary>
+    public bool CanCast => fsm.current?.CastingPolicy == XBehaviorState.CastPolicy.Allowed;
 
-    /// <summary>Whether its state ends a skill that is under way.</summary>
-    public bool InterruptsCast => fsm.current?.Casts == XBehaviorState.CastPolicy.Interrupted;
+    /// <summary>Whether the current state breaks off a skill in progress.</summary>
+    public bool InterruptsCast => fsm.current?.CastingPolicy == XBehaviorState.CastPolicy.Interrupted;
 
-    /// <summary>The layers of what it attacks: heroes also fell trees.</summary>
+    /// <summary>The layers on which the unit finds its targets. Heroes also attack trees.</summary>
     public int EnemyLayers =>
         SearchManager.instance.xobjectLayerMask | (m_type == "hero" ? SearchManager.instance.treeLayerMask : 0);
 
@@ -64,7 +69,7 @@ public sealed class BehaviorController : UnitStateMachine<XBehaviorState>
 
     public void __goDeath() => OnDeath(null);
 
-    /// <param name="cb">Called when the move ends, however it does; not when another order takes its place.</param>
+    /// <param name="cb">Called when the move ends for any reason, except when another move replaces it.</param>
     public void MoveTo(Vector3 pos, bool pathfinding = false, StdCallbackFunc? cb = null) =>
         GotoState("Move", true, false, JsonTree.Create("target", pos, "pathfinding", pathfinding, "cb", cb));
 
@@ -89,16 +94,16 @@ public sealed class BehaviorController : UnitStateMachine<XBehaviorState>
         {
             Raider => FindNearest(behaviorCfg.GetFloat("seek_hero_radius"), SearchManager.Heroes, units)
                 ?? FindNearest(m_alertRadius, Fighters, units),
-            Sentry => FindNearest(m_alertRadius, 0, s_walkers),
+            Tower => FindNearest(m_alertRadius, 0, s_unitLayer),
             _ => FindNearest(m_alertRadius, 0, EnemyLayers),
         };
         if (found != null)
             m_refTarget = found;
     }
 
-    /// <summary>The nearest enemies around the unit, or null.</summary>
-    /// <param name="kinds">Bits as for the search; 0 for all.</param>
-    /// <param name="angle">The cone before its face; 0 for all around.</param>
+    /// <summary>Returns the nearest enemies around the unit, or null if there are none.</summary>
+    /// <param name="kinds">Flags such as <see cref="SearchManager.Heroes"/>; 0 for all kinds.</param>
+    /// <param name="angle">The width in degrees of the cone in front of the unit; 0 for all around.</param>
     public List<SceneObject>? FindEnemies(int count, float radius, int kinds, float angle, int layers) =>
         GlobalManager.instance.currentBattleState is { } battle
             ? SearchManager.instance.FindTarget(Search(battle, count, radius, kinds, angle, layers))
@@ -156,7 +161,7 @@ public sealed class BehaviorController : UnitStateMachine<XBehaviorState>
     private SearchManager.SearchContext Search(BattleState battle, int count, float radius, int kinds,
         float angle, int layers)
     {
-        // It is the model that turns to a target.
+        // A cone points where the model faces, because the model turns to a target and the unit itself doesn't.
         var face = angle > 0 && Object.GetAnimationController().animator is { } model ? model.Transform : Transform;
         return new SearchManager.SearchContext
         {

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>One of a unit's two state machines, with the switches of its row of the table "behavior".</summary>
+/// <summary>
+/// Base of a unit's two state machines. Also holds the settings from the unit's row in the table "behavior".
+/// </summary>
 public abstract class UnitStateMachine<TState> : XBattleSmartBehaviour, IEnumerable<KeyValuePair<string, TState>>
     where TState : XUnitState
 {
@@ -10,7 +12,7 @@ public abstract class UnitStateMachine<TState> : XBattleSmartBehaviour, IEnumera
     private SceneObject? m_master;
     private bool m_summonNonTrackable;
     private int m_batiCount;
-    private bool m_isHeld;
+    private bool m_isPaused;
 
     public FSM<TState> fsm { get; } = new();
 
@@ -18,10 +20,10 @@ public abstract class UnitStateMachine<TState> : XBattleSmartBehaviour, IEnumera
 
     public string currentStateName => fsm.current?.name ?? "";
 
-    /// <summary>The state that was asked for last.</summary>
+    /// <summary>The name of the state that was requested last, even if the request was refused.</summary>
     public string nextStateName => fsm.nextState?.name ?? "";
 
-    /// <summary>The state after the last request.</summary>
+    /// <summary>The name of the current state after the last request.</summary>
     public string cur_state_name { get; private set; } = "";
 
     public string behaviorID { get; private set; } = "";
@@ -38,10 +40,10 @@ public abstract class UnitStateMachine<TState> : XBattleSmartBehaviour, IEnumera
 
     public bool isNoMove { get; private set; }
 
-    /// <summary>Super armour: effects that would control the unit are refused.</summary>
+    /// <summary>Whether the unit has super armour, which blocks control effects such as stuns.</summary>
     public bool isBati => m_batiCount > 0;
 
-    /// <summary>Invincible.</summary>
+    /// <summary>Whether the unit is invincible.</summary>
     public bool isWudi { get; private set; }
 
     public bool noMiss { get; private set; }
@@ -54,7 +56,7 @@ public abstract class UnitStateMachine<TState> : XBattleSmartBehaviour, IEnumera
 
     public bool noDamage { get; private set; }
 
-    /// <summary>How far it strays from its home cell without an enemy; 0 for any distance.</summary>
+    /// <summary>How far a unit without an enemy may be from its home cell; 0 for any distance.</summary>
     public float goBackDis => behaviorCfg.GetFloat("goback_dis");
 
     public float callRadius => behaviorCfg.GetFloat("call_radius");
@@ -113,10 +115,10 @@ public abstract class UnitStateMachine<TState> : XBattleSmartBehaviour, IEnumera
         noDamage = row.GetBool("no_dmg");
     }
 
-    /// <summary>One step of the present state. The unit's formation calls it on each logic step.</summary>
+    /// <summary>Updates the current state. The unit's formation calls this on each logic step.</summary>
     public void Think()
     {
-        if (!m_isHeld)
+        if (!m_isPaused)
             fsm.OnSmartUpdate();
     }
 
@@ -147,7 +149,7 @@ public abstract class UnitStateMachine<TState> : XBattleSmartBehaviour, IEnumera
     public void OnHitBack(float distance, float time) =>
         GotoState("HitBack", JsonTree.Create("distance", distance, "keep_time", time));
 
-    /// <summary>A hit has taken some of its health.</summary>
+    /// <summary>Called when a hit has reduced the unit's health.</summary>
     public void OnDamage(DamageObject dmg)
     {
         Object.GetAvatarController().ShowCombatBloodBar();
@@ -165,14 +167,14 @@ public abstract class UnitStateMachine<TState> : XBattleSmartBehaviour, IEnumera
     public override void Pause()
     {
         base.Pause();
-        m_isHeld = true;
+        m_isPaused = true;
         fsm.PauseCurrentState();
     }
 
     public override void Resume()
     {
         base.Resume();
-        m_isHeld = false;
+        m_isPaused = false;
         fsm.ResumeCurrentState();
     }
 
@@ -182,7 +184,7 @@ public abstract class UnitStateMachine<TState> : XBattleSmartBehaviour, IEnumera
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    /// <summary>Adds the states and names the default one.</summary>
+    /// <summary>Adds the states and sets the default one.</summary>
     protected abstract void AddStates();
 
     protected sealed override void OnStart()

@@ -3,30 +3,31 @@ namespace Movra.Game;
 /// <summary>A state of a unit's <see cref="BehaviorController"/>.</summary>
 public abstract class XBehaviorState(string name, BehaviorController ctrl) : XUnitState(name, ctrl.Object)
 {
-    /// <summary>What a state means for the unit's skills.</summary>
+    /// <summary>How a state affects the unit's skills.</summary>
     public enum CastPolicy
     {
         Allowed,
 
-        /// <summary>None begins; one that is under way waits.</summary>
+        /// <summary>No skill can begin. A skill in progress waits.</summary>
         Paused,
 
-        /// <summary>None begins; one that is under way is lost.</summary>
+        /// <summary>No skill can begin. A skill in progress is broken off.</summary>
         Interrupted,
     }
 
-    public virtual CastPolicy Casts => CastPolicy.Allowed;
+    public virtual CastPolicy CastingPolicy => CastPolicy.Allowed;
 
     protected bool IsRunning => state != STATE.STOP;
 
     protected IReadOnlyList<SceneObject?> Targets =>
         m_statePs.GetObject("targets") as IReadOnlyList<SceneObject?> ?? [];
 
-    /// <summary>The first of "targets" while it lives.</summary>
+    /// <summary>The first of "targets", or null if that unit is dead.</summary>
     protected SceneObject? FirstTarget => Targets is [var first, ..] && !first.IsNullOrDead() ? first : null;
 
     /// <summary>
-    /// Gives way to the unit's last or default state, unless another one has taken over already, such as its death.
+    /// Returns to the unit's previous or default state, unless another state, such as death, has already replaced this
+    /// one.
     /// </summary>
     protected void Finish()
     {
@@ -34,8 +35,8 @@ public abstract class XBehaviorState(string name, BehaviorController ctrl) : XUn
             m_behaviorCtrl.ResumeLastState();
     }
 
-    /// <summary>Plays a clip of the body.</summary>
-    /// <returns>When it is over.</returns>
+    /// <summary>Plays an animation clip of the unit's body.</summary>
+    /// <returns>The time at which the clip ends.</returns>
     protected float Play(string clip, string? sound = null, bool restart = false)
     {
         if (m_animCtrl.HaveState(clip))
@@ -43,7 +44,7 @@ public abstract class XBehaviorState(string name, BehaviorController ctrl) : XUn
         return GetTime() + m_animCtrl.GetAnimationLength(clip);
     }
 
-    /// <summary>Attaches the effect that a key of the configuration names, if any.</summary>
+    /// <summary>Attaches the visual effect whose id the state's configuration has under a key, if any.</summary>
     protected string AttachFx(string key) => m_avatarCtrl.AddFX(unitObject, m_statePs.GetString(key));
 
     protected void PlaceFx(string key, Vector3 at, SceneObject? sender)
@@ -52,18 +53,20 @@ public abstract class XBehaviorState(string name, BehaviorController ctrl) : XUn
             FxHelper.CreateSceneFx(fx, at, sender);
     }
 
-    /// <summary>Lays the effects of "attach_effect_id" on a unit.</summary>
+    /// <summary>Applies the effects listed in "attach_effect_id" to a unit.</summary>
     protected void ApplyEffects(SceneObject target)
     {
         foreach (var effect in m_statePs.GetStringList("attach_effect_id"))
             AddObjectEffecTo(target, effect);
     }
 
-    /// <summary>Blinks to a place and faces along the field there.</summary>
+    /// <summary>Teleports the unit and turns it in the attack direction of its side.</summary>
     protected void TeleportTo(Vector3 pos) =>
         m_movCtrl.Teleport(pos, pos + GlobalManager.GetCampAttackDirection(unitObject));
 
-    /// <summary>A list of two numbers; a row that lacks it is reported.</summary>
+    /// <summary>
+    /// Returns the two numbers of a list in a table row, or null after logging that they are missing.
+    /// </summary>
     protected (int First, int Second)? PairOf(JsonTree row, string key)
     {
         if (row.GetIntList(key) is [var first, var second, ..])

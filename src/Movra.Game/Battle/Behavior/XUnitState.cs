@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A state of either of a unit's machines. What an effect or a skill starts is told who caused it, and acts in his
-/// name.
+/// Base of the states in both of a unit's state machines. If an effect or skill starts a state, its "sender" is the
+/// unit that caused it and counts as the attacker.
 /// </summary>
 public abstract class XUnitState(string name, SceneObject unit) : IState(name)
 {
@@ -15,7 +15,7 @@ public abstract class XUnitState(string name, SceneObject unit) : IState(name)
     protected readonly PropController m_propCtrl = unit.GetPropController();
     protected readonly EventController m_eventCtrl = unit.GetEventController();
 
-    // Units of a recorded sequence only show what happened, and lack these.
+    // Null for units in a replay, which only repeat recorded events.
     protected readonly CombatController m_combatCtrl = unit.FindCombatController()!;
     protected readonly EffectController m_effectCtrl = unit.FindEffectController()!;
 
@@ -29,13 +29,13 @@ public abstract class XUnitState(string name, SceneObject unit) : IState(name)
 
     protected Vector3 Position => unitObject.GetPosition();
 
-    /// <summary>How far its blows reach.</summary>
+    /// <summary>How far the unit's attacks reach.</summary>
     protected int Reach => m_propCtrl.GetInt("formation_row");
 
-    /// <summary>Whether it is the hero whom the player leads through the city.</summary>
+    /// <summary>Whether the unit is the hero that the player controls in the city.</summary>
     protected bool IsCityHero => InputMgr.instance != null && InputMgr.instance.m_mainHero == unitObject;
 
-    /// <summary>Whether it keeps to the ways of the city, as its hero and the raiders do.</summary>
+    /// <summary>Whether the unit follows the paths of the city, as the player's hero and the raiders do.</summary>
     protected bool UsesPathfinding => IsCityHero || m_behaviorCtrl.behaviorID == BehaviorController.Raider;
 
     public virtual bool IsTrackable() => true;
@@ -44,7 +44,7 @@ public abstract class XUnitState(string name, SceneObject unit) : IState(name)
 
     public virtual bool IsCanPauseAnimation() => true;
 
-    /// <returns>The effect's uid; empty when it was refused.</returns>
+    /// <returns>The new effect's uid, or an empty string if the effect was refused.</returns>
     public string AddObjectEffecTo(SceneObject target, string effect_id) => AddObjectEffecTo(target, effect_id, Sender);
 
     public DAMAGE_TYPE GetDamageType()
@@ -73,6 +73,6 @@ public abstract class XUnitState(string name, SceneObject unit) : IState(name)
 
     protected JsonTree Tree(string key) => m_statePs.GetSubJsonTree(key) ?? JsonTree.Empty;
 
-    /// <summary>The name of the sound that the unit's model has for a clip.</summary>
+    /// <summary>Returns the name of the sound that the unit's model has for a clip.</summary>
     protected string SoundOf(string clip) => $"{m_propCtrl.GetString("res_path")}_s_{clip.ToLowerInvariant()}";
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A value of a camera and its range. Without a range of its own it can't be changed.</summary>
+/// <summary>A camera value and the range in which it can change. A value without a range is fixed.</summary>
 public struct CVal
 {
     public float val;
@@ -17,7 +17,7 @@ public struct CVal
 
     public void ClampValue() => val = Math.Max(minVal, Math.Min(val, maxVal));
 
-    /// <summary>Changes it within its range.</summary>
+    /// <summary>Changes the value within its range.</summary>
     public void Add(float change)
     {
         val += change;

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Flies about a boss along a timeline, and calls "cb" at its end; at once when there is no such timeline.
+/// Moves the camera around a boss along a timeline. Calls "cb" at the timeline's end, or at once if the timeline
+/// doesn't exist.
 /// </summary>
 public sealed class CameraBossShowState(string name, CameraController controller) : CameraState(name, controller)
 {
@@ -22,7 +23,7 @@ public sealed class CameraBossShowState(string name, CameraController controller
         m_player.Play();
     }
 
-    /// <summary>The state that comes next only pauses this one.</summary>
+    /// <summary>Releases the timeline here too, because the next state pauses this one instead of ending it.</summary>
     public override void Pause()
     {
         Release();

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Glides to the place that a building has for the camera.</summary>
+/// <summary>Moves the camera to the position that the building's model defines for it.</summary>
 public sealed class CameraBuildingState(string name, CameraController controller) : CameraState(name, controller)
 {
     private const float FollowRate = 4;

@@ -1,11 +1,12 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Looks at something in the city, and calls "cb" when it has arrived. A finger pans it within the row's offsets.
+/// Moves the camera to an object in the city and calls "cb" on arrival. The player can then pan the view within the
+/// offsets of the table row.
 /// </summary>
 public class CameraCityState(string name, CameraController controller) : CameraFollowState(name, controller)
 {
-    /// <summary>For a drag over the whole screen.</summary>
+    /// <summary>How far a drag across the whole screen pans the view.</summary>
     private const float PanUnits = 16;
 
     private XCallbackFunc? cb;

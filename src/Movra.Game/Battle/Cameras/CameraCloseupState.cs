@@ -1,26 +1,26 @@
 namespace Movra.Game;
 
-/// <summary>Swings round to the front of a winner in slow motion, and calls "on_complete" there.</summary>
+/// <summary>Moves the camera in front of a winner in slow motion, then calls "on_complete".</summary>
 public sealed class CameraCloseupState(string name, CameraController controller) : CameraState(name, controller)
 {
     private const float m_speed = 1.3f;
     private const float SlowMotion = 0.7f;
 
-    /// <summary>From so near, the narrow lens of the fight would show no more than one face.</summary>
+    /// <summary>Wider than in the fight: from so near, the usual angle would show only one face.</summary>
     private const float FieldOfView = 62;
 
     private const float MaxFieldOfView = 74;
 
-    /// <summary>Shows those who stand behind the winner in front.</summary>
+    /// <summary>Raises the camera so that the units behind the winner stay visible.</summary>
     private const float RiseOverFront = 1.8f;
 
     private Vector3 m_cam_target_pos;
     private Vector3 m_cam_target_lookat_pos;
     private Vector3 m_cam_rotate_origin;
     private bool m_triggered;
-    private float m_view;
-    private float m_fightView;
-    private float m_fightNear;
+    private float m_targetFieldOfView;
+    private float m_battleFieldOfView;
+    private float m_battleNearPlane;
 
     private Camera Lens => m_camCtrl.Object.Need<Camera>();
 
@@ -32,18 +32,18 @@ public sealed class CameraCloseupState(string name, CameraController controller)
         var body = hero.GetAnimationController();
         var isAlone = team.GetCurLivingHeroCount() == 1;
         var distance = isAlone ? 5 : cfg.GetInt("front_x_distance") switch { 0 => 6, < 2 => 8, _ => 9 };
-        var (aside, width) = Living(team, hero);
+        var (offset, width) = MeasureLivingUnits(team, hero);
         m_cam_rotate_origin =
-            hero.GetPosition() with { Z = (hero.GetPosition().Z + team.GetFormationMidZ()) / 2 } + aside;
+            hero.GetPosition() with { Z = (hero.GetPosition().Z + team.GetFormationMidZ()) / 2 } + offset;
         m_cam_target_pos = InFrontOf(hero, distance);
         m_cam_target_pos.Y = Math.Min(1.8f, body.attach_top.GetPosition().Y + 1) + (isAlone ? 0 : RiseOverFront);
-        m_cam_target_lookat_pos = (body.attach_hitpoint.GetPosition() + aside) with { Z = m_cam_rotate_origin.Z };
+        m_cam_target_lookat_pos = (body.attach_hitpoint.GetPosition() + offset) with { Z = m_cam_rotate_origin.Z };
         if (GlobalManager.RaycastTerrain(new Ray(m_cam_target_pos - Vector3.UnitY / 2, -Vector3.UnitY), out _) == null)
             m_cam_target_pos.Y += 2;
-        // Those in front stand nearer to the camera.
+        // The units in front are nearer to the camera than the winner.
         var halfView = MathF.Atan(width / 2 / Lens.Aspect / (distance - 1.5f)) * Rotations.ToDegrees;
-        m_view = Math.Clamp(2 * halfView, FieldOfView, MaxFieldOfView);
-        (m_triggered, m_fightView, m_fightNear) = (false, Lens.FieldOfView, Lens.Near);
+        m_targetFieldOfView = Math.Clamp(2 * halfView, FieldOfView, MaxFieldOfView);
+        (m_triggered, m_battleFieldOfView, m_battleNearPlane) = (false, Lens.FieldOfView, Lens.Near);
         Time.Scale *= SlowMotion;
     }
 
@@ -58,8 +58,8 @@ public sealed class CameraCloseupState(string name, CameraController controller)
             (at - m_cam_rotate_origin) with { Y = 0 }, (m_cam_target_pos - m_cam_rotate_origin) with { Y = 0 }, share);
         Place((m_cam_rotate_origin + swung) with { Y = float.Lerp(at.Y, m_cam_target_pos.Y, share) },
             m_cam_target_lookat_pos);
-        Lens.FieldOfView = float.Lerp(Lens.FieldOfView, m_view, share);
-        LookPastScenery();
+        Lens.FieldOfView = float.Lerp(Lens.FieldOfView, m_targetFieldOfView, share);
+        ClipNearScenery();
         if (Vector3.DistanceSquared(m_camTransform.Position, m_cam_target_pos) < 0.5f)
             Complete();
     }
@@ -67,12 +67,13 @@ public sealed class CameraCloseupState(string name, CameraController controller)
     public override void End()
     {
         Complete();
-        (Lens.FieldOfView, Lens.Near) = (m_fightView, m_fightNear);
+        (Lens.FieldOfView, Lens.Near) = (m_battleFieldOfView, m_battleNearPlane);
         base.End();
     }
 
     /// <summary>
-    /// Behind the place where the enemies came from stands only scenery: so far ahead it goes aside instead.
+    /// Returns the camera position in front of the winner. Only scenery stands behind the enemies' spawn point, so the
+    /// camera doesn't go past that point and moves to the side instead.
     /// </summary>
     private Vector3 InFrontOf(SceneObject hero, float distance)
     {
@@ -80,17 +81,18 @@ public sealed class CameraCloseupState(string name, CameraController controller)
             (GridManager.instance.GetForwardDirection(hero), GridManager.instance.GetRightDirection());
         var end = GlobalManager.instance.FindObject(
             hero.IsMainPlayerHero() ? BattleState.OPP_SPAWN_POINT : BattleState.MP_SPAWN_POINT);
-        var room = end == null
+        var distanceAhead = end == null
             ? distance
             : Math.Clamp(Vector3.Dot(end.GetPosition() - m_cam_rotate_origin, forward), 0, distance);
         var side = MathF.Sign(Vector3.Dot(m_camTransform.Position - m_cam_rotate_origin, right));
-        return m_cam_rotate_origin + forward * room + right * (side * MathF.Sqrt(distance * distance - room * room));
+        return m_cam_rotate_origin + forward * distanceAhead + right * (
+            side * MathF.Sqrt(distance * distance - distanceAhead * distanceAhead));
     }
 
     /// <summary>
-    /// The way from the winner to the middle of the living, and the width that they take side by side.
+    /// Returns the offset from the winner to the middle of the living units, and the width of their line.
     /// </summary>
-    private static (Vector3 Aside, float Width) Living(FormationController team, SceneObject hero)
+    private static (Vector3 Aside, float Width) MeasureLivingUnits(FormationController team, SceneObject hero)
     {
         const float Body = 1;
         var right = GridManager.instance.GetRightDirection();
@@ -102,15 +104,17 @@ public sealed class CameraCloseupState(string name, CameraController controller)
     }
 
     /// <summary>
-    /// Trees that the camera passes would fill the picture: what is nearer than all ground in view isn't drawn.
+    /// Moves the near clipping plane to just before the nearest visible ground, because trees close to the camera would
+    /// hide everything.
     /// </summary>
-    private void LookPastScenery()
+    private void ClipNearScenery()
     {
         var lowest = Lens.ViewportPointToRay(new Vector2(0.5f, 0));
         if (lowest.Direction.Y >= 0)
             return;
         var ground = lowest.Origin - lowest.Direction * (lowest.Origin.Y / lowest.Direction.Y);
-        Lens.Near = Math.Max(m_fightNear, 0.9f * Vector3.Dot(ground - m_camTransform.Position, m_camTransform.Forward));
+        Lens.Near =
+            Math.Max(m_battleNearPlane, 0.9f * Vector3.Dot(ground - m_camTransform.Position, m_camTransform.Forward));
     }
 
     private void Complete()

@@ -1,28 +1,35 @@
 namespace Movra.Game;
 
-/// <summary>Leads the main camera by one of its states, and hands that state the pointer.</summary>
+/// <summary>Controls the main camera through its states and passes pointer input to the current one.</summary>
 public class CameraController : XSmartBehaviour, IDragReceiver, IScrollReceiver, IPressReceiver, IClickReceiver
 {
     private readonly FSM<CameraState> m_fsm = new();
 
-    /// <summary>While false, no other state can be entered.</summary>
+    /// <summary>Whether the camera may change its state.</summary>
     public bool CanExcuteNextAction { get; set; } = true;
 
     public CameraState? current_state => m_fsm.current;
 
-    /// <summary>Shared by the states that follow something, so that one goes on where the other was.</summary>
+    /// <summary>
+    /// The current view, shared by all states that follow something, so that a new state continues where the previous
+    /// one was.
+    /// </summary>
     internal CameraFollowState.SharedView view { get; } = new();
 
-    /// <summary>Leads the view in the scenes that have one, in place of the state "City".</summary>
+    /// <summary>
+    /// The camera component that controls the view in city scenes, in place of the state "City". Null in other scenes.
+    /// </summary>
     internal CityCamera? cityCamera => Object.GetComponent<CityCamera>() is { Enabled: true } found ? found : null;
 
-    /// <summary>The level map has the view for its little window, and gives it back by itself.</summary>
-    private bool IsLent => current_state is CameraGuaJiState;
+    /// <summary>
+    /// Whether the level map is using the camera for its preview window. The map returns the camera by itself.
+    /// </summary>
+    private bool IsUsedByLevelMap => current_state is CameraGuaJiState;
 
     public static JsonTree? Row(string name) => ConfigManager.GetConfig("scene_camera", name);
 
-    /// <summary>Looks at the top of a building of the city.</summary>
-    /// <param name="hide_mainui">Makes the main screen invisible meanwhile.</param>
+    /// <summary>Moves the camera to the top of a building in the city.</summary>
+    /// <param name="hide_mainui">Whether to make the main screen invisible.</param>
     public static void OnFocusBuildingTop(string build_idu, bool hide_mainui)
     {
         var controller = GlobalManager.cameraController;
@@ -42,14 +49,15 @@ public class CameraController : XSmartBehaviour, IDragReceiver, IScrollReceiver,
             ScreenshotsManager.HideMainUI();
     }
 
-    /// <summary>Switches and keeps the present state, paused.</summary>
+    /// <summary>Enters a state and pauses the current one so that it can be resumed.</summary>
     public void GotoState(string name, JsonTree? cfg = null) => GotoState(name, false, true, cfg);
 
     public void GotoState(string name, bool restartSame, bool pauseCurrent, JsonTree? cfg)
     {
         if (!CanExcuteNextAction)
             return;
-        // Only a shake goes back, and only by one: older entries would pile up for ever.
+        // Keeps only the newest entry of each paused state. Only a shake resumes the previous state, so older entries
+        // would pile up.
         if (pauseCurrent && !m_fsm.IsCurrentState(name))
             m_fsm.ForgetPaused(m_fsm.current);
         m_fsm.GotoState(name, restartSame, pauseCurrent, cfg);
@@ -57,10 +65,12 @@ public class CameraController : XSmartBehaviour, IDragReceiver, IScrollReceiver,
 
     public void ResumeLastState() => m_fsm.ResumeLastState();
 
-    /// <summary>The usual view of the city: on the hero while the player steers him, else from above.</summary>
+    /// <summary>
+    /// Switches to the default view of the city: from above, or on the hero while the player steers him.
+    /// </summary>
     public void UpdateDefaultCityState(bool reset)
     {
-        if (IsLent)
+        if (IsUsedByLevelMap)
             return;
         var input = InputMgr.instance;
         if (input.mainHeroState == InputMgr.enMainHeroState.ManualMove)
@@ -72,19 +82,19 @@ public class CameraController : XSmartBehaviour, IDragReceiver, IScrollReceiver,
                 "canDrag", true));
     }
 
-    /// <param name="cfgKey">A row of "scene_camera".</param>
-    /// <param name="cb">Runs when the camera has arrived.</param>
+    /// <param name="cfgKey">The id of a row in "scene_camera".</param>
+    /// <param name="cb">Called when the camera has arrived.</param>
     public void FollowSceneObject(SceneObject? target, string cfgKey, XCallbackFunc? cb, bool reset, bool canDrag) =>
         GotoState("City", true, false,
             JsonTree.Create("to", Row(cfgKey), "reset", reset, "target", target, "cb", cb, "canDrag", canDrag));
 
     /// <summary>
-    /// Flies to something as soon as the view is free, and lets nothing break the flight off. Ends on arrival.
+    /// Moves the camera to an object as soon as the camera is free, and allows no other state until it has arrived.
     /// </summary>
-    /// <param name="cfgKey">A row of "scene_camera".</param>
+    /// <param name="cfgKey">The id of a row in "scene_camera".</param>
     public IEnumerator FlyTo(SceneObject target, string cfgKey)
     {
-        while (!CanExcuteNextAction || IsLent)
+        while (!CanExcuteNextAction || IsUsedByLevelMap)
             yield return null;
         var hasArrived = false;
         FollowSceneObject(target, cfgKey, _ =>
@@ -96,7 +106,10 @@ public class CameraController : XSmartBehaviour, IDragReceiver, IScrollReceiver,
         yield return Wait.Until(() => hasArrived);
     }
 
-    /// <summary>A screen that wants the scene blurred opens; its shade does that.</summary>
+    /// <summary>
+    /// Called when a screen opens that wants the scene blurred. Does nothing, because that screen covers the scene with
+    /// a shade.
+    /// </summary>
     public void StartBlur()
     {
     }
@@ -119,7 +132,8 @@ public class CameraController : XSmartBehaviour, IDragReceiver, IScrollReceiver,
 
     public void OnClick() => current_state?.OnClick();
 
-    // Not at its start: a scene's camera gets its controller in the moment in which it is first told something.
+    // Adds the states here and not in OnStart, because a scene's camera may receive its first command as soon as its
+    // controller exists.
     protected override void OnCreated()
     {
         m_fsm.AddState(new CameraFollowFormationState("FormationFollow", this));
@@ -150,6 +164,6 @@ public class CameraController : XSmartBehaviour, IDragReceiver, IScrollReceiver,
 
     protected override void OnLogicFrameUpdate() => m_fsm.OnLogicFrameUpdate();
 
-    // The finger's pan is tuned to running twice.
+    // Updates the state a second time in each step, because the speed of panning by finger is tuned to that.
     protected override void OnLateLogicFrameUpdate() => m_fsm.OnLogicFrameUpdate();
 }

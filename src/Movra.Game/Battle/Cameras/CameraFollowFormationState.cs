@@ -1,10 +1,10 @@
 namespace Movra.Game;
 
-/// <summary>The camera of battles. It keeps all who fight in view; in the city it stays above the hero.</summary>
+/// <summary>The camera of battles, which keeps all units in view. In the city it stays above the hero.</summary>
 public sealed class CameraFollowFormationState(string name, CameraController controller)
     : CameraFollowState(name, controller)
 {
-    /// <summary>Room beside the outermost units, for their bodies and weapons.</summary>
+    /// <summary>Extra space beside the outermost units for their bodies and weapons.</summary>
     private const float Margin = 1.1f;
 
     private const float BossMargin = 1.3f;
@@ -12,7 +12,8 @@ public sealed class CameraFollowFormationState(string name, CameraController con
     private static readonly Vector3 s_aboveHero = new(0, 20, -8);
 
     /// <summary>
-    /// Of the units, as the camera looks over the ground: aside, the room that each takes to its sides, and ahead.
+    /// The units' positions relative to the camera's direction: X is sideways and Z is forward. Y isn't a height but
+    /// the space that the unit needs at its sides.
     /// </summary>
     private readonly List<Vector3> m_places = [];
 
@@ -41,7 +42,7 @@ public sealed class CameraFollowFormationState(string name, CameraController con
         Place(Vectors.MoveToward(m_camTransform.Position, at + s_aboveHero, step), View.m_lookat_pos.Value);
     }
 
-    private void Include(FormationController? team, Quaternion toView)
+    private void AddUnits(FormationController? team, Quaternion toView)
     {
         if (team == null)
             return;
@@ -59,8 +60,8 @@ public sealed class CameraFollowFormationState(string name, CameraController con
         var facing = Rotations.LookRotation(-GlobalManager.instance.GetRightDirection(), Vector3.UnitY)
             * Rotations.FromEuler(0, View.m_cur.yaw, 0);
         m_places.Clear();
-        Include(battle?.aPlayerFormation, Quaternion.Inverse(facing));
-        Include(battle?.bPlayerFormation, Quaternion.Inverse(facing));
+        AddUnits(battle?.aPlayerFormation, Quaternion.Inverse(facing));
+        AddUnits(battle?.bPlayerFormation, Quaternion.Inverse(facing));
         if (m_places.Count == 0 || m_to.distance == 0)
             return;
         var (min, max) = (m_places[0], m_places[0]);
@@ -71,12 +72,12 @@ public sealed class CameraFollowFormationState(string name, CameraController con
         var width = MathF.Tan(camera.FieldOfView / 2 * Rotations.ToRadians) * camera.Aspect;
         var slope = MathF.Sin(View.m_cur.see * Rotations.ToRadians);
         var distance = m_to.distance.val;
-        // Those at the front of the picture stand nearer, where it is narrower.
+        // Units at the front are nearer to the camera, where the view is narrower.
         foreach (var place in m_places)
             distance = Math.Max(distance,
                 (Math.Abs(place.X - middle.X) + place.Y) / width - (place.Z - middle.Z) * slope);
         Glide(distance, m_to.pitchSpeed, m_to.yawSpeed, m_to.seeSpeed);
         var center = GridManagerBase.OnGround(Vector3.Transform(middle, facing));
-        PlaceAside(Follow(center + m_to.Offset, m_to.followSpeed), View.m_cur.distance);
+        PlaceFromSide(Follow(center + m_to.Offset, m_to.followSpeed), View.m_cur.distance);
     }
 }

@@ -16,7 +16,7 @@ public sealed class CameraFollowObjectState(string name, CameraController contro
     {
         if (GetCameraTarget() is not { IsDestroyed: false } target)
             return;
-        var goal = ShowSide(target, 1.5f);
+        var goal = ShowFromSide(target, 1.5f);
         if (m_isComplete || Vector3.DistanceSquared(View.m_lookat_pos!.Value, goal) >= 0.05f)
             return;
         m_isComplete = true;

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Keeps the camera on something that moves. It glides to the pose "to", from the pose "from" or from where it is.
+/// Base of the states that keep the camera on an object. The camera glides to the pose "to", starting from the pose
+/// "from" or from its current one.
 /// </summary>
 public abstract class CameraFollowState(string name, CameraController controller) : CameraState(name, controller)
 {
@@ -10,7 +11,7 @@ public abstract class CameraFollowState(string name, CameraController controller
 
     protected CameraProp m_to;
 
-    /// <summary>Along the axes of the battlefield.</summary>
+    /// <summary>An offset along the axes of the battlefield: X to its right, Z in the attack direction.</summary>
     protected Vector3 m_targetOffset;
 
     protected SharedView View => m_camCtrl.view;
@@ -53,11 +54,11 @@ public abstract class CameraFollowState(string name, CameraController controller
 
     protected abstract void UpdateCameraTransform();
 
-    /// <summary>Moves the point that is looked at towards a target.</summary>
+    /// <summary>Moves the point that the camera looks at towards a target.</summary>
     protected Vector3 Follow(Vector3 target, float rate) =>
         (View.m_lookat_pos = Vector3.Lerp(View.m_lookat_pos ?? target, target, LerpFactor(rate))).Value;
 
-    /// <summary>Brings the present pose nearer to the wanted one.</summary>
+    /// <summary>Moves the current pose towards the target pose.</summary>
     protected void Glide(float distance, float distanceRate, float yawRate, float seeRate)
     {
         ref var now = ref View.m_cur;
@@ -69,8 +70,8 @@ public abstract class CameraFollowState(string name, CameraController controller
             Math.Abs(to - angle) < 0.1f ? to : float.Lerp(angle, to, LerpFactor(rate));
     }
 
-    /// <summary>Looks across the battlefield, from its right at a yaw of 0 and from behind side A at 90.</summary>
-    protected void PlaceAside(Vector3 lookAt, float distance)
+    /// <summary>Looks across the battlefield: from its right at a yaw of 0, and from behind side A at 90.</summary>
+    protected void PlaceFromSide(Vector3 lookAt, float distance)
     {
         var orbit = Orbit(distance, View.m_cur.see, View.m_cur.yaw);
         var grid = GridManager.instance;
@@ -79,9 +80,9 @@ public abstract class CameraFollowState(string name, CameraController controller
                 - grid.GetRightDirection() * orbit.Z, lookAt);
     }
 
-    /// <summary>Looks at the middle line of the battlefield where an object is.</summary>
-    /// <returns>The point that it heads for.</returns>
-    protected Vector3 ShowSide(SceneObject target, float rate)
+    /// <summary>Looks at the point on the battlefield's middle line that is level with an object.</summary>
+    /// <returns>The point that the camera is moving to look at.</returns>
+    protected Vector3 ShowFromSide(SceneObject target, float rate)
     {
         const float DistanceYawFactor = 0.5f;
         var ahead = GlobalManager.GetAttackDirection();
@@ -91,7 +92,7 @@ public abstract class CameraFollowState(string name, CameraController controller
         var point = GridManagerBase.OnGround(origin + along) + Vector3.UnitY * m_targetOffset.Y;
         Glide(m_to.distance, m_pitchSpeed, 1, 1);
         var turned = 1 - MathF.Cos(View.m_cur.yaw * Rotations.ToRadians);
-        PlaceAside(Follow(point, rate), View.m_cur.distance * (1 + DistanceYawFactor * turned));
+        PlaceFromSide(Follow(point, rate), View.m_cur.distance * (1 + DistanceYawFactor * turned));
         return point;
     }
 
@@ -105,7 +106,7 @@ public abstract class CameraFollowState(string name, CameraController controller
             m_targetOffset.X += keys.IsShiftDown ? 0.25f : -0.25f;
     }
 
-    /// <summary>The present pose and the point that is looked at.</summary>
+    /// <summary>The current pose and the point that the camera looks at.</summary>
     public sealed class SharedView
     {
         public CameraProp m_cur;

@@ -11,6 +11,6 @@ public sealed class CameraGuaJiState : CameraFollowState
         if (View.m_lookat_pos == Vector3.Zero)
             View.m_lookat_pos = null;
         if (GetCameraTarget() is { IsDestroyed: false } target)
-            ShowSide(target, m_followSpeed);
+            ShowFromSide(target, m_followSpeed);
     }
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Leaves the camera where it is and tells the tutorial which unit was tapped.</summary>
+/// <summary>Leaves the camera where it is and reports to the tutorial which unit was tapped.</summary>
 public sealed class CameraNewbieState(string name, CameraController controller) : CameraState(name, controller)
 {
     public override void OnClick()

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Circles a floating island as the player drags it. It finds its orbit again as it left it.</summary>
+/// <summary>Circles a floating island as the player drags. Keeps its angles and distance for the next time.</summary>
 public sealed class CameraPiaoDaoState(string name, CameraController controller) : CameraState(name, controller)
 {
     private CVal m_distance;

@@ -1,18 +1,20 @@
 namespace Movra.Game;
 
-/// <summary>A row of "scene_camera": a pose about a point, and how fast the camera comes to it.</summary>
+/// <summary>
+/// A row of "scene_camera": the camera's angles and distance to the point it looks at, and how fast it moves there.
+/// </summary>
 public struct CameraProp
 {
-    /// <summary>Degrees about the up axis.</summary>
+    /// <summary>The angle around the up axis, in degrees.</summary>
     public CVal yaw;
 
-    /// <summary>Degrees from straight above.</summary>
+    /// <summary>The angle from straight above, in degrees.</summary>
     public CVal see;
 
     public CVal distance;
     public CVal yawSpeed;
 
-    /// <summary>Of the distance.</summary>
+    /// <summary>The speed at which the distance changes.</summary>
     public CVal pitchSpeed;
 
     public CVal seeSpeed;

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Shakes the camera for a while and gives it back to the state before.</summary>
+/// <summary>Shakes the camera for "keep_time" seconds and then resumes the previous state.</summary>
 public sealed class CameraShakeState(string name, CameraController controller) : CameraState(name, controller)
 {
     private Tween? m_shake;
@@ -19,7 +19,7 @@ public sealed class CameraShakeState(string name, CameraController controller) :
         }, seconds);
     }
 
-    /// <summary>It would hold the camera against the state that has come between.</summary>
+    /// <summary>Stops the shake, which would otherwise keep moving the camera during the next state.</summary>
     public override void Pause()
     {
         m_shake?.Stop();

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A way to lead the camera. States place it late in a frame, when all else has moved.</summary>
+/// <summary>
+/// A state of the camera. States move the camera late in a frame, after all other objects have moved.
+/// </summary>
 public abstract class CameraState(string name, CameraController controller) : IState(name)
 {
     protected readonly CameraController m_camCtrl = controller;
@@ -22,11 +24,13 @@ public abstract class CameraState(string name, CameraController controller) : IS
     {
     }
 
-    /// <summary>The share of the way that is left which this frame covers.</summary>
+    /// <summary>Returns the share of the remaining distance that the camera covers in this frame.</summary>
     protected static float LerpFactor(float rate) => Math.Min(1, Time.Delta * rate);
 
-    /// <summary>From a point to a camera that stands behind it at a yaw of 0.</summary>
-    /// <param name="see">Degrees from straight above.</param>
+    /// <summary>
+    /// Returns the offset from a point to the camera that looks at it. At a yaw of 0 the camera is behind the point.
+    /// </summary>
+    /// <param name="see">The angle from straight above, in degrees.</param>
     protected static Vector3 Orbit(float distance, float see, float yaw)
     {
         var (aside, up) = MathF.SinCos(see * Rotations.ToRadians);

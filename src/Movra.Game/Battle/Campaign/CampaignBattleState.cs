@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A battle of the campaign. Its boss may enter before the fight, and is announced once the player's team comes near.
+/// A battle of the campaign. A boss may be introduced before the fight, and is announced when the player's team comes
+/// near.
 /// </summary>
 public class CampaignBattleState(string name, XSmartBehaviour owner) : GeneralBattleState(name, owner)
 {
@@ -28,7 +29,8 @@ public class CampaignBattleState(string name, XSmartBehaviour owner) : GeneralBa
             base.OnRenderFrameUpdate();
             return;
         }
-        for (var owed = BattleTimeMgr.instance.GetNeedUpdateTimes(); owed > 0 && m_bossShowMonster != null; owed--)
+        for (var remainingSteps = BattleTimeMgr.instance.GetNeedUpdateTimes(); remainingSteps > 0
+            && m_bossShowMonster != null; remainingSteps--)
         {
             var animation = m_bossShowMonster.GetAnimationController();
             animation.ManualUpdate();
@@ -60,7 +62,8 @@ public class CampaignBattleState(string name, XSmartBehaviour owner) : GeneralBa
     }
 
     /// <summary>
-    /// A replay has to know whether the heroes began by casting on their own. In a fight that nobody sees they do.
+    /// Also records whether the heroes use rage skills automatically from the start, because a replay needs that.
+    /// Without graphics they always do.
     /// </summary>
     protected override void ResumeAuotBattleSetting(string type)
     {

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>What the screens of the campaign reach for.</summary>
+/// <summary>Base of the campaign's screens, with the helpers that they share.</summary>
 public abstract class CampaignScreen : HeroScreen
 {
     protected const string SoundKind = OtherManager.Voice_Sound;
@@ -9,7 +9,7 @@ public abstract class CampaignScreen : HeroScreen
 
     protected static GuaJiController Idle => Player.Need<GuaJiController>();
 
-    /// <summary>Starts empty whenever it is asked for.</summary>
+    /// <summary>Returns the screen's timeline after clearing it.</summary>
     protected TimeSequence NewTimeline()
     {
         var timeline = Object.CheckAddComponent<TimeSequence>();
@@ -26,7 +26,7 @@ public abstract class CampaignScreen : HeroScreen
             box.SetItem(item.id, item.count, needMask: true, needClear: true);
     }
 
-    /// <summary>Lets something appear large and shrink to its size.</summary>
+    /// <summary>Shows an object enlarged and shrinks it to its normal size.</summary>
     protected static void Stamp(SceneObject go, float scale, float seconds)
     {
         go.SetActive(true);

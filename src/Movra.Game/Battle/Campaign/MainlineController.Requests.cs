@@ -1,18 +1,19 @@
 namespace Movra.Game;
 
-// From the saved team over the fight to its loot.
+// Requests for the saved team, the fights and their rewards.
 public partial class MainlineController
 {
     private MainActorController Lord => Object.GetMainActorController();
 
-    /// <param name="cb">Is given the positions by hero; null after an error that it asked to hear of.</param>
+    /// <param name="cb">Receives the position of each hero by id, or null after an error if <paramref
+    /// name="handleError"/> is set.</param>
     public void ViewFormation(int type, Action<JsonTree?> cb, bool handleError) => GlobalManager.requestMgr.Request(
         "AttackAction.viewFormation", JsonTree.Create("type", type),
         (_, _, error, reply) =>
             cb(error == "ok" ? teamCacheForGuaji = reply.GetSubJsonTree("formation.1.order") ?? new JsonTree() : null),
         isHandleError: handleError);
 
-    /// <summary>Asks for a level, and fights it with the server's copy of the team.</summary>
+    /// <summary>Requests the start of a level and fights it with the heroes that the server returns.</summary>
     public void AttackPreInfo(string levelID, int pkType, int form, int type, JsonTree team,
         StdCallbackFunc? callback) => Request(
             "AttackAction.attackPreInfo",
@@ -31,22 +32,22 @@ public partial class MainlineController
                     teamCacheForGuaji = new JsonTree();
                     foreach (var member in team.Values.OfType<JsonTree>())
                         teamCacheForGuaji[member.GetString("heroidu")] = member.GetInt("hero_pos");
-                    TakeLord(reply);
+                    UpdateStamina(reply);
                     BattleMgr.instance.MainlineBattle(
                         Store.m_jsonTree, fighters, pkType, levelID, GetLevelCfg(levelID)!, guards,
                         new XEventHandler(RequestLeaveLevel));
                     callback?.Invoke();
                 });
 
-    /// <summary>Wins a level again without a fight, for a ticket each time.</summary>
+    /// <summary>Wins a level again without a fight. Each win costs a ticket.</summary>
     public void RushDungeon(string levelID, int times, UIEventCallback? cb) =>
         Request("AttackAction.rushDungeon", JsonTree.Create("index", levelID, "type", 1, "times", times), reply =>
         {
             Object.GetZubItemController().RemoveItemData(SweepTicket, times);
             Object.GetTaskController().UpdateDailyProgress(TASK_SUB_TYPE.PASS_FB, times);
             foreach (var run in reply.GetSubJsonTreeList("item_list"))
-                TakeLoot(run, reply);
-            TakeLord(reply);
+                AddLoot(run, reply);
+            UpdateStamina(reply);
             cb?.Invoke(reply);
         });
 
@@ -57,7 +58,7 @@ public partial class MainlineController
             SetDungeonRewardBossData(levelID);
             foreach (var item in JsonTree.ToID_CountArray(rewards))
                 UIFlowTip.FlowItem(Vector3.Zero, JsonTree.Create("itemId", item.id, "count", item.count));
-            TakeLoot(rewards, reply);
+            AddLoot(rewards, reply);
             cb?.Invoke(reply);
         });
 
@@ -69,7 +70,7 @@ public partial class MainlineController
         var levelID = e.ps.GetString("level_info.level_id");
         AttackOver(levelID, 1, 1, e.ps.GetString("result") == "success", e.ps.GetSubJsonTree("replay"), reply =>
         {
-            // The server has the last word on who won.
+            // The server decides who has won.
             if (reply.GetInt("win") != 1)
             {
                 UILevelCombatFail.Show(new JsonTree());
@@ -96,11 +97,11 @@ public partial class MainlineController
                     return;
                 }
                 Object.GetTaskController().UpdateDailyProgress(TASK_SUB_TYPE.PASS_FB, 1);
-                TakeLord(reply);
-                TakeHeroes(reply);
+                UpdateStamina(reply);
+                UpdateHeroes(reply);
                 if (reply.GetInt("win") == 1)
                 {
-                    TakeLoot(reply.GetSubJsonTree("item_list", JsonTree.Empty)!, reply);
+                    AddLoot(reply.GetSubJsonTree("item_list", JsonTree.Empty)!, reply);
                     reply["isRepeat"] = IsPassLevel(levelID);
                     SetLevelPassData(levelID);
                 }
@@ -109,10 +110,10 @@ public partial class MainlineController
             isHandleError: true);
     }
 
-    // His level and power reach the store with every reply that tells of them.
-    private void TakeLord(JsonTree reply) => Lord.SetStamina(reply.GetInt("stamina"), reply.GetInt("re_st"));
+    // Sets only the stamina: the player's level and power are stored with every reply that contains them.
+    private void UpdateStamina(JsonTree reply) => Lord.SetStamina(reply.GetInt("stamina"), reply.GetInt("re_st"));
 
-    private void TakeHeroes(JsonTree reply)
+    private void UpdateHeroes(JsonTree reply)
     {
         var heroes = Object.GetHeroController();
         var grown = reply.GetSubJsonTree("hero_list", JsonTree.Empty)!;
@@ -131,8 +132,8 @@ public partial class MainlineController
         }
     }
 
-    /// <summary>Puts into the bag what the reply hasn't put into the store already.</summary>
-    private void TakeLoot(JsonTree loot, JsonTree reply)
+    /// <summary>Adds rewards to the bag, except for those that the reply has already put into the store.</summary>
+    private void AddLoot(JsonTree loot, JsonTree reply)
     {
         var synced = reply.GetSubJsonTreeList("syncItem").ConvertAll(static change => change.GetString("itemId"));
         foreach (var item in JsonTree.ToID_CountArray(loot))

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The chapters and levels of the campaign, and how far the player has come in them.</summary>
+/// <summary>Holds the chapters and levels of the campaign and the player's progress in them.</summary>
 public partial class MainlineController : XActorBehaviour
 {
     public const string FirstLevel = "BR1_1";
@@ -9,13 +9,13 @@ public partial class MainlineController : XActorBehaviour
 
     private string m_barrierPassRecently = "";
 
-    /// <summary>Takes the place of the waves' own factors unless it is empty.</summary>
+    /// <summary>Replaces the strength factors of the monster waves, unless it is empty.</summary>
     public JsonTree levelDebugWaveFactor { get; } = new();
 
-    /// <summary>The last team: positions by hero.</summary>
+    /// <summary>The last team used: positions by hero id.</summary>
     public JsonTree teamCacheForGuaji { get; private set; } = new();
 
-    /// <summary>The chapter in which the server sees the player.</summary>
+    /// <summary>The player's current chapter according to the server.</summary>
     [NotInTemplate]
     public string s_cur_chapter { get; set; } = "";
 
@@ -25,21 +25,21 @@ public partial class MainlineController : XActorBehaviour
 
     private PropController Store => Object.GetPropController();
 
-    /// <summary>The row of a level, normal or elite.</summary>
+    /// <summary>Returns the table row of a normal or elite level.</summary>
     public static JsonTree? GetLevelCfg(string levelID) =>
         ConfigManager.GetConfig("barrier", levelID) ?? ConfigManager.GetConfig("barrier_elite", levelID);
 
     public static JsonTree RewardOf(string levelID) =>
         ConfigManager.GetConfig("barrier_reward", levelID) ?? JsonTree.Empty;
 
-    /// <summary>What each win of a level brings.</summary>
+    /// <summary>Returns the rewards for each win of a level.</summary>
     public static List<ID_Count> DropsOf(string levelID) =>
     [
         .. RewardOf(levelID).GetSubJsonTree("reward", JsonTree.Empty)!.Values.OfType<JsonTree>()
             .Select(static drop => new ID_Count(drop.GetString("item"), drop.GetInt("num"))),
     ];
 
-    /// <summary>A level's chapter and its place in it: "2-4".</summary>
+    /// <summary>Returns a level's number as players see it, such as "2-4" for the fourth level of chapter 2.</summary>
     public static string NumberOf(JsonTree level) =>
         $"{string.Concat(level.GetString("chapter").Where(char.IsAsciiDigit))}-{level.GetInt("section")}";
 
@@ -56,7 +56,7 @@ public partial class MainlineController : XActorBehaviour
     public static string GetBarrierIdBySort(int sort) =>
         KeysWhere("barrier", row => row.GetInt("sort") == sort).FirstOrDefault("");
 
-    /// <summary>The chapters of one line.</summary>
+    /// <summary>Returns the chapters of the given type.</summary>
     public static JsonTree JudgeMode(int type)
     {
         var chapters = new JsonTree();
@@ -65,7 +65,7 @@ public partial class MainlineController : XActorBehaviour
         return chapters;
     }
 
-    /// <summary>The monsters of a level, as screens show them before the fight.</summary>
+    /// <summary>Returns the monsters of a level for screens that show them before the fight.</summary>
     public static List<JsonTree> GetMainlineMonsterData(string barrierID)
     {
         var level = GetLevelCfg(barrierID) ?? JsonTree.Empty;
@@ -85,7 +85,7 @@ public partial class MainlineController : XActorBehaviour
         }
     }
 
-    /// <summary>The furthest level that was won; empty before the first.</summary>
+    /// <summary>Returns the farthest level that the player has won, or an empty string before the first win.</summary>
     public string GetCurrentLevel() => Store.GetString("dungeonView.dungeon");
 
     public int GetCurLevelSort() => SortOf(GetCurrentLevel());
@@ -93,18 +93,19 @@ public partial class MainlineController : XActorBehaviour
     public int GetLastLevelSort() => SortOf(GetLatestLevel());
 
     /// <summary>
-    /// The level to fight next. At a chapter's end that is the last one won, until the player moves on.
+    /// Returns the level to fight next. At the end of a chapter, this is the last level won until the player moves on
+    /// to the next chapter.
     /// </summary>
     public string GetLatestLevel()
     {
         var current = GetCurrentLevel();
         if (GetLatestChapter() is not { } chapter)
-            return Lost("msg");
+            return LogAndUseFirst("msg");
         if (s_cur_chapter != "" && s_cur_chapter != chapter.GetString("id"))
             return current;
-        return current == "" ? FirstLevel : GetLevelCfg(current)?.GetString("next_id") ?? Lost("curCfg");
+        return current == "" ? FirstLevel : GetLevelCfg(current)?.GetString("next_id") ?? LogAndUseFirst("curCfg");
 
-        string Lost(string what)
+        string LogAndUseFirst(string what)
         {
             Log.Error($"{what} == null, curLevelID =\"{current}\"");
             return FirstLevel;
@@ -112,7 +113,7 @@ public partial class MainlineController : XActorBehaviour
     }
 
     /// <summary>
-    /// The first chapter with a level that is still to win, as "id" and "chapter"; null when there is none.
+    /// Returns the first chapter that has levels left to win, as "id" and "chapter". Null if there is none.
     /// </summary>
     public JsonTree? GetLatestChapter() => JudgeMode(MainLine).GetKeys().Find(id => !IsChapterAllPass(id)) is { } open
         ? JsonTree.Create("chapter", ConfigManager.GetConfig("barrier_chapter", open), "id", open)
@@ -136,7 +137,7 @@ public partial class MainlineController : XActorBehaviour
 
     public bool isFirstLogin() => Store.GetInt("isFirstLogin") == 1;
 
-    /// <summary>Notes a win. One of an earlier or an elite level doesn't take the player back.</summary>
+    /// <summary>Records a win. Winning an earlier or an elite level doesn't reduce the player's progress.</summary>
     public void SetLevelPassData(string levelID)
     {
         const int SevenDayCampaign = 36;

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// An artifact gains rage from the skills of its side; a shield also from the plain blows that its side takes.
+/// Gives an artifact rage when its side uses skills. A shield also gains rage when its side is hit by plain attacks.
 /// </summary>
 public sealed class ArtifactCombatController : XBattleSmartBehaviour
 {
@@ -12,13 +12,13 @@ public sealed class ArtifactCombatController : XBattleSmartBehaviour
         var user = e.ps.GetSceneObject("attacker");
         if (user.IsAlive() && user != Object && m_subType is "spear" or "shield" or "sword" or "wand"
             && TypeOf(e) is >= SKILL_TYPE.GENERAL_SKILL and <= SKILL_TYPE.ACTIVE_SKILL and var type)
-            Gain(type);
+            GainRage(type);
     }
 
     public void BeDamage(XEvent e)
     {
         if (m_subType == "shield" && TypeOf(e) == SKILL_TYPE.GENERAL_SKILL)
-            Gain(SKILL_TYPE.GENERAL_SKILL);
+            GainRage(SKILL_TYPE.GENERAL_SKILL);
     }
 
     protected override void OnStart()
@@ -39,6 +39,6 @@ public sealed class ArtifactCombatController : XBattleSmartBehaviour
     private static SKILL_TYPE TypeOf(XEvent e) =>
         (SKILL_TYPE)(ConfigManager.GetConfig("skill", e.ps.GetString("skill_id"))?.GetInt("skill_type") ?? 0);
 
-    private void Gain(SKILL_TYPE type) =>
+    private void GainRage(SKILL_TYPE type) =>
         Object.GetCombatController().AddRage(ConfigManager.misc.GetInt($"artifact_{m_subType}_factor_{(int)type}"));
 }

@@ -1,10 +1,9 @@
 namespace Movra.Game;
 
-// The entries for every hit and every heal.
+// All hits and heals go through these methods.
 public sealed partial class CombatController
 {
-    /// <param name="depth">Carried only: a hit is as strong as its attacker and its skill's own bonuses make
-    /// it.</param>
+    /// <param name="depth">Not used: the damage depends only on the attacker and on the skill's bonuses.</param>
     public static DamageCalResult DoDamage(SceneObject? target, in DamageContext context, float depth)
     {
         if (!target.IsAlive())

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// The unit's skills: which it has, which comes next, which are forbidden.
+// The unit's skills: which ones it has, which one is next and which are forbidden.
 public sealed partial class CombatController
 {
     private static readonly Dictionary<string, Func<CombatController, string, SkillObject>> s_createFuncs = new()
@@ -19,7 +19,9 @@ public sealed partial class CombatController
     private readonly HashSet<SKILL_TYPE> m_forbidSkillType = [];
     private int m_skillIDListIndex;
 
-    /// <summary>The unit's skill entries by id: its own values over the rows of "skill".</summary>
+    /// <summary>
+    /// The unit's skills by id. Each entry holds the unit's own values and inherits the rest from its row in "skill".
+    /// </summary>
     public JsonTree m_skills { get; private set; } = new();
 
     public static bool IsConditionType(string type) => s_createFuncs.ContainsKey(type);
@@ -91,12 +93,14 @@ public sealed partial class CombatController
 
     public void ReInitSkillObjects() => InitSkillObjects();
 
-    /// <summary>Teaches a skill in the midst of a battle; null when its row is of no use.</summary>
+    /// <summary>Adds a skill during a battle. Returns null if its table row can't be used.</summary>
     public SkillObject? CheckAddSkill(string skillID, int level) =>
         GetSkillObject(skillID)
             ?? (AddEntry(skillID, JsonTree.Create("usable", true, "level", level)) ? AddUsable(skillID) : null);
 
-    /// <summary>The next general or automatic skill that is ready; they take turns. Null when none is.</summary>
+    /// <summary>
+    /// Returns the next general or automatic skill that is ready, in rotation, or null if there is none.
+    /// </summary>
     public string? SelectSkill(SceneObject? target, out JsonTree? skillProp)
     {
         skillProp = null;
@@ -122,7 +126,7 @@ public sealed partial class CombatController
 
     public string? SelectBvrSkill(float distance) => SelectBvrSkill(distance, out _);
 
-    /// <summary>The first skill beyond reach that is ready and made for a distance, or null.</summary>
+    /// <summary>Returns the first ready long-range skill that suits the distance, or null if there is none.</summary>
     public string? SelectBvrSkill(float distance, out JsonTree? skillProp)
     {
         skillProp = null;
@@ -141,7 +145,7 @@ public sealed partial class CombatController
         return null;
     }
 
-    /// <summary>Starts a skill at a target; null when it doesn't start.</summary>
+    /// <summary>Starts a skill at a target. Returns null if the skill can't start.</summary>
     public SkillObject? UseSkill(SceneObject? target, string skillID) =>
         target.IsAlive() && (GetSkillObject(skillID) ?? CreateSkillObj(skillID)) is { } skill
             && skill.Start(target.GetPosition())
@@ -150,7 +154,7 @@ public sealed partial class CombatController
 
     public SkillObject? UseSkill(string skillID) => UseSkill(m_behaviorCtrl.refTarget, skillID);
 
-    /// <summary>Starts a skill, with the rage for it as a gift.</summary>
+    /// <summary>Starts a skill. Fills up the rage first if the skill needs rage.</summary>
     public SkillObject? ForceUseSkill(string skillID) =>
         GetSkillType(skillID) == SKILL_TYPE.ACTIVE_SKILL ? SkillShowForceUseSkill(skillID) : UseSkill(skillID);
 
@@ -174,8 +178,8 @@ public sealed partial class CombatController
 
     private bool MayChoose(SKILL_TYPE type) => type != SKILL_TYPE.AUTO_SKILL || m_behaviorCtrl.isAutoUseAutoSkill;
 
-    // A battle writes into its entries. Those that it was given may be a table's, or serve another unit and the next
-    // battle too.
+    // Copies the given entry, because a battle writes into its entries. The original may belong to a table, to another
+    // unit or to the next battle.
     private bool AddEntry(string id, JsonTree given)
     {
         if ((given.prototype ?? ConfigManager.GetConfig("skill", id)) is not { } row)
@@ -198,7 +202,9 @@ public sealed partial class CombatController
         return CreateSkillObj(id);
     }
 
-    /// <summary>A skill that can't be chosen is reported once.</summary>
+    /// <summary>
+    /// Logs a skill that can't be chosen and removes it from the selection, so that it is logged only once.
+    /// </summary>
     private void DropSkill(string id, string fault)
     {
         GlobalManager.LogException(new FormatException(fault + id));
@@ -223,7 +229,7 @@ public sealed partial class CombatController
         }
         catch (Exception e)
         {
-            CombatEx.LogBroken("skill", id, e);
+            CombatEx.LogFailure("skill", id, e);
             return null;
         }
     }

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A unit's combat values, health and rage. They live in its property store, where the view and the recorder see them.
+/// Manages a unit's combat values, health and rage. They are kept in the unit's property store, where the view and the
+/// replay recorder read them.
 /// </summary>
 public sealed partial class CombatController : XBattleSmartBehaviour
 {
@@ -17,35 +18,37 @@ public sealed partial class CombatController : XBattleSmartBehaviour
 
     public string camp { get; private set; } = "";
 
-    /// <summary>How much farther out than others it is reached, and keeps others off.</summary>
+    /// <summary>
+    /// The extra radius of a large unit. Others hit it from that much farther away and keep that much more distance.
+    /// </summary>
     public float girth { get; private set; }
 
-    /// <summary>From how far its blows reach.</summary>
+    /// <summary>How far the unit's attacks reach.</summary>
     public int reach { get; private set; }
 
-    /// <summary>Whether it began the battle on the player's side.</summary>
+    /// <summary>Whether the unit began the battle on the player's side.</summary>
     public bool isMainPlayer => m_isMainActorCamp ??= camp == SceneObjectEx.CampOf(GlobalManager.main_combat_actor!);
 
-    /// <summary>Counters that effects fill and spend.</summary>
+    /// <summary>Counters that effects increase and use up.</summary>
     public JsonTree skillTempProps { get; } = new();
 
     private bool IsOutOfPlay => GlobalManager.instance.isBattleEnd || Object.IsNullOrDead();
 
     private bool GainsRage => m_propCtrl.GetString("type") != "artifact" && !m_activeSkillCtrl.IsActiveSkillState();
 
-    /// <summary>The sum of the four trees below.</summary>
+    /// <summary>The current values, calculated from the four trees below.</summary>
     public JsonTree GetCombatProps() => m_cp;
 
     public JsonTree GetNakedCp() => m_propCtrl.GetSubJsonTree("n_cp", JsonTree.Empty);
 
-    /// <summary>Base values that no percentage raises.</summary>
+    /// <summary>Base values that percentage bonuses don't affect.</summary>
     public JsonTree GetNakedCp2() => m_propCtrl.GetSubJsonTree("n_cp_2", JsonTree.Empty);
 
-    /// <summary>What effects add. Whoever changes it fires "e_cp" on the unit.</summary>
+    /// <summary>The amounts that effects add. Code that changes them has to fire "e_cp" on the unit.</summary>
     public JsonTree GetEcp() => m_propCtrl.GetSubJsonTree("e_cp", JsonTree.Empty);
 
     /// <summary>
-    /// The shares of the naked values that effects add. Whoever changes it fires "e_cp_p" on the unit.
+    /// The percentages of the naked values that effects add. Code that changes them has to fire "e_cp_p" on the unit.
     /// </summary>
     public JsonTree GetEcpPercent() => m_propCtrl.GetSubJsonTree("e_cp_p", JsonTree.Empty);
 
@@ -93,7 +96,7 @@ public sealed partial class CombatController : XBattleSmartBehaviour
 
     public void FillRage(bool fireEvent = true) => m_propCtrl.SetInt("rage", GetMaxRage(), fireEvent);
 
-    /// <returns>The health after it.</returns>
+    /// <returns>The remaining health.</returns>
     public int HealHP(int amount)
     {
         var hp = (int)Math.Min((long)GetHP() + amount, GetMaxHP());
@@ -101,7 +104,7 @@ public sealed partial class CombatController : XBattleSmartBehaviour
         return hp;
     }
 
-    /// <returns>The health after it.</returns>
+    /// <returns>The remaining health.</returns>
     public int __DamageHP(DamageCalContext record)
     {
         var before = GetHP();
@@ -211,7 +214,7 @@ public sealed partial class CombatController : XBattleSmartBehaviour
     private void OnValuesChanged(XEvent e)
     {
         UpdateCombatProps();
-        // Health that a buff has made room for goes with the buff.
+        // When a bonus to the maximum health ends, the health above the new maximum is lost.
         if (GetHP() > GetMaxHP())
             FillHp();
     }

@@ -1,19 +1,19 @@
 namespace Movra.Game;
 
-/// <summary>What the combat rules do with units all the time.</summary>
+/// <summary>Extension methods that the combat rules often need for units.</summary>
 internal static class CombatEx
 {
     public static bool IsAlive([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] this SceneObject? unit) =>
         !unit.IsNullOrDead();
 
-    /// <summary>From how far a unit's blows reach a target.</summary>
+    /// <summary>Returns the distance from which a unit's attacks reach a target.</summary>
     public static float ReachTo(this SceneObject unit, SceneObject target) =>
         unit.GetCombatController().reach + (target.FindCombatController()?.girth ?? 0);
 
     public static bool Reaches(this SceneObject unit, SceneObject target) =>
         Vector3.Distance(unit.GetPosition(), target.GetPosition()) <= unit.ReachTo(target);
 
-    /// <summary>Fires an event on a unit's bus. Its parameters last only for the call.</summary>
+    /// <summary>Fires an event on a unit. The event's parameters are only valid during the call.</summary>
     public static void RaiseEvent(this SceneObject unit, string name, params ReadOnlySpan<object?> args)
     {
         var ps = JsonTree.Create(args);
@@ -27,10 +27,10 @@ internal static class CombatEx
     public static void FlowText(this SceneObject unit, string flowID, int amount, string sign = "") =>
         unit.FlowText(flowID, sign + amount.ToString(CultureInfo.InvariantCulture));
 
-    /// <summary>Reports a row that can't be used; the battle goes on without it.</summary>
-    public static void LogBroken(string what, string id, Exception fault) =>
+    /// <summary>Logs a table row that can't be used. The battle continues without it.</summary>
+    public static void LogFailure(string what, string id, Exception fault) =>
         GlobalManager.LogError($"{what} id:{id} {fault}");
 
-    /// <summary>The nearest whole number, halves to the even one.</summary>
+    /// <summary>Rounds to the nearest whole number, and halves to the even one.</summary>
     public static int Rounded(this float value) => (int)MathF.Round(value);
 }

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>How clocks stand still while a hero's rage skill holds the battle.</summary>
+/// <summary>Pauses and resumes clocks when a hero's rage skill freezes the battle.</summary>
 internal static class FreezeEx
 {
-    /// <summary>Pauses a unit's component if the unit is held, else resumes it.</summary>
+    /// <summary>Pauses a unit's component if the unit has to stand still, and resumes it otherwise.</summary>
     public static void SyncFreeze(this XBattleSmartBehaviour component)
     {
         if (CombatFreezeManager.IsShouldBeFreeze(component.Object, null))
@@ -12,9 +12,9 @@ internal static class FreezeEx
             component.Resume();
     }
 
-    public static void SetPaused(this XPauseable clock, bool isHeld)
+    public static void SetPaused(this XPauseable clock, bool isPaused)
     {
-        if (isHeld)
+        if (isPaused)
             clock.Pause();
         else
             clock.Resume();

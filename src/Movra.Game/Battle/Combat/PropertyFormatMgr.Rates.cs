@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Which properties are shown, and the rates that their points stand for.
+// Which properties are shown, and the rates that their points are converted to.
 public static partial class PropertyFormatMgr
 {
     private const string Haste = "attack_speed";
@@ -16,10 +16,11 @@ public static partial class PropertyFormatMgr
         RowOf(type) is { } row && (row.GetFloat("combat_power_conversion") != 0 || type == Haste);
 
     public static void SortPropNameList(List<string>? names) =>
-        names?.Sort(static (a, b) => PlaceOf(a).CompareTo(PlaceOf(b)));
+        names?.Sort(static (a, b) => SortOrderOf(a).CompareTo(SortOrderOf(b)));
 
     /// <summary>
-    /// The rate of a property in words; empty where none is shown. Haste is told as the seconds between blows.
+    /// Returns the rate of a property as text, or an empty string if the property shows none. For the attack speed,
+    /// this is the seconds between two attacks.
     /// </summary>
     public static string GetPropRate(string propName, float val, int level)
     {
@@ -33,7 +34,9 @@ public static partial class PropertyFormatMgr
         return "";
     }
 
-    /// <summary>A property that counters another has that one's curve.</summary>
+    /// <summary>
+    /// Returns the rate of a property. A property that counters another one uses the other's formula.
+    /// </summary>
     public static float GetPropRateByFloat(string propName, float val, int level)
     {
         if (DamageObject.Rates.Of(propName, val, level) is { } rate)
@@ -42,5 +45,5 @@ public static partial class PropertyFormatMgr
         return 0;
     }
 
-    private static int PlaceOf(string name) => RowOf(name)?.GetInt("sort") ?? int.MaxValue;
+    private static int SortOrderOf(string name) => RowOf(name)?.GetInt("sort") ?? int.MaxValue;
 }

@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>Words the values of properties and buffs.</summary>
+/// <summary>Formats the values of properties and buffs as text.</summary>
 public static partial class PropertyFormatMgr
 {
     private const string Percent = "percent";
     private const string Whole = "int";
 
-    /// <summary>Whether a buff's value is a share: 0.25 for 25 %.</summary>
+    /// <summary>Whether a buff's value is a fraction, such as 0.25 for 25 %.</summary>
     public static bool IsPercentage(string propName) =>
         ConfigManager.GetConfig("kelda_buff_type", propName)?.GetInt("percentage") == 1;
 
@@ -20,16 +20,17 @@ public static partial class PropertyFormatMgr
         _ => Fixed(value, formatMode),
     };
 
-    /// <param name="first_use_zub_fm">Words it as a buff even if the property has a format of its own.</param>
-    /// <param name="lessThanOneToInt">Shares below 1 of what isn't a percentage are rounded away.</param>
+    /// <param name="first_use_zub_fm">Uses the format for buffs, even if the property has a format of its own.</param>
+    /// <param name="lessThanOneToInt">Whether values below 1 are rounded to whole numbers. Otherwise they are shown as
+    /// percentages.</param>
     public static string FormatPropValue(string propName, float value, bool first_use_zub_fm = false,
         bool lessThanOneToInt = false) =>
             FormatPropValue(propName, value, false, first_use_zub_fm, lessThanOneToInt);
 
-    /// <param name="isGrowProp">The value is what a level adds.</param>
+    /// <param name="isGrowProp">Whether the value is the increase for each level.</param>
     public static string FormatPropValue(string propName, float value, bool isGrowProp, bool first_use_zub_fm,
         bool lessThanOneToInt) =>
-            !first_use_zub_fm && ModeOf(propName, isGrowProp) is { } mode
+            !first_use_zub_fm && FormatOf(propName, isGrowProp) is { } mode
                 ? FormatPropValue(value, mode)
                 : FormatZubPropValue(propName, value, lessThanOneToInt);
 
@@ -40,16 +41,16 @@ public static partial class PropertyFormatMgr
         FormatPropValue(value,
             formatMode == Whole && value is >= 0 and < 1 && !lessThanOneToInt ? Percent : formatMode);
 
-    /// <summary>Whether a value would be shown as nothing.</summary>
+    /// <summary>Whether a value is so small that it would be shown as 0.</summary>
     public static bool IsValueTooSmall(string propName, bool isGrowProp, float value) =>
-        value * (ModeOf(propName, isGrowProp) == Whole ? 1 : 1000) < 1;
+        value * (FormatOf(propName, isGrowProp) == Whole ? 1 : 1000) < 1;
 
-    /// <summary>The value of a crystal or of an alliance's technology.</summary>
+    /// <summary>Formats the bonus of a crystal or of an alliance technology.</summary>
     public static string GetUnionProperty(float val) => FormatPropValue(val, Percent);
 
     private static JsonTree? RowOf(string propName) => ConfigManager.GetConfig("property_desc", propName);
 
-    private static string? ModeOf(string propName, bool isGrowProp) =>
+    private static string? FormatOf(string propName, bool isGrowProp) =>
         RowOf(propName)?.GetString(isGrowProp ? "grow_display_format" : "display_format");
 
     private static string Fixed(float value, string format) => value.ToString(format, CultureInfo.InvariantCulture);

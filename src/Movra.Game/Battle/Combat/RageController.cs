@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A hero's rage ebbs by one a second while nothing changes it.</summary>
+/// <summary>Reduces a hero's rage by one after each second in which it hasn't changed.</summary>
 public sealed class RageController : XBattleSmartBehaviour
 {
     private const float m_reduceRageInterval = 1;
@@ -26,7 +26,8 @@ public sealed class RageController : XBattleSmartBehaviour
     {
         if (GetTime() < m_nextReduceRageTime || m_propCtrl.GetInt("rage") is not (> 0 and var rage))
             return;
-        // A rage skill needs the whole bar, so between teams a full one waits for the player's tap.
+        // In a battle between teams, a full bar isn't reduced: a rage skill needs all of it and may wait for the
+        // player's tap.
         if (GlobalManager.instance.currentBattleState is TeamBattleState
             && rage == Object.GetCombatController().GetMaxRage())
             return;

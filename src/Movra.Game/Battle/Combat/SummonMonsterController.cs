@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Ends a summoned unit with its time or its summoner.</summary>
+/// <summary>Kills a summoned unit when its time is up or its summoner dies.</summary>
 public sealed class SummonMonsterController : XBattleSmartBehaviour
 {
     private STATE m_state = STATE.DEATH;
@@ -19,7 +19,7 @@ public sealed class SummonMonsterController : XBattleSmartBehaviour
         KILL_WHEN_HERO_SUMMON_DIE,
     }
 
-    /// <summary>Seconds of life; 0 for no limit.</summary>
+    /// <summary>The unit's lifetime in seconds; 0 for no limit.</summary>
     public float keep_time { get; set; }
 
     public bool IsSelfDestroy() => keep_time != 0;

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>How far a battle is.</summary>
+/// <summary>The stages of a battle.</summary>
 public enum BATTLE_STATE
 {
     IDLE = 0,

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A battle before it starts: who fights whom, where, for how long, and who hears the result.</summary>
+/// <summary>
+/// Describes a battle before it starts: the two sides, the scene, the time limit and the handler for the result.
+/// </summary>
 public sealed class BattleContext
 {
     public const int CampaignPk = 4;
@@ -22,7 +24,9 @@ public sealed class BattleContext
 
     public int battleIndex { get; init; }
 
-    /// <summary>0 for one from the clock, which the battle then writes here.</summary>
+    /// <summary>
+    /// The seed for the battle's random numbers. If it is 0, the battle takes one from the clock and stores it here.
+    /// </summary>
     public uint randomSeed { get; set; }
 
     public string bgmName { get; init; } = "";
@@ -32,12 +36,12 @@ public sealed class BattleContext
     /// <summary>Rows of "scene_camera": where the camera starts and where it goes.</summary>
     public List<string>? cameraSetting { get; init; }
 
-    /// <summary>What the player did in the battle that this one repeats.</summary>
+    /// <summary>The player's recorded actions, if this battle repeats an earlier one.</summary>
     public JsonTree? userInput { get; init; }
 
     public string[]? saveFormation { get; init; }
 
-    /// <param name="bgmName">Null for the usual music of battles.</param>
+    /// <param name="bgmName">Null for the usual battle music.</param>
     public static BattleContext CreateBattleContext(
         SceneObject aPlayer, SceneObject? bPlayer, int pkType, string sceneName, int maxBattleTime,
         XEventHandler? onBattleOver, int battleIndex = 0, uint randomSeed = 0, string? bgmName = "",

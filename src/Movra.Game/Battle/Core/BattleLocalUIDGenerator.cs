@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>
-/// Ids that depend only on the battle step in which they are made, so that a battle run again makes the same ones.
-/// </summary>
+/// <summary>Creates ids that depend only on the battle step, so that a repeated battle creates the same ids.</summary>
 public static class BattleLocalUIDGenerator
 {
     private static int s_second_sn;

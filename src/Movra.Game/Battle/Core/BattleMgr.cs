@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Movra.Game;
 
-/// <summary>Runs the steps of a battle over all that takes part in it.</summary>
+/// <summary>Runs the steps of a battle for its units, effects and attacks.</summary>
 public partial class BattleMgr : XSmartBehaviour
 {
     private readonly List<BattleParts> m_parts = [];
@@ -11,27 +11,30 @@ public partial class BattleMgr : XSmartBehaviour
 
     public BattleUserInputMgr battleUserInputMgr { get; } = new();
 
-    /// <summary>True while a battle is computed without being shown.</summary>
+    /// <summary>Whether the battle is calculated without being shown.</summary>
     public bool isNoGraphics { get; private set; }
 
     public void SetIsNoGraphics(bool flag) => isNoGraphics = flag;
 
-    /// <summary>One step, phase by phase. What is made in it takes part from the next one on.</summary>
+    /// <summary>
+    /// Runs one step in several phases. Objects created during the step take part from the next one on.
+    /// </summary>
     public void BattleMainUpdate()
     {
-        Collect();
+        CollectParts();
         var seconds = BattleTimeMgr.instance.deltaTime;
         var isLogicStep = BattleTimeMgr.instance.frameCount % BattleTimeMgr.loginFrameRate == 0;
-        Run(isLogicStep ? BattlePhase.LogicUpdate : BattlePhase.Update, static part => part.ManualUpdate());
+        RunPhase(isLogicStep ? BattlePhase.LogicUpdate : BattlePhase.Update, static part => part.ManualUpdate());
         PhysicsWorld.Current.StepManual(seconds);
         TweenRunner.Current.StepManual(seconds);
         RunCalls(atEnd: false);
-        Run(isLogicStep ? BattlePhase.LateLogicUpdate : BattlePhase.LateUpdate, static part => part.ManualLateUpdate());
+        RunPhase(isLogicStep ? BattlePhase.LateLogicUpdate : BattlePhase.LateUpdate, static part =>
+            part.ManualLateUpdate());
         TweenRunner.Current.StepManualLate();
         RunCalls(atEnd: true);
     }
 
-    /// <summary>Lets the components of a unit take part in this step.</summary>
+    /// <summary>Adds the components of a unit to the current step.</summary>
     public void GetHeroXBattleSmartBehaviours(SceneObject unit)
     {
         if (unit.GetComponent<XUnitHolder>() is { } holder)
@@ -46,7 +49,7 @@ public partial class BattleMgr : XSmartBehaviour
             "a_player_data", playerData, "team", team, "pk_type", pkType, "level_id", levelID, "level_cfg", levelCfg,
             "guard_hero_effect", guardHeroEffect, "on_over", onOver));
 
-    /// <summary>The sprite that stands for a side.</summary>
+    /// <summary>Returns the portrait sprite of a side.</summary>
     public string GetPlayerHead(SceneObject side)
     {
         var store = side.GetPropController();
@@ -59,20 +62,20 @@ public partial class BattleMgr : XSmartBehaviour
 
     public string GetMainlineBPlayerHead(SceneObject side) => StrongestOf(side)?.GetString("name") ?? "";
 
-    /// <summary>The properties of the first unit with the most power; null when none has any.</summary>
+    /// <summary>Returns the properties of the most powerful unit, or null if no unit has any power.</summary>
     public static JsonTree? GetBestPowerMonster(IEnumerable<SceneObject?> units) =>
         Strongest(units.Where(static unit => unit != null).Select(static unit => unit!.GetPropController().m_jsonTree));
 
     protected override void OnCreated() => instance = this;
 
-    // By their properties, which stay when the units have fallen and are gone.
+    // Uses the stored properties, which remain after the units have died and been removed.
     private static JsonTree? StrongestOf(SceneObject side) => Strongest(side.GetFormationController().GetHerosData());
 
     private static JsonTree? Strongest(IEnumerable<JsonTree> units) =>
         units.Where(static ps => HeroController.GetHeroSword(ps) > 0)
             .MaxBy(static ps => HeroController.GetHeroSword(ps));
 
-    private void Collect()
+    private void CollectParts()
     {
         var battle = GlobalManager.instance.currentBattleState!;
         Clear();
@@ -101,15 +104,15 @@ public partial class BattleMgr : XSmartBehaviour
     {
         if (part == null)
             return;
-        // No frame may have come between its making and this step.
+        // Starts a component that was created after the last frame and hasn't been started yet.
         if (part.IsRunning)
             part.Start();
         m_parts.Add(part.Parts);
     }
 
-    // By index: a battle that is left within a step empties the list.
+    // Loops by index, because leaving the battle during a step clears the list.
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private void Run(BattlePhase phase, Action<XBattleSmartBehaviour> update)
+    private void RunPhase(BattlePhase phase, Action<XBattleSmartBehaviour> update)
     {
         for (var i = 0; i < m_parts.Count; i++)
             foreach (var part in m_parts[i].In(phase))

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Whether the player's heroes cast their rage skills by themselves, which he chooses for each kind of battle.
+// Whether the player's heroes use their rage skills automatically. The player sets this for each kind of battle.
 public abstract partial class BattleState
 {
     public static void SaveAutoBattleSetting(string type, bool isAuto)
@@ -12,7 +12,7 @@ public abstract partial class BattleState
     public bool IsTeamAutoUseActiveSkill() =>
         GlobalManager.main_combat_actor!.GetFormationController().IsTeamAutoUseActiveSkill();
 
-    /// <returns>Whether they do from now on.</returns>
+    /// <returns>Whether the heroes now use their rage skills automatically.</returns>
     public virtual bool SwitchTeamAutoUseActiveSkill()
     {
         var isAuto = GlobalManager.main_combat_actor!.GetFormationController()

@@ -1,9 +1,11 @@
 namespace Movra.Game;
 
-// The steps of the fight, its time and its end.
+// Runs the steps of the fight and handles its time limit and its end.
 public abstract partial class BattleState
 {
-    /// <summary>A battle that isn't shown and has no time limit goes on in the next frame.</summary>
+    /// <summary>
+    /// The limit for battles without graphics, which run in one frame. A longer battle continues in the next frame.
+    /// </summary>
     private const int MaxStepsPerFrame = 10_000;
 
     private SceneObject? m_loser;
@@ -19,7 +21,7 @@ public abstract partial class BattleState
     /// <summary>Steps since the fight began.</summary>
     public int tickCount { get; private set; }
 
-    /// <summary>Seconds of fighting, without those in which rage skills held the battle.</summary>
+    /// <summary>The duration of the fight in seconds, without the time in which rage skills froze it.</summary>
     public float useBattleTimeF => m_battleTime - m_battleStartTime;
 
     public int useBattleTime => (int)MathF.Round(useBattleTimeF);
@@ -32,19 +34,19 @@ public abstract partial class BattleState
     {
         if (!startOK)
             return;
-        var owed = BattleTimeMgr.instance.GetNeedUpdateTimes();
-        for (; m_isCallbattleOverCb && owed > 0; owed--)
+        var remainingSteps = BattleTimeMgr.instance.GetNeedUpdateTimes();
+        for (; m_isCallbattleOverCb && remainingSteps > 0; remainingSteps--)
             StepAftermath();
-        for (var steps = 0; owed > 0 && steps < MaxStepsPerFrame && battleState == BATTLE_STATE.START
+        for (var steps = 0; remainingSteps > 0 && steps < MaxStepsPerFrame && battleState == BATTLE_STATE.START
             && state == STATE.START; steps++)
         {
             if (!BattleMgr.instance.isNoGraphics)
-                owed--;
+                remainingSteps--;
             Step();
         }
     }
 
-    /// <summary>Ends the fight; the result is told at the end of the step.</summary>
+    /// <summary>Ends the fight. The result is reported at the end of the current step.</summary>
     public void MarkGameOver(SceneObject? winner, SceneObject? loser)
     {
         (this.winner, m_loser) = (winner, loser);
@@ -54,7 +56,7 @@ public abstract partial class BattleState
     /// <summary>Ends the fight without a result.</summary>
     public virtual void ForceLeaveBattlefield() => battleState = BATTLE_STATE.END;
 
-    /// <summary>Hears the event "die" of the units.</summary>
+    /// <summary>Called when a unit dies.</summary>
     public virtual void OnDie(XEvent e)
     {
     }
@@ -79,29 +81,30 @@ public abstract partial class BattleState
         Game.battleEventService.FireEvent("battle_resume", JsonTree.Empty);
     }
 
-    /// <summary>Once a battle, when the winner is known.</summary>
+    /// <summary>Called once in each battle, as soon as the winner is known.</summary>
     protected virtual void OnBattleOver(SceneObject? winner, SceneObject? loser)
     {
         battleState = BATTLE_STATE.END;
         UIMgr.instance.eventService.FireEvent("battle_over", JsonTree.Empty);
         Game.battleEventService.FireEvent("battle_over", JsonTree.Empty);
-        // They would hang in the air.
+        // Visual effects would stay frozen in the air.
         FxBuilder.instance.FreeAllFxEffect();
         Game.playbackRecorder.RecordBattleResule(winner, loser);
     }
 
-    /// <summary>Within the first step, in which a result may already be marked.</summary>
+    /// <summary>Called at the beginning of the first step. May already end the fight.</summary>
     protected virtual void OnFirstStep()
     {
     }
 
-    /// <summary>Before each step, for what the player is told.</summary>
+    /// <summary>Called before each step, so that subclasses can inform the player about the fight.</summary>
     protected virtual void OnStep()
     {
     }
 
     /// <summary>
-    /// Nothing counts any more, but the last to fall still have to fall and fade, and the winners to cheer.
+    /// Runs a step after the fight has been decided. Only animations continue: the last victims fall and fade out, and
+    /// the winners cheer.
     /// </summary>
     private void StepAftermath()
     {
@@ -148,7 +151,7 @@ public abstract partial class BattleState
         BattleMgr.instance.BattleMainUpdate();
         tickCount++;
         clock.ManualUpdate();
-        // What a step has destroyed is gone in the next one, however many of them a frame holds.
+        // Removes destroyed objects after every step, because a frame may run several steps.
         GameHost.Current.DestroyDue();
         if (battleState != BATTLE_STATE.END || m_isCallbattleOverCb)
             return;

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Movra.Game;
 
-// The sides, their units and what they leave behind.
+// The two sides, their units and the corpses.
 public abstract partial class BattleState
 {
     private readonly Dictionary<string, JsonTree> m_heroPropList = [];
@@ -19,12 +19,12 @@ public abstract partial class BattleState
 
     public FormationController? bPlayerFormation { get; private set; }
 
-    /// <summary>What the units of side A carry as their "camp".</summary>
+    /// <summary>The "camp" of side A's units.</summary>
     public string aPlayerCamp => CampOf(aPlayer, ref m_aPlayerCamp);
 
     public string bPlayerCamp => CampOf(bPlayer, ref m_bPlayerCamp);
 
-    /// <summary>The properties of the units as they were when the fight began.</summary>
+    /// <summary>Copies of the units' properties from the beginning of the fight.</summary>
     public Dictionary<string, JsonTree> HeroPropListCopy { get; } = [];
 
     public SceneObject? GetAPlayer() => aPlayer;
@@ -40,7 +40,7 @@ public abstract partial class BattleState
 
     public SceneObject? GetMasterPlayer(SceneObject unit) => IsAPlayerHero(unit) ? aPlayer : bPlayer;
 
-    /// <param name="camp">"1" for side A.</param>
+    /// <param name="camp">"1" for side A; anything else for side B.</param>
     public SceneObject? GetHero(string heroID, string camp) =>
         (camp == "1" ? aPlayerFormation : bPlayerFormation)?.GetHero(heroID);
 
@@ -51,7 +51,7 @@ public abstract partial class BattleState
     public IEnumerable<SceneObject> AllUnits() =>
         Enumerable.Concat(UnitsOf(aPlayerFormation), UnitsOf(bPlayerFormation));
 
-    /// <summary>Notes the properties of a unit by its uid. The first ones stay.</summary>
+    /// <summary>Stores a unit's properties by its uid, unless that uid already has some.</summary>
     public void AddHeroProp(JsonTree ps) => m_heroPropList.TryAdd(ps.GetString("uid"), ps);
 
     public JsonTree? GetHeroProp(string uid)
@@ -77,7 +77,7 @@ public abstract partial class BattleState
     public List<SceneObject?> GetEnemyHeroList(SceneObject unit) =>
         (SceneObjectEx.CampOf(unit) == aPlayerCamp ? bPlayerFormation : aPlayerFormation)?.GetHeros() ?? [];
 
-    /// <summary>The nearest enemy that a unit may take as its target, at any distance.</summary>
+    /// <summary>Returns the nearest enemy that a unit can target, at any distance.</summary>
     public SceneObject? FindEnemy(SceneObject unit)
     {
         SceneObject? nearest = null;
@@ -93,7 +93,7 @@ public abstract partial class BattleState
         return nearest;
     }
 
-    /// <summary>The enemies within a distance that a unit may take as its targets; null when there is none.</summary>
+    /// <summary>Returns the enemies within a distance that a unit can target, or null if there are none.</summary>
     public List<SceneObject>? FindEnemys(SceneObject unit, float distance)
     {
         List<SceneObject>? found = null;
@@ -103,12 +103,14 @@ public abstract partial class BattleState
         return found;
     }
 
-    /// <summary>The living units of both sides near a point, by their rounded distance on the ground.</summary>
+    /// <summary>
+    /// Returns the living units of both sides within a radius. Distances ignore the height and are rounded.
+    /// </summary>
     public List<SceneObject> OverlapSphere(Vector3 point, float radius) =>
         [.. AllUnits()
             .Where(unit => !unit.IsDead() && MathF.Round(GridManager.DistanceXZ(point, unit.GetPosition())) <= radius)];
 
-    /// <summary>A unit goes over to the other side.</summary>
+    /// <summary>Moves a unit to the other side.</summary>
     public void CaptureHero(SceneObject unit)
     {
         var combat = unit.GetCombatController();
@@ -125,7 +127,7 @@ public abstract partial class BattleState
         unit.GetBehaviorController().RefreshEnemy(true);
     }
 
-    /// <summary>The oldest first.</summary>
+    /// <summary>The corpses on the field, the oldest first.</summary>
     public List<SceneObject?> GetCorpseList() => m_corpseList;
 
     public SceneObject? CreateCorpse(Vector3 position)
@@ -169,7 +171,7 @@ public abstract partial class BattleState
 
     public string GetBattleDebugInfo() => battleDebugInfo.ToString();
 
-    /// <summary>Takes the actors of the sides and gives each its formation.</summary>
+    /// <summary>Sets the actors of both sides and gives each of them a formation.</summary>
     protected void SetSides(SceneObject? a, SceneObject? b)
     {
         (aPlayer, bPlayer) = (a, b);

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A state in which two sides fight. Side A is the player's. What he sees and hears besides is up to the kind of
-/// battle, a subclass.
+/// Base of the states in which two sides fight. Side A is the player's. Subclasses add the camera, music and screens
+/// for each kind of battle.
 /// </summary>
 public abstract partial class BattleState(string name, XSmartBehaviour owner)
     : GameState(name, owner), ILoadLevelCallback
@@ -10,7 +10,7 @@ public abstract partial class BattleState(string name, XSmartBehaviour owner)
     public const string MP_SPAWN_POINT = "HeroSpawnPoint";
     public const string OPP_SPAWN_POINT = "OpponentSpawnPoint";
 
-    // The shares of the two sides in the progress of loading.
+    // The share of each side in the loading progress.
     protected const float m_perA = 0.5f;
     protected const float m_perB = 0.5f;
 
@@ -21,17 +21,17 @@ public abstract partial class BattleState(string name, XSmartBehaviour owner)
 
     public BattleContext? context { get; protected set; }
 
-    /// <summary>Seconds; 0 or less for no limit.</summary>
+    /// <summary>The time limit in seconds; 0 or less for no limit.</summary>
     public int maxBattleTime { get; protected set; }
 
-    /// <summary>What screens note for the time of this battle.</summary>
+    /// <summary>Data that screens keep for the duration of the battle.</summary>
     public JsonTree battleTempData { get; } = new();
 
     public virtual bool isNeedRecord => true;
 
     protected static GlobalManager Game => GlobalManager.instance;
 
-    /// <summary>Whether the battle only shows a record.</summary>
+    /// <summary>Whether the battle only replays recorded events.</summary>
     public virtual bool IsPlayBackState() => false;
 
     public override void Start(JsonTree cfg)
@@ -47,7 +47,7 @@ public abstract partial class BattleState(string name, XSmartBehaviour owner)
 
     public virtual float GetLoadProgress() => m_progress;
 
-    /// <summary>Scene and units are ready: the fight begins.</summary>
+    /// <summary>Starts the fight once the scene and the units are ready.</summary>
     public virtual void LateStart()
     {
         try
@@ -70,7 +70,7 @@ public abstract partial class BattleState(string name, XSmartBehaviour owner)
 
     public override void End()
     {
-        // Without sides nothing was set up.
+        // Without a context and sides, there is nothing to clean up.
         if (context is null && aPlayer == null)
         {
             base.End();
@@ -94,7 +94,7 @@ public abstract partial class BattleState(string name, XSmartBehaviour owner)
 
     public override bool CanTransferTo(string new_state, JsonTree ps)
     {
-        // A player who has lost his session must get out whatever is loading.
+        // A player whose session has ended must be able to leave, even during loading.
         if (startOK || new_state is "Update" or "UserPlatformLogin" || ps.GetBool("force"))
             return true;
         Log.Error("battlestate not state ok, want to transfer to:" + new_state);
@@ -103,7 +103,7 @@ public abstract partial class BattleState(string name, XSmartBehaviour owner)
 
     public override void ReturnToLastUI() => CityMgr.instance.EnterCity();
 
-    /// <summary>Leads the view to the fight.</summary>
+    /// <summary>Points the camera at the fight.</summary>
     public virtual void SetBattleCamera()
     {
     }
@@ -117,15 +117,15 @@ public abstract partial class BattleState(string name, XSmartBehaviour owner)
         startOK = m_isCallbattleOverCb = false;
         winner = m_loser = null;
         m_aPlayerCamp = m_bPlayerCamp = "";
-        TakeContext(cfg.GetObject("battle_context") as BattleContext);
+        ApplyContext(cfg.GetObject("battle_context") as BattleContext);
     }
 
-    /// <summary>Just before the fight begins.</summary>
+    /// <summary>Called just before the fight begins.</summary>
     protected virtual void OnOpening()
     {
     }
 
-    /// <summary>The fight has begun; its first step follows.</summary>
+    /// <summary>Called when the fight has begun, before its first step.</summary>
     protected virtual void OnBegun()
     {
     }
@@ -133,14 +133,15 @@ public abstract partial class BattleState(string name, XSmartBehaviour owner)
     protected virtual void InitInputs() => BattleMgr.instance.battleUserInputMgr.Init(context?.userInput);
 
     /// <summary>
-    /// Passive skills count from the first step on, and nobody begins with less health for having more of it.
+    /// Starts the passive skills, so that they count from the first step. Then fills up the units' health, because its
+    /// maximum may have risen.
     /// </summary>
     protected virtual void AddCombatEffect()
     {
         aPlayerFormation?.StartStateSkillObj();
         bPlayerFormation?.StartStateSkillObj();
         var units = AllUnits().ToList();
-        // What an effect adds by starting begins in the second round.
+        // The second round starts the effects that were added by other effects in the first.
         for (var round = 0; round < 2; round++)
             foreach (var unit in units)
                 unit.GetEffectController().__UpdateStateImmediately();
@@ -151,10 +152,10 @@ public abstract partial class BattleState(string name, XSmartBehaviour owner)
         }
     }
 
-    /// <summary>The battle can't start or go on.</summary>
+    /// <summary>Called when the battle can't start or continue.</summary>
     protected virtual void Abort(Exception reason) => GlobalManager.LogException(reason);
 
-    private void TakeContext(BattleContext? given)
+    private void ApplyContext(BattleContext? given)
     {
         context = given;
         SetSides(given?.aPlayer, given?.bPlayer);

@@ -1,15 +1,15 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The battle clock. Battles run in steps of equal length; the battle's speed is the engine's time scale and changes
-/// only how much battle time a step stands for.
+/// The battle clock. Each step of a battle takes the same real time. The engine's time scale sets how much battle time
+/// passes in a step.
 /// </summary>
 public sealed class BattleTimeMgr : Component
 {
-    /// <summary>Logic hooks run on every third step.</summary>
+    /// <summary>Logic updates run on every third step.</summary>
     public const int loginFrameRate = 3;
 
-    /// <summary>Real seconds for each step.</summary>
+    /// <summary>The real duration of a step in seconds.</summary>
     public const float perFrameTime = 0.03333f;
 
     private double m_currentTime;
@@ -20,10 +20,10 @@ public sealed class BattleTimeMgr : Component
     /// <summary>Steps completed since the battle began.</summary>
     public int frameCount { get; private set; }
 
-    /// <summary>Battle seconds for each step.</summary>
+    /// <summary>The battle time that passes in a step, in seconds.</summary>
     public float deltaTime => Time.Scale * perFrameTime;
 
-    /// <summary>Battle seconds since the battle began.</summary>
+    /// <summary>The battle time since the battle began, in seconds.</summary>
     public float GetTime() => (float)m_currentTime;
 
     public void Init()
@@ -33,7 +33,7 @@ public sealed class BattleTimeMgr : Component
         m_updateCumulativeTime = 0;
     }
 
-    /// <summary>How many steps this rendered frame owes. Ask once a frame.</summary>
+    /// <summary>Returns how many steps have to run in this frame. Call it exactly once a frame.</summary>
     public int GetNeedUpdateTimes()
     {
         m_updateCumulativeTime += Time.RealDelta;
@@ -42,11 +42,12 @@ public sealed class BattleTimeMgr : Component
         return steps;
     }
 
-    /// <summary>Counts a step that has been run.</summary>
+    /// <summary>Advances the clock after a step.</summary>
     public void ManualUpdate()
     {
         frameCount++;
-        // Fights are added up as floats, to the bit; the city, a battle without end, would stand still after days.
+        // Fights must add floats, so that replays match to the bit. The city's battle never ends: after days, a float
+        // would be too coarse to advance.
         m_currentTime = m_currentTime < 3600 ? (float)m_currentTime + deltaTime : m_currentTime + deltaTime;
     }
 

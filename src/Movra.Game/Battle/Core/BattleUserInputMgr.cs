@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
 /// <summary>
-/// What the player does in a battle, noted by step and carried out at the beginning of that step. A replay begins with
-/// such notes and so goes the same way.
+/// Records the player's actions by battle step, and carries out each action at the beginning of its step. A replay
+/// starts with recorded actions and so takes the same course.
 /// </summary>
 public sealed class BattleUserInputMgr
 {
-    /// <summary>The steps that have notes; the others don't look for any.</summary>
+    /// <summary>The steps for which actions are recorded.</summary>
     private readonly HashSet<int> m_steps = [];
 
     private JsonTree m_setAutoUseActiveSkillActions = new();
@@ -21,32 +21,32 @@ public sealed class BattleUserInputMgr
     {
         userInput = record ?? new JsonTree();
         m_steps.Clear();
-        m_setAutoUseActiveSkillActions = Adopt("auto_use_skill");
-        m_manualUseSkillActions = Adopt("use_skill");
-        m_battleTimeScaleActions = Adopt("battle_scale");
+        m_setAutoUseActiveSkillActions = LoadActions("auto_use_skill");
+        m_manualUseSkillActions = LoadActions("use_skill");
+        m_battleTimeScaleActions = LoadActions("battle_scale");
     }
 
     public void ManualUseSkill(int frameCount, string heroID)
     {
         if (!IsLive)
             return;
-        var key = Note(frameCount);
+        var key = RecordStep(frameCount);
         m_manualUseSkillActions.SetStringList(key, [.. m_manualUseSkillActions.GetStringList(key), heroID]);
     }
 
     public void SetAutoUseActiveSkill(int frameCount, bool on)
     {
         if (IsLive)
-            m_setAutoUseActiveSkillActions.SetBool(Note(frameCount), on);
+            m_setAutoUseActiveSkillActions.SetBool(RecordStep(frameCount), on);
     }
 
     public void SetBattleTimeScale(int frameCount, float scale)
     {
         if (IsLive)
-            m_battleTimeScaleActions.SetFloat(Note(frameCount), scale);
+            m_battleTimeScaleActions.SetFloat(RecordStep(frameCount), scale);
     }
 
-    /// <summary>Carries out what was noted for a step.</summary>
+    /// <summary>Carries out the actions recorded for a step.</summary>
     public void Update(int frameCount, FormationController? sideA)
     {
         if (sideA == null || !m_steps.Contains(frameCount))
@@ -61,7 +61,7 @@ public sealed class BattleUserInputMgr
             sideA.SetTeamAutoUseActiveSkill(m_setAutoUseActiveSkillActions.GetBool(key));
             UIMgr.instance.eventService.FireEvent("auto_use_active_change", JsonTree.Empty);
         }
-        // At a speed of nothing the time limit would never come.
+        // Ignores a speed of 0, because the battle would never reach its time limit.
         if (m_battleTimeScaleActions.GetFloat(key) is var speed and > 0)
         {
             Time.Scale = speed;
@@ -71,13 +71,13 @@ public sealed class BattleUserInputMgr
 
     private static string KeyOf(int frameCount) => (frameCount + 1).ToString(CultureInfo.InvariantCulture);
 
-    private string Note(int frameCount)
+    private string RecordStep(int frameCount)
     {
         m_steps.Add(frameCount);
         return KeyOf(frameCount);
     }
 
-    private JsonTree Adopt(string key)
+    private JsonTree LoadActions(string key)
     {
         if (userInput.GetSubJsonTree(key) is not { } actions)
             userInput[key] = actions = new JsonTree();

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Holds the battle still while rage skills are shown, until the last of their casters is done.</summary>
+/// <summary>Freezes the battle while units use rage skills, until the last of them has finished.</summary>
 public class CombatFreezeManager : XBattleSmartBehaviour
 {
     private const string Changed = "combat_freeze_state_change";
@@ -11,7 +11,7 @@ public class CombatFreezeManager : XBattleSmartBehaviour
 
     private static EventController Events => GlobalManager.instance.battleEventService;
 
-    /// <summary>Whether a unit, or what one of its skills has sent out, has to stand still now.</summary>
+    /// <summary>Whether a unit, or the attacks and effects of one of its skills, must stand still now.</summary>
     public static bool IsShouldBeFreeze(SceneObject? unit, string? skillID = "")
     {
         if (GlobalManager.instance.isBattleEnd)
@@ -26,7 +26,7 @@ public class CombatFreezeManager : XBattleSmartBehaviour
     {
         Events.SetEventListener("battle_pause", this, OnBattlePause);
         Events.SetEventListener("battle_resume", this, OnBattleResume);
-        Events.SetEventListener("battle_over", this, TellChange);
+        Events.SetEventListener("battle_over", this, NotifyChange);
         m_freezeCasterUIDs.Clear();
     }
 
@@ -36,28 +36,30 @@ public class CombatFreezeManager : XBattleSmartBehaviour
     {
         if (m_freezeCasterUIDs.Contains(uid))
         {
-            Complain(uid);
+            LogMismatch(uid);
             return;
         }
         m_freezeCasterUIDs.Add(uid);
         if (m_freezeCasterUIDs.Count == 1)
             Events.FireEvent("freeze_combat_state_start", JsonTree.Empty);
-        TellChange(XEvent.Empty);
+        NotifyChange(XEvent.Empty);
     }
 
     public void NotifyLeaveCombatFreezeState(string uid)
     {
         if (!m_freezeCasterUIDs.Remove(uid))
         {
-            Complain(uid);
+            LogMismatch(uid);
             return;
         }
         if (m_freezeCasterUIDs.Count == 0)
             Events.FireEvent("freeze_combat_state_end", JsonTree.Empty);
-        TellChange(XEvent.Empty);
+        NotifyChange(XEvent.Empty);
     }
 
-    /// <summary>Calls back whenever <see cref="IsShouldBeFreeze"/> may answer differently.</summary>
+    /// <summary>
+    /// Registers a callback for whenever the result of <see cref="IsShouldBeFreeze"/> may have changed.
+    /// </summary>
     public void SetListener(Component? owner, CsCallbackFunc callback) =>
         Events.SetEventListener(Changed, owner, callback);
 
@@ -76,13 +78,14 @@ public class CombatFreezeManager : XBattleSmartBehaviour
 
     protected override void OnStart() => Init();
 
-    private static void Complain(string uid) =>
+    private static void LogMismatch(string uid) =>
         GlobalManager.LogException(new InvalidOperationException("use active skill multi times uid:" + uid));
 
-    private static void TellChange(XEvent e)
+    private static void NotifyChange(XEvent e)
     {
         Events.FireEvent(Changed, JsonTree.Empty);
-        // They come and go by the dozen: as listeners they would cost more than all else about them.
+        // Attacks and visual effects are notified directly, because they are too many and too short-lived for
+        // listeners.
         AttackMgr.instance.CheckFreeze(e);
         FxBuilder.instance.CheckFreeze(e);
     }
@@ -90,12 +93,12 @@ public class CombatFreezeManager : XBattleSmartBehaviour
     private void OnBattlePause(XEvent e)
     {
         Pause();
-        TellChange(e);
+        NotifyChange(e);
     }
 
     private void OnBattleResume(XEvent e)
     {
         Resume();
-        TellChange(e);
+        NotifyChange(e);
     }
 }

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Counts what each unit of a battle deals, takes and heals. What summoned units do counts for their summoner.
+/// Counts the damage and healing by each unit in a battle, and the damage it takes. Summoned units count for their
+/// summoner.
 /// </summary>
 public sealed class CombatStatMgr
 {
@@ -9,7 +10,9 @@ public sealed class CombatStatMgr
 
     public static CombatStatMgr instance { get; } = new();
 
-    /// <summary>The sums over the units of a battle report, with those that they summoned.</summary>
+    /// <summary>
+    /// Adds up the statistics of all units in a battle report, including the units that they summoned.
+    /// </summary>
     public static JsonTree __GetCombatStatTotalInfo(JsonTree records)
     {
         var units = records.Values.OfType<JsonTree>().ToList();
@@ -27,7 +30,7 @@ public sealed class CombatStatMgr
 
     public void StartCombat() => m_combatStat = new JsonTree();
 
-    /// <summary>Whoever has taken the tree keeps it.</summary>
+    /// <summary>Starts a new tree instead of clearing the old one, which callers may still be using.</summary>
     public void EndCombat(int useTime) => m_combatStat = new JsonTree();
 
     public JsonTree GetCombatStat() => m_combatStat;
@@ -50,18 +53,21 @@ public sealed class CombatStatMgr
             Log.Error($"AddCombatStat not found,attacker_uid {uid}, type {type},val {value}");
             return;
         }
-        var stat = Branch(entry, type);
+        var stat = GetOrAddBranch(entry, type);
         stat.AddInt("val", value);
         stat.AddInt("n", 1);
     }
 
-    /// <summary>The entry for which a unit's deeds count; null for a unit that the battle doesn't know.</summary>
+    /// <summary>
+    /// Returns the statistics to which a unit's actions count, or null if the battle doesn't know the unit.
+    /// </summary>
     public JsonTree? GetCombatStatInfo(string uid)
     {
         var battle = GlobalManager.instance.currentBattleState;
         if (battle?.GetHeroProp(uid) is not { } ps)
             return null;
-        var side = Branch(Branch(m_combatStat, ps.GetString("camp") == battle.aPlayerCamp ? "1" : "2"), "hero");
+        var side = GetOrAddBranch(GetOrAddBranch(m_combatStat, ps.GetString("camp") == battle.aPlayerCamp ? "1" : "2"),
+            "hero");
         if (side.TryGetValue(uid, out var known))
             return (JsonTree?)known;
         if (ps.GetBool("is_summon"))
@@ -78,16 +84,16 @@ public sealed class CombatStatMgr
         m_combatStat.SetString("winner", success ? "1" : "2");
         foreach (var (key, side) in new[] { ("1", aPlayer), ("2", bPlayer) })
         {
-            Branch(m_combatStat, key).SetString("uid", side.GetPropController().GetString("uid"));
-            Branch(m_combatStat, key).SetString("name",
+            GetOrAddBranch(m_combatStat, key).SetString("uid", side.GetPropController().GetString("uid"));
+            GetOrAddBranch(m_combatStat, key).SetString("name",
                 side.GetPropController().GetString("name") is { Length: > 0 } name
                     ? name
                     : BattleMgr.instance.GetMainlineBPlayerHead(side));
-            Branch(m_combatStat, key).SetString("head", BattleMgr.instance.GetPlayerHead(side));
+            GetOrAddBranch(m_combatStat, key).SetString("head", BattleMgr.instance.GetPlayerHead(side));
         }
     }
 
-    private static JsonTree Branch(JsonTree tree, string key)
+    private static JsonTree GetOrAddBranch(JsonTree tree, string key)
     {
         if (tree.GetSubJsonTree(key) is not { } branch)
             tree[key] = branch = new JsonTree();

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Handed round by a dying unit; whoever lets it be born again says so here.</summary>
+/// <summary>Sent with the event "reborn" when a unit dies. An effect that will revive the unit fills it in.</summary>
 public sealed class DeathInfo : IResetable
 {
     private static readonly SimplePool<DeathInfo> s_pool = new();

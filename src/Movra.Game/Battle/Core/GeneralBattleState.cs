@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The battles of campaign and arena and their replays. The result goes to whoever started them.</summary>
+/// <summary>
+/// A battle of the campaign or the arena, or the replay of one. Reports the result to the code that started it.
+/// </summary>
 public class GeneralBattleState(string name, XSmartBehaviour owner) : TeamBattleState(name, owner)
 {
     protected override string LogName => "arena";
@@ -62,7 +64,7 @@ public class GeneralBattleState(string name, XSmartBehaviour owner) : TeamBattle
         return units;
     }
 
-    /// <summary>Gives a winner who fought without a body one to be seen in.</summary>
+    /// <summary>Loads a model for a winner that has none because the battle ran without graphics.</summary>
     private static void ShowModel(SceneObject unit)
     {
         var ps = unit.GetPropController().m_jsonTree;

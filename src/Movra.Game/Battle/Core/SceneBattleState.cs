@@ -1,17 +1,19 @@
 namespace Movra.Game;
 
-/// <summary>A battle in a scene of its own, with camera, music and a screen. It ends in the city.</summary>
+/// <summary>
+/// A battle in its own scene, with a camera, music and a screen. Afterwards the player returns to the city.
+/// </summary>
 public abstract class SceneBattleState(string name, XSmartBehaviour owner) : BattleState(name, owner)
 {
-    /// <summary>Rows of "scene_camera": that of the fight, or one to come from and that.</summary>
+    /// <summary>One or two rows of "scene_camera": an optional starting pose, and the pose for the fight.</summary>
     protected List<string> CameraSetting { get; private set; } = [];
 
-    /// <summary>The player can't do anything in it.</summary>
+    /// <summary>Whether the player can only watch the battle.</summary>
     protected virtual bool IsOnlyWatched => false;
 
     protected virtual string CombatScreen => IsOnlyWatched ? "PlaybackCombatUI" : "CombatUI";
 
-    /// <summary>The rows of "scene_camera" where the context names none.</summary>
+    /// <summary>The rows of "scene_camera" to use if the battle's context names none.</summary>
     protected virtual (string From, string To) DefaultCamera => ("back", "side");
 
     public override void SetBattleCamera()
@@ -28,7 +30,7 @@ public abstract class SceneBattleState(string name, XSmartBehaviour owner) : Bat
 
     public override void OnRenderFrameUpdate()
     {
-        // The sides meet within half a second, which the player is to see.
+        // The two sides meet within half a second, so the fight waits until the player can see it.
         var isSeen = GameHost.Current.Application.HasFocus && (tickCount > 0 || !UICloudLoading.IsHiding);
         if (isSeen || BattleMgr.instance.isNoGraphics)
             base.OnRenderFrameUpdate();
@@ -62,7 +64,7 @@ public abstract class SceneBattleState(string name, XSmartBehaviour owner) : Bat
         if (GlobalManager.main_actor == null)
             return;
         battleTempData.SetInt64("lord_exp", GlobalManager.main_actor.GetPropController().GetInt64("lord.exp"));
-        // A record that is run again keeps the speed with which it began.
+        // A repeated battle keeps its recorded speed.
         if (context?.userInput is null)
             BattleMgr.instance.battleUserInputMgr.SetBattleTimeScale(BattleTimeMgr.instance.frameCount, 1);
     }
@@ -84,7 +86,7 @@ public abstract class SceneBattleState(string name, XSmartBehaviour owner) : Bat
         NoteResult(winner);
     }
 
-    /// <summary>For replays and statistics.</summary>
+    /// <summary>Stores the result for replays and statistics.</summary>
     protected virtual void NoteResult(SceneObject? winner)
     {
         Game.playbackRecorder.RecordPlayerData(aPlayer!);
@@ -96,11 +98,11 @@ public abstract class SceneBattleState(string name, XSmartBehaviour owner) : Bat
     {
         base.Abort(reason);
         BattleMgr.instance.SetIsNoGraphics(false);
-        m_owner.StartRoutine(Return());
+        m_owner.StartRoutine(ReturnToCity());
 
-        static IEnumerator Return()
+        static IEnumerator ReturnToCity()
         {
-            // The load that led here has to end before the next one begins.
+            // The load in progress has to end before the next one can begin.
             yield return null;
             yield return CityMgr.instance.EnterCityAsync(JsonTree.Create("force", true));
             UIMgr.instance.ShowMessage("s_battle_start_failed");

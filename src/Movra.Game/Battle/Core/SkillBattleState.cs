@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A small battle that shows what heroes can do.</summary>
+/// <summary>A small battle that demonstrates the skills of heroes.</summary>
 public class SkillBattleState(string name, XSmartBehaviour owner) : TeamBattleState(name, owner)
 {
     private const string m_ai = "2";
@@ -16,7 +16,7 @@ public class SkillBattleState(string name, XSmartBehaviour owner) : TeamBattleSt
 
     protected override string CombatScreen => "SkillPreviewCombatUI";
 
-    /// <summary>A hero at the first level who knows all his skills; empty for an unknown one.</summary>
+    /// <summary>Returns a hero at level 1 with all its skills, or an empty tree for an unknown id.</summary>
     public static JsonTree GenerateHeroData(string id)
     {
         if (ConfigManager.GetConfig("hero", id) is not { } row)

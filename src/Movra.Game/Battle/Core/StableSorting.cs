@@ -1,9 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>Sorting for battles: equals keep their order, so that a battle run again takes the same course.</summary>
+/// <summary>
+/// Sorts lists in battles. Equal items keep their order, so that a repeated battle takes the same course.
+/// </summary>
 public static class StableSorting
 {
-    /// <summary>For short lists.</summary>
+    /// <summary>Sorts by insertion, which is only fast for short lists.</summary>
     public static void StableSort<T>(this List<T> list, Comparison<T> compare)
     {
         for (var i = 1; i < list.Count; i++)

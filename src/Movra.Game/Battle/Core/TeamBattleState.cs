@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>A battle between two teams, which ends when one of them has fallen.</summary>
+/// <summary>A battle between two teams, which ends when all units of one team are dead.</summary>
 public abstract class TeamBattleState(string name, XSmartBehaviour owner) : SceneBattleState(name, owner)
 {
     private Exception? m_loadFault;
 
-    /// <summary>Names this kind of battle in the log.</summary>
+    /// <summary>The name of this kind of battle in the log.</summary>
     protected abstract string LogName { get; }
 
     protected virtual string SceneName => context!.sceneName;
@@ -25,7 +25,7 @@ public abstract class TeamBattleState(string name, XSmartBehaviour owner) : Scen
         m_progress = 0;
         if (!TryPrepare(out var start, out var sideA, out var sideB))
             yield break;
-        // With all models at hand the units come into being in the same order in every run.
+        // Loads all models first, so that the units are created in the same order in every run.
         var models = sideA.Concat(sideB).Select(ObjectBuilder.ModelPath).Distinct()
             .Select(path =>
                 m_owner.StartStepRoutine<Template>(ResourceManager.LoadAssetAsync<Template>(path)).routineHandle)
@@ -48,14 +48,14 @@ public abstract class TeamBattleState(string name, XSmartBehaviour owner) : Scen
             MarkGameOver(aPlayer, bPlayer);
     }
 
-    /// <summary>A side that has nobody has lost, unless a test is going to fill the field.</summary>
+    /// <summary>Ends the fight if a side has no units, except in a test battle, which adds its units later.</summary>
     protected override void OnFirstStep()
     {
         if (context!.pkType != BattleContext.TestPk)
             OnDie(XEvent.Empty);
     }
 
-    /// <summary>The properties of the units of both sides.</summary>
+    /// <summary>Returns the properties of the units on both sides.</summary>
     protected abstract (List<JsonTree> A, List<JsonTree> B) PrepareSides();
 
     protected abstract void PrepareUnit(BehaviorController behavior, bool isSideA);

@@ -1,11 +1,12 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Sends its bearer into the behaviour state that its type names. The state reads the row, and ends by its own rules.
+/// Puts the affected unit into the behaviour state with the name of the effect's type. The state reads the effect's row
+/// and decides when it ends.
 /// </summary>
 public sealed class BehavoirEffect(JsonTree prop) : XObjectEffect(prop)
 {
-    /// <summary>The state shows it.</summary>
+    /// <summary>Does nothing, because the state itself shows the visual effect.</summary>
     public override void AddFx()
     {
     }

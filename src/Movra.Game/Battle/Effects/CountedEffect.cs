@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Acts "count" times, spread over its "keep_time", and ends with the last.</summary>
+/// <summary>Base of effects that act "count" times, spread evenly over "keep_time", and then end.</summary>
 public abstract class CountedEffect(JsonTree prop) : TickingEffect(prop)
 {
     private int m_count = prop.GetInt("count");
@@ -9,12 +9,12 @@ public abstract class CountedEffect(JsonTree prop) : TickingEffect(prop)
 
     protected abstract void Act();
 
-    protected virtual void OnCountedOut() => Stop();
+    protected virtual void OnLastAct() => Stop();
 
     protected sealed override void Tick()
     {
         Act();
         if (--m_count < 1 && state != STATE.STOPPED)
-            OnCountedOut();
+            OnLastAct();
     }
 }

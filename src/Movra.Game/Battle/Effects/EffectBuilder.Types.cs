@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// The class for each "effect_type".
+// The constructors of the effect classes, by "effect_type".
 public static partial class EffectBuilder
 {
     private static readonly Dictionary<string, Func<JsonTree, XEffect>> s_createFuncs = new()
@@ -77,7 +77,7 @@ public static partial class EffectBuilder
         ["Diyuheiyan"] = static p => new DiyuheiyanEffect(p),
     };
 
-    /// <summary>The types that send their bearer into the behaviour state of their name.</summary>
+    /// <summary>The effect types that put the affected unit into the behaviour state of the same name.</summary>
     public static readonly IReadOnlyList<string> BehaviorTypes =
     [
         "LeanBack", "LeanBackAndDizzy", "HitBack", "Dizzy", "Bounce", "Frozen", "Charge", "Hidden", "HitFly",

@@ -1,10 +1,10 @@
 namespace Movra.Game;
 
-/// <summary>Makes effects from the rows of "effect", and tells which of them help and which harm.</summary>
+/// <summary>Creates effects from the rows of "effect", and determines which effects are helpful or harmful.</summary>
 public static partial class EffectBuilder
 {
     /// <summary>
-    /// The effect of a context's "effect_id"; null, with a line in the log, when its row is of no use.
+    /// Creates the effect with the context's "effect_id". Logs an error and returns null if its row can't be used.
     /// </summary>
     public static XEffect? CreateEffect(JsonTree context)
     {
@@ -20,12 +20,12 @@ public static partial class EffectBuilder
         }
         catch (Exception fault)
         {
-            CombatEx.LogBroken("effect", id, fault);
+            CombatEx.LogFailure("effect", id, fault);
             return null;
         }
     }
 
-    /// <summary>A bonus for the hits of the skill that is the context's "prop".</summary>
+    /// <summary>Creates a bonus that applies only to the skill given as the context's "prop".</summary>
     public static XEffect? CreateSkillNumberEffect(JsonTree context)
     {
         var id = context.GetString("effect_id");
@@ -39,8 +39,10 @@ public static partial class EffectBuilder
         JsonTree skill) =>
             ContextOf(effectID, master, AttackContext.Of(source, skill));
 
-    /// <summary>Lays an attack's effect on a unit. It knows the attack's "targets" and "area_center".</summary>
-    /// <returns>Its uid; empty when it was refused.</returns>
+    /// <summary>
+    /// Applies an effect of an attack to a unit. The effect also gets the attack's "targets" and "area_center".
+    /// </summary>
+    /// <returns>The effect's uid, or an empty string if the effect was refused.</returns>
     public static string AddXObjectEffect(SceneObject? source, SceneObject? target, in AttackContext attack,
         string effectID)
     {
@@ -52,7 +54,7 @@ public static partial class EffectBuilder
         return Add(target, context);
     }
 
-    /// <returns>The effect's uid; empty when it was refused.</returns>
+    /// <returns>The effect's uid, or an empty string if the effect was refused.</returns>
     public static string AddXObjectEffect(
         SceneObject? source, SceneObject? target, string effectID, JsonTree skill, string camp, string attackerID,
         string attackerUID, JsonTree ncp, JsonTree ncp2, JsonTree ecp, JsonTree ecpPercent, int attackerLevel,
@@ -70,7 +72,7 @@ public static partial class EffectBuilder
         return Add(target, context);
     }
 
-    /// <summary>Whether an invincible unit takes it.</summary>
+    /// <summary>Whether an effect is helpful. Invincible units accept only helpful effects.</summary>
     public static bool IsBufEffect(string effectID)
     {
         var row = RowOf(effectID);
@@ -85,7 +87,7 @@ public static partial class EffectBuilder
         return kind?.GetString("buf_type") == "buf";
     }
 
-    /// <summary>Whether super armour keeps it off.</summary>
+    /// <summary>Whether super armour blocks an effect.</summary>
     public static bool IsBatiImmunityEffect(string effectID)
     {
         var row = RowOf(effectID);
@@ -124,7 +126,7 @@ public static partial class EffectBuilder
         return context;
     }
 
-    /// <summary>Reads back what <see cref="Fill"/> has written.</summary>
+    /// <summary>Reads the values that <see cref="Fill"/> has written.</summary>
     internal static AttackContext SourceOf(JsonTree context) => new()
     {
         attacker = context.GetSceneObject("sender"),

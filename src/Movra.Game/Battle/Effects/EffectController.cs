@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The effects that lie on a unit. One that is accepted starts at the next logic step.</summary>
+/// <summary>Manages the effects on a unit. An accepted effect starts in the next logic step.</summary>
 public sealed class EffectController : XBattleSmartBehaviour, IEnumerable<XEffect>
 {
     private readonly SortedList<string, XEffect> m_effects = new(StringComparer.Ordinal);
@@ -21,14 +21,14 @@ public sealed class EffectController : XBattleSmartBehaviour, IEnumerable<XEffec
     public string AddEffect(SceneObject source, JsonTree skill, string effectID) =>
         AddEffect(source, skill, JsonTree.Create("effect_id", effectID));
 
-    /// <param name="effectProp">The "effect_id", and what holds over its row.</param>
+    /// <param name="effectProp">Contains the "effect_id" and any values that override the effect's row.</param>
     public string AddEffect(SceneObject source, JsonTree skill, JsonTree effectProp)
     {
         EffectBuilder.Fill(effectProp, Object, AttackContext.Of(source, skill));
         return AddEffect(EffectBuilder.CreateEffect(effectProp));
     }
 
-    /// <returns>The effect's uid; empty when it is refused.</returns>
+    /// <returns>The effect's uid, or an empty string if the effect was refused.</returns>
     public string AddEffect(XEffect? effect)
     {
         if (effect is null)
@@ -49,7 +49,7 @@ public sealed class EffectController : XBattleSmartBehaviour, IEnumerable<XEffec
         return effect.uid;
     }
 
-    /// <summary>Stops an effect; one that hasn't started yet never does.</summary>
+    /// <summary>Stops an effect. An effect that hasn't started yet never will.</summary>
     public void RemoveEffect(string uid)
     {
         if (GetEffect(uid) is { } effect)
@@ -82,7 +82,7 @@ public sealed class EffectController : XBattleSmartBehaviour, IEnumerable<XEffec
             At(i).SetPaused(At(i).IsShouldBePause());
     }
 
-    /// <summary>Starts, runs and drops effects now instead of in the next logic step.</summary>
+    /// <summary>Starts, updates and removes effects now instead of in the next logic step.</summary>
     public void __UpdateStateImmediately() => OnLogicFrameUpdate();
 
     public void PrintAllEffectIDs() =>
@@ -102,7 +102,7 @@ public sealed class EffectController : XBattleSmartBehaviour, IEnumerable<XEffec
         StartWaiting();
         for (var i = 0; i < m_effects.Count; i++)
             if (At(i).state != XEffect.STATE.STOPPED)
-                Guarded(At(i), static effect => effect.SmartUpdate());
+                RunStep(At(i), static effect => effect.SmartUpdate());
     }
 
     protected override void OnDestroyed()
@@ -111,10 +111,10 @@ public sealed class EffectController : XBattleSmartBehaviour, IEnumerable<XEffec
             CombatFreezeManager.instance.RemoveListener(this, CheckFreeze);
     }
 
-    private static void Stop(XEffect effect) => Guarded(effect, static effect => effect.Stop());
+    private static void Stop(XEffect effect) => RunStep(effect, static effect => effect.Stop());
 
-    /// <summary>A fault ends its effect, and no other.</summary>
-    private static void Guarded(XEffect effect, Action<XEffect> step)
+    /// <summary>Runs a step of an effect. An exception ends this effect but no other.</summary>
+    private static void RunStep(XEffect effect, Action<XEffect> step)
     {
         try
         {
@@ -122,7 +122,7 @@ public sealed class EffectController : XBattleSmartBehaviour, IEnumerable<XEffec
         }
         catch (Exception fault)
         {
-            CombatEx.LogBroken("effect", effect.effectID, fault);
+            CombatEx.LogFailure("effect", effect.effectID, fault);
             if (effect.state != XEffect.STATE.STOPPED)
                 Stop(effect);
             effect.state = XEffect.STATE.STOPPED;
@@ -131,7 +131,7 @@ public sealed class EffectController : XBattleSmartBehaviour, IEnumerable<XEffec
 
     private XEffect At(int index) => m_effects.GetValueAtIndex(index);
 
-    // The newest first. What they add by starting waits for the next step.
+    // Starts the newest effects first. Effects that are added meanwhile wait for the next step.
     private void StartWaiting()
     {
         m_starting.AddRange(m_addEffects);
@@ -142,7 +142,7 @@ public sealed class EffectController : XBattleSmartBehaviour, IEnumerable<XEffec
             if (Object.IsDead())
                 continue;
             if (m_effects.TryAdd(effect.uid, effect))
-                Guarded(effect, static effect => effect.Start());
+                RunStep(effect, static effect => effect.Start());
             else
                 GlobalManager.LogError("effect add multi :id" + effect.effectID);
         }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Acts at its first update, and is over.</summary>
+/// <summary>Base of effects that act once, at their first update, and then end.</summary>
 public abstract class OneShotEffect(JsonTree prop) : XObjectEffect(prop)
 {
     public sealed override void SmartUpdate()

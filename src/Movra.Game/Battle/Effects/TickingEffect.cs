@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Acts at its first update and then at intervals, but not while it is paused.</summary>
+/// <summary>
+/// Base of effects that act at their first update and then at intervals, except while they are paused.
+/// </summary>
 public abstract class TickingEffect(JsonTree prop) : XObjectEffect(prop)
 {
     protected float m_nextTime;

@@ -1,10 +1,10 @@
 namespace Movra.Game;
 
-/// <summary>What the value of an effect is.</summary>
+/// <summary>The unit of measurement of an effect's value.</summary>
 public enum UNIT
 {
     NUMERIC = 1,
 
-    /// <summary>A share: 0.2 is a fifth.</summary>
+    /// <summary>A fraction, such as 0.2 for 20 %.</summary>
     PERCENT,
 }

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>A change that lasts for a time, made from a row of "effect".</summary>
+/// <summary>A change to a unit or a skill, usually for a limited time, created from a row of "effect".</summary>
 public abstract class XEffect : XPauseable
 {
-    /// <summary>What its maker told it, over its row.</summary>
+    /// <summary>The effect's parameters. Values missing here are taken from the effect's row.</summary>
     protected readonly JsonTree m_prop;
 
     protected readonly SceneObject? m_attacker;
@@ -37,7 +37,7 @@ public abstract class XEffect : XPauseable
 
     public string effectType { get; }
 
-    /// <summary>Seconds of life; 0 for no limit.</summary>
+    /// <summary>The duration in seconds; 0 for no limit.</summary>
     public float keep_time { get; }
 
     public STATE state { get; set; }
@@ -48,13 +48,13 @@ public abstract class XEffect : XPauseable
 
     public int effectLevel => m_prop.GetInt("level", 1);
 
-    /// <summary>1: a unit bears one effect of this type at most. 2: one of this id.</summary>
+    /// <summary>1: a unit can have only one effect of this type. 2: only one with this id.</summary>
     public int overlayType => m_prop.GetInt("overlay_type");
 
-    /// <summary>The row's value at the effect's level.</summary>
+    /// <summary>The effect's value at its level.</summary>
     protected float Value => GetAddValue(m_prop, effectLevel);
 
-    /// <summary>What a row is worth at a level.</summary>
+    /// <summary>Returns the value of an effect's row at a level.</summary>
     public static float GetAddValue(JsonTree effect, int level) => effect.GetFloat("base_value_added")
         + effect.GetFloat("level_grow") * Math.Clamp(level, 0, Math.Max(0, effect.GetInt("max_level")));
 
@@ -73,7 +73,7 @@ public abstract class XEffect : XPauseable
         return true;
     }
 
-    /// <summary>Each logic step, also while paused.</summary>
+    /// <summary>Called in each logic step, even while the effect is paused.</summary>
     public virtual void SmartUpdate()
     {
         if (state == STATE.IDLE)
@@ -81,7 +81,7 @@ public abstract class XEffect : XPauseable
         CheckExpiry();
     }
 
-    /// <summary>Ends the effect; only the first call does anything.</summary>
+    /// <summary>Ends the effect. Further calls do nothing.</summary>
     public virtual void Stop()
     {
         var before = state;
@@ -114,6 +114,6 @@ public abstract class XEffect : XPauseable
             Stop();
     }
 
-    /// <summary>Undoes what the start did.</summary>
+    /// <summary>Undoes the changes that the effect made when it started.</summary>
     protected abstract void OnStop();
 }

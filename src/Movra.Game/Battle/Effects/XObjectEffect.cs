@@ -1,11 +1,14 @@
 namespace Movra.Game;
 
-/// <summary>An effect that lies on a unit, its bearer, and acts in the name of the unit that sent it.</summary>
+/// <summary>An effect on a unit. Its hits and heals count as those of the sender, the unit that caused it.</summary>
 public partial class XObjectEffect : XEffect
 {
     protected readonly SceneObject m_master;
 
-    /// <summary>The sender with his trees and his skill, as they were named when he sent it. It outlives him.</summary>
+    /// <summary>
+    /// The sender's values and skill from the time when the effect was created. They remain available after the
+    /// sender's death.
+    /// </summary>
     protected readonly AttackContext m_source;
 
     private List<(EventController Bus, Component Owner, string Name, CsCallbackFunc Call)>? m_listeners;
@@ -25,7 +28,7 @@ public partial class XObjectEffect : XEffect
 
     protected static BattleState Battle => GlobalManager.instance.currentBattleState!;
 
-    /// <summary>The sender's summed values.</summary>
+    /// <summary>The sender's combat values.</summary>
     protected JsonTree m_attacker_cp { get; }
 
     protected JsonTree m_skillProp => m_source.skillProp;
@@ -38,7 +41,7 @@ public partial class XObjectEffect : XEffect
 
     protected AvatarController View => m_master.GetAvatarController();
 
-    /// <returns>False when it hasn't taken hold.</returns>
+    /// <returns>Whether the effect is active after the call.</returns>
     public sealed override bool Start()
     {
         base.Start();
@@ -79,8 +82,8 @@ public partial class XObjectEffect : XEffect
             View.FlowObjectEffectText(tip, m_prop.GetString("flow_color"));
     }
 
-    /// <summary>Lays another effect on a unit in the sender's name.</summary>
-    /// <returns>Its uid; empty when it was refused.</returns>
+    /// <summary>Applies another effect to a unit in the sender's name.</summary>
+    /// <returns>The new effect's uid, or an empty string if it was refused.</returns>
     public string AddObjectEffectTo(SceneObject? target, string id)
     {
         if (!target.IsAlive())
@@ -91,7 +94,7 @@ public partial class XObjectEffect : XEffect
         return EffectBuilder.Add(target, EffectBuilder.ContextOf(id, target, source));
     }
 
-    /// <summary>A number of this effect, or of those that led to it.</summary>
+    /// <summary>Returns a number from this effect's parameters, or from those of the effects that led to it.</summary>
     public int GetIntInContext(string key, int def)
     {
         for (var context = m_prop; context != null; context = context.GetSubJsonTree("last_effect_ctx"))
@@ -100,7 +103,7 @@ public partial class XObjectEffect : XEffect
         return def;
     }
 
-    /// <summary>Does the effect's own work on a living bearer.</summary>
+    /// <summary>Called when the effect starts on a living unit, so that subclasses can act.</summary>
     protected virtual void OnStart()
     {
     }
@@ -115,7 +118,7 @@ public partial class XObjectEffect : XEffect
         AddEffectsTo(m_attacker, "end_effect_sender");
     }
 
-    /// <summary>Hears an event of the bearer until the effect stops.</summary>
+    /// <summary>Listens to an event of the affected unit until the effect stops.</summary>
     protected void Listen(string name, CsCallbackFunc call) => Listen(m_master.GetEventController(), name, call);
 
     protected void Listen(EventController bus, string name, CsCallbackFunc call)
@@ -125,7 +128,7 @@ public partial class XObjectEffect : XEffect
         bus.SetEventListener(name, owner, call);
     }
 
-    /// <summary>Lays every effect of one of the row's lists on a unit.</summary>
+    /// <summary>Applies all effects in one of the row's lists to a unit.</summary>
     protected void AddEffectsTo(SceneObject? target, string list = "attach_effect_id")
     {
         foreach (var id in m_prop.GetStringList(list))
@@ -133,14 +136,17 @@ public partial class XObjectEffect : XEffect
     }
 
     /// <summary>
-    /// The row's "radius" as two numbers of cells. Read it at construction: a row without them makes no effect.
+    /// Returns the row's "radius" as two numbers of cells. Call this in the constructor: if the numbers are missing,
+    /// the exception prevents the effect from being created.
     /// </summary>
     protected static (int, int) ExtentOf(JsonTree row) =>
         row.GetIntList("radius") is [var first, var second, ..]
             ? (first, second)
             : throw new FormatException("\"radius\" needs two numbers");
 
-    /// <summary>Those in a rectangle of cells around a point, seen from the bearer's side.</summary>
+    /// <summary>
+    /// Finds the units in a rectangle of cells around a point. Friends and enemies are those of the affected unit.
+    /// </summary>
     protected List<SceneObject> FindInRect(TARGET_CAMP camp, Vector3 center, (int Width, int Length) extent,
         int max) =>
             ObjectSearcher.FindXObjectsByRect(Combat.camp, camp, center, extent.Width, extent.Length, null,

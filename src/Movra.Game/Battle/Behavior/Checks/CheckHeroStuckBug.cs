@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Reports a hero of the test battle who floats although no state lifts him.</summary>
+/// <summary>Reports a hero in the test battle that is in the air although its state doesn't explain that.</summary>
 public sealed class CheckHeroStuckBug : XActorBehaviour
 {
     public float groundHeight { get; private set; }

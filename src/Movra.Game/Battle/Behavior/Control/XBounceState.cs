@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Thrown up by "height", held there for "floating_time" and dropped. "keep_time" is rise and fall together.
+/// Throws the unit up by "height", keeps it in the air for "floating_time" and drops it. "keep_time" is the total time
+/// of the rise and the fall.
 /// </summary>
 public sealed class XBounceState(string name, BehaviorController ctrl) : XCompatibleState(name, ctrl)
 {
@@ -46,7 +47,7 @@ public sealed class XBounceState(string name, BehaviorController ctrl) : XCompat
                 m_overTime = GetTime() + fall;
                 break;
             default:
-                Leave();
+                FinishOnlyThis();
                 break;
         }
     }

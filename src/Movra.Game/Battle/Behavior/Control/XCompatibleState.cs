@@ -5,7 +5,7 @@ public abstract class XCompatibleState(string name, BehaviorController ctrl) : X
 {
     private XCompositeState? m_parentState;
 
-    public override CastPolicy Casts => CastPolicy.Interrupted;
+    public override CastPolicy CastingPolicy => CastPolicy.Interrupted;
 
     public override bool IsCanUseActivateSkill() => false;
 
@@ -15,6 +15,8 @@ public abstract class XCompatibleState(string name, BehaviorController ctrl) : X
         m_parentState = cfg.GetObject("parent_state") as XCompositeState;
     }
 
-    /// <summary>Ends this one alone; to finish ends all that run with it.</summary>
-    protected void Leave() => m_parentState?.RemoveCompatibleState(name);
+    /// <summary>
+    /// Ends only this state. <see cref="XBehaviorState.Finish"/> also ends the control states that run beside it.
+    /// </summary>
+    protected void FinishOnlyThis() => m_parentState?.RemoveCompatibleState(name);
 }

@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Runs the control states that tolerate each other, and gives way when the last one has ended.</summary>
+/// <summary>
+/// Runs several compatible control states, such as a stun and a freeze, at the same time. Ends when the last of them
+/// has ended.
+/// </summary>
 public sealed class XCompositeState(string name, BehaviorController ctrl) : XBehaviorState(name, ctrl)
 {
     private static readonly string[] s_all = ["_Dizzy", "_Nightmare", "_HitBack", "_HitFly", "_Frozen", "_Bounce"];
@@ -19,8 +22,8 @@ public sealed class XCompositeState(string name, BehaviorController ctrl) : XBeh
 
     public override string desc => string.Concat(m_states.Select(static overlay => overlay.name));
 
-    public override CastPolicy Casts =>
-        m_states.Exists(static overlay => overlay.Casts == CastPolicy.Interrupted)
+    public override CastPolicy CastingPolicy =>
+        m_states.Exists(static overlay => overlay.CastingPolicy == CastPolicy.Interrupted)
         ? CastPolicy.Interrupted : CastPolicy.Paused;
 
     public static bool IsCompatible(string a, string b) =>
@@ -45,7 +48,7 @@ public sealed class XCompositeState(string name, BehaviorController ctrl) : XBeh
 
     public override void Start(JsonTree cfg)
     {
-        // The configuration is the overlay's.
+        // The configuration belongs to the control state that is added next.
         base.Start(JsonTree.Empty);
         AddCompatibleState(cfg);
     }
@@ -64,7 +67,7 @@ public sealed class XCompositeState(string name, BehaviorController ctrl) : XBeh
         if (m_states.Remove(overlay))
             overlay.End();
         cfg.SetObject("parent_state", this);
-        // Listed first: it may end everything while it starts.
+        // Added to the list before it starts, because its start may end all control states.
         m_states.Add(overlay);
         overlay.Start(cfg);
     }
@@ -81,13 +84,13 @@ public sealed class XCompositeState(string name, BehaviorController ctrl) : XBeh
             Finish();
     }
 
-    public override void OnLogicFrameUpdate() => StepAll(static overlay => overlay.OnLogicFrameUpdate());
+    public override void OnLogicFrameUpdate() => UpdateAll(static overlay => overlay.OnLogicFrameUpdate());
 
-    public override void OnSmartUpdate() => StepAll(static overlay => overlay.OnSmartUpdate());
+    public override void OnSmartUpdate() => UpdateAll(static overlay => overlay.OnSmartUpdate());
 
     public override void AddSeconds(float sec) => m_states.ForEach(overlay => overlay.AddSeconds(sec));
 
-    private void StepAll(Action<XCompatibleState> step)
+    private void UpdateAll(Action<XCompatibleState> step)
     {
         for (var i = 0; i < m_states.Count;)
         {

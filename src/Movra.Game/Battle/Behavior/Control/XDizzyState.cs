@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Stunned for "keep_time"; with 0, until something else ends it.</summary>
+/// <summary>Stuns the unit for "keep_time" seconds, or until another state replaces this one if that is 0.</summary>
 public class XDizzyState(string name, BehaviorController ctrl) : XCompatibleState(name, ctrl)
 {
     protected float m_keepTime;

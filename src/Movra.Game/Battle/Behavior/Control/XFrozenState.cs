@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>Stands as it stood for "keep_time", even in the middle of a blow.</summary>
+/// <summary>Freezes the unit in its current pose for "keep_time" seconds, even in the middle of an attack.</summary>
 public sealed class XFrozenState(string name, BehaviorController ctrl) : XCompatibleState(name, ctrl)
 {
     private float m_overTime;
     private string m_fx_uid = "";
 
-    public override CastPolicy Casts => CastPolicy.Paused;
+    public override CastPolicy CastingPolicy => CastPolicy.Paused;
 
     public override bool IsCanPauseAnimation() => false;
 
@@ -25,7 +25,7 @@ public sealed class XFrozenState(string name, BehaviorController ctrl) : XCompat
     public override void OnSmartUpdate()
     {
         if (GetTime() > m_overTime)
-            Leave();
+            FinishOnlyThis();
     }
 
     public override void End()

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>No target for anybody during "keep_time".</summary>
+/// <summary>Keeps the unit from being targeted for "keep_time" seconds.</summary>
 public sealed class XHiddenState(string name, BehaviorController ctrl) : XBehaviorState(name, ctrl)
 {
     private float m_overTime;

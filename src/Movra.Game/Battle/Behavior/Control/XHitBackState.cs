@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Pushed "distance" rows the way that its sender faces; backwards without one.</summary>
+/// <summary>
+/// Pushes the unit "distance" rows in the direction that the sender faces, or backwards if there is no sender.
+/// </summary>
 public sealed class XHitBackState(string name, BehaviorController ctrl) : XCompatibleState(name, ctrl)
 {
     private float m_backOverTime;
@@ -24,6 +26,6 @@ public sealed class XHitBackState(string name, BehaviorController ctrl) : XCompa
     public override void OnSmartUpdate()
     {
         if (GetTime() > m_backOverTime)
-            Leave();
+            FinishOnlyThis();
     }
 }

@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Thrown "distance" rows the way that its sender faces, at the angle "range".</summary>
+/// <summary>
+/// Throws the unit "distance" rows in the direction that the sender faces. "range" is the angle of the throw in
+/// degrees.
+/// </summary>
 public sealed class XHitFlyState(string name, BehaviorController ctrl) : XCompatibleState(name, ctrl)
 {
     private const string Flight = "HitFly";

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Staggers, sags and is stunned for "keep_time".</summary>
+/// <summary>Makes the unit stagger, then stuns it for "keep_time" seconds.</summary>
 public sealed class XLeanBackAndDizzyState(string name, BehaviorController ctrl) : XBehaviorState(name, ctrl)
 {
     private Phase m_state;
@@ -14,7 +14,7 @@ public sealed class XLeanBackAndDizzyState(string name, BehaviorController ctrl)
         DIZZY,
     }
 
-    public override CastPolicy Casts => CastPolicy.Interrupted;
+    public override CastPolicy CastingPolicy => CastPolicy.Interrupted;
 
     public override bool IsCanUseActivateSkill() => false;
 

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Staggers.</summary>
+/// <summary>Makes the unit stagger once.</summary>
 public sealed class XLeanBackState(string name, BehaviorController ctrl) : XBehaviorState(name, ctrl)
 {
     private float m_timeOver;

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A stun that hurts "count" times, until somebody else's blow wakes the unit.</summary>
+/// <summary>Stuns the unit and damages it "count" times. A hit by anyone but the sender wakes it.</summary>
 public sealed class XNightmareState(string name, BehaviorController ctrl) : XDizzyState(name, ctrl)
 {
     private int m_count;

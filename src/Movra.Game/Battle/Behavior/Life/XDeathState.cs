@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Falls; then an effect that has claimed it brings it back, or it fades and leaves the battle.</summary>
+/// <summary>
+/// Plays the unit's death. Then an effect revives the unit, or the unit fades out and leaves the battle.
+/// </summary>
 public sealed class XDeathState(string name, BehaviorController ctrl) : XOutOfCombatState(name, ctrl)
 {
     private const float FadeTime = 2;
@@ -18,7 +20,7 @@ public sealed class XDeathState(string name, BehaviorController ctrl) : XOutOfCo
 
     public bool isWaitForReborn { get; private set; }
 
-    /// <summary>Whether it will go on fighting for its own side.</summary>
+    /// <summary>Whether the unit will be revived on its own side.</summary>
     public bool WillRise => isWaitForReborn && m_rebornPs?.GetInt("reborn_change_camp") != 1;
 
     private FormationController? Formation =>
@@ -77,7 +79,8 @@ public sealed class XDeathState(string name, BehaviorController ctrl) : XOutOfCo
         {
             GlobalManager.instance.battleEventService.FireEvent("request_relive",
                 JsonTree.Create("gameObject", unitObject));
-            // The claiming effect keeps its tree; the machine writes into the one that it is given.
+            // Passes a child tree, because the state machine writes into its configuration and the effect still needs
+            // the original.
             m_behaviorCtrl.GotoState("Reborn", new JsonTree { prototype = m_rebornPs });
         }
         else

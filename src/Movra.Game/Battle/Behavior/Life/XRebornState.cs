@@ -1,13 +1,16 @@
 namespace Movra.Game;
 
-/// <summary>Rises with a share of its health, perhaps on the other side, and takes no damage meanwhile.</summary>
+/// <summary>
+/// Revives the unit with a share of its health, on the other side if "reborn_change_camp" is 1. It takes no damage
+/// meanwhile.
+/// </summary>
 public sealed class XRebornState(string name, BehaviorController ctrl) : XOutOfCombatState(name, ctrl)
 {
     private float m_timeOver;
 
     public override bool IsCanUseActivateSkill() => true;
 
-    public override CastPolicy Casts => CastPolicy.Paused;
+    public override CastPolicy CastingPolicy => CastPolicy.Paused;
 
     public override void Start(JsonTree cfg)
     {

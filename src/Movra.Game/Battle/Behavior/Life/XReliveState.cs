@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Counts as dead for a time, at the spawn point "relive_sp" if there is one, and returns in full health.
+/// Keeps the unit dead for a fixed time, then returns it with full health. It waits at the spawn point "relive_sp", if
+/// there is one.
 /// </summary>
 public sealed class XReliveState(string name, BehaviorController ctrl) : XOutOfCombatState(name, ctrl)
 {
@@ -28,7 +29,7 @@ public sealed class XReliveState(string name, BehaviorController ctrl) : XOutOfC
 
     public void Relive()
     {
-        // In this order: the dead aren't healed.
+        // The unit has to leave this state first, because the dead can't be healed.
         m_behaviorCtrl.Alert();
         m_combatCtrl.RestoreHP(true);
     }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Switched off until an enemy comes near.</summary>
+/// <summary>Disables the unit's components until an enemy comes near.</summary>
 public sealed class XSleepState(string name, BehaviorController ctrl) : XOutOfCombatState(name, ctrl)
 {
     public override bool CanTransferTo(string new_state, JsonTree ps) =>
@@ -10,16 +10,16 @@ public sealed class XSleepState(string name, BehaviorController ctrl) : XOutOfCo
     {
         base.Start(cfg);
         ObjectBuilder.CreateSleepAlerter(unitObject);
-        Switch(false);
+        SetComponentsEnabled(false);
     }
 
     public override void End()
     {
         base.End();
-        Switch(true);
+        SetComponentsEnabled(true);
     }
 
-    private void Switch(bool on)
+    private void SetComponentsEnabled(bool on)
     {
         foreach (var component in unitObject.Components)
             if (component is not (Renderer or Collider))

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Runs a unit up to two rows before a target.</summary>
+/// <summary>Runs a unit to the cell two rows in front of a target.</summary>
 public sealed class ChargeController : XBattleSmartBehaviour
 {
     private bool m_isCharging;
@@ -9,8 +9,8 @@ public sealed class ChargeController : XBattleSmartBehaviour
     private float m_farDist;
     private StdCallbackFunc? m_cb;
 
-    /// <param name="go">Without a living one the run waits.</param>
-    /// <param name="farDist">Rows beyond which it gives up.</param>
+    /// <param name="go">The target. The unit stops while the target is null or dead.</param>
+    /// <param name="farDist">The distance in rows beyond which the unit gives up.</param>
     /// <param name="cb">Called when the run stops.</param>
     public void Charge(SceneObject? go, float speed, float farDist, StdCallbackFunc? cb = null)
     {

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Sweeps a replayed unit through points.</summary>
+/// <summary>Moves a unit in a replay along a path of points.</summary>
 public sealed class CircleController : XBattleSmartBehaviour
 {
     public const string Move = "CircleMove";

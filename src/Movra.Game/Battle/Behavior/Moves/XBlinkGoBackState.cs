@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Blinks behind its target, lays its effects on it after "keep_time", and blinks back.</summary>
+/// <summary>Teleports behind the target, applies effects to it after "keep_time" seconds, and teleports back.</summary>
 public sealed class XBlinkGoBackState(string name, BehaviorController ctrl) : XBehaviorState(name, ctrl)
 {
     private Phase m_state;

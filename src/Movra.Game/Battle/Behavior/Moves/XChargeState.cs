@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Runs at the nearest enemy, then strikes all in the rectangle "radius" around itself.</summary>
+/// <summary>Runs at the nearest enemy, then hits all enemies in the rectangle "radius" around the unit.</summary>
 public sealed class XChargeState(string name, BehaviorController ctrl) : XBehaviorState(name, ctrl)
 {
     private readonly ChargeController m_chargeCtrl = ctrl.Object.GetChargeController();

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Sweeps through the points "path", which lie around its caster, and ends at the caster's place.</summary>
+/// <summary>
+/// Moves the unit along the points "path", which are relative to the sender, and ends at the sender's position.
+/// </summary>
 public sealed class XCircleMoveState(string name, BehaviorController ctrl) : XPathState(name, ctrl)
 {
     private SceneObject? m_sender;

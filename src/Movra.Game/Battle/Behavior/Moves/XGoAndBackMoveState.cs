@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Dashes from its caster's place to "area_center" in "go_time", and waits out "delay_time" and "back_time" there.
+/// Dashes from the sender's position to "area_center" within "go_time", then waits there for "delay_time" and
+/// "back_time".
 /// </summary>
 public sealed class XGoAndBackMoveState(string name, BehaviorController ctrl) : XPathState(name, ctrl)
 {

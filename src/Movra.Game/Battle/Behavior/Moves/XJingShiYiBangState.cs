@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Runs at its enemy for "keep_time", then smashes the rectangle "radius" with all the damage that it took meanwhile.
+/// Runs at the enemy for "keep_time" seconds, then hits all enemies in the rectangle "radius". The damage taken
+/// meanwhile is passed along as extra damage, which the damage calculation ignores.
 /// </summary>
 public sealed class XJingShiYiBangState(string name, BehaviorController ctrl) : XBehaviorState(name, ctrl)
 {
@@ -35,7 +36,7 @@ public sealed class XJingShiYiBangState(string name, BehaviorController ctrl) : 
         m_range = range;
         m_totalDamage = 0;
         m_overTime = GetTime() + cfg.GetFloat("keep_time");
-        m_eventCtrl.SetEventListener("damage_modify", m_behaviorCtrl, Absorb);
+        m_eventCtrl.SetEventListener("damage_modify", m_behaviorCtrl, AddDamage);
         m_movCtrl.MoveToTarget(enemy!, enemy!.GetPropController().GetInt("formation_row"), 0, -1, false);
         m_isArmoured = true;
         m_behaviorCtrl.AddBati();
@@ -55,7 +56,7 @@ public sealed class XJingShiYiBangState(string name, BehaviorController ctrl) : 
                 AttachFx("fx_id");
                 break;
             case Phase.DMG:
-                Smash();
+                HitArea();
                 break;
             case Phase.END:
                 Finish();
@@ -68,7 +69,7 @@ public sealed class XJingShiYiBangState(string name, BehaviorController ctrl) : 
         if (m_isArmoured)
         {
             m_isArmoured = false;
-            m_eventCtrl.RemoveEventListener("damage_modify", m_behaviorCtrl, Absorb);
+            m_eventCtrl.RemoveEventListener("damage_modify", m_behaviorCtrl, AddDamage);
             m_behaviorCtrl.ReduceBati();
             m_behaviorCtrl.SetNoMiss(false);
             m_avatarCtrl.RemoveFX(m_fxUID);
@@ -78,9 +79,10 @@ public sealed class XJingShiYiBangState(string name, BehaviorController ctrl) : 
         m_movCtrl.StopMove();
     }
 
-    private void Absorb(XEvent e) => m_totalDamage += (e.ps.GetObject("damage_result") as DamageCalContext)?.value ?? 0;
+    private void AddDamage(XEvent e) =>
+        m_totalDamage += (e.ps.GetObject("damage_result") as DamageCalContext)?.value ?? 0;
 
-    private void Smash()
+    private void HitArea()
     {
         var enemies = ObjectSearcher.FindXObjectsByRect2(
             m_combatCtrl.camp, TARGET_CAMP.ENEMY, Position, m_range.Width, m_range.Length, null, 0, unitObject,

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Jumps before its target, lays effects on it in two beats, and blinks back.</summary>
+/// <summary>Jumps in front of the target, applies effects to it in two steps, and teleports back.</summary>
 public sealed class XJumpAndAttackState(string name, BehaviorController ctrl) : XJumpState(name, ctrl)
 {
     private Phase m_state;

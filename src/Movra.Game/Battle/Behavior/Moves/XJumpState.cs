@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>A jump of "keep_time" onto a cell beside the first of "targets", in two straight legs.</summary>
+/// <summary>
+/// Jumps within "keep_time" seconds to a cell beside the first of "targets": straight up to the highest point, then
+/// straight down.
+/// </summary>
 public abstract class XJumpState(string name, BehaviorController ctrl) : XBehaviorState(name, ctrl)
 {
     protected const string Jump = "JumpAndAttack";
@@ -18,7 +21,9 @@ public abstract class XJumpState(string name, BehaviorController ctrl) : XBehavi
 
     protected float Elapsed => GetTime() - startTime;
 
-    /// <summary>Turns to the target; finishes, and is false, without a place to land.</summary>
+    /// <summary>
+    /// Prepares the jump and turns to the target. Without a place to land, ends the state and returns false.
+    /// </summary>
     protected bool TakeOff(Vector3? landing)
     {
         if (landing is not { } goal)
@@ -38,7 +43,7 @@ public abstract class XJumpState(string name, BehaviorController ctrl) : XBehavi
 
     protected void Rise(float seconds) => BattleMotion.Along(unitObject, Jump, [m_oldPos, m_midPoint], seconds);
 
-    /// <summary>Comes down where the target is now.</summary>
+    /// <summary>Lands in front of the target's current position.</summary>
     protected void Fall(float seconds)
     {
         if (!m_target.IsNullOrDead() && m_target!.GetFrontGridPosition(1) is { } front)
@@ -47,7 +52,7 @@ public abstract class XJumpState(string name, BehaviorController ctrl) : XBehavi
         BattleMotion.Along(unitObject, Jump, [m_midPoint, m_targetPos], seconds);
     }
 
-    /// <summary>However the jump ends, the unit doesn't stay in the air.</summary>
+    /// <summary>Puts the unit back on the ground, however the jump ends.</summary>
     public override void End()
     {
         Tween.StopAll(unitObject, Jump);

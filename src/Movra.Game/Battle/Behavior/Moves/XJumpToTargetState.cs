@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Jumps, or without "is_need_jump_offset" dashes, beside its target, lays effects on it and stays.</summary>
+/// <summary>
+/// Moves the unit beside its target, applies effects to the target and stays there. The unit jumps if
+/// "is_need_jump_offset" is 1, and dashes otherwise.
+/// </summary>
 public sealed class XJumpToTargetState(string name, BehaviorController ctrl) : XJumpState(name, ctrl)
 {
     private JUMP_STATE m_state;

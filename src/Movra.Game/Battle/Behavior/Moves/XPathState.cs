@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A move along a fixed way, which stands still whenever the state does.</summary>
+/// <summary>Base of moves along a fixed path. The movement pauses and resumes with the state.</summary>
 public abstract class XPathState(string name, BehaviorController ctrl) : XBehaviorState(name, ctrl)
 {
     protected float m_overTime;

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Flashes beside each of its targets in turn, strikes it and flashes back; nobody can aim at it meanwhile.
+/// Teleports to each target in turn and hits it, then teleports back. The unit can't be targeted meanwhile.
 /// </summary>
 public sealed class XShunShenZhuaJiState(string name, BehaviorController ctrl) : XBehaviorState(name, ctrl)
 {
@@ -23,7 +23,7 @@ public sealed class XShunShenZhuaJiState(string name, BehaviorController ctrl) :
     public override void Start(JsonTree cfg)
     {
         base.Start(cfg);
-        // A copy: the attack may still walk its own list.
+        // Copies the targets, because the attack may still be iterating over its own list.
         m_targets.AddRange(Targets);
         (m_state, m_oldPos) = (Phase.PRE, Position);
         m_behaviorCtrl.AddBati();

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Vanishes into its target, which carries its effects for "keep_time", and appears again on its own cell.
+/// Hides the unit inside its target for "keep_time" seconds and applies effects to the target meanwhile. The unit then
+/// reappears on its own cell.
 /// </summary>
 public sealed class XTongXinYiTiState(string name, BehaviorController ctrl) : XBehaviorState(name, ctrl)
 {
@@ -10,7 +11,7 @@ public sealed class XTongXinYiTiState(string name, BehaviorController ctrl) : XB
     private float m_overTime;
     private bool m_isHidden;
 
-    public override CastPolicy Casts => CastPolicy.Paused;
+    public override CastPolicy CastingPolicy => CastPolicy.Paused;
 
     public override bool IsTrackable() => false;
 

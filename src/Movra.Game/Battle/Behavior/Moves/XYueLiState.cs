@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Holds a stance with its effects on itself, for "keep_time" or until the way forward opens.</summary>
+/// <summary>
+/// Holds a stance and applies effects to the unit itself, for "keep_time" seconds or until a cell to advance to is
+/// free.
+/// </summary>
 public sealed class XYueLiState(string name, BehaviorController ctrl) : XBehaviorState(name, ctrl)
 {
     private Phase m_state;

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Closes in on the nearest enemy until it is within reach; without one it goes home or waits.</summary>
+/// <summary>
+/// Approaches the nearest enemy until it is within reach. Without an enemy, the unit goes home or waits.
+/// </summary>
 public sealed class XAlertState(string name, BehaviorController ctrl) : XBehaviorState(name, ctrl)
 {
     public override void Start(JsonTree cfg)
@@ -8,7 +10,7 @@ public sealed class XAlertState(string name, BehaviorController ctrl) : XBehavio
         base.Start(cfg);
         if (unitObject.GetComponent<Body>() is { } body)
             (body.Velocity, body.IsKinematic) = (Vector3.Zero, false);
-        // A hero who has joined a battle goes on fighting after each move or stun; in the city the player decides that.
+        // In a battle, units return to fighting after each move or stun. In the city the player decides that.
         if (GlobalManager.instance.currentBattleState is { name: not "City" })
             m_behaviorCtrl.SetDefaultState(name);
         Play("Idle");
@@ -25,7 +27,7 @@ public sealed class XAlertState(string name, BehaviorController ctrl) : XBehavio
             CheckMoveTo(target!);
         else if (hasEnemy || m_behaviorCtrl.goBackDis <= 0)
             m_behaviorCtrl.GotoState("AlertWait");
-        else if (!XGoBackState.LeadHome(m_behaviorCtrl))
+        else if (!XGoBackState.SendHome(m_behaviorCtrl))
             unitObject.SetForward(Grid.GetForwardDirection() * (unitObject.IsMainPlayerHero() ? 1 : -1));
     }
 

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A short while before it looks again.</summary>
+/// <summary>Waits briefly before the unit searches for an enemy again.</summary>
 public sealed class XAlertWaitState(string name, BehaviorController ctrl) : XBehaviorState(name, ctrl)
 {
     private float m_timeOver;

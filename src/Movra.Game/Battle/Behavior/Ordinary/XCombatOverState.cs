@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Rests when the battle is over.</summary>
+/// <summary>Lets the unit rest after the battle.</summary>
 public sealed class XCombatOverState(string name, BehaviorController ctrl) : XOutOfCombatState(name, ctrl)
 {
     public override void Start(JsonTree cfg)

@@ -5,8 +5,8 @@ public sealed class XGoBackState(string name, BehaviorController ctrl) : XBehavi
 {
     private float m_timeOver;
 
-    /// <summary>Sends it home; false when it is near enough.</summary>
-    public static bool LeadHome(BehaviorController unit)
+    /// <summary>Sends a unit to its home cell. Returns false if the unit is already near enough.</summary>
+    public static bool SendHome(BehaviorController unit)
     {
         var props = unit.Object.GetPropController();
         var home = Grid.GetGridCenter(props.GetInt("init_x"), props.GetInt("init_z"));
@@ -20,7 +20,7 @@ public sealed class XGoBackState(string name, BehaviorController ctrl) : XBehavi
     {
         base.Start(cfg);
         m_timeOver = GetTime() + GlobalManager.combatRandom.Range(1, 1.8f);
-        LeadHome(m_behaviorCtrl);
+        SendHome(m_behaviorCtrl);
     }
 
     public override void OnSmartUpdate()

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Cheers once.</summary>
+/// <summary>Plays the unit's victory cheer once.</summary>
 public sealed class XHappyState(string name, BehaviorController ctrl) : XOutOfCombatState(name, ctrl)
 {
     private static readonly string[] s_cheers = ["Win", "Jump", "Attack2"];

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Stands until it is told otherwise.</summary>
+/// <summary>Stands still until another state is requested.</summary>
 public class XIdleState(string name, BehaviorController ctrl) : XBehaviorState(name, ctrl)
 {
     public override void Start(JsonTree cfg)

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Runs to "target": a point, or a unit until it is within "distance".</summary>
+/// <summary>Runs to "target", which is a point, or a unit to approach within "distance".</summary>
 public sealed class XMoveState(string name, BehaviorController ctrl) : XWalkingState(name, ctrl)
 {
     private const float MinJumpDistance = 8;

@@ -1,15 +1,15 @@
 namespace Movra.Game;
 
-/// <summary>A state in which a unit neither strikes nor can be struck at.</summary>
+/// <summary>Base of states in which a unit can neither attack nor be targeted.</summary>
 public abstract class XOutOfCombatState(string name, BehaviorController ctrl) : XBehaviorState(name, ctrl)
 {
-    public override CastPolicy Casts => CastPolicy.Interrupted;
+    public override CastPolicy CastingPolicy => CastPolicy.Interrupted;
 
     public override bool IsTrackable() => false;
 
     public override bool IsCanUseActivateSkill() => false;
 
-    /// <summary>Takes off all that the battle has laid on the unit.</summary>
+    /// <summary>Removes all effects, visual effects and the health bar that the unit got in the battle.</summary>
     protected void ClearEffects()
     {
         m_effectCtrl?.RemoveAllEffect();
@@ -17,7 +17,7 @@ public abstract class XOutOfCombatState(string name, BehaviorController ctrl) : 
         m_avatarCtrl.HiddenCombatBloodBar();
     }
 
-    /// <summary>Whether searches and projectiles find its body and others walk around it.</summary>
+    /// <summary>Sets whether searches and projectiles can find the unit and whether others walk around it.</summary>
     protected void SetSolid(bool solid)
     {
         unitObject.GetComponent<Collider>()?.Enabled = solid;

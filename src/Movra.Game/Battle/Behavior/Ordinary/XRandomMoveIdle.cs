@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Rests between two strolls.</summary>
+/// <summary>Rests between two random walks.</summary>
 public sealed class XRandomMoveIdle(string name, BehaviorController ctrl) : XIdleState(name, ctrl)
 {
     private float m_timeOver;

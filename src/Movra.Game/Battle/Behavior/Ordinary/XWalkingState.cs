@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Lasts as long as the unit is under way, and then calls "cb".</summary>
+/// <summary>Base of states that last as long as the unit is moving, and then call "cb".</summary>
 public abstract class XWalkingState(string name, BehaviorController ctrl) : XBehaviorState(name, ctrl)
 {
     private StdCallbackFunc? m_cb;
@@ -12,7 +12,7 @@ public abstract class XWalkingState(string name, BehaviorController ctrl) : XBeh
         m_cb = cfg.GetObject("cb") as StdCallbackFunc;
     }
 
-    /// <summary>A new goal without a halt; the former callback is dropped.</summary>
+    /// <summary>Changes the destination without stopping. The previous callback is dropped.</summary>
     public override void Restart(JsonTree cfg) => Start(cfg);
 
     public override void OnSmartUpdate()

@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Runs a unit's blows, beside its body: it looks for a target, prepares a skill, executes it.</summary>
+/// <summary>
+/// The state machine for a unit's skills: it waits for a target, prepares a skill and executes it. It runs beside the
+/// <see cref="BehaviorController"/>.
+/// </summary>
 public sealed class SkillBehaviorController : UnitStateMachine<XSecondBehaviorState>
 {
     protected override void AddStates()

@@ -17,7 +17,7 @@ public sealed class XAlert2State(string name, SkillBehaviorController ctrl) : XS
             CheckAttackTarget(opponent);
     }
 
-    /// <summary>Whether a skill was begun.</summary>
+    /// <summary>Starts the next skill if the target is within reach. Returns whether a skill has started.</summary>
     public bool CheckAttackTarget(SceneObject target) =>
         unitObject.Reaches(target)
         && m_combatCtrl.SelectSkill(target, out _) is { Length: > 0 } skill

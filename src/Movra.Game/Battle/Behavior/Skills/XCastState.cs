@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A part of the cast of "skill_prop", timed by events on the skill's clip.</summary>
+/// <summary>A stage in casting the skill "skill_prop", timed by events on the skill's animation clip.</summary>
 public abstract class XCastState(string name, SkillBehaviorController ctrl) : XSecondBehaviorState(name, ctrl)
 {
     protected JsonTree m_skillProp = JsonTree.Empty;
@@ -15,7 +15,7 @@ public abstract class XCastState(string name, SkillBehaviorController ctrl) : XS
             unitObject.LookAtGroundPosition(refPos);
     }
 
-    /// <summary>Who is stunned, thrown or killed loses his cast.</summary>
+    /// <summary>Breaks off the cast if the unit has been stunned, thrown or killed.</summary>
     public override void OnSmartUpdate()
     {
         if (m_behaviorCtrl.InterruptsCast)
@@ -29,7 +29,7 @@ public abstract class XCastState(string name, SkillBehaviorController ctrl) : XS
     }
 
     /// <summary>
-    /// Does something some seconds into the clip, or at its end for a negative time, unless the state ends before.
+    /// Runs a step some seconds into the clip, or at the clip's end for a negative time, unless the state ends first.
     /// </summary>
     protected void Schedule(float time, CsCallbackFunc step) => m_skillAnimCtrl.AddAnimationEvent(time, step);
 }

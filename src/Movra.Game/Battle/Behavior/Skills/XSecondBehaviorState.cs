@@ -3,8 +3,8 @@ namespace Movra.Game;
 /// <summary>A state of a unit's <see cref="SkillBehaviorController"/>.</summary>
 public abstract class XSecondBehaviorState(string name, SkillBehaviorController ctrl) : XUnitState(name, ctrl.Object)
 {
-    /// <summary>Degrees before a unit's face in which its blows land.</summary>
-    internal const float Cone = 120;
+    /// <summary>The width in degrees of the cone in front of a unit in which its attacks hit.</summary>
+    internal const float AttackCone = 120;
 
     protected readonly SkillBehaviorController m_skillBehaviorCtrl = ctrl;
 }

@@ -5,13 +5,13 @@ public sealed partial class XSkillExecuteState
     private static readonly FindParam s_findParam = new();
     private static readonly SkillFindTargetsResult s_failed = new(default, default, default, true);
 
-    /// <summary>The units and the places that a skill's row describes.</summary>
+    /// <summary>Finds the units and places that a skill targets according to its table row.</summary>
     public static SkillFindTargetsResult FindTarget(
         SceneObject unit, Vector3 refPos, JsonTree skill, out List<SceneObject> targets, out List<Vector3> spots)
     {
         (targets, spots) = ([], []);
         var type = (TARGET_TYPE)skill.GetInt("target_type");
-        var p = ReadSearch(unit,
+        var p = PrepareSearch(unit,
             type is TARGET_TYPE.RANGE_BASE_ON_MYSELF or TARGET_TYPE.RANGE_AROUND_MYSELF ? null : refPos, skill);
         XXXZZ area;
         switch (type)
@@ -48,7 +48,8 @@ public sealed partial class XSkillExecuteState
     }
 
     /// <summary>
-    /// Those around a hit: within a radius, or in a rectangle of cells. Null or empty when there are none.
+    /// Finds the units around a hit, within a radius or a rectangle of cells. Returns null or an empty list if there
+    /// are none.
     /// </summary>
     public static List<SceneObject>? FindTargetInSmallRange(JsonTree skill, string attackerCamp, Vector3 refPos)
     {
@@ -79,24 +80,25 @@ public sealed partial class XSkillExecuteState
         skill.GetIntList("small_target_range").Count > 0 || skill.GetIntList("landmine_range").Count == 2;
 
     /// <summary>
-    /// Keeps a point that the test tools have moved within a skill's reach, or shortens the range for it.
+    /// Checks a target point that the test tools have moved. Restores the old point if the new one is out of reach, or
+    /// shortens the skill's range if the new one is farther away.
     /// </summary>
     public static void WrapRefPos(Vector3 attackerPos, int formationRow, Vector3 oldPos, ref Vector3 newPos,
         ref int skillRange)
     {
-        Grid.GetGridXZ(attackerPos, out _, out var own);
-        Grid.GetGridXZ(oldPos, out _, out var before);
-        Grid.GetGridXZ(newPos, out _, out var after);
-        var rows = Math.Abs(after - own);
-        var isFarther = rows > Math.Abs(before - own);
-        if ((after - own) * (before - own) < 0 || (isFarther && rows > skillRange + formationRow))
+        Grid.GetGridXZ(attackerPos, out _, out var attackerRow);
+        Grid.GetGridXZ(oldPos, out _, out var oldRow);
+        Grid.GetGridXZ(newPos, out _, out var newRow);
+        var rows = Math.Abs(newRow - attackerRow);
+        var isFarther = rows > Math.Abs(oldRow - attackerRow);
+        if ((newRow - attackerRow) * (oldRow - attackerRow) < 0 || (isFarther && rows > skillRange + formationRow))
             newPos = oldPos;
         else if (isFarther && rows > formationRow)
             skillRange += formationRow - rows;
     }
 
-    /// <param name="refPos">Null measures from the unit itself.</param>
-    private static FindParam ReadSearch(SceneObject unit, Vector3? refPos, JsonTree skill)
+    /// <param name="refPos">The point to measure distances from; null for the unit's own position.</param>
+    private static FindParam PrepareSearch(SceneObject unit, Vector3? refPos, JsonTree skill)
     {
         var p = s_findParam;
         p.Reset();

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The blow of a cast: it launches the attack at those within reach, and lasts until the clip is over.
+/// The hit stage of a cast: launches the attack at the targets within reach and lasts until the clip ends.
 /// </summary>
 public sealed partial class XSkillExecuteState(string name, SkillBehaviorController ctrl) : XCastState(name, ctrl)
 {
@@ -10,9 +10,10 @@ public sealed partial class XSkillExecuteState(string name, SkillBehaviorControl
     private const int AllKinds = AllButFences | SearchManager.Fences;
 
     /// <summary>
-    /// Units make room for each other all the time; so small a step doesn't escape a blow that is under way.
+    /// Extra reach for targets that step aside during a cast. Units constantly make room for each other, and such a
+    /// small step mustn't evade the attack.
     /// </summary>
-    private const float SideStep = 0.5f;
+    private const float ExtraReach = 0.5f;
 
     private bool m_isAttacked;
 
@@ -35,7 +36,7 @@ public sealed partial class XSkillExecuteState(string name, SkillBehaviorControl
     public override void End()
     {
         base.End();
-        // An attack outlives its cast, unless something has taken the unit over.
+        // The attack continues after its cast, unless the unit's body has entered a state such as a stun.
         if (m_behaviorCtrl.currentStateName is not ("Alert" or "AlertWait" or "Idle" or "Move" or "Charge" or "TongXinYiTi"
             or "JingShiYiBang" or "GoAndBackMove" or "JumpToTarget" or "ShunShenZhuaJi"))
             unitObject.RaiseEvent("skill_broken." + skillID, "skill_id", skillID);
@@ -60,7 +61,7 @@ public sealed partial class XSkillExecuteState(string name, SkillBehaviorControl
         }
         else if ((TARGET_CAMP)m_skillProp.GetInt("target_camp") is TARGET_CAMP.MY_TREAM or TARGET_CAMP.CORPSE)
         {
-            // What is meant for friends or corpses mustn't go to the nearest enemy.
+            // Skills for friends or corpses search by their table row, because the search below only finds enemies.
             var refPos = m_statePs.GetObject("refPos") as Vector3? ?? Position;
             var area = FindTarget(unitObject, refPos, m_skillProp, out targets, out var spots);
             context.spots = spots;
@@ -71,17 +72,17 @@ public sealed partial class XSkillExecuteState(string name, SkillBehaviorControl
         else
         {
             var layers = m_behaviorCtrl.EnemyLayers;
-            var cone = m_behaviorCtrl.isNoMove ? 0 : Cone;
+            var cone = m_behaviorCtrl.isNoMove ? 0 : AttackCone;
             targets = m_behaviorCtrl.FindEnemies(count, Reach, AllButFences, cone, layers)
-                ?? m_behaviorCtrl.FindEnemies(count, 1, AllKinds, Cone, layers)
-                ?? m_behaviorCtrl.FindEnemies(count, Reach + SideStep, AllButFences, cone, layers);
+                ?? m_behaviorCtrl.FindEnemies(count, 1, AllKinds, AttackCone, layers)
+                ?? m_behaviorCtrl.FindEnemies(count, Reach + ExtraReach, AllButFences, cone, layers);
             if (targets is null)
                 return false;
         }
 
         for (var i = 0; overlay > 0 && targets.Count > 0 && targets.Count < count; i++)
             targets.Add(targets[i]);
-        // Without a searched area, what is summoned or pulled in goes to the first target and not to the world's
+        // Without a searched area, summoned units and pulled targets go to the first target and not to the world's
         // origin.
         if (context.spots is null)
             context.areaFront = context.areaCenter = context.areaFar = targets[0].GetPosition();

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The wind-up of a cast, with all that happens before the blow. To leave it for anything but the blow breaks the cast.
+/// The wind-up stage of a cast, before the hit. Leaving this state for any other than "SkillExecute" breaks off the
+/// cast.
 /// </summary>
 public sealed class XSkillPrepareState(string name, SkillBehaviorController ctrl) : XCastState(name, ctrl)
 {
@@ -42,7 +43,7 @@ public sealed class XSkillPrepareState(string name, SkillBehaviorController ctrl
 
     public override void End()
     {
-        // The configuration goes on to the blow, so it mustn't be freed here.
+        // The next state uses the same configuration, so it mustn't be freed here.
         if (m_isReady)
             state_ps = null;
         base.End();

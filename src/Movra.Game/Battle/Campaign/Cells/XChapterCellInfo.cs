@@ -1,11 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>What a chapter's cell tells: its name, whether it is open, and three stars once all of it is won.</summary>
+/// <summary>
+/// The cell of a chapter: its name, whether it is unlocked, and three stars that light up once all its levels are won.
+/// </summary>
 public sealed class XChapterCellInfo : XUIBehaviour
 {
-    private const int Stars = 3, OverAll = 999;
+    private const int Stars = 3, TopDepth = 999;
 
-    /// <param name="chapterName">A text's key, unless there is a tip.</param>
+    /// <param name="chapterName">The key of the name's text, or the text itself if there is a tip.</param>
     public void SetInfo(bool unlock, string chapterTip, string chapterName, bool allPass)
     {
         Object.SetActive("Lock", !unlock);
@@ -19,5 +21,5 @@ public sealed class XChapterCellInfo : XUIBehaviour
 
     public void ShowStar(bool show) => Object.SetActive("start", show);
 
-    private void Show(string name, string text) => (xLabel(name).Text, xLabel(name).Depth) = (text, OverAll);
+    private void Show(string name, string text) => (xLabel(name).Text, xLabel(name).Depth) = (text, TopDepth);
 }

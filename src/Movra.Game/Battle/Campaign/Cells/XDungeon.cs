@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A dungeon as a cell of a list, with the stars that were won in it. Its table, "dungeons", comes with content that
-/// has such lists.
+/// The cell of a dungeon in a list, with the stars won there. The table "dungeons" exists only if the content has such
+/// lists.
 /// </summary>
 public sealed class XDungeon : XUIBehaviour
 {

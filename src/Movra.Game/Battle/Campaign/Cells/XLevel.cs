@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A level as a cell of a list: its stars, what it drops, and how often a boss can still be fought. Its table,
-/// "levels", comes with content that has such lists.
+/// The cell of a level in a list: its stars, its rewards and the remaining attempts at a boss. The table "levels"
+/// exists only if the content has such lists.
 /// </summary>
 public sealed class XLevel : XUIBehaviour
 {
@@ -46,7 +46,7 @@ public sealed class XLevel : XUIBehaviour
 
     public void SetListener(JsonTree userdata, UIEventCallback cb) => Object.SetListener(() => cb(userdata));
 
-    /// <param name="b">False greys what it drops, and its name.</param>
+    /// <param name="b">False greys out the rewards and the name.</param>
     public void SetGray(bool b)
     {
         foreach (var box in Items.Append(xWidget<XViewBox>("Box")))

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Lets a designer try other strengths of the monsters. They hold for all later levels too.</summary>
+/// <summary>
+/// Lets a designer change the strength of the monsters. The change also applies to all levels fought later.
+/// </summary>
 [RequiresChild("Attack/Value", typeof(TextInput))]
 [RequiresChild("MaxHp/Value", typeof(TextInput))]
 public class UILevelDebug : CampaignScreen
@@ -25,7 +27,7 @@ public class UILevelDebug : CampaignScreen
         Bind("MaxHp", "max_hp", wave?.monster_factor);
     }
 
-    private static void Set(string propName, TextInput input, float factor)
+    private static void SetFactor(string propName, TextInput input, float factor)
     {
         Factors.SetFloat(propName, factor);
         input.Text = factor.ToString("f2", CultureInfo.InvariantCulture);
@@ -34,10 +36,10 @@ public class UILevelDebug : CampaignScreen
     private void Bind(string row, string propName, JsonTree? own)
     {
         var input = xWidget<TextInput>(row + "/Value");
-        Set(propName, input, own?.GetFloat(propName) ?? 0);
+        SetFactor(propName, input, own?.GetFloat(propName) ?? 0);
         xLabel(row + "/Current").Text = input.Text;
-        OnTap(row + "/Plus", () => Set(propName, input, Factors.GetFloat(propName) + Step));
-        OnTap(row + "/Sub", () => Set(propName, input, Factors.GetFloat(propName) - Step));
+        OnTap(row + "/Plus", () => SetFactor(propName, input, Factors.GetFloat(propName) + Step));
+        OnTap(row + "/Sub", () => SetFactor(propName, input, Factors.GetFloat(propName) - Step));
         input.Handlers.Clear();
         input.Handlers.Add(text =>
         {

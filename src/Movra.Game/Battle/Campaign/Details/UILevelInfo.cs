@@ -1,9 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>A level that was won before, or its elite form: what it drops, to fight it again or to sweep it.</summary>
+/// <summary>
+/// Shows a level that the player has won, or its elite version: its rewards, and buttons to fight it again or to sweep
+/// it.
+/// </summary>
 public class UILevelInfo : CampaignScreen
 {
-    private const int Boxes = 8, Stars = 3, LongSweep = 10;
+    private const int MaxRewards = 8, Stars = 3, MaxSweeps = 10;
 
     private string m_levelID = "";
     private JsonTree dungeonViewData = JsonTree.Empty;
@@ -29,7 +32,7 @@ public class UILevelInfo : CampaignScreen
     {
         base.OnShow(e);
         dungeonViewData = e.ps.GetSubJsonTree("dungeonView") ?? Campaign.m_mainlineProp ?? JsonTree.Empty;
-        TurnTo(e.ps.GetString("level_id"));
+        ShowLevel(e.ps.GetString("level_id"));
         GuideActionManager.ForceAddClickRect("btn_enter_dungeon", xSubObject("BattleBtn"));
         TriggerGuide("EnterView", "view_stagedetail");
     }
@@ -43,14 +46,14 @@ public class UILevelInfo : CampaignScreen
             .MaxBy(static monster => monster.GetInt("sword"));
         xWidget<Sprite>("enemy").SetSpriteName(strongest?.GetString("icon") ?? "null");
         ShowItems("rewards", [.. MainlineController.DropsOf(m_levelID)
-            .Append(new ID_Count("HEP", MainlineController.RewardOf(m_levelID).GetInt("hero_exp"))).Take(Boxes)]);
+            .Append(new ID_Count("HEP", MainlineController.RewardOf(m_levelID).GetInt("hero_exp"))).Take(MaxRewards)]);
         SetText("sweepItems", Items.GetItemCount(MainlineController.SweepTicket));
         xLabel("challengeTimes").SetInt(TimesLeft);
         xLabel("stamina").Text = WidgetEx.OwnedOfNeeded(Lord.stamina, Stamina);
         xLabel("levelName").SetTextKey("barrier_name_" + m_levelID);
         xLabel("levelDesc").SetTextKey("barrier_desc_" + m_levelID);
         xButton("FormBtn").SetTextKey(IsElite ? "copy_normalMode" : "copy_eliteMode");
-        xButton("SweepManyBtn").SetText(Text("level_sweep_times", Math.Clamp(TimesLeft, 1, LongSweep)));
+        xButton("SweepManyBtn").SetText(Text("level_sweep_times", Math.Clamp(TimesLeft, 1, MaxSweeps)));
         foreach (var button in (ReadOnlySpan<string>)["BattleBtn", "SweepBtn", "SweepManyBtn"])
             xWidget<Widget>(button).SetGrey(TimesLeft < 1);
         UpdateStarNum(dungeonViewData.GetInt("star." + m_levelID));
@@ -69,7 +72,7 @@ public class UILevelInfo : CampaignScreen
 
     public void SelectTeam()
     {
-        if (!CanPay(TimesLeft, 1, Stamina))
+        if (!CheckCost(TimesLeft, 1, Stamina))
             return;
         var level = m_levelID;
         Campaign.ViewFormation(0, saved =>
@@ -86,7 +89,7 @@ public class UILevelInfo : CampaignScreen
 
     public void Sweep(int sweepItemCount, int sweepNum, int needStamina, int remainSweepCount)
     {
-        if (!CanPay(remainSweepCount, sweepNum, needStamina))
+        if (!CheckCost(remainSweepCount, sweepNum, needStamina))
             return;
         if (sweepItemCount >= sweepNum)
             Go();
@@ -105,7 +108,9 @@ public class UILevelInfo : CampaignScreen
             Sweep(Items.GetItemCount(MainlineController.SweepTicket), times, times * Stamina, TimesLeft);
     }
 
-    /// <summary>A sweep has used up some of today's attempts.</summary>
+    /// <summary>
+    /// Called after a sweep. Reloads the level's data, because the sweep has used some of today's attempts.
+    /// </summary>
     [Callable]
     public void OnSwept() => Idle.GetHangUpTime(reply =>
     {
@@ -122,15 +127,15 @@ public class UILevelInfo : CampaignScreen
         OnTap("AddStamina", UIUseStamina.Show);
         OnTap("BattleBtn", SelectTeam);
         OnTap("SweepBtn", () => SweepTimes(1));
-        OnTap("SweepManyBtn", () => SweepTimes(Math.Clamp(TimesLeft, 1, LongSweep)));
-        OnTap("FormBtn", () => TurnTo(Level.GetString("twin")));
+        OnTap("SweepManyBtn", () => SweepTimes(Math.Clamp(TimesLeft, 1, MaxSweeps)));
+        OnTap("FormBtn", () => ShowLevel(Level.GetString("twin")));
         OnTap("BossChest", () => Campaign.GetDungeonBossReward(m_levelID, _ => UpdateLevelInfo()));
-        OnTap("Pre", () => TurnTo(Neighbour(-1)));
-        OnTap("Next", () => TurnTo(Neighbour(1)));
+        OnTap("Pre", () => ShowLevel(Neighbour(-1)));
+        OnTap("Next", () => ShowLevel(Neighbour(1)));
     }
 
-    /// <summary>Tells a player who can't fight so often what he lacks.</summary>
-    private static bool CanPay(int timesLeft, int times, int stamina)
+    /// <summary>Returns whether the player has enough attempts and stamina, and shows a message if not.</summary>
+    private static bool CheckCost(int timesLeft, int times, int stamina)
     {
         var lack = timesLeft < times ? "msg_code_812" : Lord.stamina < stamina ? "level_no_stamina" : null;
         if (lack is not null)
@@ -139,13 +144,15 @@ public class UILevelInfo : CampaignScreen
         return lack is null;
     }
 
-    private void TurnTo(string level)
+    private void ShowLevel(string level)
     {
         m_levelID = level;
         UpdateLevelInfo();
     }
 
-    /// <summary>The level before or after this one, in the same form; empty unless the player has won it.</summary>
+    /// <summary>
+    /// Returns the previous or next level of the same difficulty, or an empty string if the player hasn't won it.
+    /// </summary>
     private string Neighbour(int step)
     {
         var normal = MainlineController.GetBarrierIdBySort(Level.GetInt("sort") + step);

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Shows what a sweep has brought, run by run.</summary>
+/// <summary>Shows the rewards of a sweep, one run after another.</summary>
 public class UISweepsLevelReward : CampaignScreen
 {
     private const float speed = 0.7f, CountSeconds = 0.5f;

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// What has gathered meanwhile, and the arrow that points at it or at the next fight.
+// The idle rewards collected so far, and the arrow that points at them or at the next fight.
 public partial class UILevel
 {
     private const int EmptyMinutes = 2;
@@ -14,7 +14,7 @@ public partial class UILevel
     {
         var seconds = Campaign.GetCurrentLevel() == "" ? 0 : Math.Min(IdleSeconds, GuaJiController.MaxIdleSeconds);
         var minutes = seconds / 60;
-        xSubObject("MiJingRoot").MutualActivate(PileOf(minutes));
+        xSubObject("MiJingRoot").MutualActivate(PileSize(minutes));
         var clock = xWidget<XCountdown>("idleTime");
         clock.StartIncrease(seconds, XCountdown.MODE.H_M_S, null,
             Campaign.GetCurrentLevel() == "" ? 0 : GuaJiController.MaxIdleSeconds);
@@ -57,7 +57,7 @@ public partial class UILevel
         var isGuided = hero.GetString("heroId") != "";
         if (IdleSeconds >= (isGuided ? Math.Min(limit, GuidedIdle) : limit) && Campaign.GetCurrentLevel() != "")
         {
-            // From above it would hide the name of the first level.
+            // An arrow from above would hide the name of the first level.
             PointAt("baoxiang", ArrowDirection.LEFT, isGuided ? 1 : 0);
         }
         else if (isGuided && hero.GetString("type") != "")
@@ -76,7 +76,7 @@ public partial class UILevel
             ArrowManager.ShowArrowAtObj(FindChild(name), from, "", mask, null);
     }
 
-    private static string PileOf(int minutes) =>
+    private static string PileSize(int minutes) =>
         minutes switch { > 300 => "big", > 60 => "middle", > 30 => "small", _ => "" };
 
     private static bool TakeWaitingTask()

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// The levels on the map, and the way into them.
+// The levels on the map, and how a fight starts from there.
 public partial class UILevel
 {
     private const int Closed = 99;
@@ -18,7 +18,7 @@ public partial class UILevel
 
     public void UpdateLevelMap() => UpdateLevelMap(HangUp.GetString("chapter"));
 
-    /// <summary>Lets a sword fall onto a level, and then asks for the team.</summary>
+    /// <summary>Drops a sword onto a level as an animation, then opens the team selection.</summary>
     public void PlayStartSwordAni(SceneObject point, string levelID)
     {
         const float Drop = 300, DropSeconds = 0.22f, RestSeconds = 0.6f;
@@ -64,7 +64,8 @@ public partial class UILevel
                 UILevelDebug.ShowUI(levelID);
         }, false);
 
-        // Hidden only once the server has agreed: after a refusal the city would stay unseen.
+        // The graphics are switched off only after the server has agreed. Otherwise the city would stay invisible after
+        // a refusal.
         void Fight(JsonTree choice) => Campaign.AttackPreInfo(
             levelID, BattleContext.CampaignPk, 1, 1, UIDupTeam.GetTeam(),
             () => BattleMgr.instance.SetIsNoGraphics(choice.GetBool("skip")));
@@ -72,7 +73,7 @@ public partial class UILevel
 
     private static JsonTree RowOf(string levelID) => MainlineController.GetLevelCfg(levelID) ?? JsonTree.Empty;
 
-    /// <summary>Why the castle isn't ready for a level; null when it is.</summary>
+    /// <summary>Returns the reason why a level is closed to the player, or null if it is open.</summary>
     private static string? RefusalFor(string levelID) =>
         RowOf(levelID).GetInt("lord_lv") is var needed && Player.GetZubCityController().castleLevel >= needed ? null
         : needed == Closed ? "msg_barrier_locked"
@@ -98,7 +99,7 @@ public partial class UILevel
         var levels = MainlineController.GetLevelIDs(chapterID);
         m_cur_level_point = null;
         points.MutualActivate("");
-        // From the far end, so that figures stand in front of the stops behind them.
+        // Starts with the last level, so that figures are drawn in front of the levels behind them.
         foreach (var (i, id) in levels.Index().Reverse())
         {
             var name = (levels.Count - 1 - i).ToString(CultureInfo.InvariantCulture);
@@ -110,7 +111,7 @@ public partial class UILevel
         var next = m_cur_level_point;
         xLabel("checkPointName").Text = next == null ? "" : $"{NumberOf(latest)} {Text("barrier_name_" + latest)}";
         xButton("battleBtn").SetTextKey(next == null ? "word_nextChapter" : "word_StartBattle");
-        OnTap("battleBtn", next == null ? MoveOn : () => PlayStartSwordAni(next, latest));
+        OnTap("battleBtn", next == null ? StartNextChapter : () => PlayStartSwordAni(next, latest));
     }
 
     private static string NumberOf(string levelID) => MainlineController.NumberOf(RowOf(levelID));
@@ -156,8 +157,8 @@ public partial class UILevel
         SetActive("start_aniBg", false);
     }
 
-    private void MoveOn() =>
+    private void StartNextChapter() =>
         Idle.UpdateChapterFlag(_ => Idle.GetHangUpTime(_ => UICloudLoading.Show(true, _ => UpdateLevelMap())));
 
-    private void Browse(int step) => UpdateLevelMap($"CP{chapterIndex + step}");
+    private void ShowOtherChapter(int step) => UpdateLevelMap($"CP{chapterIndex + step}");
 }

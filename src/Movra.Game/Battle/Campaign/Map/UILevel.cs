@@ -24,7 +24,7 @@ public partial class UILevel : CampaignScreen
             UIMgr.instance.IsUIActive("WorldMapUI") ? FromWorld : 0);
     }
 
-    /// <param name="enterType">3 from the world map.</param>
+    /// <param name="enterType">3 if the screen is opened from the world map.</param>
     public static void Show(string chapterID, int chapterIndex, string chapterName, JsonTree? dungeonViewData,
         int enterType)
     {
@@ -113,8 +113,8 @@ public partial class UILevel : CampaignScreen
         OnTap("HeroRaiseBtn", static () => UIHeroRaise.Show("SelectedPack"));
         OnTap("Detail", static () => UIRule.Show(RULE_TYPE.Level, "", "word_ruleDescription"));
         OnTap("unionHelp", static () => Player.GetUnionController().HelpAll(null));
-        OnTap("Debug/Pre", () => Browse(-1));
-        OnTap("Debug/Next", () => Browse(1));
+        OnTap("Debug/Pre", () => ShowOtherChapter(-1));
+        OnTap("Debug/Next", () => ShowOtherChapter(1));
     }
 
     protected override void SmartUpdate()
@@ -127,7 +127,7 @@ public partial class UILevel : CampaignScreen
     private void UpdateButtomButton()
     {
         var bar = xWidget<XMainUIButtom>("MainUIButtom");
-        // It binds its button when it starts.
+        // The bar assigns its own action to the "World" button when it starts, so it has to start before OnTap below.
         bar.Start();
         bar.UpdateBottomButton(UIMain.Level, m_enterType);
         OnTap("World/Icon", CloseUI);

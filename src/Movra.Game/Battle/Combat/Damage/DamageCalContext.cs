@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>A hit on its way: listeners change its value. It lives for one hit, so nobody keeps it.</summary>
+/// <summary>
+/// The damage of one hit, which event listeners may change. The object is reused after the hit, so listeners mustn't
+/// keep it.
+/// </summary>
 public sealed class DamageCalContext : IResetable
 {
     private static readonly SimplePool<DamageCalContext> s_pool = new();
@@ -8,7 +11,7 @@ public sealed class DamageCalContext : IResetable
     public int value;
     public int e_val;
 
-    /// <summary>The health that it took in the end.</summary>
+    /// <summary>The health that the target actually lost.</summary>
     public int final_dmg_hp;
 
     public DMG_RESULT type = DMG_RESULT.NORMAL;
@@ -18,8 +21,8 @@ public sealed class DamageCalContext : IResetable
 
     public static void Free(DamageCalContext record) => s_pool.Free(record);
 
-    /// <summary>The record of "damage_modify" or "do_damage_modify".</summary>
-    public static DamageCalContext Of(XEvent e) => (DamageCalContext)e.ps["damage_result"]!;
+    /// <summary>Returns the damage record in the events "damage_modify" and "do_damage_modify".</summary>
+    public static DamageCalContext FromEvent(XEvent e) => (DamageCalContext)e.ps["damage_result"]!;
 
     public void Reset() =>
         (value, e_val, final_dmg_hp, type, damageType) = (0, 0, 0, DMG_RESULT.NORMAL, DAMAGE_TYPE.NONE);

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>What a hit came to, even where that is more than its target had.</summary>
+/// <summary>The result of a hit. The damage may exceed the health that the target had left.</summary>
 public readonly record struct DamageCalResult(int value, DMG_RESULT type, DAMAGE_TYPE damageType)
 {
     public static readonly DamageCalResult EMPTY = new(0, DMG_RESULT.NORMAL, DAMAGE_TYPE.NONE);

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Who deals a hit. The trees are the attacker's own, not copies.</summary>
+/// <summary>
+/// Describes the attacker and the skill behind a hit. The JSON trees are shared with the attacker, not copied.
+/// </summary>
 public struct DamageContext
 {
     public string attackerUID;
@@ -14,9 +16,9 @@ public struct DamageContext
     public DAMAGE_TYPE damageType;
     public string camp;
 
-    /// <summary>From 1 on, the hit's amount in place of the attacker's attack.</summary>
+    /// <summary>If at least 1, the damage to use instead of the attacker's attack value.</summary>
     public int directDmgValue;
 
-    /// <summary>Carried only.</summary>
+    /// <summary>Extra damage, which the damage calculation doesn't use.</summary>
     public int addDmgValue;
 }

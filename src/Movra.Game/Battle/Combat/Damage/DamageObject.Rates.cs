@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// The rates of a fighter's points, by the game's table.
+// Converts a unit's combat points to rates according to the table "formula".
 public sealed partial class DamageObject
 {
     public static RateRule Rates { get; } = new(static name => ConfigManager.formula?.GetFloat(name) ?? 0);
@@ -19,7 +19,7 @@ public sealed partial class DamageObject
 
     public static float GetAttackSpeedRate(float points) => Rates.Haste(points);
 
-    /// <summary>The seconds from one plain attack to the next.</summary>
+    /// <summary>Returns the seconds between two plain attacks.</summary>
     public static float GetAttackSpeed(float points) =>
         (1 - Rates.Haste(points)) * (ConfigManager.formula?.GetFloat("attack_speed_cd_max") ?? 0);
 }

@@ -1,15 +1,16 @@
 namespace Movra.Game;
 
 /// <summary>
-/// One hit. Nothing misses, crits or is parried here: whatever changes a hit listens to "damage_modify".
+/// Deals the damage of one hit. A hit never misses, is never critical and isn't reduced by a defence. Effects that
+/// change it listen to "damage_modify".
 /// </summary>
 public sealed partial class DamageObject : IResetable
 {
-    /// <summary>A hit is shown as heavy when so many of its kind would kill.</summary>
+    /// <summary>A hit is shown as heavy if this many like it would take all of the target's maximum health.</summary>
     private const long HeavyHits = 4;
 
-    /// <summary>Stolen health below this isn't worth a floating text.</summary>
-    private const int MinShownSteal = 50;
+    /// <summary>Stolen health below this amount isn't shown as a floating text.</summary>
+    private const int MinShownAbsorption = 50;
 
     private static readonly SimplePool<DamageObject> s_dmgPool = new();
 
@@ -49,14 +50,16 @@ public sealed partial class DamageObject : IResetable
         directDmgValue = -1,
     };
 
-    /// <summary>What a mixed type means for one target.</summary>
+    /// <summary>
+    /// Returns what a damage type means for one target: the mixed types heal friends and damage enemies.
+    /// </summary>
     public static DAMAGE_TYPE GetFinalDamageType(DAMAGE_TYPE type, string attackerCamp, string targetCamp) =>
         type is DAMAGE_TYPE.PHYSICAL_AND_HEAL or DAMAGE_TYPE.MAGICAL_AND_HEAL && attackerCamp == targetCamp
             ? DAMAGE_TYPE.HEAL
-            : HarmOf(type);
+            : GetEnemyDamageType(type);
 
     /// <summary>
-    /// A unit's values with the bonuses of the skill that it is using. Give the tree back to the pool.
+    /// Returns a unit's values with the bonuses of the skill that it is using. The caller has to free the tree.
     /// </summary>
     public static JsonTree CalculateScp(JsonTree? naked, JsonTree? naked2, JsonTree? added, JsonTree? shares,
         JsonTree skill)
@@ -92,13 +95,13 @@ public sealed partial class DamageObject : IResetable
         var (attack, bloodAbsorb) = (s_cp.GetInt("attack"), s_cp.GetFloat("blood_absorb"));
         JsonTree.FreeJsonTree(s_cp);
         var record = DamageCalContext.Allocate();
-        record.damageType = HarmOf(dmg_type);
+        record.damageType = GetEnemyDamageType(dmg_type);
         record.value = m_context.directDmgValue < 1 ? attack : behavior.isNoDirectDmg ? 0 : m_context.directDmgValue;
         target.RaiseEvent("damage_modify", "damage_result", record, "attacker", source);
         if (source.IsAlive())
             source.RaiseEvent("do_damage_modify", "damage_result", record);
 
-        // What the listeners have set off may have killed the target already.
+        // The listeners may have caused the target's death already.
         var result = record.value < 1 || !target.IsAlive()
             ? DamageCalResult.EMPTY
             : Apply(record, behavior, bloodAbsorb);
@@ -108,7 +111,7 @@ public sealed partial class DamageObject : IResetable
 
     public void Reset() => (target, m_context) = (null!, default);
 
-    private static DAMAGE_TYPE HarmOf(DAMAGE_TYPE type) => type switch
+    private static DAMAGE_TYPE GetEnemyDamageType(DAMAGE_TYPE type) => type switch
     {
         DAMAGE_TYPE.PHYSICAL_AND_HEAL => DAMAGE_TYPE.PHYSICAL_ATTACK,
         DAMAGE_TYPE.MAGICAL_AND_HEAL => DAMAGE_TYPE.MAGICAL_ATTACK,
@@ -142,7 +145,7 @@ public sealed partial class DamageObject : IResetable
             return;
         CombatStatMgr.instance.PushCombatHeal(m_context.attackerUID, m_context.attackerUID, amount);
         source.GetCombatController().HealHP(amount);
-        if (amount >= MinShownSteal)
+        if (amount >= MinShownAbsorption)
             source.FlowText("flow_absorb_blood", amount, "+");
         GlobalManager.instance.playbackRecorder.RecordHeal(source);
     }

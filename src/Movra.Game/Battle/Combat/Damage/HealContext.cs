@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Who heals. The trees are the healer's own, not copies.</summary>
+/// <summary>
+/// Describes the healer and the skill behind a heal. The JSON trees are shared with the healer, not copied.
+/// </summary>
 public struct HealContext
 {
     public string attackerUID;
@@ -13,7 +15,7 @@ public struct HealContext
     public JsonTree skillProp;
     public string camp;
 
-    /// <summary>From 1 on, the amount; else it is worked out from the healer's attack.</summary>
+    /// <summary>The amount to heal, if at least 1. Otherwise it is calculated from the healer's attack value.</summary>
     public int directHealValue;
 
     public void Init(SceneObject? healer, JsonTree skill)

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>One heal.</summary>
+/// <summary>Heals a unit once.</summary>
 public sealed class HealObject(SceneObject target, HealContext context)
 {
     public SceneObject target { get; } = target;
@@ -9,7 +9,7 @@ public sealed class HealObject(SceneObject target, HealContext context)
 
     public JsonTree skillProp => context.skillProp ?? JsonTree.Empty;
 
-    /// <summary>What it came to, even where the target lacked less.</summary>
+    /// <summary>The calculated amount, even if the target lacked less health.</summary>
     public int cureValue { get; private set; }
 
     public static HealContext GetHealContext(in AttackContext attack) => new()
@@ -25,7 +25,7 @@ public sealed class HealObject(SceneObject target, HealContext context)
         camp = attack.camp,
     };
 
-    /// <param name="depth">How many times the healer's attack it gives.</param>
+    /// <param name="depth">The healer's attack value is multiplied by this.</param>
     public void DoHeal(float depth = 1)
     {
         if (!target.IsAlive() || !GlobalManager.instance.isBattleStart)
@@ -38,14 +38,14 @@ public sealed class HealObject(SceneObject target, HealContext context)
         }
         cureValue = context.directHealValue >= 1
             ? context.directHealValue
-            : Compute(depth, combat.GetCombatProps().GetFloat("heal_input"));
+            : ComputeAmount(depth, combat.GetCombatProps().GetFloat("heal_input"));
         CombatStatMgr.instance.PushCombatHeal(context.attackerUID, store.GetString("uid"), cureValue);
         combat.HealHP(cureValue);
         target.FlowText("flow_cure", cureValue, "+");
         GlobalManager.instance.playbackRecorder.RecordHeal(target);
     }
 
-    private int Compute(float depth, float healInput)
+    private int ComputeAmount(float depth, float healInput)
     {
         var s = DamageObject.CalculateScp(
             context.attackerNcp, context.attackerNcp2, context.attackerEcp, context.attackerEcpPercent, skillProp);

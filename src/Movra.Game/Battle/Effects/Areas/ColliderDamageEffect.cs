@@ -1,12 +1,13 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A sphere that moves with its bearer and touches everybody once. Each hit leaves a tombstone. Time doesn't end it.
+/// Hits each unit that comes near the affected unit, but only once. Each hit leaves a corpse on the field. The effect
+/// has no time limit.
 /// </summary>
 public sealed class ColliderDamageEffect(JsonTree prop) : XObjectEffect(prop)
 {
     private readonly float m_radius = prop.GetFloat("radius");
-    private readonly HashSet<SceneObject> m_memory = [];
+    private readonly HashSet<SceneObject> m_hitUnits = [];
     private Vector3 m_lastCheckPos;
 
     public override void SmartUpdate()
@@ -16,7 +17,7 @@ public sealed class ColliderDamageEffect(JsonTree prop) : XObjectEffect(prop)
             return;
         m_lastCheckPos = pos;
         foreach (var unit in Battle.OverlapSphere(pos, m_radius))
-            if (unit.IsAlive() && m_memory.Add(unit) && HitOrHeal(unit) != null)
+            if (unit.IsAlive() && m_hitUnits.Add(unit) && HitOrHeal(unit) != null)
                 Battle.CreateCorpse(pos);
     }
 }

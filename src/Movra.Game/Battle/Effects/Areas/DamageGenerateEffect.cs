@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A zone around its bearer that pulses "count" times over his enemies.</summary>
+/// <summary>Hits all enemies around the affected unit "count" times.</summary>
 public sealed class DamageGenerateEffect : CountedEffect
 {
     private readonly int m_radius;
@@ -31,7 +31,7 @@ public sealed class DamageGenerateEffect : CountedEffect
             return;
         ShowAt("hit_fx_id", m_bonePos ?? m_master.GetPosition(), m_attacker);
         foreach (var unit in units)
-            m_total_dmg += HitOrHeal(unit, Extra) ?? 0;
+            m_total_dmg += HitOrHeal(unit, ExtraDamage) ?? 0;
         foreach (var id in m_prop.GetStringList("cast_effect"))
             foreach (var unit in units)
                 AddObjectEffectTo(unit, id);

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Shoots at the enemies around its bearer after each "interval". Time doesn't end it.</summary>
+/// <summary>
+/// Shoots at the enemies around the affected unit once every "interval". The effect has no time limit.
+/// </summary>
 public sealed class HuZhuEffect(JsonTree prop) : TickingEffect(prop)
 {
     private readonly (int, int) m_range = ExtentOf(prop);

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Takes a share of every enemy's full health: the more, the oftener its skill has been used.</summary>
+/// <summary>
+/// Takes a share of every enemy's maximum health. The share depends on how often the skill has been used.
+/// </summary>
 public sealed class MieShiEffect(JsonTree prop) : XObjectEffect(prop)
 {
     protected override void OnStart()

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Hits "count" times among its attack's targets; then a "percent" of the damage flies to the sender as health.
+/// Hits random targets of its attack "count" times. Projectiles then return a "percent" of the damage to the sender as
+/// health.
 /// </summary>
 public sealed class WangSheEffect(JsonTree prop) : CountedEffect(prop)
 {
@@ -28,21 +29,21 @@ public sealed class WangSheEffect(JsonTree prop) : CountedEffect(prop)
         AddEffectsTo(unit);
     }
 
-    protected override void OnCountedOut()
+    protected override void OnLastAct()
     {
         m_isFlyingBack = true;
         foreach (var unit in m_targets)
             if (!unit.IsAlive()
-                || Shoot("complete_fx_id", m_attacker, unit.GetPosition(), m_attacker, _ => Return(unit)) == "")
+                || Shoot("complete_fx_id", m_attacker, unit.GetPosition(), m_attacker, _ => ReturnHealth(unit)) == "")
                 CheckEnd();
     }
 
-    private void Return(SceneObject unit)
+    private void ReturnHealth(SceneObject unit)
     {
         if ((m_prop.GetFloat("percent") * m_damageList.GetValueOrDefault(unit)).Rounded() is > 0 and var amount
             && m_attacker.IsAlive())
         {
-            GiveBack(m_attacker, amount);
+            RestoreHealth(m_attacker, amount);
             m_attacker.FlowText("flow_wangshe_heal_hp", amount);
         }
         CheckEnd();

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Several effects under one id, for its bearer and for its sender.</summary>
+/// <summary>Applies several effects at once, to the affected unit and to the sender.</summary>
 public sealed class CompositeEffect(JsonTree prop) : OneShotEffect(prop)
 {
     protected override void Act()

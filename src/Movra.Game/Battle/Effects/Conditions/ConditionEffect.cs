@@ -1,13 +1,14 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Lays effects on its bearer if its conditions hold. With "is_remove_flag" it stays, and they end with it.
+/// Applies effects to the affected unit if all conditions hold. With "is_remove_flag" it stays active, and removes
+/// those effects when it ends.
 /// </summary>
 public sealed class ConditionEffect(JsonTree prop) : XObjectEffect(prop)
 {
     private bool m_hadAddEffect;
 
-    private bool Stays => m_prop.GetBool("is_remove_flag");
+    private bool StaysActive => m_prop.GetBool("is_remove_flag");
 
     public override void SmartUpdate()
     {
@@ -17,8 +18,8 @@ public sealed class ConditionEffect(JsonTree prop) : XObjectEffect(prop)
         if (m_hadAddEffect || state == STATE.STOPPED)
             return;
         m_hadAddEffect = true;
-        // Every test draws its number, whatever came of the others.
-        var holds = HasSkill() & PassesLevelTest() & IsLucky();
+        // Evaluates all conditions with & instead of &&, so that each one draws its random number in any case.
+        var holds = HasSkill() & PassesLevelTest() & PassesChance();
         if (IsAtDistance())
         {
             if (m_prop.GetStringList("condition_hero_id") is [var hero, var present, var absent, ..])
@@ -26,13 +27,13 @@ public sealed class ConditionEffect(JsonTree prop) : XObjectEffect(prop)
             else if (holds)
                 AddEffectsTo(m_master);
         }
-        if (!Stays)
+        if (!StaysActive)
             Stop();
     }
 
     protected override void OnStop()
     {
-        if (Stays && m_master.IsAlive())
+        if (StaysActive && m_master.IsAlive())
             m_prop.GetStringList("attach_effect_id").ForEach(m_master.GetEffectController().RemoveEffects);
         base.OnStop();
     }
@@ -47,10 +48,10 @@ public sealed class ConditionEffect(JsonTree prop) : XObjectEffect(prop)
             && GlobalManager.combatRandom.value <= skill.skillProp.GetFloat("level")
                 / m_master.GetPropController().GetFloat("level"));
 
-    private bool IsLucky() =>
+    private bool PassesChance() =>
         m_prop.GetFloat("condition_rate") is not 0 and var rate && GlobalManager.combatRandom.value <= rate;
 
-    // Only an attack's effects know a centre; for others there is nothing to measure.
+    // Only effects of an attack have a centre. For other effects the distance doesn't matter.
     private bool IsAtDistance() =>
         m_prop.GetIntList("condition_grid_distance") is not [var min, var max]
             || m_prop["area_center"] is not Vector3 center

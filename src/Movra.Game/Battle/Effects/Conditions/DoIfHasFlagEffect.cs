@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Lays effects on a bearer of the mark "condition_effect_id", and with "is_remove_flag" uses the mark up.
+/// Applies effects to the affected unit if it has the mark "condition_effect_id". With "is_remove_flag" it then removes
+/// the mark.
 /// </summary>
 public sealed class DoIfHasFlagEffect(JsonTree prop) : XiangZhanEffect(prop)
 {

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Lays effects on a bearer of the effect "condition_effect_id".</summary>
+/// <summary>Applies effects to the affected unit if it already has the effect "condition_effect_id".</summary>
 public class XiangZhanEffect(JsonTree prop) : OneShotEffect(prop)
 {
     protected sealed override void Act()

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Kills its bearer when its time is up; a captive already when nobody is left for him to fight.</summary>
+/// <summary>
+/// Kills the affected unit after "keep_time" seconds. A captive dies earlier if it has no enemies left.
+/// </summary>
 public sealed class DeathEffect : XObjectEffect
 {
     private readonly float m_deathTime;
@@ -15,7 +17,7 @@ public sealed class DeathEffect : XObjectEffect
         if (GetTime() < m_deathTime && !(m_master.IsCaptive() && OtherSide.Count == 0))
             return;
         Behavior.OnDeath(m_attacker);
-        // One who is reborn keeps his effects, and mustn't die of this one again.
+        // A revived unit keeps its effects, so this one has to end or it would kill the unit again.
         Stop();
     }
 }

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Brings its bearer back "reborn_count" times, unless he is summoned or a captive. The rebirth reads its row.
+/// Revives the affected unit up to "reborn_count" times, unless it is summoned or a captive. <see cref="XRebornState"/>
+/// reads the details from the effect's row.
 /// </summary>
 public sealed class RebornEffect(JsonTree prop) : XObjectEffect(prop)
 {
@@ -17,12 +18,12 @@ public sealed class RebornEffect(JsonTree prop) : XObjectEffect(prop)
     protected override void OnStart()
     {
         if (!m_master.IsSummonMonster() && !m_master.IsCaptive())
-            Listen("reborn", Claim);
+            Listen("reborn", OnReborn);
     }
 
-    private void Claim(XEvent e)
+    private void OnReborn(XEvent e)
     {
-        // The last of a side can't change sides: the battle is over.
+        // The last unit of a side can't change sides, because its death ends the battle.
         var isLast = Side.Count < 2;
         if (m_rebornCount < 1 || (isLast && m_prop.GetInt("reborn_change_camp") == 1))
             return;

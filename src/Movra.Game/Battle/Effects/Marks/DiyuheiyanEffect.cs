@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Its bearer's next attack lays an effect on all around him: the first of its list if it is physical, else the second.
+/// After the affected unit's next attack, applies an effect to all units around it: the first of the list for a
+/// physical attack, otherwise the second.
 /// </summary>
 public sealed class DiyuheiyanEffect(JsonTree prop) : XObjectEffect(prop)
 {
@@ -13,7 +14,7 @@ public sealed class DiyuheiyanEffect(JsonTree prop) : XObjectEffect(prop)
         var id = m_prop.GetStringList("attach_effect_id")[isPhysical ? 0 : 1];
         foreach (var unit in FindInRect(TARGET_CAMP.ENEMY_AND_SELF_TREAM, m_master.GetPosition(), m_range, 0))
             AddObjectEffectTo(unit, id);
-        ShowOnBearer("complete_fx_id", m_attacker);
+        ShowOnUnit("complete_fx_id", m_attacker);
         Stop();
     });
 }

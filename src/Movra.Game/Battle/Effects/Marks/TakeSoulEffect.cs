@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Draws a soul from each corpse around. Each that arrives before the attack of its "skill_id" ends brings an effect.
+/// Draws a soul from each corpse nearby. Each soul that arrives before the attack with "skill_id" ends gives the
+/// affected unit an effect.
 /// </summary>
 public sealed class TakeSoulEffect(JsonTree prop) : XObjectEffect(prop)
 {
@@ -14,7 +15,7 @@ public sealed class TakeSoulEffect(JsonTree prop) : XObjectEffect(prop)
     {
         if (m_prop.GetStringList("attach_effect_id") is [var gift, ..])
             foreach (var corpse in FindInRect(TARGET_CAMP.CORPSE, m_master.GetPosition(), m_range, MaxSouls))
-                Draw(corpse, gift);
+                DrawSoul(corpse, gift);
         Listen("attack_end", e =>
         {
             if (e.ps.GetString("skill_id") == m_prop.GetString("skill_id"))
@@ -29,7 +30,7 @@ public sealed class TakeSoulEffect(JsonTree prop) : XObjectEffect(prop)
             ObjectBuilder.DestroyFxEffect(soul);
     }
 
-    private void Draw(SceneObject corpse, string gift)
+    private void DrawSoul(SceneObject corpse, string gift)
     {
         ShowAt("start_fx_id", corpse.GetPosition(), m_attacker);
         m_flyFxUIDs.Add(Shoot("complete_fx_id", m_attacker, corpse.GetPosition(), m_attacker, _ =>

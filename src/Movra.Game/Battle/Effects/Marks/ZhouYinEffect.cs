@@ -1,10 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>A mark that one of the sender's skills deepens. At "count" it bursts, and the damage heals him.</summary>
+/// <summary>
+/// A mark that one of the sender's skills strengthens with each hit. At "count" hits it damages the affected unit and
+/// heals the sender by the same amount.
+/// </summary>
 public sealed class ZhouYinEffect(JsonTree prop) : XObjectEffect(prop)
 {
     private const int Pips = 3;
-    private const float Afterglow = 0.5f;
+    private const float EndDelay = 0.5f;
 
     private string m_zhouyinFxUID = "";
     private int m_hitNum = 1;
@@ -18,7 +21,7 @@ public sealed class ZhouYinEffect(JsonTree prop) : XObjectEffect(prop)
         }
         if (m_prop.GetString("hit_fx_id") is { Length: > 0 } fx)
             m_zhouyinFxUID = View.AddFX(m_attacker, fx, m_belongSkillID, keep_time);
-        Listen(m_attacker.GetEventController(), "attack_end", Deepen);
+        Listen(m_attacker.GetEventController(), "attack_end", AddMark);
         ShowMarks();
     }
 
@@ -29,7 +32,7 @@ public sealed class ZhouYinEffect(JsonTree prop) : XObjectEffect(prop)
             View.RemoveFX(m_zhouyinFxUID);
     }
 
-    private void Deepen(XEvent e)
+    private void AddMark(XEvent e)
     {
         if (e.ps.GetString("skill_id") != m_prop.GetString("skill_id") || !m_master.IsAlive()
             || (e.ps["targets"] as List<SceneObject>)?.Contains(m_master) != true)
@@ -42,10 +45,10 @@ public sealed class ZhouYinEffect(JsonTree prop) : XObjectEffect(prop)
         var damage = DoEffectDamage(m_master, m_prop.GetFloat("depth"), GetDamageType()).value;
         if (m_attacker.IsAlive())
         {
-            GiveBack(m_attacker, damage);
+            RestoreHealth(m_attacker, damage);
             m_attacker.FlowText("flow_zhou_yin_to_hp", damage);
         }
-        m_master.GetEffectController().DelayCall(Afterglow, _ => Stop());
+        m_master.GetEffectController().DelayCall(EndDelay, _ => Stop());
     }
 
     private void ShowMarks()

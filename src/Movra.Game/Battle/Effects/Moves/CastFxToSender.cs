@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Something flies from its bearer to its sender; its arrival ends the effect, and so sets off its end effects.
+/// Sends a projectile from the affected unit to the sender. When it arrives, the effect ends and triggers its end
+/// effects.
 /// </summary>
 public sealed class CastFxToSender(JsonTree prop) : XObjectEffect(prop)
 {

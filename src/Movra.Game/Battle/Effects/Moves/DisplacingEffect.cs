@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Brings its bearer to another place. At its end its "fx_id" is shown once more where he stands.</summary>
+/// <summary>
+/// Base of effects that move the affected unit to another place. Shows "fx_id" at the unit's position again when the
+/// effect ends.
+/// </summary>
 public abstract class DisplacingEffect(JsonTree prop) : XObjectEffect(prop)
 {
     protected static GridManager Grid => GridManager.instance;

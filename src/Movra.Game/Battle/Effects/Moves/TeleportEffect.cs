@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Sets its bearer down before the first target of its attack.</summary>
+/// <summary>Teleports the affected unit in front of the first target of its attack.</summary>
 public sealed class TeleportEffect(JsonTree prop) : DisplacingEffect(prop)
 {
     protected override void OnStart()

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Pins its bearer beside the centre of its attack's area, except while he is being thrown or dashes.
+/// Holds the affected unit near the centre of the attack's area, except while the unit is being thrown or is dashing.
 /// </summary>
 public sealed class VortexEffect(JsonTree prop) : StatusEffect(prop)
 {
@@ -11,7 +11,7 @@ public sealed class VortexEffect(JsonTree prop) : StatusEffect(prop)
         ?? throw new FormatException("only an attack can lay a vortex");
     private Vector3 m_pin;
 
-    private bool IsCarried => Behavior.currentState is XCompositeState overlays
+    private bool IsBeingMoved => Behavior.currentState is XCompositeState overlays
         ? (overlays.GetSubState("HitBack") ?? overlays.GetSubState("HitFly") ?? overlays.GetSubState("Bounce")) != null
         : Behavior.currentStateName is "Charge" or "LeanBackAndDizzy" or "CircleMove" or "GoAndBackMove"
             or "JumpAndAttack" or "BlinkGoBack";
@@ -21,7 +21,7 @@ public sealed class VortexEffect(JsonTree prop) : StatusEffect(prop)
         base.SmartUpdate();
         if (!m_master.IsAlive())
             Stop();
-        else if (!IsCarried)
+        else if (!IsBeingMoved)
             m_master.SetPosition(m_pin with { Y = m_master.GetPosition().Y });
     }
 
@@ -47,5 +47,5 @@ public sealed class VortexEffect(JsonTree prop) : StatusEffect(prop)
         m_pin = away == Vector3.Zero ? m_center : m_center + Vector3.Normalize(away) * PinDistance;
     }
 
-    protected override void Switch(bool on) => Behavior.SetNoMove(on);
+    protected override void SetStatus(bool on) => Behavior.SetNoMove(on);
 }

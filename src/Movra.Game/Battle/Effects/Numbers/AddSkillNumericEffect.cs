@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Gives one of its bearer's skills the bonus that the same row describes.</summary>
+/// <summary>Gives one of the affected unit's skills the bonus that the same row describes.</summary>
 public sealed class AddSkillNumericEffect(JsonTree prop) : XObjectEffect(prop)
 {
     private string m_effectUID = "";

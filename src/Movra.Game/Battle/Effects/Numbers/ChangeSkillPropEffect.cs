@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
-/// <summary>Sets a number of a skill.</summary>
+/// <summary>Sets a number of one of the affected unit's skills.</summary>
 public sealed class ChangeSkillPropEffect(JsonTree prop) : SkillKeyEffect(prop)
 {
-    protected override float Changed(float old) => Value;
+    protected override float GetNewValue(float old) => Value;
 }

@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Turns the bearer's counter into more targets for the next use of a skill, which spends it.</summary>
+/// <summary>
+/// Gives the next use of a skill more targets, depending on the affected unit's counter "houyi_nuhuo". That use resets
+/// the counter.
+/// </summary>
 public sealed class HouYiExChangeNuHuo(JsonTree prop) : SkillKeyEffect(prop)
 {
     private const string Counter = "houyi_nuhuo";
@@ -9,7 +12,7 @@ public sealed class HouYiExChangeNuHuo(JsonTree prop) : SkillKeyEffect(prop)
 
     protected override string Key => "target_count";
 
-    protected override float Changed(float old) =>
+    protected override float GetNewValue(float old) =>
         old + Math.Min(m_prop.GetInt("exchange") is not 0 and var price ? totalNuhuo / price : 0,
             m_prop.GetInt("max_value"));
 

@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Changes one of its bearer's values while it lasts, or his health or rage once.</summary>
+/// <summary>
+/// Base of effects that change one of the affected unit's values while they last. Health and rage are changed only
+/// once.
+/// </summary>
 public abstract class NumericEffect(JsonTree prop) : XObjectEffect(prop)
 {
     private float m_addValue;
@@ -10,7 +13,8 @@ public abstract class NumericEffect(JsonTree prop) : XObjectEffect(prop)
     protected abstract bool IsPercent { get; }
 
     /// <summary>
-    /// What a row adds: its value at a level and, unless that is a share, a part of one of the sender's values.
+    /// Returns the amount that a row adds: its value at a level and, unless that is a percentage, a share of one of the
+    /// sender's values.
     /// </summary>
     public static float AmountOf(JsonTree row, int level, JsonTree senderValues)
     {
@@ -21,7 +25,7 @@ public abstract class NumericEffect(JsonTree prop) : XObjectEffect(prop)
 
     public static bool IsDebuff(JsonTree row) => row.GetInt("buff_type") == 2;
 
-    /// <summary>It shows its number in place of a name.</summary>
+    /// <summary>Shows nothing, because OnStart shows the changed value instead of the effect's name.</summary>
     public sealed override void FlowTip()
     {
     }
@@ -48,7 +52,7 @@ public abstract class NumericEffect(JsonTree prop) : XObjectEffect(prop)
         base.OnStop();
     }
 
-    // Never beyond the full bar: a rage skill wants exactly that.
+    // Limits the value to its maximum, because a rage skill requires exactly the full bar.
     private void ChangeOnce(float amount)
     {
         var store = m_master.GetPropController();

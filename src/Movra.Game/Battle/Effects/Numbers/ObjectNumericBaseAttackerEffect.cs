@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Adds a multiple of the sender's value to the bearer's.</summary>
+/// <summary>Adds a multiple of one of the sender's values to the same value of the affected unit.</summary>
 public sealed class ObjectNumericBaseAttackerEffect(JsonTree prop) : NumericEffect(prop)
 {
     protected override bool IsPercent => false;

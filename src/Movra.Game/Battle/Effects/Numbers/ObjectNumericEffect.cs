@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The usual buff or debuff: an amount, or a share of the bearer's naked value.</summary>
+/// <summary>The usual buff or debuff: changes one of the affected unit's values by an amount or a percentage.</summary>
 public sealed class ObjectNumericEffect(JsonTree prop) : NumericEffect(prop)
 {
     protected override bool IsPercent => (UNIT)m_prop.GetInt("unit") == UNIT.PERCENT;

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Changes a number in the entry of one of its bearer's skills. At its end it writes back what it found there.
+/// Base of effects that change a number of one of the affected unit's skills. The old number is restored when the
+/// effect ends.
 /// </summary>
 public abstract class SkillKeyEffect(JsonTree prop) : XObjectEffect(prop)
 {
@@ -12,7 +13,7 @@ public abstract class SkillKeyEffect(JsonTree prop) : XObjectEffect(prop)
 
     protected virtual string Key => m_prop.GetString("numeric_type");
 
-    protected abstract float Changed(float old);
+    protected abstract float GetNewValue(float old);
 
     protected override void OnStart()
     {
@@ -22,7 +23,7 @@ public abstract class SkillKeyEffect(JsonTree prop) : XObjectEffect(prop)
             return;
         }
         oldValue = m_entry.GetFloat(Key);
-        m_entry.SetFloat(Key, Changed(oldValue));
+        m_entry.SetFloat(Key, GetNewValue(oldValue));
     }
 
     protected override void OnStop()

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A bonus that only the hits and heals of one skill have. The skill holds it, so time doesn't end it.
+/// A bonus that applies only to the hits and heals of one skill. The effect belongs to the skill and has no time limit.
 /// </summary>
 public sealed class SkillNumericEffect : XEffect
 {

@@ -1,7 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Adds to a number of a skill, unless that has reached the row's limit.</summary>
+/// <summary>
+/// Increases a number of one of the affected unit's skills, unless the number has reached "value_added_limit".
+/// </summary>
 public sealed class SkillPropNumberEffect(JsonTree prop) : SkillKeyEffect(prop)
 {
-    protected override float Changed(float old) => old >= m_prop.GetInt("value_added_limit") ? old : old + Value;
+    protected override float GetNewValue(float old) => old >= m_prop.GetInt("value_added_limit") ? old : old + Value;
 }

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Moves some of a value from its bearer to its sender, "count" times. All goes back one interval after the last.
+/// Moves part of a value from the affected unit to the sender, "count" times. Everything is returned one interval after
+/// the last time.
 /// </summary>
 public sealed class StealNumericEffect(JsonTree prop) : TickingEffect(prop)
 {
@@ -27,7 +28,7 @@ public sealed class StealNumericEffect(JsonTree prop) : TickingEffect(prop)
         }
         var amount = Value * ((UNIT)m_prop.GetInt("unit") == UNIT.PERCENT ? Combat.GetCombatProps().GetFloat(Key) : 1);
         m_added += amount;
-        Move(amount);
+        TransferValue(amount);
         if (m_prop.GetBool("not_flow_tip"))
             return;
         View.FlowBuffText(Key, false, "", amount);
@@ -38,10 +39,10 @@ public sealed class StealNumericEffect(JsonTree prop) : TickingEffect(prop)
     protected override void OnStop()
     {
         base.OnStop();
-        Move(-m_added);
+        TransferValue(-m_added);
     }
 
-    private void Move(float amount)
+    private void TransferValue(float amount)
     {
         Add(m_master, -amount);
         Add(m_attacker, amount);

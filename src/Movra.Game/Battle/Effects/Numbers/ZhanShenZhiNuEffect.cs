@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Adds to one of its bearer's counters at intervals. The counter keeps it.</summary>
+/// <summary>
+/// Increases one of the affected unit's counters at intervals. The counter keeps its value when the effect ends.
+/// </summary>
 public sealed class ZhanShenZhiNuEffect(JsonTree prop) : TickingEffect(prop)
 {
     public override void SmartUpdate()

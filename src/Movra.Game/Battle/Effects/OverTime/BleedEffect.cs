@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Takes a "percent" of its bearer's full health after each "interval". Time doesn't end it.</summary>
+/// <summary>
+/// Takes "percent" of the affected unit's maximum health once every "interval". The effect has no time limit.
+/// </summary>
 public sealed class BleedEffect : TickingEffect
 {
     private readonly int m_amount;

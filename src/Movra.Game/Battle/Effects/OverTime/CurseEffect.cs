@@ -1,15 +1,16 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Hits its bearer "count" times: for a "percent" of his full health, or without one as the sender's skill does.
+/// Hits the affected unit "count" times for "percent" of its maximum health. Without a "percent", it deals as much
+/// damage as the sender's skill.
 /// </summary>
 public sealed class CurseEffect(JsonTree prop) : CountedEffect(prop)
 {
     protected override void Act()
     {
         if ((m_prop.GetFloat("percent") * Combat.GetMaxHP()).Rounded() is >= 1 and var amount)
-            DoDirectDamage(m_master, amount, GetDamageType(), Extra);
+            DoDirectDamage(m_master, amount, GetDamageType(), ExtraDamage);
         else
-            DoEffectDamage(m_master, Depth, GetDamageType(), Extra);
+            DoEffectDamage(m_master, Depth, GetDamageType(), ExtraDamage);
     }
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>When its bearer dies, effects fly from him to his friends around.</summary>
+/// <summary>When the affected unit dies, applies effects to its friends nearby by projectiles.</summary>
 public sealed class CurseSpreadEffect(JsonTree prop) : XObjectEffect(prop)
 {
     private readonly (int, int) m_range = ExtentOf(prop);

@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Heals "count" times: by its value, or without one by "depth" times the sender's attack.</summary>
+/// <summary>
+/// Heals the affected unit "count" times by the effect's value. If the value is 0, it heals "depth" times the sender's
+/// attack value.
+/// </summary>
 public sealed class HealEffect(JsonTree prop) : CountedEffect(prop)
 {
     protected override void Act() => DoEffectHeal(m_master, Depth, GetIntInContext("heal_val", 0) + Value.Rounded());

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Whenever anybody dies, its bearer pays a "percent" of his health and gets effects for it.</summary>
+/// <summary>Whenever any unit dies, takes "percent" of the affected unit's health and applies effects to it.</summary>
 public sealed class XueJiEffect(JsonTree prop) : XObjectEffect(prop)
 {
     protected override void OnStart() => Listen(GlobalManager.instance.battleEventService, "die", _ =>

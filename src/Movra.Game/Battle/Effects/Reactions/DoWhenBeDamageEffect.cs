@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Lays effects on whoever hits its bearer, at most once in "cd" seconds.</summary>
+/// <summary>Applies effects to the attacker when the affected unit is hit, at most once every "cd" seconds.</summary>
 public sealed class DoWhenBeDamageEffect(JsonTree prop) : XObjectEffect(prop)
 {
     private float m_nextTime;

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// When its bearer evades a hit, a double may appear beside him. Its skill says which, how many and how often.
+/// May summon another unit beside the affected unit when that evades a hit. The skill's row sets which unit, how many
+/// and how often.
 /// </summary>
 public sealed class QiShiErBianEffect(JsonTree prop) : XObjectEffect(prop)
 {
@@ -17,7 +18,7 @@ public sealed class QiShiErBianEffect(JsonTree prop) : XObjectEffect(prop)
         var pos = grid.GetGridCenter(grid.FindEmptyGridNearby(m_master));
         m_summonCount++;
         m_nextSummonTime = GetTime() + m_skillProp.GetFloat("cd");
-        ShowOnBearer("start_fx_id", m_master);
+        ShowOnUnit("start_fx_id", m_master);
         if (AttackController.Summon(m_master, m_skillProp, pos) is { } twin)
             twin.GetEventController().SetEventListener("die", twin.FindPropController(), _ => m_summonCount--);
     });

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Thorns: a step after a hit of one of the "thorn_damage_type", they hit its attacker.</summary>
+/// <summary>Thorns: hits the attacker back, one step after a hit of a type in "thorn_damage_type".</summary>
 public class ReflectAttack(JsonTree prop) : XObjectEffect(prop)
 {
-    private readonly List<int> m_answered = prop.GetIntList("thorn_damage_type");
+    private readonly List<int> m_reflectedTypes = prop.GetIntList("thorn_damage_type");
 
     protected override void OnStart() => Listen("damage_modify", CheckDoDamange);
 
@@ -27,7 +27,7 @@ public class ReflectAttack(JsonTree prop) : XObjectEffect(prop)
     private void CheckDoDamange(XEvent e)
     {
         var enemy = e.ps.GetSceneObject("attacker");
-        if (m_answered.Contains((int)DamageCalContext.Of(e).damageType) && enemy.IsAlive())
+        if (m_reflectedTypes.Contains((int)DamageCalContext.FromEvent(e).damageType) && enemy.IsAlive())
             DoDamage(enemy);
     }
 }

@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>Cancels every hit on its bearer and returns "depth" times as much to its attacker.</summary>
+/// <summary>Cancels every hit on the affected unit and deals "depth" times its damage to the attacker.</summary>
 public sealed class ReflectDamageEffect(JsonTree prop) : XObjectEffect(prop)
 {
     protected override void OnStart() => Listen("damage_modify", do_reflect_damage);
 
     private void do_reflect_damage(XEvent e)
     {
-        var hit = DamageCalContext.Of(e);
+        var hit = DamageCalContext.FromEvent(e);
         var attacker = e.ps.GetSceneObject("attacker");
         if (attacker == m_master)
             return;

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Its bearer's next "count" hits heal him by a "percent" of their damage.</summary>
+/// <summary>Heals the affected unit by a "percent" of the damage of its next "count" hits.</summary>
 public sealed class SuckBloodEffect(JsonTree prop) : XObjectEffect(prop)
 {
     private int m_count = prop.GetInt("count");
@@ -8,9 +8,10 @@ public sealed class SuckBloodEffect(JsonTree prop) : XObjectEffect(prop)
     protected override void OnStart() => Listen("do_damage_modify", e =>
     {
         if (m_count-- < 1
-            || (m_prop.GetFloat("percent") * DamageCalContext.Of(e).value).Rounded() is not (>= 1 and var amount))
+            || (m_prop.GetFloat("percent") * DamageCalContext.FromEvent(e).value)
+                .Rounded() is not (>= 1 and var amount))
             return;
-        GiveBack(m_master, amount);
+        RestoreHealth(m_master, amount);
         if (m_attacker != null)
             m_attacker.FlowText("flow_suck_blood", amount, "+");
     });

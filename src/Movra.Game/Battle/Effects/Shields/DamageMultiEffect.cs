@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Multiplies the physical or the magical hits on its bearer.</summary>
+/// <summary>Multiplies the physical or magical damage that the affected unit takes.</summary>
 public sealed class DamageMultiEffect(JsonTree prop) : HitEffect(prop, "damage")
 {
     protected override bool IsForAll(string type) => false;

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A shield that heals its bearer by a share of what it takes.</summary>
+/// <summary>A shield that heals the affected unit by a share of the absorbed damage.</summary>
 public sealed class DamageToHpEffect(JsonTree prop)
     : ShieldEffect(prop, "damage_to_hp", prop.GetBool("is_decrease_damage_limit", true))
 {
@@ -8,7 +8,7 @@ public sealed class DamageToHpEffect(JsonTree prop)
     {
         if ((amount * m_prop.GetFloat("percent")).Rounded() is not (> 0 and var gain))
             return;
-        GiveBack(m_master, gain);
+        RestoreHealth(m_master, gain);
         m_master.FlowText("flow_damage_to_hp", gain, "+");
     }
 }

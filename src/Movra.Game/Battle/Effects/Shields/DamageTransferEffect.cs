@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Its bearer takes a share of the hits on its sender, a step later.</summary>
+/// <summary>Transfers a share of the damage that the sender takes to the affected unit, one step later.</summary>
 public sealed class DamageTransferEffect(JsonTree prop) : XObjectEffect(prop)
 {
     protected override void OnStart()
@@ -15,7 +15,7 @@ public sealed class DamageTransferEffect(JsonTree prop) : XObjectEffect(prop)
     {
         if (!m_master.IsAlive())
             return;
-        var hit = DamageCalContext.Of(e);
+        var hit = DamageCalContext.FromEvent(e);
         var moved = (int)MathF.Floor(Math.Min(hit.value, Value * hit.value));
         hit.value -= moved;
         if (moved >= 1)

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Takes a share from each hit, and strikes those before its bearer when it ends.</summary>
+/// <summary>
+/// Reduces the damage of each hit by a percentage. When it ends, it hits the enemies in front of the affected unit.
+/// </summary>
 public sealed class DunJiEffect(JsonTree prop) : DamagePercentDecreaseEffect(prop)
 {
     private readonly (int Near, int Far) m_range = ExtentOf(prop);

@@ -1,8 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>Changes the hits on its bearer that its "numeric_type" names. The newest effect comes first.</summary>
-/// <param name="kind">The "numeric_type" for all hits; with "physical_" or "magical_" before it, for those
-/// only.</param>
+/// <summary>
+/// Base of effects that change the hits on the affected unit. "numeric_type" selects the type of hits. The newest
+/// effect acts first.
+/// </summary>
+/// <param name="kind">The "numeric_type" for all hits. With the prefix "physical_" or "magical_", it selects only hits
+/// of that type.</param>
 public abstract class HitEffect(JsonTree prop, string kind) : XObjectEffect(prop)
 {
     private readonly string m_type = prop.GetString("numeric_type");
@@ -18,7 +21,7 @@ public abstract class HitEffect(JsonTree prop, string kind) : XObjectEffect(prop
         var magical = m_type == "magical_" + kind;
         Listen("damage_modify", e =>
         {
-            var hit = DamageCalContext.Of(e);
+            var hit = DamageCalContext.FromEvent(e);
             if (all || (physical && hit.damageType == DAMAGE_TYPE.PHYSICAL_ATTACK)
                 || (magical && hit.damageType == DAMAGE_TYPE.MAGICAL_ATTACK))
                 Modify(hit);

@@ -1,13 +1,14 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Takes from each hit up to an amount, or to a share of the health that its bearer has when it is cast.
+/// Base of shields, which absorb damage up to a fixed amount, or up to a share of the affected unit's health at the
+/// time of casting.
 /// </summary>
 public abstract class ShieldEffect : HitEffect
 {
     private float m_decreaseValue;
 
-    /// <param name="isLimited">What it takes uses it up.</param>
+    /// <param name="isLimited">Whether the shield is used up by the damage that it absorbs.</param>
     protected ShieldEffect(JsonTree prop, string kind, bool isLimited) : base(prop, kind)
     {
         (m_decreaseValue, IsLimited) = (Value, isLimited);

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Super armour. It lasts until the last of its kind ends.</summary>
+/// <summary>Gives the affected unit super armour until the last such effect ends.</summary>
 public sealed class BatiEffect(JsonTree prop) : StatusEffect(prop)
 {
-    protected override void Switch(bool on)
+    protected override void SetStatus(bool on)
     {
         if (on)
             Behavior.AddBati();

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
-/// <summary>Heals do nothing for its bearer.</summary>
+/// <summary>Prevents the affected unit from being healed.</summary>
 public sealed class CanNotBeHealEffect(JsonTree prop) : StatusEffect(prop)
 {
-    protected override void Switch(bool on) => m_master.GetPropController().SetBool("can_not_be_heal", on);
+    protected override void SetStatus(bool on) => m_master.GetPropController().SetBool("can_not_be_heal", on);
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Disarms or silences.</summary>
+/// <summary>Forbids the affected unit's physical or magical skills.</summary>
 public sealed class ForbidSkillEffect(JsonTree prop) : ForbiddingEffect(prop, "skill_attr")
 {
     protected override void Forbid(int value, bool on)

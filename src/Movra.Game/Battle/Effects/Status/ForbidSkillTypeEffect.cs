@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Forbids plain attacks, automatic skills or rage skills. Whatever its bearer is casting, he stops.</summary>
+/// <summary>Forbids plain attacks, automatic skills or rage skills. Breaks off any cast in progress.</summary>
 public sealed class ForbidSkillTypeEffect(JsonTree prop) : ForbiddingEffect(prop, "skill_type")
 {
     protected override void OnStart()

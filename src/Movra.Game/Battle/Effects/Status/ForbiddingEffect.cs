@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Forbids the skills whose rows have one of the listed values in a column, and breaks the cast of one.
+/// Base of effects that forbid skills by the value in a column of their rows. Breaks off a cast in progress if its
+/// skill is forbidden.
 /// </summary>
 public abstract class ForbiddingEffect(JsonTree prop, string column) : StatusEffect(prop)
 {
@@ -20,7 +21,7 @@ public abstract class ForbiddingEffect(JsonTree prop, string column) : StatusEff
         base.OnStart();
     }
 
-    protected sealed override void Switch(bool on)
+    protected sealed override void SetStatus(bool on)
     {
         foreach (var value in m_values)
             Forbid(value, on);

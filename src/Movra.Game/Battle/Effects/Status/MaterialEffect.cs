@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>Draws its bearer in another material, or with one more over his own.</summary>
+/// <summary>Replaces the material of the affected unit's model, or adds another one on top.</summary>
 public sealed class MaterialEffect(JsonTree prop) : StatusEffect(prop)
 {
     private readonly MaterialSwap m_swap = new();
 
-    protected override void Switch(bool on)
+    protected override void SetStatus(bool on)
     {
         var (name, add) = (m_prop.GetString("material"), m_prop.GetInt("add_material"));
         var recorder = GlobalManager.instance.playbackRecorder;

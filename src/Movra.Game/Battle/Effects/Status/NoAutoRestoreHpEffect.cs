@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
-/// <summary>Its bearer's health doesn't come back by itself.</summary>
+/// <summary>Stops the affected unit from regaining health over time.</summary>
 public sealed class NoAutoRestoreHpEffect(JsonTree prop) : StatusEffect(prop)
 {
-    protected override void Switch(bool on) => Behavior.SetNoAutoRestoreHp(on);
+    protected override void SetStatus(bool on) => Behavior.SetNoAutoRestoreHp(on);
 }

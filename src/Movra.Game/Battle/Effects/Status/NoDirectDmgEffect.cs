@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
-/// <summary>Hits of a given amount, such as executions, do its bearer no harm.</summary>
+/// <summary>Protects the affected unit from hits with a fixed amount of damage, such as executions.</summary>
 public sealed class NoDirectDmgEffect(JsonTree prop) : StatusEffect(prop)
 {
-    protected override void Switch(bool on) => Behavior.SetNoDirectDmg(on);
+    protected override void SetStatus(bool on) => Behavior.SetNoDirectDmg(on);
 }

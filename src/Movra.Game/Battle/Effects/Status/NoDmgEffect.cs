@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
-/// <summary>Hits do its bearer no harm; effects still take hold.</summary>
+/// <summary>Protects the affected unit from damage, but not from other effects.</summary>
 public sealed class NoDmgEffect(JsonTree prop) : StatusEffect(prop)
 {
-    protected override void Switch(bool on) => Behavior.SetNoDamage(on);
+    protected override void SetStatus(bool on) => Behavior.SetNoDamage(on);
 }

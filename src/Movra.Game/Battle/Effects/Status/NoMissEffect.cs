@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
-/// <summary>Its bearer never misses.</summary>
+/// <summary>Prevents the affected unit's hits from missing.</summary>
 public sealed class NoMissEffect(JsonTree prop) : StatusEffect(prop)
 {
-    protected override void Switch(bool on) => Behavior.SetNoMiss(on);
+    protected override void SetStatus(bool on) => Behavior.SetNoMiss(on);
 }

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
-/// <summary>Roots its bearer.</summary>
+/// <summary>Prevents the affected unit from moving.</summary>
 public sealed class NoMoveEffect(JsonTree prop) : StatusEffect(prop)
 {
-    protected override void Switch(bool on) => Behavior.SetNoMove(on);
+    protected override void SetStatus(bool on) => Behavior.SetNoMove(on);
 }

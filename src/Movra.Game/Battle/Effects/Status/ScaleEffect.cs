@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>Lets its bearer's figure grow or shrink.</summary>
+/// <summary>Makes the affected unit's model larger or smaller.</summary>
 public sealed class ScaleEffect(JsonTree prop) : StatusEffect(prop)
 {
     private string m_uid = "";
 
-    protected override void Switch(bool on)
+    protected override void SetStatus(bool on)
     {
         if (!on)
             View.CancelScale(m_uid);

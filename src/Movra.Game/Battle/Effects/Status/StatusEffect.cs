@@ -1,17 +1,18 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Keeps a switch of its bearer on. Switches aren't counted: of two such effects, the first to end turns it off.
+/// Base of effects that keep a status of the affected unit switched on. Unless a subclass counts them, the first effect
+/// of several to end switches their common status off.
 /// </summary>
 public abstract class StatusEffect(JsonTree prop) : XObjectEffect(prop)
 {
-    protected abstract void Switch(bool on);
+    protected abstract void SetStatus(bool on);
 
-    protected override void OnStart() => Switch(true);
+    protected override void OnStart() => SetStatus(true);
 
     protected sealed override void OnStop()
     {
-        Switch(false);
+        SetStatus(false);
         base.OnStop();
     }
 }

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
-/// <summary>Its bearer is invincible: neither hits nor harmful effects reach him.</summary>
+/// <summary>Makes the affected unit invincible: it takes no damage and refuses harmful effects.</summary>
 public sealed class WudiEffect(JsonTree prop) : StatusEffect(prop)
 {
-    protected override void Switch(bool on) => Behavior.SetWudi(on);
+    protected override void SetStatus(bool on) => Behavior.SetWudi(on);
 }

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-// Hits, heals and visual effects in the sender's name.
+// Hits, heals and visual effects that count as the sender's.
 public partial class XObjectEffect
 {
-    /// <summary>The effect's own type of damage, else that of its skill.</summary>
+    /// <summary>Returns the effect's own damage type or, if it has none, that of its skill.</summary>
     public DAMAGE_TYPE GetDamageType()
     {
         if (m_prop.GetInt("damage_type") is not 0 and var own)
@@ -14,34 +14,40 @@ public partial class XObjectEffect
         return DAMAGE_TYPE.PHYSICAL_ATTACK;
     }
 
-    /// <summary>A hit as strong as those of the sender's skill.</summary>
+    /// <summary>Hits a target with the damage of the sender's skill.</summary>
     public DamageCalResult DoEffectDamage(SceneObject? target, float depth, DAMAGE_TYPE type, int extra = 0) =>
-        CombatController.DoDamage(target, HitOf(0, type, extra), depth);
+        CombatController.DoDamage(target, CreateHit(0, type, extra), depth);
 
-    /// <summary>A hit of a given amount; less than 1 is no hit.</summary>
+    /// <summary>Deals a fixed amount of damage. Does nothing if the amount is less than 1.</summary>
     public DamageCalResult DoDirectDamage(SceneObject? target, int amount, DAMAGE_TYPE type, int extra = 0) =>
-        amount < 1 ? DamageCalResult.EMPTY : CombatController.DoDamage(target, HitOf(amount, type, extra), 1);
+        amount < 1 ? DamageCalResult.EMPTY : CombatController.DoDamage(target, CreateHit(amount, type, extra), 1);
 
     /// <summary>
-    /// As <see cref="DoDirectDamage"/>, with the target as its own attacker, so that nothing answers it.
+    /// Like <see cref="DoDirectDamage"/>, but names the target as its own attacker, so that the damage isn't reflected
+    /// again.
     /// </summary>
     public DamageCalResult DoReflectDirectDamage(SceneObject? target, int amount, DAMAGE_TYPE type, int extra = 0) =>
         amount < 1 ? DamageCalResult.EMPTY : CombatController.DoDamage(target,
-            HitOf(amount, type, extra) with { attacker = target }, 1);
+            CreateHit(amount, type, extra) with { attacker = target }, 1);
 
-    /// <param name="amount">From 1 on, what it heals; else the depth counts.</param>
+    /// <param name="amount">The amount to heal, if at least 1. Otherwise it depends on <paramref
+    /// name="depth"/>.</param>
     public HealObject? DoEffectHeal(SceneObject? target, float depth, int amount = 0) =>
         CombatController.DoHeal(target, HealObject.GetHealContext(m_source) with { directHealValue = amount }, depth);
 
-    /// <summary>The row's value at the level of the skill, which a hit carries along.</summary>
-    protected int Extra => m_skillProp.IsEmpty ? 0 : GetAddValue(m_prop, m_skillProp.GetInt("level")).Rounded();
+    /// <summary>
+    /// The value of the effect's row at the level of its skill. It is passed along with hits but doesn't change their
+    /// damage.
+    /// </summary>
+    protected int ExtraDamage => m_skillProp.IsEmpty ? 0 : GetAddValue(m_prop, m_skillProp.GetInt("level")).Rounded();
 
     protected float Depth => m_prop.GetFloat("depth", 1);
 
     /// <summary>
-    /// What a zone does to one who stands in it: it hurts the sender's enemies, heals his friends, or both.
+    /// Hits or heals a unit in the effect's area. Depending on the damage type, the effect hurts the sender's enemies,
+    /// heals the sender's friends, or both.
     /// </summary>
-    /// <returns>The damage; null where there was no hit.</returns>
+    /// <returns>The damage, or null if the unit wasn't hit.</returns>
     protected int? HitOrHeal(SceneObject unit, int extra = 0)
     {
         var isFriend = unit.GetCombatController().camp == m_source.camp;
@@ -53,8 +59,8 @@ public partial class XObjectEffect
             : DoEffectDamage(unit, Depth, type, extra).value;
     }
 
-    /// <summary>Gives health back that a hit has earned, past all that raises or forbids healing.</summary>
-    protected void GiveBack(SceneObject unit, int amount)
+    /// <summary>Restores health as the result of a hit. Effects that increase or prevent healing don't apply.</summary>
+    protected void RestoreHealth(SceneObject unit, int amount)
     {
         var combat = unit.GetCombatController();
         CombatStatMgr.instance.PushCombatHeal(
@@ -63,7 +69,9 @@ public partial class XObjectEffect
         GlobalManager.instance.playbackRecorder.RecordHeal(unit);
     }
 
-    /// <summary>Where the row's "bone" is on the bearer, else where the bearer is.</summary>
+    /// <summary>
+    /// Returns the position of the row's "bone" on the affected unit, or the unit's own position if no bone is given.
+    /// </summary>
     protected Vector3 BonePosition()
     {
         var body = m_master.GetAnimationController();
@@ -72,7 +80,7 @@ public partial class XObjectEffect
             : m_master.GetPosition();
     }
 
-    /// <summary>Shows the visual effect that a column names, if any, once at a place.</summary>
+    /// <summary>Shows the visual effect named in a column of the row, if any, at a position.</summary>
     protected void ShowAt(string column, Vector3 pos, SceneObject? from)
     {
         if (m_prop.GetString(column) is { Length: > 0 } id)
@@ -80,16 +88,17 @@ public partial class XObjectEffect
                 JsonTree.Create("fx_id", id, "src_pos", pos, "sender", from, "belong_skill_id", m_belongSkillID));
     }
 
-    /// <summary>Attaches the visual effect that a column names, if any, to the bearer.</summary>
-    protected void ShowOnBearer(string column, SceneObject? from)
+    /// <summary>Attaches the visual effect named in a column of the row, if any, to the affected unit.</summary>
+    protected void ShowOnUnit(string column, SceneObject? from)
     {
         if (m_prop.GetString(column) is { Length: > 0 } id)
             View.AddFX(from, id);
     }
 
-    /// <summary>Sends the projectile that a column names to a unit.</summary>
-    /// <param name="origin">Where it starts; without one, at its sender.</param>
-    /// <returns>Its uid; empty when there is none, and then nothing arrives.</returns>
+    /// <summary>Shoots the projectile named in a column of the row at a unit.</summary>
+    /// <param name="origin">The starting point; null to start at <paramref name="from"/>.</param>
+    /// <returns>The projectile's uid. It is empty if there is no projectile, and then <paramref name="onHit"/> is never
+    /// called.</returns>
     protected string Shoot(string column, SceneObject? from, Vector3? origin, SceneObject? target,
         CsCallbackFunc onHit) =>
             m_prop.GetString(column) is { Length: > 0 } id
@@ -98,10 +107,10 @@ public partial class XObjectEffect
                     "target_object", target, "on_hit", onHit)))
                 : "";
 
-    // The objects of visual effects are used again, so they are remembered by uid.
+    // The objects of visual effects are reused, so callers identify an effect by its uid.
     private static string UidOf(SceneObject? fx) => fx != null ? fx.Need<FxEffect>().uid : "";
 
-    private DamageContext HitOf(int amount, DAMAGE_TYPE type, int extra) =>
+    private DamageContext CreateHit(int amount, DAMAGE_TYPE type, int extra) =>
         DamageObject.GetDamageContext(m_source) with { damageType = type, directDmgValue = amount,
             addDmgValue = extra };
 }
