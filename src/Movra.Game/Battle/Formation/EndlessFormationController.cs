@@ -1,13 +1,14 @@
 namespace Movra.Game;
 
-/// <summary>A team of any size, which fills all rows.</summary>
+/// <summary>Lines up a team of any size. Where several units share a cell, all but one move a row back.</summary>
 public sealed class EndlessFormationController : FormationController
 {
-    /// <param name="side">"left" faces along the field.</param>
+    /// <param name="side">"left" makes the team face the field's forward direction, any other value makes it face
+    /// back.</param>
     public static void Lineup(SceneObject actor, int headGrid, List<SceneObject?> units, string side)
     {
         var cells = new FormationPos[FORMATION_LENGTH, Columns];
-        Renew(cells);
+        ResetCells(cells);
         SortHeros(units);
         foreach (var (i, unit) in units.Where(static unit => unit != null).Index())
             cells[Math.Clamp(unit!.GetPropController().GetInt("formation_row"), 1, FORMATION_LENGTH) - 1,
@@ -16,6 +17,6 @@ public sealed class EndlessFormationController : FormationController
             for (var column = 0; column < Columns; column++)
                 for (var crowd = cells[row, column].gos; crowd.Count > 1; crowd.RemoveAt(0))
                     cells[row + 1, column].AddObject(crowd[0]);
-        Place(cells, headGrid, GridManager.instance.GetForwardDirection() * (side == "left" ? 1 : -1));
+        PlaceUnits(cells, headGrid, GridManager.instance.GetForwardDirection() * (side == "left" ? 1 : -1));
     }
 }

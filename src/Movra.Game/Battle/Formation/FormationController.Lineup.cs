@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Who stands where: nine slots on a grid of seven rows by three columns (middle, right, left).
+// Places the units of a team: nine slots on a grid of seven rows by three columns (middle, right, left).
 public partial class FormationController
 {
     public const float x_span = GridManagerBase.GRID_SIZE_X;
@@ -10,7 +10,7 @@ public partial class FormationController
 
     private const int Slots = 9;
 
-    /// <summary>The cell of each slot, as row times three plus column.</summary>
+    /// <summary>The cell of each slot, encoded as row * 3 + column.</summary>
     public static readonly IReadOnlyList<int> TeamPos = [5, 3, 4, 11, 9, 10, 17, 15, 16];
 
     public static (int Row, int Column) DupPos_to_BattlePos(int slot) => Math.DivRem(TeamPos[slot], Columns);
@@ -18,47 +18,50 @@ public partial class FormationController
     public static void Lineup(SceneObject side, bool isHead, SceneObject spawnPoint, List<SceneObject?> units) =>
         Lineup(side, HeadGrid(side, isHead, spawnPoint), units);
 
-    /// <summary>Sorts units and puts them on their slots. Those for whom none is left stay where they are.</summary>
+    /// <summary>
+    /// Sorts the units and moves each to its slot. Units for which no slot is left stay where they are.
+    /// </summary>
     public static void Lineup(SceneObject side, int headGrid, List<SceneObject?> units)
     {
         var cells = new FormationPos[FORMATION_LENGTH, Columns];
         Layout(units, cells);
-        Place(cells, headGrid, GridManager.instance.GetForwardDirection(side));
+        PlaceUnits(cells, headGrid, GridManager.instance.GetForwardDirection(side));
     }
 
-    /// <summary>Fills a grid anew.</summary>
-    /// <returns>The id in each slot; null where it is free.</returns>
+    /// <summary>Assigns the units to slots and fills the given grid with them, replacing its contents.</summary>
+    /// <returns>The id of the unit in each slot; null for a free slot.</returns>
     public static string?[] Layout(List<SceneObject?> units, FormationPos[,] cells)
     {
         SortHeros(units);
-        Renew(cells);
+        ResetCells(cells);
         var team = units.Where(static unit => unit != null).ToList();
         return Assign(
             team.ConvertAll(static unit => PropsOf(unit!)), i => PropsOf(team[i]!).GetInt("hero_pos"),
-            (i, slot) => At(cells, slot).AddObject(team[i]!));
+            (i, slot) => CellAt(cells, slot).AddObject(team[i]!));
     }
 
-    /// <summary>From front to back, then the dead.</summary>
+    /// <summary>Sorts units from front to back, with the dead at the end.</summary>
     public static void SortHeros(List<SceneObject?> units) =>
-        units.StableSort(static (a, b) => Order(a).CompareTo(Order(b)));
+        units.StableSort(static (a, b) => SortKey(a).CompareTo(SortKey(b)));
 
-    protected static void Renew<T>(T[,] cells) where T : new()
+    protected static void ResetCells<T>(T[,] cells) where T : new()
     {
         for (var row = 0; row < FORMATION_LENGTH; row++)
             for (var column = 0; column < Columns; column++)
                 cells[row, column] = new T();
     }
 
-    protected static void Place(FormationPos[,] cells, int headGrid, Vector3 forward)
+    protected static void PlaceUnits(FormationPos[,] cells, int headGrid, Vector3 forward)
     {
         var grid = GridManager.instance;
         var head = grid.GetGridCenter(headGrid);
-        ReadOnlySpan<int> across = [0, 1, -1];
+        ReadOnlySpan<int> columnOffsets = [0, 1, -1];
         for (var row = 0; row < FORMATION_LENGTH; row++)
             for (var column = 0; column < Columns; column++)
                 foreach (var unit in cells[row, column].gos)
                 {
-                    var place = head + grid.GetRightDirection() * (across[column] * x_span) - forward * (row * z_span);
+                    var place =
+                        head + grid.GetRightDirection() * (columnOffsets[column] * x_span) - forward * (row * z_span);
                     unit.SetPosition(row == 0 ? place : GridManagerBase.OnGround(place));
                     unit.SetForward(forward);
                     var cell = CellOf(unit);
@@ -75,15 +78,16 @@ public partial class FormationController
     }
 
     /// <summary>
-    /// Gives each hero the slot that he wants, or else the best free one. Wishes don't count where an id repeats.
+    /// Gives each hero the slot he requests, or otherwise the best free one for his row. If two heroes have the same
+    /// id, all requests are ignored.
     /// </summary>
-    private static string?[] Assign(List<JsonTree> heroes, Func<int, int> wishOf, Action<int, int> place)
+    private static string?[] Assign(List<JsonTree> heroes, Func<int, int> requestedSlotOf, Action<int, int> onAssigned)
     {
         var ids = new string?[Slots];
         var isPlaced = new bool[heroes.Count];
         if (heroes.DistinctBy(static hero => hero.GetString("id")).Count() == heroes.Count)
             for (var i = 0; i < heroes.Count; i++)
-                if (wishOf(i) is >= 0 and < Slots and var slot && ids[slot] is null)
+                if (requestedSlotOf(i) is >= 0 and < Slots and var slot && ids[slot] is null)
                     Take(i, slot);
         for (var i = 0; i < heroes.Count; i++)
             if (!isPlaced[i] && FreeSlot(heroes[i], ids) is { } slot)
@@ -94,7 +98,7 @@ public partial class FormationController
         {
             ids[slot] = heroes[i].GetString("id");
             isPlaced[i] = true;
-            place(i, slot);
+            onAssigned(i, slot);
         }
     }
 
@@ -106,13 +110,13 @@ public partial class FormationController
         return null;
     }
 
-    private static T At<T>(T[,] cells, int slot) => cells[TeamPos[slot] / Columns, TeamPos[slot] % Columns];
+    private static T CellAt<T>(T[,] cells, int slot) => cells[TeamPos[slot] / Columns, TeamPos[slot] % Columns];
 
-    private static int Order(SceneObject? unit) => unit.IsNullOrDead() ? int.MaxValue : Order(PropsOf(unit!));
+    private static int SortKey(SceneObject? unit) => unit.IsNullOrDead() ? int.MaxValue : SortKey(PropsOf(unit!));
 
-    private static int Order(JsonTree hero) => hero.GetInt("formation_row") * 1000 + hero.GetInt("formation_col");
+    private static int SortKey(JsonTree hero) => hero.GetInt("formation_row") * 1000 + hero.GetInt("formation_col");
 
-    /// <summary>The units in one cell of a line-up.</summary>
+    /// <summary>The units in one cell of a formation.</summary>
     public sealed class FormationPos
     {
         public List<SceneObject> gos { get; } = [];

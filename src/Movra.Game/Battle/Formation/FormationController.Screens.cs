@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// The same slots for heroes who are no units yet, and the formations that the device keeps.
+// Assigns slots to heroes in screens, where they aren't units yet, and stores formations on this device.
 public partial class FormationController
 {
     public enum FormationType
@@ -12,31 +12,36 @@ public partial class FormationController
         ArenaDefense = 4,
     }
 
-    /// <summary>Fills a grid anew and tells each hero the slot that he got.</summary>
-    /// <returns>The id in each slot; null where it is free.</returns>
+    /// <summary>
+    /// Assigns the heroes to slots, fills the given grid with them and sets the position of each hero.
+    /// </summary>
+    /// <returns>The id of the hero in each slot; null for a free slot.</returns>
     public static string?[] Layout(List<HeroInfo> heroes, FormationJsontreePos[,] cells)
     {
         SortHeros(heroes);
-        Renew(cells);
+        ResetCells(cells);
         return Assign(heroes.ConvertAll(static info => info.hero), i => heroes[i].heroPos, (i, slot) =>
         {
             heroes[i].heroPos = slot;
-            At(cells, slot).AddHero(heroes[i].hero);
+            CellAt(cells, slot).AddHero(heroes[i].hero);
         });
     }
 
-    /// <summary>Fills a grid anew, first with those whom a saved formation names.</summary>
+    /// <summary>
+    /// Assigns the heroes to slots and fills the given grid with them. Heroes in the saved formation get their saved
+    /// slots first.
+    /// </summary>
     public static string?[] Layout(List<JsonTree> heroes, FormationJsontreePos[,] cells, string[]? saved)
     {
         SortHeros(heroes);
-        Renew(cells);
+        ResetCells(cells);
         var ids = new string?[Slots];
         foreach (var hero in heroes.OrderBy(hero => SavedSlot(hero) is null))
         {
             if ((SavedSlot(hero) ?? FreeSlot(hero, ids)) is not { } slot)
                 continue;
             ids[slot] = hero.GetString("id");
-            At(cells, slot).AddHero(hero);
+            CellAt(cells, slot).AddHero(hero);
         }
         return ids;
 
@@ -45,21 +50,23 @@ public partial class FormationController
     }
 
     public static void SortHeros(List<HeroInfo> heroes) =>
-        heroes.StableSort(static (a, b) => Order(a.hero) - Order(b.hero));
+        heroes.StableSort(static (a, b) => SortKey(a.hero) - SortKey(b.hero));
 
-    public static void SortHeros(List<JsonTree> heroes) => heroes.StableSort(static (a, b) => Order(a) - Order(b));
+    public static void SortHeros(List<JsonTree> heroes) => heroes.StableSort(static (a, b) => SortKey(a) - SortKey(b));
 
     public static string GetFormationSaveKey(FormationType type) =>
         $"{GlobalManager.main_actor!.GetPropController().GetString("lord.uidk")}_{type}_dupTeam";
 
-    /// <summary>The hero id in each slot, empty for a free one; null when nothing was saved.</summary>
+    /// <summary>Returns the saved hero id of each slot (empty for a free slot), or null if nothing was saved.</summary>
     public static string[]? GetCustomFormationPos(FormationType type) =>
         PreferenceStore.Current.GetString(GetFormationSaveKey(type)) is { Length: > 0 } saved ? saved.Split(',') : null;
 
     public static void SaveCustomFormationPos(string?[] ids, FormationType type) =>
         PreferenceStore.Current.SetString(GetFormationSaveKey(type), string.Join(',', ids));
 
-    /// <summary>Swaps two cells of a saved formation, given as in <see cref="TeamPos"/>.</summary>
+    /// <summary>
+    /// Swaps the heroes in two cells of a saved formation. Cells are numbered as in <see cref="TeamPos"/>.
+    /// </summary>
     public static void ChangeHeroPos(int cell1, int cell2, FormationType type)
     {
         var (a, b) = (TeamPos.ToList().IndexOf(cell1), TeamPos.ToList().IndexOf(cell2));
@@ -71,7 +78,7 @@ public partial class FormationController
         SaveCustomFormationPos(ids, type);
     }
 
-    /// <summary>The heroes in one cell of a screen's layout.</summary>
+    /// <summary>The heroes in one cell of a formation that a screen shows.</summary>
     public sealed class FormationJsontreePos
     {
         public List<JsonTree> heroList { get; } = [];

@@ -1,14 +1,14 @@
 namespace Movra.Game;
 
-/// <summary>The team of one side of a battle. It sits on the side's actor.</summary>
+/// <summary>The team of one side in a battle. This component belongs to the side's actor.</summary>
 public partial class FormationController : XBattleSmartBehaviour, IEnumerable<SceneObject>
 {
     private readonly List<JsonTree> m_herosData = [];
-    private readonly List<SceneObject?> m_thinking = [];
+    private readonly List<SceneObject?> m_unitsToUpdate = [];
     private readonly HashSet<string> m_dieHeroUIDs = [];
     private readonly List<string> m_dieMainHeroUIDs = [];
 
-    /// <summary>The units from front to back. Those that are gone leave at the next logic step.</summary>
+    /// <summary>The units from front to back. Destroyed units are removed in the next logic step.</summary>
     public List<SceneObject?> m_heros { get; } = [];
 
     public int Count => m_heros.Count;
@@ -19,7 +19,7 @@ public partial class FormationController : XBattleSmartBehaviour, IEnumerable<Sc
 
     public List<SceneObject?> GetHeros() => m_heros;
 
-    /// <summary>The properties of those who were lined up.</summary>
+    /// <summary>Returns the properties of the units with which the team started.</summary>
     public List<JsonTree> GetHerosData() => m_herosData;
 
     public SceneObject? GetHero(int index) => m_heros.ElementAtOrDefault(index);
@@ -31,7 +31,7 @@ public partial class FormationController : XBattleSmartBehaviour, IEnumerable<Sc
     /// <summary>Whether a unit fights on this side.</summary>
     public bool IsMyHero(SceneObject hero) => SceneObjectEx.CampOf(hero) == SceneObjectEx.CampOf(Object);
 
-    /// <param name="isHead">The spawn point marks the front of the team instead of its rear.</param>
+    /// <param name="isHead">Whether the spawn point marks the front of the team; otherwise it marks the rear.</param>
     public void InitFormation(bool isHead, SceneObject spawnPoint, IEnumerable<SceneObject> units) =>
         InitFormation(HeadGrid(Object, isHead, spawnPoint), units);
 
@@ -65,7 +65,9 @@ public partial class FormationController : XBattleSmartBehaviour, IEnumerable<Sc
 
     public void ClearHeros() => m_heros.Clear();
 
-    /// <summary>Puts a unit in the place of another.</summary>
+    /// <summary>
+    /// Replaces the unit at an index. The new unit takes over the old one's position and orientation.
+    /// </summary>
     public void __SetHero(int index, SceneObject unit)
     {
         if (m_heros[index] is { IsDestroyed: false } old)
@@ -76,8 +78,11 @@ public partial class FormationController : XBattleSmartBehaviour, IEnumerable<Sc
         m_heros[index] = unit;
     }
 
-    /// <summary>Summoned units, captives and artifacts don't keep a side alive; who is about to rise does.</summary>
-    public bool IsAllDead() => !m_heros.Exists(static unit => GoesOn(unit)
+    /// <summary>
+    /// Whether the side is defeated. Summoned units, captives and artifacts don't keep it alive, but a unit that is
+    /// about to revive does.
+    /// </summary>
+    public bool IsAllDead() => !m_heros.Exists(static unit => CountsAsAlive(unit)
         && !unit!.IsSummonMonster() && !unit!.IsCaptive() && PropsOf(unit!).GetString("type") != "artifact");
 
     public void AddDeadHero(SceneObject unit)
@@ -90,7 +95,9 @@ public partial class FormationController : XBattleSmartBehaviour, IEnumerable<Sc
             m_dieMainHeroUIDs.Add(uid);
     }
 
-    /// <summary>All who have ever died, also those who have left the team since.</summary>
+    /// <summary>
+    /// Returns how many units have died in this battle, including those that have left the team since.
+    /// </summary>
     public int GetDeadCount()
     {
         foreach (var unit in this)
@@ -99,12 +106,15 @@ public partial class FormationController : XBattleSmartBehaviour, IEnumerable<Sc
         return m_dieHeroUIDs.Count;
     }
 
-    // Counted, not worked out: a fallen unit that has left the team would be missing twice.
+    // Counts the living directly. Subtracting the deaths from the team's size would count a dead unit that has left the
+    // team twice.
     public int GetCurLivingHeroCount() => m_heros.Count(static unit => !unit.IsNullOrDead());
 
     public int GetMainHeroDeadCount() => m_dieMainHeroUIDs.Count;
 
-    /// <summary>The uids of those who count as losses.</summary>
+    /// <summary>
+    /// Returns the uids of the dead that count as losses: no summoned units, and none that are about to revive.
+    /// </summary>
     public List<string> GetMainHeroDead() => m_dieMainHeroUIDs;
 
     public SceneObject? GetFrontHero() => Living().MaxBy(unit => CellOf(unit).z * Direction);
@@ -113,7 +123,7 @@ public partial class FormationController : XBattleSmartBehaviour, IEnumerable<Sc
         Living().Where(unit => !excludeGuard || !PropsOf(unit).GetBool("guardHero"))
             .MinBy(unit => CellOf(unit).z * Direction);
 
-    /// <summary>The cell for a unit that comes back to its team.</summary>
+    /// <summary>Returns the cell to which a unit goes when it rejoins its formation.</summary>
     public int FindPositionInFormation(SceneObject unit)
     {
         var grid = GridManager.instance;
@@ -153,11 +163,17 @@ public partial class FormationController : XBattleSmartBehaviour, IEnumerable<Sc
     public bool IsTeamAutoUseActiveSkill() =>
         this.All(static unit => unit.GetBehaviorController().isAutoUseActiveSkill);
 
-    /// <summary>As <see cref="SetTeamAutoUseActiveSkill"/>, also for later battles of this kind.</summary>
+    /// <summary>
+    /// Turns the automatic use of rage skills on or off for the team, and saves the setting for later battles of this
+    /// kind.
+    /// </summary>
     public void SetAutoSkill(bool isAuto) =>
         BattleState.SaveAutoBattleSetting(GlobalManager.instance.currentState!.name, SetTeamAutoUseActiveSkill(isAuto));
 
-    /// <summary>The unit in front as "target", and how many columns its row is wide as "front_x_distance".</summary>
+    /// <summary>
+    /// Returns the frontmost unit as "target", and as "front_x_distance" how many columns lie between the outermost
+    /// units of its row.
+    /// </summary>
     public JsonTree GetWinnerCameraAnimationInfo()
     {
         var front = GetFrontHero();
@@ -167,7 +183,7 @@ public partial class FormationController : XBattleSmartBehaviour, IEnumerable<Sc
             "front_x_distance", columns.Count == 0 ? 0 : columns.Max() - columns.Min());
     }
 
-    /// <summary>The team cheers and the camera comes close; then it calls back.</summary>
+    /// <summary>Plays the winners' animation with a close-up of the camera, and then calls back.</summary>
     public void PlayWinAnimation(CsCallbackFunc callback)
     {
         var isPlayer = Object == GlobalManager.instance.currentBattleState!.aPlayer;
@@ -203,18 +219,20 @@ public partial class FormationController : XBattleSmartBehaviour, IEnumerable<Sc
         m_heros.RemoveAll(static unit => unit == null);
         if (GlobalManager.instance.isPlayback)
             return;
-        // Units come and go while the team thinks.
-        m_thinking.AddRange(m_heros);
-        foreach (var unit in m_thinking)
+        // Iterates over a copy, because units may join or leave the team meanwhile.
+        m_unitsToUpdate.AddRange(m_heros);
+        foreach (var unit in m_unitsToUpdate)
             Think(unit!);
-        m_thinking.Clear();
+        m_unitsToUpdate.Clear();
     }
 
     private static JsonTree PropsOf(SceneObject unit) => unit.GetPropController().m_jsonTree;
 
     private static XGridPos CellOf(SceneObject unit) => GridManager.instance.GetGridPos(unit.GetPosition());
 
-    /// <summary>A fault of one unit must not stop its whole team.</summary>
+    /// <summary>
+    /// Runs the AI of one unit. Logs exceptions, so that a fault in one unit doesn't stop the whole team.
+    /// </summary>
     private void Think(SceneObject unit)
     {
         try
@@ -237,9 +255,9 @@ public partial class FormationController : XBattleSmartBehaviour, IEnumerable<Sc
     private SceneObject? Find(string key, string value) =>
         this.FirstOrDefault(unit => PropsOf(unit).GetString(key) == value);
 
-    // Over a copy: a command may take a unit out of the team.
+    // Iterates over a copy, because a command may remove a unit from the team.
     private void ForAll(Action<SceneObject> command) => this.ToList().ForEach(command);
 
-    private static bool GoesOn(SceneObject? unit) => !unit.IsNullOrDead()
+    private static bool CountsAsAlive(SceneObject? unit) => !unit.IsNullOrDead()
         || unit != null && unit.GetBehaviorController().currentState is XDeathState { WillRise: true };
 }

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>The kinds of visual effects, and those that are alive.</summary>
+/// <summary>Creates visual effects by their type and keeps a list of the active ones.</summary>
 public sealed class FxBuilder : XBattleSmartBehaviour
 {
-    private static readonly Dictionary<string, Type> s_kinds = new()
+    private static readonly Dictionary<string, Type> s_types = new()
     {
         ["fly"] = typeof(FlyFxEffect),
         ["spline_fly"] = typeof(FlyFxEffect),
@@ -27,17 +27,18 @@ public sealed class FxBuilder : XBattleSmartBehaviour
 
     public static FxBuilder instance { get; private set; } = null!;
 
-    /// <summary>The effects in the order in which they were made.</summary>
+    /// <summary>The effects in the order of their creation.</summary>
     public IReadOnlyList<FxEffect> fxs => m_fxs;
 
     /// <summary>
-    /// Makes an object an effect of a type, by default that of the effect's row; null for an unknown effect or type.
+    /// Adds an effect component to an object. An empty <paramref name="type"/> stands for the type in the effect's row.
+    /// Returns null if the effect or type is unknown.
     /// </summary>
     public FxEffect? CreateFxObject(SceneObject go, string fxID, string type)
     {
         if (ConfigManager.GetConfig("fx", fxID) is not { } row)
             return null;
-        if (s_kinds.TryGetValue(type.Length > 0 ? type : row.GetString("type"), out var kind))
+        if (s_types.TryGetValue(type.Length > 0 ? type : row.GetString("type"), out var kind))
             return (FxEffect)go.AddComponent(kind);
         GlobalManager.LogError("fail to find fx type fx id:" + fxID);
         return null;
@@ -47,7 +48,9 @@ public sealed class FxBuilder : XBattleSmartBehaviour
 
     public void RemoveFx(FxEffect fx) => m_fxs.Remove(fx);
 
-    /// <summary>The list itself, rid of what has ended or goes with its unit.</summary>
+    /// <summary>
+    /// Removes effects that have ended or whose objects are being destroyed. Returns the list itself, not a copy.
+    /// </summary>
     public List<FxEffect> GetAllFxEffects()
     {
         m_fxs.RemoveAll(static fx => fx == null || fx.Object.IsDying || fx.State != FxEffect.STATE.INITED);
@@ -67,7 +70,7 @@ public sealed class FxBuilder : XBattleSmartBehaviour
                 fx.CheckFreeze(e);
     }
 
-    /// <summary>The object of a live effect, the newest with that uid.</summary>
+    /// <summary>Returns the object of the newest effect with the given uid.</summary>
     public SceneObject? GetFxObj(string uid) => m_fxs.FindLast(fx => fx != null && fx.uid == uid)?.Object;
 
     protected override void OnCreated() => instance = this;

@@ -5,10 +5,10 @@ public abstract partial class FxEffect
     private AudioClip? m_audioClip;
     private AudioSource? m_audio;
 
-    /// <summary>What it shows; null without graphics.</summary>
+    /// <summary>The visible object of the effect; null in battles without graphics.</summary>
     public SceneObject? fxObject { get; private set; }
 
-    /// <summary>Lets all that moves by itself below an object go on, or holds it still.</summary>
+    /// <summary>Resumes or pauses all particles and animations below an object.</summary>
     public static void AwakeAllParticleSystems(SceneObject go, bool play)
     {
         if (!IsShown)
@@ -36,14 +36,14 @@ public abstract partial class FxEffect
         (m_audio, m_audioClip) = (null, null);
     }
 
-    /// <summary>Gives what it shows back to the pool, as it came from there.</summary>
+    /// <summary>Returns the effect's visible objects to the pool, in the state in which they came from there.</summary>
     public void FreeVisuals()
     {
         if (Object.ChildCount == 0)
             return;
-        if (m_isHeld)
+        if (m_isPaused)
             AwakeAllParticleSystems(Object, true);
-        // Its unit may have been drawn on top meanwhile, and all that hangs on it.
+        // The unit may have been drawn on top meanwhile, which also puts its attached effects on top.
         if (Object.GetComponentInChildren<Renderer>() is { Material: { } material }
             && material.RenderQueue != material.Shader.RenderQueue)
             Object.SetOverlay(false);
@@ -51,13 +51,17 @@ public abstract partial class FxEffect
             ResourceObjectPool.instance.Free(Object.Children[i]);
     }
 
-    /// <summary>Takes the template "res_path" from the pool, at the holder's place.</summary>
+    /// <summary>
+    /// Takes an instance of the template "res_path" from the pool and places it at the effect's object.
+    /// </summary>
     protected SceneObject? LoadVisual() =>
         fxObject = IsShown && res_path is { Length: > 0 } path
             ? ResourceObjectPool.instance.Allocate(Object, path)
             : null;
 
-    /// <summary>The effects of a rage skill stand out from the dimmed field as its caster does.</summary>
+    /// <summary>
+    /// Draws the effect on top of the dimmed field, like its sender, while the sender uses a rage skill.
+    /// </summary>
     private void LaterInit()
     {
         if (IsShown && m_sender != null && m_sender.FindActiveSkillController() is { } skills && !m_sender.IsDead()

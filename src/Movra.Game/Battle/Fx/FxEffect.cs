@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A visual effect on a holder object. Holders are pooled by type, so nothing of an earlier use may outlive <see cref="Init"/>.
-/// Without graphics it shows nothing, and keeps its timing and its events.
+/// A visual effect on a holder object. Holders are pooled and reused, so <see cref="Init"/> has to reset all state of
+/// the previous use. Without graphics the effect shows nothing, but its timing and events stay the same.
 /// </summary>
 public abstract partial class FxEffect : XBattleSmartBehaviour, IDisposable
 {
@@ -14,7 +14,7 @@ public abstract partial class FxEffect : XBattleSmartBehaviour, IDisposable
     protected object? m_userdata;
 
     private string m_belongSkillID = "";
-    private bool m_isHeld;
+    private bool m_isPaused;
 
     public enum STATE
     {
@@ -29,7 +29,7 @@ public abstract partial class FxEffect : XBattleSmartBehaviour, IDisposable
 
     public string fx_id { get; set; } = "";
 
-    /// <summary>0 for one that stays until its owner removes it.</summary>
+    /// <summary>How many seconds the effect lasts; 0 if it lasts until its owner removes it.</summary>
     public float keep_time { get; set; }
 
     public string fx_type => m_prop.GetString("type");
@@ -48,7 +48,7 @@ public abstract partial class FxEffect : XBattleSmartBehaviour, IDisposable
 
     protected bool IsTimeOver => IsSelfDestroy() && GetTime() > m_overTime;
 
-    /// <summary>Lists what an effect shows and plays, and those that follow when it hits.</summary>
+    /// <summary>Adds the resources that an effect needs, and those of the effects that follow when it hits.</summary>
     public static void GetPreLoadResource(string fxID, Dictionary<string, WaitForLoadLevel.enProloadTypes> preloads)
     {
         var seen = new HashSet<string>();
@@ -69,16 +69,19 @@ public abstract partial class FxEffect : XBattleSmartBehaviour, IDisposable
 
     public bool IsSelfDestroy() => keep_time != 0;
 
-    /// <summary>Whether it still is the effect of that uid: its holder may have been used again since.</summary>
+    /// <summary>
+    /// Whether this is still the running effect with the given uid. Its holder may have been reused since.
+    /// </summary>
     public bool IsAlive(string fxUID) => State == STATE.INITED && uid == fxUID;
 
-    /// <param name="ps">Belongs to the effect from now on; its prototype is the effect's row.</param>
+    /// <param name="ps">The parameters, with the effect's row as their prototype. The effect takes them over and frees
+    /// them.</param>
     public void Init(JsonTree ps)
     {
         State = STATE.INITED;
         Enabled = true;
         TimeInit(true);
-        m_isHeld = false;
+        m_isPaused = false;
         m_prop = ps;
         (uid, fx_id, keep_time) = (ps.GetString("uid"), ps.GetString("id"), ps.GetFloat("keep_time"));
         m_overTime = GetTime() + keep_time;
@@ -132,20 +135,20 @@ public abstract partial class FxEffect : XBattleSmartBehaviour, IDisposable
 
     public override void Pause()
     {
-        if (m_isHeld)
+        if (m_isPaused)
             return;
         base.Pause();
-        m_isHeld = true;
+        m_isPaused = true;
         AwakeAllParticleSystems(Object, false);
         PauseSound();
     }
 
     public override void Resume()
     {
-        if (!m_isHeld)
+        if (!m_isPaused)
             return;
         base.Resume();
-        m_isHeld = false;
+        m_isPaused = false;
         AwakeAllParticleSystems(Object, true);
         m_audio?.Resume();
     }
@@ -158,13 +161,16 @@ public abstract partial class FxEffect : XBattleSmartBehaviour, IDisposable
             Resume();
     }
 
-    /// <summary>Objects vanish with the frame, not with the step; the rules mustn't depend on that.</summary>
+    /// <summary>
+    /// Whether an object is destroyed or about to be. The rules treat both alike, because the moment at which a marked
+    /// object disappears depends on the frames.
+    /// </summary>
     protected static bool IsGone(SceneObject? go) => go == null || go.IsDying;
 
-    protected static SceneObject? BoneOf(SceneObject unit, string name) =>
+    protected static SceneObject? FindBone(SceneObject unit, string name) =>
         unit.GetAnimationController().CheckFindAttach(name);
 
-    /// <summary>Hands an event straight to a callback of the effect's maker.</summary>
+    /// <summary>Creates an event and passes it directly to a callback that the effect's creator has supplied.</summary>
     protected static void Report(CsCallbackFunc? callback, string name, params ReadOnlySpan<object?> args)
     {
         if (callback is null)
@@ -175,15 +181,17 @@ public abstract partial class FxEffect : XBattleSmartBehaviour, IDisposable
         XEvent.FreeEvent(e);
     }
 
-    /// <summary>What the kind does at its start. It may end the effect.</summary>
+    /// <summary>Starts this type of effect. An override may end the effect at once.</summary>
     protected abstract void OnInit();
 
-    /// <summary>Ends an effect that couldn't start; kinds whose makers wait for them tell these first.</summary>
+    /// <summary>
+    /// Ends an effect, also one that failed to start. Types whose creators wait for a callback call it first.
+    /// </summary>
     protected virtual void Abort() => OnPlayOver();
 
     protected string BoneName(string key) => m_prop.GetString(key, ClipPlayer.ATTACH_HIT_POINT_NAME)!;
 
-    protected Vector3 PointAt(string key) =>
+    protected Vector3 GetPoint(string key) =>
         m_prop.GetObject(key) as Vector3? ?? throw new ArgumentException($"the fx {fx_id} needs a \"{key}\"");
 
     protected override void OnLogicFrameUpdate()

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>How the combat rules tell effects apart and make the usual ones.</summary>
+/// <summary>Helps the combat rules to tell types of visual effects apart and to create common ones.</summary>
 public static class FxHelper
 {
-    /// <summary>The "type" of an effect's row; empty without one.</summary>
+    /// <summary>Returns the "type" of an effect's row; empty for an unknown effect.</summary>
     public static string TypeOf(string fxID) => ConfigManager.GetConfig("fx", fxID)?.GetString("type") ?? "";
 
     public static bool IsFlyFx(string type) => type is "fly" or "fly_surround" or "spline_fly" or "fly_chain";
@@ -22,8 +22,8 @@ public static class FxHelper
     public static bool IsFallFx(string type) => type == "fall";
 
     /// <summary>
-    /// Sends an effect from a unit, or without one from a point, to a unit or a point; null for one that doesn't
-    /// travel.
+    /// Sends a projectile or beam from a unit (or from a point, if there is no unit) to another unit or point. Returns
+    /// null if effects of this type don't travel.
     /// </summary>
     public static SceneObject? CreateFlyFx(string fxID, SceneObject? source, Vector3 sourcePos, SceneObject? target,
         Vector3 targetPos)
@@ -38,7 +38,7 @@ public static class FxHelper
             ps.SetObject("src_pos", sourcePos);
         if (target != null)
             ps.SetObject("target_object", target);
-        // What pierces only knows points.
+        // Piercing projectiles only read the target's position.
         ps.SetObject("tgt_pos", target != null ? target.GetPosition() : targetPos);
         return ObjectBuilder.CreateFxEffect(ps);
     }
@@ -46,7 +46,7 @@ public static class FxHelper
     public static SceneObject? CreateSceneFx(string fxID, Vector3 pos, SceneObject? sender) =>
         ObjectBuilder.CreateFxEffect(JsonTree.Create("fx_id", fxID, "sender", sender, "src_pos", pos));
 
-    /// <summary>Attaches an effect to one target after the other, on an attack's clock.</summary>
+    /// <summary>Attaches an effect to each target in turn. The delays are measured in the attack's time.</summary>
     public static void AttachFx(
         AttackController attack, IReadOnlyList<SceneObject?> targets, SceneObject? attacker, string fxID,
         float beginTime, float interval)

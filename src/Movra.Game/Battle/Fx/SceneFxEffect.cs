@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Stands at a point, turned like its sender.</summary>
+/// <summary>An effect at a fixed point, with the orientation of its sender.</summary>
 public sealed class SceneFxEffect : FxEffect
 {
     protected override void OnInit()

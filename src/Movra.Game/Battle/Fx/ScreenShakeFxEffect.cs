@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Shakes the camera, which goes on by itself.</summary>
+/// <summary>Starts to shake the camera and ends at once. The camera completes the shake by itself.</summary>
 public sealed class ScreenShakeFxEffect : FxEffect
 {
     protected override void OnInit()

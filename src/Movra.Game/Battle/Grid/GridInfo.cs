@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Who stands in a cell, and who has reserved it.</summary>
+/// <summary>The units that stand in a cell, and the one that has reserved it.</summary>
 public sealed class GridInfo
 {
     private readonly List<GridMasterInfo> m_standingList = [];

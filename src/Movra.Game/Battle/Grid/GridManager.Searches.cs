@@ -1,24 +1,27 @@
 namespace Movra.Game;
 
-// Cells to go to.
+// Searches for cells to which units can go.
 public partial class GridManager
 {
-    private const int BossRows = 3;
-    private const int LanesAside = 2;
+    private const int BossExtraRows = 3;
+    private const int MaxColumnOffset = 2;
 
     private static readonly XGridPos[] s_neighbours =
         [new(0, 1), new(1, 1), new(1, 0), new(1, -1), new(0, -1), new(-1, -1), new(-1, 0), new(-1, 1)];
 
-    /// <summary>The farthest free cell on a unit's own lane that keeps some rows from a target.</summary>
+    /// <summary>
+    /// Finds the farthest cell to which a unit can advance in its own column and still be <paramref name="distance"/>
+    /// rows away from a target.
+    /// </summary>
     public FindGridResult FindEmptyGridToGo(SceneObject unit, SceneObject target, int distance)
     {
         var lane = unit.GetPropController().GetInt("init_x");
-        if (Math.Abs(lane - GetRefPosGX()) > LanesAside)
+        if (Math.Abs(lane - GetRefPosGX()) > MaxColumnOffset)
             return FindGridResult.EMPTY;
         var (at, goal) = (GetGridPos(unit.GetPosition()), GetGridPos(target.GetPosition()));
         var step = at.z < goal.z ? 1 : -1;
         for (var k = Math.Max(0,
-            Math.Abs(goal.z - at.z) - distance - (IsBoss(unit) || IsBoss(target) ? BossRows : 0)); k >= 0; k--)
+            Math.Abs(goal.z - at.z) - distance - (IsBoss(unit) || IsBoss(target) ? BossExtraRows : 0)); k >= 0; k--)
         {
             var id = ComposeGridID(lane, at.z + step * k);
             if (!IsGridCanComeIn(unit, id))
@@ -31,9 +34,11 @@ public partial class GridManager
         static bool IsBoss(SceneObject go) => go.GetPropController().GetString("monster_type") == "boss";
     }
 
-    /// <summary>A neighbour of a cell in which nobody stays; the next row when there is none.</summary>
-    /// <param name="front_to_behind">Begins before the unit instead of behind it.</param>
-    /// <param name="rand">Begins anywhere.</param>
+    /// <summary>
+    /// Returns a neighbouring cell that is free or is being left. If there is none, returns the cell in the next row.
+    /// </summary>
+    /// <param name="front_to_behind">Whether the search begins in front of the unit instead of behind it.</param>
+    /// <param name="rand">Whether the search begins at a random neighbour.</param>
     public int FindEmptyGridNearby(SceneObject unit, int init_x, int init_z, bool front_to_behind, bool rand)
     {
         var ahead = GetDirZFactor(unit) > 0 == front_to_behind ? 1 : -1;
@@ -61,12 +66,14 @@ public partial class GridManager
     }
 
     /// <summary>
-    /// The cell some rows before a unit, or the last one of the field on the way there; -1 when there is none.
+    /// Returns the cell <paramref name="d"/> rows in front of a unit, or the farthest one there that is still in the
+    /// field; -1 if there is none.
     /// </summary>
     public int GetFrontGrid(SceneObject unit, int d) => GetGridAhead(unit, d, GetDirZFactor(unit));
 
     /// <summary>
-    /// The cell some rows behind a unit, or the last one of the field on the way there; -1 when there is none.
+    /// Returns the cell <paramref name="d"/> rows behind a unit, or the farthest one there that is still in the field;
+    /// -1 if there is none.
     /// </summary>
     public int GetRearGrid(SceneObject unit, int d) => GetGridAhead(unit, d, -GetDirZFactor(unit));
 
@@ -78,7 +85,7 @@ public partial class GridManager
         return null;
     }
 
-    /// <summary>The middles of some random cells of a block that reaches forward or back from a point.</summary>
+    /// <summary>Returns the centres of random cells in a block that extends forward or back from a point.</summary>
     public List<Vector3> GetRandomPoints(Vector3 basePos, bool positive, int grid_width, int grid_length, int count)
     {
         GetGridXZ(basePos, out var x, out var z);

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Who stands where on the battle grid. Cells that nobody has touched have no record.</summary>
+/// <summary>
+/// Keeps track of which units stand in which cells of the battle grid. Cells that were never used have no record.
+/// </summary>
 public partial class GridManager : GridManagerBase
 {
     private readonly Dictionary<int, GridInfo> m_grids = [];
@@ -8,7 +10,7 @@ public partial class GridManager : GridManagerBase
 
     public static GridManager instance { get; private set; } = null!;
 
-    /// <summary>Empties the grid and binds it to the scene's spawn point, if there is one.</summary>
+    /// <summary>Empties the grid and binds it to the scene's spawn point. Does nothing if the scene has none.</summary>
     public void Reset()
     {
         if (GlobalManager.instance.FindObject(BattleState.MP_SPAWN_POINT) is { } sp)
@@ -35,11 +37,11 @@ public partial class GridManager : GridManagerBase
 
     public GridInfo? GetGridInfo(int x, int z) => GetGridInfo(ComposeGridID(x, z));
 
-    /// <summary>Notes a unit in the cell where it is now.</summary>
+    /// <summary>Registers a unit in the cell at its current position.</summary>
     public void SetStandPos(SceneObject unit)
     {
         var id = GetGridID(unit);
-        if (id == NotedCell(unit))
+        if (id == RegisteredCell(unit))
             return;
         ClearStandPos(unit);
         GetGridInfo(id, true)!.Add(unit);
@@ -48,17 +50,17 @@ public partial class GridManager : GridManagerBase
 
     public void ClearStandPos(SceneObject unit)
     {
-        if (GetGridInfo(NotedCell(unit)) is not { } info)
+        if (GetGridInfo(RegisteredCell(unit)) is not { } info)
             return;
         info.Remove(unit);
         unit.GetPropController().SetInt("grid_id", -1);
     }
 
-    /// <summary>Reserves a cell for a unit, whose own cell others may enter from now on.</summary>
+    /// <summary>Reserves a cell for a unit. From now on other units may enter the cell that it is leaving.</summary>
     public void SetWantGo(SceneObject unit, int id)
     {
         GetGridInfo(id, true)!.moving_in_master = unit;
-        GetGridInfo(NotedCell(unit))?.MarkLeaving(unit);
+        GetGridInfo(RegisteredCell(unit))?.MarkLeaving(unit);
     }
 
     public void ClearWantGo(SceneObject unit, int id)
@@ -72,7 +74,7 @@ public partial class GridManager : GridManagerBase
 
     public bool IsGridCanComeIn(SceneObject unit, int x, int z) => IsGridCanComeIn(unit, ComposeGridID(x, z));
 
-    /// <summary>Who stands in a cell, or else is coming to it.</summary>
+    /// <summary>Returns the unit that stands in a cell, or otherwise the unit that has reserved it.</summary>
     public SceneObject? GetGridHero(XGridPos cell) =>
         GetGridInfo(cell.x, cell.z) is not { } info
             ? null
@@ -80,5 +82,5 @@ public partial class GridManager : GridManagerBase
 
     protected override void OnCreated() => instance = this;
 
-    private static int NotedCell(SceneObject unit) => unit.GetPropController().GetInt("grid_id", -1);
+    private static int RegisteredCell(SceneObject unit) => unit.GetPropController().GetInt("grid_id", -1);
 }

@@ -1,15 +1,15 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The geometry of the battle grid: cells in columns (x) and rows (z) from the origin, along the axes of the spawn
-/// point that the grid is bound to. A cell's id packs both; -1 is no cell.
+/// The geometry of the battle grid. Cells are numbered by column (x) and row (z) along the axes of the spawn point to
+/// which the grid is bound. A cell's id combines both numbers; -1 means no cell.
 /// </summary>
 public class GridManagerBase : XSmartBehaviour
 {
     public const float GRID_SIZE_X = 2.6f;
     public const float GRID_SIZE_Z = 1.6f;
 
-    // Setting of the scene's spawn point; the field has one column and one row more.
+    // Taken from the scene's spawn point. The field has one column and one row more than these numbers.
     public int fieldWidth = 5;
     public int fieldLength = 90;
 
@@ -28,12 +28,12 @@ public class GridManagerBase : XSmartBehaviour
 
     public int GetRefPosGZ() => m_refPosGZ;
 
-    public static int ComposeGridID(int x, int z) => Fold(z) << 16 | Fold(x);
+    public static int ComposeGridID(int x, int z) => EncodeCoordinate(z) << 16 | EncodeCoordinate(x);
 
     public static void GetGridXZ(int id, out int x, out int z)
     {
-        x = Unfold(id & 0xFFFF);
-        z = Unfold((int)((uint)id >> 16));
+        x = DecodeCoordinate(id & 0xFFFF);
+        z = DecodeCoordinate((int)((uint)id >> 16));
     }
 
     public void GetGridXZ(Vector3 pos, out int x, out int z)
@@ -64,7 +64,7 @@ public class GridManagerBase : XSmartBehaviour
 
     public int GetGridID(SceneObject unit) => GetGridID(unit.GetPosition());
 
-    /// <summary>The middle of a cell, on the ground.</summary>
+    /// <summary>Returns the centre of a cell at the height of the ground.</summary>
     public Vector3 GetGridCenter(int x, int z) => OnGround(PointAt(x + 0.5f, z + 0.5f));
 
     public Vector3 GetGridCenter(int id)
@@ -91,7 +91,7 @@ public class GridManagerBase : XSmartBehaviour
         return OnGround(PointAt(x, z));
     }
 
-    /// <summary>Whether a cell lies in the field.</summary>
+    /// <summary>Whether a cell belongs to the field.</summary>
     public bool IsGridNavigable(int x, int z) => x >= m_minX && x <= m_maxX && z >= m_minZ && z <= m_maxZ;
 
     public bool IsGridNavigable(int id)
@@ -100,14 +100,16 @@ public class GridManagerBase : XSmartBehaviour
         return IsGridNavigable(x, z);
     }
 
-    /// <summary>The middle of the field's cell nearest to a point.</summary>
+    /// <summary>Returns the centre of the field's cell that is nearest to a point.</summary>
     public Vector3 ClipPositionInGrid(Vector3 pos)
     {
         GetGridXZ(pos, out var x, out var z);
         return GetGridCenter(Math.Clamp(x, m_minX, m_maxX), Math.Clamp(z, m_minZ, m_maxZ));
     }
 
-    /// <summary>Binds the grid to a spawn point, which is levelled and moved to the middle of its cell.</summary>
+    /// <summary>
+    /// Binds the grid to a spawn point. Levels the spawn point and moves it to the centre of its cell.
+    /// </summary>
     public void SetRefObject(SceneObject sp)
     {
         m_refObject = sp;
@@ -124,9 +126,9 @@ public class GridManagerBase : XSmartBehaviour
         m_maxZ = m_refPosGZ + fieldLength;
     }
 
-    private static int Fold(int v) => (v < 0 ? v + 65535 : v) & 0xFFFF;
+    private static int EncodeCoordinate(int v) => (v < 0 ? v + 65535 : v) & 0xFFFF;
 
-    private static int Unfold(int v) => v > 32767 ? v - 65535 : v;
+    private static int DecodeCoordinate(int v) => v > 32767 ? v - 65535 : v;
 
     private Vector3 PointAt(float x, float z) => m_xdir * (x * GRID_SIZE_X) + m_zdir * (z * GRID_SIZE_Z);
 }

@@ -1,4 +1,4 @@
 namespace Movra.Game;
 
-/// <summary>Stands on a scene's spawn point and carries the size of its field.</summary>
+/// <summary>Sets the size of a scene's battlefield. This component belongs to the scene's spawn point.</summary>
 public sealed class GridSetting : GridManagerBase;

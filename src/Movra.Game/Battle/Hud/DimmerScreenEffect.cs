@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Keeps its object just before the camera.</summary>
+/// <summary>Keeps its object directly in front of the camera.</summary>
 public sealed class DimmerScreenEffect : Component
 {
     private const float Distance = 0.5f;
@@ -9,7 +9,7 @@ public sealed class DimmerScreenEffect : Component
     {
         if (GlobalManager.mainCamera is not { } camera)
             return;
-        // What is nearer than the camera can see would dim nothing.
+        // Stays beyond the near plane, because the camera doesn't draw anything closer.
         Transform.Position = camera.Transform.Position + camera.Transform.Forward * (camera.Near + Distance);
         Transform.Rotation = camera.Transform.Rotation;
     }

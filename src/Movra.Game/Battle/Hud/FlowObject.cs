@@ -1,23 +1,28 @@
 namespace Movra.Game;
 
-/// <summary>One rising text. It stays on its widget while that waits in the pool.</summary>
+/// <summary>
+/// A text that rises above a unit. The component stays on its widget when the widget returns to the pool.
+/// </summary>
 public sealed class FlowObject : Component
 {
     private const float MinScale = 0.001f;
 
-    /// <summary>Between a text and the edge of the window.</summary>
-    private const float Air = 12;
+    /// <summary>The margin between a text and the edge of the window.</summary>
+    private const float Margin = 12;
 
-    /// <summary>Before the bars of the units.</summary>
+    /// <summary>Draws the texts in front of the units' bars.</summary>
     private const int Depth = 100;
 
-    /// <summary>A text wider than this would be taken for another unit's if it stepped aside.</summary>
-    private const float Wide = 90;
+    /// <summary>
+    /// Texts of this width or more aren't moved sideways, because they would seem to belong to another unit.
+    /// </summary>
+    private const float WideTextWidth = 90;
 
     /// <summary>
-    /// Where it may begin while the texts of other units are in its way, in its own widths and heights.
+    /// The start positions to try in turn while texts of other units are in the way, in multiples of the text's own
+    /// width and height.
     /// </summary>
-    private static readonly Vector3[] s_places =
+    private static readonly Vector3[] s_startOffsets =
         [Vector3.Zero, new(1, 0, 0), new(-1, 0, 0), new(0, 1, 0), new(1, 1, 0), new(-1, 1, 0), new(0, 2, 0),
             new(0, 3, 0), new(0, 4, 0)];
 
@@ -38,18 +43,20 @@ public sealed class FlowObject : Component
                 (color == "" ? m_initColor : XColorTable.NameToColor(color), fontSize, 0);
         born_time = bornTime;
         m_startPos = null;
-        // It waits unseen at its full size, for which its letters are drawn.
+        // The text waits invisibly at full size, so that its letters are rendered for that size.
         Object.SetScale(1);
     }
 
     /// <summary>
-    /// Shows it at an offset from where it began, but not below a height. Words wait until there is room for them.
+    /// Shows the text at an offset from its start position, but not below <paramref name="floor"/>. A wide text waits
+    /// until there is room for it.
     /// </summary>
-    /// <param name="origin">Where it begins, in the world of the widgets.</param>
-    /// <returns>The height of its top.</returns>
+    /// <param name="origin">The start position, in the world coordinates of the widgets.</param>
+    /// <returns>The height of the text's upper edge, or <paramref name="floor"/> while the text waits.</returns>
     public float Show(Vector3 origin, Vector3 offset, float scale, float alpha, float floor)
     {
-        if ((m_startPos ?? Apart(Inside(Transform.Parent!.InverseTransformPoint(origin)), offset)) is not { } start)
+        if ((m_startPos ?? FindFreeStart(ClampToWindow(Transform.Parent!.InverseTransformPoint(origin)),
+            offset)) is not { } start)
         {
             born_time = Time.Now;
             return floor;
@@ -63,31 +70,37 @@ public sealed class FlowObject : Component
         return start.Y + offset.Y + scale * m_label.Height;
     }
 
-    private Vector3? Apart(Vector3 start, Vector3 offset)
+    private Vector3? FindFreeStart(Vector3 start, Vector3 offset)
     {
         var size = new Vector3(m_label.Width, m_label.Height, 0);
-        foreach (var step in s_places)
+        foreach (var step in s_startOffsets)
         {
-            var place = Inside(start + step * size);
-            if ((step.X == 0 || size.X < Wide)
+            var place = ClampToWindow(start + step * size);
+            if ((step.X == 0 || size.X < WideTextWidth)
                 && !HudMgr.instance.flowTexts.Exists(other => other.IsInWay(this, place + offset)))
                 return place;
         }
-        return size.X < Wide ? start : null;
+        return size.X < WideTextWidth ? start : null;
     }
 
-    /// <summary>Those of its own unit make way by themselves.</summary>
+    /// <summary>
+    /// Whether this text would overlap a text of another unit at the given position. Texts of the same unit are
+    /// ignored, because they push each other up.
+    /// </summary>
     private bool IsInWay(FlowObject text, Vector3 place)
     {
-        var way = Vector3.Abs(place - Transform.LocalPosition);
+        var distance = Vector3.Abs(place - Transform.LocalPosition);
         return m_owner != text.m_owner && m_startPos is not null
-            && way.X < (m_label.Width + text.m_label.Width) / 2 && way.Y < (m_label.Height + text.m_label.Height) / 2;
+            && distance.X < (m_label.Width + text.m_label.Width) / 2
+            && distance.Y < (m_label.Height + text.m_label.Height) / 2;
     }
 
-    /// <summary>A long text of a unit at the edge would be cut off there.</summary>
-    private Vector3 Inside(Vector3 start)
+    /// <summary>
+    /// Moves a start position away from the edge of the window, so that the text isn't cut off there.
+    /// </summary>
+    private Vector3 ClampToWindow(Vector3 start)
     {
-        var max = Math.Max(0, UIMgr.desktopFullSize.X / 2 - Air - m_label.Width / 2);
+        var max = Math.Max(0, UIMgr.desktopFullSize.X / 2 - Margin - m_label.Width / 2);
         return start with { X = Math.Clamp(start.X, -max, max) };
     }
 

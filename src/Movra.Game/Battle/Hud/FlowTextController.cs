@@ -1,14 +1,14 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The texts that rise from a unit. They stay where they were born, a new one pushes the older ones up, and
-/// the texts of other units are left readable.
+/// The texts that rise from a unit. They don't follow the unit, a new text pushes the older ones up, and texts of other
+/// units aren't covered.
 /// </summary>
 public sealed class FlowTextController : Component
 {
     private const int MinFontSize = 12;
 
-    // By a text's age in seconds.
+    // These curves depend on the age of a text in seconds.
     public Curve offsetYCurve = new(new CurveKey(0, 0), new CurveKey(3, 40));
     public Curve offsetXCurve = new(new CurveKey(0, 0), new CurveKey(3, 40));
     public Curve alphaCurve = new(new CurveKey(1, 1), new CurveKey(3, 0));
@@ -16,7 +16,7 @@ public sealed class FlowTextController : Component
 
     private readonly List<FlowObject> m_flowList = [];
 
-    /// <param name="color">The name of a colour; empty for the template's.</param>
+    /// <param name="color">The name of a colour, or empty to use the template's colour.</param>
     public void AddText(string text, string template, string color, int font_size, float delay)
     {
         if (!IsRunning || XStyleMgr.instance.AddWidget(GlobalManager.hudRoot, template) is not { } widget)

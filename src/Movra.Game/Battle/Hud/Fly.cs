@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Lets its object fly straight ahead for a while, and switches it off then.</summary>
+/// <summary>Moves its object straight ahead for a while and then deactivates it.</summary>
 public sealed class Fly : Component
 {
     public float speed = 10;

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The panel over the battlefield, with the units' bars, their texts and the loot that flies up.</summary>
+/// <summary>
+/// The panel in front of the battlefield. It shows the units' bars, rising texts and loot that flies to its counter.
+/// </summary>
 public sealed class HudMgr : XSmartBehaviour
 {
     private static readonly string[] s_templates =
@@ -8,7 +10,7 @@ public sealed class HudMgr : XSmartBehaviour
 
     public static HudMgr instance { get; private set; } = null!;
 
-    // Size and place of the window in which the battle is shown, as shares of the screen.
+    // The size and position of the battle's viewport, as fractions of the screen.
     public float xVpPercent { get; set; } = 1;
 
     public float yVpPercent { get; set; } = 1;
@@ -29,7 +31,7 @@ public sealed class HudMgr : XSmartBehaviour
 
     public void SetDepth(int depth) => Object.Need<Panel>().Depth = depth;
 
-    /// <summary>The battle fills the screen.</summary>
+    /// <summary>Makes the battle fill the screen again.</summary>
     public void ResetViewport()
     {
         (xVpPercent, yVpPercent, xVpOffset, yVpOffset) = (1, 1, 0, 0);
@@ -41,8 +43,8 @@ public sealed class HudMgr : XSmartBehaviour
         StdCallbackFunc? cb) =>
         LootWidget(start_pos, targetUIWorldPos, widgetName, Object, out widget, delay, cb);
 
-    /// <summary>Lets a widget pop up at a place of the scene and fly to a place among the widgets.</summary>
-    /// <param name="cb">Runs at the end, also of a flight that never began.</param>
+    /// <summary>Creates a widget at a point of the scene and lets it fly to a point of the user interface.</summary>
+    /// <param name="cb">Called when the flight ends, or if it can't start.</param>
     public void LootWidget(
         Vector3 start_pos, Vector3 targetUIWorldPos, string widgetName, SceneObject parent, out SceneObject? widget,
         float delay, StdCallbackFunc? cb)

@@ -1,18 +1,21 @@
 namespace Movra.Game;
 
 /// <summary>
-/// What the heroes gather while the player is away, and the quick rounds of it that he can have at once.
+/// Manages the idle rewards that the heroes gather while the player is away, and the quick rewards that he can claim at
+/// once.
 /// </summary>
 public class GuaJiController : XActorBehaviour
 {
     public const string RedPoint = "guaji.hangup";
 
-    /// <summary>Seconds after which nothing more gathers.</summary>
+    /// <summary>Idle rewards stop growing after this many seconds.</summary>
     public const int MaxIdleSeconds = 43200;
 
-    private const int MaxPrice = 1200, IconsInAFlight = 5;
+    private const int MaxPrice = 1200, IconsPerGroup = 5;
 
-    /// <summary>Since when the earnings have been left alone, in server seconds.</summary>
+    /// <summary>
+    /// When the player last collected the idle rewards, in server seconds; the current time if that isn't known.
+    /// </summary>
     [NotInTemplate]
     public int hangUpTime
     {
@@ -21,7 +24,7 @@ public class GuaJiController : XActorBehaviour
         set => Store.UpdatePropertySet(new JsonTree { ["dungeonView.gj_start_time"] = value });
     }
 
-    /// <summary>Quick rounds taken today.</summary>
+    /// <summary>How many quick rewards the player has claimed today.</summary>
     [NotInTemplate]
     public int get_gj_reward_times
     {
@@ -40,7 +43,7 @@ public class GuaJiController : XActorBehaviour
 
     public int remain_get_times => init__gj_reward_times - get_gj_reward_times;
 
-    /// <summary>Diamonds for the next quick round.</summary>
+    /// <summary>The price of the next quick reward in diamonds; 0 while there are free ones left.</summary>
     public int gj_reward_price => get_gj_reward_times - FreeTimes + 1 is var paid and > 0
         ? ConfigManager.GetConfig("lord_power_price")?.Values.OfType<JsonTree>()
             .FirstOrDefault(row => row.GetInt("num") == paid)
@@ -55,7 +58,8 @@ public class GuaJiController : XActorBehaviour
     private PropController Store => Object.GetPropController();
 
     /// <summary>
-    /// The idle battle is the life of the city. It is seen from the side where the scene has a point for that.
+    /// Turns the camera to the city's side view, which serves as the idle battle. Does nothing if the scene has no
+    /// spawn point for opponents.
     /// </summary>
     public static void SetBattleCamera()
     {
@@ -69,13 +73,16 @@ public class GuaJiController : XActorBehaviour
 
     public static void ResumeBattle() => City?.Resume();
 
-    /// <summary>Lets the icons of a reply's goods fly to the lord, a handful at a time.</summary>
+    /// <summary>
+    /// Shows the items gained by a reply as icons that fly to the bag in groups. If the lord's level-up screen is open,
+    /// it closes meanwhile and reopens afterwards.
+    /// </summary>
     public static void PlayRewardAni(JsonTree? msg)
     {
         if (msg is null)
             return;
         var flights = msg.GetSubJsonTreeList("syncItem").Where(static item => item.GetInt("diff") > 0)
-            .Select(static item => item.GetString("itemId")).Distinct().Chunk(IconsInAFlight).ToList();
+            .Select(static item => item.GetString("itemId")).Distinct().Chunk(IconsPerGroup).ToList();
         var spacing = flights.Count switch { < 4 => 100, < 7 => 70, < 11 => 40, < 16 => 20, _ => 0 };
         UIHangUpReward.Show(JsonTree.Create("groups", flights, "spacing", spacing));
         if (!UIMgr.instance.IsUIActive("LordLevelUpUI"))
@@ -101,7 +108,7 @@ public class GuaJiController : XActorBehaviour
         cb?.Invoke(reply);
     });
 
-    /// <summary>Moves on to the next chapter.</summary>
+    /// <summary>Advances to the next chapter.</summary>
     public void UpdateChapterFlag(UIEventCallback? cb) => Request("AttackAction.updateChapterFlag", reply =>
     {
         setGjChapter(reply.GetString("chapter"));
@@ -114,11 +121,14 @@ public class GuaJiController : XActorBehaviour
         Object.GetTaskController().UpdateDailyProgress(TASK_SUB_TYPE.BARRIER_REWARD, 1);
     });
 
-    /// <summary>Looks on at a chest that is open, which is no deed of its own.</summary>
-    public static void FollowHangUpReward(UIEventCallback cb) =>
+    /// <summary>
+    /// Refreshes the rewards of a chest that is already open. With "follows" the server doesn't count this for the
+    /// daily task again.
+    /// </summary>
+    public static void RefreshHangUpReward(UIEventCallback cb) =>
         Request("AttackAction.viewGjBoxReward", cb, "follows", 1);
 
-    /// <param name="failed">Runs when the server pays nothing.</param>
+    /// <param name="failed">Called if the request fails.</param>
     public void GetHangUpReward(UIEventCallback? cb, Action? failed = null) =>
         GlobalManager.requestMgr.Request("AttackAction.getGjBoxReward", new JsonTree(), (_, _, _, reply) =>
         {

@@ -1,15 +1,16 @@
 namespace Movra.Game;
 
-/// <summary>Lets groups of item icons hover in front of all screens, and then fly to the bag.</summary>
+/// <summary>Shows groups of item icons in front of all screens and then lets them fly to the bag.</summary>
 public class UIHangUpReward : CampaignScreen
 {
     private const float HoverSeconds = 0.6f, FlightSeconds = 0.3f;
 
-    private int m_flying;
+    private int m_activeGroups;
 
     public UIHangUpReward() => (uiType, modal, m_clickThrough, isNotice) = (UI_TYPE.TOP, MODAL_TYPE.NONE, true, true);
 
-    /// <param name="msg">"groups" of item ids, and the "spacing" between them.</param>
+    /// <param name="msg">"groups" contains lists of item ids; "spacing" is the vertical distance between the
+    /// groups.</param>
     public static void Show(JsonTree msg) => UIMgr.instance.ShowUI("HangUpRewardUI", msg);
 
     public override void OnShow(XEvent e)
@@ -18,13 +19,13 @@ public class UIHangUpReward : CampaignScreen
         foreach (var (i, ids) in (e.ps.GetObject("groups") as IEnumerable
             ?? Array.Empty<object>()).OfType<IEnumerable>().Index())
             Fly([.. ids.OfType<string>()], i * e.ps.GetInt("spacing"));
-        if (m_flying == 0)
+        if (m_activeGroups == 0)
             CloseUI();
     }
 
     public override void OnClose(XEvent e)
     {
-        m_flying = 0;
+        m_activeGroups = 0;
         FindChild("flights")?.DestroyAllChildren();
         base.OnClose(e);
     }
@@ -35,11 +36,11 @@ public class UIHangUpReward : CampaignScreen
         group.SetActive(true);
         group.Transform.LocalPosition += Vector3.UnitY * height;
         group.Need<XList>().Refill(ids, static (cell, id) => ShowItem(cell, new ID_Count(id, 1)));
-        m_flying++;
+        m_activeGroups++;
         Tween.Scale(group, Vector3.Zero, FlightSeconds).Delay(HoverSeconds);
         Tween.Position(group, xSubObject("bagPos").GetPosition(), FlightSeconds).Delay(HoverSeconds).Then(() =>
         {
-            if (--m_flying == 0)
+            if (--m_activeGroups == 0)
                 CloseUI();
         });
     }

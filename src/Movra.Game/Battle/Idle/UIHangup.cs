@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>What has gathered since the player last collected.</summary>
+/// <summary>Shows the idle rewards that have accumulated since the player last collected them.</summary>
 public class UIHangup : CampaignScreen
 {
     private static readonly (string Key, string Item)[] s_amounts =
         [("H_DUST", "H_DUST"), ("lord_exp", "EXP_L"), ("HEP", "HEP"), ("M", "M")];
 
-    /// <param name="cb">Runs when the rewards have been collected.</param>
+    /// <param name="cb">Called when the player has collected the rewards.</param>
     public static void ShowUI(JsonTree msg, StdCallbackFunc? cb) => Idle.ShowHangUpReward(reply =>
     {
         (reply["hangup"], reply["cb"]) = (msg, cb);
@@ -24,26 +24,26 @@ public class UIHangup : CampaignScreen
         xLabel("expReward/reward").Text = $"+{level.GetInt("hero_exp"):N0}/{Text("word_minute")}";
         var doubled = Player.GetPropController().GetSubJsonTree("double_act.gjBoxDouble", JsonTree.Empty)!;
         SetActive("double", Now >= doubled.GetInt("start_time") && Now < doubled.GetInt("end_time"));
-        ShowPile(e.ps);
+        ShowRewards(e.ps);
         if (e.ps.IsSubJsonTree("gj_reward") && WeakGuideManager._guideHero.GetString("heroId") != "")
             ArrowManager.ShowArrowAtObj(FindChild("takeBtn"), ArrowDirection.BUTTOM, "", 0, null);
-        AwaitMore();
+        ScheduleRefresh();
     }
 
-    /// <summary>The heroes bring something with each full minute.</summary>
-    private void AwaitMore()
+    /// <summary>Refreshes the rewards after each full minute, because the heroes gain something every minute.</summary>
+    private void ScheduleRefresh()
     {
         var seconds = Now - Idle.hangUpTime;
         if (seconds < GuaJiController.MaxIdleSeconds)
-            TimerMgr.instance.SetDelayTimer(this, uiName + nameof(AwaitMore), 61 - seconds % 60, () =>
+            TimerMgr.instance.SetDelayTimer(this, uiName + nameof(ScheduleRefresh), 61 - seconds % 60, () =>
             {
-                AwaitMore();
+                ScheduleRefresh();
                 GlobalManager.requestMgr.WithSilentErrors(() =>
-                    GuaJiController.FollowHangUpReward(WhileOpen(ShowPile)));
+                    GuaJiController.RefreshHangUpReward(WhileOpen(ShowRewards)));
             });
     }
 
-    private void ShowPile(JsonTree reply)
+    private void ShowRewards(JsonTree reply)
     {
         var piled = reply.GetSubJsonTree("gj_reward");
         SetActive("nonReward", piled is null);

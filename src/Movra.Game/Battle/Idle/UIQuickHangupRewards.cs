@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>What a quick round has brought.</summary>
+/// <summary>Shows the quick rewards that the player has just claimed.</summary>
 public class UIQuickHangupRewards : CampaignScreen
 {
     public static void ShowUI(JsonTree msg, StdCallbackFunc? cb) =>
@@ -9,7 +9,7 @@ public class UIQuickHangupRewards : CampaignScreen
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        xLabel("hangupTime/time").Text = UIQuickHangup.Worth;
+        xLabel("hangupTime/time").Text = UIQuickHangup.IdleTimeText;
         ShowItems("rewardList", [.. e.ps.GetSubJsonTreeList("rewards.syncItem")
             .Select(static item => new ID_Count(item.GetString("itemId"), item.GetInt("diff")))
             .Where(static item => item.count > 0)]);

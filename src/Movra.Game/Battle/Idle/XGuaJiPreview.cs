@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A little window of the level map on the life of the city, which rests while other screens lie over the map.
+/// A small live view of the city in the level map. The city is paused while other screens cover the map.
 /// </summary>
 public class XGuaJiPreview : Picture
 {
@@ -26,7 +26,10 @@ public class XGuaJiPreview : Picture
         GuaJiController.SetBattleCamera();
     }
 
-    /// <summary>Where the screen's own camera would see something that the window shows.</summary>
+    /// <summary>
+    /// Converts a point that the preview shows. Returns the point that would appear at the same spot of the screen if
+    /// the main camera filled the screen.
+    /// </summary>
     public Vector3 PlaceOnScreen(Vector3 place)
     {
         var (camera, corners) = (GlobalManager.mainCamera!, WorldCorners);

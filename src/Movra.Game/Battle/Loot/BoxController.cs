@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A box on the battlefield. It opens once, by itself or at a tap, and goes back to its pool soon after.
+/// A box on the battlefield. It opens once, by itself or when tapped, and returns to its pool soon after.
 /// </summary>
 public abstract class BoxController : XBattleSmartBehaviour, IClickReceiver
 {
@@ -9,7 +9,7 @@ public abstract class BoxController : XBattleSmartBehaviour, IClickReceiver
 
     private const float OpenSeconds = 3;
 
-    // Units carry this component too, and have nothing to open.
+    // Stays false for units, which carry this component too but have nothing to open.
     private bool m_isClosed;
 
     protected ChestLid? Lid => Object.GetComponentInChildren<ChestLid>();
@@ -26,10 +26,10 @@ public abstract class BoxController : XBattleSmartBehaviour, IClickReceiver
 
     public void OnClick() => OpenBox();
 
-    /// <summary>Begins a new use.</summary>
+    /// <summary>Closes the box and prepares it for its next use.</summary>
     protected void Close()
     {
-        // The battle steps no boxes.
+        // Boxes update themselves, because the battle doesn't update them.
         isAutoUpdate = m_isClosed = true;
         Lid?.SetOpen(false);
     }

@@ -8,7 +8,7 @@ public sealed class ExploreBoxController : BoxController
 
     private CsCallbackFunc? m_cb;
 
-    /// <param name="isAutoOpen">Opens when it lands instead of waiting for a tap.</param>
+    /// <param name="isAutoOpen">Whether the box opens when it lands instead of waiting for a tap.</param>
     public void Init(bool isAutoOpen, CsCallbackFunc? cb)
     {
         m_cb = cb;

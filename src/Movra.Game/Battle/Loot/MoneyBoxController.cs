@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A sack of money. Its children show it appearing, lying and opened.</summary>
+/// <summary>A sack of money. It has a child object for each state: appearing, closed and open.</summary>
 public sealed class MoneyBoxController : BoxController
 {
     private StdCallbackFunc? m_cb;

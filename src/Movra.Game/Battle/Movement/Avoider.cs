@@ -1,9 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>An obstacle that steers around the others, along the mean of its last ten directions.</summary>
+/// <summary>
+/// A moving obstacle that steers around the others. Its direction is the average of the last ten.
+/// </summary>
 public abstract class Avoider : Obstacle, IAvoider
 {
-    /// <summary>The edge of the walkable ground pushes too.</summary>
+    /// <summary>Whether the edge of the walkable ground pushes this object away too.</summary>
     public bool avoidEdges = true;
 
     private readonly Vector3[] avgMove = new Vector3[10];
@@ -21,13 +23,13 @@ public abstract class Avoider : Obstacle, IAvoider
 
     public Obstacle? ownObstacle => this;
 
-    protected Vector3 Pushed(Vector3 move)
+    protected Vector3 AvoidObstacles(Vector3 move)
     {
         ObstacleManager.CalculateObstacleAvoidance(ref move, this, avoidEdges);
         return move;
     }
 
-    protected Vector3 Averaged(Vector3 move)
+    protected Vector3 SmoothDirection(Vector3 move)
     {
         avgMove[avgIdx] = move;
         avgIdx = (avgIdx + 1) % avgMove.Length;

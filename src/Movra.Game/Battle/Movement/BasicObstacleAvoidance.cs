@@ -1,19 +1,21 @@
 namespace Movra.Game;
 
-/// <summary>Steers a battle unit around the others while it follows one.</summary>
+/// <summary>Steers a battle unit around obstacles while it follows a target.</summary>
 public sealed class BasicObstacleAvoidance : Avoider
 {
     /// <summary>
-    /// So near to its goal it goes straight: those who crowd around it would push harder than it draws.
+    /// Within this distance of its goal the unit ignores obstacles. Otherwise the crowd around the goal would push it
+    /// away.
     /// </summary>
-    private const float AtHand = 2;
+    private const float StraightDistance = 2;
 
     public SceneObject? target;
 
     public void SetTarget(SceneObject? target) => this.target = target;
 
-    /// <param name="move">The whole way that is left: the farther the goal, the less the obstacles count.</param>
-    public void UpdateMove(Vector3 move, float moveSpeed)
+    /// <param name="offset">The vector to the goal, not normalised: the farther the goal, the less the obstacles
+    /// count.</param>
+    public void UpdateMove(Vector3 offset, float moveSpeed)
     {
         if (target == null)
             return;
@@ -22,7 +24,8 @@ public sealed class BasicObstacleAvoidance : Avoider
             Log.Error($"{Object.Path} has no body to steer");
             return;
         }
-        body.Velocity = Averaged(MathUtils.Direction((move.Length() < AtHand ? move : Pushed(move)) with { Y = 0 }))
+        body.Velocity = SmoothDirection(
+            MathUtils.Direction((offset.Length() < StraightDistance ? offset : AvoidObstacles(offset)) with { Y = 0 }))
             * moveSpeed;
         Transform.LookAt(target.GetPosition() with { Y = Transform.Position.Y });
     }

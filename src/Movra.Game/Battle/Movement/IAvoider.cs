@@ -1,20 +1,22 @@
 namespace Movra.Game;
 
-/// <summary>What steers around obstacles.</summary>
+/// <summary>An object that steers around obstacles.</summary>
 public interface IAvoider
 {
-    /// <summary>Obstacles farther away don't push.</summary>
+    /// <summary>The distance beyond which obstacles are ignored.</summary>
     float avoidanceDistance { get; set; }
 
-    /// <summary>Nor do those that lie so many degrees aside, or more.</summary>
+    /// <summary>
+    /// The angle in degrees from the direction in which the object faces. Obstacles at this angle or more are ignored.
+    /// </summary>
     float avoidanceAngle { get; set; }
 
     float avoidanceStrength { get; set; }
 
-    /// <summary>The exponent with which a push fades over the distance.</summary>
+    /// <summary>The exponent that determines how a push weakens with distance.</summary>
     float avoidancePower { get; set; }
 
-    /// <summary>The weight of its own way against the pushes.</summary>
+    /// <summary>The weight of the object's own movement compared with the pushes of the obstacles.</summary>
     float persistance { get; set; }
 
     Transform Transform { get; }

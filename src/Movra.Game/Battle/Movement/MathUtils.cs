@@ -2,22 +2,24 @@ using Plane = System.Numerics.Plane;
 
 namespace Movra.Game;
 
-/// <summary>Points against lines and planes.</summary>
+/// <summary>Calculations with vectors, lines, planes and angles.</summary>
 public static class MathUtils
 {
-    /// <summary>Of length 1, or none for no way.</summary>
-    public static Vector3 Direction(Vector3 way) =>
-        way.Length() is var length and > 1e-5f ? way / length : Vector3.Zero;
+    /// <summary>
+    /// Returns a vector of length 1 in the same direction, or zero if the given vector is almost zero.
+    /// </summary>
+    public static Vector3 Direction(Vector3 vector) =>
+        vector.Length() is var length and > 1e-5f ? vector / length : Vector3.Zero;
 
     public static Vector3 GetClosestPoint2Line(Vector3 A, Vector3 B, Vector3 P) =>
-        Vector3.Lerp(A, B, Math.Clamp(Along(A, B, P), 0, 1));
+        Vector3.Lerp(A, B, Math.Clamp(ProjectionFactor(A, B, P), 0, 1));
 
     public static bool IsInsideLineSegment(Vector3 lineA, Vector3 lineB, Vector3 point) =>
-        Along(lineA, lineB, point) is >= 0 and <= 1;
+        ProjectionFactor(lineA, lineB, point) is >= 0 and <= 1;
 
     public static void GetLineEdgeDistances(Vector3 A, Vector3 B, Vector3 P, out float distFromA, out float distFromB)
     {
-        var foot = Vector3.Lerp(A, B, Math.Min(Along(A, B, P), 1));
+        var foot = Vector3.Lerp(A, B, Math.Min(ProjectionFactor(A, B, P), 1));
         (distFromA, distFromB) = (Vector3.Distance(foot, A), Vector3.Distance(foot, B));
     }
 
@@ -33,7 +35,7 @@ public static class MathUtils
 
     public static float WrapAngle360(float angle) => angle < -359 ? 360 : angle > 359 ? -360 : angle;
 
-    /// <summary>The ends of a line across an object, as long as it is wide.</summary>
+    /// <summary>Calculates the ends of a line that crosses an object from side to side.</summary>
     public static void CalculateLinePoints(Transform xform, out Vector3 pt1, out Vector3 pt2, float zoffset = 0,
         bool reversed = false)
     {
@@ -43,7 +45,8 @@ public static class MathUtils
     }
 
     /// <summary>
-    /// The object's own axis along which it lies farthest from its parent, with its number and that distance.
+    /// Returns the object's own axis along which it lies farthest from its parent. Also returns the number of that axis
+    /// and the signed distance along it.
     /// </summary>
     public static Vector3 CalculateDirection(Transform xform, out int direction, out float length)
     {
@@ -65,6 +68,6 @@ public static class MathUtils
     private static Vector3 OffsetOf(Transform xform) =>
         xform.InverseTransformDirection(xform.Position - (xform.Parent?.Position ?? default));
 
-    private static float Along(Vector3 a, Vector3 b, Vector3 point) =>
+    private static float ProjectionFactor(Vector3 a, Vector3 b, Vector3 point) =>
         a == b ? 0 : Vector3.Dot(point - a, b - a) / (b - a).LengthSquared();
 }

@@ -3,19 +3,19 @@ using System.Runtime.InteropServices;
 
 namespace Movra.Game;
 
-// Bodies pass through each other, so in a fight each unit steps aside by itself until it has about a cell of its own.
+// The bodies of units don't collide. So units in a fight move apart until each has about one cell for itself.
 public partial class MoveController
 {
     /// <summary>
-    /// In cells. Between enemies a cell is as wide as it is long, so that nobody steps out of the reach of who fights
-    /// him.
+    /// The distance that units keep, in cells. Between enemies a cell counts as only as wide as it is long, so that
+    /// nobody leaves his opponent's reach.
     /// </summary>
-    private const float Room = 1.05f;
+    private const float MinCellDistance = 1.05f;
 
-    /// <summary>Cells a second for each cell of overlap.</summary>
-    private const float Yielding = 2.5f;
+    /// <summary>How fast units move apart: cells per second for each cell of overlap.</summary>
+    private const float SeparationSpeed = 2.5f;
 
-    /// <summary>Replays are told of the steps aside when they add up to this.</summary>
+    /// <summary>How far a unit moves aside before replays record its new position.</summary>
     private const float RecordedStep = 0.25f;
 
     private const float MaxDistance = GridManagerBase.GRID_SIZE_X + CombatController.MaxGirth;
@@ -27,17 +27,17 @@ public partial class MoveController
         if (GlobalManager.instance.currentBattleState is not TeamBattleState battle
             || Object.FindBehaviorController() is not { currentStateName: "Alert" or "AlertWait" or "Move", isNoMove: false } behavior)
             return;
-        var push = PushOf(battle.aPlayerFormation!, battle.aPlayerCamp)
-            + PushOf(battle.bPlayerFormation!, battle.bPlayerCamp);
-        if (push.LengthSquared() < AtPlace)
+        var push = GetPush(battle.aPlayerFormation!, battle.aPlayerCamp)
+            + GetPush(battle.bPlayerFormation!, battle.bPlayerCamp);
+        if (push.LengthSquared() < ArrivalSqrDistance)
             return;
         var from = Transform.Position;
-        var to = Transform.Position + push * (Yielding * BattleTimeMgr.instance.deltaTime);
-        // It goes around its enemy and not away from him, or its blows would fall short.
+        var to = Transform.Position + push * (SeparationSpeed * BattleTimeMgr.instance.deltaTime);
+        // Moves the unit around its enemy instead of away from him, because its attacks would fall short otherwise.
         if (behavior.refTarget is var enemy && enemy.IsAlive())
         {
             var at = enemy.GetPosition();
-            var max = Math.Max(Vector3.Distance(from, at), Object.ReachTo(enemy) - AtWaypoint);
+            var max = Math.Max(Vector3.Distance(from, at), Object.ReachTo(enemy) - WaypointTolerance);
             to = Vectors.MoveToward(at, to, max) with { Y = from.Y };
             if (state != STATE.MOVING)
                 Object.LookAtGroundPosition(at);
@@ -50,7 +50,7 @@ public partial class MoveController
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private Vector3 PushOf(FormationController team, string camp)
+    private Vector3 GetPush(FormationController team, string camp)
     {
         var place = Transform.Position;
         var push = Vector2.Zero;
@@ -63,31 +63,32 @@ public partial class MoveController
             if (ReferenceEquals(other, Object))
                 side = -1;
             else if (other != null && Vector3.DistanceSquared(place, other.GetPosition()) <= MaxDistance * MaxDistance)
-                push += PushOf(other, place, width, side);
+                push += GetPush(other, place, width, side);
         }
         return GridManager.instance.GetRightDirection() * (push.X * width)
             + GridManager.instance.GetForwardDirection() * (push.Y * GridManagerBase.GRID_SIZE_Z);
     }
 
-    /// <summary>In cells of a width.</summary>
+    /// <summary>Returns how strongly another unit pushes this one, in cells of the given width.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private Vector2 PushOf(SceneObject other, Vector3 place, float width, int side)
+    private Vector2 GetPush(SceneObject other, Vector3 place, float width, int side)
     {
-        // The bulky stand firm, and the room around them begins at their edge.
+        // A smaller unit doesn't push a larger one. The distance to a larger unit is measured from its edge.
         var bulk = other.GetCombatController().girth - Object.GetCombatController().girth;
         if (bulk < 0)
             return default;
-        var way = place - other.GetPosition();
+        var offset = place - other.GetPosition();
         if (bulk > 0)
-            way = MathUtils.Direction(way) * Math.Max(AtWaypoint, way.Length() - bulk);
+            offset = MathUtils.Direction(offset) * Math.Max(WaypointTolerance, offset.Length() - bulk);
         var cells = new Vector2(
-            Vector3.Dot(way, GridManager.instance.GetRightDirection()) / width,
-            Vector3.Dot(way, GridManager.instance.GetForwardDirection()) / GridManagerBase.GRID_SIZE_Z);
-        if (cells.Length() is var distance && distance >= Room || other.IsDead())
+            Vector3.Dot(offset, GridManager.instance.GetRightDirection()) / width,
+            Vector3.Dot(offset, GridManager.instance.GetForwardDirection()) / GridManagerBase.GRID_SIZE_Z);
+        if (cells.Length() is var distance && distance >= MinCellDistance || other.IsDead())
             return default;
-        // Two in one file would only press against each other: their order in the team parts them.
-        if (Math.Abs(cells.X) < AtWaypoint)
-            cells.X = side * AtWaypoint;
-        return Vector2.Normalize(cells) * (Room - distance);
+        // Units in the same column would only push each other forward and back. Their order in the team decides to
+        // which side each one moves.
+        if (Math.Abs(cells.X) < WaypointTolerance)
+            cells.X = side * WaypointTolerance;
+        return Vector2.Normalize(cells) * (MinCellDistance - distance);
     }
 }

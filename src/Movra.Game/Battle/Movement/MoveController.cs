@@ -2,17 +2,19 @@ using Movra.Engine.Navigation;
 
 namespace Movra.Game;
 
-/// <summary>Moves a unit to a place, after another unit or along a random way, by the velocity of its body.</summary>
+/// <summary>
+/// Moves a unit to a position, to another unit or along a random path, by setting the velocity of its body.
+/// </summary>
 public partial class MoveController : XBattleSmartBehaviour
 {
-    /// <summary>Units a second at a "move_speed" of 100.</summary>
+    /// <summary>The speed in units per second if "move_speed" is 100.</summary>
     private const float m_baseSpeed = 8;
-    private const float AtPlace = 0.01f;
-    private const float AtWaypoint = 0.1f;
-    private const float AtHand = 9;
+    private const float ArrivalSqrDistance = 0.01f;
+    private const float WaypointTolerance = 0.1f;
+    private const float MaxStraightSqrDistance = 9;
     private const float TurnRate = 30;
 
-    // Random walks are asked for in thousandths of a unit.
+    // The length of a random walk is calculated in thousandths of a unit.
     private const float PathCost = 1000;
     private const float WanderSpread = 5000;
 
@@ -48,10 +50,10 @@ public partial class MoveController : XBattleSmartBehaviour
 
     public STATE state { get; private set; }
 
-    /// <summary>Units a second.</summary>
+    /// <summary>In units per second.</summary>
     public float speed { get; private set; }
 
-    /// <summary>Where the unit stood before its last teleport.</summary>
+    /// <summary>The unit's position before its last teleport.</summary>
     public Vector3? lastTeleportPos { get; private set; }
 
     private static PlaybackRecorder Recorder => GlobalManager.instance.playbackRecorder;
@@ -60,7 +62,7 @@ public partial class MoveController : XBattleSmartBehaviour
 
     public bool IsReachTarget() => state == STATE.REACH;
 
-    /// <param name="speed">-1 for the unit's own.</param>
+    /// <param name="speed">In units per second; -1 for the unit's own speed.</param>
     public void SetSpeed(float speed)
     {
         if (speed == -1)
@@ -72,11 +74,13 @@ public partial class MoveController : XBattleSmartBehaviour
         Recorder.RecordChangeMoveSpeed(Object, speed);
     }
 
-    /// <summary>Follows a unit until it is within a distance, or the behaviour goes for another one.</summary>
+    /// <summary>
+    /// Follows a unit until it is within a distance, or until the behaviour chooses another opponent.
+    /// </summary>
     public bool MoveToTarget(SceneObject go, float dist, float seekTargetQuitDist, float speed, bool pathfinding)
     {
         SetSpeed(speed);
-        Begin(MoveMode.SEEK_ENEMY, go, go.GetPosition(), dist * dist, pathfinding);
+        StartMove(MoveMode.SEEK_ENEMY, go, go.GetPosition(), dist * dist, pathfinding);
         return true;
     }
 
@@ -84,16 +88,16 @@ public partial class MoveController : XBattleSmartBehaviour
     {
         SetSpeed(speed);
         Recorder.RecordMoveToPos(Object, pos, speed);
-        Begin(MoveMode.POSITION, null, pos, AtPlace, pathfinding);
+        StartMove(MoveMode.POSITION, null, pos, ArrivalSqrDistance, pathfinding);
         return true;
     }
 
     public void RandomMove(int searchLength, float speed)
     {
         SetSpeed(speed);
-        Begin(MoveMode.PATH, null, Transform.Position, 0, false);
+        StartMove(MoveMode.PATH, null, Transform.Position, 0, false);
         var dice = GlobalManager.combatRandom;
-        m_request = Search().Wander(Transform.Position, (searchLength + WanderSpread * dice.value) / PathCost,
+        m_request = BeginPathSearch().Wander(Transform.Position, (searchLength + WanderSpread * dice.value) / PathCost,
             MathF.Tau * dice.value, OnPathComplete);
     }
 
@@ -105,7 +109,7 @@ public partial class MoveController : XBattleSmartBehaviour
         Recorder.RecordStopMove(Object);
     }
 
-    /// <summary>A move that is under way goes on from the new place.</summary>
+    /// <summary>Puts the unit at another position. If it is moving, it continues from there.</summary>
     public void Teleport(Vector3 pos, Vector3 Locktarget)
     {
         Jump(pos);
@@ -123,7 +127,7 @@ public partial class MoveController : XBattleSmartBehaviour
     public FIND_GRID_RESULT CanMoveForward(SceneObject target, int dist) =>
         GridManager.instance.FindEmptyGridToGo(Object, target, dist).result;
 
-    /// <summary>The body would glide on by itself.</summary>
+    /// <summary>Also stops the body, which would otherwise keep moving.</summary>
     public override void Pause()
     {
         base.Pause();
@@ -154,13 +158,13 @@ public partial class MoveController : XBattleSmartBehaviour
         MakeRoom();
         if (state != STATE.MOVING)
             return;
-        var way = (m_path?[m_pathIndex] ?? m_targetPos) - Transform.Position;
-        // Who hunts one in the air stays on the ground.
-        Drive(m_moveMode == MoveMode.SEEK_ENEMY && m_path is null ? way with { Y = 0 } : way);
+        var offset = (m_path?[m_pathIndex] ?? m_targetPos) - Transform.Position;
+        // A unit that chases an enemy in the air stays on the ground.
+        MoveAlong(m_moveMode == MoveMode.SEEK_ENEMY && m_path is null ? offset with { Y = 0 } : offset);
         switch (m_moveMode)
         {
             case MoveMode.PATH:
-                CheckWalk();
+                UpdateWalk();
                 break;
             case MoveMode.POSITION:
                 PassWaypoint();
@@ -168,12 +172,12 @@ public partial class MoveController : XBattleSmartBehaviour
                     Finish(STATE.REACH);
                 break;
             default:
-                CheckSeek();
+                UpdateSeek();
                 break;
         }
     }
 
-    private void Begin(MoveMode mode, SceneObject? target, Vector3 pos, float sqrDist, bool pathfinding)
+    private void StartMove(MoveMode mode, SceneObject? target, Vector3 pos, float sqrDist, bool pathfinding)
     {
         m_moveMode = mode;
         m_target = target;
@@ -184,30 +188,30 @@ public partial class MoveController : XBattleSmartBehaviour
         state = STATE.MOVING;
         m_basicObstacleAvoidance?.SetTarget(pathfinding && IsHero ? null : target);
         if (pathfinding && (IsHero || Object.GetBehaviorController().behaviorID == BehaviorController.Raider))
-            m_request = Search().Find(Transform.Position, pos, OnPathComplete);
+            m_request = BeginPathSearch().Find(Transform.Position, pos, OnPathComplete);
     }
 
-    private PathFinder Search()
+    private PathFinder BeginPathSearch()
     {
         Finish(STATE.SEARCHING_PATH);
         PathFinder.Current.Scan();
         return PathFinder.Current;
     }
 
-    private void OnPathComplete(PathRequest answer)
+    private void OnPathComplete(PathRequest result)
     {
-        // A later order has overtaken it.
-        if (this == null || answer != m_request)
+        // Ignores the path if the unit is gone or has asked for another one since.
+        if (this == null || result != m_request)
             return;
-        if (answer.Points.Count < 2)
+        if (result.Points.Count < 2)
             StopMove();
         else
-            (m_path, m_pathIndex, state) = (answer.Points, 1, STATE.MOVING);
+            (m_path, m_pathIndex, state) = (result.Points, 1, STATE.MOVING);
     }
 
-    private void Finish(STATE how)
+    private void Finish(STATE endState)
     {
-        state = how;
+        state = endState;
         m_body.Velocity = Vector3.Zero;
     }
 
@@ -217,14 +221,14 @@ public partial class MoveController : XBattleSmartBehaviour
         Transform.Position = pos;
     }
 
-    private void Drive(Vector3 way)
+    private void MoveAlong(Vector3 offset)
     {
         var seconds = BattleTimeMgr.instance.deltaTime;
-        var length = way.Length();
-        // Never beyond the point: a fast unit would jump to and fro over it.
-        m_body.Velocity = length == 0 ? Vector3.Zero : way / length * Math.Min(speed, length / seconds);
-        m_basicObstacleAvoidance?.UpdateMove(way, speed);
-        var level = MathUtils.Direction(way with { Y = 0 });
+        var length = offset.Length();
+        // Never moves past the point, because a fast unit would jump back and forth over it.
+        m_body.Velocity = length == 0 ? Vector3.Zero : offset / length * Math.Min(speed, length / seconds);
+        m_basicObstacleAvoidance?.UpdateMove(offset, speed);
+        var level = MathUtils.Direction(offset with { Y = 0 });
         if (Vector3.Lerp(Transform.Forward, level, Math.Min(1, seconds * TurnRate)) is var facing
             && level != Vector3.Zero && facing != Vector3.Zero)
             Transform.Forward = facing;
@@ -232,10 +236,10 @@ public partial class MoveController : XBattleSmartBehaviour
 
     private bool IsNear(Vector3 point, float sqrDist) => Vector3.DistanceSquared(Transform.Position, point) < sqrDist;
 
-    /// <returns>True at the last one.</returns>
+    /// <returns>Whether the unit has reached the last waypoint.</returns>
     private bool PassWaypoint()
     {
-        if (m_path is null || !IsNear(m_path[m_pathIndex], AtWaypoint))
+        if (m_path is null || !IsNear(m_path[m_pathIndex], WaypointTolerance))
             return false;
         if (m_pathIndex == m_path.Count - 1)
             return true;
@@ -243,7 +247,7 @@ public partial class MoveController : XBattleSmartBehaviour
         return false;
     }
 
-    private void CheckWalk()
+    private void UpdateWalk()
     {
         if (m_path is null)
             Finish(STATE.FAIL_NO_PATH);
@@ -255,14 +259,15 @@ public partial class MoveController : XBattleSmartBehaviour
             StopMove();
     }
 
-    private void CheckSeek()
+    private void UpdateSeek()
     {
         if (m_target == null || m_target.IsDead())
             Finish(STATE.FAIL_NO_ENEMY);
         else
             m_targetPos = m_target.GetPosition();
-        // A path ends beside what can't be walked on; the last steps are straight.
-        if (PassWaypoint() && IsNear(m_targetPos, AtHand))
+        // The path to a target on unwalkable ground ends next to that ground. The unit walks the rest in a straight
+        // line.
+        if (PassWaypoint() && IsNear(m_targetPos, MaxStraightSqrDistance))
             m_path = null;
         if (IsNear(m_targetPos, m_sqrDist) || Object.GetBehaviorController().Opponent != m_target)
             Finish(STATE.REACH);

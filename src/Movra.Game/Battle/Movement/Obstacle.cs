@@ -1,30 +1,30 @@
 namespace Movra.Game;
 
-/// <summary>Something that units steer around.</summary>
+/// <summary>An object around which units steer.</summary>
 public class Obstacle : Component
 {
-    /// <summary>Multiplies its push.</summary>
+    /// <summary>Multiplies the force with which the obstacle pushes units away.</summary>
     public float repulsion = 1;
 
     public ObstacleType obstacleType;
 
-    // The ends of a line.
+    // The ends of an obstacle that is a line.
     public SceneObject? pointA;
     public SceneObject? pointB;
 
-    /// <summary>Of a sphere.</summary>
+    /// <summary>The size of an obstacle that is a sphere. Its surface is half this distance from the centre.</summary>
     public float radius = 1;
 
-    /// <summary>The way from a place to the point of the obstacle that pushes.</summary>
+    /// <summary>Returns the vector from a position to the point of the obstacle that pushes units away.</summary>
     public Vector3 OffsetFrom(Vector3 place)
     {
-        var way = Transform.Position - place;
+        var offset = Transform.Position - place;
         return obstacleType switch
         {
-            ObstacleType.Sphere => way - MathUtils.Direction(way) * (radius / 2),
+            ObstacleType.Sphere => offset - MathUtils.Direction(offset) * (radius / 2),
             ObstacleType.Line when pointA != null && pointB != null =>
                 MathUtils.GetClosestPoint2Line(pointA.GetPosition(), pointB.GetPosition(), place) - place,
-            _ => way,
+            _ => offset,
         };
     }
 }

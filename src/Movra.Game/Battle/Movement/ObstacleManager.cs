@@ -2,14 +2,14 @@ using Movra.Engine.Navigation;
 
 namespace Movra.Game;
 
-/// <summary>The obstacles that units steer around.</summary>
+/// <summary>Keeps the list of obstacles around which units steer.</summary>
 public class ObstacleManager : Component
 {
     private static List<Obstacle> obstacles = [];
 
     public static ObstacleManager? instance { get; private set; }
 
-    /// <summary>Begins anew with the obstacles that are in the scene.</summary>
+    /// <summary>Replaces the list with the active obstacles of the current scene.</summary>
     public static void Init() =>
         obstacles = GameHost.Current.Scenes.FindAll<Obstacle>().FindAll(static ob => ob.IsRunning);
 
@@ -21,9 +21,9 @@ public class ObstacleManager : Component
 
     public static void RemoveObstacle(Obstacle? ob) => obstacles.Remove(ob!);
 
-    /// <summary>Bends a way away from the obstacles close ahead.</summary>
-    /// <param name="avoidEdges">The edge of the walkable ground pushes too.</param>
-    /// <returns>Its new length.</returns>
+    /// <summary>Changes a movement so that it leads around the obstacles close ahead.</summary>
+    /// <param name="avoidEdges">Whether the edge of the walkable ground counts as an obstacle too.</param>
+    /// <returns>The length of the changed movement.</returns>
     public static float CalculateObstacleAvoidance(ref Vector3 move, IAvoider avoider, bool avoidEdges)
     {
         var (place, facing) = (avoider.Transform.Position, avoider.Transform.Forward);

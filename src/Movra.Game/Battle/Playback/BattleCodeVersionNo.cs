@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The version of the battle's rules and tables, raised with whatever changes the course of battles. A record is run
-/// again only by those that it fits.
+/// The version of the battle's rules and tables. Raise it with every change that can alter the course of a battle:
+/// replays recorded with an older version aren't run again.
 /// </summary>
 public static class BattleCodeVersionNo
 {
@@ -17,7 +17,7 @@ public static class BattleCodeVersionNo
 
     public static int release_no => RELEASE_NO;
 
-    /// <summary>A byte for each of the first three numbers.</summary>
+    /// <summary>Packs the first three numbers of a version into one integer, with a byte for each.</summary>
     public static int StringToInt(string version)
     {
         var value = 0;

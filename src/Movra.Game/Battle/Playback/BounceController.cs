@@ -4,6 +4,6 @@ namespace Movra.Game;
 public sealed class BounceController : ReplayMotion
 {
     public void Bounce(float height, float floatingTime, float keepTime) =>
-        To(Object.GetPosition() + Transform.Up * height, keepTime * 3 / 5)
-            .Then(() => To(GridManagerBase.OnGround(Object.GetPosition()), keepTime * 2 / 5).Delay(floatingTime));
+        MoveTo(Object.GetPosition() + Transform.Up * height, keepTime * 3 / 5)
+            .Then(() => MoveTo(GridManagerBase.OnGround(Object.GetPosition()), keepTime * 2 / 5).Delay(floatingTime));
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Holds a replayed unit's clip for a time.</summary>
+/// <summary>Pauses a replayed unit's animation for a while.</summary>
 public sealed class FrozenController : XBattleSmartBehaviour
 {
     private float? m_overTime;

@@ -4,5 +4,5 @@ namespace Movra.Game;
 public sealed class HitFlyController : ReplayMotion
 {
     public void HitFly(Vector3 targetPos, float time, float fireAngle) =>
-        Through([BattleMotion.Apex(Object.GetPosition(), targetPos, fireAngle), targetPos], time);
+        MoveThrough([BattleMotion.Apex(Object.GetPosition(), targetPos, fireAngle), targetPos], time);
 }

@@ -4,5 +4,5 @@ namespace Movra.Game;
 public sealed class LineController : ReplayMotion
 {
     public void Move(IEnumerable<Vector3> points, float keepTime, float delayTime) =>
-        Through(points, keepTime).Delay(delayTime);
+        MoveThrough(points, keepTime).Delay(delayTime);
 }

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A battle shown again from the sequence of what was seen. Nothing is computed, and only its last record ends it.
+/// Replays a battle from the recorded sequence of visible actions. The combat rules aren't run, and the battle ends
+/// with the last action of the sequence.
 /// </summary>
 public class PlayBackBattleState(string name, XSmartBehaviour owner) : SceneBattleState(name, owner)
 {
@@ -41,7 +42,7 @@ public class PlayBackBattleState(string name, XSmartBehaviour owner) : SceneBatt
         Game.globalProperties.SetBool("show_grid", true);
         Game.PlayBackGroundMusic(context!.bgmName);
         InitBattleTime();
-        // What the player did in the battle before would be done again.
+        // Clears the player's actions from the previous battle, which would otherwise be carried out again.
         BattleMgr.instance.battleUserInputMgr.Init(null);
         startOK = true;
         battleState = BATTLE_STATE.START;
@@ -65,7 +66,7 @@ public class PlayBackBattleState(string name, XSmartBehaviour owner) : SceneBatt
         base.OnRenderFrameUpdate();
     }
 
-    /// <summary>The sequence has come to its result.</summary>
+    /// <summary>Ends the replay and shows the result. Called when the sequence reaches its last action.</summary>
     public void Finish(SceneObject winner)
     {
         MarkGameOver(winner, winner == aPlayer ? bPlayer : aPlayer);
@@ -75,14 +76,15 @@ public class PlayBackBattleState(string name, XSmartBehaviour owner) : SceneBatt
             JsonTree.Create("combatStat", state_ps?.GetSubJsonTree("playback_seq.stat")));
     }
 
-    private IEnumerator InitParty(SceneObject side, string id, SceneObject? spawnPoint, float before, float share)
+    private IEnumerator InitParty(SceneObject side, string id, SceneObject? spawnPoint, float startProgress,
+        float progressShare)
     {
         List<JsonTree> records =
             [.. side.GetPropController().GetSubJsonTree("heros", JsonTree.Empty)!.Values.OfType<JsonTree>()];
-        Game.playbackRunner.NameParty(id, records);
+        Game.playbackRunner.AssignUids(id, records);
         var load = new WaitForCreateXViewObjects(side, records);
         ResourceManager.ScheduleWaitForRequest(load);
-        for (; !load.isLoadOver; m_progress = before + share * load.progress)
+        for (; !load.isLoadOver; m_progress = startProgress + progressShare * load.progress)
             yield return null;
         if (spawnPoint == null)
             GlobalManager.LogError("arena fail to find opponent spawn point");

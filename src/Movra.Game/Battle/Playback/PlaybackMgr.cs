@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Starts replays: computed again from what the player did, or shown from the sequence of what was seen.
+/// Starts replays. A battle is either simulated again from the player's actions, or shown from the recorded sequence of
+/// visible actions.
 /// </summary>
 public sealed class PlaybackMgr
 {
@@ -12,7 +13,7 @@ public sealed class PlaybackMgr
     private JsonTree? m_viewPlaybackData;
     private string m_viewPlaybackType = "";
 
-    /// <summary>How the battle that is being watched ends.</summary>
+    /// <summary>The result of the battle that is being replayed, known from the start.</summary>
     private (bool IsWon, JsonTree? Stat) m_outcome;
 
     public static PlaybackMgr instance => GameHost.Current.Service<PlaybackMgr>();
@@ -28,29 +29,32 @@ public sealed class PlaybackMgr
     }
 
     /// <param name="pkData">"pk_type" and "replay", and for the campaign the level as "index" or "level_id".</param>
-    /// <returns>False, after a message, when there is no record or it is broken.</returns>
+    /// <returns>False if the replay is missing, outdated or invalid. In that case the player sees a message.</returns>
     public bool StartPlaybackBatteByPKData(JsonTree pkData, XEventHandler? onBattleOver) =>
         StartPlaybackBatteByPKData(Simulated, pkData, onBattleOver);
 
     public bool StartPlaybackBatteByPKData(string state, JsonTree pkData, XEventHandler? onBattleOver) =>
         pkData.GetSubJsonTree("replay") is not { } replay ? Refuse("s_has_not_playback_seq")
         : IsOutdated(replay) ? Refuse("s_playback_outdated")
-        : ReplayValidator.Holds(() => Simulate(state, pkData, replay, onBattleOver)) || Refuse(ReplayValidator.Broken);
+        : ReplayValidator.Passes(() => Simulate(state, pkData, replay, onBattleOver))
+        || Refuse(ReplayValidator.BrokenMessage);
 
-    /// <summary>Of a battle that can't be run again: what each unit dealt, healed and took still holds.</summary>
+    /// <summary>
+    /// Shows the statistics of a battle that can't be simulated any more: how much each unit dealt, healed and took.
+    /// </summary>
     public static void ShowFigures(JsonTree replay)
     {
-        if (ReplayValidator.Holds(() => ReplayValidator.IsValid(replay))
+        if (ReplayValidator.Passes(() => ReplayValidator.IsValid(replay))
             && replay.GetSubJsonTree("combatStat") is { } stat)
             UICombatStat.ShowUI(stat);
     }
 
-    /// <summary>Shows the "playback_seq" of a report.</summary>
+    /// <summary>Plays the recorded sequence "playback_seq" of a report.</summary>
     public bool StartPlayback(string type, JsonTree report) =>
         report.GetSubJsonTree("playback_seq") is not { } sequence ? Refuse("s_has_not_playback_seq")
-        : ReplayValidator.Holds(() => Perform(type, report, sequence)) || Refuse(ReplayValidator.Broken);
+        : ReplayValidator.Passes(() => PlaySequence(type, report, sequence)) || Refuse(ReplayValidator.BrokenMessage);
 
-    /// <summary>Shows the battle that has just been fought or watched once more.</summary>
+    /// <summary>Replays the battle that the player has just fought or watched.</summary>
     public bool WatchAgain() => Game.currentState?.name switch
     {
         Simulated => PlaybackBattleAgain(),
@@ -92,7 +96,9 @@ public sealed class PlaybackMgr
 
     private static void OnPlaybackOver(XEvent e) => ShowResult(e.ps.GetString("result") == "success", new JsonTree());
 
-    /// <summary>Other rules could make another side win.</summary>
+    /// <summary>
+    /// Whether a replay was recorded with older rules. With the current ones the other side might win.
+    /// </summary>
     private static bool IsOutdated(JsonTree replay) => replay.GetString("ver") is { Length: > 0 } version
         && BattleCodeVersionNo.StringToInt(version) < BattleCodeVersionNo.core_version;
 
@@ -130,7 +136,7 @@ public sealed class PlaybackMgr
         return true;
     }
 
-    private bool Perform(string type, JsonTree report, JsonTree sequence)
+    private bool PlaySequence(string type, JsonTree report, JsonTree sequence)
     {
         var (a, b) = (ReplayValidator.SanitizeSide(sequence.GetSubJsonTree("1")),
             ReplayValidator.SanitizeSide(sequence.GetSubJsonTree("2")));

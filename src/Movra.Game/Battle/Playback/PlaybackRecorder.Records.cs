@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// One method for each thing that a battle shows.
+// Records visible actions, with a method for each kind.
 public partial class PlaybackRecorder
 {
     public void RecordCreateXViewObject(SceneObject master, JsonTree ps, Vector3 pos, Quaternion orient)
@@ -26,19 +26,19 @@ public partial class PlaybackRecorder
 
     public void RecordRage(SceneObject unit) => RecordAction(
         "rage", "uid", unit, "value",
-        Share(unit.GetCombatController().GetRage(), unit.GetCombatController().GetMaxRage()));
+        Fraction(unit.GetCombatController().GetRage(), unit.GetCombatController().GetMaxRage()));
 
     public void RecordFlowTextByID(SceneObject unit, string flowID, string text, float delay) =>
-        RecordAction("flow_tip_id", "uid", unit, "text", text, "flow_id", flowID, "delay", Delay(delay));
+        RecordAction("flow_tip_id", "uid", unit, "text", text, "flow_id", flowID, "delay", OmitZero(delay));
 
     public void RecordFlowBuffText(SceneObject unit, string flow_id, bool positive, string prefix_text, object value,
         float delay) =>
             RecordAction(
                 "flow_tip_buf", "uid", unit, "flow_id", flow_id, "positive", positive, "prefix_text", prefix_text,
-                "value", value, "delay", Delay(delay));
+                "value", value, "delay", OmitZero(delay));
 
     public void RecordFlowObjectEffectText(SceneObject unit, string name, string color, float delay) =>
-        RecordAction("flow_tip_eff", "uid", unit, "name", name, "color", color, "delay", Delay(delay));
+        RecordAction("flow_tip_eff", "uid", unit, "name", name, "color", color, "delay", OmitZero(delay));
 
     public void RecordHitBack(SceneObject unit, Vector3 pos, float time) =>
         RecordAction("hitback", "uid", unit, "pos", pos, "keep_time", time);
@@ -70,10 +70,10 @@ public partial class PlaybackRecorder
     public void RecordSetPosition(SceneObject unit, Vector3 pos) => RecordAction("set_pos", "uid", unit, "pos", pos);
 
     public void RecordCharge(SceneObject unit, SceneObject? target, float speed, float farDist) =>
-        RecordAction("charge", "uid", unit, "target", OrNone(target), "speed", speed, "far_dist", farDist);
+        RecordAction("charge", "uid", unit, "target", UnitOrEmpty(target), "speed", speed, "far_dist", farDist);
 
     public void RecordUpdateChargeTarget(SceneObject unit, SceneObject? target) =>
-        RecordAction("update_charge", "uid", unit, "target", OrNone(target));
+        RecordAction("update_charge", "uid", unit, "target", UnitOrEmpty(target));
 
     public void RecordStopCharge(SceneObject unit) => RecordAction("stop_charge", "uid", unit);
 
@@ -89,7 +89,7 @@ public partial class PlaybackRecorder
         RecordAction("change_speed", "uid", unit, "speed", speed);
 
     public void RecordTeleport(SceneObject unit, Vector3 pos, SceneObject? lockTarget) =>
-        RecordAction("teleport", "uid", unit, "target", OrNone(lockTarget), "pos", pos);
+        RecordAction("teleport", "uid", unit, "target", UnitOrEmpty(lockTarget), "pos", pos);
 
     public void RecordTeleport(SceneObject unit, Vector3 pos, Vector3 lockTarget) =>
         RecordAction("teleport", "uid", unit, "target", lockTarget, "pos", pos);
@@ -130,11 +130,11 @@ public partial class PlaybackRecorder
     public void RecordBattleResule(SceneObject? winner, SceneObject? loser) =>
         RecordAction("result", "winner", GetMasterID(winner));
 
-    private static object OrNone(SceneObject? unit) => (object?)unit ?? "";
+    private static object UnitOrEmpty(SceneObject? unit) => (object?)unit ?? "";
 
-    private static float? Delay(float seconds) => seconds > 0 ? seconds : null;
+    private static float? OmitZero(float seconds) => seconds > 0 ? seconds : null;
 
-    private static float Share(float part, float whole) => whole > 0 ? part / whole : 0;
+    private static float Fraction(float part, float whole) => whole > 0 ? part / whole : 0;
 
     private static float HealthOf(ReadOnlySpan<SceneObject> units)
     {
@@ -144,6 +144,6 @@ public partial class PlaybackRecorder
             left += unit.GetCombatController().GetHP();
             whole += unit.GetCombatController().GetMaxHP();
         }
-        return Share(left, whole);
+        return Fraction(left, whole);
     }
 }

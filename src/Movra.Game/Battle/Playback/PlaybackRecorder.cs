@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Keeps two records of a battle: the replay, from which it can be computed again, and the sequence of all that it
-/// showed.
+/// Keeps two records of a battle: the replay, from which the battle can be simulated again, and the sequence of all
+/// visible actions.
 /// </summary>
 public partial class PlaybackRecorder : XSmartBehaviour
 {
-    /// <summary>The keys of a record are written as their places in this list, from 1.</summary>
+    /// <summary>Records store each of these keys as its position in this list, counted from 1.</summary>
     private static readonly string[] s_keys =
     [
         "uid", "animation", "restart", "ps", "record_type", "tick", "value", "rage", "heal", "dmg", "fx", "del_fx",
@@ -52,7 +52,7 @@ public partial class PlaybackRecorder : XSmartBehaviour
     public static List<string> GetHeroListUID(IEnumerable units) =>
         [.. units.OfType<SceneObject>().Where(static unit => unit != null).Select(UidOf)];
 
-    /// <summary>What a replay needs to know of a hero's equipment.</summary>
+    /// <summary>Returns the data of a hero's equipment that a replay needs.</summary>
     public static JsonTree? GetMilitaryData(JsonTree? military) =>
         military is null ? null : Summarize(military, static piece =>
             JsonTree.Create(
@@ -60,15 +60,15 @@ public partial class PlaybackRecorder : XSmartBehaviour
                 "lv", piece.GetInt("lv"), "military_lv", piece.GetInt("military_lv"),
                 "quality", piece.GetInt("quality")));
 
-    /// <summary>What a hero can be built from again.</summary>
+    /// <summary>Returns the data from which a hero can be created again.</summary>
     public static JsonTree SummaryOf(JsonTree hero)
     {
-        var fighter = Fighter.Of(hero);
+        var fighter = Fighter.FromRecord(hero);
         fighter["military"] = GetMilitaryData(hero.GetSubJsonTree("military"));
         return fighter;
     }
 
-    /// <summary>Begins new records. Those that were handed out stay as they are.</summary>
+    /// <summary>Starts new records. Records that were already returned to callers don't change.</summary>
     public void Clear()
     {
         m_uidToKey.Clear();
@@ -79,7 +79,7 @@ public partial class PlaybackRecorder : XSmartBehaviour
 
     public JsonTree GetPlayerData() => m_playerData;
 
-    /// <summary>Cuts the heroes of a side down to what they can be built from again, and keeps the side.</summary>
+    /// <summary>Records a side, and reduces the data of its heroes to what is needed to create them again.</summary>
     public void RecordPlayerData(SceneObject side)
     {
         var data = side.GetPropController().m_jsonTree;
@@ -89,7 +89,7 @@ public partial class PlaybackRecorder : XSmartBehaviour
         m_playerData[GetMasterID(side)] = data;
     }
 
-    /// <summary>The replay.</summary>
+    /// <summary>Returns the replay, from which the battle can be simulated again.</summary>
     public JsonTree GetPlaybackBattleData()
     {
         var context = Battle.context!;
@@ -100,7 +100,9 @@ public partial class PlaybackRecorder : XSmartBehaviour
             "c_ver", VersionNo.core_version_string, "is_mb", 1);
     }
 
-    /// <summary>The sequence. It goes on growing until the battle is left.</summary>
+    /// <summary>
+    /// Returns the sequence of visible actions. It continues to grow until the player leaves the battle.
+    /// </summary>
     public JsonTree GetSeqList()
     {
         var sequence = JsonTree.Create(
@@ -114,7 +116,9 @@ public partial class PlaybackRecorder : XSmartBehaviour
 
     public string GetStr() => string.Concat(m_recordSeqList);
 
-    /// <summary>Units are numbered in the order in which they are first mentioned.</summary>
+    /// <summary>
+    /// Returns the number that stands for a unit in the records. Units are numbered in order of their first appearance.
+    /// </summary>
     public string UIDToKey(string uid)
     {
         if (m_uidToKey.TryGetValue(uid, out var key))
@@ -127,7 +131,8 @@ public partial class PlaybackRecorder : XSmartBehaviour
     public string GetHeroUID(SceneObject? unit) => unit == null || UidOf(unit) == "" ? "" : UIDToKey(UidOf(unit));
 
     /// <summary>
-    /// Parameters as they can be written down: units by their numbers, vectors as lists, no callbacks.
+    /// Converts parameters to values that can be stored: units become numbers, vectors become lists, and callbacks are
+    /// left out.
     /// </summary>
     public JsonTree? PropObjectToString(JsonTree? ps)
     {
@@ -165,7 +170,7 @@ public partial class PlaybackRecorder : XSmartBehaviour
         return summaries;
     }
 
-    /// <param name="fields">Keys and values in turn; those without a value are left out.</param>
+    /// <param name="fields">Keys and values in turn. Keys whose value is null are left out.</param>
     private void RecordAction(string recordType, params ReadOnlySpan<object?> fields)
     {
         const int ResultDelay = 15;

@@ -1,20 +1,20 @@
 namespace Movra.Game;
 
-// What each kind of record does.
+// Carries out the recorded actions, which differ by kind.
 public partial class PlaybackRunner
 {
-    private const float FadeSeconds = 2, GoneSeconds = 3;
+    private const float FadeSeconds = 2, DestroySeconds = 3;
     private const int MaxUnits = 64;
 
-    private static void Tell(SceneObject unit, string property, float percent) =>
+    private static void FirePercentChange(SceneObject unit, string property, float percent) =>
         unit.GetPropController().FirePropertyChangeEvent(property, JsonTree.Create("percent", percent));
 
     private static List<Vector3> PointsOf(JsonTree record) =>
         [.. record.GetObjectList("points").Select(ListToVector).OfType<Vector3>()];
 
-    private static void Appear(JsonTree record, Vector3 pos)
+    private static void CreateUnit(JsonTree record, Vector3 pos)
     {
-        // Those with whom the sides begin stand there already.
+        // The units with which the sides begin exist already.
         if (ReplayValidator.SanitizeUnit(record.GetSubJsonTree("ps")) is not { } ps
             || Battle.GetHeroByUID(ps.GetString("uid")) != null
             || Battle.AllUnits().Count() >= MaxUnits)
@@ -28,14 +28,14 @@ public partial class PlaybackRunner
     {
         unit.GetAvatarController().HiddenCombatBloodBar();
         unit.GetPropController().SetBool("view_obj_death", true);
-        Tell(unit, "hp", 0);
-        Tell(unit, "rage", 0);
+        FirePercentChange(unit, "hp", 0);
+        FirePercentChange(unit, "rage", 0);
         unit.FireEvent("die", JsonTree.Create("gameObject", unit));
         unit.GetAnimationController().Play("Death");
         unit.GetAvatarController().RemoveAllFX();
         unit.GetAvatarController().FadeOut(FadeSeconds);
         GridManager.instance.ClearStandPos(unit);
-        Destroy(unit, GoneSeconds);
+        Destroy(unit, DestroySeconds);
     }
 
     private static void ShowText(AvatarController avatar, string kind, JsonTree record)
@@ -55,14 +55,14 @@ public partial class PlaybackRunner
             avatar.FlowText(text, record.GetString("template"), color, record.GetInt("font_size"), delay);
     }
 
-    private void Perform(JsonTree record)
+    private void PlayRecord(JsonTree record)
     {
         var kind = record.GetString("record_type");
         var pos = ListToVector(record.GetObject("pos"));
         switch (kind)
         {
             case "xobject" when pos is { } place:
-                Appear(record, place);
+                CreateUnit(record, place);
                 break;
             case "fx" when ReplayValidator.SanitizeEffect(PropStringToObject(record.GetSubJsonTree("ps"))) is { } ps:
                 if (ObjectBuilder.CreateFxEffect(ps) is { } fx && ps.GetString("type") == "scene"
@@ -106,7 +106,7 @@ public partial class PlaybackRunner
         {
             case "dmg" or "heal" or "rage":
                 avatar.ShowCombatBloodBar();
-                Tell(unit, kind == "rage" ? "rage" : "hp", record.GetFloat("value"));
+                FirePercentChange(unit, kind == "rage" ? "rage" : "hp", record.GetFloat("value"));
                 break;
             case "flow_tip_id" or "flow_tip_buf" or "flow_tip_eff" or "flow_text":
                 ShowText(avatar, kind, record);

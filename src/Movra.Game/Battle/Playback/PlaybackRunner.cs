@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Performs the records of a sequence on units that only show them, each when its step has come.</summary>
+/// <summary>
+/// Plays a recorded sequence. Each action is carried out when its step has come, on units that don't fight by
+/// themselves.
+/// </summary>
 public partial class PlaybackRunner : XSmartBehaviour
 {
     private static readonly string s_tick = PlaybackRecorder.encodeKey("tick");
@@ -13,7 +16,7 @@ public partial class PlaybackRunner : XSmartBehaviour
 
     public static SceneObject GetMaster(string id) => id == "1" ? Battle.aPlayer! : Battle.bPlayer!;
 
-    /// <summary>Null unless it is three finite numbers.</summary>
+    /// <summary>Converts a list of three finite numbers to a vector. Returns null for anything else.</summary>
     public static Vector3? ListToVector(object? list) =>
         list is IEnumerable numbers and not string
         && JsonTree.Create("v", numbers).GetFloatList("v") is [var x, var y, var z] && float.IsFinite(x + y + z)
@@ -29,8 +32,8 @@ public partial class PlaybackRunner : XSmartBehaviour
         m_uidMapping = records.GetSubJsonTree("uids", JsonTree.Empty)!;
     }
 
-    /// <summary>Gives the units with which a side begins the uids under which the records know them.</summary>
-    public void NameParty(string master, List<JsonTree> units)
+    /// <summary>Gives a side's first units the uids under which the recorded actions refer to them.</summary>
+    public void AssignUids(string master, List<JsonTree> units)
     {
         var created = (m_playbackSeqList ?? []).TakeWhile(static record => record.GetInt(s_tick) == 0)
             .Select(PlaybackRecorder.Decode)
@@ -50,14 +53,14 @@ public partial class PlaybackRunner : XSmartBehaviour
             return;
         }
         while (m_currentPlayIndex < records.Count && records[m_currentPlayIndex].GetInt(s_tick) <= Battle.tickCount)
-            Perform(PlaybackRecorder.Decode(records[m_currentPlayIndex++]));
+            PlayRecord(PlaybackRecorder.Decode(records[m_currentPlayIndex++]));
     }
 
     public string keyToUID(string key) => key != "" && m_uidMapping.GetString(key) is { Length: > 0 } uid ? uid : key;
 
     public SceneObject? GetHero(string uidKey) => Battle.GetHeroByUID(keyToUID(uidKey));
 
-    /// <summary>Recorded parameters with their units and vectors again.</summary>
+    /// <summary>Converts recorded parameters back: numbers of units become units, and lists become vectors.</summary>
     public JsonTree? PropStringToObject(JsonTree? ps)
     {
         if (ps is null)
@@ -65,13 +68,13 @@ public partial class PlaybackRunner : XSmartBehaviour
         var live = new JsonTree();
         foreach (var (key, value) in ps)
         {
-            // Lists hold the uids themselves, which may look like the numbers of other units.
-            object? thing = key is "target" or "sender" || key.Contains("object") ? GetHero(ps.GetString(key))
+            // Lists contain the uids themselves. A uid may look like the number of another unit, so it isn't converted.
+            object? restored = key is "target" or "sender" || key.Contains("object") ? GetHero(ps.GetString(key))
                 : key == "targets" ? ps.GetStringList(key).Select(Battle.GetHeroByUID).OfType<SceneObject>().ToList()
                 : key.Contains("pos") || key.Contains("forward") ? ListToVector(value)
                 : value;
-            if (thing is not null)
-                live[key] = thing;
+            if (restored is not null)
+                live[key] = restored;
         }
         return live;
     }

@@ -1,9 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>Records come from other players: they may name only what the tables have, and only so much of it.</summary>
+/// <summary>
+/// Checks replays, because they come from other players. They may only refer to existing rows and places, and their
+/// size is limited.
+/// </summary>
 internal static class ReplayValidator
 {
-    public const string Broken = "s_playback_broken";
+    public const string BrokenMessage = "s_playback_broken";
 
     private const int MaxUnits = 9, MaxBattleSeconds = 600, MaxRecords = 200_000, MaxNameLength = 64;
     private const int MaxReplayLength = 100_000, MaxReportedUnits = 64, MaxLevel = 1000;
@@ -13,9 +16,10 @@ internal static class ReplayValidator
     private static readonly string[] s_unitKeys = [.. Fighter.Traits, "uid", "level"];
 
     /// <summary>
-    /// Whether a check passes. Trees throw at a value of the wrong kind, and so does a hero who can't be computed.
+    /// Runs a check. Returns false if it fails or throws: reading a value of the wrong type throws, and so does
+    /// calculating an impossible hero.
     /// </summary>
-    public static bool Holds(Func<bool> check)
+    public static bool Passes(Func<bool> check)
     {
         try
         {
@@ -29,18 +33,18 @@ internal static class ReplayValidator
     }
 
     /// <summary>
-    /// A copy of a side with nothing that could lead to another model; null when it can't be fielded.
+    /// Returns a copy of a side without any data that could select another model. Returns null if the side is invalid.
     /// </summary>
     public static JsonTree? SanitizeSide(JsonTree? data)
     {
         using var strict = JsonTree.ReadStrictly();
         if (data?.GetSubJsonTree("heros") is not { Count: > 0 and <= MaxUnits } units
             || data.GetString("name").Length > MaxNameLength
-            || !HasUsualLevels(data))
+            || !HasValidLevels(data))
             return null;
         var side = Pick(data, s_sideKeys);
         var copies = new JsonTree();
-        // Servers may sort the keys of a tree, and the order decides who acts first.
+        // Uses the recorded order, which decides who acts first. Servers may have sorted the keys of the tree.
         foreach (var key in data.GetStringList("heros_sort").Union(units.GetKeys()))
             if (!units.TryGetValue(key, out var unit) || (copies[key] = SanitizeUnit(unit as JsonTree)) is null)
                 return null;
@@ -51,17 +55,17 @@ internal static class ReplayValidator
     public static JsonTree? SanitizeUnit(JsonTree? unit)
     {
         using var strict = JsonTree.ReadStrictly();
-        return unit?.GetString("id") is { Length: > 0 } id && HasUsualLevels(unit)
+        return unit?.GetString("id") is { Length: > 0 } id && HasValidLevels(unit)
             && (ConfigManager.GetConfig("hero", id) is null
                 ? ConfigManager.GetConfig("monster", id) != null
                 : CanBeBuilt(unit))
-            // Throws here rather than at the end of the fight.
+            // If this throws, it should throw here and not at the end of the battle.
             && PlaybackRecorder.SummaryOf(unit) is not null
                 ? Pick(unit, s_unitKeys)
                 : null;
     }
 
-    /// <summary>Whether a replay is of a usual size, plays in a known scene, and comes to an end.</summary>
+    /// <summary>Whether a replay has a normal size, a known scene and a limited duration.</summary>
     public static bool IsValid(JsonTree replay)
     {
         var speeds = replay.GetSubJsonTree("user_input.battle_scale", JsonTree.Empty)!;
@@ -70,21 +74,27 @@ internal static class ReplayValidator
         return switches.Values.All(static on => on is bool)
             && casts.GetKeys().TrueForAll(step => casts.GetStringList(step).Count > 0)
             && IsScene(replay.GetString("scene")) && replay.GetInt("t") is > 0 and <= MaxBattleSeconds
-            && replay.ToString().Length <= MaxReplayLength && IsReport(replay.GetSubJsonTree("combatStat"))
+            && replay.ToString().Length <= MaxReplayLength && IsValidReport(replay.GetSubJsonTree("combatStat"))
             && speeds.GetKeys()
                 .TrueForAll(step => speeds.GetFloat(step) is var speed && speed >= 1
                     && speed <= GameValue.Time_Scale_3);
     }
 
-    /// <summary>The side that wins a sequence; null for one that is cut off, too long or in an unknown scene.</summary>
+    /// <summary>
+    /// Returns the side that wins a recorded sequence. Returns null if the sequence is cut off, too long or in an
+    /// unknown scene.
+    /// </summary>
     public static string? WinnerOf(JsonTree sequence) =>
-        IsScene(sequence.GetString("scene")) && IsReport(sequence.GetSubJsonTree("stat"))
+        IsScene(sequence.GetString("scene")) && IsValidReport(sequence.GetSubJsonTree("stat"))
         && sequence.GetSubJsonTreeList("seq") is { Count: <= MaxRecords } records
             ? records.FindLast(static record => record.GetString(PlaybackRecorder.encodeKey("record_type")) == "result")
                 ?.GetString(PlaybackRecorder.encodeKey("winner"))
             : null;
 
-    /// <summary>The parameters of an effect without those that its row decides; null for an unknown effect.</summary>
+    /// <summary>
+    /// Removes the texts that an effect's row defines and those that aren't plain names. Returns null for an unknown
+    /// effect.
+    /// </summary>
     public static JsonTree? SanitizeEffect(JsonTree? ps)
     {
         if (ps is null || ConfigManager.GetConfig("fx", ps.GetString("fx_id")) is not { } row)
@@ -95,21 +105,26 @@ internal static class ReplayValidator
         return ps;
     }
 
-    /// <summary>A plain name, which can't be a path.</summary>
+    /// <summary>Whether a text is a plain name, which can't be a path.</summary>
     public static bool IsName(string text) =>
         text.Length <= MaxNameLength && text.All(static c => char.IsAsciiLetterOrDigit(c) || c is '_' or '-');
 
-    /// <summary>Growth is added up level by level: a huge one would keep the program busy for hours.</summary>
-    private static bool HasUsualLevels(JsonTree tree, bool isOfSkills = false) => tree.All(entry =>
+    /// <summary>
+    /// Whether all levels are in the normal range. Growth is added up level by level, so a huge level would block the
+    /// program for hours.
+    /// </summary>
+    private static bool HasValidLevels(JsonTree tree, bool isOfSkills = false) => tree.All(entry =>
         isOfSkills || entry.Key is "lv" or "level" or "military_lv" or "star" or "hero_pos"
             ? tree.GetInt(entry.Key) is >= -1 and <= MaxLevel
-            : entry.Value is not JsonTree branch || HasUsualLevels(branch, entry.Key == "skills"));
+            : entry.Value is not JsonTree branch || HasValidLevels(branch, entry.Key == "skills"));
 
     private static bool CanBeBuilt(JsonTree hero) =>
         HeroController.GetHeroProp(Pick(hero, s_unitKeys)).ContainsKey("n_cp");
 
-    /// <summary>Each unit that the statistics name becomes a row of widgets.</summary>
-    private static bool IsReport(JsonTree? stat) =>
+    /// <summary>
+    /// Whether the statistics are small enough. A screen creates a row of widgets for each unit in them.
+    /// </summary>
+    private static bool IsValidReport(JsonTree? stat) =>
         (stat?.GetSubJsonTree("1.hero")?.Count ?? 0) + (stat?.GetSubJsonTree("2.hero")?.Count ?? 0) <= MaxReportedUnits;
 
     private static bool IsScene(string name) => name == ArenaBattleMgr.Scene

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A bare end of an arena fight with the "team" that fought it.</summary>
+/// <summary>A simple result screen for a fight in the arena. It shows the heroes in "team".</summary>
 public abstract class ArenaResultScreen : CampaignScreen
 {
     public override void OnShow(XEvent e)

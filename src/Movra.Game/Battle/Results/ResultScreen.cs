@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The end of a battle, won or lost. Closing it leaves the battle.</summary>
+/// <summary>The result screen of a battle, won or lost. Closing the screen also leaves the battle.</summary>
 [RequiresChild("PlaybackBg/Playback", typeof(Button))]
 public abstract class ResultScreen : CampaignScreen
 {
@@ -18,20 +18,22 @@ public abstract class ResultScreen : CampaignScreen
 
     public override void CloseUI() => RetureCity();
 
-    /// <summary>Closes it without leaving the battle, which is about to be shown again.</summary>
+    /// <summary>Closes the screen without leaving the battle, because a replay is about to start.</summary>
     [Callable]
     public void OnCustomClose() => base.CloseUI();
 
-    /// <summary>Goes back to where the battle was entered: a campaign's to its map, an arena's to its rivals.</summary>
+    /// <summary>
+    /// Returns to where the player started the battle: the campaign map, the list of arena opponents or the city.
+    /// </summary>
     public virtual void RetureCity()
     {
         switch (GlobalManager.instance.currentBattleState?.context?.pkType)
         {
             case BattleContext.CampaignPk:
-                LeaveFor(UILevel.Show);
+                LeaveAndOpen(UILevel.Show);
                 break;
             case BattleContext.ArenaPk:
-                LeaveFor(Player.GetArenaController().ShowLastArena);
+                LeaveAndOpen(Player.GetArenaController().ShowLastArena);
                 break;
             default:
                 BackCity();
@@ -42,11 +44,14 @@ public abstract class ResultScreen : CampaignScreen
     public void BackCity()
     {
         UIMgr.instance.CloseUI(UILevel.Screen);
-        LeaveFor(null);
+        LeaveAndOpen(null);
     }
 
-    /// <summary>Enters the city and opens something there, and above it the puzzle that a victory has earned.</summary>
-    protected void LeaveFor(Action? open)
+    /// <summary>
+    /// Enters the city and opens a screen there. Then shows screens that were waiting, such as a puzzle earned by a
+    /// victory.
+    /// </summary>
+    protected void LeaveAndOpen(Action? open)
     {
         OnCustomClose();
         GlobalManager.instance.StartRoutine(Run());

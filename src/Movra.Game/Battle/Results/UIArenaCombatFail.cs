@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A fight in the arena was lost.</summary>
+/// <summary>The result screen after a defeat in the arena.</summary>
 public class UIArenaCombatFail : ArenaResultScreen
 {
     public static void ShowUI(JsonTree data) => UIMgr.instance.ShowUI("ArenaCombatFailUI", data);

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A fight in the arena was won.</summary>
+/// <summary>The result screen after a victory in the arena.</summary>
 public class UIArenaCombatSuccess : ArenaResultScreen
 {
     public static void ShowUI(JsonTree data) => UIMgr.instance.ShowUI("ArenaCombatSuccessUI", data);

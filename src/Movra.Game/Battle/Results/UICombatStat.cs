@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>What each unit of a battle dealt, healed and took, measured against the best of both sides.</summary>
+/// <summary>
+/// Shows how much each unit of a battle dealt, healed and took. The bars are relative to the highest value of both
+/// sides.
+/// </summary>
 public class UICombatStat : CampaignScreen
 {
     private static readonly (string Counter, string Widget)[] s_columns = [("dmg", "attack"), ("heal", "heal"),
@@ -11,7 +14,7 @@ public class UICombatStat : CampaignScreen
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        // From the city, these are the figures of a battle that can't be shown.
+        // In the city this screen shows a battle that can't be replayed.
         SetActive("Playback", GlobalManager.instance.currentState?.name != "City");
         List<JsonTree> all = [.. UnitsOf(e.ps, "1"), .. UnitsOf(e.ps, "2")];
         var best = Array.ConvertAll(s_columns,
@@ -28,7 +31,7 @@ public class UICombatStat : CampaignScreen
         OnTap("Playback", () =>
         {
             CloseUI();
-            // Without a new battle the result is the only way out of this one.
+            // If no replay starts, the result screen stays open, because it is the only way out of this battle.
             if (!PlaybackMgr.instance.WatchAgain())
                 return;
             UIMgr.instance.OnEvent(UILevelCombatSuccess.Screen, nameof(ResultScreen.OnCustomClose));

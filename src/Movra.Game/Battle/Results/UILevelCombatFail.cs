@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The defeat, with the ways to grow stronger.</summary>
+/// <summary>The result screen after a defeat, with suggestions for growing stronger.</summary>
 public class UILevelCombatFail : ResultScreen
 {
     public const string Screen = "LevelCombatFailUI";
@@ -42,24 +42,24 @@ public class UILevelCombatFail : ResultScreen
         ArrowManager.ShowArrowAtObj(FindChild("Close"), ArrowDirection.TOP, "", 0, null);
     }
 
-    public void RetureHeroListView() => LeaveFor(UIAllHeroList.Show);
+    public void RetureHeroListView() => LeaveAndOpen(UIAllHeroList.Show);
 
     public void RetureFormationView()
     {
-        // The team screen that was open last may belong to another fight.
+        // The team screen that was opened last may belong to another battle.
         var level = MainlineBattleMgr.instance.levelInfo.GetString("level_id");
         if (GlobalManager.instance.currentState?.name == "mainline" && level != Campaign.GetLatestLevel())
-            LeaveFor(() => UILevelInfo.Show("", level));
+            LeaveAndOpen(() => UILevelInfo.Show("", level));
         else if (GlobalManager.instance.currentState?.name is "mainline" or "arena" && UIDupTeam.lastParams is { } last)
-            LeaveFor(() => UIMgr.instance.ShowUI(UIDupTeam.Screen, last, true));
+            LeaveAndOpen(() => UIMgr.instance.ShowUI(UIDupTeam.Screen, last, true));
         else
             RetureCity();
     }
 
     private static void ChooseGuideHero()
     {
-        var turn = s_guideHeroes[selectHeroIndex++ % s_guideHeroes.Length];
-        if (s_guideHeroes.Prepend(turn).FirstOrDefault(Heroes.IsOwnHero) is { } hero)
+        var next = s_guideHeroes[selectHeroIndex++ % s_guideHeroes.Length];
+        if (s_guideHeroes.Prepend(next).FirstOrDefault(Heroes.IsOwnHero) is { } hero)
             WeakGuideManager._guideHero = JsonTree.Create("heroId", hero, "type", "Upgrade");
     }
 

@@ -1,13 +1,16 @@
 namespace Movra.Game;
 
-/// <summary>The victory: title, stars and loot, one after the other.</summary>
+/// <summary>The result screen after a victory. The title, the stars and the loot appear one after the other.</summary>
 public class UILevelCombatSuccess : ResultScreen
 {
     public const string Screen = "LevelCombatSuccessUI";
-    private const float Beat = 0.2f;
+    private const float StepSeconds = 0.2f;
 
-    /// <summary>The player has come far enough to go on from level to level while a task's reward waits.</summary>
-    private static bool IsSeasoned => Campaign.IsPassLevel(MainlineController.Rules.GetString("barrier_go_on"));
+    /// <summary>
+    /// Whether the player has come far enough to continue with the next level while a task's reward is waiting.
+    /// </summary>
+    private static bool CanContinueCampaign =>
+        Campaign.IsPassLevel(MainlineController.Rules.GetString("barrier_go_on"));
 
     private static bool IsTaskDone => Player.GetTaskController().mainTaskObj?.fn == TaskObj.Complete;
 
@@ -19,14 +22,14 @@ public class UILevelCombatSuccess : ResultScreen
         UIMgr.instance.PlaySound("sound/Battle_Win", SoundKind);
         GuideActionManager.ForceAddClickRect("btn_battle_confirm", xSubObject("FuncBtns/OK"));
         SetActive("FuncBtns", false);
-        Stamp(xSubObject("SuccessWithStarLevel"), 2, Beat);
+        Stamp(xSubObject("SuccessWithStarLevel"), 2, StepSeconds);
         Reveal(e.ps);
         TriggerGuide("EnterView", "view_battle_win");
     }
 
     public override void OnClose(XEvent e)
     {
-        // A puzzle pays only once.
+        // Only the first victory opens the level's puzzle, because a puzzle gives its reward only once.
         if (!GlobalManager.isQuitting && GlobalManager.main_actor != null && viewData?.GetBool("isRepeat") == false
             && Player.GetPropController().GetInt("jiemi_game_open") == 1)
             foreach (var (id, row) in ConfigManager.GetConfig("jiemi_reward") ?? JsonTree.Empty)
@@ -38,7 +41,7 @@ public class UILevelCombatSuccess : ResultScreen
 
     public override void RetureCity()
     {
-        if (!IsSeasoned && IsTaskDone)
+        if (!CanContinueCampaign && IsTaskDone)
             BackCity();
         else
             base.RetureCity();
@@ -63,7 +66,7 @@ public class UILevelCombatSuccess : ResultScreen
             var star = place.Need("star");
             star.SetActive(false);
             if (i < stars)
-                At(Start + i * 0.1f, () => Stamp(star, 2, Beat));
+                At(Start + i * 0.1f, () => Stamp(star, 2, StepSeconds));
         }
         var loot = JsonTree.ToID_CountArray(result.GetSubJsonTree("item_list", JsonTree.Empty)!);
         var before = GlobalManager.instance.currentBattleState?.battleTempData.GetInt("lord_exp") ?? 0;
@@ -73,11 +76,11 @@ public class UILevelCombatSuccess : ResultScreen
         list.Clear();
         var lootFrom = Start + stars * 0.1f + 0.8f;
         foreach (var (i, item) in loot.Index())
-            At(lootFrom + (i + 1) * Beat, () =>
+            At(lootFrom + (i + 1) * StepSeconds, () =>
             {
                 var box = list.AddElement(layout: true)!.Object;
                 ShowItem(box, item);
-                Stamp(box, 2, Beat);
+                Stamp(box, 2, StepSeconds);
                 UIMgr.instance.PlaySound("sound/battle_loot", SoundKind);
             });
         At(lootFrom + 0.5f, ShowButtons);
@@ -89,9 +92,10 @@ public class UILevelCombatSuccess : ResultScreen
     private void ShowButtons()
     {
         SetActive("FuncBtns", true);
-        SetActive("FuncBtns/Back", IsSeasoned && IsTaskDone && GlobalManager.instance.currentState?.name == "mainline");
+        SetActive("FuncBtns/Back", CanContinueCampaign && IsTaskDone
+            && GlobalManager.instance.currentState?.name == "mainline");
         xButton("FuncBtns/OK").SetTextKey(
-            GlobalManager.instance.isPlaybackBattle ? "word_return" : IsSeasoned ? "word_CC" : "s_ok");
+            GlobalManager.instance.isPlaybackBattle ? "word_return" : CanContinueCampaign ? "word_CC" : "s_ok");
         TriggerGuide("RegisteredControl", "btn_battle_confirm");
     }
 }

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// What lies over a battle, fought or watched: the heads of both sides, the time, the heroes of side A and the pause.
+/// The controls over a battle or replay: the portraits of both sides, the time, the heroes of side A and the pause
+/// button.
 /// </summary>
 public abstract class CombatHud : XUI
 {
@@ -15,7 +16,7 @@ public abstract class CombatHud : XUI
 
     protected List<XActiveSkillButtonNew> m_skillBtnList { get; } = [];
 
-    /// <summary>Both sides are lords, not a lord and the monsters of a level.</summary>
+    /// <summary>Whether both sides are led by lords. Otherwise side B consists of a level's monsters.</summary>
     protected abstract bool m_isPVPMode { get; }
 
     protected static BattleState Battle => GlobalManager.instance.currentBattleState!;
@@ -48,7 +49,7 @@ public abstract class CombatHud : XUI
                 (GlobalManager.cameraController.current_state as CameraFollowFormationState)?.TransformYaw(CameraTurn));
         xButton("PauseBtn").SetListener(UIBattlePause.Show);
         UIMgr.instance.eventService.SetEventListener("time_scale_change", this, _ => UpdateSpeedBtn(Time.Scale));
-        // The winners and the result have the whole picture.
+        // Hides the controls at the end, so that nothing covers the winners and the result.
         UIMgr.instance.eventService.SetEventListener("battle_over", this, _ => xSubObject("controls").SetActive(false));
     }
 
@@ -70,7 +71,7 @@ public abstract class CombatHud : XUI
             .Take(MaxButtons))
         {
             var button = list.AddElement(layout: true)!.Object.Need<XActiveSkillButtonNew>();
-            button.Follow(unit);
+            button.SetUnit(unit);
             m_skillBtnList.Add(button);
             SetUpButton(button, unit);
         }
@@ -92,16 +93,16 @@ public abstract class CombatHud : XUI
             : lord.GetBool("isnpc") ? Localization.Get("Arena_NPC_6")
             : Markup.Escape(lord.GetString("name")));
 
-        // What is left of each unit is kept here: those who have fallen are soon gone.
-        var (whole, left) = (units.Sum(MaxHpOf), units.ConvertAll(MaxHpOf));
-        head.SetRageBar(whole > 0 ? 1 : 0, false);
+        // The health of each unit is remembered here, because dead units are soon destroyed.
+        var (maxHealth, health) = (units.Sum(MaxHpOf), units.ConvertAll(MaxHpOf));
+        head.SetRageBar(maxHealth > 0 ? 1 : 0, false);
         foreach (var (i, unit) in units.Index())
             unit.GetPropController().SetPropertyChangeEventListener("hp", this, e =>
             {
                 if (unit.IsCaptive())
                     return;
-                left[i] = XActiveSkillButtonNew.HealthOf(unit, e) * MaxHpOf(unit);
-                head.SetRageBar(whole > 0 ? Math.Min(1, left.Sum() / whole) : 0);
+                health[i] = XActiveSkillButtonNew.HealthOf(unit, e) * MaxHpOf(unit);
+                head.SetRageBar(maxHealth > 0 ? Math.Min(1, health.Sum() / maxHealth) : 0);
             });
     }
 }

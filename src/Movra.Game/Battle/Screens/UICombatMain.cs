@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Lies over a battle that is being fought. Its controls only note the player's wishes for the next step.
+/// The controls over a battle. They only record the player's actions, which the next step of the battle carries out.
 /// </summary>
 public class UICombatMain : CombatHud
 {
@@ -11,7 +11,7 @@ public class UICombatMain : CombatHud
 
     private static BattleUserInputMgr Inputs => BattleMgr.instance.battleUserInputMgr;
 
-    private static int Step => BattleTimeMgr.instance.frameCount;
+    private static int CurrentStep => BattleTimeMgr.instance.frameCount;
 
     private static MainlineController? Campaign => GlobalManager.main_actor?.FindMainlineController();
 
@@ -32,12 +32,13 @@ public class UICombatMain : CombatHud
         AutoMark.SetActive(Battle.IsTeamAutoUseActiveSkill());
         xSubObject("AutoBattle").SetActive(Campaign?.GetCurrentLevel() != "");
         xSubObject("TimeScale").SetActive(Campaign != null);
-        // A record that is run again keeps its own speeds: they change how long a step is.
+        // A simulated replay keeps its recorded speeds, because the speed changes the length of a step and so the
+        // battle itself.
         if (Campaign is { } campaign && Battle.context?.userInput is null)
         {
-            // The fight after the level that unlocks a speed shows it off.
+            // The first battle after the level that unlocks a speed starts with that speed.
             var unlocked = Array.FindLastIndex(s_speeds,
-                speed => speed > 1 && GateOf(speed) == campaign.GetCurrentLevel());
+                speed => speed > 1 && UnlockLevelOf(speed) == campaign.GetCurrentLevel());
             SetSpeed(unlocked > 0 ? s_speeds[unlocked] : SavedSpeed);
         }
         StartSmartUpdate();
@@ -47,7 +48,7 @@ public class UICombatMain : CombatHud
     {
         base.OnStart();
         m_waitInterval = 0.4f;
-        xButton("TimeScale").SetListener(StepSpeed);
+        xButton("TimeScale").SetListener(SelectNextSpeed);
         xButton("AutoBattle").SetListener(SwitchAuto);
         UIMgr.instance.eventService.SetEventListener(
             "auto_use_active_change", this, _ => AutoMark.SetActive(Battle.IsTeamAutoUseActiveSkill()));
@@ -70,21 +71,21 @@ public class UICombatMain : CombatHud
                 return;
             UIMgr.instance.PlayFX(button.xWidget<Widget>("vb"), "ui/ui_fx_nuqi02", 1, button.Object);
             button.SetCanUseSkill(false);
-            Inputs.ManualUseSkill(Step, id);
+            Inputs.ManualUseSkill(CurrentStep, id);
         });
     }
 
     private static bool IsReady(SceneObject? unit) =>
         unit != null && unit.GetActiveSkillController().IsCanUseActiveSkill();
 
-    /// <summary>The level that unlocks a speed.</summary>
-    private static string GateOf(float speed) =>
+    /// <summary>Returns the level that unlocks a speed.</summary>
+    private static string UnlockLevelOf(float speed) =>
         MainlineController.Rules.GetString($"barrier_speed{Array.IndexOf(s_speeds, speed) + 1}");
 
-    private void StepSpeed()
+    private void SelectNextSpeed()
     {
         var next = (Array.IndexOf(s_speeds, SavedSpeed) + 1) % s_speeds.Length;
-        var isLocked = next > 0 && !Campaign!.IsPassLevel(GateOf(s_speeds[next]));
+        var isLocked = next > 0 && !Campaign!.IsPassLevel(UnlockLevelOf(s_speeds[next]));
         if (isLocked && next == 1)
             UIMgr.instance.ShowMessage("msg_acc_raid");
         else
@@ -94,14 +95,14 @@ public class UICombatMain : CombatHud
     private void SetSpeed(float speed)
     {
         PreferenceStore.Current.SetFloat(SpeedKey, speed);
-        Inputs.SetBattleTimeScale(Step, speed);
+        Inputs.SetBattleTimeScale(CurrentStep, speed);
         UpdateSpeedBtn(speed);
     }
 
     private void SwitchAuto()
     {
         AutoMark.SetActive(!AutoMark.ActiveSelf);
-        Inputs.SetAutoUseActiveSkill(Step, AutoMark.ActiveSelf);
+        Inputs.SetAutoUseActiveSkill(CurrentStep, AutoMark.ActiveSelf);
         BattleState.SaveAutoBattleSetting(Battle.name, AutoMark.ActiveSelf);
     }
 }

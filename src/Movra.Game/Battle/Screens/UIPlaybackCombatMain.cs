@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>
-/// Lies over a battle that is watched. Its speed is the record's, and it can be skipped to its result.
-/// </summary>
+/// <summary>The controls over a replay. The speed is the recorded one, and the player can skip to the result.</summary>
 public class UIPlaybackCombatMain : CombatHud
 {
     protected override bool m_isPVPMode => Battle.context?.sceneName == ArenaBattleMgr.Scene;

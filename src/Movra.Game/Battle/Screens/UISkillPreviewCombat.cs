@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Lies over the battle in which heroes show their skills: a tap uses one, and the team can be changed.
+/// The controls over the battle in which heroes demonstrate their skills. A tap on a skill uses it, and the team can be
+/// changed.
 /// </summary>
 [RequiresChild("Hero1Skills")]
 public class UISkillPreviewCombat : XUI
@@ -27,7 +28,7 @@ public class UISkillPreviewCombat : XUI
                 button.SetListener(() => Restart(picked => [.. ids, picked]));
                 continue;
             }
-            button.Follow(unit);
+            button.SetUnit(unit);
             button.SetListener(() => UpdateSkills(unit));
             button.SetDoubleClickListener(() =>
                 Restart(picked => ids.ConvertAll(id => id == button.Object.Name ? picked : id)));
@@ -36,7 +37,7 @@ public class UISkillPreviewCombat : XUI
             UpdateSkills(first);
     }
 
-    // Closed, it would leave no way out of the battle.
+    // Doesn't close this screen, because there would be no way out of the battle without it.
     public override void OnEscape() => UIBattlePause.Show();
 
     public void UpdateSkills(SceneObject unit)
@@ -61,9 +62,9 @@ public class UISkillPreviewCombat : XUI
         }
     }
 
-    private static void Restart(Func<string, List<string>> lineUp) => UISelectHero.Show(choice =>
+    private static void Restart(Func<string, List<string>> changeTeam) => UISelectHero.Show(choice =>
     {
-        var team = lineUp(choice.GetString("hero_id")).FindAll(static id => id != "");
+        var team = changeTeam(choice.GetString("hero_id")).FindAll(static id => id != "");
         UIMgr.instance.CloseUI("SelectHeroUI");
         GlobalManager.main_actor!.GetSkillController().OnStartCombat(team, team);
     });

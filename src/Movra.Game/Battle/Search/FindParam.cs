@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>A question for <see cref="ObjectSearcher"/>. Whoever allocates one frees it.</summary>
+/// <summary>
+/// The parameters of a search with <see cref="ObjectSearcher"/>. The code that allocates an instance also has to free
+/// it.
+/// </summary>
 public sealed class FindParam : IResetable
 {
     private static readonly SimplePool<FindParam> s_pool = new();
@@ -9,26 +12,26 @@ public sealed class FindParam : IResetable
 
     public enum DISTANCES_TYPE
     {
-        /// <summary>Rows ahead of the reference.</summary>
+        /// <summary>Searches a range of rows ahead of the reference point.</summary>
         DIRECTION = 0,
 
-        /// <summary>Rows back from the last unit.</summary>
+        /// <summary>Searches a range of rows, counted back from the last unit.</summary>
         REAR = 1,
         RECT = 2,
     }
 
     public Vector3 attackerPos { get; set; }
 
-    /// <summary>From where it is measured.</summary>
+    /// <summary>The reference point, from which distances are measured.</summary>
     public Vector3 refPos { get; set; }
 
-    /// <summary>The nearest row; of a rectangle, its width.</summary>
+    /// <summary>The nearest row. For a rectangle: its width.</summary>
     public int near { get; set; }
 
-    /// <summary>The farthest row; of a rectangle, its length. Below 0 for everywhere.</summary>
+    /// <summary>The farthest row. For a rectangle: its length. A negative number searches the whole field.</summary>
     public int far { get; set; }
 
-    /// <summary>At most so many; 0 for all, in their own order.</summary>
+    /// <summary>The maximum number of units to return. 0 returns all of them, in the order of their team.</summary>
     public int num { get; set; }
 
     public SceneObject? self { get; set; }
@@ -47,7 +50,7 @@ public sealed class FindParam : IResetable
 
     public PRIORITY_TYPE priorityType { get; set; }
 
-    /// <summary>The effect id or the hero type.</summary>
+    /// <summary>The effect id or hero type that <see cref="priorityType"/> refers to.</summary>
     public string priorityParams { get; set; } = "";
 
     public static FindParam Allocate() => s_pool.Allocate();

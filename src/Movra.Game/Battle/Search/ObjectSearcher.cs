@@ -11,18 +11,19 @@ public static class ObjectSearcher
 
     public static List<SceneObject> FindXObjects(FindParam p) => FindXObjects(p, out _);
 
-    /// <param name="xxzz">The area that was searched, cut to the cells of those who were found.</param>
+    /// <param name="xxzz">The area that was searched, reduced to the cells of the units that were found.</param>
     public static List<SceneObject> FindXObjects(FindParam p, out XXXZZ xxzz)
     {
-        var camp = CampOf(p.attackerCamp, p.targetCamp);
+        var camp = UnitsOfCamp(p.attackerCamp, p.targetCamp);
         var from = GridManager.instance.GetGridPos(p.refPos);
-        xxzz = Area(p.distanceType, from, Direction(p.attackerPos, from, p.self, p.attackerCamp), p.near, p.far, camp);
+        xxzz = GetArea(p.distanceType, from, GetDirection(p.attackerPos, from, p.self, p.attackerCamp), p.near, p.far,
+            camp);
         var found = new List<SceneObject>();
         foreach (var unit in camp)
             if (unit != null && Qualifies(unit, p, xxzz))
                 found.Add(unit);
         if (found.Count > 1 && p.num != 0)
-            Order(found, p, from, xxzz.dir_z);
+            PutBestFirst(found, p, from, xxzz.dir_z);
         for (var i = 0; i < found.Count; i++)
             if (HasPriority(found[i], p))
                 MoveToFront(found, i);
@@ -30,12 +31,13 @@ public static class ObjectSearcher
             found = [found[found.Count / 2]];
         if (p.num > 0 && found.Count > p.num)
             found.RemoveRange(p.num, found.Count - p.num);
-        xxzz = xxzz.CutTo(BoundsOf(found));
+        xxzz = xxzz.Intersect(BoundsOf(found));
         return found;
     }
 
     /// <summary>
-    /// The units in some columns and rows about a place; random ones when there are more than are wanted.
+    /// Returns the units in a rectangle of cells around a point. If there are more than <paramref name="num"/>, chooses
+    /// some at random.
     /// </summary>
     public static List<SceneObject> FindXObjectsByRect(
         string attackerCamp, TARGET_CAMP targetCamp, Vector3 refPos, int width, int length,
@@ -59,19 +61,19 @@ public static class ObjectSearcher
         return found;
     }
 
-    /// <summary>The area of a search, without the search.</summary>
+    /// <summary>Calculates the area that a search would cover, without searching.</summary>
     public static void GetXXZZ(
         FindParam.DISTANCES_TYPE distanceType, Vector3 attackerPos, Vector3 ref_pos, string attackerCamp,
         TARGET_CAMP targetCamp, int near, int far, out XXXZZ xxzz)
     {
         var from = GridManager.instance.GetGridPos(ref_pos);
-        xxzz = Area(distanceType, from, Direction(attackerPos, from, null, attackerCamp), near, far,
-            CampOf(attackerCamp, targetCamp));
+        xxzz = GetArea(distanceType, from, GetDirection(attackerPos, from, null, attackerCamp), near, far,
+            UnitsOfCamp(attackerCamp, targetCamp));
     }
 
     private static XGridPos CellOf(SceneObject unit) => GridManager.instance.GetGridPos(unit.GetPosition());
 
-    private static List<SceneObject?> CampOf(string attackerCamp, TARGET_CAMP targetCamp) => targetCamp switch
+    private static List<SceneObject?> UnitsOfCamp(string attackerCamp, TARGET_CAMP targetCamp) => targetCamp switch
     {
         TARGET_CAMP.CORPSE => Battle.GetCorpseList(),
         TARGET_CAMP.ENEMY_AND_SELF_TREAM => [.. Battle.AllUnits()],
@@ -80,7 +82,7 @@ public static class ObjectSearcher
             : Battle.bPlayerFormation)?.GetHeros() ?? [],
     };
 
-    private static int Direction(Vector3 attackerPos, XGridPos from, SceneObject? self, string attackerCamp) =>
+    private static int GetDirection(Vector3 attackerPos, XGridPos from, SceneObject? self, string attackerCamp) =>
         Math.Sign(from.z - GridManager.instance.GetGridPos(attackerPos).z) is var sign and not 0 ? sign
         : self != null ? GridManager.instance.GetDirZFactor(self) : GlobalManager.GetCampAttackDirFactor(attackerCamp);
 
@@ -93,20 +95,20 @@ public static class ObjectSearcher
         return bounds;
     }
 
-    private static XXXZZ Area(FindParam.DISTANCES_TYPE type, XGridPos from, int dir, int near, int far,
+    private static XXXZZ GetArea(FindParam.DISTANCES_TYPE type, XGridPos from, int dir, int near, int far,
         List<SceneObject?> camp)
     {
         var bounds = BoundsOf(camp) with { dir_z = dir };
         if (type == FindParam.DISTANCES_TYPE.RECT)
             return new XXXZZ(from.x - near / 2, from.z - far / 2, from.x + near / 2, from.z + far / 2,
-                dir).CutTo(bounds);
-        // A band that would reach beyond the last unit is pushed back and keeps its width.
+                dir).Intersect(bounds);
+        // A range that would extend beyond the last unit is moved back and keeps its length.
         var depth = bounds.IsValid() ? Math.Max(0, dir * (bounds.rear.z - from.z)) : 0;
         var end = Math.Clamp(far, 0, depth);
         var begin = Math.Clamp(near + end - far, 0, end);
         var (origin, step) = type == FindParam.DISTANCES_TYPE.REAR ? (from.z + dir * depth, -dir) : (from.z, dir);
         var (a, b) = (origin + step * begin, origin + step * end);
-        return new XXXZZ(from.x - AnyColumn, Math.Min(a, b), from.x + AnyColumn, Math.Max(a, b), dir).CutTo(bounds);
+        return new XXXZZ(from.x - AnyColumn, Math.Min(a, b), from.x + AnyColumn, Math.Max(a, b), dir).Intersect(bounds);
     }
 
     private static bool Qualifies(SceneObject unit, FindParam p, XXXZZ area)
@@ -131,7 +133,7 @@ public static class ObjectSearcher
         list.Insert(0, unit);
     }
 
-    private static void Order(List<SceneObject> found, FindParam p, XGridPos from, int dir)
+    private static void PutBestFirst(List<SceneObject> found, FindParam p, XGridPos from, int dir)
     {
         if (p.filter == RANDOM)
         {
@@ -162,7 +164,7 @@ public static class ObjectSearcher
             case TREAM_ATTACKER_DIR_MAX_Z:
                 return dir * (CellOf(b).z - CellOf(a).z);
         }
-        // Corpses have no values.
+        // Corpses have no combat values to compare.
         if (a.FindCombatController() is not { } x || b.FindCombatController() is not { } y)
             return 0;
         return filter switch

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>What puts a unit before all others in a search.</summary>
+/// <summary>The property that puts a unit first in the results of a search.</summary>
 public enum PRIORITY_TYPE
 {
     INVALID = 0,

@@ -5,7 +5,7 @@ namespace Movra.Game;
 /// <summary>Finds the living units of a camp near a place.</summary>
 public class SearchManager : XSmartBehaviour
 {
-    // The kinds of units, as bits.
+    // The types of units, as bit flags.
     public const int Trees = 1;
     public const int Fences = 2;
     public const int Towers = 4;
@@ -18,7 +18,10 @@ public class SearchManager : XSmartBehaviour
 
     public int treeLayerMask { get; } = Layers.Mask("Tree");
 
-    /// <summary>The nearest first when there are more than are wanted; null when there is none.</summary>
+    /// <summary>
+    /// Returns the matching units, or null if there are none. If there are more than requested, returns only the
+    /// nearest, in order of distance.
+    /// </summary>
     public List<SceneObject>? FindTarget(SearchContext cxt)
     {
         List<SceneObject>? found = null;
@@ -32,7 +35,9 @@ public class SearchManager : XSmartBehaviour
         return found;
     }
 
-    /// <summary>The nearest one alone, or null. Units ask at every step, so it makes no list.</summary>
+    /// <summary>
+    /// Returns the nearest matching unit, or null. Units search in every step, so this method doesn't allocate a list.
+    /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public SceneObject? FindNearest(SearchContext cxt)
     {
@@ -62,12 +67,13 @@ public class SearchManager : XSmartBehaviour
         if (unit.IsDead() || !unit.IsTrackable()
             || (cxt.objType > 0 && (KindOf(unit.GetPropController()) & ~cxt.objType) != 0))
             return false;
-        var way = unit.GetPosition() - cxt.pos;
-        return way.Length() <= cxt.radius + combat.girth
-            && (cxt.angle <= 0 || Vectors.Angle(cxt.forward, way) <= cxt.angle / 2);
+        var offset = unit.GetPosition() - cxt.pos;
+        return offset.Length() <= cxt.radius + combat.girth
+            && (cxt.angle <= 0 || Vectors.Angle(cxt.forward, offset) <= cxt.angle / 2);
     }
 
-    // Heroes are "common" too, or no rage skill could be cast at them.
+    // Checks for heroes first. They have the monster type "common" too, because rage skills only target that and
+    // "boss".
     private static int KindOf(PropController unit) =>
         unit.GetString("type") == "hero" ? Heroes : unit.GetString("monster_type") switch
         {
@@ -78,24 +84,24 @@ public class SearchManager : XSmartBehaviour
             _ => 0,
         };
 
-    /// <summary>One search.</summary>
+    /// <summary>The conditions of a search.</summary>
     public struct SearchContext
     {
         public Vector3 pos { get; set; }
 
         public Vector3 forward { get; set; }
 
-        /// <summary>At most so many; 0 for all.</summary>
+        /// <summary>The maximum number of units to return; 0 for all.</summary>
         public int targetNum { get; set; }
 
         public string camp { get; set; }
 
         public float radius { get; set; }
 
-        /// <summary>The kinds that are wanted; 0 for all.</summary>
+        /// <summary>The types of units to find, as bit flags; 0 for all types.</summary>
         public int objType { get; set; }
 
-        /// <summary>How wide the view is, in degrees; 0 for all around.</summary>
+        /// <summary>The angle of view in degrees; 0 to search in all directions.</summary>
         public float angle { get; set; }
 
         public int layerMask { get; set; }

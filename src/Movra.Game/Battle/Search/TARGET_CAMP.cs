@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Among whom a search looks.</summary>
+/// <summary>The groups of units in which a search looks for targets.</summary>
 public enum TARGET_CAMP
 {
     ENEMY = 0,

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Whom a search takes first.</summary>
+/// <summary>Which units a search prefers.</summary>
 public enum TARGET_FILTER_TYPE
 {
     RANDOM = 0,

@@ -1,13 +1,14 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A skill that is cast. It is over when both its clip and its attack are, or when its preparation is broken.
+/// A skill that a unit casts. The cast ends when both its animation and its attack are over, or when its preparation is
+/// interrupted.
 /// </summary>
 public class ActionSkillObject : SkillObject
 {
     private readonly BehaviorController m_behaviorCtrl;
     private readonly SKILL_TYPE m_type;
-    private readonly JsonTree m_anyTarget;
+    private readonly JsonTree m_unlimitedSearch;
     private float m_cdOverTime;
     private bool m_isSkillExeStateEnd;
     private bool m_isAttackEnd;
@@ -16,8 +17,8 @@ public class ActionSkillObject : SkillObject
     {
         m_behaviorCtrl = unitObject.GetBehaviorController();
         m_type = (SKILL_TYPE)skillProp.GetInt("skill_type");
-        // A search without a limit chooses nobody, so it draws nothing from the battle's generator.
-        m_anyTarget = new JsonTree { prototype = skillProp, ["target_count"] = 0 };
+        // Without a limit the search doesn't choose between targets, so it uses no random numbers of the battle.
+        m_unlimitedSearch = new JsonTree { prototype = skillProp, ["target_count"] = 0 };
         CDState = m_type == SKILL_TYPE.GENERAL_SKILL ? SKILL_CD_STATE.IDLE : SKILL_CD_STATE.CD;
         if (m_type == SKILL_TYPE.AUTO_SKILL)
             SetCD();
@@ -30,8 +31,8 @@ public class ActionSkillObject : SkillObject
             if (m_type != SKILL_TYPE.GENERAL_SKILL && GlobalManager.instance.isBattleStart)
                 unitObject.FlowText("flow_skill_broken", Localization.Get(skillProp.GetString("name")));
         });
-        // Every death asks for a rebirth. The dead aren't told of their attack's end, and one who returns would wait
-        // for it for ever.
+        // Every death fires "reborn". Dead units aren't notified of the end of their attack, so a revived unit would
+        // wait for it forever.
         Listen("reborn", _ => Finish(attack: true));
     }
 
@@ -49,7 +50,7 @@ public class ActionSkillObject : SkillObject
     {
         if (state != STATE.IDLE || IsInCD())
             return false;
-        // First what fails most of the time.
+        // The conditions that fail most often are checked first.
         var isActive = m_type == SKILL_TYPE.ACTIVE_SKILL;
         var lacksRage = isActive && m_combatCtrl.GetRage() != m_combatCtrl.GetMaxRage();
         var isBeyondRange = CombatController.IsBvrSkill(skillProp);
@@ -58,7 +59,7 @@ public class ActionSkillObject : SkillObject
         var target = m_behaviorCtrl.Opponent;
         return target.IsAlive()
             && (!isActive || target.GetPropController().GetString("monster_type") is "common" or "boss")
-            && HasSomethingToWorkOn(target)
+            && HasTargets(target)
             && (isBeyondRange || HasArrived(target));
     }
 
@@ -67,7 +68,7 @@ public class ActionSkillObject : SkillObject
         base.Start(refPos);
         if (m_type == SKILL_TYPE.ACTIVE_SKILL)
         {
-            if (!PayRage())
+            if (!SpendRage())
             {
                 state = STATE.IDLE;
                 return false;
@@ -102,7 +103,8 @@ public class ActionSkillObject : SkillObject
     }
 
     /// <summary>
-    /// Units stop wherever their target comes within reach, which is seldom the middle of a cell of their lane.
+    /// Whether the target is within reach, or the unit can't advance towards it. Comparing cells alone wouldn't be
+    /// enough, because units rarely stop exactly in the middle of a cell.
     /// </summary>
     private bool HasArrived(SceneObject target) => unitObject.Reaches(target)
         || unitObject.GetMoveController().CanMoveForward(target,
@@ -115,16 +117,17 @@ public class ActionSkillObject : SkillObject
         && (skillProp.GetString("condition_state") is not { Length: > 0 } needed
             || needed == m_behaviorCtrl.currentStateName);
 
-    private bool HasSomethingToWorkOn(SceneObject target)
+    private bool HasTargets(SceneObject target)
     {
         var camp = (TARGET_CAMP)skillProp.GetInt("target_camp");
         if (camp != TARGET_CAMP.CORPSE && (camp != TARGET_CAMP.MY_TREAM || skillProp.GetBool("is_include_self")))
             return true;
-        XSkillExecuteState.FindTarget(unitObject, target.GetPosition(), m_anyTarget, out var targets, out var spots);
+        XSkillExecuteState.FindTarget(unitObject, target.GetPosition(), m_unlimitedSearch, out var targets,
+            out var spots);
         return targets.Count + spots.Count > 0;
     }
 
-    private bool PayRage()
+    private bool SpendRage()
     {
         if (GlobalManager.instance.currentState?.name == "editor")
             return true;
@@ -134,23 +137,25 @@ public class ActionSkillObject : SkillObject
             GlobalManager.LogError("skill rage not enough");
             return false;
         }
-        // The hero of the city keeps his skill up until his rage has ebbed.
+        // The player's hero in the city keeps his rage. It decreases by itself, and his skill lasts until it is used
+        // up.
         if (InputMgr.instance == null || InputMgr.instance.m_mainHero != unitObject)
             m_propCtrl.SetInt("rage", left);
         return true;
     }
 
     /// <summary>
-    /// A blow may have to wait for a logic step or two. That counts for the next one: else a little haste would be
-    /// lost, and a battle at a higher speed would have fewer blows.
+    /// Starts the cooldown. A plain attack may start a few steps late, and that delay shortens the next cooldown.
+    /// Otherwise small bonuses to attack speed would be lost, and battles at a higher speed would have fewer attacks.
     /// </summary>
     private void SetCD()
     {
-        const int LongestWait = 2 * BattleTimeMgr.loginFrameRate + 1;
+        const int MaxDelaySteps = 2 * BattleTimeMgr.loginFrameRate + 1;
         if (m_type is not (SKILL_TYPE.GENERAL_SKILL or SKILL_TYPE.AUTO_SKILL))
             return;
         var begin = GetTime();
-        if (m_type == SKILL_TYPE.GENERAL_SKILL && begin - m_cdOverTime < LongestWait * BattleTimeMgr.instance.deltaTime)
+        if (m_type == SKILL_TYPE.GENERAL_SKILL
+            && begin - m_cdOverTime < MaxDelaySteps * BattleTimeMgr.instance.deltaTime)
             begin = m_cdOverTime;
         m_cdOverTime = begin + GetSkillCD(skillProp);
         CDState = SKILL_CD_STATE.CD;

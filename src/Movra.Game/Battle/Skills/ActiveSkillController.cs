@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A unit's rage skill. In the campaign, everything else holds while one of the player's heroes casts his.
+/// Controls a unit's rage skill. In the campaign, the rest of the battle freezes while one of the player's heroes casts
+/// his.
 /// </summary>
 public sealed class ActiveSkillController : XBattleSmartBehaviour
 {
@@ -20,7 +21,7 @@ public sealed class ActiveSkillController : XBattleSmartBehaviour
         ACTIVE_SKILL_STATE,
     }
 
-    /// <summary>Empty for a unit that has none.</summary>
+    /// <summary>The id of the rage skill; empty for a unit without one.</summary>
     public string activeSkillID { get; private set; } = "";
 
     private static bool IsCampaign =>
@@ -43,7 +44,7 @@ public sealed class ActiveSkillController : XBattleSmartBehaviour
     public SkillObject? UseActiveSkill() =>
         HasSkill() && !IsActiveSkillState() ? m_combatCtrl.UseSkill(activeSkillID) : null;
 
-    /// <summary>Casts it whatever the rage.</summary>
+    /// <summary>Casts the rage skill even if the unit doesn't have enough rage.</summary>
     public SkillObject? ForceUseActiveSkill() =>
         HasSkill() && !IsActiveSkillState() ? m_combatCtrl.ForceUseSkill(activeSkillID) : null;
 
@@ -67,7 +68,8 @@ public sealed class ActiveSkillController : XBattleSmartBehaviour
     public bool IsFreezeTimeEndAfterSkillEnd() => m_freezeTime == 0;
 
     /// <summary>
-    /// Whether the unit, or what belongs to one of its skills, holds during a freeze: all but the casts themselves do.
+    /// Whether the unit has to stop during a freeze, or an object that belongs to the given skill. Only units that are
+    /// casting their rage skill continue, together with the objects of that skill.
     /// </summary>
     public bool IsShouldBeFreeze(string? skillID = null) =>
         (IsCampaign && !Object.IsMainPlayerHero()) || !IsActiveSkillState()

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>May be cast once each time that the unit's health crosses a mark.</summary>
+/// <summary>A skill that can be cast once each time the unit's health crosses a threshold.</summary>
 public sealed class HpConditionActionSkillObject : ActionSkillObject
 {
     private bool conditionOK;

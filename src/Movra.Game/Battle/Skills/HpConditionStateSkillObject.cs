@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A passive skill whose effects lie on their targets once more while the unit's health is beyond a mark.
+/// A passive skill. Its effects always apply, and apply a second time while the unit's health is beyond a threshold.
 /// </summary>
 public sealed class HpConditionStateSkillObject(CombatController combatCtrl, string skillID)
     : StateSkillObject(combatCtrl, skillID)

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>What a silence or a disarming goes by.</summary>
+/// <summary>The kind of a skill. Effects such as silence forbid skills of one kind.</summary>
 public enum SKILL_ATTRIBUTE
 {
     PHYSICAL = 1,

@@ -2,10 +2,10 @@ namespace Movra.Game;
 
 public enum SKILL_TYPE
 {
-    /// <summary>The plain attack; its pace is the unit's attack speed.</summary>
+    /// <summary>The plain attack, repeated at the unit's attack speed.</summary>
     GENERAL_SKILL = 1,
 
-    /// <summary>Used whenever its "cd" is over.</summary>
+    /// <summary>Used whenever its cooldown "cd" is over.</summary>
     AUTO_SKILL,
 
     /// <summary>Costs a full bar of rage.</summary>

@@ -1,16 +1,18 @@
 namespace Movra.Game;
 
-// Skills rise with their hero's level.
+// The levels of skills, which rise with the level of their hero.
 public partial class SkillController
 {
     /// <summary>
-    /// The places whose skills are learnt or raised at a hero level, each with its "pos" and its new "lv".
+    /// Returns the skill slots that are unlocked or upgraded at a hero level, each with its "pos" and its new "lv".
     /// </summary>
     public static List<JsonTree> GetHeroLvCanUnLockSkillPos(int hero_lv) =>
-        [.. Places.Where(place => RaisedTo(hero_lv, place) != 0)
-            .Select(place => JsonTree.Create("pos", place, "lv", RaisedTo(hero_lv, place)))];
+        [.. Slots.Where(place => UnlockedLevelAt(hero_lv, place) != 0)
+            .Select(place => JsonTree.Create("pos", place, "lv", UnlockedLevelAt(hero_lv, place)))];
 
-    /// <summary>The hero level that brings the skill in a place to a level; 0 when none does.</summary>
+    /// <summary>
+    /// Returns the hero level at which the skill in a slot reaches a level; 0 if no hero level does that.
+    /// </summary>
     public static int GetSkillLvUnLockNeedHeroLv(int pos, int skill_lv) =>
         Rows("hero_exp").FirstOrDefault(row => skill_lv != 0 && row.GetInt("unlock_lv_sk" + pos) == skill_lv)
             ?.GetInt("hero_lv") ?? 0;
@@ -18,11 +20,11 @@ public partial class SkillController
     public static int GetSkillLvUnLockNeedHeroLv(string skill_id, int skill_lv) =>
         GetSkillLvUnLockNeedHeroLv(GetSkillInHeroPos(skill_id), skill_lv);
 
-    /// <summary>The level that the skill in a place has at a hero level; 0 before it is learnt.</summary>
+    /// <summary>Returns the level that the skill in a slot has at a hero level; 0 while the skill is locked.</summary>
     public static int getSkillUnlockLvByPos(int hero_lv, int pos)
     {
         for (var level = hero_lv; level > 0; level--)
-            if (RaisedTo(level, pos) is > 0 and var reached)
+            if (UnlockedLevelAt(level, pos) is > 0 and var reached)
                 return reached;
         return 0;
     }
@@ -33,14 +35,16 @@ public partial class SkillController
     public static bool SkillIsUnLock(int hero_lv, string skill_id) =>
         hero_lv >= GetSkillLvUnLockNeedHeroLv(skill_id, 1);
 
-    /// <summary>Whether the player has the skill's hero, at a level at which the hero knows it.</summary>
+    /// <summary>
+    /// Whether the player has the hero with this skill, and the hero's level is high enough to unlock it.
+    /// </summary>
     public bool SkillIsUnLock(string skill_id) =>
         GetHeroBySkillId(skill_id) is { } hero && SkillIsUnLock(hero.GetInt("lv"), skill_id);
 
     public bool SkillIsActive(string skill_id) => SkillIsUnLock(skill_id);
 
     /// <summary>
-    /// The skills that a hero learns or raises at a level, each with "id", its new "lv" and its "pos".
+    /// Returns the skills that a hero unlocks or upgrades at a level, each with its "id", its new "lv" and its "pos".
     /// </summary>
     public List<JsonTree> GetHeroLvCanUnLockSkillIdLvs(JsonTree hero, int lv)
     {
@@ -50,7 +54,7 @@ public partial class SkillController
         return skills;
     }
 
-    /// <summary>Adds the skills that a level brings to a change set.</summary>
+    /// <summary>Adds the skills that a hero unlocks or upgrades at a level to a set of changes.</summary>
     public void SetUpdateSkillLevelToJsonTree(string heroIdu, int hero_lv, JsonTree jt)
     {
         if (Object.GetHeroController().GetHeroServerDataByID(heroIdu) is not { } hero)
@@ -59,7 +63,7 @@ public partial class SkillController
             jt[$"heroView.had.{heroIdu}.skills.{skill.GetString("id")}"] = skill.GetInt("lv");
     }
 
-    /// <summary>Gives a hero the skills that his present level brings.</summary>
+    /// <summary>Unlocks or upgrades the skills that a hero gets at his current level.</summary>
     public void UpdateSkillLevel(string heroIdu)
     {
         if (Object.GetHeroController().GetHeroServerDataByID(heroIdu) is not { } hero)
@@ -69,6 +73,6 @@ public partial class SkillController
         Object.GetPropController().UpdatePropertySet(changes);
     }
 
-    private static int RaisedTo(int hero_lv, int pos) =>
+    private static int UnlockedLevelAt(int hero_lv, int pos) =>
         ConfigManager.GetConfig("hero_exp", "herolv_" + hero_lv)?.GetInt("unlock_lv_sk" + pos) ?? 0;
 }

@@ -1,13 +1,16 @@
 namespace Movra.Game;
 
-/// <summary>What screens ask about skills outside a battle.</summary>
+/// <summary>Looks up heroes' skills and their values, and starts the battle that demonstrates them.</summary>
 public partial class SkillController : XActorBehaviour
 {
     private const int HeroSkills = 4;
     private const int PreviewPkType = 15;
     private const int PreviewSeconds = 10_000_000;
 
-    /// <summary>A skill at the level at which a hero has it; for others that is their own level.</summary>
+    /// <summary>
+    /// Returns a skill with its level. For heroes this is the level of the skill, for other units the level of the
+    /// unit.
+    /// </summary>
     public static JsonTree GetSkillProp(JsonTree hero, string skill_id) => new()
     {
         prototype = ConfigManager.GetConfig("skill", skill_id),
@@ -21,39 +24,44 @@ public partial class SkillController : XActorBehaviour
         [.. hero.GetSubJsonTree("skills", JsonTree.Empty).GetKeys().Select(id => GetSkillProp(hero, id))
             .Where(skill => includeCommonAttack || (SKILL_TYPE)skill.GetInt("skill_type") != SKILL_TYPE.GENERAL_SKILL)];
 
-    /// <summary>What an effect of a skill is worth at the skill's level.</summary>
+    /// <summary>Returns the value that an effect has at the skill's level.</summary>
     public static float GetSkillEffectValue(JsonTree skill, string effect_id) =>
         GetSkillEffectValue(skill.GetInt("level", 1), effect_id);
 
     public static float GetSkillEffectValue(int level, string effect_id) =>
         XEffect.GetAddValue(ConfigManager.GetConfig("effect", effect_id) ?? JsonTree.Empty, level);
 
-    /// <summary>The quality that a skill has at a level. No table holds one, so skills have none.</summary>
+    /// <summary>Returns null, because skills have no quality.</summary>
     public static JsonTree? GetSkillQualityConfig(int skill_level) => null;
 
     public static List<string> GetHeroSkillIds(string hero_id) =>
-        [.. Places.Select(place =>
+        [.. Slots.Select(place =>
             GetHeroSkillIdByPos(ConfigManager.GetConfig("hero", hero_id) ?? JsonTree.Empty, place))];
 
-    /// <summary>A hero's skills as screens list them: the rage skill first.</summary>
+    /// <summary>
+    /// Returns a hero's skill ids in the order in which screens list them, with the rage skill first.
+    /// </summary>
     public static List<string> GetSkillsIDs(JsonTree hero) =>
         [.. new[] { 3, 1, 2, 4 }.Select(place => GetHeroSkillIdByPos(hero, place))];
 
-    /// <summary>Empty where there is none. The player's bare record of a hero will do.</summary>
+    /// <summary>
+    /// Returns the id of the skill in a slot; empty if there is none. <paramref name="hero"/> may be the player's data
+    /// of a hero, which only contains an id.
+    /// </summary>
     public static string GetHeroSkillIdByPos(JsonTree hero, int pos) =>
         hero.GetString("sk" + pos, null)
             ?? ConfigManager.GetConfig("hero", hero.GetString("id"))?.GetString("sk" + pos) ?? "";
 
-    /// <summary>A skill's place, from 1, among those of its hero; 0 for a skill that no hero has.</summary>
+    /// <summary>Returns the slot of a skill, counted from 1; 0 for a skill that no hero has.</summary>
     public static int GetSkillInHeroPos(string skill_id) =>
         Rows("hero").Where(static row => row.GetString("type") == "hero")
-            .Select(row => PlaceOf(row, skill_id)).FirstOrDefault(static place => place > 0);
+            .Select(row => SlotOf(row, skill_id)).FirstOrDefault(static place => place > 0);
 
-    /// <summary>The player's hero who has a skill, or null.</summary>
+    /// <summary>Returns the player's hero who has a skill, or null.</summary>
     public JsonTree? GetHeroBySkillId(string skill_id) =>
-        Object.GetHeroController().FirstOrDefault(hero => PlaceOf(hero, skill_id) > 0);
+        Object.GetHeroController().FirstOrDefault(hero => SlotOf(hero, skill_id) > 0);
 
-    /// <summary>Lets two teams of heroes fight to show their skills.</summary>
+    /// <summary>Starts a battle in which two teams of heroes demonstrate their skills.</summary>
     public void OnStartCombat(List<string> heroes, List<string> enemies)
     {
         var context = BattleContext.CreateBattleContext(
@@ -64,11 +72,11 @@ public partial class SkillController : XActorBehaviour
         static SceneObject Side() => ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DONT_DELETE, new JsonTree());
     }
 
-    private static IEnumerable<int> Places => Enumerable.Range(1, HeroSkills);
+    private static IEnumerable<int> Slots => Enumerable.Range(1, HeroSkills);
 
     private static IEnumerable<JsonTree> Rows(string table) =>
         (ConfigManager.GetConfig(table) ?? JsonTree.Empty).Values.OfType<JsonTree>();
 
-    private static int PlaceOf(JsonTree hero, string skill_id) =>
-        Places.FirstOrDefault(place => GetHeroSkillIdByPos(hero, place) == skill_id);
+    private static int SlotOf(JsonTree hero, string skill_id) =>
+        Slots.FirstOrDefault(place => GetHeroSkillIdByPos(hero, place) == skill_id);
 }

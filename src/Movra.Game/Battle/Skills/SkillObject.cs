@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// One skill of one unit: whether it can be used, whether it is under way, and the bonuses that only its own hits have.
+/// One skill of one unit: its state, whether it can be used, and the bonuses that apply only to this skill.
 /// </summary>
 public abstract class SkillObject : XPauseable
 {
@@ -44,7 +44,7 @@ public abstract class SkillObject : XPauseable
 
     public JsonTree skillProp { get; }
 
-    /// <summary>How often it has been cast.</summary>
+    /// <summary>How often the skill has been cast.</summary>
     public int useCount { get; protected set; }
 
     public virtual bool Start(Vector3 refPos)
@@ -65,18 +65,21 @@ public abstract class SkillObject : XPauseable
         state = STATE.IDLE;
     }
 
-    /// <summary>Each logic step.</summary>
+    /// <summary>Called in every logic step.</summary>
     public virtual void Update()
     {
     }
 
-    /// <summary>Changes nothing and draws no random number, so a screen may ask as often as it likes.</summary>
+    /// <summary>
+    /// Whether the skill can be used now. Changes nothing and uses no random numbers, so screens may call this at any
+    /// time.
+    /// </summary>
     public virtual bool IsCanUse() => true;
 
     public bool IsShouldBeFreeze() => CombatFreezeManager.IsShouldBeFreeze(unitObject, SkillID);
 
-    /// <summary>Gives the skill a bonus of its own.</summary>
-    /// <returns>The uid by which it is removed; empty when there is none.</returns>
+    /// <summary>Adds a bonus that applies only to this skill.</summary>
+    /// <returns>The uid with which the bonus can be removed; empty if it couldn't be created.</returns>
     public string AddSkillNumberEffect(SceneObject? sender, string belongSkillID, int level, string effectID)
     {
         var context = JsonTree.Create(
@@ -102,7 +105,7 @@ public abstract class SkillObject : XPauseable
                 JsonTree.Create("effect_id", id, "must_be_hit", true));
     }
 
-    /// <summary>Stops listening to its unit, whose skills are being built anew.</summary>
+    /// <summary>Stops listening to the unit's events. Called when the unit's skills are created anew.</summary>
     public void Dispose()
     {
         foreach (var (name, call) in m_listeners)
@@ -117,7 +120,8 @@ public abstract class SkillObject : XPauseable
     }
 
     /// <summary>
-    /// Whether the unit's health is above (type 1) or below (-1) the row's mark; null for any other type.
+    /// Whether the unit's health is above (type 1) or below (type -1) the threshold in the skill's row. Returns null
+    /// for any other type.
     /// </summary>
     protected bool? IsHealthInZone() => skillProp.GetFloat("hp_condition_type") switch
     {

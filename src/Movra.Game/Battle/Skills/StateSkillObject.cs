@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A passive skill: it lays its effects on its targets when the battle begins, and never ends.</summary>
+/// <summary>A passive skill. It applies its effects to its targets when the battle begins, and never ends.</summary>
 public class StateSkillObject(CombatController combatCtrl, string skillID) : SkillObject(combatCtrl, skillID)
 {
     public override bool Start(Vector3 refPos)
@@ -13,8 +13,8 @@ public class StateSkillObject(CombatController combatCtrl, string skillID) : Ski
         return true;
     }
 
-    /// <param name="overrides">Holds over the rows of the effects.</param>
-    /// <returns>The effects, with the units that bear them.</returns>
+    /// <param name="overrides">Values that replace those in the rows of the effects.</param>
+    /// <returns>The uids of the effects, with the units to which they apply.</returns>
     protected List<(SceneObject Bearer, string Uid)> AddTargetEffects(JsonTree overrides)
     {
         List<(SceneObject, string)> added = [];

@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Movra.Game;
 
-/// <summary>Fills the places for numbers in the descriptions of skills.</summary>
+/// <summary>Replaces the placeholders for numbers in the descriptions of skills.</summary>
 public sealed partial class TagParser
 {
     private const string ValueMark = "dmg_";
@@ -10,7 +10,8 @@ public sealed partial class TagParser
     public static TagParser instance { get; } = new();
 
     /// <summary>
-    /// Puts the values that a skill has at its level into its description: "{dmg_17}" is that of the effect 17.
+    /// Inserts the values of a skill's effects at its level into its description. "{dmg_17}" stands for the value of
+    /// effect 17.
     /// </summary>
     public string ParseSkillDesc(JsonTree skill, string desc) => ValuePlace().Replace(desc, match =>
     {

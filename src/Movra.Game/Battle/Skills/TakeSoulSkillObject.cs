@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Needs a corpse within the radius of its "condition_effect_id".</summary>
+/// <summary>A skill that can only be cast near a corpse, within the radius of its "condition_effect_id".</summary>
 public sealed class TakeSoulSkillObject(CombatController combatCtrl, string skillID)
     : ActionSkillObject(combatCtrl, skillID)
 {

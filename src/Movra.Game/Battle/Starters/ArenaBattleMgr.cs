@@ -7,8 +7,8 @@ public class ArenaBattleMgr : BattleStarter
 
     public static ArenaBattleMgr instance { get; private set; } = null!;
 
-    /// <param name="data">Both sides as the server tells of them, with the "replay" of a fight that is to be
-    /// repeated.</param>
+    /// <param name="data">The server's data of both sides. To repeat a fight, it also contains the "replay" of that
+    /// fight.</param>
     public void StartArenaBattle(JsonTree data, CsCallbackFunc onOver)
     {
         var (own, other) = (BattleHelper.GetPlayerData(1, data), BattleHelper.GetPlayerData(2, data));

@@ -1,12 +1,14 @@
 namespace Movra.Game;
 
-/// <summary>Builds the trees that describe the sides of a battle: who leads them, and their units as "heros".</summary>
+/// <summary>
+/// Creates the data that describes the sides of a battle: the lord who leads a side, and its units as "heros".
+/// </summary>
 public static class BattleHelper
 {
     private const int MaxLevel = 240;
     private const int MaxStars = 5;
 
-    /// <summary>The player's side in a level of the campaign.</summary>
+    /// <summary>Creates the player's side for a level of the campaign.</summary>
     public static JsonTree InitMainlinePlayerPkData(JsonTree levelInfo, JsonTree team, JsonTree? guardHeroEffects)
     {
         var player = GlobalManager.main_actor!;
@@ -27,7 +29,10 @@ public static class BattleHelper
             levelInfo.GetString("level_id"), heroes);
     }
 
-    /// <summary>In the first two chapters rage skills come early, so that new players get to see them.</summary>
+    /// <summary>
+    /// Creates the player's side. In the first two chapters heroes use their rage skills early, so that new players get
+    /// to see them.
+    /// </summary>
     public static JsonTree InitMainlineAplayerPkData(JsonTree playerData, string levelID, JsonTree heroes)
     {
         var isFirstChapter = levelID.StartsWith("BR1_", StringComparison.Ordinal);
@@ -47,14 +52,16 @@ public static class BattleHelper
             "heros", units);
     }
 
-    /// <summary>The monsters of a level; none when its spawn row has no wave.</summary>
+    /// <summary>
+    /// Creates the side with a level's monsters. The side is empty if the level's row in "spawn" has no wave.
+    /// </summary>
     public static JsonTree InitLevelPkData(JsonTree levelCfg, int lordLv)
     {
         var wave = SpawnMgr.instance.GetSpawnList(levelCfg.GetString("spawn_id"), 0);
-        var tuned = GlobalManager.main_actor == null
+        var debugFactor = GlobalManager.main_actor == null
             ? null
             : GlobalManager.main_actor.GetMainlineController().levelDebugWaveFactor;
-        var factor = tuned is { IsEmpty: false } ? tuned : wave?.monster_factor ?? new JsonTree();
+        var factor = debugFactor is { IsEmpty: false } ? debugFactor : wave?.monster_factor ?? new JsonTree();
         var level = levelCfg.GetInt("level") is var own and not 0 ? own : lordLv;
         var monsters = new JsonTree();
         foreach (var kind in wave?.hero_ids ?? [])
@@ -67,7 +74,9 @@ public static class BattleHelper
 
     public static JsonTree InitPkData(JsonTree data) => data;
 
-    /// <summary>Raises the heroes of a side so far above those of another that they are sure to win.</summary>
+    /// <summary>
+    /// Raises the heroes of a side so far above those of the other side that they are certain to win.
+    /// </summary>
     public static JsonTree InitAiyingPKData(JsonTree data, JsonTree tData)
     {
         foreach (var hero in HeroesOf(data))
@@ -82,13 +91,13 @@ public static class BattleHelper
         int Best(string key) => HeroesOf(tData).Select(hero => hero.GetInt(key)).Append(1).Max();
     }
 
-    /// <summary>A side as the server tells of it for the arena.</summary>
+    /// <summary>Creates a side from the server's data about a fight in the arena.</summary>
     /// <param name="camp">1 for the player, 2 for the opponent.</param>
     public static JsonTree GetPlayerData(int camp, JsonTree data)
     {
         var heroes = new JsonTree();
         foreach (var hero in data.GetSubJsonTreeList($"campList.{camp}"))
-            heroes[hero.GetString("heroid")] = Fighter.Told(hero);
+            heroes[hero.GetString("heroid")] = Fighter.FromServer(hero);
         var lord = data.GetSubJsonTree($"lord.{camp}", JsonTree.Empty)!;
         return JsonTree.Create(
             "heros", heroes, "name", data.GetString($"names.{camp}"), "head", lord.GetString("fashion"),

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Starts one kind of battle. The actors of the sides stay until it starts the next one.</summary>
+/// <summary>Starts battles of one kind. The actors of both sides exist until the next battle of that kind.</summary>
 public abstract class BattleStarter : Component
 {
     public SceneObject? aPlayer { get; private set; }

@@ -1,17 +1,17 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A hero on his way into a battle. Every way leads through here, replays included, so that what his owner gave him
-/// counts in all of them.
+/// Creates the data with which a hero enters a battle. All battles and replays use this class, so that a hero's
+/// upgrades count in all of them.
 /// </summary>
 public static class Fighter
 {
-    /// <summary>What of his record decides how he fights.</summary>
+    /// <summary>The parts of a hero's data that affect how he fights.</summary>
     public static readonly IReadOnlyList<string> Traits =
         ["id", "hero_pos", "lv", "star", "quality", "exp", "military_lv", "military", "guard_hero_effect", "skills"];
 
-    /// <summary>His record without the rest; what he lacks is left out.</summary>
-    public static JsonTree Of(JsonTree record)
+    /// <summary>Copies the parts of a hero's data that affect how he fights. Missing parts are left out.</summary>
+    public static JsonTree FromRecord(JsonTree record)
     {
         var fighter = new JsonTree(Traits.Count);
         foreach (var trait in Traits)
@@ -20,10 +20,10 @@ public static class Fighter
         return fighter;
     }
 
-    /// <summary>As the server tells of him before a fight.</summary>
-    public static JsonTree Told(JsonTree entry)
+    /// <summary>Creates a hero from the data that the server sends before a fight.</summary>
+    public static JsonTree FromServer(JsonTree entry)
     {
-        var fighter = Of(entry);
+        var fighter = FromRecord(entry);
         fighter["id"] = entry.GetString("heroid");
         fighter["lv"] = entry.GetInt("property.lv");
         fighter["quality"] = entry.GetInt("property.quality");

@@ -7,11 +7,11 @@ public class MainlineBattleMgr : BattleStarter
 
     public static MainlineBattleMgr instance { get; private set; } = null!;
 
-    /// <summary>"level_id", "level" and "pk_type" of the level that was started last.</summary>
+    /// <summary>The "level_id", "level" and "pk_type" of the level that was started last.</summary>
     [NotInTemplate]
     public JsonTree levelInfo { get; set; } = new();
 
-    /// <param name="request">As <see cref="BattleMgr.MainlineBattle"/> builds it.</param>
+    /// <param name="request">The data that <see cref="BattleMgr.MainlineBattle"/> creates.</param>
     public void StartBattle(JsonTree request)
     {
         var level = request.GetSubJsonTree("level_cfg", JsonTree.Empty)!;

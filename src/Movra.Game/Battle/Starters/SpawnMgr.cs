@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Reads the waves of the table "spawn".</summary>
+/// <summary>Reads waves of monsters from the table "spawn".</summary>
 public sealed class SpawnMgr
 {
-    private const int CountedWaves = 9;
+    private const int MaxCountedWaves = 9;
 
     private readonly Dictionary<string, List<WaveConfig>> m_spawns = [];
 
@@ -11,11 +11,11 @@ public sealed class SpawnMgr
 
     public static bool IsSpawnNotConfigOrNull(string spawnID) => EntriesOf(spawnID, 1).Count == 0;
 
-    /// <summary>How many monsters of each kind all waves have together.</summary>
+    /// <summary>Counts the monsters of each kind in all waves.</summary>
     public static Dictionary<string, int> GetSpawnMonsterIDCountList(string spawnID)
     {
         var counts = new Dictionary<string, int>();
-        for (var wave = 1; wave <= CountedWaves && EntriesOf(spawnID, wave).Count > 0; wave++)
+        for (var wave = 1; wave <= MaxCountedWaves && EntriesOf(spawnID, wave).Count > 0; wave++)
             foreach (var kind in MonstersOf(spawnID, wave))
                 counts[kind.id] = counts.GetValueOrDefault(kind.id) + kind.count;
         return counts;
@@ -25,13 +25,13 @@ public sealed class SpawnMgr
 
     public int GetWaveCount(string spawnID) => WavesOf(spawnID).Count;
 
-    /// <summary>A wave by its index from 0; null beyond the last.</summary>
+    /// <summary>Returns the wave with an index, counted from 0; null if there is no such wave.</summary>
     public WaveConfig? GetSpawnList(string spawnID, int wave) => WavesOf(spawnID).ElementAtOrDefault(wave);
 
     public int GetHeroCount(string spawnID) =>
         WavesOf(spawnID).Sum(static wave => wave.hero_ids.Sum(static kind => kind.count));
 
-    /// <summary>-1 for a wave that doesn't exist.</summary>
+    /// <summary>Returns the row of the grid in which a wave begins; -1 if there is no such wave.</summary>
     public int GetWaveDistHeadGridZ(string spawnID, int wave) =>
         GetSpawnList(spawnID, wave) is { } found ? GridManager.instance.GetRefPosGZ() + found.dist : -1;
 

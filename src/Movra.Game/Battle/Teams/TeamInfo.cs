@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>One side of a team screen. It edits the caller's own list.</summary>
-/// <param name="totalSword">The side's power as the server tells it; 0 for the sum of its members'.</param>
+/// <summary>One side of a team screen. Changes apply directly to the caller's list.</summary>
+/// <param name="totalSword">The power of the side as the server reports it; 0 to add up the power of the heroes
+/// instead.</param>
 public sealed class TeamInfo(List<HeroInfo>? heroList, int totalSword)
 {
     public List<HeroInfo> team { get; } = heroList ?? [];
@@ -26,7 +27,7 @@ public sealed class TeamInfo(List<HeroInfo>? heroList, int totalSword)
 
     public void RemoveHero(JsonTree hero) => team.Remove(GetHeroInfo(hero)!);
 
-    /// <summary>Whoever stands at one of two positions goes to the other.</summary>
+    /// <summary>Swaps two positions, of which one may be empty.</summary>
     public void ChangeHeroPos(int heroPosA, int heroPosB)
     {
         var (a, b) = (GetHeroInfo(heroPosA), GetHeroInfo(heroPosB));

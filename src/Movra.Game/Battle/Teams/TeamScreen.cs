@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Two sides face each other above the player's heroes, whom a tap takes into his team or out of it.</summary>
+/// <summary>
+/// Shows both sides of a battle above a list of the player's heroes. Tapping a hero adds him to the team or removes
+/// him.
+/// </summary>
 public abstract class TeamScreen : CampaignScreen
 {
     protected const string All = "all";
@@ -12,7 +15,7 @@ public abstract class TeamScreen : CampaignScreen
 
     protected string filter { get; set; } = All;
 
-    /// <summary>The column of the heroes that the filter buttons name.</summary>
+    /// <summary>The column of the hero table whose values are the names of the filter buttons.</summary>
     protected abstract string FilterKey { get; }
 
     protected abstract TeamInfo Team { get; }
@@ -49,7 +52,7 @@ public abstract class TeamScreen : CampaignScreen
             HeroScroll.SetSceneObjectOnView(cell);
     }
 
-    /// <summary>The form in which teams go to the server.</summary>
+    /// <summary>Converts the members of a team to the format in which teams are sent to the server.</summary>
     protected static JsonTree TeamTree(IEnumerable<(int Key, string Hero, int Position)> members)
     {
         var tree = new JsonTree();
@@ -58,7 +61,7 @@ public abstract class TeamScreen : CampaignScreen
         return tree;
     }
 
-    protected static void AnnounceTeam()
+    protected static void TriggerTeamGuides()
     {
         TriggerGuide("EnterView", "view_warF");
         TriggerGuide("RegisteredControl", "heroList");
@@ -69,12 +72,12 @@ public abstract class TeamScreen : CampaignScreen
     {
         base.OnStart();
         foreach (var tab in xSubObject("HeroFilterTab").GetSubObjects())
-            tab.SetListener(() => Filter(tab.Name));
+            tab.SetListener(() => ApplyFilter(tab.Name));
         Player.GetEventController().SetEventListener(CommonEventName.LookAt_Hero, this, LookAtHeroInList);
     }
 
-    /// <summary>Draws all but the enemy.</summary>
-    /// <param name="levelID">The level whose land is the backdrop in the campaign.</param>
+    /// <summary>Updates everything except the enemy's side.</summary>
+    /// <param name="levelID">The level that determines the background in the campaign.</param>
     protected void UpdateUI(JsonTree ps, string levelID)
     {
         m_limit = ps.GetInt("teamCountLimit", UIDupTeam.TEAM_HERO_COUNT_MAX);
@@ -110,8 +113,11 @@ public abstract class TeamScreen : CampaignScreen
             enemy.totalSword >= 1 ? enemy.totalSword : enemy.team.Sum(static member => member.hero.GetInt("sword")));
     }
 
-    /// <summary>Lets a button do its work unless the team is empty.</summary>
-    protected void Offer(string button, Action? action, string emptyTip)
+    /// <summary>
+    /// Sets up a button that runs an action, or shows a message while the team is empty. Hides the button if there is
+    /// no action.
+    /// </summary>
+    protected void SetUpButton(string button, Action? action, string emptyTip)
     {
         SetActive(button, action is not null);
         OnTap(button, () =>
@@ -125,7 +131,7 @@ public abstract class TeamScreen : CampaignScreen
 
     protected abstract void Sort(List<JsonTree> heroes);
 
-    /// <summary>Why a hero can't join; null when he can.</summary>
+    /// <summary>Returns the reason why a hero can't join the team; null if he can.</summary>
     protected virtual string? RefusalFor(JsonTree hero) => null;
 
     protected virtual void OnTeamChanged()
@@ -149,7 +155,7 @@ public abstract class TeamScreen : CampaignScreen
     private List<JsonTree> HeroesOf(string kind) =>
         Heroes.GetOwnHeros(hero => kind == All || hero.GetString(FilterKey) == kind);
 
-    private void Filter(string kind)
+    private void ApplyFilter(string kind)
     {
         if (HeroesOf(kind).Count == 0)
         {

@@ -1,44 +1,46 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The player chooses his heroes, and each stands where his class belongs. Callers read the team in their callbacks.
+/// Lets the player choose his heroes. Their class determines where they stand. Callers read the team in their
+/// callbacks.
 /// </summary>
 public class UIAdjustTeam : TeamScreen
 {
     public const int TEAM_HERO_COUNT_MAX = UIDupTeam.TEAM_HERO_COUNT_MAX;
 
-    /// <summary>The caller's own tree of heroes by id.</summary>
+    /// <summary>The chosen heroes by id. This is the caller's own data, and the screen changes it.</summary>
     private static JsonTree s_team = new();
 
-    private TeamInfo m_placed = new(null, 0);
+    private TeamInfo m_teamInfo = new(null, 0);
     private bool m_isWorldBattle;
 
     protected override string FilterKey => "hero_type";
 
-    protected override TeamInfo Team => m_placed;
+    protected override TeamInfo Team => m_teamInfo;
 
-    /// <param name="levelID">The level whose monsters are shown; null for the one to fight next.</param>
+    /// <param name="levelID">The level whose monsters are shown; null for the next level of the campaign.</param>
     public static void ShowAdjustTeamUIByHeroList(
         JsonTree heroList, int teamCountLimit, StdCallbackFunc? okCB, StdCallbackFunc? goNextCB,
         enBattleType bATTLE, int rank, string? levelID = null) =>
-        Open(heroList, teamCountLimit, "okCB", okCB, "goNextCB", goNextCB, "battle_type", bATTLE, "rank", rank,
+        ShowScreen(heroList, teamCountLimit, "okCB", okCB, "goNextCB", goNextCB, "battle_type", bATTLE, "rank", rank,
             "level_id", levelID);
 
     public static void ShowSaveAdjustTeam(
         JsonTree heroList, int teamCountLimit, StdCallbackFunc? saveCB, StdCallbackFunc? goNextCB, enBattleType bATTLE,
         int rank) =>
-        Open(heroList, teamCountLimit, "saveCB", saveCB, "goNextCB", goNextCB, "battle_type", bATTLE, "rank", rank);
+        ShowScreen(heroList, teamCountLimit, "saveCB", saveCB, "goNextCB", goNextCB, "battle_type", bATTLE, "rank",
+            rank);
 
     public static void ShowWorldAdjustTeamByHeroList(
         JsonTree heroList, int teamCountLimit, JsonTree? monsterCfg, StdCallbackFunc? okCB,
         StdCallbackFunc? goNextCB) =>
-        Open(heroList, teamCountLimit, "world_battle", true, "monsterCfg", monsterCfg, "okCB", okCB,
+        ShowScreen(heroList, teamCountLimit, "world_battle", true, "monsterCfg", monsterCfg, "okCB", okCB,
             "goNextCB", goNextCB);
 
     public static List<string> GetTeamIds() =>
         [.. s_team.Values.OfType<JsonTree>().Select(static hero => hero.GetString("id"))];
 
-    /// <summary>Without positions: the server places the heroes.</summary>
+    /// <summary>Returns the team without positions, because the server places the heroes.</summary>
     public static JsonTree GetTeam() => TeamTree(GetTeamIds().Select(static (id, i) => (i + 1, id, 0)));
 
     public static JsonTree GetWallTeam()
@@ -55,7 +57,7 @@ public class UIAdjustTeam : TeamScreen
         s_team = e.ps.GetSubJsonTree("team") ?? new JsonTree();
         m_isWorldBattle = e.ps.GetBool("world_battle");
         filter = All;
-        m_placed = Unplaced(s_team.Values.OfType<JsonTree>());
+        m_teamInfo = CreateUnplacedTeam(s_team.Values.OfType<JsonTree>());
         var level = LevelOf(e.ps);
         UpdateUI(e.ps, level);
         UpdateEnemyTeamPreview();
@@ -63,10 +65,10 @@ public class UIAdjustTeam : TeamScreen
         SetActive("rewards", m_battleType == enBattleType.mainLine);
         ShowItems("rewards_list", MainlineController.DropsOf(level));
         var (save, ok, next) = (Callback("saveCB"), Callback("okCB"), Callback("goNextCB"));
-        Offer("Save", save, "formation_tips1");
-        Offer("GoNext", save is null ? next : null, "formation_tips1");
-        Offer("OK", save is null && ok is not null ? () => Charge(ok) : null, "war_tips_1");
-        AnnounceTeam();
+        SetUpButton("Save", save, "formation_tips1");
+        SetUpButton("GoNext", save is null ? next : null, "formation_tips1");
+        SetUpButton("OK", save is null && ok is not null ? () => StartAttack(ok) : null, "war_tips_1");
+        TriggerTeamGuides();
         TriggerGuide("FormationCompleteChangeHero", "dupFormationChangeHero");
 
         Action? Callback(string key) => e.ps.GetObject(key) is StdCallbackFunc call ? call.Invoke : null;
@@ -87,29 +89,29 @@ public class UIAdjustTeam : TeamScreen
 
     protected override void OnTeamChanged()
     {
-        foreach (var gone in s_team.GetKeys().Where(id => !m_placed.IsConcat(id)))
+        foreach (var gone in s_team.GetKeys().Where(id => !m_teamInfo.IsConcat(id)))
             s_team.Remove(gone);
-        foreach (var member in m_placed.team)
+        foreach (var member in m_teamInfo.team)
             (s_team[member.hero.GetString("id")], member.heroPos) = (member.hero, -1);
         base.OnTeamChanged();
         if (m_battleType == enBattleType.arena)
             UpdateEnemyTeamPreview();
     }
 
-    private static void Open(JsonTree team, int limit, params ReadOnlySpan<object?> more) =>
+    private static void ShowScreen(JsonTree team, int limit, params ReadOnlySpan<object?> more) =>
         UIMgr.instance.ShowUI("AdjustTeamUI", JsonTree.Create(["team", team, "teamCountLimit", limit, .. more]));
 
-    private static TeamInfo Unplaced(IEnumerable<JsonTree> units) =>
+    private static TeamInfo CreateUnplacedTeam(IEnumerable<JsonTree> units) =>
         new([.. units.Select(static unit => new HeroInfo { hero = unit, heroPos = -1 })], 0);
 
     private static string LevelOf(JsonTree ps)
     {
         const int DebugFrames = 9;
         var preferences = PreferenceStore.Current;
-        var isTried = ResourceManager.serverConfig.GetBool("level_debug")
+        var isDebugLevel = ResourceManager.serverConfig.GetBool("level_debug")
             && Math.Abs(Time.Frame - preferences.GetInt("level_debug_time")) <= DebugFrames;
         return ps.GetString("level_id") is { Length: > 0 } named ? named
-            : isTried ? preferences.GetString("level_debug_level_id")
+            : isDebugLevel ? preferences.GetString("level_debug_level_id")
             : Campaign.GetLatestLevel();
     }
 
@@ -117,18 +119,19 @@ public class UIAdjustTeam : TeamScreen
     {
         var ps = viewData!;
         if (m_battleType == enBattleType.mainLine)
-            ShowEnemies(Unplaced(MainlineController.GetMainlineMonsterData(LevelOf(ps))));
+            ShowEnemies(CreateUnplacedTeam(MainlineController.GetMainlineMonsterData(LevelOf(ps))));
         else if (m_isWorldBattle && ps.GetSubJsonTree("monsterCfg") is { } monster)
             ShowEnemies(new TeamInfo([new HeroInfo { hero = monster, heroPos = 4 }], 0));
         else
-            ShowEnemies(Unplaced([]));
+            ShowEnemies(CreateUnplacedTeam([]));
         if (m_battleType == enBattleType.arena)
             Player.GetArenaController().GetArenaOpponentHeroData(
                 ps.GetInt("rank"),
-                new XUIEventCallback(this, opponent => ShowEnemies(Unplaced(opponent.GetSubJsonTreeList("heros")))), 1);
+                new XUIEventCallback(this, opponent =>
+                    ShowEnemies(CreateUnplacedTeam(opponent.GetSubJsonTreeList("heros")))), 1);
     }
 
-    private void Charge(Action ok)
+    private void StartAttack(Action ok)
     {
         var swords = xWidget<UISpriteAnimationEx>("battle_ani");
         ShowSwords(true);
@@ -136,7 +139,7 @@ public class UIAdjustTeam : TeamScreen
         swords.active = true;
         swords.endCb = () =>
         {
-            // The button comes back: the server may refuse.
+            // Shows the button again, because the server may refuse the attack.
             ShowSwords(false);
             ok();
             if (m_isWorldBattle)

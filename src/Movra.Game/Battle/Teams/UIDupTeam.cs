@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The player chooses his heroes and drags them to their places. Callers read the team in their callbacks.
+/// Lets the player choose his heroes and drag them to their positions. Callers read the team in their callbacks.
 /// </summary>
 public class UIDupTeam : TeamScreen
 {
@@ -10,7 +10,7 @@ public class UIDupTeam : TeamScreen
 
     private static TeamInfo s_teamInfo = new(null, 0);
 
-    /// <summary>The arguments of the last opening.</summary>
+    /// <summary>The parameters with which the screen was last opened.</summary>
     public static JsonTree? lastParams { get; private set; }
 
     protected override string FilterKey => "soldier_type";
@@ -24,7 +24,8 @@ public class UIDupTeam : TeamScreen
             "aTeam", aTeam, "bTeam", bTeam, "teamCountLimit", teamCountLimit, "okCB", okCB, "saveCB", saveCB,
             "battle_type", battleType));
 
-    /// <param name="okCB">Hears in "skip" whether the fight is not to be shown.</param>
+    /// <param name="okCB">Called when the player starts the battle. "skip" is true if the battle shouldn't be
+    /// shown.</param>
     public static void ShowUI(
         List<HeroInfo> aHeroList, List<HeroInfo>? bHeroList, int teamCountLimit, XCallbackFunc okCB,
         enBattleType battleType) =>
@@ -52,15 +53,15 @@ public class UIDupTeam : TeamScreen
         var ok = save is null ? e.ps.GetObject("okCB") as XCallbackFunc : null;
         var canSkip = m_battleType == enBattleType.mainLine
             && Campaign.IsPassLevel(MainlineController.Rules.GetString("barrier_skip"));
-        Offer("Save", save is null ? null : save.Invoke, "formation_tips1");
-        Offer("OK", ok is null ? null : () => Fight(false), "war_tips_1");
-        Offer("SkipBattle", ok is null || !canSkip ? null : () => Fight(true), "war_tips_1");
+        SetUpButton("Save", save is null ? null : save.Invoke, "formation_tips1");
+        SetUpButton("OK", ok is null ? null : () => Fight(false), "war_tips_1");
+        SetUpButton("SkipBattle", ok is null || !canSkip ? null : () => Fight(true), "war_tips_1");
         TriggerGuide("FormationCompleteChangeHero", "dupFormationChangeHero");
-        DelayCall(0.1f, static _ => AnnounceTeam(), "Error From UIDupTeam.OnShow, ");
+        DelayCall(0.1f, static _ => TriggerTeamGuides(), "Error From UIDupTeam.OnShow, ");
 
         void Fight(bool skips)
         {
-            RememberFormation();
+            SaveFormation();
             ok(JsonTree.Create("skip", skips));
         }
     }
@@ -100,8 +101,8 @@ public class UIDupTeam : TeamScreen
 
     protected override void Sort(List<JsonTree> heroes) => heroes.StableSort(Heroes.SortHeroNormal);
 
-    /// <summary>The device keeps the last line-up of the campaign, which goes into its replays.</summary>
-    private void RememberFormation()
+    /// <summary>Saves the campaign's formation on the device. Replays of the campaign contain it.</summary>
+    private void SaveFormation()
     {
         if (m_battleType == enBattleType.mainLine)
             FormationController.SaveCustomFormationPos(
@@ -109,7 +110,7 @@ public class UIDupTeam : TeamScreen
                 FormationController.FormationType.Mainline);
     }
 
-    private static JsonTree TeamFrom(int first) =>
+    private static JsonTree TeamFrom(int firstPosition) =>
         TeamTree(s_teamInfo.team.Select(member =>
-            (member.heroPos + first, member.hero.GetString("id"), member.heroPos + first)));
+            (member.heroPos + firstPosition, member.hero.GetString("id"), member.heroPos + firstPosition)));
 }

@@ -1,23 +1,24 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The nine places of one side, each named after its cell of the grid, with the figures who stand on them.
+/// Shows the nine positions of one side with their units. The object of each position has the number of its cell as its
+/// name.
 /// </summary>
 public sealed class XFormationView : XUIBehaviour
 {
     private static readonly Vector3 s_facing = new(0, 90, 0);
 
-    /// <summary>The player's side; its empty places stay to be seen.</summary>
+    /// <summary>Whether this is the player's side. Its empty positions stay visible.</summary>
     public bool isOwn { get; set; }
 
     public SceneObject CellAt(int position) =>
         Object.Need(FormationController.TeamPos[position].ToString(CultureInfo.InvariantCulture));
 
-    /// <summary>The position of a cell; -1 for anything else.</summary>
+    /// <summary>Returns the position of a cell's object; -1 for any other object.</summary>
     public int PositionOf(SceneObject? cell) =>
         Enumerable.Range(0, FormationController.TeamPos.Count).FirstOrDefault(position => CellAt(position) == cell, -1);
 
-    /// <summary>Gives a place to each member who lacks one, and shows them all.</summary>
+    /// <summary>Assigns a position to each member without one, and shows all members.</summary>
     public void Show(List<HeroInfo> members, float scale, Action<JsonTree>? onTap = null)
     {
         FormationController.Layout(

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Reads an opponent's record for a screen that lists the team with which he defends himself.</summary>
+/// <summary>Reads an opponent's data for a screen that shows his defence team.</summary>
 public sealed class XTwmOpponentPanel : XUIBehaviour
 {
     [NotInTemplate]

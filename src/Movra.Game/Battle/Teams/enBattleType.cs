@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>What a team is chosen for.</summary>
+/// <summary>The kind of battle for which a team is chosen.</summary>
 public enum enBattleType
 {
     none = 0,

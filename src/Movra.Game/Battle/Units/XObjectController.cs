@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The components of a unit that fights.</summary>
+/// <summary>The components of a fighting unit.</summary>
 public class XObjectController : XUnitHolder
 {
     public CombatController? combatCtrl { get; private set; }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Holds the components of a unit at hand. It is added after all of them.</summary>
+/// <summary>Gives quick access to the components of a unit. Has to be added after all of them.</summary>
 public abstract class XUnitHolder : XBattleSmartBehaviour
 {
     public AnimationController? animationCtrl { get; private set; }

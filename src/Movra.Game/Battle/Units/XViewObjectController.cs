@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The components of a unit that shows a record.</summary>
+/// <summary>The components of a unit in a replay that only shows recorded actions.</summary>
 public class XViewObjectController : XUnitHolder
 {
     public BounceController? bounceCtrl { get; private set; }

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Fetches recorded battles from a server, fights them again unseen, and tells the server how they ended.
+/// Verifies battles for a server: fetches replays, simulates them without graphics and reports the results.
 /// </summary>
 public sealed class BattleServerMgr : XSmartBehaviour
 {
@@ -12,7 +12,7 @@ public sealed class BattleServerMgr : XSmartBehaviour
     private JsonTree m_settings = JsonTree.Empty;
     private JsonTree battleResults = new();
 
-    /// <summary>The battle that runs; null while none does.</summary>
+    /// <summary>The battle that is being simulated, or null.</summary>
     private JsonTree? m_currentBattleData;
 
     private double m_startBattleTime;
@@ -32,7 +32,7 @@ public sealed class BattleServerMgr : XSmartBehaviour
         Log.Info("Battle Server Mode Start ok");
     }
 
-    /// <summary>Adds a line to the day's file of faults.</summary>
+    /// <summary>Adds a line to the error log of the day.</summary>
     public void WriteLog(string errorCode, JsonTree? data)
     {
         var now = DeviceClock.UtcNow.ToLocalTime();
@@ -53,7 +53,8 @@ public sealed class BattleServerMgr : XSmartBehaviour
     {
         if (m_currentBattleData is not { } running)
         {
-            // A battle that ran out of time may still be loading, and no other can start before it has.
+            // A battle that exceeded its time limit may still be loading. The next battle can't start until that has
+            // finished.
             if (GlobalManager.instance.currentBattleState is not { isStartOK: false }
                 && m_battleData.TryDequeue(out var next))
                 StartBattle(next);
@@ -61,13 +62,13 @@ public sealed class BattleServerMgr : XSmartBehaviour
         else if (Time.RealNow - m_startBattleTime > m_settings.GetFloat("battle_max_cost_time", 3))
         {
             WriteLog("battle_time_out", JsonTree.Create("battle_data", running));
-            Answer(running, JsonTree.Create("error", "timeout"));
+            ReportResult(running, JsonTree.Create("error", "timeout"));
         }
     }
 
     private IEnumerator GetBattleDataLoop()
     {
-        // The first battle's time isn't spent on reading figures.
+        // Loads all models in advance, so that loading them doesn't use up the time limit of the first battle.
         foreach (var table in (string[])["hero", "monster"])
             foreach (var row in ConfigManager.GetConfig(table)?.Values.OfType<JsonTree>().ToList() ?? [])
                 if (row.GetString("res_path") != "")
@@ -80,13 +81,13 @@ public sealed class BattleServerMgr : XSmartBehaviour
             {
                 var poll = WebRequest.Get(httpUrl + getUrl + m_settings.GetInt("query_num"));
                 yield return poll.Send();
-                Take(poll);
+                EnqueueBattles(poll);
             }
             yield return Wait.RealSeconds(m_settings.GetFloat("query_interval"));
         }
     }
 
-    private void Take(WebRequest poll)
+    private void EnqueueBattles(WebRequest poll)
     {
         if (!poll.IsSuccess)
             Log.Warning("no battles to check: " + poll.Error);
@@ -95,7 +96,7 @@ public sealed class BattleServerMgr : XSmartBehaviour
         else
             foreach (var (key, battle) in reply.GetSubJsonTree("info.pk_data", JsonTree.Empty)!)
                 m_battleData.Enqueue(battle as JsonTree ?? JsonTree.Create("uni_key", key));
-        Detail($"received data: {m_battleData.Count}");
+        LogDetail($"received data: {m_battleData.Count}");
     }
 
     private void StartBattle(JsonTree battle)
@@ -103,7 +104,8 @@ public sealed class BattleServerMgr : XSmartBehaviour
         if (BattleCodeVersionNo.StringToInt(battle.GetString("replay.ver")) != BattleCodeVersionNo.core_version
             || battle.GetSubJsonTree("replay.playerdata") is null)
         {
-            Answer(battle, JsonTree.Create("error", "ver_not_match", "ver", BattleCodeVersionNo.core_version_string));
+            ReportResult(battle,
+                JsonTree.Create("error", "ver_not_match", "ver", BattleCodeVersionNo.core_version_string));
             return;
         }
         (m_currentBattleData, m_startBattleTime) = (battle, Time.RealNow);
@@ -111,19 +113,19 @@ public sealed class BattleServerMgr : XSmartBehaviour
         if (PlaybackMgr.instance.StartPlaybackBatteByPKData(battle, new XEventHandler(e => OnBattleOver(battle, e.ps))))
             return;
         WriteLog("start_battle_error", JsonTree.Create("battle_data", battle));
-        Answer(battle, JsonTree.Create("error", "error"));
+        ReportResult(battle, JsonTree.Create("error", "error"));
     }
 
     private void OnBattleOver(JsonTree battle, JsonTree end)
     {
-        // One that ran out of time has been answered already.
+        // The result of a battle that exceeded its time limit has already been reported.
         if (battle != m_currentBattleData)
             return;
         m_battleTimes++;
         var isWon = end.GetString("result") == "success";
         var state = GlobalManager.instance.currentBattleState!;
-        Detail("battle finish:result" + end.GetString("result"));
-        Answer(battle,
+        LogDetail("battle finish:result" + end.GetString("result"));
+        ReportResult(battle,
             !m_settings.GetBool("is_debug_mode") ? JsonTree.Create("error", isWon ? "ok" : "error") : JsonTree.Create(
                 "error", "ok", "key", battle.GetString("uni_key"), "winner", isWon ? 1 : 2,
                 "result", end.GetString("result"), "seed_count", end.GetInt("seed_count"),
@@ -132,7 +134,7 @@ public sealed class BattleServerMgr : XSmartBehaviour
                 "loop_time", Time.RealNow, "playback_seq", end.GetSubJsonTree("playback_seq")));
     }
 
-    private void Answer(JsonTree battle, JsonTree result)
+    private void ReportResult(JsonTree battle, JsonTree result)
     {
         battleResults.FastSetSubJsonTree(battle.GetString("uni_key"), result);
         m_currentBattleData = null;
@@ -143,12 +145,12 @@ public sealed class BattleServerMgr : XSmartBehaviour
     private void SendBattleResults()
     {
         var list = JsonTree.Create("ver", BattleCodeVersionNo.core_version_string, "map", battleResults);
-        Detail($"send battle result:{battleResults.Count}");
+        LogDetail($"send battle result:{battleResults.Count}");
         battleResults = new JsonTree();
         new WebRequest(httpUrl + setUrl, HttpMethod.Post) { Body = WebBody.UrlEncoded }.Field("list", list.ToString())
             .Send(post =>
             {
-                Detail($"send battle result res:{post.Text} error:{post.Error}");
+                LogDetail($"send battle result res:{post.Text} error:{post.Error}");
                 if (IsDone)
                     GlobalManager.instance.Quit();
             });
@@ -156,7 +158,7 @@ public sealed class BattleServerMgr : XSmartBehaviour
             GlobalManager.instance.GotoState(BattleServerState.Name, JsonTree.Create("force", true));
     }
 
-    private void Detail(string line)
+    private void LogDetail(string line)
     {
         if (m_settings.GetBool("is_log_detail"))
             Log.Info(line);

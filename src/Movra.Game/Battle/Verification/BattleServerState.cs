@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Where a program that checks battles for a server rests between them. Its first start loads the rules.
+/// The idle state of a program that verifies battles for a server. Loads the game's data when it starts for the first
+/// time.
 /// </summary>
 public class BattleServerState(string name, XSmartBehaviour owner) : GameState(name, owner)
 {

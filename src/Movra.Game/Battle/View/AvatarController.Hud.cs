@@ -2,14 +2,14 @@ namespace Movra.Game;
 
 public sealed partial class AvatarController
 {
-    private const string ShowsBar = "show_blood_bar";
+    private const string ShowBarProperty = "show_blood_bar";
 
     private HudUIBehavior? m_hud;
 
-    /// <summary>The bars of a unit that fights.</summary>
+    /// <summary>Creates the bars of a fighting unit.</summary>
     public void __CreateHud()
     {
-        if (TakeHud() is not { } hud)
+        if (CreateHudWidget() is not { } hud)
             return;
         var combat = Object.GetCombatController();
         hud.bloodBar.SetTargetValue(combat.GetHpRatio(), false);
@@ -25,34 +25,37 @@ public sealed partial class AvatarController
             if (Object.GetBehaviorController().currentStateName is not ("Happy" or "CombatOver"))
                 hud.bloodBar.SetTargetValue(combat.GetHpRatio(), false);
         });
-        GlobalManager.instance.battleEventService.SetEventListener(ShowsBar, this, RefreshBloodBar);
-        Listen(ShowsBar, RefreshBloodBar);
+        GlobalManager.instance.battleEventService.SetEventListener(ShowBarProperty, this, RefreshBloodBar);
+        Listen(ShowBarProperty, RefreshBloodBar);
         Listen("name", _ => RefreshName());
         Listen("show_name", _ => RefreshName());
         RefreshBloodBar(XEvent.Empty);
         RefreshName();
     }
 
-    /// <summary>The bars of a replayed unit, which is told only shares.</summary>
+    /// <summary>
+    /// Creates the bars of a replayed unit, whose events contain values as fractions of their maximum.
+    /// </summary>
     public void CreateViewHub()
     {
-        if (TakeHud() is not { } hud)
+        if (CreateHudWidget() is not { } hud)
             return;
         hud.bloodBar.SetTargetValue(m_propCtrl.GetFloat("percent", 1), false);
         hud.nameLbl.Enabled = false;
         Listen("hp", e => hud.bloodBar.SetTargetValue(e.ps.GetFloat("percent"), true));
         Listen("rage", e => hud.angerBar.SetTargetValue(e.ps.GetFloat("percent"), true));
-        Listen(ShowsBar, ShowBoth);
+        Listen(ShowBarProperty, ShowBoth);
         ShowBoth(XEvent.Empty);
 
-        void ShowBoth(XEvent e) => hud.ShowBars(m_propCtrl.GetBool(ShowsBar), m_propCtrl.GetBool(ShowsBar));
+        void ShowBoth(XEvent e) =>
+            hud.ShowBars(m_propCtrl.GetBool(ShowBarProperty), m_propCtrl.GetBool(ShowBarProperty));
     }
 
     public void __DestroyHUd()
     {
         if (m_hud != null)
         {
-            GlobalManager.instance.battleEventService.RemoveEventListener(ShowsBar, this, RefreshBloodBar);
+            GlobalManager.instance.battleEventService.RemoveEventListener(ShowBarProperty, this, RefreshBloodBar);
             XStyleMgr.instance.DestroyWidget(m_hud.Object);
         }
 
@@ -68,16 +71,16 @@ public sealed partial class AvatarController
         m_hud.nameLbl.Color = XColorTable.QualityToColor(m_propCtrl.GetInt("quality"));
     }
 
-    public bool IsShowBloodBar() => SettingMgr.s_inst.showBattleBloodBar && m_propCtrl.GetBool(ShowsBar);
+    public bool IsShowBloodBar() => SettingMgr.s_inst.showBattleBloodBar && m_propCtrl.GetBool(ShowBarProperty);
 
-    /// <summary>Shows the health bar until it is hidden again; never in the city.</summary>
+    /// <summary>Shows the health bar until it is hidden again. Does nothing in the city.</summary>
     public void ShowCombatBloodBar()
     {
         if (GlobalManager.instance.currentBattleState?.name != "City")
-            m_propCtrl.SetBool(ShowsBar, true);
+            m_propCtrl.SetBool(ShowBarProperty, true);
     }
 
-    public void HiddenCombatBloodBar() => m_propCtrl.SetBool(ShowsBar, false);
+    public void HiddenCombatBloodBar() => m_propCtrl.SetBool(ShowBarProperty, false);
 
     public void FlowText(string text, string template, string color, int fontSize, float delay = 0)
     {
@@ -85,7 +88,7 @@ public sealed partial class AvatarController
             m_hud.flowCtrl.AddText(text, template, color, fontSize, delay);
     }
 
-    /// <summary>The name of an effect.</summary>
+    /// <summary>Shows the name of an effect as a rising text.</summary>
     public void FlowObjectEffectText(string name, string color, float delay = 0)
     {
         Recorder.RecordFlowObjectEffectText(Object, name, color, delay);
@@ -93,7 +96,7 @@ public sealed partial class AvatarController
             FlowText(Localization.Get(name), "flow_buf", color, 24, delay);
     }
 
-    /// <summary>The change of a property; a value below 1 is a share.</summary>
+    /// <summary>Shows the change of a property as a rising text. A value below 1 is shown as a percentage.</summary>
     public void FlowBuffText(string flowID, bool positive, string? prefix, float value, float delay = 0)
     {
         if (ConfigManager.GetConfig("effect_flow_tip", flowID) is not { } row)
@@ -114,7 +117,8 @@ public sealed partial class AvatarController
     }
 
     /// <summary>
-    /// Something that happened, such as a hit or a broken skill, worded by its row of "effect_flow_tip".
+    /// Shows an event, such as a hit or an interrupted skill, as a rising text. Its row in "effect_flow_tip" contains
+    /// the wording.
     /// </summary>
     public void FlowTextByID(string flowID, string text = "", float delay = 0)
     {
@@ -130,7 +134,7 @@ public sealed partial class AvatarController
 
     private static string Translated(string? key) => string.IsNullOrEmpty(key) ? "" : Localization.Get(key);
 
-    private HudUIBehavior? TakeHud()
+    private HudUIBehavior? CreateHudWidget()
     {
         if (!IsShown || (m_hud = XStyleMgr.instance.AddWidget<HudUIBehavior>(GlobalManager.hudRoot, "Hud")) == null)
             return null;

@@ -2,10 +2,13 @@ using Movra.Engine.Drawing.Shapes;
 
 namespace Movra.Game;
 
-/// <summary>What the player sees of a unit beside its clips. It never changes how a battle goes.</summary>
+/// <summary>
+/// Controls the visible state of a unit apart from its animations: bars, texts, effects, fading and size. Never affects
+/// the course of a battle.
+/// </summary>
 public sealed partial class AvatarController : XBattleSmartBehaviour
 {
-    private const string FlyingNumber = "cssRoot/flow_buf";
+    private const string RisingTextTemplate = "cssRoot/flow_buf";
     private const string Flinch = "Damage";
     private const float FlashTime = 0.4f;
 
@@ -17,25 +20,29 @@ public sealed partial class AvatarController : XBattleSmartBehaviour
     private float m_beHitFlashTime;
     private float? m_flinchOverTime;
 
-    /// <summary>The meshes of the model itself.</summary>
+    /// <summary>The meshes of the unit's model, without its shadow.</summary>
     public IReadOnlyList<MeshRenderer> meshRenderers => m_meshRenderers;
 
-    /// <summary>Whether it is drawn on top of the scene.</summary>
+    /// <summary>Whether the unit is drawn on top of the scene.</summary>
     public bool m_overlay { get; private set; }
 
     private static bool IsShown => !BattleMgr.instance.isNoGraphics;
 
     private static PlaybackRecorder Recorder => GlobalManager.instance.playbackRecorder;
 
-    /// <summary>Lists what units show over their heads, and makes some of it in advance.</summary>
+    /// <summary>
+    /// Adds the resources of the bars and texts above units, and creates some of the texts in advance.
+    /// </summary>
     public static void GetPreLoadResource(Dictionary<string, WaitForLoadLevel.enProloadTypes> preloads, int count)
     {
-        preloads[FlyingNumber] = WaitForLoadLevel.enProloadTypes.Template;
+        preloads[RisingTextTemplate] = WaitForLoadLevel.enProloadTypes.Template;
         preloads["cssRoot/Hud"] = WaitForLoadLevel.enProloadTypes.Template;
-        UIObjectPool.instance.PreAllocate(FlyingNumber, Math.Clamp(6 * count, 20, 80));
+        UIObjectPool.instance.PreAllocate(RisingTextTemplate, Math.Clamp(6 * count, 20, 80));
     }
 
-    /// <summary>The first object of a name, depth first, beginning with the given one.</summary>
+    /// <summary>
+    /// Returns the first object with a name. Searches the given object first, then its children, depth first.
+    /// </summary>
     public static SceneObject? FindChildByName(string name, SceneObject go) =>
         go.Name == name
             ? go
@@ -46,7 +53,7 @@ public sealed partial class AvatarController : XBattleSmartBehaviour
     public void RecordMeshRenderer()
     {
         m_figure = Object.GetComponentInChildren<Toon>();
-        // It takes a material of its own now, before any effect hangs on it.
+        // Setting this gives the model its own copy of the material, before any effect is attached.
         m_figure?.Flash = 0;
         if (GlobalManager.instance.currentBattleState is { name: not "City" })
             FindChildByName("Figure", Object)?.CheckAddComponent<StageTurn>();
@@ -57,10 +64,11 @@ public sealed partial class AvatarController : XBattleSmartBehaviour
     }
 
     /// <summary>
-    /// Attaches an effect, whatever type its row has, unless that is one that works on units already.
+    /// Attaches a visual effect to the unit. Effects are created with the type "attach", except for types that apply to
+    /// units anyway.
     /// </summary>
-    /// <param name="keepTime">0 leaves it to the row.</param>
-    /// <returns>Its uid; empty when there is none.</returns>
+    /// <param name="keepTime">How many seconds the effect lasts; 0 to use the time in its row.</param>
+    /// <returns>The uid of the effect; empty if it couldn't be created.</returns>
     public string AddFX(SceneObject? sender, string fxID, string? belongSkillID = null, float keepTime = 0)
     {
         if (string.IsNullOrEmpty(fxID))
@@ -86,7 +94,7 @@ public sealed partial class AvatarController : XBattleSmartBehaviour
             ObjectBuilder.DestroyFxEffect(fx);
     }
 
-    /// <summary>Hits are left to end by themselves.</summary>
+    /// <summary>Removes the unit's effects. Hit effects and screen shakes end by themselves.</summary>
     public void RemoveAllFX()
     {
         while (m_fxEffects.Count > 0)
@@ -100,7 +108,7 @@ public sealed partial class AvatarController : XBattleSmartBehaviour
 
     public void OnAttachFxDestroyed(FxEffect fx) => m_fxEffects.Remove(fx.uid);
 
-    /// <summary>Lifts the unit out of the dimmed field for a moment.</summary>
+    /// <summary>Draws the unit on top of the dimmed field for a moment.</summary>
     public void ShowBeHitFlash()
     {
         if (!IsShown)
@@ -201,7 +209,8 @@ public sealed partial class AvatarController : XBattleSmartBehaviour
     }
 
     /// <summary>
-    /// A blow lights a unit up, and one at rest winces. Only its model knows of it, so nothing waits for it.
+    /// Lights up a unit that was hit, and makes it flinch if it is idle. This only affects the model, so the battle
+    /// doesn't wait for it.
     /// </summary>
     private void ShowFlinch()
     {
@@ -218,14 +227,14 @@ public sealed partial class AvatarController : XBattleSmartBehaviour
     private IEnumerator Fade(float time)
     {
         var start = GetTime();
-        var plain = m_figure == null ? m_meshRenderers.ConvertAll(static part => part.OwnMaterial) : [];
-        plain.ForEach(static material => material.Shader = Shader.Find("Unlit/Texture-Fade"));
+        var materials = m_figure == null ? m_meshRenderers.ConvertAll(static part => part.OwnMaterial) : [];
+        materials.ForEach(static material => material.Shader = Shader.Find("Unlit/Texture-Fade"));
         while (GetTime() <= start + time)
         {
-            var left = 1 - (GetTime() - start) / time;
-            foreach (var material in plain)
-                material.Set("_Fade", left);
-            m_figure?.Fade = left;
+            var remaining = 1 - (GetTime() - start) / time;
+            foreach (var material in materials)
+                material.Set("_Fade", remaining);
+            m_figure?.Fade = remaining;
             yield return null;
         }
     }

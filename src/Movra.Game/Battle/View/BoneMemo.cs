@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>How a bone and all below it stood, for views that bend a model and have to put it back.</summary>
+/// <summary>
+/// Remembers the pose of a bone and everything below it, so that views that change a model's pose can restore it.
+/// </summary>
 public sealed class BoneMemo(Transform transform)
 {
     private readonly Vector3 localPosition = transform.LocalPosition;

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Hides a replayed unit for a time.</summary>
+/// <summary>Hides a replayed unit and shows it again.</summary>
 public sealed class HiddenController : XBattleSmartBehaviour
 {
     public void Hidden() => Object.GetAvatarController().SetVisible(false);

@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>Swaps the material of a replayed unit.</summary>
+/// <summary>Changes the material of a replayed unit and restores it.</summary>
 public sealed class MaterialController : XBattleSmartBehaviour
 {
     private readonly MaterialSwap m_replaced = new();
     private readonly MaterialSwap m_added = new();
 
-    /// <param name="isAddMaterial">1 lays it over the unit's own.</param>
+    /// <param name="isAddMaterial">1 to draw the material over the unit's own, 0 to replace that.</param>
     public void SetMaterial(string path, int isAddMaterial) =>
         SwapOf(isAddMaterial).Replace(Object, path, isAddMaterial == 1);
 

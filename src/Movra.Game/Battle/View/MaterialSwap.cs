@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>Another material on a unit, and the way back. A figure's skin is all the meshes on its joints.</summary>
+/// <summary>Gives all meshes of a unit another material, and can restore the old ones.</summary>
 public sealed class MaterialSwap
 {
     private readonly List<(MeshRenderer Part, Material[] Old)> m_changed = [];
 
-    /// <summary>Nothing changes when there is no such material.</summary>
-    /// <param name="onTop">Draws it over the unit's own instead of in its place.</param>
+    /// <summary>Applies a material to a unit. Does nothing if the material doesn't exist.</summary>
+    /// <param name="onTop">Whether to draw the material over the unit's own instead of replacing that.</param>
     public void Replace(SceneObject unit, string path, bool onTop = false)
     {
         if (unit.FindAvatarController() is not { } view || ResourceManager.LoadMaterial(path) is not { } material)

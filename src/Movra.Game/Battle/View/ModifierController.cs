@@ -1,13 +1,15 @@
 namespace Movra.Game;
 
-/// <summary>A unit's changes of scale. The newest one works; when it is done, the one before goes on.</summary>
+/// <summary>
+/// Controls changes of a unit's size. Only the newest change is active. When it is done, the previous one continues.
+/// </summary>
 public sealed class ModifierController : XBattleSmartBehaviour
 {
     private readonly List<XModifierScale> m_modList = [];
 
     public XModifierScale? current => m_modList.Count > 0 ? m_modList[^1] : null;
 
-    /// <returns>Its uid: a new one unless one is given.</returns>
+    /// <returns>The uid of the change: the given one, or otherwise a new one.</returns>
     public string AddScaleModifier(float value, float speed, string? uid = null)
     {
         current?.ScheduleToIdle();

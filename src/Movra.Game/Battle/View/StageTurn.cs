@@ -1,20 +1,22 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Turns a figure partly to the camera and lifts its chin, as on a stage. The unit around it faces as the rules say.
+/// Turns a figure partly towards the camera and leans it back, so that its face can be seen. The unit itself, whose
+/// direction matters to the rules, isn't turned.
 /// </summary>
 public sealed class StageTurn : Component
 {
-    /// <summary>The share of a unit's turn from the camera that its figure shows.</summary>
-    private const float Share = 0.48f;
+    /// <summary>The figure's angle to the camera, as a fraction of the unit's own angle.</summary>
+    private const float TurnFraction = 0.48f;
 
-    /// <summary>The share of the camera's slope by which it leans back.</summary>
-    private const float Lean = 0.3f;
+    /// <summary>How far the figure leans back, as a fraction of the camera's slope.</summary>
+    private const float LeanFraction = 0.3f;
 
     /// <summary>
-    /// In radians. Who turns his back to the camera shows the same side until he has turned back this far.
+    /// An angle from the camera in radians. If a unit turns beyond it, with its back to the camera, the figure keeps
+    /// showing the same side.
     /// </summary>
-    private const float Back = 2.4f;
+    private const float BackAngle = 2.4f;
 
     private float m_turn;
 
@@ -26,9 +28,9 @@ public sealed class StageTurn : Component
         var toViewer = -MathUtils.Direction(view with { Y = 0 });
         var ahead = Transform.Parent!.Forward;
         var turn = MathF.Atan2(Vector3.Cross(toViewer, ahead).Y, Vector3.Dot(toViewer, ahead));
-        m_turn = Math.Abs(turn) > Back && turn * m_turn < 0 ? turn + MathF.CopySign(MathF.Tau, m_turn) : turn;
-        var facing = Vector3.Transform(toViewer, Quaternion.CreateFromAxisAngle(Vector3.UnitY, m_turn * Share));
-        var up = Vector3.Normalize(Vector3.UnitY + toViewer * (view.Y * Lean));
+        m_turn = Math.Abs(turn) > BackAngle && turn * m_turn < 0 ? turn + MathF.CopySign(MathF.Tau, m_turn) : turn;
+        var facing = Vector3.Transform(toViewer, Quaternion.CreateFromAxisAngle(Vector3.UnitY, m_turn * TurnFraction));
+        var up = Vector3.Normalize(Vector3.UnitY + toViewer * (view.Y * LeanFraction));
         Transform.Rotation = Rotations.LookRotation(facing - up * Vector3.Dot(facing, up), up);
     }
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A change of a unit's model that takes some steps.</summary>
+/// <summary>A change of a unit's model that takes several steps.</summary>
 public abstract class XModifier(string type, ModifierController ctrl)
 {
     public enum STATE

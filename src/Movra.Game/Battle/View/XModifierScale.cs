@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Lets a unit grow or shrink, slower as it nears its size.</summary>
+/// <summary>Makes a unit grow or shrink, more slowly as it approaches the new size.</summary>
 public sealed class XModifierScale(ModifierController ctrl, float target, float speed, string? uid)
     : XModifier("scale", ctrl)
 {

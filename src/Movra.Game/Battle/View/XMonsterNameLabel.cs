@@ -1,14 +1,14 @@
 namespace Movra.Game;
 
-/// <summary>A monster's name in the colour of its quality.</summary>
+/// <summary>A label with a monster's name, in the colour of its quality.</summary>
 public sealed class XMonsterNameLabel : XUIBehaviour
 {
     public bool showLevel { get; set; }
 
-    /// <summary>0 takes the level of the row.</summary>
+    /// <summary>The level to show; 0 to use the level in the monster's row.</summary>
     public int level { get; set; }
 
-    /// <summary>A row of the table "monster".</summary>
+    /// <summary>The monster's row in the table "monster".</summary>
     [NotInTemplate]
     public JsonTree? monster
     {

@@ -1,13 +1,16 @@
 namespace Movra.Game;
 
-/// <summary>The lines below an object, drawn as one between two others. The default one has none.</summary>
+/// <summary>
+/// Draws all <see cref="Line"/> components below an object as one beam between two other objects. The default value has
+/// no lines.
+/// </summary>
 internal readonly struct Beams(SceneObject? root)
 {
     private readonly List<Line>? m_lines = root != null ? root.GetComponentsInChildren<Line>() : null;
 
     private ReadOnlySpan<Line> Lines => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(m_lines);
 
-    public void Span(SceneObject? from, SceneObject? to)
+    public void Connect(SceneObject? from, SceneObject? to)
     {
         if (from == null || to == null)
             return;
@@ -24,7 +27,7 @@ internal readonly struct Beams(SceneObject? root)
             (line.StartColor, line.EndColor) = (start, end);
     }
 
-    public void Collapse()
+    public void Clear()
     {
         foreach (var line in Lines)
             line.Points.Clear();

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A beam between two units. It reports its target when it ends: after its keep time, or when one of them dies.
+/// A beam between two units. When its time is over or one of the units dies, it reports its target as hit and ends.
 /// </summary>
 public sealed class ChainFxEffect : FxEffect
 {
@@ -13,7 +13,7 @@ public sealed class ChainFxEffect : FxEffect
 
     public override void Dispose()
     {
-        m_lineRenders.Collapse();
+        m_lineRenders.Clear();
         m_lineRenders = default;
         m_srcTarget = null;
         m_srcTargetBone = null;
@@ -32,12 +32,12 @@ public sealed class ChainFxEffect : FxEffect
         }
 
         (m_srcTargetBone, m_lockedTargetBone) =
-            (BoneOf(m_srcTarget!, BoneName("src_bone")), BoneOf(m_target!, BoneName("tgt_bone")));
+            (FindBone(m_srcTarget!, BoneName("src_bone")), FindBone(m_target!, BoneName("tgt_bone")));
         Object.SyncTransform(m_srcTargetBone);
         m_lineRenders = new Beams(LoadVisual());
         if (m_prop.GetString("color1") is { Length: > 0 } start && m_prop.GetString("color2") is { Length: > 0 } end)
             m_lineRenders.Tint(XColorTable.NameToColor(start), XColorTable.NameToColor(end));
-        m_lineRenders.Span(m_srcTargetBone, m_lockedTargetBone);
+        m_lineRenders.Connect(m_srcTargetBone, m_lockedTargetBone);
     }
 
     protected override void OnRenderFrameUpdate()
@@ -47,7 +47,7 @@ public sealed class ChainFxEffect : FxEffect
         if (m_target.IsNullOrDead() || m_srcTarget.IsNullOrDead())
             Abort();
         else
-            m_lineRenders.Span(m_srcTargetBone, m_lockedTargetBone);
+            m_lineRenders.Connect(m_srcTargetBone, m_lockedTargetBone);
     }
 
     protected override void OnLogicFrameUpdate()

@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>A beam that hops along its targets: one of the row "unit_fx_id" after each "interval".</summary>
+/// <summary>
+/// A beam that jumps from target to target. Each jump creates an effect "unit_fx_id"; "interval" is the time between
+/// jumps.
+/// </summary>
 public sealed class ChainMultipleFxEffect : FxEffect
 {
     private IReadOnlyList<SceneObject?> m_targets = [];
@@ -17,13 +20,13 @@ public sealed class ChainMultipleFxEffect : FxEffect
     {
         m_targets = m_prop.GetObject("targets") as IReadOnlyList<SceneObject?> ?? [];
         m_targetIdx = -1;
-        Hop();
+        JumpToNextTarget();
     }
 
     protected override void OnLogicFrameUpdate()
     {
         if (State == STATE.INITED && GetTime() > m_overTime)
-            Hop();
+            JumpToNextTarget();
     }
 
     protected override void Abort()
@@ -35,7 +38,7 @@ public sealed class ChainMultipleFxEffect : FxEffect
             OnPlayOver();
     }
 
-    private void Hop()
+    private void JumpToNextTarget()
     {
         var from = ++m_targetIdx == 0 ? m_prop.GetSceneObject("src_object") : m_target;
         if (m_targetIdx >= m_targets.Count || (m_target = m_targets[m_targetIdx]).IsNullOrDead() || from.IsNullOrDead())

@@ -1,19 +1,19 @@
 namespace Movra.Game;
 
-/// <summary>Fills the way from a target to its object with links.</summary>
+/// <summary>Draws a chain of links from a target to the component's own object.</summary>
 public sealed class XChainGenerator : Component
 {
     private readonly List<SceneObject> m_links = [];
 
-    /// <summary>From one link to the next.</summary>
+    /// <summary>The distance between two links.</summary>
     public float offset { get; set; } = 0.075f;
 
-    /// <summary>Used in turn.</summary>
+    /// <summary>The templates of the links, used in turn.</summary>
     public Template?[] linkTemplates { get; set; } = [];
 
     public SceneObject? m_target { get; set; }
 
-    /// <summary>The head piece, which is turned along the chain.</summary>
+    /// <summary>The head of the chain, which is turned in the chain's direction.</summary>
     public SceneObject? m_maotou { get; set; }
 
     public IReadOnlyList<SceneObject> chains => m_links;
@@ -24,8 +24,8 @@ public sealed class XChainGenerator : Component
             return;
         m_links.RemoveAll(static link => link == null);
         var from = m_target.GetPosition();
-        var way = Object.GetPosition() - m_target.GetPosition();
-        var count = (int)MathF.Ceiling(way.Length() / offset);
+        var direction = Object.GetPosition() - m_target.GetPosition();
+        var count = (int)MathF.Ceiling(direction.Length() / offset);
         for (; m_links.Count > count; m_links.RemoveAt(m_links.Count - 1))
             Destroy(m_links[^1]);
         while (m_links.Count < count)
@@ -37,13 +37,13 @@ public sealed class XChainGenerator : Component
 
         if (count == 0)
             return;
-        way = Vector3.Normalize(way);
+        direction = Vector3.Normalize(direction);
         if (m_maotou != null)
-            m_maotou.SetForward(way);
+            m_maotou.SetForward(direction);
         for (var i = 0; i < count; i++)
         {
-            m_links[i].SetPosition(from + way * (i * offset));
-            m_links[i].SetForward(way);
+            m_links[i].SetPosition(from + direction * (i * offset));
+            m_links[i].SetForward(direction);
         }
     }
 }

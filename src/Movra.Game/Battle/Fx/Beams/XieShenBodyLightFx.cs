@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Lightning from a model's hands to its orb.</summary>
+/// <summary>Draws lightning from a model's hands to its orb.</summary>
 public sealed class XieShenBodyLightFx : XSmartBehaviour
 {
     private SceneObject? m_ball;
@@ -21,7 +21,7 @@ public sealed class XieShenBodyLightFx : XSmartBehaviour
 
     protected override void OnRenderFrameUpdate()
     {
-        m_leftLineRenders.Span(m_leftHand, m_ball);
-        m_rightLineRenders.Span(m_rightHand, m_ball);
+        m_leftLineRenders.Connect(m_leftHand, m_ball);
+        m_rightLineRenders.Connect(m_rightHand, m_ball);
     }
 }

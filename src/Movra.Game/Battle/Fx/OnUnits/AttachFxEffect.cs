@@ -1,15 +1,15 @@
 namespace Movra.Game;
 
-/// <summary>Fixed to a bone of a living unit.</summary>
+/// <summary>An effect attached to a bone of a living unit.</summary>
 public class AttachFxEffect : UnitFxEffect
 {
     public string attach_point => BoneName("src_bone");
 
-    protected override bool PutOn(SceneObject unit)
+    protected override bool ApplyTo(SceneObject unit)
     {
         if (unit.IsDead())
             return false;
-        var bone = IsShown ? BoneOf(unit, attach_point) : unit;
+        var bone = IsShown ? FindBone(unit, attach_point) : unit;
         if (bone == null)
             throw new KeyNotFoundException($"fail to find bone {attach_point} fx id:{fx_id}");
         SceneObjectEx.SetParent(Object, bone);

@@ -1,13 +1,14 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A shell of ice: a copy of "res_path" in the shape of each of the unit's meshes, as they stand at this moment.
+/// Covers a unit in ice: adds an instance of "res_path" for each of the unit's meshes, in the mesh's shape and current
+/// pose.
 /// </summary>
 public sealed class FrostFxEffect : UnitFxEffect
 {
     private const float Thickness = 1.05f;
 
-    protected override bool PutOn(SceneObject unit)
+    protected override bool ApplyTo(SceneObject unit)
     {
         if (!IsShown || unit.FindAvatarController() is not { } view)
             return true;

@@ -2,7 +2,7 @@ using Movra.Engine.Drawing.Shapes;
 
 namespace Movra.Game;
 
-/// <summary>Tints a model with "color1"; a middle grey leaves it as it is.</summary>
+/// <summary>Tints a unit's model with "color1". Medium grey leaves the colours unchanged.</summary>
 public sealed class HueFxEffect : UnitFxEffect
 {
     private static readonly Color s_neutral = new(0.5f, 0.5f, 0.5f, 0.5f);
@@ -14,7 +14,7 @@ public sealed class HueFxEffect : UnitFxEffect
         base.Dispose();
     }
 
-    protected override bool PutOn(SceneObject unit)
+    protected override bool ApplyTo(SceneObject unit)
     {
         Tint(unit, XColorTable.NameToColor(m_prop.GetString("color1")));
         return true;

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Gives a unit the "material" of its row for as long as it lasts.</summary>
+/// <summary>Replaces a unit's materials with the "material" of the effect's row until the effect ends.</summary>
 public sealed class MaterialFxEffect : UnitFxEffect
 {
     private readonly MaterialSwap m_swap = new();
@@ -11,7 +11,7 @@ public sealed class MaterialFxEffect : UnitFxEffect
         base.Dispose();
     }
 
-    protected override bool PutOn(SceneObject unit)
+    protected override bool ApplyTo(SceneObject unit)
     {
         var path = m_prop.GetString("material");
         if (IsShown && path.Length > 0)

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>The circling of an effect, as the "surround" columns of its row tell it.</summary>
+/// <summary>Moves an effect around a centre, as the "surround" columns of its row specify.</summary>
 internal struct Orbit(JsonTree fx)
 {
-    private const float Rise = 1.5f;
+    private const float MaxHeightOffset = 1.5f;
 
     private readonly SurroundCoordinates m_surroundCoor = (SurroundCoordinates)fx.GetInt("surround_coor");
     private Vector3? m_nextPos;
@@ -11,11 +11,14 @@ internal struct Orbit(JsonTree fx)
 
     public float Radius { get; } = fx.GetFloat("surround_radius");
 
-    /// <summary>Degrees a second; units a second between points.</summary>
+    /// <summary>
+    /// In degrees per second around an axis, but in units per second for <see cref="SurroundCoordinates.TRIANGLE"/>.
+    /// </summary>
     public float Speed { get; } = fx.GetFloat("surround_speed");
 
-    /// <param name="phase">Seconds that turn a turning axis.</param>
-    public void Step(Transform moved, Vector3 center, float phase)
+    /// <param name="axisAngle">The angle of the axis in radians, for <see cref="SurroundCoordinates.XY"/>. Callers pass
+    /// a time, so that the axis turns.</param>
+    public void Step(Transform moved, Vector3 center, float axisAngle)
     {
         var step = Speed * BattleTimeMgr.instance.deltaTime;
         Vector3? axis = m_surroundCoor switch
@@ -23,7 +26,7 @@ internal struct Orbit(JsonTree fx)
             SurroundCoordinates.Y => Vector3.UnitY,
             SurroundCoordinates.X => Vector3.UnitX,
             SurroundCoordinates.Z => Vector3.UnitZ,
-            SurroundCoordinates.XY => new Vector3(MathF.Cos(phase), MathF.Sin(phase), 0),
+            SurroundCoordinates.XY => new Vector3(MathF.Cos(axisAngle), MathF.Sin(axisAngle), 0),
             _ => null,
         };
         if (axis is { } about)
@@ -41,7 +44,7 @@ internal struct Orbit(JsonTree fx)
     {
         m_rad += GlobalManager.xRandom.GetRangedInt(100, 200) * Rotations.ToRadians;
         return center
-            + new Vector3(Radius * MathF.Sin(m_rad), GlobalManager.xRandom.Range(-Rise, Rise),
+            + new Vector3(Radius * MathF.Sin(m_rad), GlobalManager.xRandom.Range(-MaxHeightOffset, MaxHeightOffset),
                 Radius * MathF.Cos(m_rad));
     }
 }

@@ -1,14 +1,14 @@
 namespace Movra.Game;
 
-/// <summary>Circles a bone of its unit.</summary>
+/// <summary>An effect that circles a bone of its unit.</summary>
 public sealed class SurroundFxEffect : AttachFxEffect
 {
     private Orbit m_orbit;
 
-    protected override bool PutOn(SceneObject unit)
+    protected override bool ApplyTo(SceneObject unit)
     {
         m_orbit = new Orbit(m_prop);
-        return base.PutOn(unit);
+        return base.ApplyTo(unit);
     }
 
     protected override void OnRenderFrameUpdate()

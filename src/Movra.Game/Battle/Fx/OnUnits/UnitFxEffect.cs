@@ -16,10 +16,10 @@ public abstract class UnitFxEffect : FxEffect
     protected sealed override void OnInit()
     {
         m_hero = m_prop.GetSceneObject("src_object");
-        if (IsGone(m_hero) || !PutOn(m_hero!))
+        if (IsGone(m_hero) || !ApplyTo(m_hero!))
             OnPlayOver();
     }
 
-    /// <summary>False ends the effect at once.</summary>
-    protected abstract bool PutOn(SceneObject unit);
+    /// <summary>Applies the effect to its unit. If this returns false, the effect ends at once.</summary>
+    protected abstract bool ApplyTo(SceneObject unit);
 }

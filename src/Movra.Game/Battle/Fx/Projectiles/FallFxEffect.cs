@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>Sends a projectile of its own row from a height down onto the terrain, and ends.</summary>
+/// <summary>Creates a projectile from the same row that falls from "height" onto the terrain, and ends.</summary>
 public sealed class FallFxEffect : FxEffect
 {
     protected override void OnInit()
     {
-        var from = PointAt("src_pos") + Vector3.UnitY * m_prop.GetFloat("height");
-        // The rows are made for an angle that is scaled like this.
+        var from = GetPoint("src_pos") + Vector3.UnitY * m_prop.GetFloat("height");
+        // The angle is in degrees already, but the rows were made for this extra conversion.
         var down = Vector3.Transform(-Vector3.UnitY,
             Rotations.FromEuler(m_prop.GetFloat("angle") * Rotations.ToRadians, 0, 0));
         if (GlobalManager.RaycastTerrain(new Ray(from, down), out var ground) == null)

@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>A projectile that stays joined to its shooter by beams.</summary>
+/// <summary>A projectile that stays connected to its shooter by beams.</summary>
 public sealed class FlyChainEffect : FlyFxEffect
 {
     private Beams m_lineRenders;
 
     public override void Dispose()
     {
-        m_lineRenders.Collapse();
+        m_lineRenders.Clear();
         m_lineRenders = default;
         base.Dispose();
     }
@@ -23,12 +23,12 @@ public sealed class FlyChainEffect : FlyFxEffect
     {
         base.OnRenderFrameUpdate();
         if (m_flyState != FLY_STATE.END && m_srcBone != null && fxObject != null)
-            m_lineRenders.Span(m_srcBone, fxObject);
+            m_lineRenders.Connect(m_srcBone, fxObject);
     }
 
     protected override void OnHit()
     {
-        m_lineRenders.Collapse();
+        m_lineRenders.Clear();
         base.OnHit();
     }
 }

@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A projectile that pierces: it flies straight to a point and reports each unit on its way once, of either side.
+/// A piercing projectile. It flies straight to a point and reports each unit on its path once, friend or enemy.
 /// </summary>
 public sealed class FlyColliderFxEffect : FxEffect
 {
-    private readonly HashSet<SceneObject> m_memory = [];
+    private readonly HashSet<SceneObject> m_reportedUnits = [];
     private float m_speed;
     private float m_width;
     private float m_delay;
@@ -18,7 +18,7 @@ public sealed class FlyColliderFxEffect : FxEffect
 
     public override void Dispose()
     {
-        m_memory.Clear();
+        m_reportedUnits.Clear();
         base.Dispose();
     }
 
@@ -26,19 +26,19 @@ public sealed class FlyColliderFxEffect : FxEffect
     {
         if (m_prop.GetSceneObject("src_object") is var source && source != null)
         {
-            Object.SetPosition(source.GetAnimationController().SteadyPosition(BoneOf(source, BoneName("src_bone"))!));
+            Object.SetPosition(source.GetAnimationController().SteadyPosition(FindBone(source, BoneName("src_bone"))!));
             m_checkPoint = source.GetPosition();
         }
         else
         {
-            Object.SetPosition(m_checkPoint = Raised(PointAt("src_pos")));
+            Object.SetPosition(m_checkPoint = AtFlightHeight(GetPoint("src_pos")));
         }
 
         LoadVisual();
-        // With a "length" it goes on beyond a near target, to those behind him.
-        var way = (PointAt("tgt_pos") - m_checkPoint) with { Y = 0 };
-        m_lockedPos = Raised(
-            PointAt("tgt_pos") + MathUtils.Direction(way) * Math.Max(0, m_prop.GetFloat("length") - way.Length()));
+        // "length" is the minimum range: the projectile flies past a near target and hits the units behind it.
+        var path = (GetPoint("tgt_pos") - m_checkPoint) with { Y = 0 };
+        m_lockedPos = AtFlightHeight(
+            GetPoint("tgt_pos") + MathUtils.Direction(path) * Math.Max(0, m_prop.GetFloat("length") - path.Length()));
         Object.LookAt(m_lockedPos);
         (m_speed, m_width) = (m_prop.GetFloat("speed", FlyFxEffect.DefaultSpeed), m_prop.GetFloat("width", 1));
         if (m_speed <= 0 || m_width <= 0)
@@ -59,11 +59,11 @@ public sealed class FlyColliderFxEffect : FxEffect
             return;
         Object.SetPosition(Vectors.MoveToward(Object.GetPosition(), m_lockedPos, m_speed * StepTime));
         Object.LookAt(m_lockedPos);
-        // Counted from the launch, so that a fast one leaves out no stretch of its way.
+        // Checks every point passed since the last frame, so that a fast projectile doesn't skip a unit.
         while (now >= m_delay + m_nextCheckTime && m_delay + m_nextCheckTime <= m_flyEndTime + 0.001f)
         {
             foreach (var unit in GlobalManager.instance.currentBattleState!.OverlapSphere(m_checkPoint, m_width))
-                if (IsAlive(flight) && m_memory.Add(unit!) && !unit.IsNullOrDead())
+                if (IsAlive(flight) && m_reportedUnits.Add(unit!) && !unit.IsNullOrDead())
                     Report(m_hit_call_back, "on_hit", "userdata", m_userdata, "pos", Object.GetPosition(),
                         "target", unit);
             if (!IsAlive(flight))
@@ -87,7 +87,7 @@ public sealed class FlyColliderFxEffect : FxEffect
         OnPlayOver();
     }
 
-    private Vector3 Raised(Vector3 point) =>
+    private Vector3 AtFlightHeight(Vector3 point) =>
         m_prop.GetFloat("height") is > 0 and var height
             ? point with { Y = height + GlobalManager.GetHeight(point.X, point.Z) }
             : point;

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A projectile. It arrives at the time that was fixed when it was aimed, or earlier at a unit of another side that it
-/// touches. The holder is where the rules see it; whatever depends on the picture or on its generator only moves what
-/// it shows.
+/// A projectile. It hits at the time calculated when it was aimed, or earlier if it touches a unit of another side. The
+/// rules use the position of the holder object. Animations and visual randomness only move the visible object, so they
+/// don't affect the battle.
 /// </summary>
 public class FlyFxEffect : FxEffect
 {
@@ -33,7 +33,7 @@ public class FlyFxEffect : FxEffect
     private Vector3 flyTargetPos;
     private Tween? m_arc;
     private Wobble m_wobble;
-    private Vector3 m_muzzle;
+    private Vector3 m_muzzleOffset;
 
     public enum FLY_STATE
     {
@@ -85,9 +85,9 @@ public class FlyFxEffect : FxEffect
         m_flyState = FLY_STATE.FLY;
         m_targetIdx = -1;
         m_lockedPos = default;
-        m_muzzle = default;
+        m_muzzleOffset = default;
         m_srcCamp = m_prop.GetString("src_camp");
-        // Without a side it would hit its own shooter at once.
+        // Without a side the projectile would hit its own shooter at once.
         if (m_srcCamp.Length == 0 && m_sender != null && m_sender.FindPropController() != null)
             m_srcCamp = SceneObjectEx.CampOf(m_sender);
         m_wobble = IsShown ? new Wobble(m_prop, GetTime()) : default;
@@ -109,17 +109,17 @@ public class FlyFxEffect : FxEffect
         }
         else
         {
-            Aim(from, m_lockedPos = PointAt("tgt_pos"), delay);
+            Aim(from, m_lockedPos = GetPoint("tgt_pos"), delay);
             m_mode = m_fireAngle != 0 ? MODE.SPLINE_LOCK_POS : MODE.LINE_LOCK_POS;
         }
 
-        Object.LookAt(Goal());
+        Object.LookAt(GetTargetPosition());
         PlaceVisual();
     }
 
     protected override void Abort() => FlyEnd();
 
-    /// <summary>Its flight ends it, not its keep time.</summary>
+    /// <summary>Does nothing, because the end of the flight ends this effect, not its keep time.</summary>
     protected override void OnLogicFrameUpdate()
     {
     }
@@ -140,7 +140,7 @@ public class FlyFxEffect : FxEffect
         if (m_mode == MODE.SPLINE_LOCK_POS)
             m_arc ??= StartArc();
         else if (m_mode == MODE.LINE_LOCK_POS || !m_lockedTarget.IsNullOrDead())
-            MoveTo(Goal());
+            MoveTo(GetTargetPosition());
         PlaceVisual();
     }
 
@@ -189,14 +189,14 @@ public class FlyFxEffect : FxEffect
         if (IsGone(m_source))
         {
             m_source = null;
-            Object.SetPosition(PointAt("src_pos"));
+            Object.SetPosition(GetPoint("src_pos"));
             return;
         }
 
         var bone = BoneName("src_bone");
         if (m_prop.GetIntList("src_bone_random") is [var min, var max])
             bone += GlobalManager.xRandom.GetRangedInt(min, max).ToString(CultureInfo.InvariantCulture);
-        m_srcBone = BoneOf(m_source!, bone);
+        m_srcBone = FindBone(m_source!, bone);
         FollowSource();
     }
 
@@ -206,18 +206,21 @@ public class FlyFxEffect : FxEffect
         var steady = model.SteadyPosition(
             m_prop.GetIntList("src_bone_random").Count == 2 ? model.attach_hitpoint : m_srcBone!);
         Object.SetPosition(steady);
-        m_muzzle = m_srcBone!.GetPosition() - steady;
+        m_muzzleOffset = m_srcBone!.GetPosition() - steady;
         PlaceVisual();
     }
 
-    /// <summary>What it shows leaves from the very bone and joins the holder on the way.</summary>
+    /// <summary>
+    /// Places the visible object. It starts exactly at the bone and approaches the holder's position during the flight.
+    /// </summary>
     private void PlaceVisual()
     {
         if (fxObject == null)
             return;
-        var left = GetTime() <= m_delay ? 1 : Math.Max(0, (flyEndTime - GetTime()) / (flyEndTime - m_delay));
-        var wobble = m_mode == MODE.SPLINE_LOCK_POS ? default : m_wobble.At(GetTime());
-        fxObject.SetPosition(Object.GetPosition() + (m_lastHit == null ? m_muzzle * left : default) + wobble);
+        var remaining = GetTime() <= m_delay ? 1 : Math.Max(0, (flyEndTime - GetTime()) / (flyEndTime - m_delay));
+        var wobble = m_mode == MODE.SPLINE_LOCK_POS ? default : m_wobble.OffsetAt(GetTime());
+        fxObject.SetPosition(
+            Object.GetPosition() + (m_lastHit == null ? m_muzzleOffset * remaining : default) + wobble);
     }
 
     private void Aim(Vector3 from, Vector3 to, float delay) =>
@@ -226,12 +229,13 @@ public class FlyFxEffect : FxEffect
     private void LockOn(SceneObject target, Vector3 from, float delay)
     {
         Aim(from, target.GetPosition(), delay);
-        (m_lockedTarget, m_lockedBone, m_mode) = (target, BoneOf(target, BoneName("tgt_bone")), MODE.LINE_LOCK_TARGET);
+        (m_lockedTarget, m_lockedBone, m_mode) =
+            (target, FindBone(target, BoneName("tgt_bone")), MODE.LINE_LOCK_TARGET);
         if (m_fireAngle != 0)
-            (m_lockedPos, m_mode) = (Goal(), MODE.SPLINE_LOCK_POS);
+            (m_lockedPos, m_mode) = (GetTargetPosition(), MODE.SPLINE_LOCK_POS);
     }
 
-    private Vector3 Goal() =>
+    private Vector3 GetTargetPosition() =>
         m_mode == MODE.LINE_LOCK_TARGET
             ? m_lockedTarget!.GetAnimationController().SteadyPosition(m_lockedBone!)
             : m_lockedPos;
@@ -246,7 +250,7 @@ public class FlyFxEffect : FxEffect
 
     private bool HitTest()
     {
-        if (Touched() is { } unit)
+        if (FindTouchedUnit() is { } unit)
             (m_lockedTarget, m_lockedPos) = (unit, unit.GetPosition());
         else if (GetTime() < flyEndTime)
         {
@@ -259,8 +263,10 @@ public class FlyFxEffect : FxEffect
         return true;
     }
 
-    /// <summary>On its way to the next target it doesn't touch the one that it is just leaving.</summary>
-    private SceneObject? Touched()
+    /// <summary>
+    /// Returns a unit of another side that the projectile touches. Ignores the unit that it has just hit.
+    /// </summary>
+    private SceneObject? FindTouchedUnit()
     {
         foreach (var collider in PhysicsWorld.Current.OverlapSphere(Object.GetPosition(), TouchRadius, s_layerMask))
             if (collider.Object is var unit && unit != m_lastHit && unit.FindCombatController() is { } other
@@ -293,7 +299,7 @@ public class FlyFxEffect : FxEffect
 
     private void ShowHit()
     {
-        // What falls bursts on the ground, even when it has met a head first.
+        // A falling projectile bursts on the ground, even if it touched a unit first.
         var (at, target) = FxHelper.IsFallFx(FxHelper.TypeOf(fx_id))
             ? (flyTargetPos, null)
             : (Object.GetPosition(), IsGone(m_lockedTarget) ? null : m_lockedTarget);

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A projectile that circles its target when it has arrived, for as long as "hit_delay_hidden_time" keeps it.
+/// A projectile that circles its target for "surround_time" after arriving. "hit_delay_hidden_time" sets when it
+/// disappears.
 /// </summary>
 public sealed class FlySurroundFxEffect : FlyFxEffect
 {

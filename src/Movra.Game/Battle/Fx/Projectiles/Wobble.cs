@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>How far a projectile sways from its straight way.</summary>
+/// <summary>Calculates how far a projectile sways from its straight path.</summary>
 internal readonly struct Wobble
 {
     private readonly FlyFxEffect.RandomMoveCoordinates m_plane;
@@ -29,7 +29,7 @@ internal readonly struct Wobble
         static int Sign() => GlobalManager.xRandom.value < 0.5f ? 1 : -1;
     }
 
-    public Vector3 At(float now)
+    public Vector3 OffsetAt(float now)
     {
         var t = now - m_startTime;
         var a = MathF.Sin(t * m_speed) * m_radiusX;

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Keeps its object turned as the camera is.</summary>
+/// <summary>Gives its object the camera's rotation in every frame.</summary>
 public sealed class BillbroadScript : Component
 {
     public BILLBROADTYPE m_billboradType;
@@ -9,7 +9,9 @@ public sealed class BillbroadScript : Component
     {
         LOOKATCAMERA = 0,
 
-        /// <summary>Stays upright.</summary>
+        /// <summary>
+        /// Copies only the camera's rotation about the vertical axis, so that the object stays upright.
+        /// </summary>
         LOOKATY = 1,
     }
 

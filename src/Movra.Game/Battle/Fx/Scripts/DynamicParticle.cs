@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>One drop of a <see cref="ParticleGenerator"/>.</summary>
+/// <summary>One drop that a <see cref="ParticleGenerator"/> has created.</summary>
 public sealed class DynamicParticle : Component
 {
     public enum STATES

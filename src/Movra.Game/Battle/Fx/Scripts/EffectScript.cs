@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Plays an effect in phases: a lasting one, or a hit, a projectile and the damage. A plane spirals up it.
+/// Plays an effect in phases: either one lasting effect, or a hit, a projectile and the damage in turn. Also moves a
+/// plane up in a spiral, again and again.
 /// </summary>
 public sealed class EffectScript : Component
 {
@@ -20,10 +21,10 @@ public sealed class EffectScript : Component
     public float m_fProjectileDealy;
     public float m_fDMGDealy;
 
-    /// <summary>Units a frame.</summary>
+    /// <summary>In units per frame.</summary>
     public float m_fProjectileSpeed;
 
-    /// <summary>Seconds for which the projectile stays when it has stopped.</summary>
+    /// <summary>How many seconds the projectile stays visible after it has stopped.</summary>
     public float m_fDalatTime;
     public Vector3 m_vFirePostion;
     public SceneObject? m_Target;
@@ -54,17 +55,17 @@ public sealed class EffectScript : Component
     protected override void OnFrame()
     {
         MovePlane();
-        if (Runs(EFFECTSTATE.DURABLE, m_Durable, Transform.Position) && m_timer >= m_fDurationDealy)
+        if (UpdatePhase(EFFECTSTATE.DURABLE, m_Durable, Transform.Position) && m_timer >= m_fDurationDealy)
             EndPhase(null);
-        if (Runs(EFFECTSTATE.HIT, m_HitEffect, Transform.Position) && m_fHitDealy > 0 && m_timer >= m_fHitDealy)
+        if (UpdatePhase(EFFECTSTATE.HIT, m_HitEffect, Transform.Position) && m_fHitDealy > 0 && m_timer >= m_fHitDealy)
             EndPhase(m_Projectile);
         if (m_Target == null)
             return;
         if (m_EffectState == EFFECTSTATE.PROJECT)
             (m_vTargetPos, m_fCurDalatTime) = (m_Target.GetPosition() + Vector3.UnitY * m_fDeviation, 0);
-        if (Runs(EFFECTSTATE.PROJECT, m_Projectile, m_vFirePostion))
+        if (UpdatePhase(EFFECTSTATE.PROJECT, m_Projectile, m_vFirePostion))
             Fly(m_shown[(int)EFFECTSTATE.PROJECT]);
-        if (Runs(EFFECTSTATE.DMG, m_DmgEffect, m_Target.GetPosition()) && m_timer >= m_fDMGDealy)
+        if (UpdatePhase(EFFECTSTATE.DMG, m_DmgEffect, m_Target.GetPosition()) && m_timer >= m_fDMGDealy)
             EndPhase(null);
     }
 
@@ -81,8 +82,11 @@ public sealed class EffectScript : Component
             m_planeHeight = own.Y;
     }
 
-    /// <summary>Begins a phase when it is asked for, and counts its time from the next frame on.</summary>
-    private bool Runs(EFFECTSTATE phase, Template? template, Vector3 at)
+    /// <summary>
+    /// Starts a phase if it was requested, or advances the timer of the running phase. Returns whether the phase was
+    /// already running.
+    /// </summary>
+    private bool UpdatePhase(EFFECTSTATE phase, Template? template, Vector3 at)
     {
         if (template == null)
             return false;

@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>Lets its object's particles begin late and stop after a while.</summary>
+/// <summary>Starts its object's particles after a delay and stops them after a while.</summary>
 public sealed class Firebirth : Component
 {
-    /// <summary>Seconds until they begin.</summary>
+    /// <summary>Seconds until the particles start.</summary>
     public float emittime = 0.3f;
 
-    /// <summary>Seconds for which they come.</summary>
+    /// <summary>Seconds for which particles are emitted.</summary>
     public float endemittime = 3;
 
     private ParticleSystem? m_particles;

@@ -1,66 +1,68 @@
 namespace Movra.Game;
 
-/// <summary>Lets a part of an effect grow, turn, rise and fade, from the moment that the effect appears.</summary>
+/// <summary>
+/// Animates the size, rotation, position and transparency of a part of an effect, starting when the effect appears.
+/// </summary>
 public sealed class FxMotion : Component
 {
-    private Billboard? m_picture;
+    private Billboard? m_billboard;
     private Vector3 m_position;
     private Quaternion m_rotation;
     private Vector3 m_scale;
     private float m_alpha;
     private float m_age;
 
-    /// <summary>Seconds for which it is unseen at first.</summary>
+    /// <summary>Seconds until the part becomes visible.</summary>
     public float Delay { get; set; }
 
-    /// <summary>Seconds over which the curves run from 0 to 1.</summary>
+    /// <summary>Seconds in which the curves run from 0 to 1.</summary>
     public float Life { get; set; } = 0.5f;
 
     public bool Loop { get; set; }
 
     public Curve? Sizes { get; set; }
 
-    /// <summary>For a billboard on the same object.</summary>
+    /// <summary>The alpha of a billboard on the same object.</summary>
     public Curve? Alphas { get; set; }
 
-    /// <summary>Degrees a second about its own axes.</summary>
+    /// <summary>The rotation about the part's own axes, in degrees per second.</summary>
     public Vector3 Spin { get; set; }
 
-    /// <summary>How far it moves in its life.</summary>
+    /// <summary>How far the part moves during <see cref="Life"/>.</summary>
     public Vector3 Drift { get; set; }
 
-    /// <summary>Taken from the pool again.</summary>
+    /// <summary>Restarts the animation. Called when the effect is taken from the pool.</summary>
     [Callable]
     public void OnCreateObject()
     {
         m_age = 0;
-        Show();
+        ApplyCurves();
     }
 
     protected override void OnCreated()
     {
         (m_position, m_rotation, m_scale) = (Transform.LocalPosition, Transform.LocalRotation, Transform.LocalScale);
-        m_picture = Object.GetComponent<Billboard>();
-        m_alpha = m_picture?.Color.A ?? 1;
-        Show();
+        m_billboard = Object.GetComponent<Billboard>();
+        m_alpha = m_billboard?.Color.A ?? 1;
+        ApplyCurves();
     }
 
     protected override void OnFrame()
     {
         m_age += Time.Delta;
-        Show();
+        ApplyCurves();
     }
 
-    private void Show()
+    private void ApplyCurves()
     {
         var age = m_age - Delay;
-        var share = Loop ? Math.Max(0, age) / Life % 1 : Math.Clamp(age / Life, 0, 1);
-        // Never quite nothing: the placement has to stay invertible.
-        Transform.LocalScale = m_scale * Math.Max(0.001f, age < 0 ? 0 : Sizes?.Evaluate(share) ?? 1);
-        Transform.LocalPosition = m_position + Drift * share;
+        var progress = Loop ? Math.Max(0, age) / Life % 1 : Math.Clamp(age / Life, 0, 1);
+        // Never exactly 0, because the transform has to stay invertible.
+        Transform.LocalScale = m_scale * Math.Max(0.001f, age < 0 ? 0 : Sizes?.Evaluate(progress) ?? 1);
+        Transform.LocalPosition = m_position + Drift * progress;
         if (Spin != default)
             Transform.LocalRotation = m_rotation * Rotations.FromEuler(Spin * age);
-        if (Alphas != null && m_picture != null)
-            m_picture.Color = m_picture.Color.WithAlpha(m_alpha * Math.Clamp(Alphas.Evaluate(share), 0, 1));
+        if (Alphas != null && m_billboard != null)
+            m_billboard.Color = m_billboard.Color.WithAlpha(m_alpha * Math.Clamp(Alphas.Evaluate(progress), 0, 1));
     }
 }

@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>A spring of drops that fall and collide among widgets.</summary>
+/// <summary>Emits drops that fall and collide among widgets.</summary>
 public sealed class ParticleGenerator : Component
 {
     private const float SPAWN_INTERVAL = 0.025f;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds.</summary>
     public int PARTICLE_LIFETIME = 3;
     public Vector3 particleForce;
     public DynamicParticle.STATES particlesState;

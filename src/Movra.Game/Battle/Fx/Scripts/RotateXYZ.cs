@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Turns about its own axes, in degrees a second.</summary>
+/// <summary>Rotates its object about the object's own axes. Speeds are in degrees per second.</summary>
 public sealed class RotateXYZ : Component
 {
     public float XSpeed;

@@ -1,19 +1,22 @@
 namespace Movra.Game;
 
-/// <summary>Circles another object and turns about chosen axes, in degrees a second.</summary>
+/// <summary>
+/// Moves its object in circles around another one and rotates it about the chosen axes. Speeds are in degrees per
+/// second.
+/// </summary>
 public sealed class Rots : Component
 {
     public SceneObject? _obj;
     public float speeds;
     public float speeds_point;
 
-    /// <summary>The axis through the other object.</summary>
+    /// <summary>The axis of the circles around the other object.</summary>
     public Vector3 points;
     public bool xrot;
     public bool yrot;
     public bool zrot;
 
-    /// <summary>The world's axes instead of its own.</summary>
+    /// <summary>Whether to rotate about the world's axes instead of the object's own.</summary>
     public bool world;
 
     protected override void OnFrame()

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Draws a weapon's trail on, once the frame has moved the weapon.</summary>
+/// <summary>Extends a weapon's trail after the frame has moved the weapon.</summary>
 public sealed class UseScript : Component
 {
     private const float Lag = 0.033f - 0.02f;

@@ -1,26 +1,31 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Scrolls its object's texture and leads the alpha of its tint from one colour's to another's, faster with each frame.
+/// Scrolls its object's texture and changes the alpha of its tint from that of one colour to that of another, faster
+/// with each frame.
 /// </summary>
 public sealed class UvAnims : Component
 {
-    /// <summary>Destroys the object when the alpha has risen to its goal.</summary>
+    /// <summary>
+    /// Destroys the object when the alpha has reached its goal. Has no effect with <see cref="AutoRest"/>.
+    /// </summary>
     public bool AutoDelete_a;
 
-    /// <summary>Destroys the object when the alpha has fallen to its goal.</summary>
+    /// <summary>
+    /// Destroys the object when the alpha has fallen to its goal. Has no effect with <see cref="AutoRest"/>.
+    /// </summary>
     public bool AutoDelete_b;
 
-    /// <summary>Goes back and forth.</summary>
+    /// <summary>Whether the alpha changes back and forth.</summary>
     public bool AutoRest;
 
-    /// <summary>Destroys the object when it is back.</summary>
+    /// <summary>With <see cref="AutoRest"/>: destroys the object when the alpha is back at its first value.</summary>
     public bool AutoRestOnce;
     public float XscrollSpeed = 0.5f;
     public float YscrollSpeed = 0.5f;
     public float ColoSpeed;
 
-    /// <summary>Seconds before the colour moves.</summary>
+    /// <summary>Seconds until the alpha starts to change.</summary>
     public float Times;
     public Color SetColor_a;
     public Color SetColor_b;

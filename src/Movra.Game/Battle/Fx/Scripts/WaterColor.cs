@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Hands two gradients to all shaders, as the rows of "_RampTexture".</summary>
+/// <summary>Provides two gradients to all shaders, as the two rows of the texture "_RampTexture".</summary>
 public sealed class WaterColor : Component
 {
     private const int Width = 512;

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A camera that keeps to an object, and glides over when it is given another.</summary>
+/// <summary>A camera that follows an object, and moves smoothly to the next one when its target changes.</summary>
 public abstract class BaseCamera : Component
 {
     private const float m_lerpMaxTime = 0.5f;
@@ -11,8 +11,8 @@ public abstract class BaseCamera : Component
     private float m_switchSpeed = 1;
     private float m_lerpTime;
 
-    /// <summary>Where it stood from its target at first.</summary>
-    protected Vector3 FirstOffset { get; private set; }
+    /// <summary>The camera's original position relative to its target.</summary>
+    protected Vector3 InitialOffset { get; private set; }
 
     public void switchTargets(SceneObject newTarget, float speed)
     {
@@ -26,7 +26,7 @@ public abstract class BaseCamera : Component
         if (Object.GetComponent<Camera>() == null)
             Log.Error($"{Object.Name} has no camera");
         if (Target != null)
-            FirstOffset = Transform.Position - Target.GetPosition();
+            InitialOffset = Transform.Position - Target.GetPosition();
     }
 
     protected override void OnLateFrame()
@@ -34,9 +34,9 @@ public abstract class BaseCamera : Component
         if (Target == null)
             return;
         m_lerpTime = Math.Min(m_lerpMaxTime, m_lerpTime + Time.Delta * m_switchSpeed);
-        Show(Vector3.Lerp((m_previous != null ? m_previous : Target).GetPosition(), Target.GetPosition(),
+        UpdateView(Vector3.Lerp((m_previous != null ? m_previous : Target).GetPosition(), Target.GetPosition(),
             m_lerpTime / m_lerpMaxTime));
     }
 
-    protected abstract void Show(Vector3 point);
+    protected abstract void UpdateView(Vector3 point);
 }

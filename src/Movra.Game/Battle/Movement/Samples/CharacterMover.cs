@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Walks its object along the way that it was last given.</summary>
+/// <summary>Moves its object by the vector that was last passed to <see cref="Move"/>, in every frame.</summary>
 public sealed class CharacterMover : Component
 {
-    /// <summary>Units a second for a way of length 1.</summary>
+    /// <summary>The speed in units per second for a vector of length 1.</summary>
     public float speed = 6;
 
     private Vector3 m_move;

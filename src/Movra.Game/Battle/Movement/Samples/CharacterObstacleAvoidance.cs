@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Follows a target.</summary>
+/// <summary>Follows a target and steers around obstacles.</summary>
 public class CharacterObstacleAvoidance : WalkingAvoider
 {
     public SceneObject? target;
@@ -10,8 +10,8 @@ public class CharacterObstacleAvoidance : WalkingAvoider
         if (target == null)
             Log.Error("Destination target not assign.");
         else
-            Walk(IsAt(target.GetPosition()) ? Vector3.Zero : Smooth(Toward(target.GetPosition())));
+            Walk(IsAt(target.GetPosition()) ? Vector3.Zero : Smooth(DirectionTo(target.GetPosition())));
     }
 
-    protected virtual Vector3 Smooth(Vector3 move) => Averaged(MathUtils.Direction(move));
+    protected virtual Vector3 Smooth(Vector3 move) => SmoothDirection(MathUtils.Direction(move));
 }

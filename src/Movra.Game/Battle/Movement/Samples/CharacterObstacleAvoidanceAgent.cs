@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>Follows a target at an even pace, also in bends.</summary>
+/// <summary>Follows a target at constant speed, even in bends.</summary>
 public sealed class CharacterObstacleAvoidanceAgent : CharacterObstacleAvoidance
 {
     public float agentSpeed = 3;
 
     protected override void OnStarted() => Object.CheckAddComponent<CharacterMover>().speed = agentSpeed;
 
-    protected override Vector3 Smooth(Vector3 move) => MathUtils.Direction(Averaged(move) with { Y = 0 });
+    protected override Vector3 Smooth(Vector3 move) => MathUtils.Direction(SmoothDirection(move) with { Y = 0 });
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Leads to the scenes in which characters follow and patrol.</summary>
+/// <summary>Opens the sample scenes in which characters follow a target or patrol.</summary>
 public sealed class Hub : Component
 {
     public string FollowSceneName = "";

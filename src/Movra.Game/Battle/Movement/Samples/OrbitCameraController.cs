@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>Turns after its target.</summary>
+/// <summary>A camera that stays where it is and turns towards its target.</summary>
 public sealed class OrbitCameraController : BaseCamera
 {
     public bool disableInput { get; set; }
 
-    protected override void Show(Vector3 point)
+    protected override void UpdateView(Vector3 point)
     {
         if (!disableInput)
             Transform.LookAt(point, Target!.Transform.Up);

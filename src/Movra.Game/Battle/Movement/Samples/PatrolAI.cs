@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Walks from one waypoint to the next, round and round.</summary>
+/// <summary>Walks from waypoint to waypoint in an endless loop.</summary>
 public sealed class PatrolAI : WalkingAvoider
 {
     public List<SceneObject?> waypoints = [];
@@ -21,6 +21,6 @@ public sealed class PatrolAI : WalkingAvoider
         if (point == null || IsAt(point.GetPosition()))
             m_index = (m_index + 1) % waypoints.Count;
         if (point != null)
-            Walk(MathUtils.Direction(Averaged(Toward(point.GetPosition()))));
+            Walk(MathUtils.Direction(SmoothDirection(DirectionTo(point.GetPosition()))));
     }
 }

@@ -2,13 +2,17 @@ using Movra.Engine.Navigation;
 
 namespace Movra.Game;
 
-/// <summary>The latest known way to a place. Answers take a frame, so it asks again as soon as one has come.</summary>
+/// <summary>
+/// The latest known path to a target. Finding a path takes a frame, so the next search starts as soon as one is done.
+/// </summary>
 public sealed class Route
 {
     private PathRequest? m_request;
     private IReadOnlyList<Vector3> m_corners = [];
 
-    /// <summary>The direction of the next corner and the length of the whole way; false while none is known.</summary>
+    /// <summary>
+    /// Gets the direction to the next corner and the length of the whole path. Returns false if no path is known.
+    /// </summary>
     public bool TryStep(Vector3 start, Vector3 to, out Vector3 direction, out float length)
     {
         if (m_request is not { IsDone: false })

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>In a scene for trying things out: P pauses, Escape quits.</summary>
+/// <summary>Keys for test scenes: P pauses, Escape quits the program.</summary>
 public sealed class SceneControl : Component
 {
     public float timeScale = 1;

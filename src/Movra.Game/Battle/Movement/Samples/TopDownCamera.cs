@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Follows its target from above. The wheel brings it closer, the keys for left and right turn it.</summary>
+/// <summary>Follows its target from above. The mouse wheel zooms, the left and right keys rotate the camera.</summary>
 public sealed class TopDownCamera : BaseCamera
 {
     public float currentZoom = 5;
@@ -10,12 +10,12 @@ public sealed class TopDownCamera : BaseCamera
 
     private float y_val;
 
-    protected override void Show(Vector3 point)
+    protected override void UpdateView(Vector3 point)
     {
         currentZoom = Math.Clamp(currentZoom - Math.Sign(InputState.Current.Wheel.Y) * zoomStep, minZoom, maxZoom);
         y_val -= InputState.Current.Axis("Horizontal");
         Transform.Position = point
-            + MathUtils.Direction(Vector3.Transform(FirstOffset, Rotations.FromEuler(0, y_val, 0))) * currentZoom;
+            + MathUtils.Direction(Vector3.Transform(InitialOffset, Rotations.FromEuler(0, y_val, 0))) * currentZoom;
         Transform.LookAt(point);
     }
 }

@@ -2,7 +2,7 @@ using Movra.Engine.Navigation;
 
 namespace Movra.Game;
 
-/// <summary>Sends its character to where the secondary button is pressed.</summary>
+/// <summary>Moves its character to the point that was clicked with the secondary mouse button.</summary>
 public sealed class TopDownControl : Component
 {
     private const float m_DestinationReachDistance = 0.5f;

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>A character who finds his way to a place and steers around obstacles on it.</summary>
+/// <summary>A character that finds a path to a position and steers around obstacles.</summary>
 public abstract class WalkingAvoider : Avoider
 {
-    /// <summary>So near he has arrived.</summary>
+    /// <summary>The distance at which a position counts as reached.</summary>
     public float waypointDistance = 1;
 
     public float moveSpeed = 0.5f;
@@ -12,11 +12,11 @@ public abstract class WalkingAvoider : Avoider
 
     protected bool IsAt(Vector3 place) => Vector3.Distance(Transform.Position, place) < waypointDistance;
 
-    /// <summary>The direction of the way to a place, bent by the obstacles.</summary>
-    protected Vector3 Toward(Vector3 place)
+    /// <summary>Returns the direction to take towards a position, adjusted for the obstacles.</summary>
+    protected Vector3 DirectionTo(Vector3 place)
     {
         m_path.TryStep(Transform.Position, place, out var direction, out _);
-        return Pushed(direction);
+        return AvoidObstacles(direction);
     }
 
     protected void Walk(Vector3 move) => Object.CheckAddComponent<CharacterMover>().Move(move * moveSpeed);

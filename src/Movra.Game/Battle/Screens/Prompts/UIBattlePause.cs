@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Holds the battle while it is open.</summary>
+/// <summary>The pause screen. The battle is paused while the screen is open.</summary>
 public class UIBattlePause : XUI
 {
     public UIBattlePause() => (modal, startsAtOnce) = (MODAL_TYPE.MODAL_WITH_DARK, true);
@@ -9,7 +9,7 @@ public class UIBattlePause : XUI
 
     public static void Show()
     {
-        // A replay that was skipped stands still under its result.
+        // A skipped replay is already paused and shows its result.
         if (GlobalManager.instance.isBattleStart && !Battle!.IsPause() && !TaskController.isGuiding)
             UIMgr.instance.ShowUI("BattlePauseUI");
     }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Switches for what battles show. Each row is named after its setting.</summary>
+/// <summary>Lets the player choose what battles display. Each row of the list is named after its setting.</summary>
 public class UIBattleSet : XUI
 {
     public UIBattleSet() => modal = MODAL_TYPE.MODAL_WITH_DARK;

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A banner that warns of a boss and goes by itself.</summary>
+/// <summary>A banner that warns of a boss and closes by itself.</summary>
 public class UIBossAppearPrompt : XUI
 {
     private float m_hiddenTime;

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A banner with the battle's time, which then flies to where that is shown from now on.</summary>
+/// <summary>
+/// A banner with the remaining time of the battle. It then flies to the place where the time stays visible.
+/// </summary>
 public class UICountDownPrompt : XUI
 {
     private const float StaySeconds = 1.5f, FlightSeconds = 0.5f;

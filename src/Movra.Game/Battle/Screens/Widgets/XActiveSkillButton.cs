@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The head of a side in a battle, within a ring that shows how much of its life is left.</summary>
+/// <summary>The portrait of a side in a battle. The ring around it shows the side's remaining health.</summary>
 public class XActiveSkillButton : XUIBehaviour
 {
     public void SetIcon(string sprite)

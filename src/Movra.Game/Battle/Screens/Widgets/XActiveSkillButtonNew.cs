@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A hero in a battle's bar: his head, his life and his rage, and a light while his skill is ready.</summary>
+/// <summary>
+/// The button of a hero in a battle: his portrait, health and rage, and a light while his rage skill is ready.
+/// </summary>
 public class XActiveSkillButtonNew : XUIBehaviour
 {
     private SceneObject? m_heroObj;
@@ -8,16 +10,19 @@ public class XActiveSkillButtonNew : XUIBehaviour
 
     private XHeroHead Head => xWidget<XHeroHead>("vb");
 
-    /// <summary>A unit's share of its life. One that only shows a record tells it in its events.</summary>
+    /// <summary>
+    /// Returns a unit's health as a fraction of its maximum. A replayed unit has no health of its own, so its events
+    /// contain the fraction.
+    /// </summary>
     public static float HealthOf(SceneObject unit, XEvent change) =>
         unit.FindCombatController() is { } combat
-            ? Share(combat.GetHP(), combat.GetMaxHP())
+            ? Fraction(combat.GetHP(), combat.GetMaxHP())
             : change.ps.GetFloat("percent", 1);
 
     public SceneObject? GetHeroObj() => m_heroObj;
 
-    /// <summary>Stands for a unit from now on, under the name of its hero.</summary>
-    public void Follow(SceneObject unit)
+    /// <summary>Shows a unit from now on, and names the button's object after the hero's id.</summary>
+    public void SetUnit(SceneObject unit)
     {
         var store = unit.GetPropController();
         (m_heroObj, Object.Name) = (unit, store.GetString("id"));
@@ -25,7 +30,7 @@ public class XActiveSkillButtonNew : XUIBehaviour
         Watch("hp", e => SetHpBar(HealthOf(unit, e)));
         Watch("rage", e => SetRageBar(
             unit.FindCombatController() is { } combat
-                ? Share(combat.GetRage(), combat.GetMaxRage())
+                ? Fraction(combat.GetRage(), combat.GetMaxRage())
                 : e.ps.GetFloat("percent")));
         unit.GetEventController().SetEventListener("die", this, _ => SetGray());
 
@@ -79,5 +84,5 @@ public class XActiveSkillButtonNew : XUIBehaviour
 
     public void SetDoubleClickListener(Action cb) => Object.SetDoubleClikListener(_ => cb());
 
-    private static float Share(float part, float whole) => whole > 0 ? Math.Min(1, part / whole) : 0;
+    private static float Fraction(float part, float whole) => whole > 0 ? Math.Min(1, part / whole) : 0;
 }

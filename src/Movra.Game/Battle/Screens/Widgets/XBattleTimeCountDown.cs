@@ -1,17 +1,17 @@
 namespace Movra.Game;
 
-/// <summary>A label with the time that is left of the battle.</summary>
+/// <summary>A label with the remaining time of the battle.</summary>
 public class XBattleTimeCountDown : XUIBehaviour
 {
     private const int FlashFrom = 5;
 
     private XCountdown.MODE m_mode;
     private Tween? m_flashing;
-    private int m_shown;
+    private int m_shownSeconds;
 
     public string before_string { get; set; } = "";
 
-    /// <summary>It flashes red in the last seconds.</summary>
+    /// <summary>Whether the label flashes red in the last seconds.</summary>
     public bool flash { get; set; }
 
     private Label Label => Object.Need<Label>();
@@ -36,13 +36,13 @@ public class XBattleTimeCountDown : XUIBehaviour
     protected override void SmartUpdate()
     {
         base.SmartUpdate();
-        if (GetRemainingSeconds() == m_shown)
+        if (GetRemainingSeconds() == m_shownSeconds)
             return;
         ShowTime();
-        if (flash && m_shown <= FlashFrom && m_flashing is null)
+        if (flash && m_shownSeconds <= FlashFrom && m_flashing is null)
             FlashLabel(true);
     }
 
     private void ShowTime() =>
-        Label.Text = XCountdown.GetTimeString(m_mode, m_shown = GetRemainingSeconds(), before_string, "");
+        Label.Text = XCountdown.GetTimeString(m_mode, m_shownSeconds = GetRemainingSeconds(), before_string, "");
 }
