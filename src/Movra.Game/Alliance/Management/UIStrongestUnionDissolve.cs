@@ -10,7 +10,7 @@ public class UIStrongestUnionDissolve : XUnionUI
     private string type = "";
     private string uid = "";
 
-    // This also closes the screen after the player has left or dissolved the alliance.
+    // Closes the screen once the player has left or dissolved the alliance.
     protected override bool IsForMembers => true;
 
     /// <param name="uid">The id of the new leader when the leadership is handed over; <paramref name="name"/> is his
