@@ -1,15 +1,17 @@
 namespace Movra.Game;
 
-/// <summary>The lord's achievements, each with up to five stars, and the titles that they bring.</summary>
+/// <summary>Shows the lord's achievements, each with up to five stars, and the titles that they earn.</summary>
 public class UIAchievement : ActorScreen
 {
     private const int Stars = 5;
 
-    private static readonly string[] s_kinds = ["", "title_forever", "Maincity_240", "arena_tips25"];
+    private static readonly string[] s_titleKinds = ["", "title_forever", "Maincity_240", "arena_tips25"];
 
     private JsonTree achData = JsonTree.Empty;
 
-    /// <summary>A key for each title that the lord owns. The old ones serve until the answer is here.</summary>
+    /// <summary>
+    /// Has a key for each title that the lord owns. Keeps the previous titles until the new ones have loaded.
+    /// </summary>
     private JsonTree titleData = JsonTree.Empty;
     private bool areTitlesOld;
     private string m_title = "";
@@ -22,12 +24,12 @@ public class UIAchievement : ActorScreen
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        Take(e.ps);
+        StoreAchievements(e.ps);
         m_title = "";
         toggle.SetTab("Achievement");
         Poll(() => Fetch(WhileOpen(view =>
         {
-            Take(view);
+            StoreAchievements(view);
             OnTab();
         })));
     }
@@ -38,11 +40,14 @@ public class UIAchievement : ActorScreen
         toggle = xWidget<UIToggleEx>("Toggle").SetListener(OnTab);
     }
 
-    /// <summary>A new star may have brought a title.</summary>
-    private void Take(JsonTree view) => (achData, areTitlesOld) = (view, true);
+    /// <summary>
+    /// Stores a new view of the achievements. The titles have to be reloaded then, because a new star may have earned
+    /// one.
+    /// </summary>
+    private void StoreAchievements(JsonTree view) => (achData, areTitlesOld) = (view, true);
 
-    private static void Fetch(UIEventCallback heard) => GlobalManager.requestMgr.Request(
-        "LordAction.lordAchievementView", new JsonTree(), (_, _, _, view) => heard(view));
+    private static void Fetch(UIEventCallback loaded) => GlobalManager.requestMgr.Request(
+        "LordAction.lordAchievementView", new JsonTree(), (_, _, _, view) => loaded(view));
 
     private static void FillAchievement(SceneObject cell, string type, int level, int progress)
     {
@@ -96,7 +101,7 @@ public class UIAchievement : ActorScreen
     private void ShowAchievements()
     {
         ShowPage(isTitles: false);
-        // The reply may also tell of the diamonds for a level that was just reached.
+        // Skips other keys of the reply, which may also report the diamonds for a level that has just been reached.
         var types = achData.GetKeys().FindAll(type => ConfigManager.Table("lord_achievement").ContainsKey(type));
         var list = xWidget<XList>("AchPage/scroll/list");
         list.Resize(types.Count);
@@ -132,14 +137,14 @@ public class UIAchievement : ActorScreen
             cell.Object.SetActive("chosen", cell.Object.Name == id);
         xWidget<Sprite>("right/icon").SetLangSprite(Titles.GetString(id + ".icon"), keep_sclae: true);
         xLabel("right/get").SetTextKey("title_desc_" + id);
-        xLabel("right/desc").SetTextKey(s_kinds.ElementAtOrDefault(Titles.GetInt(id + ".kind")) ?? "");
+        xLabel("right/desc").SetTextKey(s_titleKinds.ElementAtOrDefault(Titles.GetInt(id + ".kind")) ?? "");
         button.Enabled = titleData.ContainsKey(id);
         button.SetTextKey(isWorn && button.Enabled ? "title_uninstall" : "word_wear");
-        var wanted = isWorn ? "" : id;
+        var newTitle = isWorn ? "" : id;
         button.SetListener(() => GlobalManager.requestMgr.Request("LordAction.setLordTitle",
-            JsonTree.Create("title", wanted), (_, _, _, _) =>
+            JsonTree.Create("title", newTitle), (_, _, _, _) =>
             {
-                Store.SetString("lord.title", wanted);
+                Store.SetString("lord.title", newTitle);
                 if (this != null)
                     ShowTitles();
             }));

@@ -3,9 +3,9 @@ namespace Movra.Game;
 // The gifts of the first days, and the gem lottery.
 public partial class UICelebration
 {
-    private const float HitPause = 0.8f;
+    private const float PauseAfterSpin = 0.8f;
 
-    private XPrizeWheel Plate => xWidget<XPrizeWheel>("GemLotteryInfo");
+    private XPrizeWheel PrizeWheel => xWidget<XPrizeWheel>("GemLotteryInfo");
 
     private void UpdateNoviceInfo()
     {
@@ -53,7 +53,7 @@ public partial class UICelebration
         SetText("CurrentDiamondTitle",
             Text("divinaton_now") + (cur < target
                 ? $"[B55006]{cur:N0}[-]/{target:N0}" : NumberFormat.Fraction(cur, target)));
-        Plate.Show(slots.Select(static slot => slot.Goods("reward")[0]));
+        PrizeWheel.Show(slots.Select(static slot => slot.Goods("reward")[0]));
         Object.RunClock("clock", view.GetInt("end_time") - Now);
         OnTap("GotoPurchaseBtn", OpenRecharge);
         OnTap("ExtraRewardsBtn", () => UISpecialReward.ShowUI(slots.FirstOrDefault().SubTree("extra"), null));
@@ -63,19 +63,19 @@ public partial class UICelebration
                 ShowMessage("divination_but_failed");
             else
                 Activities.GemLotteryDraw(new XUIEventCallback(null, draw => StartPrizeAnimation(
-                    // At the wheel's end the page shows what is asked for the next turn.
+                    // Reloads the view before the wheel spins, so that the page then shows the target of the next draw.
                     () => Activities.GetGemLotteryView(
                         WhileOpen(_ => StartRoutine(RotationRoulette(draw))), failed: EndPrizeAnimation),
-                    () => ShowWinnings(ZubItemController.Gains(draw.GetSubJsonTreeList("syncItem"))))));
+                    () => ShowPrizes(ZubItemController.Gains(draw.GetSubJsonTreeList("syncItem"))))));
         });
     }
 
     private IEnumerator RotationRoulette(JsonTree data)
     {
         SetActive("FullScreenBlock", true);
-        yield return Plate.Spin(data.GetInt("id") - 1);
-        Plate.ShowGetItemFx(data.GetInt("id") - 1);
-        yield return Wait.Seconds(HitPause);
+        yield return PrizeWheel.Spin(data.GetInt("id") - 1);
+        PrizeWheel.ShowGetItemFx(data.GetInt("id") - 1);
+        yield return Wait.Seconds(PauseAfterSpin);
         SetActive("FullScreenBlock", false);
         EndPrizeAnimation();
         if (Activities.GemLotteryIsOpen())

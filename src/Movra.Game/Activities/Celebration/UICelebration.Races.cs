@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-// The races for power, level, castle and purchases: their goals, prizes and rankings.
+// The races for power, level, castle and purchases: their goals, rewards and rankings.
 public partial class UICelebration
 {
-    private const int m_rank_page_num = 50, PaymentRows = 20, LastToldRank = 200;
+    private const int m_rank_page_num = 50, PaymentRankRows = 20, MaxShownRank = 200;
 
     private static readonly (string Value, string Caption)[] s_columns =
         [("sword", "word_warLords"), ("lv", "news_activity_type_2"), ("cityLv", "news_activity_type_3"),
@@ -17,7 +17,7 @@ public partial class UICelebration
         PAYMENT,
     }
 
-    /// <summary>Named as their tabs.</summary>
+    /// <summary>The tabs of a race's page. Each value is also the name of its tab object.</summary>
     public enum EListType
     {
         target,
@@ -25,21 +25,21 @@ public partial class UICelebration
         rank,
     }
 
-    private int m_race;
+    private int m_raceType;
 
     private SceneObject RankInfo => xSubObject("RankInfo");
 
     private void UpdateRankInfo(int type)
     {
-        m_race = type;
+        m_raceType = type;
         var tabs = RankInfo.GetWidget<UIToggleEx>("Toggle");
         var isPayment = type == (int)eCelebrationRankType.PAYMENT;
-        var left = Store.GetInt($"celebration.{type}.reward_time") - Now;
+        var secondsLeft = Store.GetInt($"celebration.{type}.reward_time") - Now;
         RankInfo.SetActive("Toggle/target", !isPayment);
         RankInfo.SetText("Toggle/target/name", Text($"NewKingdom_Events_{(isPayment ? 1 : type)}"));
         RankInfo.SetText("Toggle/rank/name", Text($"NewKingdom_Ranking_{type}"));
-        Object.RunClock("clock", left, ReOpenCurTab);
-        SetText("PromptDes", Text(left > 0 ? $"race_slogan_{type}" : "notice_reward_news"));
+        Object.RunClock("clock", secondsLeft, ReOpenCurTab);
+        SetText("PromptDes", Text(secondsLeft > 0 ? $"race_slogan_{type}" : "notice_reward_news"));
         OnTap("DetailBtn", () => UITip.ShowTextTip(Text($"NewKingdom_Rules_{type}")));
         tabs.SetListener(() => ToggleToList(type, Enum.Parse<EListType>(tabs.currentTab!.Name)))
             .SetTab($"{(isPayment ? EListType.reward : EListType.target)}");
@@ -73,20 +73,20 @@ public partial class UICelebration
 
     private void FetchRanks(SceneObject view)
     {
-        var race = m_race;
+        var race = m_raceType;
         Activities.GetCelebrationRankView(
-            race, 1, race == (int)eCelebrationRankType.PAYMENT ? PaymentRows : m_rank_page_num, WhileOpen(reply =>
+            race, 1, race == (int)eCelebrationRankType.PAYMENT ? PaymentRankRows : m_rank_page_num, WhileOpen(reply =>
             {
-                if (race == m_race)
+                if (race == m_raceType)
                     UpdateRankList(race, reply, view);
             }));
     }
 
-    /// <summary>Works that end bring the player nearer to the goals that he looks at.</summary>
-    private void FollowRace()
+    /// <summary>Updates the goals, if they are visible, after the player's progress has changed.</summary>
+    private void UpdateVisibleGoals()
     {
         if (xSubObject($"Container/{EListType.target}") is { ActiveInHierarchy: true } goals)
-            UpdateTargetList(m_race, goals);
+            UpdateTargetList(m_raceType, goals);
     }
 
     private void UpdateTargetList(int type, SceneObject view)
@@ -100,7 +100,7 @@ public partial class UICelebration
             var condition = goal.Row.GetInt("condition");
             row.ShowGoal(Text($"NewKingdom_Tasks_{type}", condition), goal.Row.Goods("reward"),
                 Activities.GetCelCurValue(type), condition);
-            if (Activities.GetCelTakeState(type, index) == ZubActivityController.GoalDue)
+            if (Activities.GetCelTakeState(type, index) == ZubActivityController.GoalClaimable)
                 row.ShowClaimButton(() => Activities.GetCelebrationReward(type, index, WhileOpen(_ => ReOpenCurTab())));
             else
                 row.ShowDisabledButton(Text("word_receive"));
@@ -112,18 +112,18 @@ public partial class UICelebration
         var lords = data.GetSubJsonTreeList("rank_list");
         var mine = data.GetInt("my_rank");
         var isPayment = mianType == (int)eCelebrationRankType.PAYMENT;
-        var last = isPayment ? m_rank_page_num : LastToldRank;
+        var last = isPayment ? m_rank_page_num : MaxShownRank;
         var column = s_columns[mianType - 1];
         view.SetText("my_rank", Text("clan_function_57", mine > last ? $"{last}+" : mine > 0 ? $"{mine}" : "-"));
         view.SetText("type_lbl", isPayment ? NameValue(column.Caption, data.GetInt("my_num")) : Text(column.Caption));
         view.List("list").Fill(lords, (row, lord) =>
         {
             var (rank, uid) = (lord.GetInt("rank"), lord.GetString("uid"));
-            // Of those ahead, the player only learns what his next rival has bought.
+            // Hides the purchases of higher-ranked lords, except the lord right above the player.
             var isHidden = isPayment && (mine == 0 || rank < mine - 1) && rank < lords.Count;
             var reached = mianType == 1 || lord.GetInt("time") == 0 ? ""
                 : $"{TimeMgr.instance.UnixTimeStampToDateTime(lord.GetInt("time")):yyyy-MM-dd HH:mm:ss}";
-            row.ShowRival(
+            row.ShowRankedLord(
                 lord, lord.GetString("gSName") + lord.GetString(isPayment ? "v_uid" : "name"), reached,
                 isHidden ? Text("word_hide") : $"{lord.GetInt64(column.Value):N0}");
             if (!isPayment)

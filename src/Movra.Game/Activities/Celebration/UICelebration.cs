@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The celebration of a player's first days: gifts, races, the gem lottery and the way to the seven days.
+/// The events of a new player's first days, one per tab: gifts, races, the gem lottery and the seven-day tasks.
 /// </summary>
 [RequiresChild("LoginInsInfo", typeof(XLoginRewards))]
 public partial class UICelebration : EventScreen
@@ -17,31 +17,31 @@ public partial class UICelebration : EventScreen
         new(new(GemLottery, "button_xingyundazhuanpan", "divination_gem", "celebration.gemLottery"),
             "GemLotteryInfo", "gems",
             static () => Activities.GemLotteryIsOpen(), static screen => screen.UpdateGemLotteryInfo()),
-        Race(eCelebrationRankType.POWER, "PowerGift", "btn_zhanlichongci"),
-        Race(eCelebrationRankType.LEVEL, "LevelGift", "btn_lingzhudengjitisheng"),
-        Race(eCelebrationRankType.CASTLE, "CastleGift", "btn_zuiqiangchengbao"),
-        Race(eCelebrationRankType.PAYMENT, "PaymentRank", "btn_payment_rank"),
+        CreateRacePage(eCelebrationRankType.POWER, "PowerGift", "btn_zhanlichongci"),
+        CreateRacePage(eCelebrationRankType.LEVEL, "LevelGift", "btn_lingzhudengjitisheng"),
+        CreateRacePage(eCelebrationRankType.CASTLE, "CastleGift", "btn_zuiqiangchengbao"),
+        CreateRacePage(eCelebrationRankType.PAYMENT, "PaymentRank", "btn_payment_rank"),
         new(new("SevenDay", "btn_SEVENDAY", "word_SEVENDAY", "celebration.seven_day"), "", "seven1",
             static () => Activities.SevenDayIsOpen(1), static screen => screen.ShowSevenDays(1)),
         new(new("SevenDay2", "btn_SEVENDAY2", "word_SEVENDAY2", "celebration.seven_day2"), "", "seven2",
             static () => Activities.SevenDayIsOpen(2), static screen => screen.ShowSevenDays(2)),
         new(new(LoginGifts, "btn_TOTALLOGIN", "word_TOTALLOGIN", "celebration.loginIns"), "LoginInsInfo", "login",
             static () => Activities.LoginInsIsOpen(),
-            static screen => screen.xWidget<XLoginRewards>("LoginInsInfo").Show(screen, wantsDue: false)),
+            static screen => screen.xWidget<XLoginRewards>("LoginInsInfo").Show(screen, prefersClaimable: false)),
     ];
 
     private string m_selectCelebrationName = "";
 
     private XEventTabs Tabs => xWidget<XEventTabs>("ToggleInfo");
 
-    /// <param name="tabName"><see cref="NoviceGift"/> stands for the first tab, whichever that is.</param>
+    /// <param name="tabName">The tab to open. <see cref="NoviceGift"/> opens the first tab, whichever that is.</param>
     public static void Show(string tabName) => Open(Screen, "tabName", tabName);
 
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
         SetActive("FullScreenBlock", false);
-        Tabs.Show(OpenTabs(), CelebrationOnClick, urgentFirst: true);
+        Tabs.Show(GetOpenTabs(), CelebrationOnClick, urgentFirst: true);
         CelebrationOnClick(e.ps.GetString("tabName") is { Length: > 0 } tab and not NoviceGift ? tab : Tabs.First);
         GlobalManager.instance.guideMgr.TriggerGuide("EnterView", "view_CELEBRATION");
     }
@@ -58,18 +58,19 @@ public partial class UICelebration : EventScreen
         base.OnStart();
         GuideActionManager.AddClickRect("NoviceInfo_TakeBtn", xSubObject("ShowRewardInfo/TakeBtn"));
         RedPoints.SetEventListener("celebration", this, _ => Tabs.UpdatePoint());
-        RedrawOn(FollowRace, "celebration");
+        RedrawOn(UpdateVisibleGoals, "celebration");
         Listen(ZubActivityController.NewDay, () =>
         {
             if (m_selectCelebrationName == LoginGifts)
                 ReOpenCurTab();
         });
-        // The race of givers opens with the first purchase, and the gem lottery on a day of its own.
+        // Tabs can appear and disappear: the first purchase opens the payment race, and the gem lottery has dates of
+        // its own.
         RedrawOn(() =>
         {
             if (IsPrizeAnimating)
                 return;
-            Tabs.Renew(OpenTabs());
+            Tabs.UpdateTabs(GetOpenTabs());
             if (m_selectCelebrationName == GemLottery && !Activities.GemLotteryIsOpen())
                 CloseUI();
         }, "svip_lv", "gemLotteryView");
@@ -86,10 +87,10 @@ public partial class UICelebration : EventScreen
         });
     }
 
-    private static IEnumerable<EventTab> OpenTabs() =>
+    private static IEnumerable<EventTab> GetOpenTabs() =>
         s_pages.Where(static page => page.IsOpen()).Select(static page => page.Tab);
 
-    private static Page Race(eCelebrationRankType kind, string name, string icon)
+    private static Page CreateRacePage(eCelebrationRankType kind, string name, string icon)
     {
         var type = (int)kind;
         var isPayment = kind == eCelebrationRankType.PAYMENT;
@@ -113,12 +114,12 @@ public partial class UICelebration : EventScreen
         if (page.Panel.Length > 0)
         {
             UIMgr.instance.CloseUI(UISevenDayTask.Screen);
-            Turn(page);
+            ShowPanel(page);
         }
         page.Draw(this);
     }
 
-    private void Turn(Page page)
+    private void ShowPanel(Page page)
     {
         xSubObject("Info").ShowOnly(page.Panel);
         Object.ShowBanner(page.Banner);
@@ -130,7 +131,7 @@ public partial class UICelebration : EventScreen
 
     private void ReOpenCurTab() => CelebrationOnClick(m_selectCelebrationName);
 
-    /// <summary>The page before stays until the server has told of the days.</summary>
+    /// <summary>Opens the seven-day tasks. The previous page stays visible until the server has replied.</summary>
     private void ShowSevenDays(int flag)
     {
         var tab = m_selectCelebrationName;
@@ -138,7 +139,7 @@ public partial class UICelebration : EventScreen
         {
             if (tab != m_selectCelebrationName)
                 return;
-            Turn(Array.Find(s_pages, page => page.Tab.Name == tab)!);
+            ShowPanel(Array.Find(s_pages, page => page.Tab.Name == tab)!);
             UISevenDayTask.Show(flag);
         }));
     }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The rewards for days of login on a screen of their own.</summary>
+/// <summary>Shows the rewards for login days on a screen of their own.</summary>
 public class UILoginIns : EventScreen
 {
     public static void Show() => UIMgr.instance.ShowUI("LoginInsUI");
@@ -18,5 +18,5 @@ public class UILoginIns : EventScreen
         Listen(ZubActivityController.NewDay, ShowRewards);
     }
 
-    private void ShowRewards() => xWidget<XLoginRewards>("LoginInsInfo").Show(this, wantsDue: true);
+    private void ShowRewards() => xWidget<XLoginRewards>("LoginInsInfo").Show(this, prefersClaimable: true);
 }

@@ -1,19 +1,20 @@
 namespace Movra.Game;
 
-/// <summary>The three rewards for days of login, one of which is shown with what it holds.</summary>
+/// <summary>The three rewards for login days: a button for each, and the contents of the selected one.</summary>
 public sealed class XLoginRewards : Component
 {
     private const float LastDay = 30;
-    private const int Due = 1, Taken = 2;
+    private const int Claimable = 1, Claimed = 2;
 
     private static readonly string[] s_buttons = ["login_7", "login_14", "login_30"];
 
     private static PropController Store => GlobalManager.main_actor!.GetPropController();
 
-    /// <param name="screen">Is closed when a reward is taken, or when the player goes to raise his VIP level.</param>
-    /// <param name="wantsDue">Begins with one that can be taken, else the first of all. Off for the next one that the
-    /// player hasn't taken, else the last.</param>
-    public void Show(XUI screen, bool wantsDue)
+    /// <param name="screen">The screen to close when a reward is claimed, or when the player leaves to raise his VIP
+    /// level.</param>
+    /// <param name="prefersClaimable">Whether to select the first claimable reward, or the first of all if none is
+    /// claimable. Otherwise selects the first unclaimed reward, or the last of all.</param>
+    public void Show(XUI screen, bool prefersClaimable)
     {
         Object.GetWidget<ProgressBar>("slider").Value = Store.GetInt("login_days") / LastDay;
         Object.SetText("login_desc",
@@ -21,18 +22,18 @@ public sealed class XLoginRewards : Component
         foreach (var (i, name) in s_buttons.Index())
         {
             Object.OnTap(name, () => UpdateDown(i + 1, screen));
-            Object.Need(name).SetGuidePoint(StateOf(i + 1) == Due);
+            Object.Need(name).SetGuidePoint(StateOf(i + 1) == Claimable);
         }
-        var wanted = Enumerable.Range(1, s_buttons.Length)
-            .Where(index => wantsDue ? StateOf(index) == Due : StateOf(index) != Taken);
-        UpdateDown(wanted.FirstOrDefault(wantsDue ? 1 : s_buttons.Length), screen);
+        var candidates = Enumerable.Range(1, s_buttons.Length)
+            .Where(index => prefersClaimable ? StateOf(index) == Claimable : StateOf(index) != Claimed);
+        UpdateDown(candidates.FirstOrDefault(prefersClaimable ? 1 : s_buttons.Length), screen);
     }
 
     private static JsonTree RewardOf(int index) => ConfigManager.Row("payment_login", $"{index}");
 
     private static int StateOf(int index) => Store.GetInt($"login_days_fn.{index}") is not 0 and var state ? state
         : Store.GetInt("login_days") >= RewardOf(index).GetInt("condition_day")
-            || Store.GetInt("user_info.vip_lv") >= RewardOf(index).GetInt("condition_vip") ? Due : 0;
+            || Store.GetInt("user_info.vip_lv") >= RewardOf(index).GetInt("condition_vip") ? Claimable : 0;
 
     private void UpdateDown(int index, XUI screen)
     {
@@ -48,11 +49,11 @@ public sealed class XLoginRewards : Component
         if (hero.Length > 0)
             Object.GetWidget<XModelPreviewer>("modelPreviewer")
                 .PreviewModel(ConfigManager.Row("hero", hero).GetString("res_path"), 1, "");
-        if (state == Taken)
+        if (state == Claimed)
         {
             Object.ShowDisabledButton(Localization.Get("word_aReceive"), "btn");
         }
-        else if (state == Due)
+        else if (state == Claimable)
         {
             Object.ShowClaimButton(() =>
                 GlobalManager.main_actor!.GetZubItemController().GetLoginInsReward($"{index}", screen.CloseUI), "btn");

@@ -4,64 +4,65 @@ namespace Movra.Game;
 public partial class ZubActivityController
 {
     /// <summary>The states of a race's goal.</summary>
-    public const int GoalUnreached = 0, GoalClaimed = 1, GoalDue = 2;
+    public const int GoalUnreached = 0, GoalClaimed = 1, GoalClaimable = 2;
 
-    /// <summary>How far a race is.</summary>
-    public const int RaceRuns = 1, RaceRewards = 2, RaceOver = 3;
+    /// <summary>The phases of a race: running, giving out its rewards, and over.</summary>
+    public const int RaceRunning = 1, RaceRewardPhase = 2, RaceOver = 3;
 
     private const int LastLoginDay = 30;
 
     /// <summary>
-    /// The races by their type: the feature that each needs, the figure that counts and where it is noted.
+    /// The races by type. Each has the feature that unlocks it, the store path of the value that counts (such as the
+    /// player's power), and the store path to which the value is copied while the race is running.
     /// </summary>
-    private static readonly Dictionary<int, (string Feature, string Figure, string Noted)> s_races = new()
+    private static readonly Dictionary<int, (string Feature, string ValuePath, string ScorePath)> s_races = new()
     {
         [(int)UICelebration.eCelebrationRankType.POWER] = ("STRENGTH_RANK", Power, "celebration.1.sword"),
         [(int)UICelebration.eCelebrationRankType.LEVEL] = ("LORD_RANK", LordLevel, "celebration.2.lord_lv"),
         [(int)UICelebration.eCelebrationRankType.CASTLE] = ("CITY_RANK", CastleLevel, "celebration.3.city_lv"),
     };
 
-    /// <summary>The feature that each race needs, by its type.</summary>
+    /// <summary>Returns the feature that unlocks a type of race.</summary>
     public static string RankFeature(int type) =>
         s_races.TryGetValue(type, out var race) ? race.Feature : "payment_rank";
 
-    /// <summary>Counts another day of login, and lets the reward come due that waits for it.</summary>
+    /// <summary>Counts another login day, and makes the next reward claimable if it has been reached.</summary>
     public void UpdateLoginDay()
     {
         var days = Store.GetInt("login_days") + 1;
         Store.SetInt("login_days", days);
-        var due = Table("payment_login").SubTrees().FirstOrDefault(
+        var reached = Table("payment_login").SubTrees().FirstOrDefault(
             reward => Store.GetInt("login_days_fn." + reward.Key, -1) == 0
                 && days >= reward.Row.GetInt("condition_day"));
-        if (days <= LastLoginDay && due.Key != null)
-            Store.SetInt("login_days_fn." + due.Key, 1);
+        if (days <= LastLoginDay && reached.Key != null)
+            Store.SetInt("login_days_fn." + reached.Key, 1);
     }
 
-    /// <summary>Whether there are still gifts for a new player's first days.</summary>
-    public bool NoobViewIsOpen() => Stored("noobView.state").Count != Table("payment_login_novice").Count;
+    /// <summary>Whether some gifts for a new player's first days are still unclaimed.</summary>
+    public bool NoobViewIsOpen() => GetStored("noobView.state").Count != Table("payment_login_novice").Count;
 
     public void CheckNoviceRedPoint() =>
         RedPoints.SetHandleState("celebration.novice", Table("payment_login_novice").SubTrees().Any(
-            gift => Store.GetInt("noobView.state." + gift.Key) != Taken
+            gift => Store.GetInt("noobView.state." + gift.Key) != Claimed
                 && Store.GetInt("noobView.login_days") >= gift.Row.GetInt("condition")));
 
     public void GetNoobReward(int index, UIEventCallback? cb) =>
         Claim("FeedAction.getNoobReward", JsonTree.Create("index", index), cb, _ => ShowNoobReward(index));
 
-    public void ShowNoobReward(int index) => Store.SetInt($"noobView.state.{index}", Taken);
+    public void ShowNoobReward(int index) => Store.SetInt($"noobView.state.{index}", Claimed);
 
-    /// <summary>Whether there are rewards left for signing in day by day.</summary>
+    /// <summary>Whether some rewards for login days are still unclaimed.</summary>
     public bool LoginInsIsOpen() =>
-        Stored("login_days_fn").GetKeys().Exists(day => Store.GetInt("login_days_fn." + day) != Taken);
+        GetStored("login_days_fn").GetKeys().Exists(day => Store.GetInt("login_days_fn." + day) != Claimed);
 
     public bool CheckLoginInsIsOpen() => LoginInsIsOpen() && IsUnlocked("TOTALLOGIN");
 
     public void CheckLoginInsRedPoint() => RedPoints.SetHandleState(
-        "celebration.loginIns", CheckLoginInsIsOpen() && Stored("login_days_fn").GetKeys().Exists(key =>
+        "celebration.loginIns", CheckLoginInsIsOpen() && GetStored("login_days_fn").GetKeys().Exists(key =>
             Store.GetInt("login_days_fn." + key) is var state
             && (state == 1 || state == 0 && VipLevel >= Table("payment_login", key).GetInt("condition_vip"))));
 
-    public bool GemLotteryIsOpen() => Stored("gemLotteryView") is var view && view.GetInt("is_see") == 1
+    public bool GemLotteryIsOpen() => GetStored("gemLotteryView") is var view && view.GetInt("is_see") == 1
         && Now >= view.GetInt("start_time") && Now <= view.GetInt("end_time")
         && view.GetInt("draw_num") < view.GetInt("max_draw_num");
 
@@ -76,23 +77,25 @@ public partial class ZubActivityController
 
     public void GemLotteryDraw(XUIEventCallback? cb) => Request("FeedAction.gemLotteryDraw", ToCallback(cb));
 
-    public int CheckCelRankOpenState(int rankId) => Now < Store.GetInt($"celebration.{rankId}.reward_time") ? RaceRuns
-        : Now < Store.GetInt($"celebration.{rankId}.end_time") ? RaceRewards : RaceOver;
+    public int CheckCelRankOpenState(int rankId) =>
+        Now < Store.GetInt($"celebration.{rankId}.reward_time") ? RaceRunning
+        : Now < Store.GetInt($"celebration.{rankId}.end_time") ? RaceRewardPhase : RaceOver;
 
     public void CheckCelebrationRankRedPoint()
     {
         foreach (var (type, race) in s_races)
             RedPoints.SetHandleState($"celebration.rank.{type}", GetCelCurValue(type) > 0 && IsUnlocked(race.Feature)
-                && Table("celebration", $"{type}").Keys.Any(goal => GetCelTakeState(type, goal.AsNumber()) == GoalDue));
+                && Table("celebration", $"{type}")
+                    .Keys.Any(goal => GetCelTakeState(type, goal.AsNumber()) == GoalClaimable));
     }
 
-    public int GetCelCurValue(int type) => s_races.TryGetValue(type, out var race) ? Store.GetInt(race.Noted) : 0;
+    public int GetCelCurValue(int type) => s_races.TryGetValue(type, out var race) ? Store.GetInt(race.ScorePath) : 0;
 
     public bool GetCelRewardHasGet(int type, int i) => Store.GetInt($"celebration.{type}.status.list.{i}") == 1;
 
     public int GetCelTakeState(int type, int reward_index) => GetCelRewardHasGet(type, reward_index) ? GoalClaimed
         : GetCelCurValue(type) >= Table("celebration", $"{type}").GetInt($"{reward_index}.condition")
-            ? GoalDue
+            ? GoalClaimable
             : GoalUnreached;
 
     public void GetCelebrationRankView(int type, int page, int page_num, UIEventCallback? cb) =>
@@ -111,10 +114,10 @@ public partial class ZubActivityController
         Listen("login_days_fn", CheckLoginInsRedPoint);
         Listen("celebration", CheckCelebrationRankRedPoint);
         foreach (var (type, race) in s_races)
-            Listen(race.Figure, () =>
+            Listen(race.ValuePath, () =>
             {
-                if (CheckCelRankOpenState(type) == RaceRuns)
-                    Store.SetInt(race.Noted, Store.GetInt(race.Figure));
+                if (CheckCelRankOpenState(type) == RaceRunning)
+                    Store.SetInt(race.ScorePath, Store.GetInt(race.ValuePath));
             });
         DayBegan += () =>
         {

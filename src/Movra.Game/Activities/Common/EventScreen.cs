@@ -1,15 +1,15 @@
 namespace Movra.Game;
 
-/// <summary>What the screens of the events have in common.</summary>
+/// <summary>Base class of the screens for in-game events.</summary>
 public abstract class EventScreen : ActorScreen
 {
-    private const int MaxPause = 300;
+    private const int MaxExtraDelay = 300;
 
-    private int _pause;
+    private int _extraDelay;
     private string _hub = "";
-    private Action? _prize;
+    private Action? _givePrize;
 
-    protected bool IsPrizeAnimating => _prize != null;
+    protected bool IsPrizeAnimating => _givePrize != null;
 
     protected static ZubActivityController Activities => Player.GetZubActivityController();
 
@@ -18,20 +18,22 @@ public abstract class EventScreen : ActorScreen
 
     protected static string ItemName(string id) => ItemTable.ItemName(id);
 
-    /// <summary>A question with one answer; closing the box does nothing.</summary>
-    protected static void ShowConfirm(string message, string answer, Action agreed, string title = "") =>
+    /// <summary>Shows a message with a single button. Closing the box in any other way does nothing.</summary>
+    protected static void ShowConfirm(string message, string buttonText, Action confirmed, string title = "") =>
         UIMgr.instance.ShowMessageBox(
-            message, MessageBoxMode.CUSTOM_CLOSE, [Text(answer)], null, _ => agreed(), title);
+            message, MessageBoxMode.CUSTOM_CLOSE, [Text(buttonText)], null, _ => confirmed(), title);
 
     protected static void OpenRecharge() => UIStoredValue.Show();
 
     protected static void OpenVip() => UIVIP.Show();
 
-    /// <summary>Lists what a draw has won; it flies to the bag when the list is closed.</summary>
-    protected static void ShowWinnings(JsonTree gains) =>
+    /// <summary>Lists the prizes of a draw. They fly into the bag when the list is closed.</summary>
+    protected static void ShowPrizes(JsonTree gains) =>
         UISpecialReward.ShowInQueue(gains, _ => UITaskReward.ShowGetRewardsFlowToTopLeft(gains, null, null));
 
-    /// <summary>Opens the first barracks of some types, or shows where one is to be built.</summary>
+    /// <summary>
+    /// Goes to the first existing barracks of the given types, or points to a plot where one can be built.
+    /// </summary>
     protected static void GoToBarracks(params string[] types)
     {
         var city = Player.GetZubCityController();
@@ -51,50 +53,53 @@ public abstract class EventScreen : ActorScreen
     }
 
     /// <summary>
-    /// For a screen that is a page of another one, whose tabs stay in reach: whoever leaves it leaves both.
+    /// Sets this screen up as a page below the tabs of another screen, the hub, so that the tabs can still be tapped.
+    /// Leaving the page also closes the hub.
     /// </summary>
-    protected void LieOverTabs(string hub) =>
+    protected void AttachToHub(string hub) =>
         (modal, animationMode, m_clickThrough, _hub) = (MODAL_TYPE.NONE, ANIMATION_MODE.NONE, true, hub);
 
-    protected void LeaveTabs()
+    protected void CloseWithHub()
     {
         CloseUI();
         UIMgr.instance.CloseUI(_hub);
     }
 
     /// <summary>
-    /// A draw is over on the server. Its prize comes at the end of the show, or as soon as the screen has gone.
+    /// Plays the animation of a draw that the server has already decided. The player gets the prize when the animation
+    /// ends, or at once if the screen closes.
     /// </summary>
-    /// <param name="show">Calls <see cref="EndPrizeAnimation"/> at its end.</param>
-    protected void StartPrizeAnimation(Action show, Action prize)
+    /// <param name="startAnimation">Starts the animation, which has to call <see cref="EndPrizeAnimation"/> at its
+    /// end.</param>
+    protected void StartPrizeAnimation(Action startAnimation, Action givePrize)
     {
-        _prize = prize;
+        _givePrize = givePrize;
         if (this != null && IsActive())
-            show();
+            startAnimation();
         else
             EndPrizeAnimation();
     }
 
     protected void EndPrizeAnimation()
     {
-        var prize = _prize;
-        _prize = null;
-        prize?.Invoke();
+        var givePrize = _givePrize;
+        _givePrize = null;
+        givePrize?.Invoke();
     }
 
-    /// <summary>Leads to a cell of the map.</summary>
-    /// <param name="k">0 for the kingdom in which the player's castle stands.</param>
-    protected void LeaveForMap(int x, int y, int k = 0)
+    /// <summary>Closes the event screens and shows a cell of the world map.</summary>
+    /// <param name="kingdom">The kingdom; 0 for the one in which the player's castle stands.</param>
+    protected void LeaveForMap(int x, int y, int kingdom = 0)
     {
         foreach (var screen in (string[])[uiName, "ActivityUI", "ActivityDateUI"])
             UIMgr.instance.CloseUI(screen);
-        UIWorldMap.ShowAndMove(x, y, true, k > 0 ? k : Store.GetInt("lord.k"), null, null, true);
+        UIWorldMap.ShowAndMove(x, y, true, kingdom > 0 ? kingdom : Store.GetInt("lord.k"), null, null, true);
     }
 
     public override void OnEscape()
     {
         if (_hub.Length > 0)
-            LeaveTabs();
+            CloseWithHub();
         else
             base.OnEscape();
     }
@@ -107,11 +112,12 @@ public abstract class EventScreen : ActorScreen
     }
 
     /// <summary>
-    /// Asks for news when a time is over; ever more rarely while the server still tells of times that are past.
+    /// Reloads the screen's data after some seconds. If the server keeps sending times that have already passed, the
+    /// waits get longer, up to five minutes.
     /// </summary>
-    protected void RefreshAfter(int seconds, Action renew)
+    protected void RefreshAfter(int seconds, Action reload)
     {
-        _pause = seconds > 0 ? 0 : Math.Min(MaxPause, 2 * _pause + 2);
-        TimerMgr.instance.SetDelayTimer(this, uiName, Math.Max(0, seconds) + _pause + 1, () => renew());
+        _extraDelay = seconds > 0 ? 0 : Math.Min(MaxExtraDelay, 2 * _extraDelay + 2);
+        TimerMgr.instance.SetDelayTimer(this, uiName, Math.Max(0, seconds) + _extraDelay + 1, () => reload());
     }
 }

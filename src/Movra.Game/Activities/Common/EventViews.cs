@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>Fills the kit parts that the events share.</summary>
+/// <summary>Fills the template parts that the event screens share.</summary>
 internal static class EventViews
 {
     private static readonly string[] s_medals = ["1st", "2nd", "3rd"];
 
-    /// <summary>An event's diorama and lettering.</summary>
+    /// <summary>Shows an event's background picture and its lettering.</summary>
     public static void ShowBanner(this SceneObject scope, string key)
     {
         scope.GetWidget<Picture>("TextureBg").Texture = ResourceManager.LoadTexture("texture/activity/" + key);
@@ -13,8 +13,8 @@ internal static class EventViews
             Localization.Get("event_lettering") + key);
     }
 
-    /// <summary>Runs the clock of a name, and hides it once there is no time left.</summary>
-    public static void RunClock(this SceneObject scope, string clock, int seconds, StdCallbackFunc? over = null,
+    /// <summary>Starts the countdown of a clock. Hides the clock when no time is left.</summary>
+    public static void RunClock(this SceneObject scope, string clock, int seconds, StdCallbackFunc? ended = null,
         string? caption = null)
     {
         var face = scope.Need(clock);
@@ -25,7 +25,7 @@ internal static class EventViews
             countdown.StartCountdown(seconds, XCountdown.GetModeBySeconds(seconds), () =>
             {
                 face.SetActive(false);
-                over?.Invoke();
+                ended?.Invoke();
             });
         else
             countdown.StopCountDown();
@@ -34,7 +34,7 @@ internal static class EventViews
     public static void ShowGoods(this SceneObject scope, string list, IEnumerable<ID_Count> goods) =>
         scope.List(list).Fill(goods, static (box, item) => box.ShowGood(item));
 
-    /// <summary>Some of what an event can bring.</summary>
+    /// <summary>Shows up to three of the rewards that an event can bring.</summary>
     public static void ShowSampleRewards(this SceneObject scope, string key) =>
         scope.ShowGoods("rewardList",
             ConfigManager.Row("f_activity_reward", key).Values.Take(3).Select(static id => new ID_Count($"{id}", 1)));
@@ -42,13 +42,15 @@ internal static class EventViews
     public static void ShowGood(this SceneObject box, ID_Count item) =>
         box.NeedInChildren<XZubViewBox>().SetItem(item.id, item.count, true, true);
 
-    public static void ShowNeed(this SceneObject box, ID_Count need, int owned)
+    public static void ShowRequiredItem(this SceneObject box, ID_Count need, int owned)
     {
         box.ShowGood(need);
         box.NeedInChildren<XZubViewBox>().SetLblText(WidgetEx.OwnedOfNeeded(owned, need.count));
     }
 
-    /// <summary>Gives a button its colour, words and action; without an action it is grey.</summary>
+    /// <summary>
+    /// Shows a button with an image, a text and an action. Without an action, the button is grey and disabled.
+    /// </summary>
     public static void ShowActionButton(this SceneObject scope, string name, string image, string text, Action? click)
     {
         var button = scope.GetWidget<Button>(name);
@@ -72,19 +74,20 @@ internal static class EventViews
     public static void ShowDisabledButton(this SceneObject scope, string text, string name = "TakeBtn") =>
         scope.ShowActionButton(name, "", text, null);
 
-    /// <summary>A goal's row, without its button.</summary>
-    public static void ShowGoal(this SceneObject row, string text, IEnumerable<ID_Count> reward, int have = 0,
+    /// <summary>Fills a goal's row, except for its button.</summary>
+    public static void ShowGoal(this SceneObject row, string text, IEnumerable<ID_Count> reward, int progress = 0,
         int goal = 0)
     {
         row.SetText("buyDesc", text);
         row.SetText("buyProgress",
-            goal == 0 ? "" : have < goal ? $"[BB0303]{have:N0}[-]/{goal:N0}" : $"[09AC01]{goal:N0}[-]/{goal:N0}");
+            goal == 0 ? "" : progress < goal
+            ? $"[BB0303]{progress:N0}[-]/{goal:N0}" : $"[09AC01]{goal:N0}[-]/{goal:N0}");
         row.ShowGoods("rewardList", reward);
     }
 
-    /// <summary>A chest on a bar of points; while it can't be opened, a click shows what it holds.</summary>
+    /// <summary>Fills a chest on a progress bar. While the chest can't be opened, a tap shows its contents.</summary>
     public static void ShowChest(this SceneObject chest, int points, JsonTree reward, bool isOpened, Action? open,
-        string? why = null)
+        string? lockedMessage = null)
     {
         chest.SetText("num", points);
         chest.SetActive("Light", open != null);
@@ -93,13 +96,13 @@ internal static class EventViews
         box.SetGrey(!isOpened && open == null);
         chest.OnTap("RewardBoxBtn", open ?? (() =>
         {
-            if (why != null)
-                UIMgr.instance.ShowMessage(why);
+            if (lockedMessage != null)
+                UIMgr.instance.ShowMessage(lockedMessage);
             UISpecialReward.ShowUI(reward, null);
         }));
     }
 
-    /// <summary>A medal for one of the first three places, else the number or the range.</summary>
+    /// <summary>Shows a medal for one of the first three places, otherwise the place or the range of places.</summary>
     public static void ShowRank(this SceneObject row, int first, int last)
     {
         var hasMedal = first == last && first is >= 1 and <= 3;
@@ -109,7 +112,7 @@ internal static class EventViews
             row.GetWidget<Sprite>("RankNoIcon").SetSpriteName(s_medals[first - 1]);
     }
 
-    /// <summary>What the places of a ranking win.</summary>
+    /// <summary>Lists the rewards for the places of a ranking.</summary>
     public static void ShowTiers(this XList list, JsonTree tiers) => list.Fill(tiers.SubTrees(), static (row, tier) =>
     {
         var (one, other) = (tier.Row.GetInt("rank_min"), tier.Row.GetInt("rank_max"));
@@ -117,15 +120,15 @@ internal static class EventViews
         row.ShowGoods("Rewards", tier.Row.Goods("reward"));
     });
 
-    public static void ShowRival(this SceneObject row, JsonTree lord, string name, string below, string value)
+    public static void ShowRankedLord(this SceneObject row, JsonTree lord, string name, string subtitle, string value)
     {
         row.ShowRank(lord.GetInt("rank"), lord.GetInt("rank"));
         GlobalManager.main_actor!.GetZubPropController().ShowHead(
             row.GetWidget<Picture>("head"), MainActorController.GetHeadSpriteName2(lord.GetString("head")),
             lord.GetInt("p_head") == 1 ? lord.GetString("uidk") : null);
         row.SetText("Info1", Markup.Escape(name));
-        row.SetText("Info2", Markup.Escape(below));
-        row.SetActive("Info2", below.Length > 0);
+        row.SetText("Info2", Markup.Escape(subtitle));
+        row.SetActive("Info2", subtitle.Length > 0);
         row.SetText("Info3", value);
     }
 }

@@ -1,37 +1,38 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The strip of tabs above the events. It scrolls when they don't fit, and an arrow shows on each side that has more.
+/// The strip of tabs at the top of an event screen. It scrolls if the tabs don't fit, and an arrow shows on each side
+/// that has hidden tabs.
 /// </summary>
 public sealed class XEventTabs : Component
 {
-    private const float Step = 137, Slack = 8;
+    private const float ScrollStep = 137, ArrowTolerance = 8;
 
     private readonly List<(EventTab Tab, ToggleItem Item)> _tabs = [];
-    private Action<string> _chosen = static _ => { };
+    private Action<string> _tabChosen = static _ => { };
     private string _selected = "";
-    private bool _urgentFirst;
+    private bool _redPointsFirst;
 
     /// <summary>The name of the leftmost tab; empty when there is none.</summary>
     public string First => _tabs.Count > 0 ? _tabs[0].Tab.Name : "";
 
-    private ScrollView Strip => Object.GetWidget<ScrollView>("TogglePanel");
+    private ScrollView TabScrollView => Object.GetWidget<ScrollView>("TogglePanel");
 
-    /// <param name="urgentFirst">Tabs with a red point stand before the others.</param>
+    /// <param name="urgentFirst">Whether tabs with a red point come first.</param>
     public void Show(IEnumerable<EventTab> tabs, Action<string> chosen, bool urgentFirst)
     {
-        (_chosen, _urgentFirst, _selected) = (chosen, urgentFirst, "");
-        Object.OnTap("preBtn", () => Strip.ScrollBy(new Vector2(Step, 0)));
-        Object.OnTap("nextBtn", () => Strip.ScrollBy(new Vector2(-Step, 0)));
-        Strip.Moved = ShowToggleBtn;
+        (_tabChosen, _redPointsFirst, _selected) = (chosen, urgentFirst, "");
+        Object.OnTap("preBtn", () => TabScrollView.ScrollBy(new Vector2(ScrollStep, 0)));
+        Object.OnTap("nextBtn", () => TabScrollView.ScrollBy(new Vector2(-ScrollStep, 0)));
+        TabScrollView.Moved = ShowToggleBtn;
         Fill(tabs);
-        Strip.ResetPosition();
+        TabScrollView.ResetPosition();
     }
 
     /// <summary>
-    /// Shows the tabs anew if others are open than before. The chosen one stays so, and the strip where it is.
+    /// Rebuilds the strip if the set of open tabs has changed. Keeps the selected tab and the scroll position.
     /// </summary>
-    public void Renew(IEnumerable<EventTab> tabs)
+    public void UpdateTabs(IEnumerable<EventTab> tabs)
     {
         var open = tabs.ToList();
         if (open.Select(static tab => tab.Name).ToHashSet().SetEquals(_tabs.Select(static entry => entry.Tab.Name)))
@@ -40,14 +41,14 @@ public sealed class XEventTabs : Component
         Select(_selected);
     }
 
-    /// <summary>Lights a tab, and brings another than before into sight.</summary>
+    /// <summary>Highlights a tab. Scrolls to it unless it was already selected.</summary>
     public void Select(string name)
     {
         foreach (var (tab, item) in _tabs)
         {
             item.Toggle(tab.Name == name);
             if (tab.Name == name && name != _selected)
-                Strip.Show(item.Root);
+                TabScrollView.Show(item.Root);
         }
         _selected = name;
         UpdatePoint();
@@ -56,34 +57,34 @@ public sealed class XEventTabs : Component
     public void UpdatePoint()
     {
         foreach (var (tab, item) in _tabs)
-            item.ShowPoint(IsUrgent(tab));
+            item.ShowPoint(HasRedPoint(tab));
     }
 
-    private static bool IsUrgent(EventTab tab) =>
-        tab.Node.Length > 0 && GlobalManager.main_actor!.GetGuideController().IsNeedHandle(tab.Node);
+    private static bool HasRedPoint(EventTab tab) =>
+        tab.RedPointNode.Length > 0 && GlobalManager.main_actor!.GetGuideController().IsNeedHandle(tab.RedPointNode);
 
     private void Fill(IEnumerable<EventTab> tabs)
     {
         _tabs.Clear();
-        Object.List("List").Refill([.. tabs.OrderBy(tab => _urgentFirst && !IsUrgent(tab))], (element, tab) =>
+        Object.List("List").Refill([.. tabs.OrderBy(tab => _redPointsFirst && !HasRedPoint(tab))], (element, tab) =>
         {
             var item = new ToggleItem();
             item.Init(element, tab.Name);
             item.SetName(Localization.Get(tab.Text));
             item.SetIconSprite(tab.Icon);
-            element.SetListener(() => _chosen(tab.Name), "sound/click_button2_public");
+            element.SetListener(() => _tabChosen(tab.Name), "sound/click_button2_public");
             _tabs.Add((tab, item));
         });
-        // Four tabs fit between the arrows.
-        var side = _tabs.Count > 4 ? 47 : 10;
-        (Strip.Panel.Left, Strip.Panel.Right) = (side, side);
+        // Four tabs fit without scrolling. With more, the arrows need space at the sides.
+        var margin = _tabs.Count > 4 ? 47 : 10;
+        (TabScrollView.Panel.Left, TabScrollView.Panel.Right) = (margin, margin);
         ShowToggleBtn();
     }
 
     private void ShowToggleBtn()
     {
-        var (content, clip) = (Strip.ContentBounds, Strip.Panel.LocalRect);
-        Object.SetActive("preBtn", content.X < clip.X - Slack);
-        Object.SetActive("nextBtn", content.Right > clip.Right + Slack);
+        var (content, clip) = (TabScrollView.ContentBounds, TabScrollView.Panel.LocalRect);
+        Object.SetActive("preBtn", content.X < clip.X - ArrowTolerance);
+        Object.SetActive("nextBtn", content.Right > clip.Right + ArrowTolerance);
     }
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A wheel of twelve prizes that stops where the server has drawn.</summary>
+/// <summary>A prize wheel with twelve slots. It stops at the slot that the server has drawn.</summary>
 public sealed class XPrizeWheel : Component
 {
     private const int Slots = 12;
@@ -9,12 +9,12 @@ public sealed class XPrizeWheel : Component
     private readonly List<SceneObject> _slots = [];
     private float _angle;
 
-    /// <summary>The whole turns that each spin makes at least.</summary>
+    /// <summary>The minimum number of full turns in a spin.</summary>
     public int m_turnNum { get; set; } = 2;
 
     public float m_turnTime { get; set; } = 2.5f;
 
-    /// <summary>Fills the slots and turns the first one to the pointer.</summary>
+    /// <summary>Fills the slots, and turns the wheel so that the pointer is at the first one.</summary>
     public void Show(IEnumerable<ID_Count> prizes)
     {
         var rewards = Object.Need("Rewards");
@@ -34,15 +34,16 @@ public sealed class XPrizeWheel : Component
         TurnTo(0);
     }
 
-    /// <summary>Turns clockwise until a slot, counted from 0, is under the pointer.</summary>
+    /// <summary>Spins the wheel clockwise until the pointer is at the given slot, counted from 0.</summary>
     public Tween Spin(int slot)
     {
         UIMgr.instance.PlaySound("sound/sound_turn_turnplate", OtherManager.Voice_Sound);
-        var rest = ((_angle - slot * SlotAngle) % 360 + 360) % 360;
-        return Tween.Value(_angle, _angle - rest - 360 * m_turnNum, m_turnTime, TurnTo, Object).Ease(Easing.InOutCubic);
+        var remaining = ((_angle - slot * SlotAngle) % 360 + 360) % 360;
+        return Tween.Value(_angle, _angle - remaining - 360 * m_turnNum, m_turnTime, TurnTo, Object)
+            .Ease(Easing.InOutCubic);
     }
 
-    /// <param name="count">How often the slot has been hit; 0 doesn't tell.</param>
+    /// <param name="count">How often the slot has been hit, which is shown as a number; 0 shows none.</param>
     public void ShowGetItemFx(int index, int count = 0)
     {
         if (_slots.ElementAtOrDefault(index) is not { } slot)
@@ -52,7 +53,7 @@ public sealed class XPrizeWheel : Component
         slot.SetText("GetCountBg/Label", count);
     }
 
-    public void ForgetHits() => _slots.ForEach(static slot => slot.SetActive("GetCountBg", false));
+    public void HideHitCounts() => _slots.ForEach(static slot => slot.SetActive("GetCountBg", false));
 
     private void TurnTo(float angle) =>
         Object.Need("Turnplate").Transform.LocalEulerAngles = new Vector3(0, 0, _angle = angle);

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>What befell the city while the player was away, and the goods that make up for it.</summary>
+/// <summary>
+/// Handles the server's notices of what has happened to the city, and the compensation that the player can claim.
+/// </summary>
 public class CompensationController : XActorBehaviour
 {
     private const string FlagPath = "compensate_reward_fn";
@@ -10,11 +12,11 @@ public class CompensationController : XActorBehaviour
     private enum Notice
     {
         WallOnFire = 1,
-        CompensationWaits = 2,
+        CompensationAvailable = 2,
         CityMoved = 3,
     }
 
-    private bool m_isOffered;
+    private bool m_wasShown;
 
     [NotInTemplate]
     public bool isHaveCompensation
@@ -25,7 +27,7 @@ public class CompensationController : XActorBehaviour
 
     private PropController Store => Object.GetPropController();
 
-    /// <summary>Tells an owner when a compensation comes or goes.</summary>
+    /// <summary>Calls a function whenever a compensation becomes available or has been claimed.</summary>
     public void RegisterCompensation(Component owner, CsCallbackFunc cb) =>
         Store.SetPropertyChangeEventListener(FlagPath, owner, cb);
 
@@ -41,17 +43,18 @@ public class CompensationController : XActorBehaviour
         });
 
     /// <summary>
-    /// Presents a compensation in the city, once a login: whoever closes it isn't asked all the time.
+    /// Shows an unclaimed compensation, but only once per login, so that a player who closes it isn't asked again and
+    /// again.
     /// </summary>
     public void Offer()
     {
-        if (!isHaveCompensation || m_isOffered)
+        if (!isHaveCompensation || m_wasShown)
             return;
-        m_isOffered = true;
+        m_wasShown = true;
         UICompensation.ShowWaiting(inQueue: true);
     }
 
-    /// <summary>Lets the wall's fire be seen for another minute.</summary>
+    /// <summary>After a minute, hides the notice that the wall is on fire.</summary>
     public void SetFireTimer()
     {
         if (Store.GetInt(FireTips) == 1)
@@ -86,18 +89,18 @@ public class CompensationController : XActorBehaviour
                 Store.SetInt(FireTips, 1);
                 SetFireTimer();
                 break;
-            case Notice.CompensationWaits:
-                (isHaveCompensation, m_isOffered) = (true, false);
+            case Notice.CompensationAvailable:
+                (isHaveCompensation, m_wasShown) = (true, false);
                 if (UIMgr.instance.GetUI("UIMainUI")?.ActiveInHierarchy == true && !UIMain.inWorld)
                     Offer();
                 break;
             case Notice.CityMoved:
-                city.WallView(_ => TellOfMove());
+                city.WallView(_ => ShowRelocation());
                 break;
         }
     }
 
-    private void TellOfMove()
+    private void ShowRelocation()
     {
         var isSeen = UIMgr.instance.IsUIActive("WorldMapUI") || UIMgr.instance.IsUIActive("MainCityUI")
             || UIMgr.instance.IsUIActive(UIZhuCheng.Screen);

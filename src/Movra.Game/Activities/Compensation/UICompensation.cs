@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shows a reward with a title and a word about it: one that the server holds ready, or one that came with the castle's
-/// level.
+/// Shows a reward with a title and an explanation: a compensation that can be claimed from the server, or the reward
+/// for upgrading the castle.
 /// </summary>
 public class UICompensation : XUI
 {
@@ -15,31 +15,32 @@ public class UICompensation : XUI
 
     public enum CompensationType
     {
-        /// <summary>Is fetched from the server, and has to be taken there.</summary>
+        /// <summary>A compensation, which is loaded from the server and has to be claimed there.</summary>
         carriage = 0,
 
-        /// <summary>The player has it already.</summary>
+        /// <summary>The reward for a castle upgrade, which the player has already received.</summary>
         castleUpgrade = 1,
     }
 
-    private static CompensationController Compensations => GlobalManager.main_actor!.Need<CompensationController>();
+    private static CompensationController Controller => GlobalManager.main_actor!.Need<CompensationController>();
 
     private JsonTree Items => m_data.GetSubJsonTree("item_list", JsonTree.Empty);
 
-    /// <param name="title">The key of a text, as are <paramref name="tips"/> and <paramref name="btn_name"/>.</param>
+    /// <param name="title">The localization key of the title. <paramref name="tips"/> and <paramref name="btn_name"/>
+    /// are keys, too.</param>
     public static void Show(CompensationType type, string title, string tips, string btn_name, JsonTree? item_list) =>
-        Prepare(type, title, tips, btn_name, item_list, static args => UIMgr.instance.ShowUI(Screen, args));
+        LoadAndShow(type, title, tips, btn_name, item_list, static args => UIMgr.instance.ShowUI(Screen, args));
 
-    /// <summary>Shows what the server holds ready.</summary>
-    /// <param name="inQueue">After the popups before it.</param>
+    /// <summary>Shows the compensation that can be claimed from the server.</summary>
+    /// <param name="inQueue">Whether to wait until earlier popups have closed.</param>
     public static void ShowWaiting(bool inQueue) =>
         (inQueue ? ShowQueue : (Action<CompensationType, string, string, string, JsonTree?>)Show)(
             CompensationType.carriage, "word_getProps", "Maincity_1_80", "s_word_receive", null);
 
-    /// <summary>As <see cref="Show"/>, after the popups before it.</summary>
+    /// <summary>Like <see cref="Show"/>, but waits until earlier popups have closed.</summary>
     public static void ShowQueue(CompensationType type, string title, string tips, string btn_name,
         JsonTree? item_list) =>
-            Prepare(type, title, tips, btn_name, item_list,
+            LoadAndShow(type, title, tips, btn_name, item_list,
                 static args => UIShowQueueMgr.instance.ShowUI(Screen, args));
 
     public override void OnShow(XEvent e)
@@ -55,9 +56,10 @@ public class UICompensation : XUI
         xLabel("titleBG").SetTextKey(m_data.GetString("title"));
         xLabel("Tip").SetTextKey(m_data.GetString("tips"));
         xLabel("Get/Text").SetTextKey(m_data.GetString("btn_name"));
-        var isHeld = compensationType != CompensationType.carriage;
-        xButton("Get").SetListener(isHeld ? Present : () => Compensations.RequestCompensationTake(_ => Present()));
-        xSubObject("Close").SetListener(isHeld ? Present : CloseUI);
+        var isReceived = compensationType != CompensationType.carriage;
+        xButton("Get").SetListener(isReceived ? ShowItemsAndClose : () =>
+            Controller.RequestCompensationTake(_ => ShowItemsAndClose()));
+        xSubObject("Close").SetListener(isReceived ? ShowItemsAndClose : CloseUI);
         var list = xWidget<XList>("ItemList");
         var ids = Items.GetKeys();
         list.Resize(ids.Count);
@@ -65,11 +67,11 @@ public class UICompensation : XUI
             list[i].Object.Need<XZubViewBox>().SetItem(ids[i], Items.GetInt(ids[i]), true, true);
     }
 
-    private static void Prepare(
+    private static void LoadAndShow(
         CompensationType type, string title, string tips, string btn_name, JsonTree? item_list, UIEventCallback show)
     {
         if (type == CompensationType.carriage)
-            Compensations.RequestCompensationView(reply => Open(reply.GetSubJsonTree("item_list")));
+            Controller.RequestCompensationView(reply => Open(reply.GetSubJsonTree("item_list")));
         else
             Open(item_list);
 
@@ -78,7 +80,7 @@ public class UICompensation : XUI
             "item_list", items is { IsEmpty: false } ? items : null));
     }
 
-    private void Present()
+    private void ShowItemsAndClose()
     {
         var areResources = compensationType != CompensationType.carriage
             && Items.GetKeys().TrueForAll(static id => id is "W" or "R" or "S" or "I" or "G");

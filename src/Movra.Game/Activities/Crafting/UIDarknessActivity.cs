@@ -1,9 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>Nightfall: bait that calls a lair, and what it is made of.</summary>
+/// <summary>
+/// The nightfall event: lists the baits, which call monsters' lairs, and the materials needed to craft them.
+/// </summary>
 public class UIDarknessActivity : EventScreen
 {
-    private const string Event = "BITEFIGHT", Rift = "lair2_";
+    private const string Event = "BITEFIGHT", LairKeyPrefix = "lair2_";
 
     public static void Show() => UIMgr.instance.ShowUI("DarknessActivityUI");
 
@@ -11,9 +13,9 @@ public class UIDarknessActivity : EventScreen
     {
         base.OnShow(e);
         Object.ShowBanner("darkness");
-        var night = new ActivityData(Event,
+        var period = new ActivityData(Event,
             Store.GetSubJsonTree("activityCalendar.data." + Event) ?? JsonTree.Empty).FirstPeriod;
-        Object.RunClock("clock", night.GetInt("startTime") <= Now ? night.GetInt("endTime") - Now : 0);
+        Object.RunClock("clock", period.GetInt("startTime") <= Now ? period.GetInt("endTime") - Now : 0);
         UpdateUI();
     }
 
@@ -28,13 +30,15 @@ public class UIDarknessActivity : EventScreen
         var product = recipe.Key;
         var materials = JsonTree.ToID_CountArray(recipe.Row);
         var owned = Items.GetItemCount(product);
-        var possible = materials.Min(static need => Items.GetItemCount(need.id) / need.count);
-        cell.Need("item3").ShowNeed(new ID_Count(product, 1), possible);
+        var craftable = materials.Min(static need => Items.GetItemCount(need.id) / need.count);
+        cell.Need("item3").ShowRequiredItem(new ID_Count(product, 1), craftable);
         cell.SetText("item_name3", ItemName(product));
         var level = Table("item", product).GetInt("lair_lv");
-        cell.SetText("lair", Text("darkness_lair", level, $"{Table("kelda_lair", Rift + level).GetInt("power"):N0}"));
+        cell.SetText("lair",
+            Text("darkness_lair", level, $"{Table("kelda_lair", LairKeyPrefix + level).GetInt("power"):N0}"));
         cell.SetText("existing_count", NameValue("hero_shop_tips6", owned));
-        cell.List("materials").Fill(materials, static (box, need) => box.ShowNeed(need, Items.GetItemCount(need.id)));
+        cell.List("materials")
+            .Fill(materials, static (box, need) => box.ShowRequiredItem(need, Items.GetItemCount(need.id)));
         cell.OnTap("btn_merge", () => UIDarknessActivityMerge.Show(product));
         cell.ShowActionButton(
             "btn_use", "btn_chengse", Text("darkness_call"),

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Asks how much of a bait is to be made.</summary>
+/// <summary>Lets the player choose how many of a bait to craft, and crafts them.</summary>
 public class UIDarknessActivityMerge : EventScreen
 {
     private const int max = 99;
@@ -40,6 +40,6 @@ public class UIDarknessActivityMerge : EventScreen
     {
         xSubObject("item3").ShowGood(new ID_Count(mItemid, Items.GetItemCount(mItemid)));
         SetText("item_name3", ItemName(mItemid));
-        List("materials").Fill(Needs, static (box, need) => box.ShowNeed(need, Items.GetItemCount(need.id)));
+        List("materials").Fill(Needs, static (box, need) => box.ShowRequiredItem(need, Items.GetItemCount(need.id)));
     }
 }

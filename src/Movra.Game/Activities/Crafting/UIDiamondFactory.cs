@@ -62,32 +62,32 @@ public class UIDiamondFactory : EventScreen
         var type = Types.currentTab!.Name;
         var end = data.GetInt("end_time");
         var row = Table("diamond_factory", type);
-        var isMade = end > 0 && data.GetString("type") == type;
+        var isSelected = end > 0 && data.GetString("type") == type;
         List("RightInfo/list").Fill(row.Goods("item"),
-            (box, need) => box.ShowNeed(need, data.GetInt("my_gift." + need.id)));
-        Object.RunClock("Clock", isMade ? end - Now : 0, () => UpdateSynthesis(data));
+            (box, need) => box.ShowRequiredItem(need, data.GetInt("my_gift." + need.id)));
+        Object.RunClock("Clock", isSelected ? end - Now : 0, () => UpdateSynthesis(data));
         SetText(
             "SynthesisLbl",
-            end == 0 ? Text("factory_takes", NumberFormat.Duration(row.GetInt("time"))) : isMade && end > Now
+            end == 0 ? Text("factory_takes", NumberFormat.Duration(row.GetInt("time"))) : isSelected && end > Now
                 ? Text("word_InSynthesis")
                 : "");
         SetActive("SynthesisBtn", false);
         if (end == 0)
         {
-            var isSynthesis = row.Goods("item").TrueForAll(need => data.GetInt("my_gift." + need.id) >= need.count);
+            var canCraft = row.Goods("item").TrueForAll(need => data.GetInt("my_gift." + need.id) >= need.count);
             Object.ShowActionButton(
                 "SynthesisBtn", "btn_lvse", Text("word_synthesis"),
-                isSynthesis ? () => Items.CombineDiamond(type, _ => Renew("queue_info_11")) : null);
+                canCraft ? () => Items.CombineDiamond(type, _ => ReloadGifts("queue_info_11")) : null);
         }
-        else if (isMade && end <= Now)
+        else if (isSelected && end <= Now)
         {
-            Object.ShowClaimButton(() => Items.GetCombineDiamond(_ => Renew("word_successfulS")), "SynthesisBtn");
+            Object.ShowClaimButton(() => Items.GetCombineDiamond(_ => ReloadGifts("word_successfulS")), "SynthesisBtn");
         }
     }
 
-    private void Renew(string news)
+    private void ReloadGifts(string message)
     {
-        ShowMessage(news);
+        ShowMessage(message);
         Items.DiamondGiftList(WhileOpen(UpdateSynthesis));
     }
 }

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A model of dice. Each die holds an object for each face; a throw lets the one that is shown jump, and the wanted one
-/// fall.
+/// Base class of the dice models. Each die has one object per face. A throw plays the jump animation of the visible
+/// face, then the fall animation of the face that has been rolled.
 /// </summary>
 public abstract class BaseRollDice : Component
 {
@@ -12,7 +12,7 @@ public abstract class BaseRollDice : Component
     private int _face;
     private Action? _landed;
 
-    /// <summary>Shows a model in a previewer, and hands its dice on when it is there.</summary>
+    /// <summary>Loads a dice model into a previewer, and calls back with its component when it is ready.</summary>
     public static void Preview<T>(XModelPreviewer view, string setting, string model, Action<T> ready)
         where T : BaseRollDice, new()
     {
@@ -22,12 +22,12 @@ public abstract class BaseRollDice : Component
             view.PreviewModel(setting, model, 1, "", false, () => ready(view.loadModel.model!.CheckAddComponent<T>()));
     }
 
-    /// <summary>The clip of a die's face is over.</summary>
+    /// <summary>Called when an animation of a die's face has ended.</summary>
     public void AnimEnd(string clip, int die)
     {
         if (clip == jumpAnimName)
         {
-            ShowDice(die, _face).Play(fallAnimName);
+            ShowFace(die, _face).Play(fallAnimName);
         }
         else if (clip == fallAnimName && _landed is { } landed)
         {
@@ -51,12 +51,12 @@ public abstract class BaseRollDice : Component
         _dice.Add(faces);
     }
 
-    /// <summary>Lays the dice down, and forgets a throw that is under way.</summary>
-    protected void Rest(params ReadOnlySpan<int> values)
+    /// <summary>Shows the dice at rest with the given values, and cancels a throw in progress.</summary>
+    protected void ShowAtRest(params ReadOnlySpan<int> values)
     {
         _landed = null;
         for (var die = 0; die < values.Length; die++)
-            ShowDice(die, values[die]);
+            ShowFace(die, values[die]);
     }
 
     protected void Throw(int die, int value, Action landed)
@@ -65,8 +65,9 @@ public abstract class BaseRollDice : Component
         Array.Find(_dice[die], static face => face.ActiveSelf)!.NeedInChildren<Animator>().Play(jumpAnimName);
     }
 
-    /// <param name="value">One that the die doesn't have shows the nearest.</param>
-    private Animator ShowDice(int die, int value)
+    /// <param name="value">The face to show, counted from 1. A number that the die doesn't have shows the nearest
+    /// face.</param>
+    private Animator ShowFace(int die, int value)
     {
         var shown = _dice[die][Math.Clamp(value, 1, _dice[die].Length) - 1];
         foreach (var face in _dice[die])

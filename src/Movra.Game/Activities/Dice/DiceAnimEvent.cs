@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Tells a die's model that a clip of one of its faces is over.</summary>
+/// <summary>Called by the animations of a die's face when they end, and passes that on to the dice model.</summary>
 public class DiceAnimEvent : Component
 {
     [NotInTemplate]

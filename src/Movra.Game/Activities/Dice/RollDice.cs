@@ -3,9 +3,9 @@ namespace Movra.Game;
 /// <summary>Two dice, which are thrown one after the other.</summary>
 public class RollDice : BaseRollDice
 {
-    public void SetDiceInitNum(int num1, int num2) => Rest(num1, num2);
+    public void SetDiceInitNum(int num1, int num2) => ShowAtRest(num1, num2);
 
-    /// <param name="cb">Hears which die has landed, 1 or 2.</param>
+    /// <param name="cb">Called when the die has landed, with 1 for the first die and 2 for the second.</param>
     public void Roll(int diceNum, bool isFirst, Action<int> cb) =>
         Throw(isFirst ? 0 : 1, diceNum, () => cb(isFirst ? 1 : 2));
 

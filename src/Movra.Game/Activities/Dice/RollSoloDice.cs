@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>A single die.</summary>
 public class RollSoloDice : BaseRollDice
 {
-    public void SetDiceInitNum() => Rest(1);
+    public void SetDiceInitNum() => ShowAtRest(1);
 
     public void Roll(int diceNum, Action cb) => Throw(0, diceNum, cb);
 

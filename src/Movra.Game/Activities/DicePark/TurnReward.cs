@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The park's board: a loop of cells, on which a marker walks the throws that the server has made.</summary>
+/// <summary>
+/// The dice park's board: a loop of cells, on which a marker moves by the numbers that the server has rolled.
+/// </summary>
 [RequiresChild("FxRoot")]
 public class TurnReward : Component
 {
@@ -35,7 +37,9 @@ public class TurnReward : Component
 
     private SceneObject Marker => Object.Need("TurnItem");
 
-    /// <summary>A cell flips along its side of the loop.</summary>
+    /// <summary>
+    /// Returns the rotation with which a cell flips. It depends on the side of the board where the cell lies.
+    /// </summary>
     public static Vector3 GetRotate(int index) =>
         index switch { <= 5 => new(0, -180, 0), <= 10 => new(-180, 0, 0), <= 16 => new(0, 180,
             0), _ => new(180, 0, 0) };
@@ -66,7 +70,7 @@ public class TurnReward : Component
         }
     }
 
-    /// <summary>Puts the marker at rest; a walk that is under way never calls back.</summary>
+    /// <summary>Puts the marker on a cell. Cancels a move in progress, whose callback is then never called.</summary>
     public void InitStep(int step)
     {
         StopAllRoutines();

@@ -1,12 +1,14 @@
 namespace Movra.Game;
 
-/// <summary>A board game: dice move a marker round a loop of prizes, and laps open chests.</summary>
+/// <summary>
+/// The dice park, a board game: dice move a marker around a loop of prizes, and completed laps open chests.
+/// </summary>
 public class UICelebrationPark : ThemeGame
 {
     public const string Screen = "CelebrationParkUI";
 
-    private const string Die = "DICE";
-    private const int Many = 10;
+    private const string DiceItem = "DICE";
+    private const int MultiThrowCount = 10;
 
     private RollSoloDice? m_dice;
 
@@ -16,7 +18,7 @@ public class UICelebrationPark : ThemeGame
 
     private static bool free => ZubActivityController.IsFreeThrowDue(View);
 
-    private static int diceNum => Items.GetItemCount(Die);
+    private static int diceNum => Items.GetItemCount(DiceItem);
 
     private TurnReward Board => xWidget<TurnReward>("TurnInfo");
 
@@ -24,11 +26,11 @@ public class UICelebrationPark : ThemeGame
     {
         if (UIMgr.instance.IsUIActive(Screen))
             return;
-        var isTab = UIThemeActivities.StillWants(Screen);
+        var isTab = UIThemeActivities.IsTabSelected(Screen);
         Activities.DiceParkView(reply =>
         {
             reply["title"] = title;
-            if (!isTab || UIThemeActivities.StillWants(Screen))
+            if (!isTab || UIThemeActivities.IsTabSelected(Screen))
                 UIMgr.instance.ShowUI(Screen, reply);
         });
     }
@@ -71,7 +73,7 @@ public class UICelebrationPark : ThemeGame
     {
         base.OnStart();
         OnTap("OneBtn", () => Throw(1, free ? 0 : 1));
-        OnTap("TenBtn", () => Throw(2, Many));
+        OnTap("TenBtn", () => Throw(2, MultiThrowCount));
     }
 
     private void UpdateRewardInfo()
@@ -95,12 +97,12 @@ public class UICelebrationPark : ThemeGame
         UIMgr.instance.PlaySound("sound/click_finish", OtherManager.Voice_Building_Task);
         Activities.DiceReward(laps, WhileOpen(reply =>
         {
-            FlyHome(reply.GetSubJsonTreeList("syncItem"));
+            FlyToPlayer(reply.GetSubJsonTreeList("syncItem"));
             UpdateRewardInfo();
         }));
     }
 
-    private void FlyHome(List<JsonTree> syncItem) =>
+    private void FlyToPlayer(List<JsonTree> syncItem) =>
         Items.FlowAddItemToPosition(syncItem,
             UIMgr.UIWorldPosToDesktopPos(xSubObject("RecyclePoint").Transform.Position));
 
@@ -110,7 +112,7 @@ public class UICelebrationPark : ThemeGame
             return;
         if (diceNum < dice)
         {
-            UIBuyItems.ShowUI(Die, dice - diceNum, null, xSubObject("ThrowNum/icon").Transform.Position);
+            UIBuyItems.ShowUI(DiceItem, dice - diceNum, null, xSubObject("ThrowNum/icon").Transform.Position);
             return;
         }
         SetActive("Mask", true);
@@ -131,7 +133,7 @@ public class UICelebrationPark : ThemeGame
             End();
             return;
         }
-        ThemeViews.Play("sound_throwing_dice");
+        ThemeViews.PlaySound("sound_throwing_dice");
         m_dice.Roll(last, () => Board.Turn(throws, End));
 
         void End()
@@ -144,7 +146,7 @@ public class UICelebrationPark : ThemeGame
     private void ShowPrizes(List<JsonTree> syncItem) => UICommonReward.Show(syncItem, _ =>
     {
         if (this != null)
-            FlyHome(syncItem);
-        ThemeViews.Play("sound_success1");
+            FlyToPlayer(syncItem);
+        ThemeViews.PlaySound("sound_success1");
     }, "word_reward");
 }

@@ -6,26 +6,26 @@ public partial class ZubActivityController
     private const string DicePark = "diceParkView", ParkTheme = ThemeData + ThemeType.Park,
         ParkStore = ThemeData + ThemeType.ParkStore;
 
-    /// <summary>There is a park, but the castle is too small for it yet.</summary>
+    /// <summary>Whether there is a dice park that the player can't enter until his castle has been upgraded.</summary>
     private bool needCastleUpgradeCallBack;
 
-    private bool HasDicePark => GlobalManager.IS_NEW_MAP && !Stored(ParkTheme).IsEmpty;
+    private bool HasDicePark => GlobalManager.IS_NEW_MAP && !GetStored(ParkTheme).IsEmpty;
 
-    /// <summary>One throw a day costs no die.</summary>
+    /// <summary>Whether today's free throw is still available.</summary>
     public static bool IsFreeThrowDue(JsonTree view) =>
         TimeMgr.instance.GetServerDateString(view.GetInt("last_time"),
             "yyyyMMdd") != TimeMgr.instance.GetServerDateString(Now, "yyyyMMdd");
 
     public void DiceParkView(UIEventCallback? cb) =>
-        Send("ActivityAction.diceParkView", new JsonTree(), cb, reply => Change(DicePark, reply));
+        Send("ActivityAction.diceParkView", new JsonTree(), cb, reply => SetStored(DicePark, reply));
 
-    /// <param name="id">The laps that the chest asks for.</param>
+    /// <param name="id">The number of laps that the chest requires.</param>
     public void DiceReward(string id, UIEventCallback? cb) =>
-        Send("ActivityAction.diceReward", JsonTree.Create("id", id), cb, NoteWalk);
+        Send("ActivityAction.diceReward", JsonTree.Create("id", id), cb, StoreThrow);
 
     /// <param name="type">1 for one throw, 2 for ten.</param>
     public void DiceWalk(int type, Action<JsonTree, string>? cb) =>
-        TrySend("ActivityAction.diceWalk", JsonTree.Create("type", type), cb, NoteWalk);
+        TrySend("ActivityAction.diceWalk", JsonTree.Create("type", type), cb, StoreThrow);
 
     public void SetDiceParkView(JsonTree? dice)
     {
@@ -36,10 +36,12 @@ public partial class ZubActivityController
         if (changes.IsEmpty)
             return;
         Store.UpdatePropertySet(changes);
-        CheckCelebrationParkRedPoint(Stored(DicePark));
+        CheckCelebrationParkRedPoint(GetStored(DicePark));
     }
 
-    /// <summary>The park's store keeps its own count of what it takes.</summary>
+    /// <summary>
+    /// Updates the number of tokens that the dice park's store shows, because the store doesn't read it from the bag.
+    /// </summary>
     public void SetExchangingColorfulEggsNum(List<JsonTree>? syncItem)
     {
         const string Eggs = ParkStore + ".consume_item_num";
@@ -59,7 +61,7 @@ public partial class ZubActivityController
     public void CheckCelebrationParkLoginRedPoint()
     {
         if (IsDiceParkOpen())
-            CheckCelebrationParkRedPoint(Stored(ParkTheme + ".info"));
+            CheckCelebrationParkRedPoint(GetStored(ParkTheme + ".info"));
     }
 
     public void LoginReqDiceParkView()
@@ -70,7 +72,7 @@ public partial class ZubActivityController
 
     private void WatchDicePark()
     {
-        Listen(DicePark, () => CheckCelebrationParkRedPoint(Stored(DicePark)));
+        Listen(DicePark, () => CheckCelebrationParkRedPoint(GetStored(DicePark)));
         Listen(CastleLevel, () =>
         {
             if (needCastleUpgradeCallBack)
@@ -85,7 +87,7 @@ public partial class ZubActivityController
         return HasDicePark && !needCastleUpgradeCallBack;
     }
 
-    private void NoteWalk(JsonTree reply)
+    private void StoreThrow(JsonTree reply)
     {
         SetDiceParkView(reply.GetSubJsonTree("dice"));
         SetExchangingColorfulEggsNum(reply.GetSubJsonTreeList("syncItem"));

@@ -1,24 +1,24 @@
 namespace Movra.Game;
 
-/// <summary>A shovel sets five pictures spinning; they stop one after the other, and equal ones win.</summary>
+/// <summary>A slot machine: each dig costs a shovel and spins five pictures, and equal pictures win a prize.</summary>
 public class UIDigTreasure : EventScreen
 {
     public const string Screen = "DigTreasureUI";
 
     private const string Shovel = ZubActivityController.Shovel;
-    private const int Cells = 5, MinToShine = 3;
+    private const int Cells = 5, MinToHighlight = 3;
     private const float WinnerScale = 1.2f;
 
-    private readonly List<string> _pool = [];
+    private readonly List<string> _pictures = [];
     private readonly Sprite[] _cells = new Sprite[Cells];
 
-    /// <summary>The cells from this one on spin.</summary>
+    /// <summary>The index of the first cell that is still spinning. All cells after it are spinning, too.</summary>
     private int _firstSpinning = Cells;
 
     private bool _canDig = true;
 
-    /// <summary>Winnings that the player hasn't been shown yet.</summary>
-    private List<ID_Count> _owed = [];
+    /// <summary>Prizes that haven't been added to the player's items yet, because they haven't been shown.</summary>
+    private List<ID_Count> _pendingPrizes = [];
 
     public UIDigTreasure() => m_waitInterval = 0.05f;
 
@@ -31,7 +31,7 @@ public class UIDigTreasure : EventScreen
         base.OnShow(e);
         Object.ShowBanner("dig");
         SetText("label_value", Table("kelda_rule").GetInt("mineral_cost", 1));
-        ComeToRest();
+        StopSpinning();
         UpdateJackpot();
         UpdateWinners();
     }
@@ -41,7 +41,7 @@ public class UIDigTreasure : EventScreen
         StopSmartUpdate();
         StopEffects();
         if (GlobalManager.main_actor != null && !GlobalManager.isQuitting)
-            Credit();
+            AddPendingPrizes();
         base.OnClose(e);
     }
 
@@ -54,7 +54,7 @@ public class UIDigTreasure : EventScreen
     protected override void OnStart()
     {
         base.OnStart();
-        _pool.AddRange(Table("mineral").SubTrees().SelectMany(static group => group.Row.SubTrees())
+        _pictures.AddRange(Table("mineral").SubTrees().SelectMany(static group => group.Row.SubTrees())
             .Select(static row => row.Row.GetString("picture_key")).Distinct());
         for (var i = 0; i < Cells; i++)
             _cells[i] = xSubObject($"item_{i + 1}").GetWidget<Sprite>("picture");
@@ -62,17 +62,17 @@ public class UIDigTreasure : EventScreen
         OnTap("Close", OnEscape);
         OnTap("btn_wabao", Dig);
         Store.SetPropertyChangeEventListener(ZubActivityController.Treasure + ".jackPot", this, _ => UpdateJackpot());
-        // A count that the server tells meanwhile holds them already.
+        // A new total from the server already includes these prizes, so they mustn't be added again.
         Store.SetPropertyChangeEventListener("user_info.score.D", this, _ => Forget("D"));
         Store.SetPropertyChangeEventListener($"{BagPath}.{Shovel}", this, _ => Forget(Shovel));
 
-        void Forget(string item) => _owed.RemoveAll(prize => prize.id == item);
+        void Forget(string item) => _pendingPrizes.RemoveAll(prize => prize.id == item);
     }
 
     protected override void SmartUpdate()
     {
         for (var i = _firstSpinning; i < Cells; i++)
-            _cells[i].Image = _pool[GlobalManager.random.Next(_pool.Count - 1)];
+            _cells[i].Image = _pictures[GlobalManager.random.Next(_pictures.Count - 1)];
     }
 
     private void UpdateJackpot() => SetText("label_socre", $"{Treasure.GetInt("jackPot"):N0}");
@@ -91,18 +91,19 @@ public class UIDigTreasure : EventScreen
     {
         _canDig = xButton("btn_wabao").Enabled = on;
         xWidget<Widget>("btn_wabao").SetGrey(!on);
-        foreach (var purse in Object.GetComponentsInChildren<XItemValueAdd>())
-            purse.canClick = on;
+        foreach (var counter in Object.GetComponentsInChildren<XItemValueAdd>())
+            counter.canClick = on;
     }
 
-    /// <summary>Shows the last dig's pictures, and lets the player dig.</summary>
-    private void ComeToRest()
+    /// <summary>Shows the pictures of the last dig, and enables the dig button.</summary>
+    private void StopSpinning()
     {
         var last = Treasure.GetStringList("lastIconIdAry");
         StopSmartUpdate();
         _firstSpinning = Cells;
         for (var i = 0; i < Cells; i++)
-            _cells[i].Image = last.ElementAtOrDefault(i) is { Length: > 0 } picture ? picture : _pool[i % _pool.Count];
+            _cells[i].Image = last.ElementAtOrDefault(i) is { Length: > 0 } picture
+                ? picture : _pictures[i % _pictures.Count];
         SetDigBtnState(true);
     }
 
@@ -124,26 +125,26 @@ public class UIDigTreasure : EventScreen
             UIBuyItems.ShowUI(Shovel, 1, static _ => { }, xSubObject("item_HOE/icon").Transform.Position);
             return;
         }
-        ThemeViews.Play("sound_slot_1");
+        ThemeViews.PlaySound("sound_slot_1");
         SetDigBtnState(false);
         _firstSpinning = 0;
         StartSmartUpdate();
         Activities.requestDigTreasure(Shovel, 1, reply =>
         {
-            _owed.AddRange(
+            _pendingPrizes.AddRange(
                 reply.Goods("winIconAry").Where(static prize => ZubActivityController.IsCreditedLate(prize.id)));
             if (this != null && IsActive())
-                StartRoutine(Unearth(reply));
+                StartRoutine(PlayDig(reply));
             else
-                Credit();
+                AddPendingPrizes();
         }, failed: () =>
         {
             if (this != null)
-                ComeToRest();
+                StopSpinning();
         });
     }
 
-    private IEnumerator Unearth(JsonTree dig)
+    private IEnumerator PlayDig(JsonTree dig)
     {
         var pictures = dig.GetStringList("lastIconIdAry");
         for (var i = 0; i < Cells; i++)
@@ -153,30 +154,30 @@ public class UIDigTreasure : EventScreen
             if (pictures.ElementAtOrDefault(i) is not { Length: > 0 } picture)
                 continue;
             _cells[i].Image = picture;
-            ThemeViews.Play("sound_slot_2");
+            ThemeViews.PlaySound("sound_slot_2");
             UIMgr.instance.PlayFX(_cells[i], "ui/zhuanpan_bom", 0.5f);
         }
         yield return Wait.Seconds(0.5f);
-        Celebrate(dig, pictures);
+        HighlightWin(dig, pictures);
         yield return Wait.Seconds(1);
         ShowWinIcon(dig.SubTree("winIconAry"));
-        ComeToRest();
+        StopSpinning();
     }
 
-    private void Celebrate(JsonTree dig, List<string> pictures)
+    private void HighlightWin(JsonTree dig, List<string> pictures)
     {
         var (most, count) = pictures.CountBy(static picture => picture).OrderByDescending(static same => same.Value)
             .FirstOrDefault();
         foreach (var (i, picture) in pictures.Take(Cells).Index())
         {
             _cells[i].Object.SetScale(picture == dig.GetString("winPicture") ? WinnerScale : 1);
-            xSubObject($"item_{i + 1}").SetActive("wabao_xunhuan", count >= MinToShine && picture == most);
+            xSubObject($"item_{i + 1}").SetActive("wabao_xunhuan", count >= MinToHighlight && picture == most);
         }
-        if (count >= MinToShine)
-            ThemeViews.Play("sound_slot_3");
+        if (count >= MinToHighlight)
+            ThemeViews.PlaySound("sound_slot_3");
         if (dig.GetInt("isWinBig") != 1)
             return;
-        ThemeViews.Play("sound_slot_4");
+        ThemeViews.PlaySound("sound_slot_4");
         SetActive("wabao_yanhua", true);
         UpdateWinners();
     }
@@ -187,15 +188,15 @@ public class UIDigTreasure : EventScreen
             return;
         UISpecialReward.ShowUI(prizes, _ =>
         {
-            Credit();
+            AddPendingPrizes();
             UITaskReward.Show(prizes, null, 0, 0, UITaskReward.FlowType.ToMainUI, default, null, null, 0);
         });
     }
 
-    private void Credit()
+    private void AddPendingPrizes()
     {
-        var owed = _owed;
-        _owed = [];
-        owed.ForEach(static prize => Items.AddItemData(prize.id, prize.count));
+        var prizes = _pendingPrizes;
+        _pendingPrizes = [];
+        prizes.ForEach(static prize => Items.AddItemData(prize.id, prize.count));
     }
 }

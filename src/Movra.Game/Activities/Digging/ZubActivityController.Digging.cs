@@ -5,11 +5,11 @@ public partial class ZubActivityController
 {
     public const string Treasure = "TreasureAction", Shovel = "HOE";
 
-    /// <summary>The screen credits these itself, once it has shown them.</summary>
+    /// <summary>Whether an item is added to the player's items by the screen, after it has shown the prize.</summary>
     public static bool IsCreditedLate(string item) => item is Shovel or "D";
 
     public void requestTreasureData(UIEventCallback? cb) =>
-        Send("TreasureAction.info", new JsonTree(), cb, reply => Change(Treasure, reply));
+        Send("TreasureAction.info", new JsonTree(), cb, reply => SetStored(Treasure, reply));
 
     public void requestDigTreasure(string itemId, int num, UIEventCallback? cb, Action? failed = null)
     {
@@ -18,7 +18,7 @@ public partial class ZubActivityController
         {
             foreach (var prize in reply.Goods("winIconAry").Where(static prize => !IsCreditedLate(prize.id)))
                 Items.AddItemData(prize.id, prize.count);
-            Change(Treasure, reply);
+            SetStored(Treasure, reply);
         }, () =>
         {
             Items.AddItemData(itemId, num);

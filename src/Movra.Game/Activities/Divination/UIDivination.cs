@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The astrologer's wheel, and the tarot that one of its prizes deals. It lies over the offers, below their tabs.
+/// The astrologer's prize wheel, and the tarot game that one of its prizes starts. Opens as a page below the tabs of
+/// <see cref="UIWelfareActivity"/>.
 /// </summary>
 public class UIDivination : EventScreen
 {
@@ -14,26 +15,28 @@ public class UIDivination : EventScreen
     private JsonTree _view = JsonTree.Empty;
     private bool _isDrawing;
 
-    public UIDivination() => LieOverTabs(UIWelfareActivity.Screen);
+    public UIDivination() => AttachToHub(UIWelfareActivity.Screen);
 
     private bool IsTarot => _view.GetInt("type") == Tarot;
 
     private bool astrologyFree => !ZubActivityController.IsToday(_view.GetInt("d_f"));
 
-    private JsonTree Drawn => GetRecord(_view);
+    private JsonTree DrawnCards => GetRecord(_view);
 
-    private int needDivinationStoneNum => (1 << Drawn.Count) / 2;
+    private int needDivinationStoneNum => (1 << DrawnCards.Count) / 2;
 
-    private bool isDivinationEnd => Drawn.Count == m_tarots.Count;
+    private bool isDivinationEnd => DrawnCards.Count == m_tarots.Count;
 
-    private XPrizeWheel Plate => xWidget<XPrizeWheel>("AstrologyInfo");
+    private XPrizeWheel PrizeWheel => xWidget<XPrizeWheel>("AstrologyInfo");
 
     public static void Show(JsonTree msg) => UIMgr.instance.ShowUI(Screen, msg);
 
-    /// <summary>Whether the card of a position is one of the two that stay unknown until they are drawn.</summary>
+    /// <summary>
+    /// Whether the card at a position is one of the two mystery cards, which stay hidden until they are drawn.
+    /// </summary>
     public static bool IsMystery(int position, int cards) => position >= cards - 3 && position < cards - 1;
 
-    /// <summary>What the card of a position may be.</summary>
+    /// <summary>Returns the possible rewards of the mystery card at a position.</summary>
     public static List<ID_Count> GetMysticalReward(int id) =>
         [.. Table("lottery_game_list").SubTrees().Where(card => card.Row.GetInt("id") == id)
             .SelectMany(static card => card.Row.Goods("reward").Take(1))];
@@ -58,7 +61,7 @@ public class UIDivination : EventScreen
         OnTap("AddBtn", () => BuyStones(1));
         OnTap("StartBtn", Shuffle);
         OnTap("RecordBtn",
-            () => UIDivinationRecord.Show(JsonTree.Create("poker", _view.GetStringList("poker"), "ids", Drawn)));
+            () => UIDivinationRecord.Show(JsonTree.Create("poker", _view.GetStringList("poker"), "ids", DrawnCards)));
         OnTap("FinshBtn", () =>
         {
             if (isDivinationEnd)
@@ -70,7 +73,7 @@ public class UIDivination : EventScreen
         void Finish() => Activities.TarotFinsh(WhileOpen(UpdateView));
     }
 
-    /// <summary>The drawn cards by position. One that lies at position 0 may come as a list.</summary>
+    /// <summary>Returns the drawn cards by position. The server may send the card at position 0 in a list.</summary>
     private static JsonTree GetRecord(JsonTree data)
     {
         var drawn = new JsonTree();
@@ -84,7 +87,7 @@ public class UIDivination : EventScreen
         return drawn;
     }
 
-    private static string Cost(int stones, string stone) =>
+    private static string FormatCost(int stones, string stone) =>
         (Items.GetItemCount(stone) < stones ? "[BB0303]" : "") + stones;
 
     private void UpdateView(JsonTree ps)
@@ -100,7 +103,7 @@ public class UIDivination : EventScreen
         else
         {
             SetText("PromptDes", Text("Divine_play_event3"));
-            Plate.Show(ps.GetStringList("turntable")
+            PrizeWheel.Show(ps.GetStringList("turntable")
                 .SelectMany(static prize => Table("lottery", prize).Goods("reward").Take(1)));
         }
         UpdateResources();
@@ -113,10 +116,10 @@ public class UIDivination : EventScreen
         SetText("ResInfo/num", Items.GetItemCount(stone));
         SetActive("TurnBtn/Free", astrologyFree);
         SetActive("AstrologyStoneInfo", !astrologyFree);
-        SetText("AstrologyStoneInfo/Num", Cost(1, WheelStone));
+        SetText("AstrologyStoneInfo/Num", FormatCost(1, WheelStone));
         foreach (var (i, card) in m_tarots.Index())
-            if (IsTarot && Drawn.Count > 0 && !Drawn.ContainsKey($"{i}"))
-                card.ShowBack(Cost(needDivinationStoneNum, CardStone));
+            if (IsTarot && DrawnCards.Count > 0 && !DrawnCards.ContainsKey($"{i}"))
+                card.ShowBack(FormatCost(needDivinationStoneNum, CardStone));
     }
 
     private void BuyStones(int count) =>
@@ -143,10 +146,10 @@ public class UIDivination : EventScreen
         var slot = _view.GetStringList("turntable").IndexOf(reply.GetString("id"));
         _view["d_f"] = reply.GetInt("d_f");
         UpdateResources();
-        Plate.Spin(slot).Then(() =>
+        PrizeWheel.Spin(slot).Then(() =>
         {
             SetActive("TransparencyMask", false);
-            Plate.ShowGetItemFx(slot);
+            PrizeWheel.ShowGetItemFx(slot);
             EndPrizeAnimation();
             if (reply.GetInt("tarot") == 1)
                 UpdateView(reply);
@@ -155,10 +158,10 @@ public class UIDivination : EventScreen
 
     private void UpdateDivinationInfo()
     {
-        var deal = _view.GetStringList("poker");
-        var drawn = Drawn;
+        var cards = _view.GetStringList("poker");
+        var drawn = DrawnCards;
         m_tarots.Clear();
-        List("TarotInfo").Fill(deal.Index(), (place, card) =>
+        List("TarotInfo").Fill(cards.Index(), (place, card) =>
         {
             var tarot = new UITarotItem(place);
             var i = card.Index;
@@ -172,7 +175,7 @@ public class UIDivination : EventScreen
             {
                 place.SetListener(() => TarotLottery(tarot, i));
             }
-            else if (IsMystery(i, deal.Count))
+            else if (IsMystery(i, cards.Count))
             {
                 tarot.ShowForward(null);
                 place.SetListener(() => UISpecialReward.ShowUI(GetMysticalReward(i), null));
@@ -182,10 +185,10 @@ public class UIDivination : EventScreen
                 tarot.ShowForward(Table("lottery_game_list", card.Item));
             }
         });
-        ShowDeal(drawn.Count > 0);
+        UpdateTarotButtons(drawn.Count > 0);
     }
 
-    private void ShowDeal(bool isRunning)
+    private void UpdateTarotButtons(bool isRunning)
     {
         SetActive("StartBtn", !isRunning);
         SetActive("FinshBtn", isRunning);
@@ -195,7 +198,7 @@ public class UIDivination : EventScreen
 
     private void Shuffle()
     {
-        ShowDeal(true);
+        UpdateTarotButtons(true);
         foreach (var (i, tarot) in m_tarots.Index())
         {
             tarot.Reset();
@@ -220,7 +223,7 @@ public class UIDivination : EventScreen
             _isDrawing = false;
             _view["ids"] = reply.GetObject("ids");
             tarot.Root.SetListener(null);
-            ShowDeal(true);
+            UpdateTarotButtons(true);
             UpdateResources();
             tarot.FlipItemTween(
                 () => tarot.ShowForward(Table("lottery_game_list", reply.GetString("id"))),

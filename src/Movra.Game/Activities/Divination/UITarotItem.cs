@@ -9,7 +9,7 @@ public sealed class UITarotItem(SceneObject root)
 
     public SceneObject Root => root;
 
-    /// <summary>Stops what moves and lays the card in its place.</summary>
+    /// <summary>Stops the card's animations and puts the card back in its place.</summary>
     public void Reset()
     {
         Tween.StopAll(_card);
@@ -17,7 +17,7 @@ public sealed class UITarotItem(SceneObject root)
         root.SetListener(null);
     }
 
-    /// <param name="card">Its row; null for a question mark.</param>
+    /// <param name="card">The card's table row; null shows a question mark.</param>
     public void ShowForward(JsonTree? card)
     {
         var multiple = card?.GetString("multiple") ?? "";
@@ -30,7 +30,7 @@ public sealed class UITarotItem(SceneObject root)
             root.ShowGood(card.Goods("reward")[0]);
     }
 
-    /// <param name="num">The stones that it costs; null when it is free.</param>
+    /// <param name="num">The price in stones; null if the card is free.</param>
     public void ShowBack(string? num)
     {
         _card.ShowOnly("Back");
@@ -39,7 +39,7 @@ public sealed class UITarotItem(SceneObject root)
         root.SetText("Num", num ?? "");
     }
 
-    /// <param name="halfCallBack">Runs while the card stands on its edge.</param>
+    /// <param name="halfCallBack">Called halfway through the flip, when neither side of the card can be seen.</param>
     public void FlipItemTween(Action halfCallBack, Action finishCallBack, bool showFlipEffect) =>
         Tween.Scale(_card, new Vector3(0.01f, 1, 1), flipTime).Then(() =>
         {

@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
-// The alliance's event, and the notices of what armies have done.
+// The alliance event, and the server's notices of what the player's armies have done, which count for tasks.
 public partial class ActivityController
 {
-    /// <summary>What <see cref="GetState"/> answers when the alliance's activity is over.</summary>
+    /// <summary>The result of <see cref="GetState"/> when the alliance event is over.</summary>
     public const int Over = 2;
 
-    private const string Group = "groupActivity", MyTask = Group + ".myTask";
+    private const string AllianceEvent = "groupActivity", MyTask = AllianceEvent + ".myTask";
 
     public static void GetGuildContributionRankData(UIEventCallback? cb) =>
         Request("GroupActivityAction.MemberRank", cb);
@@ -14,19 +14,22 @@ public partial class ActivityController
     public static void GetGuildRankData(int page, int page_num, UIEventCallback? cb) =>
         Request("GroupActivityAction.GroupRank", cb, "page", page, "page_num", page_num);
 
-    /// <summary>How far the alliance's activity is: 0 tasks are done, 1 rewards are given, 2 over.</summary>
+    /// <summary>
+    /// Returns the phase of the alliance event: 0 while tasks can be done, 1 while rewards can be claimed, 2 when it is
+    /// over.
+    /// </summary>
     public int GetState() => GetActTimeCountDown() > 0 ? 0 : GetRewardTimeCountDown() > 0 ? 1 : Over;
 
-    public bool IsAcceptedReward() => Store.GetInt(Group + ".stage_rewarded") == 1;
+    public bool IsAcceptedReward() => Store.GetInt(AllianceEvent + ".stage_rewarded") == 1;
 
-    public int GetActTimeCountDown() => Store.GetInt(Group + ".reward_time") - Now;
+    public int GetActTimeCountDown() => Store.GetInt(AllianceEvent + ".reward_time") - Now;
 
-    public int GetRewardTimeCountDown() => Store.GetInt(Group + ".act_end_time") - Now;
+    public int GetRewardTimeCountDown() => Store.GetInt(AllianceEvent + ".act_end_time") - Now;
 
-    /// <summary>A league's word in the names of sprites.</summary>
+    /// <summary>Returns the part of a sprite's name that stands for a league.</summary>
     public string LevelToName(int lv) => lv switch { 1 => "heitie", 2 => "baiyin", 3 => "huangjin", _ => "baijin" };
 
-    /// <summary>The league of a score.</summary>
+    /// <summary>Returns the league to which a score belongs.</summary>
     public int lve(int groupScore)
     {
         var level = 0;
@@ -45,16 +48,16 @@ public partial class ActivityController
     public void CheckGroupActRed() => RedPoints.SetHandleState(
         Calendar + ".LEAGUE",
         Store.GetString("group.gid").Length > 0 && GetState() == 1 && !IsAcceptedReward()
-            && Store.GetInt(Group + ".groupNewLevel") > 0);
+            && Store.GetInt(AllianceEvent + ".groupNewLevel") > 0);
 
     public void sendHttpGuildActivityInfo(UIEventCallback? cb) =>
-        Send("GroupActivityAction.Info", new JsonTree(), cb, reply => Store.SetSubJsonTree(Group, reply));
+        Send("GroupActivityAction.Info", new JsonTree(), cb, reply => Store.SetSubJsonTree(AllianceEvent, reply));
 
     public void sendHttpGetTask(string taskId, UIEventCallback? cb) =>
         ChangeTask("getTask", JsonTree.Create("taskId", taskId), cb, reply =>
         {
             foreach (var key in (string[])["myTask", "taskNum", "actNUm"])
-                Store.SetObject($"{Group}.{key}", reply.GetObject(key), fireEvent: false);
+                Store.SetObject($"{AllianceEvent}.{key}", reply.GetObject(key), fireEvent: false);
             ReplaceTask(taskId, reply.GetString("newTaskId"), reply.GetInt("refreshTime"));
             UIMgr.instance.ShowMessage("msg_clan_tips2");
         });
@@ -62,13 +65,13 @@ public partial class ActivityController
     public void sendHttpAbandonTask(UIEventCallback? cb) =>
         ChangeTask("abandonTask", new JsonTree(), cb, _ => Store.m_jsonTree.Remove(MyTask));
 
-    /// <summary>Delivers the player's task for his alliance.</summary>
+    /// <summary>Hands in the player's finished task, which earns points for his alliance.</summary>
     public void sendHttpCompleteTask(UIEventCallback? cb) =>
         Send("GroupActivityAction.completeTask", new JsonTree(), cb, reply =>
         {
-            var previous = Store.GetInt(Group + ".groupScore");
+            var previous = Store.GetInt(AllianceEvent + ".groupScore");
             Store.m_jsonTree.Remove(MyTask);
-            Store.GetSubJsonTree(Group)?.Replace(reply);
+            Store.GetSubJsonTree(AllianceEvent)?.Replace(reply);
             reply["score_delta"] = reply.GetInt("groupScore") - previous;
             Store.FirePropertyChangeEvent(MyTask);
         });
@@ -81,13 +84,13 @@ public partial class ActivityController
         Send("GroupActivityAction.addTaskNum", new JsonTree(), cb, reply =>
         {
             foreach (var key in (string[])["taskNum", "remaining_times"])
-                Store.SetInt($"{Group}.{key}", reply.GetInt(key), fireEvent: false);
+                Store.SetInt($"{AllianceEvent}.{key}", reply.GetInt(key), fireEvent: false);
         });
 
     public void sendHttpGetStageReward(JsonTree reward_ids, UIEventCallback? cb) =>
         Send("GroupActivityAction.getStageReward", JsonTree.Create("reward_ids", reward_ids.ToString()), cb, _ =>
         {
-            Store.SetInt(Group + ".stage_rewarded", 1);
+            Store.SetInt(AllianceEvent + ".stage_rewarded", 1);
             UIMgr.instance.ShowMessage("copy_tips3");
         });
 
@@ -95,16 +98,16 @@ public partial class ActivityController
 
     public void sendHttpGroupRank(int page, int page_num, UIEventCallback? cb) => GetGuildRankData(page, page_num, cb);
 
-    /// <summary>The new task takes the old one's place in the list.</summary>
+    /// <summary>Replaces a task in the list. The new one takes the old one's place.</summary>
     public void ReplaceTask(string oldTaskId, string newTaskId, int endTime)
     {
         var tasks = new JsonTree();
-        foreach (var (id, time) in Stored(Group + ".taskList"))
+        foreach (var (id, time) in GetStored(AllianceEvent + ".taskList"))
             tasks[id == oldTaskId ? newTaskId : id] = id == oldTaskId ? endTime : time;
-        Store.SetSubJsonTree(Group + ".taskList", tasks, fireEvent: false);
+        Store.SetSubJsonTree(AllianceEvent + ".taskList", tasks, fireEvent: false);
     }
 
-    private void ChangeTask(string verb, JsonTree form, UIEventCallback? cb, UIEventCallback note) =>
+    private void ChangeTask(string verb, JsonTree form, UIEventCallback? cb, UIEventCallback saveReply) =>
         GlobalManager.requestMgr.Request("GroupActivityAction." + verb, form, (_, _, error, reply) =>
         {
             if (error == "msg_Task_Refresh")
@@ -117,7 +120,7 @@ public partial class ActivityController
             }
             else
             {
-                note(reply);
+                saveReply(reply);
                 Store.FirePropertyChangeEvent(MyTask);
                 cb?.Invoke(reply);
             }

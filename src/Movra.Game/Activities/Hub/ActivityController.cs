@@ -1,19 +1,22 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The calendar with its red points, the gift for the first payment, the expedition and the personal event.
+/// Manages the event calendar with its red points, the gift for the first payment, the expedition and the personal
+/// event.
 /// </summary>
 public partial class ActivityController : ActivityControllerBase
 {
     private const string Calendar = "activityCalendar", FirstGift = "first_pay_gift";
-    private const float Third = 0.333f, Full = 0.999f;
+    private const float StageShare = 0.333f, Full = 0.999f;
 
     public static void GetExpeditionData(UIEventCallback? cb) => Request("TaskAction.expeditionActivityView", cb);
 
     public static void GetExpeditionRankList(int page, int page_num, UIEventCallback? cb) =>
         Request("RankingAction.expeditionActRankView", cb, "page", page, "page_num", page_num);
 
-    /// <summary>Each stage has an equal share of the bar.</summary>
+    /// <summary>
+    /// Returns how full the expedition's progress bar is, from 0 to 1. Each stage takes up an equal part of the bar.
+    /// </summary>
     public static float GetExpeditionActivitySliderVal(JsonTree cfg, int scores, int num)
     {
         var step = num > 0 ? 1f / num : 0.25f;
@@ -42,7 +45,7 @@ public partial class ActivityController : ActivityControllerBase
         for (var i = 1; i <= (num == -1 ? 3 : num); i++)
         {
             var target = cfg.GetInt($"target.{i}");
-            sum += target < scores ? Third : Third * scores / Math.Max(1, target);
+            sum += target < scores ? StageShare : StageShare * scores / Math.Max(1, target);
             if (target >= scores)
                 break;
         }
@@ -63,7 +66,7 @@ public partial class ActivityController : ActivityControllerBase
     public void ActivityCalendar(UIEventCallback? cb) =>
         Send("AttackAction.activityCalendar", new JsonTree(), cb, reply =>
         {
-            Change(Calendar + ".data", reply.GetSubJsonTree("data"));
+            SetStored(Calendar + ".data", reply.GetSubJsonTree("data"));
             CheckActCalendarRed();
         });
 
@@ -71,7 +74,9 @@ public partial class ActivityController : ActivityControllerBase
         "UserAction.updateCalendarRedTips", JsonTree.Create("id", id, "startTime", startTime), cb,
         _ => Store.SetInt($"{Calendar}.data.{id}.redTip", 0));
 
-    /// <summary>-1 before the first payment, 0 while the gift waits, 1 once it is taken.</summary>
+    /// <summary>
+    /// Returns -1 before the first payment, 0 while the gift can be claimed, and 1 once it has been claimed.
+    /// </summary>
     public int GetFirstPaymentGiftState() => Store.GetInt(FirstGift, -1);
 
     public void SetFirstPaymentGiftState(int state) => Store.SetInt(FirstGift, state);
@@ -80,7 +85,9 @@ public partial class ActivityController : ActivityControllerBase
 
     public int GetFirstPaymentGiftHeroToSSNum() => Table("payment_first_giving").GetInt("to_ss_num");
 
-    /// <summary>All that the gift holds: soul stones in place of a hero whom the player has.</summary>
+    /// <summary>
+    /// The contents of the gift for the first payment. A hero whom the player already has is replaced by soul stones.
+    /// </summary>
     internal IEnumerable<ID_Count> FirstPaymentGift => Table("payment_first_giving").GroupedGoods().Select(good =>
         good.id == GetFirstPaymentGiftHeroID() && Object.GetHeroController().GetHeroByID(good.id) is not null
             ? new ID_Count(good.id + "S", GetFirstPaymentGiftHeroToSSNum())
@@ -113,10 +120,10 @@ public partial class ActivityController : ActivityControllerBase
     };
 
     /// <summary>
-    /// Whether an entry of the calendar is news. What the castle isn't high enough for is none yet, nor the league for
-    /// who has nobody to play it with.
+    /// Whether a calendar entry is new to the player. An entry that needs a higher castle doesn't count yet, and the
+    /// league doesn't count for a player without an alliance.
     /// </summary>
-    internal bool IsNews(JsonTree entry) => entry.GetInt("redTip") == 1
+    internal bool IsNew(JsonTree entry) => entry.GetInt("redTip") == 1
         && Object.GetZubCityController().castleLevel >= entry.GetInt("unLockBuildLv")
         && (entry.GetString("key") != "LEAGUE" || Store.GetString("group.gid").Length > 0);
 
@@ -127,10 +134,11 @@ public partial class ActivityController : ActivityControllerBase
         var entries = data.SubTrees().Select(static entry => entry.Row).ToList();
         var isCounted = Mark("CROSS_ARENA", RED_POINT_TYPE.ARENA) | Mark("ANCIENT_ARENA", RED_POINT_TYPE.ANCIENT_ARENA)
             | Mark("ANCIENT", RED_POINT_TYPE.ANCIENT);
-        // A node of its own, as the calendar's would hide or be hidden by those of its entries.
-        RedPoints.SetHandleState(Calendar + ".news", !isCounted && entries.Exists(IsNews));
+        // News has a node of its own, because the calendar's own mark is ignored whenever one of its entries is marked.
+        RedPoints.SetHandleState(Calendar + ".news", !isCounted && entries.Exists(IsNew));
 
-        // What the calendar doesn't list can't be seen to, and would keep its point lit for good.
+        // Sets an entry's red point. An event that the calendar doesn't list gets none, because the player couldn't
+        // open the event to clear it.
         bool Mark(string key, RED_POINT_TYPE type)
         {
             var isOn = GetRedPointCount(type) > 0 && entries.Exists(entry => entry.GetString("key") == key);
@@ -149,7 +157,7 @@ public partial class ActivityController : ActivityControllerBase
             "maincity.building_list.1.build_lv", "lord.lv", "group"])
             Store.SetPropertyChangeEventListenerNextFrameOnce(path, nameof(CheckActCalendarRed), this,
                 _ => CheckActCalendarRed());
-        foreach (var path in (string[])[Group, "group"])
+        foreach (var path in (string[])[AllianceEvent, "group"])
             Store.SetPropertyChangeEventListenerNextFrameOnce(path, nameof(CheckGroupActRed), this,
                 _ => CheckGroupActRed());
         NextFrame(_ =>

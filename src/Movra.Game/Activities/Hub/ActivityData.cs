@@ -13,13 +13,14 @@ internal sealed record ActivityData(string id, JsonTree data)
 
     public bool IsPermanent => data.GetInt("permanent") == 1;
 
-    /// <summary>Until when a lord who has changed his kingdom can't take part.</summary>
-    public int LockedUntil => data.GetInt(EventEntrance.IsPeriod(Key) ? "cross_k_locked" : "exp_time");
+    /// <summary>The time until which a lord who has moved to another kingdom can't take part.</summary>
+    public int LockedUntil => data.GetInt(EventEntrance.IsPeriodEvent(Key) ? "cross_k_locked" : "exp_time");
 
     public bool IsNewcomerLocked => TimeMgr.instance.GetTimeStamp() < LockedUntil;
 
     /// <summary>
-    /// The first of the fourteen days that a period takes up, and how many; none when it lies outside.
+    /// Returns which of the calendar's fourteen days a period covers: its first day, counted from 0, and the number of
+    /// days. The number is 0 if the period lies outside the calendar.
     /// </summary>
     public static (int Offset, int Length) SpanOf(DateTime now, DateTime start, DateTime end)
     {
@@ -28,7 +29,7 @@ internal sealed record ActivityData(string id, JsonTree data)
         return (offset, Math.Max(0, Math.Min(last, MAX_TL_LENGTH) - offset));
     }
 
-    /// <summary>Why the player can't enter; null when he can.</summary>
+    /// <summary>Returns the reason why the player can't enter the event, or null if he can.</summary>
     public string? CheckUnlock()
     {
         var player = GlobalManager.main_actor!;

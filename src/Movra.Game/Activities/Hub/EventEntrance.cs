@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>How an event is shown in the calendar and in the list, and where it leads.</summary>
+/// <summary>An event's icon in the calendar, its banner in the list of events, and the action that opens it.</summary>
 internal sealed record EventEntrance(string Icon, string Banner, Action? Open)
 {
-    public const string Period = "daily_activity_", Expedition = "EXPEDITION", Dig = "INDIAN_ARROWHEADS",
+    public const string PeriodPrefix = "daily_activity_", Expedition = "EXPEDITION", Dig = "INDIAN_ARROWHEADS",
         Rebels = "REBEL";
 
     private static readonly string[] s_periodIcons =
@@ -12,7 +12,7 @@ internal sealed record EventEntrance(string Icon, string Banner, Action? Open)
         "langmanmeigui", "aiqingzhiyue", "zhengfenduomiao", "xingyundazhuanpan",
     ];
 
-    private static readonly Dictionary<string, EventEntrance> s_known = new()
+    private static readonly Dictionary<string, EventEntrance> s_entrances = new()
     {
         ["LEAGUE"] = new("btn_lianmenghuodong", "period3", UIAllianceActivityMain.ShowUI),
         ["WORLD_BOSS"] = new("btn_baojunlaixi", "period5", UIMonsterInvade.Show),
@@ -33,13 +33,13 @@ internal sealed record EventEntrance(string Icon, string Banner, Action? Open)
         ["CROSS_WAR"] = new("prop_war", "rank1", UICrossWarInfo.Show),
     };
 
-    public static bool IsPeriod(string key) => key.StartsWith(Period, StringComparison.Ordinal);
+    public static bool IsPeriodEvent(string key) => key.StartsWith(PeriodPrefix, StringComparison.Ordinal);
 
-    /// <summary>The end of the names of a period event's icons; null for an id that has none.</summary>
+    /// <summary>Returns the last part of the names of a period event's icons, or null if the event has none.</summary>
     public static string? PeriodIcon(string id) => s_periodIcons.ElementAtOrDefault(id.AsNumber() - 1);
 
     public static EventEntrance Of(string key) =>
-        IsPeriod(key) && key[Period.Length..] is var id && PeriodIcon(id) is { } icon
+        IsPeriodEvent(key) && key[PeriodPrefix.Length..] is var id && PeriodIcon(id) is { } icon
             ? new("btn_" + icon, "period" + id, () => UIDailyActivity.Show(id))
-            : s_known.GetValueOrDefault(key) ?? new("", "calendar", null);
+            : s_entrances.GetValueOrDefault(key) ?? new("", "calendar", null);
 }

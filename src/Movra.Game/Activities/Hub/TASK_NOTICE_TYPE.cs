@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>What the player's armies have done on the map.</summary>
+/// <summary>The actions of the player's armies on the map that the server reports.</summary>
 public enum TASK_NOTICE_TYPE
 {
     NULL,

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>The events that run, each with its state and the way to it.</summary>
+/// <summary>Lists the running events, each with its state and a button that opens it.</summary>
 public class UIActivity : EventScreen
 {
-    private const string Runs = "dekaron_tips5";
+    private const string RunningText = "dekaron_tips5";
     private const string Until = "until";
     private const int RebelCastle = UIRebellionAttack.MinCastleLevel;
 
@@ -27,7 +27,7 @@ public class UIActivity : EventScreen
     {
         base.OnShow(e);
         m_show_arrow = e.ps.GetString("show_arrow");
-        TakeList(e.ps);
+        ShowEvents(e.ps);
     }
 
     protected override void OnStart()
@@ -36,7 +36,9 @@ public class UIActivity : EventScreen
         Store.SetPropertyChangeEventListener("arena_attack_num", this, _ => UpdateActivityList());
     }
 
-    /// <summary>The key of what is told about an event, and when that ends; 0 for no countdown.</summary>
+    /// <summary>
+    /// Returns the localization key of an event's state, and the time when the state ends; 0 for no countdown.
+    /// </summary>
     private static (string Key, int Until) StateOf(JsonTree record)
     {
         var stamp = record.GetInt("last_time") >= 1 ? record.GetInt("stamp") : 0;
@@ -45,19 +47,19 @@ public class UIActivity : EventScreen
             "UNIONWAR" when record.GetInt("time.timer") >= 1 =>
                 (record.GetInt("time.time_part") is > 1 and var part ? $"activity_state_{part}" : "arena_tips36",
                     record.GetInt("stamp")),
-            "LEAGUE" => FirstAhead(("activity_start_time", "act_open_time"), (Runs, "reward_time"),
+            "LEAGUE" => FirstAhead(("activity_start_time", "act_open_time"), (RunningText, "reward_time"),
                 ("activity_tips1", "act_end_time")),
             "WORLD_BOSS" =>
                 (UIMonsterInvade.States.ElementAtOrDefault(record.GetInt("fn")) ?? "", record.GetInt(Until)),
-            "PERSONAL_ACTIVITY" => (Runs, record.GetInt("endTime")),
-            "EXPEDITION" => (Runs, record.GetInt("end_time")),
-            "EXPEDITION_A" when record.GetInt("time.start") <= Now => FirstAhead((Runs, "time.end")),
+            "PERSONAL_ACTIVITY" => (RunningText, record.GetInt("endTime")),
+            "EXPEDITION" => (RunningText, record.GetInt("end_time")),
+            "EXPEDITION_A" when record.GetInt("time.start") <= Now => FirstAhead((RunningText, "time.end")),
             "UNIONBARRIER" => stamp > Now ? ("union_boss_startActivity", stamp) : ("word_noCall", 0),
-            "REBEL" => FirstAhead(("word_StartSoon", "start_time"), (Runs, "end_time")),
-            "BITEFIGHT" => (Runs, stamp),
-            "MANY_ARENA" => FirstAhead((Runs, "cur_end_time"), ("dekaron_tips3", "next_start_time")),
+            "REBEL" => FirstAhead(("word_StartSoon", "start_time"), (RunningText, "end_time")),
+            "BITEFIGHT" => (RunningText, stamp),
+            "MANY_ARENA" => FirstAhead((RunningText, "cur_end_time"), ("dekaron_tips3", "next_start_time")),
             "CROSS_ARENA" or "ANCIENT_ARENA" or "ARENA" =>
-                (record.GetInt("fn") switch { 1 => "dekaron_tips4", 2 => Runs, _ => "" }, stamp),
+                (record.GetInt("fn") switch { 1 => "dekaron_tips4", 2 => RunningText, _ => "" }, stamp),
             _ => ("", 0),
         };
 
@@ -66,14 +68,17 @@ public class UIActivity : EventScreen
             .FirstOrDefault(static phase => phase.Item2 > Now, ("", 0));
     }
 
-    private static string? RebelCondition() =>
+    private static string? GetUnmetRebelCondition() =>
         Player.GetZubCityController().GetBuildLvWithBuilding("B1") < RebelCastle
             ? Text("Maincity_259", Text("build_name_B1"), RebelCastle)
         : Store.GetString("group.gid").Length == 0 ? Text("unlock_condition", Text("Maincity_202"))
         : null;
 
-    /// <summary>The invasion's seconds count from the reply on, however often the list is drawn.</summary>
-    private void TakeList(JsonTree info)
+    /// <summary>
+    /// Shows the events of a reply. The seconds left of the invasion become an end time, because the list may be drawn
+    /// again later.
+    /// </summary>
+    private void ShowEvents(JsonTree info)
     {
         m_info = info;
         foreach (var record in info.GetSubJsonTreeList("data"))
@@ -88,24 +93,25 @@ public class UIActivity : EventScreen
         SetActive("none", open.Count == 0);
         if (open.Select(static record => StateOf(record).Until).Where(static until => until > 0)
             .ToList() is [_, ..] ends)
-            RefreshAfter(ends.Min() - Now, () => Player.GetActivityController().ActivityViewInfo(WhileOpen(TakeList)));
+            RefreshAfter(ends.Min() - Now, () =>
+                Player.GetActivityController().ActivityViewInfo(WhileOpen(ShowEvents)));
     }
 
     private void ShowRow(SceneObject row, JsonTree record)
     {
         var key = record.GetString("key");
         var (entrance, (state, until), button) = (EventEntrance.Of(key), StateOf(record), row.Need("btn"));
-        var unmet = key == EventEntrance.Rebels ? RebelCondition() : null;
+        var unmetCondition = key == EventEntrance.Rebels ? GetUnmetRebelCondition() : null;
         row.GetWidget<Picture>("texture").Texture = ResourceManager.LoadTexture("texture/activity/" + entrance.Banner);
         row.SetText("title", Text(s_names.GetValueOrDefault(key, "word_" + key)));
-        row.SetText("stateLbl", unmet ?? (state.Length > 0 ? Text(state) : ""));
-        row.RunClock("clock", unmet is null ? until - Now : 0);
+        row.SetText("stateLbl", unmetCondition ?? (state.Length > 0 ? Text(state) : ""));
+        row.RunClock("clock", unmetCondition is null ? until - Now : 0);
         row.SetActive("Point",
             key is "ARENA" or "CROSS_ARENA"
                 && Player.GetActivityController().GetRedPointCount(RED_POINT_TYPE.ARENA) > 0);
         row.ShowSampleRewards(key);
         button.SetActive(entrance.Open != null);
-        button.SetListener(unmet != null ? () => ShowMessage(unmet, true) : () =>
+        button.SetListener(unmetCondition != null ? () => ShowMessage(unmetCondition, true) : () =>
         {
             entrance.Open?.Invoke();
             if (key == EventEntrance.Expedition)

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The events of the next two weeks, as lines along the days.</summary>
+/// <summary>The event calendar: shows the events of the next two weeks as bars on a timeline.</summary>
 public class UIActivityDate : EventScreen
 {
     public const string Screen = "ActivityDateUI", ANCIENT_NOTICE = "ANCIENT_NOTICE";
@@ -13,10 +13,10 @@ public class UIActivityDate : EventScreen
 
     private List<ActivityData> m_activeList = [];
 
-    /// <summary>The seconds until the first line says something else.</summary>
-    private int m_untilNews;
+    /// <summary>The seconds until the text of any bar changes.</summary>
+    private int m_secondsToChange;
 
-    private ScrollView Bands => xWidget<ScrollView>("DateG/panel");
+    private ScrollView Timeline => xWidget<ScrollView>("DateG/panel");
 
     public static void Show(string show_arrow = "") => Player.GetActivityController().ActivityCalendar(reply =>
     {
@@ -29,7 +29,7 @@ public class UIActivityDate : EventScreen
         base.OnShow(e);
         Object.ShowBanner("calendar");
         UpdateUI(e.ps.GetSubJsonTree("data") ?? Store.GetSubJsonTree("activityCalendar.data"));
-        Bands.ResetPosition();
+        Timeline.ResetPosition();
         if (xSubObject("BtnIconXlist").Find("btn_" + e.ps.GetString("show_arrow")) is { } button)
             ArrowManager.ShowArrowAtObj(button, ArrowDirection.LEFT, "", 0, null);
     }
@@ -40,19 +40,19 @@ public class UIActivityDate : EventScreen
         RedPoints.SetEventListener("activityCalendar", this, _ => CheckPoint());
         RedrawOn(CheckPoint, "group");
         var (buttons, days) = (xWidget<ScrollView>("BtnIconG/panel"), xWidget<ScrollView>("DaysG/panel"));
-        Bands.Moved = () =>
+        Timeline.Moved = () =>
         {
-            Follow(buttons, Bands, Vector2.UnitY);
-            Follow(days, Bands, Vector2.UnitX);
+            SyncScroll(buttons, Timeline, Vector2.UnitY);
+            SyncScroll(days, Timeline, Vector2.UnitX);
         };
-        buttons.Moved = () => Follow(Bands, buttons, Vector2.UnitY);
-        days.Moved = () => Follow(Bands, days, Vector2.UnitX);
+        buttons.Moved = () => SyncScroll(Timeline, buttons, Vector2.UnitY);
+        days.Moved = () => SyncScroll(Timeline, days, Vector2.UnitX);
     }
 
-    private static void Follow(ScrollView view, ScrollView leader, Vector2 axis)
+    private static void SyncScroll(ScrollView view, ScrollView leader, Vector2 axis)
     {
-        if ((view.Panel.ClipOffset - leader.Panel.ClipOffset) * axis is var way && way.LengthSquared() > 0.01f)
-            view.MoveRelative(way);
+        if ((view.Panel.ClipOffset - leader.Panel.ClipOffset) * axis is var offset && offset.LengthSquared() > 0.01f)
+            view.MoveRelative(offset);
     }
 
     private static DateTime DateOf(int time) => TimeMgr.instance.UnixTimeStampToDateTime(time);
@@ -62,7 +62,10 @@ public class UIActivityDate : EventScreen
     private static bool IsBattlefield(ActivityData entry) =>
         entry.Key == EventEntrance.Expedition && GlobalManager.SELF_IN_ANCIENT;
 
-    /// <summary>Empty for an entry that this client doesn't know, which is left out.</summary>
+    /// <summary>
+    /// Returns an event's icon. Returns an empty name for an event that this client doesn't know; the calendar leaves
+    /// it out.
+    /// </summary>
     private static string IconOf(ActivityData entry)
     {
         var icon = EventEntrance.Of(entry.Key).Icon is { Length: > 0 } own ? own : FeatureOf(entry).GetString("icon");
@@ -86,7 +89,7 @@ public class UIActivityDate : EventScreen
         return entries;
     }
 
-    /// <summary>The key of what is told about a period, and the seconds until that changes.</summary>
+    /// <summary>Returns the localization key of a period's state, and the seconds until the state changes.</summary>
     private static (string Key, int Seconds) StateOf(JsonTree period)
     {
         var (now, start, end) = (period.GetInt("now"), period.GetInt("startTime"), period.GetInt("endTime"));
@@ -101,10 +104,10 @@ public class UIActivityDate : EventScreen
 
     private void UpdateUI(JsonTree? calendar)
     {
-        m_untilNews = int.MaxValue;
+        m_secondsToChange = int.MaxValue;
         m_activeList = GetSortDataList(calendar);
         List("BtnIconXlist").Fill(m_activeList, ShowButton);
-        List("ContontXlist").Fill(m_activeList, ShowBand);
+        List("ContontXlist").Fill(m_activeList, ShowPeriods);
         List("DateXlist").Fill(Enumerable.Range(0, ActivityData.MAX_TL_LENGTH), static (head, day) =>
         {
             var date = DateOf(Now).AddDays(day);
@@ -114,9 +117,9 @@ public class UIActivityDate : EventScreen
                 .SetSpriteName(day == 0 ? "image_rilitianshu_anxia" : "image_rilitianshu_moren");
         });
         CheckPoint();
-        // Many lines end at the same midnight.
-        if (m_untilNews < int.MaxValue)
-            RefreshAfter(m_untilNews, Renew);
+        // One timer for all bars, because many of them change at the same midnight.
+        if (m_secondsToChange < int.MaxValue)
+            RefreshAfter(m_secondsToChange, Reload);
     }
 
     private void ShowButton(SceneObject button, ActivityData entry)
@@ -129,10 +132,10 @@ public class UIActivityDate : EventScreen
         button.SetListener(() => Enter(entry));
     }
 
-    private void ShowBand(SceneObject band, ActivityData entry)
+    private void ShowPeriods(SceneObject row, ActivityData entry)
     {
         var locked = entry.CheckUnlock();
-        var lines = band.Need("lines");
+        var lines = row.Need("lines");
         if (entry.IsPermanent)
         {
             var text = locked ?? Text(entry.Key == EventEntrance.Dig ? "ALCHEMY_lott_event" : "dekaron_tips4");
@@ -163,18 +166,18 @@ public class UIActivityDate : EventScreen
                 .SetSpriteName(isOpen ? "bg_huodongzhongxin_lvdi" : "bg_huodongzhongxin_huangdi");
             line.SetText("TitleLabel", title);
             line.SetText("ContontLabel", text);
-            // Without a clock below it, a text may have more lines.
+            // Without a clock below the text, there is space for several lines.
             var label = line.GetWidget<Label>("ContontLabel");
             if (seconds <= 0)
                 (label.SingleLine, label.Height) = (false, 56);
             line.RunClock("xcountdown", seconds);
             if (seconds > 0)
-                m_untilNews = Math.Min(m_untilNews, seconds);
+                m_secondsToChange = Math.Min(m_secondsToChange, seconds);
             line.SetListener(() => Enter(entry));
         }
     }
 
-    private void Renew() =>
+    private void Reload() =>
         Player.GetActivityController().ActivityCalendar(WhileOpen(reply => UpdateUI(reply.GetSubJsonTree("data"))));
 
     private void CheckPoint()
@@ -183,7 +186,7 @@ public class UIActivityDate : EventScreen
         {
             List("BtnIconXlist")[i].Object.SetGuidePoint(
                 entry.CheckUnlock() is null
-                    && (Player.GetActivityController().IsNews(entry.data)
+                    && (Player.GetActivityController().IsNew(entry.data)
                         || RedPoints.IsNeedHandle("activityCalendar." + entry.Key)));
         }
     }
@@ -200,8 +203,9 @@ public class UIActivityDate : EventScreen
                 CheckPoint();
             }));
         }
-        var hasLockBox = entry.IsNewcomerLocked && (key == EventEntrance.Expedition || EventEntrance.IsPeriod(key));
-        if (!hasLockBox && entry.CheckUnlock() is { } locked)
+        var showsLockMessage = entry.IsNewcomerLocked
+            && (key == EventEntrance.Expedition || EventEntrance.IsPeriodEvent(key));
+        if (!showsLockMessage && entry.CheckUnlock() is { } locked)
         {
             ShowMessage(locked);
         }
@@ -209,9 +213,9 @@ public class UIActivityDate : EventScreen
         {
             ShowMessage("activity_notStart");
             if (List("ContontXlist")[m_activeList.IndexOf(entry)].Object.FindDeep("ContentLine") is { } line)
-                Bands.Show(line);
+                Timeline.Show(line);
         }
-        else if (hasLockBox)
+        else if (showsLockMessage)
         {
             UIMgr.instance.ShowCrossKLockedMessageBox("notice_immigrate_attend", entry.LockedUntil);
         }

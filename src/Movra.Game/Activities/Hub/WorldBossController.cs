@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The requests of the world boss.</summary>
+/// <summary>Sends the requests for the world boss event.</summary>
 public class WorldBossController : ActivityControllerBase
 {
     public void ViewWorldBoss(UIEventCallback? cb) => Request("WorldBossAction.view", cb);

@@ -8,7 +8,7 @@ public partial class ZubActivityController
     public void RequestCompose(string item_id, int item_num, UIEventCallback? cb) =>
         Claim("ItemAction.composeItem", JsonTree.Create("item_id", item_id, "item_num", item_num), cb);
 
-    /// <summary>Lays out bait, which calls a monster's lair near the city.</summary>
+    /// <summary>Uses a bait, which makes a monster's lair appear near the city.</summary>
     public void RequestCallActivityLair(string item_id, UIEventCallback? cb) =>
         Send("WorldwarAction.callActivityLair", JsonTree.Create("item_id", item_id), cb, _ =>
         {

@@ -2,20 +2,20 @@ using System.Security.Cryptography;
 
 namespace Movra.Game;
 
-// The board and the strip of loose pieces. Every drop goes into the stored game, and the board is drawn from that.
+// The board and the strip of loose pieces. Each drop changes the game in the store, from which both are then redrawn.
 public partial class UIInterestingPuzzle
 {
     private const int cellWide = 128, cellHeight = 98, FirstCentre = 2, NoSlot = -1;
 
     private readonly List<XPuzzleDragItem> _slots = [];
     private int _centre = FirstCentre, _hovered = NoSlot;
-    private string _held = "";
+    private string _draggedPiece = "";
 
-    private static List<string> Laid => Game.GetStringList("puzzle");
+    private static List<string> PlacedPieces => Game.GetStringList("puzzle");
 
     private UICenterXListOnScrollView Strip => xWidget<UICenterXListOnScrollView>("Strip");
 
-    private XPuzzleDragItem Floating => xSubObject("drag_item").Need<XPuzzleDragItem>();
+    private XPuzzleDragItem DragCopy => xSubObject("drag_item").Need<XPuzzleDragItem>();
 
     private void BindBoard()
     {
@@ -24,7 +24,7 @@ public partial class UIInterestingPuzzle
             var (row, column) = Math.DivRem(i, XPuzzleDragItem.Columns);
             var frame = cell.Need<Widget>();
             (frame.Left, frame.Bottom) = (column * cellWide, row * cellHeight);
-            _slots.Add(PieceOf(cell));
+            _slots.Add(InitPiece(cell));
         });
         OnTap("LeftArrow", Strip.CenterPre);
         OnTap("RightArrow", Strip.CenterNext);
@@ -35,7 +35,7 @@ public partial class UIInterestingPuzzle
         });
     }
 
-    private XPuzzleDragItem PieceOf(SceneObject cell)
+    private XPuzzleDragItem InitPiece(SceneObject cell)
     {
         var piece = cell.Need("puzzle_item").Need<XPuzzleDragItem>();
         (piece.startDrag, piece.OnDragEvent, piece.endDrag) = (StartDrag, OnDrag, EndDrag);
@@ -45,7 +45,7 @@ public partial class UIInterestingPuzzle
     private void UpdateSlots()
     {
         _hovered = NoSlot;
-        foreach (var (i, piece) in Laid.Index())
+        foreach (var (i, piece) in PlacedPieces.Index())
             _slots[i].Show(piece);
     }
 
@@ -55,7 +55,7 @@ public partial class UIInterestingPuzzle
         var loose = Game.GetIntList("fragment");
         list.Resize(loose.Count);
         foreach (var (i, number) in loose.Index())
-            PieceOf(list[i].Object).Show($"{_id}_{number}");
+            InitPiece(list[i].Object).Show($"{_id}_{number}");
         SetActive("LeftArrow", false);
         SetActive("RightArrow", false);
         _centre = Math.Clamp(recentre ? Strip.pageIndex : _centre, 0, Math.Max(0, loose.Count - 1));
@@ -65,40 +65,40 @@ public partial class UIInterestingPuzzle
 
     private void StartDrag(XPuzzleDragItem item)
     {
-        Floating.Show(_held = item.SpriteName);
+        DragCopy.Show(_draggedPiece = item.SpriteName);
         OnDrag(item);
     }
 
     private void OnDrag(XPuzzleDragItem item)
     {
-        if (PointerEvents.Current.TryProject(Floating.Object.Parent!, out var place))
-            Floating.Transform.LocalPosition = new Vector3(place, 0);
+        if (PointerEvents.Current.TryProject(DragCopy.Object.Parent!, out var place))
+            DragCopy.Transform.LocalPosition = new Vector3(place, 0);
         if (GetGridIndex() is var slot && slot == _hovered)
             return;
         if (_hovered != NoSlot)
-            _slots[_hovered].Show(Laid[_hovered]);
+            _slots[_hovered].Show(PlacedPieces[_hovered]);
         if ((_hovered = slot) != NoSlot)
-            _slots[slot].Show(_held, _slots[slot] == item ? 1 : 0.5f);
+            _slots[slot].Show(_draggedPiece, _slots[slot] == item ? 1 : 0.5f);
     }
 
     private void EndDrag(XPuzzleDragItem item)
     {
         var source = _slots.IndexOf(item);
-        Floating.Show("");
+        DragCopy.Show("");
         if (Now >= Game.GetInt("end_time"))
             return;
         if (item.DragType == XPuzzleDragItem.PuzzleDragType.Fragment && _hovered != NoSlot)
-            Activities.ChangePuzzleItem(_hovered, _held);
+            Activities.ChangePuzzleItem(_hovered, _draggedPiece);
         else if (source != NoSlot && _hovered != NoSlot)
             Activities.ReplacePuzzleItem(source, _hovered);
         else if (source != NoSlot && GetFragmentIndex() is >= 0 and var place)
-            Activities.RemovePuzzleItem(source, place, _held);
+            Activities.RemovePuzzleItem(source, place, _draggedPiece);
         UpdateSlots();
         UpdateFragment(recentre: true);
         CheckChallengeSucceed();
     }
 
-    /// <summary>The slot under the pointer.</summary>
+    /// <summary>Returns the index of the board's cell under the pointer, or <see cref="NoSlot"/>.</summary>
     private int GetGridIndex()
     {
         var board = xWidget<Widget>("Grids");
@@ -109,7 +109,10 @@ public partial class UIInterestingPuzzle
                 * XPuzzleDragItem.Columns;
     }
 
-    /// <summary>How many loose pieces lie left of the pointer; -1 when that isn't over the strip.</summary>
+    /// <summary>
+    /// Returns the place in the strip where a dropped piece is inserted: the number of loose pieces left of the
+    /// pointer. Returns -1 if the pointer isn't over the strip.
+    /// </summary>
     private int GetFragmentIndex()
     {
         var tray = xWidget<Widget>("FragmentInfo");
@@ -120,7 +123,7 @@ public partial class UIInterestingPuzzle
 
     private void CheckChallengeSucceed()
     {
-        var pieces = Laid.ConvertAll(ZubActivityController.GetFragValue);
+        var pieces = PlacedPieces.ConvertAll(ZubActivityController.GetFragValue);
         if (pieces.Contains(-1))
             return;
         try
@@ -145,7 +148,7 @@ public partial class UIInterestingPuzzle
         xSubObject("CountDown").GetWidget<XCountdown>("time").StopCountDown();
         xSubObject("CountDown").SetText("time", NumberFormat.Duration(data.GetInt($"g_r.{_id}.t")));
         UIMgr.instance.CloseUI("MessageBox");
-        ThemeViews.Play("sound_success1");
+        ThemeViews.PlaySound("sound_success1");
         UIStarReward.Show(data.GetString("star"), data.GetInt("t"), syncItem, _ =>
         {
             Items.FlowAddItem(syncItem);

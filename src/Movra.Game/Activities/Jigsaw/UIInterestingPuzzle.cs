@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The jigsaw: a list of pictures, one of them with its record, and the board.</summary>
+/// <summary>
+/// The jigsaw game, with three views: the list of pictures, the details of one picture, and the board.
+/// </summary>
 public partial class UIInterestingPuzzle : ThemeGame
 {
     public const string Screen = "InterestingPuzzleUI";
@@ -9,8 +11,8 @@ public partial class UIInterestingPuzzle : ThemeGame
 
     private string _view = "", _id = "";
 
-    /// <summary>The picture is being looked at from a running game.</summary>
-    private bool _continues;
+    /// <summary>Whether the details view was opened from a running game, to which the player can return.</summary>
+    private bool _isPreview;
 
     protected override string RulesKey => "desc_puzzle";
 
@@ -34,7 +36,7 @@ public partial class UIInterestingPuzzle : ThemeGame
 
     public override void OnEscape()
     {
-        if (_view == StartView && !_continues)
+        if (_view == StartView && !_isPreview)
             UpdateView();
         else
             base.OnEscape();
@@ -43,11 +45,11 @@ public partial class UIInterestingPuzzle : ThemeGame
     protected override void OnStart()
     {
         base.OnStart();
-        OnTap("PreviewBtn", () => UpdateStartView(_id, continues: true));
+        OnTap("PreviewBtn", () => UpdateStartView(_id, isPreview: true));
         OnTap("RankBtn", () => UIPuzzleRanking.Show(_id));
         OnTap("GiftBtn", () => UIPuzzleRewardPreview.Show(Data.SubTree("task." + _id)));
         BindBoard();
-        RedrawOn(FollowPieces, "themeActivity.theme_data.25");
+        RedrawOn(RedrawPieceCounts, "themeActivity.theme_data.25");
     }
 
     private static void Unlock(string id, JsonTree row, UIEventCallback unlocked)
@@ -82,12 +84,12 @@ public partial class UIInterestingPuzzle : ThemeGame
         Object.RunThemeClock(base.OnEscape, UpdateList);
     }
 
-    private void FollowPieces()
+    private void RedrawPieceCounts()
     {
         if (_view == SelectView)
             UpdateList();
         else if (_view == StartView)
-            UpdateStartView(_id, _continues);
+            UpdateStartView(_id, _isPreview);
     }
 
     private void UpdateList()
@@ -97,45 +99,45 @@ public partial class UIInterestingPuzzle : ThemeGame
         {
             var isOpen = ThemeViews.IsRewardStage || Data.GetInt($"info.g_r.{picture.Key}.l") == 1;
             card.SetText("nameLabel", Text("game_puzzle") + picture.Key);
-            card.GetWidget<Picture>("thumb").ShowPiece(PuzzlePictures.Still(picture.Key));
+            card.GetWidget<Picture>("thumb").ShowPiece(PuzzlePictures.LoadPicture(picture.Key));
             card.GetWidget<Picture>("thumb").Alpha = isOpen ? 1 : 0.6f;
             card.SetActive("done", Data.GetInt($"info.g_r.{picture.Key}.r") > 0);
             card.SetText("Start", isOpen ? Text(ThemeViews.IsRewardStage ? "FUNDS_play_event19" : "word_gI") : "");
             card.SetActive("PriceInfo", !isOpen);
             card.SetText("Price", picture.Row.GetInt("num"));
             card.OnTap("buyBtn", isOpen
-                ? () => UpdateStartView(picture.Key, continues: false)
+                ? () => UpdateStartView(picture.Key, isPreview: false)
                 : () => Unlock(picture.Key, picture.Row, WhileOpen(_ => UpdateList())));
         });
     }
 
-    private void UpdateStartView(string id, bool continues)
+    private void UpdateStartView(string id, bool isPreview)
     {
         var (view, row, record) = (xSubObject(StartView), Data.SubTree("task." + id), Data.SubTree("info.g_r." + id));
         var free = row.GetInt("free") - record.GetInt("c");
-        (_id, _continues) = (id, continues);
+        (_id, _isPreview) = (id, isPreview);
         SetView(StartView);
         view.SetText("StartItemNum",
             NameValue("word_piece_collected", NumberFormat.Fraction(Data.GetInt("info.n"), row.GetInt("num"))));
-        view.SetText("PersonalBest", UIPuzzleRanking.BestOf(record.GetInt("t")));
-        view.GetWidget<Picture>("PuzzleTex").ShowPiece(PuzzlePictures.Still(id));
+        view.SetText("PersonalBest", UIPuzzleRanking.FormatBestTime(record.GetInt("t")));
+        view.GetWidget<Picture>("PuzzleTex").ShowPiece(PuzzlePictures.LoadPicture(id));
         view.SetActive("StartBtn", !ThemeViews.IsRewardStage);
-        view.GetWidget<Button>("StartBtn").SetButtonSpriteName(continues ? "btn_lvse" : "btn_chengse");
-        view.SetText("Start", continues ? Text("word_continue") : free > 0
+        view.GetWidget<Button>("StartBtn").SetButtonSpriteName(isPreview ? "btn_lvse" : "btn_chengse");
+        view.SetText("Start", isPreview ? Text("word_continue") : free > 0
             ? $"{Text("word_freeofcharge")} {free}" : "");
-        view.SetActive("PriceInfo", !continues && free < 1);
+        view.SetActive("PriceInfo", !isPreview && free < 1);
         if (row.Goods("cost") is [var price, ..])
         {
             view.GetWidget<Sprite>("Icon").SetSpriteName(price.id);
             view.SetText("Price", price.count);
         }
         view.OnTap("StartBtn",
-            continues ? UpdateGameView : () => Activities.PuzzlePlay(id, WhileOpen(_ => UpdateGameView())));
+            isPreview ? UpdateGameView : () => Activities.PuzzlePlay(id, WhileOpen(_ => UpdateGameView())));
     }
 
     private void UpdateGameView()
     {
-        (_id, _continues) = (Game.GetString("id"), false);
+        (_id, _isPreview) = (Game.GetString("id"), false);
         SetView(GameView);
         SetActive("drag_item", false);
         UpdateSlots();
@@ -149,7 +151,7 @@ public partial class UIInterestingPuzzle : ThemeGame
     private void GameCountDownEnd()
     {
         PointerEvents.Current.Cancel();
-        ThemeViews.Play("sound_fail1");
+        ThemeViews.PlaySound("sound_fail1");
         UIMgr.instance.ShowMessageBox(Text("word_challenge_ended"), MessageBoxMode.OK, _ =>
         {
             Activities.PuzzleEnd();

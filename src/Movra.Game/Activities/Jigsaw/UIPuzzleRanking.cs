@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Who has laid a picture fastest, in the kingdom and in the world.</summary>
+/// <summary>Ranks the players by how fast they have solved a jigsaw, in the kingdom or worldwide.</summary>
 public class UIPuzzleRanking : EventScreen
 {
     private const string Local = "Local";
@@ -9,7 +9,7 @@ public class UIPuzzleRanking : EventScreen
 
     public static void Show(string p_id) => UIMgr.instance.ShowUI("PuzzleRankingUI", JsonTree.Create("p_id", p_id));
 
-    public static string BestOf(int seconds) =>
+    public static string FormatBestTime(int seconds) =>
         NameValue("word_thebest", seconds < 1 ? Text("no_record") : NumberFormat.Duration(seconds));
 
     public override void OnShow(XEvent e)
@@ -38,15 +38,15 @@ public class UIPuzzleRanking : EventScreen
     private void UpdateView(JsonTree ranking)
     {
         var rank = ranking.GetInt("my_rank");
-        SetText("PersonalBest", BestOf(ranking.GetInt("my_num")));
+        SetText("PersonalBest", FormatBestTime(ranking.GetInt("my_num")));
         SetText("PersonalRanking", rank < 1 ? Text("rankingList_tips2") : Text("clan_function_57", rank));
         List("list").Fill(ranking.GetSubJsonTreeList("rank_list"), static (row, lord) =>
         {
             var (flag, language) = (lord.GetString("country_code"), lord.GetString("unionLang"));
-            var tongue = flag.Length > 0 && language.Length > 0
+            var languageName = flag.Length > 0 && language.Length > 0
                 ? Table("union_language", language).GetString("name")
                 : "";
-            row.ShowRival(lord, lord.GetString("gSName") + lord.GetString("name"), tongue,
+            row.ShowRankedLord(lord, lord.GetString("gSName") + lord.GetString("name"), languageName,
                 NumberFormat.Duration(lord.GetInt("spend_time")));
             row.SetActive("RankNoLabel", lord.GetInt("rank") > 0);
             if (flag.Length > 0)

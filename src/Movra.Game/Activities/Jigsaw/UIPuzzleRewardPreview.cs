@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>What a picture's stars bring, and its places in the two rankings.</summary>
+/// <summary>
+/// Lists the rewards of a jigsaw: for its stars, and for the places in the kingdom's and the worldwide ranking.
+/// </summary>
 public class UIPuzzleRewardPreview : EventScreen
 {
     private UIToggleEx Tabs => xWidget<UIToggleEx>("TabInfo");
@@ -26,22 +28,22 @@ public class UIPuzzleRewardPreview : EventScreen
         });
     }
 
-    private XList Open(string view)
+    private XList ShowView(string view)
     {
         xSubObject("Views").ShowOnly(view);
         return xSubObject(view).List("list");
     }
 
     private void ShowStars(JsonTree picture) =>
-        Open("StarRewardView").Fill(picture.SubTree("star").SubTrees(), (row, stars) =>
+        ShowView("StarRewardView").Fill(picture.SubTree("star").SubTrees(), (row, stars) =>
         {
-            UIStarReward.Light(row, stars.Key.AsNumber());
+            UIStarReward.LightStars(row, stars.Key.AsNumber());
             row.SetText("Time", NumberFormat.Duration(stars.Row.GetInt("max")));
             row.ShowGoods("RewardsList", picture.Goods("reward." + stars.Key));
         });
 
     private void ShowRanks(JsonTree picture, string ranking) =>
-        Open("RankView").Fill(picture.SubTree(ranking).SubTrees(), (row, tier) =>
+        ShowView("RankView").Fill(picture.SubTree(ranking).SubTrees(), (row, tier) =>
             row.CheckAddComponent<XRankingReward>().SetItem(
                 tier.Row.GetInt("min"), tier.Row.GetInt("max"), picture.SubTree($"{ranking}_reward.{tier.Key}")));
 }

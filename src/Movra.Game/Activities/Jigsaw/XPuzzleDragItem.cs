@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A piece of the jigsaw. It stays where it is while it is dragged: the screen moves a copy.</summary>
+/// <summary>
+/// A piece of the jigsaw. While the player drags it, the piece stays in place and the screen moves a copy.
+/// </summary>
 public class XPuzzleDragItem : DragItem
 {
     public const int Columns = 5, Rows = 7;
@@ -37,7 +39,7 @@ public class XPuzzleDragItem : DragItem
             return;
         var picture = Object.Need<Picture>();
         var cell = ZubActivityController.GetFragValue(spriteName) - 1;
-        picture.ShowPiece(PuzzlePictures.Still(spriteName.Split('_')[0]), cell, Columns, Rows);
+        picture.ShowPiece(PuzzlePictures.LoadPicture(spriteName.Split('_')[0]), cell, Columns, Rows);
         picture.Alpha = alpha;
     }
 

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// The jigsaw: its requests, and the board of the game that is running. That is the client's alone until it is full.
+// The jigsaw: its requests, and the board of the running game. Only the client knows the board until it is full.
 public partial class ZubActivityController
 {
     public const string JigsawGame = "interestingPuzzle";
@@ -11,7 +11,7 @@ public partial class ZubActivityController
     private readonly List<int> fragmentList = [];
     private readonly List<string> puzzleList = [];
 
-    /// <summary>The number in a piece's name, as in "2_17"; -1 when it has none.</summary>
+    /// <summary>Returns the piece's number from a name like "2_17", or -1 if there is none.</summary>
     public static int GetFragValue(string? spriteName) =>
         spriteName?.Split('_', 2) is [_, var text] && int.TryParse(text, CultureInfo.InvariantCulture, out var number)
             ? number
@@ -34,7 +34,7 @@ public partial class ZubActivityController
                 UIMgr.instance.ShowMessage(Localization.Format(reply.GetString("key"), reply.GetString("pre_id")));
                 return;
             }
-            NoteJigsaw(reply);
+            StoreJigsaw(reply);
             cb?.Invoke(reply);
         });
 
@@ -42,7 +42,7 @@ public partial class ZubActivityController
         Send("ActivityAction.puzzlePlay", JsonTree.Create("id", id), cb, reply =>
         {
             SetInterestingPuzzle(id);
-            NoteJigsaw(reply);
+            StoreJigsaw(reply);
         });
 
     /// <param name="list">The pieces' numbers cell by cell, each followed by a comma.</param>
@@ -51,7 +51,7 @@ public partial class ZubActivityController
         var secret = AESHelper.Encrypt($"{list}{Now}", Store.GetString("t_date2"), Store.GetString("t_date"));
         TrySend("ActivityAction.puzzleVerify", JsonTree.Create("id", id, "list", secret), cb, reply =>
         {
-            NoteJigsaw(reply);
+            StoreJigsaw(reply);
             PuzzleEnd();
         });
     }
@@ -64,16 +64,19 @@ public partial class ZubActivityController
         puzzleList.Clear();
         puzzleList.AddRange(Enumerable.Repeat("", JigsawPieces));
         var end = Math.Min(Now + Store.GetInt($"{Jigsaw}.task.{id}.star.1.max"), Store.GetInt(Theme + ".end_time"));
-        Change(JigsawGame, JsonTree.Create("id", id, "end_time", end, "fragment", fragmentList, "puzzle", puzzleList));
+        SetStored(JigsawGame,
+            JsonTree.Create("id", id, "end_time", end, "fragment", fragmentList, "puzzle", puzzleList));
     }
 
-    /// <summary>Lays a piece of the tray into a cell; the one that lay there takes its place.</summary>
+    /// <summary>
+    /// Moves a loose piece into a cell of the board. A piece that was in the cell takes its place among the loose ones.
+    /// </summary>
     public void ChangePuzzleItem(int index, string spriteName)
     {
         if (fragmentList.IndexOf(GetFragValue(spriteName)) is >= 0 and var place)
         {
-            if (GetFragValue(puzzleList[index]) is not -1 and var former)
-                fragmentList[place] = former;
+            if (GetFragValue(puzzleList[index]) is not -1 and var replaced)
+                fragmentList[place] = replaced;
             else
                 fragmentList.RemoveAt(place);
         }
@@ -103,12 +106,13 @@ public partial class ZubActivityController
 
     public void CheckPuzzleRedPoint() => RedPoints.SetHandleState(ThemeNode + ThemeType.Jigsaw,
         Now < Store.GetInt(Theme + ".end_time") && Now >= Store.GetInt(JigsawGame + ".end_time")
-        && Stored(Jigsaw + ".task").SubTrees().Any(picture => Stored($"{Jigsaw}.info.g_r.{picture.Key}") is var record
+        && GetStored(Jigsaw + ".task").SubTrees()
+            .Any(picture => GetStored($"{Jigsaw}.info.g_r.{picture.Key}") is var record
             && record.GetInt("l") == 1 && record.GetInt("c") < picture.Row.GetInt("free")));
 
-    private void NoteJigsaw(JsonTree reply)
+    private void StoreJigsaw(JsonTree reply)
     {
-        Change(Jigsaw + ".info", JsonTree.Create(
+        SetStored(Jigsaw + ".info", JsonTree.Create(
             "n", reply.GetInt("n"), "g_r", reply.GetSubJsonTree("g_r"),
             "l_t", reply.GetString("l_t"), "last_id", reply.GetString("last_id")));
         CheckPuzzleRedPoint();

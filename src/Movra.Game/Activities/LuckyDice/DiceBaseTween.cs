@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A sign of the lucky dice.</summary>
+/// <summary>Base class of the signs on the lucky dice screen. A subclass can animate how its sign appears.</summary>
 public abstract class DiceBaseTween : Component
 {
     public virtual void Show(bool active, bool instant) => Object.SetActive(active);

@@ -5,7 +5,7 @@ public class DiceController : ActivityControllerBase
 {
     public const string View = "luckyDiceView";
 
-    private const string Entry = "themeActivity.theme_data.28", Throws = View + ".lucky_dice_num";
+    private const string ThemeEntry = "themeActivity.theme_data.28", ThrowCount = View + ".lucky_dice_num";
 
     private static JsonTree Rules => Table("kelda_rule");
 
@@ -18,11 +18,11 @@ public class DiceController : ActivityControllerBase
     }
 
     public void LuckyDiceView(UIEventCallback? cb) =>
-        Send("LuckyDiceAction.luckyDiceView", new JsonTree(), cb, reply => Change(View, reply));
+        Send("LuckyDiceAction.luckyDiceView", new JsonTree(), cb, reply => SetStored(View, reply));
 
     public void RollDice(Action<JsonTree, string>? cb) =>
         TrySend("LuckyDiceAction.luckyDice", new JsonTree(), cb,
-            reply => Note(reply, (Throws, Store.GetInt(Throws) + 1)));
+            reply => StoreReply(reply, (ThrowCount, Store.GetInt(ThrowCount) + 1)));
 
     public void GiveUpLuckyDice(UIEventCallback? cb) =>
         Send("LuckyDiceAction.giveUpLuckyDice", new JsonTree(), cb, EndChallenge);
@@ -30,38 +30,39 @@ public class DiceController : ActivityControllerBase
     public void GetLuckyDiceReward(UIEventCallback? cb) =>
         Send("LuckyDiceAction.getLuckyDiceReward", new JsonTree(), cb, EndChallenge);
 
-    /// <summary>Leaves the winnings at stake and goes on to the next level.</summary>
+    /// <summary>Goes on to the next level without taking the prizes won so far.</summary>
     public void GiveUpReward(UIEventCallback? cb) =>
-        Send("LuckyDiceAction.giveUpReward", new JsonTree(), cb, reply => Note(reply));
+        Send("LuckyDiceAction.giveUpReward", new JsonTree(), cb, reply => StoreReply(reply));
 
     public void RefreshLuckyDice(UIEventCallback? cb) => Send(
         "LuckyDiceAction.refreshLuckyDice", new JsonTree(), cb,
-        reply => Note(reply, (View + ".refresh_num", reply.GetInt("refresh_num"))));
+        reply => StoreReply(reply, (View + ".refresh_num", reply.GetInt("refresh_num"))));
 
-    public void CheckLoginDiceRedPoint() => Check(Stored(Entry + ".info"));
+    public void CheckLoginDiceRedPoint() => UpdateRedPoint(GetStored(ThemeEntry + ".info"));
 
-    public void CheckDiceRedPoint() => Check(Store.GetSubJsonTree(View));
+    public void CheckDiceRedPoint() => UpdateRedPoint(Store.GetSubJsonTree(View));
 
     protected override void OnStart()
     {
         base.OnStart();
-        Listen(Throws, CheckDiceRedPoint);
+        Listen(ThrowCount, CheckDiceRedPoint);
         CheckLoginDiceRedPoint();
     }
 
-    private void Check(JsonTree? counts)
+    private void UpdateRedPoint(JsonTree? counts)
     {
-        if (!Stored(Entry).IsEmpty && GlobalManager.IS_NEW_MAP)
+        if (!GetStored(ThemeEntry).IsEmpty && GlobalManager.IS_NEW_MAP)
             RedPoints.SetHandleState("themeActivities.28",
                 counts != null && counts.GetInt("lucky_num") < Rules.GetInt("dice_max")
                     && counts.GetInt("lucky_dice_num") < Rules.GetInt("dice_free"));
     }
 
     private void EndChallenge(JsonTree reply) =>
-        Note(reply, (View + ".lucky_num", Math.Min(Rules.GetInt("dice_max"), Store.GetInt(View + ".lucky_num") + 1)),
-            (Throws, 0));
+        StoreReply(reply,
+            (View + ".lucky_num", Math.Min(Rules.GetInt("dice_max"), Store.GetInt(View + ".lucky_num") + 1)),
+            (ThrowCount, 0));
 
-    private void Note(JsonTree reply, params ReadOnlySpan<(string Path, int Value)> counters)
+    private void StoreReply(JsonTree reply, params ReadOnlySpan<(string Path, int Value)> counters)
     {
         var changes = new JsonTree { [View + ".reward"] = reply.GetSubJsonTree("reward"),
             [View + ".grid"] = reply.GetSubJsonTree("grid") };

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The sign after a miss: it drops and swings.</summary>
+/// <summary>The sign that appears after a failed throw: it drops into place and swings.</summary>
 public class DiceFailTween : DiceBaseTween
 {
     public Vector3 fallStartPos { get; set; } = new(0, 20, 0);

@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The scale of the dice's sums: a bar marks those that hit, and a pointer walks to the one that was thrown.
+/// The scale of the possible dice sums. A bar marks the sums that win, and a pointer moves to the sum that was thrown.
 /// </summary>
 public class DicePointer : Component
 {
-    public const int Home = -1;
+    public const int HomePosition = -1;
 
     private int minCount, maxCount;
 
@@ -41,7 +41,7 @@ public class DicePointer : Component
     {
         if (curNum >= 1 && curNum <= num)
             return false;
-        Complain($"error from DicePointer.IsOutOfRange: num={curNum}");
+        ReportError($"error from DicePointer.IsOutOfRange: num={curNum}");
         return true;
     }
 
@@ -54,19 +54,19 @@ public class DicePointer : Component
             return;
         Tween.StopAll(Object, "Bar");
         (minCount, maxCount) = (min, max);
-        Span(min, max);
-        Pop("LeftNum", $"{min}");
-        Pop("RightNum", $"{max}");
+        SetBarRange(min, max);
+        ShowNumber("LeftNum", $"{min}");
+        ShowNumber("RightNum", $"{max}");
     }
 
-    /// <summary>Moves one end of the bar.</summary>
+    /// <summary>Moves one end of the bar to its new place, with an animation.</summary>
     public void SliderPointerCount(int min, int max, Action? callBack = null)
     {
         if (IsOutOfRange(min) || IsOutOfRange(max))
             return;
         if (min != minCount && max != maxCount)
         {
-            Complain(
+            ReportError(
                 $"error from DicePointer.SliderPointerCount:startMin={minCount},startMax={maxCount};curMin={min},curMax={max}");
             return;
         }
@@ -74,42 +74,42 @@ public class DicePointer : Component
         var (label, end) = min != minCount ? ("LeftNum", min) : ("RightNum", max);
         (minCount, maxCount) = (min, max);
         Object.SetText(label, "");
-        Run("Bar", sliderTime,
-            share => Span(float.Lerp(fromMin, min, share), float.Lerp(fromMax, max, share))).Then(() =>
+        Animate("Bar", sliderTime,
+            progress => SetBarRange(float.Lerp(fromMin, min, progress), float.Lerp(fromMax, max, progress))).Then(() =>
             {
                 callBack?.Invoke();
-                Pop(label, $"{end}");
+                ShowNumber(label, $"{end}");
             });
     }
 
     public void PointerMove(int cell, Action? endCallBack = null, bool instant = false)
     {
-        if (cell != Home && IsOutOfRange(cell))
+        if (cell != HomePosition && IsOutOfRange(cell))
             return;
         var pointer = Object.Need("Pointer").Transform;
         var start = pointer.LocalPosition;
-        var to = cell == Home ? -length / 2f : CenterOf(cell);
-        var text = cell == Home ? "" : $"{cell}";
+        var to = cell == HomePosition ? -length / 2f : CenterOf(cell);
+        var text = cell == HomePosition ? "" : $"{cell}";
         Object.SetText("PointerNum", text);
-        var walk = Run("Pointer", cell == Home ? goBackTime : moveTime,
-            share => pointer.LocalPosition = start with { X = float.Lerp(start.X, to, share) }).Then(() =>
+        var walk = Animate("Pointer", cell == HomePosition ? goBackTime : moveTime,
+            progress => pointer.LocalPosition = start with { X = float.Lerp(start.X, to, progress) }).Then(() =>
         {
-            Pop("PointerNum", text);
+            ShowNumber("PointerNum", text);
             endCallBack?.Invoke();
         });
         if (instant)
             walk.Complete();
     }
 
-    /// <summary>Two flashes of the bar, or of the scale behind it.</summary>
+    /// <summary>Flashes the bar twice, or the scale behind it.</summary>
     public void Flicker(bool isSlider, Action? cb)
     {
         var (name, rest, peak) = isSlider
             ? ("Slider", sliderInitColor, sliderFlickerColor)
             : ("SliderBg", bgInitColor, bgFlickerColor);
         var sprite = Object.GetWidget<Sprite>(name);
-        Run(name, flickerTime, share => sprite.Color = Color.Lerp(rest, peak, share)).Repeat(4, pingPong: true)
-            .Then(() => cb?.Invoke());
+        Animate(name, flickerTime, progress => sprite.Color = Color.Lerp(rest, peak, progress))
+            .Repeat(4, pingPong: true).Then(() => cb?.Invoke());
     }
 
     protected override void OnEnabled() =>
@@ -117,28 +117,29 @@ public class DicePointer : Component
 
     protected override void OnDisabled() => Tween.StopAll(Object);
 
-    private static void Complain(string message) =>
+    private static void ReportError(string message) =>
         GlobalManager.LogException(new InvalidOperationException(message), null, true, false);
 
     private float CenterOf(float cell) => singleLength * (cell - 0.5f) - length / 2f;
 
-    private void Span(float min, float max)
+    private void SetBarRange(float min, float max)
     {
         Bar.Width = (int)MathF.Round(singleLength * (max - min + 1));
         Bar.Transform.LocalPosition = Bar.Transform.LocalPosition with { X = CenterOf((min + max) / 2) };
     }
 
-    /// <summary>Each role has one movement at a time.</summary>
-    private Tween Run(string role, float seconds, Action<float> step)
+    /// <summary>Starts an animation, after stopping the previous one of the same name.</summary>
+    private Tween Animate(string name, float seconds, Action<float> step)
     {
-        Tween.StopAll(Object, role);
-        return Tween.Value(0, 1, seconds, step, Object).Ease(Easing.Linear).Named(role);
+        Tween.StopAll(Object, name);
+        return Tween.Value(0, 1, seconds, step, Object).Ease(Easing.Linear).Named(name);
     }
 
-    private void Pop(string name, string text)
+    private void ShowNumber(string name, string text)
     {
         var label = Object.Need(name);
         Object.SetText(name, text);
-        Run(name, scaleTime, share => label.SetScale(float.Lerp(1, scaleSize, share))).Repeat(2, pingPong: true);
+        Animate(name, scaleTime, progress => label.SetScale(float.Lerp(1, scaleSize, progress)))
+            .Repeat(2, pingPong: true);
     }
 }

@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A prize of the lucky dice that flies from the ladder to the winnings, and from there to the player.
+/// A prize on the lucky dice screen. It flies from the ladder of prizes to the winnings, and from there to the player.
 /// </summary>
 public class DiceRewardFly : Component
 {
-    /// <summary>How far a flight bends, in units of the world.</summary>
+    /// <summary>How far the flight path curves sideways and upwards, in world units.</summary>
     public Vector2 flyOutOffset { get; set; } = new(0.08f, 0.06f);
 
     public float flyOutTime { get; set; } = 0.6f;
@@ -43,7 +43,7 @@ public class DiceRewardFly : Component
         Object.SetActive(false);
     }
 
-    /// <param name="fx">Shines where it arrives.</param>
+    /// <param name="fx">The effect that is shown when the prize arrives.</param>
     public void RewardFlyOut(string id, int num, Vector3 startPos, Vector3 endPos, bool left, SceneObject fx)
     {
         Show(id, num, startPos);

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// The ladder, and what has been won of it.
+// The ladder of prizes, and the prizes that the player has won.
 public partial class UIFateDice
 {
     private const float rewardScale = 1.2f, scaleTime = 0.3f, moveDis = 50, moveTime = 0.6f;
@@ -10,13 +10,13 @@ public partial class UIFateDice
     private IEnumerable<DiceRewardFly> Winnings =>
         xSubObject("RewardItem").GetSubObjects().Select(static o => o.Need<DiceRewardFly>());
 
-    private Widget Rung(int level) => Ladder[level - 1].GetWidget<Widget>("vb");
+    private Widget GetPrizeBox(int level) => Ladder[level - 1].GetWidget<Widget>("vb");
 
     private void UpdateReward()
     {
         Tween.StopAll(Object, nameof(RefreshReward));
         FillLadder();
-        // A server may tell of fewer rungs.
+        // The server may send fewer levels than expected.
         Ladder.children.ElementAtOrDefault(curRewardId - 1)?.GetWidget<Widget>("vb").Object.SetScale(rewardScale);
     }
 
@@ -29,7 +29,9 @@ public partial class UIFateDice
         rung.SetActive("shine", isCurrent);
     });
 
-    /// <summary>The old prizes rise and fade, and the new ones sink into their places.</summary>
+    /// <summary>
+    /// Replaces the prizes with an animation: the old ones rise and fade, and the new ones sink into place.
+    /// </summary>
     private void RefreshReward()
     {
         Tween.StopAll(Object, nameof(RefreshReward));
@@ -39,16 +41,16 @@ public partial class UIFateDice
         {
             FillLadder();
             Raise(1);
-            Lift(1, 0).Then(() => Tween.Scale(Rung(curRewardId).Object, Vector3.One * rewardScale, scaleTime));
+            Lift(1, 0).Then(() => Tween.Scale(GetPrizeBox(curRewardId).Object, Vector3.One * rewardScale, scaleTime));
         });
 
         Tween Lift(float from, float to) => Tween.Value(from, to, moveTime, Raise, Object).Named(nameof(RefreshReward));
 
-        void Raise(float share)
+        void Raise(float progress)
         {
             for (var level = 1; level <= Ladder.count; level++)
-                (Rung(level).Transform.LocalPosition, Rung(level).Alpha) =
-                    (new Vector3(0, share * moveDis, 0), 1 - share);
+                (GetPrizeBox(level).Transform.LocalPosition, GetPrizeBox(level).Alpha) =
+                    (new Vector3(0, progress * moveDis, 0), 1 - progress);
         }
     }
 
@@ -61,12 +63,12 @@ public partial class UIFateDice
         {
             var (id, num) = (View.GetString($"reward.{i + 1}.item_id"), View.GetInt($"reward.{i + 1}.item_num"));
             slots[i].Need<Widget>().UpdateLayout();
-            Rung(i + 1).UpdateLayout();
+            GetPrizeBox(i + 1).UpdateLayout();
             var place = slots[i].Transform.Position;
             var shine = slots[i].Need("shine");
             shine.SetActive(true);
             if (flies)
-                icon.RewardFlyOut(id, num, Rung(i + 1).Transform.Position, place, i >= Levels / 2, shine);
+                icon.RewardFlyOut(id, num, GetPrizeBox(i + 1).Transform.Position, place, i >= Levels / 2, shine);
             else
                 icon.Show(id, num, place);
         }

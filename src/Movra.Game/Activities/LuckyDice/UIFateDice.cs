@@ -3,8 +3,8 @@ using Tip = Movra.Game.ZubShopController.EUseDiamondTipFlag;
 namespace Movra.Game;
 
 /// <summary>
-/// A ladder of six prizes, climbed by throws whose sum must hit a range. After each hit the player takes all or goes
-/// on.
+/// The lucky dice game, a ladder of six prizes. A throw wins a level if the sum of the dice lies in a given range.
+/// After that, the player takes all prizes won so far or goes on to the next level.
 /// </summary>
 public partial class UIFateDice : ThemeGame
 {
@@ -31,7 +31,8 @@ public partial class UIFateDice : ThemeGame
 
     private static JsonTree View => Store.GetSubJsonTree(DiceController.View) ?? JsonTree.Empty;
 
-    private static int ChallengesLeft => Math.Clamp(Rule("dice_max") - View.GetInt("lucky_num"), 0, Rule("dice_max"));
+    private static int ChallengesLeft =>
+        Math.Clamp(GetRule("dice_max") - View.GetInt("lucky_num"), 0, GetRule("dice_max"));
 
     private JsonTree curReward => View.SubTree($"reward.{curRewardId}");
 
@@ -41,15 +42,17 @@ public partial class UIFateDice : ThemeGame
     {
         if (UIMgr.instance.IsUIActive(Screen))
             return;
-        var isTab = UIThemeActivities.StillWants(Screen);
+        var isTab = UIThemeActivities.IsTabSelected(Screen);
         Dice.LuckyDiceView(reply =>
         {
-            if (!isTab || UIThemeActivities.StillWants(Screen))
+            if (!isTab || UIThemeActivities.IsTabSelected(Screen))
                 UIMgr.instance.ShowUI(Screen, reply);
         });
     }
 
-    /// <summary>The level that the player stands on, from 1, and what he can do there.</summary>
+    /// <summary>
+    /// Returns the player's current level, counted from 1, and its state, which decides what he can do.
+    /// </summary>
     public static (int Level, State State) GetCurReward(JsonTree view, int freeThrows)
     {
         var ladder = view.SubTree("reward").SubTrees().Select(static level => level.Row).ToList();
@@ -65,7 +68,7 @@ public partial class UIFateDice : ThemeGame
         base.OnShow(e);
         Object.ShowBanner("dice");
         UpdateUI();
-        OnResync(Reread);
+        OnResync(Reload);
     }
 
     public override void OnClose(XEvent e)
@@ -78,11 +81,11 @@ public partial class UIFateDice : ThemeGame
     protected override void OnStart()
     {
         base.OnStart();
-        SetText("Icon/Num", Rule("dice_refresh_cost"));
+        SetText("Icon/Num", GetRule("dice_refresh_cost"));
         foreach (var paid in (string[])["btn_play", "btn_try_again"])
         {
-            xSubObject(paid).SetText("DiamondNum", Rule("dice_paly_cost"));
-            OnTap(paid, () => Throw(Rule("dice_paly_cost")));
+            xSubObject(paid).SetText("DiamondNum", GetRule("dice_paly_cost"));
+            OnTap(paid, () => Throw(GetRule("dice_paly_cost")));
         }
         OnTap("btn_freePlay", () => Throw(0));
         OnTap("btn_reward", TakeRewards);
@@ -91,14 +94,14 @@ public partial class UIFateDice : ThemeGame
         OnTap("btn_give_up", GiveUp);
         OnTap("btn_refresh", Refresh);
         OnTap("btn_help", static () => ShowRules("notice_update_reward"));
-        Listen(ZubActivityController.NewDay, Reread);
+        Listen(ZubActivityController.NewDay, Reload);
     }
 
-    private static int Rule(string key) => Table("kelda_rule").GetInt(key);
+    private static int GetRule(string key) => Table("kelda_rule").GetInt(key);
 
     private static int SumOf(JsonTree level) => level.GetInt("d1") + level.GetInt("d2");
 
-    private void Reread() => Dice.LuckyDiceView(WhileOpen(_ =>
+    private void Reload() => Dice.LuckyDiceView(WhileOpen(_ =>
     {
         if (!rolling)
             UpdateUI();
@@ -110,20 +113,20 @@ public partial class UIFateDice : ThemeGame
         UpdateState();
         UpdateReward();
         ShowRange();
-        Pointer.PointerMove(m_state == State.success ? SumOf(curReward) : DicePointer.Home, instant: true);
-        var lying = m_state == State.free ? View.SubTree($"reward.{curRewardId - 1}") : curReward;
+        Pointer.PointerMove(m_state == State.success ? SumOf(curReward) : DicePointer.HomePosition, instant: true);
+        var lastThrow = m_state == State.free ? View.SubTree($"reward.{curRewardId - 1}") : curReward;
         BaseRollDice.Preview<RollDice>(xWidget<XModelPreviewer>("XModelPreviewer"), "preview_Dice", "ui/DiceModel",
-            dice => (m_dice = dice).SetDiceInitNum(lying.GetInt("d1"), lying.GetInt("d2")));
+            dice => (m_dice = dice).SetDiceInitNum(lastThrow.GetInt("d1"), lastThrow.GetInt("d2")));
         HideVictoryReward();
         ShowOutcome(flies: false);
-        Object.RunClockUntil(ThemeViews.Theme.GetInt("reward_time"), LeaveTabs);
+        Object.RunClockUntil(ThemeViews.Theme.GetInt("reward_time"), CloseWithHub);
     }
 
-    /// <summary>Reads the level and the state anew, and shows the buttons and texts that go with them.</summary>
+    /// <summary>Updates the current level and state, and shows the buttons and texts that match them.</summary>
     private void UpdateState()
     {
-        (curRewardId, m_state) = GetCurReward(View, Rule("dice_free"));
-        var (buttons, hint) = m_state switch
+        (curRewardId, m_state) = GetCurReward(View, GetRule("dice_free"));
+        var (buttons, hintKey) = m_state switch
         {
             State.free => ("btn_freePlay", ""),
             State.diamond => ("btn_play", "notice_dice"),
@@ -131,7 +134,7 @@ public partial class UIFateDice : ThemeGame
             _ => curRewardId < Levels ? ("SuccessBtns", "choice_dice") : ("btn_finish", ""),
         };
         xSubObject("Btns").ShowOnly(buttons);
-        SetText("Des", hint.Length > 0 ? Text(hint) : "");
+        SetText("Des", hintKey.Length > 0 ? Text(hintKey) : "");
         SetText("participate_time", NameValue("participate_time", ChallengesLeft));
         SetActive("Success", m_state == State.success);
         xWidget<DiceFailTween>("TryAgain").Show(m_state == State.fail, false);
@@ -141,7 +144,7 @@ public partial class UIFateDice : ThemeGame
     private void UpdateRefreshInfo()
     {
         var used = View.GetInt("refresh_num");
-        var max = Rule("dice_refresh");
+        var max = GetRule("dice_refresh");
         SetActive("RefreshInfo", m_state is State.free or State.diamond);
         SetText("refresh_label", NameValue("reward_update", NumberFormat.Fraction(Math.Max(0, max - used), max)));
         SetActive("btn_refresh", curRewardId == 1 && SumOf(curReward) == 0);
@@ -154,7 +157,7 @@ public partial class UIFateDice : ThemeGame
     private void ShowOutcome(bool flies)
     {
         if (m_state is State.success or State.fail)
-            ThemeViews.Play(m_state == State.success ? "sound_success" : "sound_fail");
+            ThemeViews.PlaySound(m_state == State.success ? "sound_success" : "sound_fail");
         if (m_state == State.success)
             ShowVictoryReward(flies);
     }
@@ -164,7 +167,7 @@ public partial class UIFateDice : ThemeGame
         if (ChallengesLeft < 1)
             ShowMessage("dice_code_103", true);
         else if (m_dice != null && !IsRolling())
-            ThemeViews.Spend(price, Tip.LUCK_DICE_COST, Roll);
+            ThemeViews.ConfirmPrice(price, Tip.LUCK_DICE_COST, Roll);
     }
 
     private bool IsRolling()
@@ -197,7 +200,7 @@ public partial class UIFateDice : ThemeGame
 
     private void RollDie(bool isFirst)
     {
-        ThemeViews.Play("sound_throwing_dice");
+        ThemeViews.PlaySound("sound_throwing_dice");
         m_dice!.Roll(curReward.GetInt(isFirst ? "d1" : "d2"), isFirst, _ =>
         {
             if (isFirst)
@@ -213,26 +216,26 @@ public partial class UIFateDice : ThemeGame
         UpdateState();
         ShowOutcome(flies: true);
         if (m_state == State.fail)
-            Pointer.PointerMove(DicePointer.Home,
+            Pointer.PointerMove(DicePointer.HomePosition,
                 () => Pointer.SliderPointerCount(View.GetInt("grid.min"), View.GetInt("grid.max")));
     }
 
-    /// <summary>For a reply that begins a level or a challenge.</summary>
-    private UIEventCallback Begins(Action showLadder) => WhileOpen(_ =>
+    /// <summary>Returns a callback for replies that start a new level or a new challenge.</summary>
+    private UIEventCallback OnRoundStarted(Action showLadder) => WhileOpen(_ =>
     {
         UpdateState();
-        Pointer.PointerMove(DicePointer.Home);
+        Pointer.PointerMove(DicePointer.HomePosition);
         ShowRange();
         showLadder();
     });
 
-    private void TakeRewards() => Dice.GetLuckyDiceReward(Begins(() =>
+    private void TakeRewards() => Dice.GetLuckyDiceReward(OnRoundStarted(() =>
     {
         RecycleVictoryReward();
         RefreshReward();
     }));
 
-    private void GoOn() => Dice.GiveUpReward(Begins(() =>
+    private void GoOn() => Dice.GiveUpReward(OnRoundStarted(() =>
     {
         HideVictoryReward();
         UpdateReward();
@@ -241,16 +244,16 @@ public partial class UIFateDice : ThemeGame
     private void GiveUp()
     {
         if (!IsRolling())
-            Dice.GiveUpLuckyDice(Begins(RefreshReward));
+            Dice.GiveUpLuckyDice(OnRoundStarted(RefreshReward));
     }
 
     private void Refresh()
     {
-        if (View.GetInt("refresh_num") is var used && used >= Rule("dice_refresh"))
+        if (View.GetInt("refresh_num") is var used && used >= GetRule("dice_refresh"))
             ShowMessage("msg_code_323");
         else
-            ThemeViews.Spend(
-                used < 1 ? 0 : Rule("dice_refresh_cost"), Tip.LUCK_DICE_REFRESH,
-                () => Dice.RefreshLuckyDice(Begins(RefreshReward)));
+            ThemeViews.ConfirmPrice(
+                used < 1 ? 0 : GetRule("dice_refresh_cost"), Tip.LUCK_DICE_REFRESH,
+                () => Dice.RefreshLuckyDice(OnRoundStarted(RefreshReward)));
     }
 }

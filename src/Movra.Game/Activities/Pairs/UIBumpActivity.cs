@@ -1,21 +1,21 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The game of pairs: the player chooses a challenger, sees the cards, and turns them two at a time once they are
-/// dealt.
+/// The pairs game: the player chooses a challenger and sees all cards. After the cards have been shuffled, he turns
+/// them over two at a time to find pairs.
 /// </summary>
 public class UIBumpActivity : XUIBehaviour
 {
-    private const int Running = 2;
-    private const float DealSeconds = 0.5f, FanAngle = -3;
+    private const int RunningStatus = 2;
+    private const float MoveSeconds = 0.5f, FanAngle = -3;
 
     private readonly List<UIBumpCard> _cards = [];
 
-    /// <summary>The cards that are open in this turn.</summary>
-    private List<int> _turn = [];
+    /// <summary>The positions of the cards that have been turned over in this turn, at most two.</summary>
+    private List<int> _openedThisTurn = [];
 
-    private bool _isDealing;
-    private string _chosen = "";
+    private bool _isShuffling;
+    private string _selectedHero = "";
 
     public enum State
     {
@@ -33,18 +33,21 @@ public class UIBumpActivity : XUIBehaviour
     private static int Cost => ConfigManager.Table("kelda_rule").GetInt("pair_cost");
 
     /// <summary>
-    /// Whether the next new card is. Those on their way count too, or it could cost something unasked.
+    /// Whether turning over another new card is free. Counts cards whose requests are still under way, because
+    /// otherwise the player could be charged without being asked.
     /// </summary>
     private bool IsFree =>
-        View.GetIntList("hasOpenIndex").Union(_turn).Count() < ConfigManager.Table("kelda_rule").GetInt("pair_free");
+        View.GetIntList("hasOpenIndex").Union(_openedThisTurn).Count() < ConfigManager.Table("kelda_rule")
+            .GetInt("pair_free");
 
-    private bool IsNeedReset => View.GetString("target") is { Length: > 0 } target && target != _chosen;
+    private bool IsNeedReset => View.GetString("target") is { Length: > 0 } target && target != _selectedHero;
 
     public void UpdateView()
     {
         SetState(State.SELECT);
         var heroes = View.GetStringList("targetList");
-        _chosen = heroes.Contains(View.GetString("target")) ? View.GetString("target") : heroes.FirstOrDefault("");
+        _selectedHero = heroes.Contains(View.GetString("target"))
+            ? View.GetString("target") : heroes.FirstOrDefault("");
         UpdateBumpSelectState();
     }
 
@@ -57,15 +60,15 @@ public class UIBumpActivity : XUIBehaviour
 
     private static string NameOf(string hero) => Localization.Get(ConfigManager.Row("hero", hero).GetString("name"));
 
-    private static void AskToGiveUp(string question, StdCallbackFunc agreed)
+    private static void ConfirmReset(string question, StdCallbackFunc confirmed)
     {
         if (View.GetInt("resetNum") < 1)
             UIMgr.instance.ShowMessage("msg_no_chance");
         else
-            UIMgr.instance.ShowOKCancelCloseMessageBox(question, agreed, null);
+            UIMgr.instance.ShowOKCancelCloseMessageBox(question, confirmed, null);
     }
 
-    private XUIEventCallback Then(Action next) => new(this, _ => next());
+    private XUIEventCallback OnReply(Action next) => new(this, _ => next());
 
     private void SetState(State state)
     {
@@ -81,34 +84,34 @@ public class UIBumpActivity : XUIBehaviour
         {
             cell.GetWidget<Picture>("head").Image = ConfigManager.Row("hero", hero).GetString("icon");
             cell.SetText("name", NameOf(hero));
-            cell.SetActive("selected", hero == _chosen);
+            cell.SetActive("selected", hero == _selectedHero);
             cell.SetListener(() =>
             {
-                _chosen = hero;
+                _selectedHero = hero;
                 UpdateBumpSelectState();
             });
         });
-        Object.SetText("versus", Localization.Format("Lineup_pk", NameOf(_chosen)));
+        Object.SetText("versus", Localization.Format("Lineup_pk", NameOf(_selectedHero)));
         Object.SetText("chances", Localization.Get("chance_reset") + View.GetInt("resetNum"));
         Object.ShowActionButton("btn_select", isRunning ? "btn_lvse" : "btn_lanse",
-            Localization.Get(IsNeedReset ? "word_reset" : isRunning ? "word_continue" : "word_gI"), Select);
+            Localization.Get(IsNeedReset ? "word_reset" : isRunning ? "word_continue" : "word_gI"), StartChallenge);
     }
 
-    private void Select()
+    private void StartChallenge()
     {
         if (IsNeedReset)
-            AskToGiveUp(Localization.Format("notice_abandon_challenge_2", NameOf(_chosen)),
-                () => Activities.ReqPairMatchActionReset(Then(UpdateBumpSelectState)));
+            ConfirmReset(Localization.Format("notice_abandon_challenge_2", NameOf(_selectedHero)),
+                () => Activities.ReqPairMatchActionReset(OnReply(UpdateBumpSelectState)));
         else if (View.GetInt("status") is not 0 and var status)
             SetState(status == 1 ? State.CARD_SHOWING : State.PLAYING);
         else
-            Activities.ReqSelectChallenger(_chosen, Then(() => SetState(State.CARD_SHOWING)));
+            Activities.ReqSelectChallenger(_selectedHero, OnReply(() => SetState(State.CARD_SHOWING)));
     }
 
     private void UpdateBumpPlayState()
     {
         StopAllRoutines();
-        (_isDealing, _turn) = (false, Activities.GetLastOpenedIndex());
+        (_isShuffling, _openedThisTurn) = (false, Activities.GetLastOpenedIndex());
         _cards.Clear();
         Object.List("cards").Fill(View.GetIntList("show"), (cell, id) =>
         {
@@ -122,7 +125,7 @@ public class UIBumpActivity : XUIBehaviour
             _cards.Add(card);
         });
         UpdatRes();
-        var isRunning = View.GetInt("status") == Running;
+        var isRunning = View.GetInt("status") == RunningStatus;
         Object.SetText("reset_count", Localization.Get("chance_reset") + View.GetInt("resetNum"));
         Object.ShowActionButton(
             "btn_play", isRunning ? "btn_lanse" : "btn_lvse", Localization.Get(isRunning ? "word_reset" : "word_begin"),
@@ -133,59 +136,59 @@ public class UIBumpActivity : XUIBehaviour
 
     private void StartOrReset()
     {
-        if (View.GetInt("status") == Running)
-            AskToGiveUp(Localization.Get("notice_abandon_challenge_1"),
-                () => Activities.ReqSelectChallenger(View.GetString("target"), Then(UpdateBumpPlayState)));
+        if (View.GetInt("status") == RunningStatus)
+            ConfirmReset(Localization.Get("notice_abandon_challenge_1"),
+                () => Activities.ReqSelectChallenger(View.GetString("target"), OnReply(UpdateBumpPlayState)));
         else
-            Activities.ReqPairMatchActionStart(Then(() => StartRoutine(Dealing())));
+            Activities.ReqPairMatchActionStart(OnReply(() => StartRoutine(ShuffleCards())));
     }
 
-    private IEnumerator Dealing()
+    private IEnumerator ShuffleCards()
     {
-        _isDealing = true;
-        ThemeViews.Play("sound_shuffle");
+        _isShuffling = true;
+        ThemeViews.PlaySound("sound_shuffle");
         var middle = xSubObject("pile").Transform.Position;
         foreach (var card in _cards)
         {
             card.GotoState(UIBumpCard.State.CLOSING);
-            Tween.Position(card.Object, middle, DealSeconds);
+            Tween.Position(card.Object, middle, MoveSeconds);
         }
-        yield return Wait.Seconds(DealSeconds);
+        yield return Wait.Seconds(MoveSeconds);
         _cards.ForEach(static card => card.Transform.LocalEulerAngles = new Vector3(0, 0, FanAngle * card.index));
         yield return Wait.Seconds(1);
         foreach (var card in _cards)
         {
             card.Transform.LocalEulerAngles = Vector3.Zero;
-            Tween.LocalPosition(card.Object, Vector3.Zero, DealSeconds);
+            Tween.LocalPosition(card.Object, Vector3.Zero, MoveSeconds);
         }
-        yield return Wait.Seconds(DealSeconds);
+        yield return Wait.Seconds(MoveSeconds);
         UpdateBumpPlayState();
     }
 
     private void OnCardClick(UIBumpCard card)
     {
-        if (_isDealing || card.state == UIBumpCard.State.OPENING || _turn.Count >= 2)
+        if (_isShuffling || card.state == UIBumpCard.State.OPENING || _openedThisTurn.Count >= 2)
             return;
         var isFree = IsFree || Activities.HasBeenOpenedByIndex(card.index);
-        ThemeViews.Spend(isFree ? 0 : Cost, ZubShopController.EUseDiamondTipFlag.PAIR_BUMP, () => Open(card));
+        ThemeViews.ConfirmPrice(isFree ? 0 : Cost, ZubShopController.EUseDiamondTipFlag.PAIR_BUMP, () => Open(card));
     }
 
     private void Open(UIBumpCard card)
     {
-        var turn = _turn;
-        turn.Add(card.index);
+        var openedThisTurn = _openedThisTurn;
+        openedThisTurn.Add(card.index);
         card.state = UIBumpCard.State.OPENING;
         Activities.ReqPairMatchActionOpenCard(card.index, new XUIEventCallback(this, reply =>
         {
-            if (turn != _turn)
+            if (openedThisTurn != _openedThisTurn)
                 return;
             UpdatRes();
             card.UpdateView(reply.GetString("curCardId"));
             card.GotoState(UIBumpCard.State.OPENING,
-                turn.IndexOf(card.index) == 1 ? () => StartRoutine(EndTurn(reply)) : null);
+                openedThisTurn.IndexOf(card.index) == 1 ? () => StartRoutine(EndTurn(reply)) : null);
         }), failed: () =>
         {
-            turn.Remove(card.index);
+            openedThisTurn.Remove(card.index);
             card.state = UIBumpCard.State.CLOSING;
         });
     }
@@ -195,14 +198,14 @@ public class UIBumpActivity : XUIBehaviour
         yield return Wait.Seconds(1);
         if (reply.GetInt("isPair") == 1)
         {
-            _turn.ForEach(position => _cards[position].PlayBlastAni());
+            _openedThisTurn.ForEach(position => _cards[position].PlayBlastAni());
             Player.GetZubItemController().FlowAddItem(reply.GetSubJsonTreeList("syncItem"));
-            ThemeViews.Play("sound_success_match");
+            ThemeViews.PlaySound("sound_success_match");
         }
         else
         {
-            _turn.ForEach(position => _cards[position].GotoState(UIBumpCard.State.CLOSING));
+            _openedThisTurn.ForEach(position => _cards[position].GotoState(UIBumpCard.State.CLOSING));
         }
-        _turn.Clear();
+        _openedThisTurn.Clear();
     }
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A card of the game of pairs.</summary>
+/// <summary>A card of the pairs game.</summary>
 public class UIBumpCard : XUIBehaviour
 {
     private const float HalfFlip = 0.12f, BlastSeconds = 0.5f;
@@ -55,7 +55,7 @@ public class UIBumpCard : XUIBehaviour
         PlayFlopAni(callback);
     }
 
-    /// <summary>Narrows to a line, changes sides and widens again.</summary>
+    /// <summary>Flips the card: it narrows to a line, changes sides and widens again.</summary>
     public void PlayFlopAni(Action? callback)
     {
         Tween.StopAll(Object, nameof(PlayFlopAni));

@@ -1,43 +1,45 @@
 namespace Movra.Game;
 
-// The game of pairs.
+// The pairs game.
 public partial class ZubActivityController
 {
     private const string PairView = ThemeData + "29.view";
 
-    private List<int> ShownCards => Stored(PairView).GetIntList("show");
+    private List<int> ShownCards => GetStored(PairView).GetIntList("show");
 
     public void ReqPairMatchActionview(XUIEventCallback? cb) =>
         Send("PairMatchAction.view", new JsonTree(), ToCallback(cb), reply =>
         {
-            Change("PairMatchData", reply);
+            SetStored("PairMatchData", reply);
             Store.SetSubJsonTree(PairView, reply);
         });
 
     public void ReqSelectChallenger(string target, XUIEventCallback? cb) =>
-        PlayPairs("PairMatchAction.selectChallenger", JsonTree.Create("targetObj", target), cb);
+        SendPairsRequest("PairMatchAction.selectChallenger", JsonTree.Create("targetObj", target), cb);
 
-    public void ReqPairMatchActionStart(XUIEventCallback? cb) => PlayPairs("PairMatchAction.start", new JsonTree(), cb);
+    public void ReqPairMatchActionStart(XUIEventCallback? cb) =>
+        SendPairsRequest("PairMatchAction.start", new JsonTree(), cb);
 
     public void ReqPairMatchActionOpenCard(int index, XUIEventCallback? cb, Action? failed = null) =>
-        PlayPairs("PairMatchAction.openCard", JsonTree.Create("index", index), cb, failed);
+        SendPairsRequest("PairMatchAction.openCard", JsonTree.Create("index", index), cb, failed);
 
-    public void ReqPairMatchActionReset(XUIEventCallback? cb) => PlayPairs("PairMatchAction.reset", new JsonTree(), cb);
+    public void ReqPairMatchActionReset(XUIEventCallback? cb) =>
+        SendPairsRequest("PairMatchAction.reset", new JsonTree(), cb);
 
     public JsonTree? GetPairMatchData() => Store.GetSubJsonTree(PairView);
 
-    public bool HasBeenOpenedByIndex(int index) => Stored(PairView).GetIntList("hasOpenIndex").Contains(index);
+    public bool HasBeenOpenedByIndex(int index) => GetStored(PairView).GetIntList("hasOpenIndex").Contains(index);
 
     public int GetShowCount() => ShownCards.Count(static card => card > 0);
 
     public bool HasRewardBeenAwarded(string key) =>
         ShownCards.Index().Any(card => $"{card.Item}" == key && HasBeenOpenedByIndex(card.Index));
 
-    /// <summary>The positions of the open cards whose partners are hidden.</summary>
+    /// <summary>Returns the positions of the face-up cards whose partners are still face down.</summary>
     public List<int> GetLastOpenedIndex() =>
         [.. ShownCards.Index().Where(static card => card.Item != 0).GroupBy(static card => card.Item)
             .Where(static same => same.Count() == 1).Select(static same => same.First().Index)];
 
-    private void PlayPairs(string method, JsonTree form, XUIEventCallback? cb, Action? failed = null) =>
+    private void SendPairsRequest(string method, JsonTree form, XUIEventCallback? cb, Action? failed = null) =>
         Send(method, form, ToCallback(cb), reply => Store.SetSubJsonTree(PairView, reply), failed);
 }

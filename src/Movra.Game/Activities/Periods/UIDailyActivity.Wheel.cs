@@ -3,16 +3,16 @@ namespace Movra.Game;
 // The lucky wheel, with chests for the number of spins.
 public partial class UIDailyActivity
 {
-    private const int ManySpins = 5;
-    private const float HitPause = 0.8f;
+    private const int MultiSpinCount = 5;
+    private const float PauseAfterSpin = 0.8f;
 
-    private XPrizeWheel Plate => xWidget<XPrizeWheel>("Roulette");
+    private XPrizeWheel PrizeWheel => xWidget<XPrizeWheel>("Roulette");
 
     private static int SpinsLeft => Periods.m_userActivityData.GetInt(Wheel + ".lastNum");
 
     private void UpdateRoulette()
     {
-        Plate.Show(Table("turntable").SubTrees().Select(static slot => slot.Row.Goods("reward")[0]));
+        PrizeWheel.Show(Table("turntable").SubTrees().Select(static slot => slot.Row.Goods("reward")[0]));
         UpdateRouletteProgress();
     }
 
@@ -38,13 +38,13 @@ public partial class UIDailyActivity
         SetText("TurnBtn/Num", SpinsLeft);
         var rules = Table("kelda_rule");
         SetActive("zhekou", spins == 1);
-        OfferSpins("turnOnce", 1, spins == 0 ? 0 : rules.GetInt(spins == 1 ? "second_cost" : "turntable_cost"));
-        OfferSpins("turnMulti", ManySpins, ManySpins * rules.GetInt("turntable_cost"));
+        UpdateSpinButton("turnOnce", 1, spins == 0 ? 0 : rules.GetInt(spins == 1 ? "second_cost" : "turntable_cost"));
+        UpdateSpinButton("turnMulti", MultiSpinCount, MultiSpinCount * rules.GetInt("turntable_cost"));
     }
 
     private static void PlaySuccess() => UIMgr.instance.PlaySound("sound/sound_success1", OtherManager.Voice_Sound);
 
-    private void OfferSpins(string button, int count, int price)
+    private void UpdateSpinButton(string button, int count, int price)
     {
         xSubObject(button).SetText("Cost",
             price == 0 ? Text("free_shop") : Diamonds < price ? $"[FF8A78]{price}" : $"{price}");
@@ -55,7 +55,7 @@ public partial class UIDailyActivity
             else
                 Periods.LuckyWheelLottery(count, Wheel, new XUIEventCallback(null, reply => StartPrizeAnimation(
                     () => StartRoutine(StartRotationRoulette(reply)),
-                    () => ShowWinnings(ZubItemController.Gains(reply.GetSubJsonTreeList("syncItem"))))));
+                    () => ShowPrizes(ZubItemController.Gains(reply.GetSubJsonTreeList("syncItem"))))));
         });
     }
 
@@ -65,12 +65,12 @@ public partial class UIDailyActivity
             .SelectMany(static slot => Enumerable.Repeat(slot.id.AsNumber() - 1, slot.count)).ToList();
         XUtil.Shuffle(drawn);
         SetActive("FullScreenBlock", true);
-        Plate.ForgetHits();
+        PrizeWheel.HideHitCounts();
         foreach (var (i, slot) in drawn.Index())
         {
-            yield return Plate.Spin(slot);
-            Plate.ShowGetItemFx(slot, drawn.Count > 1 ? drawn.Take(i + 1).Count(hit => hit == slot) : 0);
-            yield return Wait.Seconds(HitPause);
+            yield return PrizeWheel.Spin(slot);
+            PrizeWheel.ShowGetItemFx(slot, drawn.Count > 1 ? drawn.Take(i + 1).Count(hit => hit == slot) : 0);
+            yield return Wait.Seconds(PauseAfterSpin);
         }
         SetActive("FullScreenBlock", false);
         PlaySuccess();

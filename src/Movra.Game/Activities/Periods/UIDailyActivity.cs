@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>The period events that run, a tab each: their goals, and their stores.</summary>
+/// <summary>Shows the running period events, which last some days, one per tab with their goals and stores.</summary>
 public partial class UIDailyActivity : EventScreen
 {
-    private const string Wheel = "10", InSeconds = "9";
+    private const string Wheel = "10", EventInSeconds = "9";
     private const int PeriodRanking = 2;
 
     private string m_selectName = "";
@@ -49,10 +49,10 @@ public partial class UIDailyActivity : EventScreen
         RedPoints.SetEventListener("dailyActivity", this, _ => Tabs.UpdatePoint());
         Store.SetPropertyChangeEventListener("dailyActivity.userActivityData." + Wheel, this,
             _ => UpdateRouletteProgress());
-        RedrawOn(FollowDeeds, "dailyActivity.userActivityData");
-        RedrawOn(FollowPurse, BagPath);
+        RedrawOn(UpdateOpenTasks, "dailyActivity.userActivityData");
+        RedrawOn(UpdateOpenStore, BagPath);
         Listen(ZubActivityController.NewDay,
-            () => Periods.UpdateDailyActivityView(WhileOpen(_ => Tabs.Renew(OpenEvents.Select(TabOf)))));
+            () => Periods.UpdateDailyActivityView(WhileOpen(_ => Tabs.UpdateTabs(OpenEvents.Select(CreateTab)))));
     }
 
     private void UpdateView()
@@ -64,11 +64,11 @@ public partial class UIDailyActivity : EventScreen
             return;
         }
         SetActive("ToggleInfo", true);
-        Tabs.Show(open.Select(TabOf), ToggleOnClick, urgentFirst: false);
+        Tabs.Show(open.Select(CreateTab), ToggleOnClick, urgentFirst: false);
         ToggleOnClick(open.Contains(m_selectName) ? m_selectName : open[0]);
     }
 
-    private static EventTab TabOf(string id) => new(
+    private static EventTab CreateTab(string id) => new(
         id, EventEntrance.PeriodIcon(id) is { } icon ? "button_" + icon : "btn_xiangqingtanhao",
         "daily_activity_" + id, "dailyActivity." + id);
 
@@ -77,12 +77,12 @@ public partial class UIDailyActivity : EventScreen
         (m_selectName, isShopView) = (btnName, false);
         Tabs.Select(btnName);
         UpdateTitleAddBG(
-            EventEntrance.Of(EventEntrance.Period + btnName).Banner, "daily_activity_" + btnName,
+            EventEntrance.Of(EventEntrance.PeriodPrefix + btnName).Banner, "daily_activity_" + btnName,
             "slogan_activity_" + btnName);
         xSubObject("DownInfo").ShowOnly(btnName == Wheel ? "Roulette" : "Activities");
-        Object.RunClock("clock", SecondsLeft, RenewWhenIdle);
+        Object.RunClock("clock", SecondsLeft, ReloadWhenIdle);
         var reset = Selected.GetInt("reset_time");
-        Object.RunClock("ResetInfo", reset > 0 ? (SecondsLeft - 1) % reset + 1 : 0, RenewWhenIdle, "activity_resets");
+        Object.RunClock("ResetInfo", reset > 0 ? (SecondsLeft - 1) % reset + 1 : 0, ReloadWhenIdle, "activity_resets");
         UpdateShopAndRankBtn();
         if (btnName == Wheel)
         {
@@ -93,11 +93,11 @@ public partial class UIDailyActivity : EventScreen
         Object.ScrollToStart("Activities/ScrollView");
     }
 
-    /// <summary>A wheel that turns is left to finish.</summary>
-    private void RenewWhenIdle() => RefreshAfter(1, () =>
+    /// <summary>Reloads the events, but not before a spinning wheel has stopped.</summary>
+    private void ReloadWhenIdle() => RefreshAfter(1, () =>
     {
         if (xSubObject("FullScreenBlock").ActiveSelf)
-            RenewWhenIdle();
+            ReloadWhenIdle();
         else
             Periods.UpdateDailyActivityView(WhileOpen(_ => UpdateView()));
     });
@@ -132,13 +132,13 @@ public partial class UIDailyActivity : EventScreen
             (cell, task) => UpdateTaskItem(cell, task.Task, task.State));
     }
 
-    private void FollowDeeds()
+    private void UpdateOpenTasks()
     {
         if (!isShopView && m_selectName != Wheel)
             UpdateTaskList();
     }
 
-    private void FollowPurse()
+    private void UpdateOpenStore()
     {
         if (isShopView)
             ShowStoreView(m_selectName);
@@ -146,7 +146,7 @@ public partial class UIDailyActivity : EventScreen
 
     private void UpdateTaskItem(SceneObject cell, JsonTree task, JsonTree state)
     {
-        var unit = m_selectName == InSeconds ? 60 : 1;
+        var unit = m_selectName == EventInSeconds ? 60 : 1;
         var (goal, have) = ((task.GetInt("goalnum") + unit - 1) / unit, state.GetInt("hasNum") / unit);
         cell.ShowGoal(Text(task.GetString("name_key"), $"[09AC01]{goal:N0}[-]"), task.Goods("reward"), have, goal);
         if (state.GetInt("status") == 1)

@@ -1,34 +1,35 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The events that run for some days, each with goals and perhaps a store, a ranking or the lucky wheel.
+/// Manages the period events, which last some days. Each has goals, and some have a store, a ranking or the lucky
+/// wheel.
 /// </summary>
 public class ZubDailyActivityController : ActivityControllerBase
 {
-    private const string Path = "dailyActivity", Periods = Path + ".periodActivityData",
-        Players = Path + ".userActivityData";
+    private const string DataPath = "dailyActivity", PeriodsPath = DataPath + ".periodActivityData",
+        PlayerDataPath = DataPath + ".userActivityData";
 
-    public JsonTree m_dailyActivityData => Stored(Path);
+    public JsonTree m_dailyActivityData => GetStored(DataPath);
 
-    public JsonTree m_periodActivityData => Stored(Periods);
+    public JsonTree m_periodActivityData => GetStored(PeriodsPath);
 
-    public JsonTree m_userActivityData => Stored(Players);
+    public JsonTree m_userActivityData => GetStored(PlayerDataPath);
 
     public List<JsonTree> m_openActvityData =>
         [.. m_periodActivityData.SubTrees().Select(static entry => entry.Row)
-            .Where(row => row.GetInt("open_status") != 0 && Runs(row))];
+            .Where(row => row.GetInt("open_status") != 0 && IsPeriodRunning(row))];
 
-    /// <summary>Servers send lists; they are kept by the events' ids.</summary>
+    /// <summary>Stores the events. The server sends them as lists, but the store keeps them by event id.</summary>
     public void UpdateData(JsonTree data)
     {
         var keyed = JsonTree.Create(
             "periodActivityData", ById("periodActivityData", "activity_id"),
             "userActivityData", ById("userActivityData", "activityId"));
-        if (Store.GetSubJsonTree(Path + ".store") is { } stores)
+        if (Store.GetSubJsonTree(DataPath + ".store") is { } stores)
             keyed["store"] = stores;
         foreach (var id in m_periodActivityData.Keys)
-            Mark(id, false);
-        Store.SetSubJsonTree(Path, keyed, fireEvent: false);
+            SetRedPoints(id, false);
+        Store.SetSubJsonTree(DataPath, keyed, fireEvent: false);
         CheckDailyActivityRedPoint();
 
         JsonTree ById(string list, string key)
@@ -41,7 +42,7 @@ public class ZubDailyActivityController : ActivityControllerBase
     }
 
     public bool GetDailyActivityRedPoint(string activityId) =>
-        m_periodActivityData.GetSubJsonTree(activityId) is { } row && Runs(row)
+        m_periodActivityData.GetSubJsonTree(activityId) is { } row && IsPeriodRunning(row)
             && Goals(activityId).Exists(goal => goal.GetInt("status") != 1
                 && row.GetSubJsonTree("level." + goal.GetString("index")) is { } level
                 && goal.GetInt("hasNum") >= level.GetInt("goalnum"));
@@ -49,11 +50,12 @@ public class ZubDailyActivityController : ActivityControllerBase
     public void CheckDailyActivityRedPoint()
     {
         foreach (var id in m_openActvityData.Select(static row => row.GetString("activity_id")))
-            Mark(id, GetDailyActivityRedPoint(id));
+            SetRedPoints(id, GetDailyActivityRedPoint(id));
     }
 
-    /// <summary>How far the player is with each goal of an event.</summary>
-    public List<JsonTree> Goals(string activityId) => Store.GetSubJsonTreeList($"{Players}.{activityId}.index_arr");
+    /// <summary>Returns the player's progress with each goal of an event.</summary>
+    public List<JsonTree> Goals(string activityId) =>
+        Store.GetSubJsonTreeList($"{PlayerDataPath}.{activityId}.index_arr");
 
     public void UpdateDailyActivityView(UIEventCallback? cb) =>
         Send("FeedAction.dailyActivity", new JsonTree(), cb, UpdateData);
@@ -64,7 +66,7 @@ public class ZubDailyActivityController : ActivityControllerBase
             var goals = Goals(type);
             if (goals.Find(goal => goal.GetInt("index") == index) is { } taken)
                 (taken["status"], taken["can"]) = (1, 0);
-            Store.SetSubJsonTreeList($"{Players}.{type}.index_arr", goals);
+            Store.SetSubJsonTreeList($"{PlayerDataPath}.{type}.index_arr", goals);
         });
 
     public void GetDailyActivityRankInfo(string activityId, int kid, UIEventCallback? cb) =>
@@ -72,36 +74,37 @@ public class ZubDailyActivityController : ActivityControllerBase
 
     public void UpdateStoreView(string activity_id, XUIEventCallback? cb) => Send(
         "ShopAction.activityStoreView", JsonTree.Create("activity_id", activity_id), ToCallback(cb),
-        reply => Store.SetSubJsonTree($"{Path}.store.{activity_id}", reply, fireEvent: false));
+        reply => Store.SetSubJsonTree($"{DataPath}.store.{activity_id}", reply, fireEvent: false));
 
     public void BuyDailyActivityStoreItem(string type, string index, XUIEventCallback? cb, int buyNum) =>
         Claim("ShopAction.buyActivityStore", JsonTree.Create("activity_id", type, "index", index, "num", buyNum),
             ToCallback(cb), _ =>
             {
                 var (bought, limit) =
-                    ($"{Path}.store.{type}.hadBuyNum.buy_num.{index}", $"{Path}.store.{type}.list.{index}.limit");
+                    ($"{DataPath}.store.{type}.hadBuyNum.buy_num.{index}",
+                        $"{DataPath}.store.{type}.list.{index}.limit");
                 Store.SetInt(bought, Math.Min(Store.GetInt(limit), Store.GetInt(bought) + buyNum));
             });
 
     public void LuckyWheelLottery(int num, string activityID, XUIEventCallback? cb) => Send(
         "FeedAction.luckyWheelLottery", JsonTree.Create("num", num), ToCallback(cb),
-        reply => Store.SetInt($"{Players}.{activityID}.lastNum", reply.GetInt("lastNum")));
+        reply => Store.SetInt($"{PlayerDataPath}.{activityID}.lastNum", reply.GetInt("lastNum")));
 
     protected override void OnStart()
     {
         base.OnStart();
         Object.GetComponent<ZubMsgDispatch>()
             ?.RegisterHandler(ZubMsgNo.ACK_DAILY_ACTIVITY_DATA, this, OnUpdateDailyActData);
-        Listen(Players, CheckDailyActivityRedPoint);
+        Listen(PlayerDataPath, CheckDailyActivityRedPoint);
         UpdateData(m_dailyActivityData);
     }
 
-    private static bool Runs(JsonTree row) =>
+    private static bool IsPeriodRunning(JsonTree row) =>
         row.GetInt("period.start_time") <= Now && Now < row.GetInt("period.end_time");
 
-    private void Mark(string id, bool isOn)
+    private void SetRedPoints(string id, bool isOn)
     {
-        RedPoints.SetHandleState($"{Path}.{id}", isOn);
+        RedPoints.SetHandleState($"{DataPath}.{id}", isOn);
         RedPoints.SetHandleState("activityCalendar.daily_activity_" + id, isOn);
     }
 
@@ -114,7 +117,7 @@ public class ZubDailyActivityController : ActivityControllerBase
                 foreach (var goal in goals.Where(goal => goal.GetInt("index") == entry.GetInt("index")))
                     (goal["hasNum"], goal["can"]) = (entry.GetInt("hasnum"), entry.GetInt("can"));
             if (goals.Count > 0)
-                Store.SetSubJsonTreeList($"{Players}.{news.Key}.index_arr", goals);
+                Store.SetSubJsonTreeList($"{PlayerDataPath}.{news.Key}.index_arr", goals);
         }
     }
 }

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The levels of the physics puzzle, which follow some victories of the campaign.</summary>
+/// <summary>
+/// Restarts and ends the levels of the physics puzzle, which appear after some victories in the campaign.
+/// </summary>
 public class PhyGameController : XSmartBehaviour
 {
     /// <summary>Whether a level is being played.</summary>
@@ -10,7 +12,7 @@ public class PhyGameController : XSmartBehaviour
         GlobalManager.requestMgr.Request("FeedAction.getJiemiReward", JsonTree.Create("index", id),
             static (_, _, _, _) => { });
 
-    /// <summary>Begins the level anew, from its template.</summary>
+    /// <summary>Restarts the current level from its template.</summary>
     public static void ResetCurGame()
     {
         EndCurGame();

@@ -5,7 +5,9 @@ namespace Movra.Game;
 /// </summary>
 public class PhyItem : Component, IContactReceiver2D
 {
-    /// <summary>Dozens of drops turn to stone at once, and one hiss is enough.</summary>
+    /// <summary>
+    /// The hissing sound that is playing. Dozens of drops can turn to stone at once, but only one sound is played.
+    /// </summary>
     private static AudioSource? s_hiss;
 
     public PhyItemType type { get; set; } = PhyItemType.Water;

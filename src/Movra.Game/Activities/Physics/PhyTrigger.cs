@@ -1,22 +1,22 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A switch of a physics level. It fires once, at a tap or a contact, and its template says what happens then.
+/// A trigger in a physics level. It fires once, at a tap or a contact, and runs the actions that its template lists.
 /// </summary>
 public class PhyTrigger : Component, IContactReceiver2D, IClickReceiver
 {
-    private const float PullWay = 400;
+    private const float PullDistance = 400;
 
     public ObjectCall[] onTrigger { get; set; } = [];
 
-    /// <summary>Those that must have fired before.</summary>
+    /// <summary>The triggers that must have fired before this one can.</summary>
     public PhyTrigger[] preTriggers { get; set; } = [];
 
     public SceneObject[] showSceneObjects { get; set; } = [];
 
     public SceneObject[] hideSceneObjects { get; set; } = [];
 
-    /// <summary>Whose contact counts; none for anybody's.</summary>
+    /// <summary>The objects whose contact fires the trigger. If there are none, any object fires it.</summary>
     public SceneObject[] colliderTargets { get; set; } = [];
 
     public bool canPlay { get; set; } = true;
@@ -60,7 +60,7 @@ public class PhyTrigger : Component, IContactReceiver2D, IClickReceiver
     public void moveForward()
     {
         var slide = Object.Need<PositionTween>();
-        (slide.From, slide.To) = (Transform.LocalPosition, Transform.LocalPosition + Vector3.UnitX * PullWay);
+        (slide.From, slide.To) = (Transform.LocalPosition, Transform.LocalPosition + Vector3.UnitX * PullDistance);
         slide.Restart();
     }
 

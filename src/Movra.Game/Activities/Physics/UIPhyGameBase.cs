@@ -1,27 +1,28 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A level of the physics puzzle. What happens in it is all in its template; this decides when it is won or lost.
+/// Base class of the physics puzzle's levels. A level's template defines all that happens in it; this class decides
+/// when the level is won or lost.
 /// </summary>
 public class UIPhyGameBase : EventScreen
 {
-    private const float Cheering = 2;
+    private const float CheerSeconds = 2;
 
     private int winNum;
 
-    /// <summary>The screen of the level that is being played.</summary>
+    /// <summary>The screen name of the level that is being played.</summary>
     public static string panelName { get; private set; } = "";
 
-    /// <summary>Its row of "jiemi_reward".</summary>
+    /// <summary>The level's key in the table "jiemi_reward".</summary>
     public string id { get; set; } = "";
 
-    /// <summary>It is won when all of these are dead.</summary>
+    /// <summary>The figures that must all die for the level to be won.</summary>
     public SceneObject[] winObj { get; set; } = [];
 
-    /// <summary>It is lost when one of these is.</summary>
+    /// <summary>The figures that must survive. The level is lost as soon as one of them dies.</summary>
     public SceneObject[] loseObj { get; set; } = [];
 
-    /// <summary>"win" or "lose" once it is over.</summary>
+    /// <summary>The level's result, "win" or "lose"; empty while it is being played.</summary>
     public string state { get; private set; } = "";
 
     public static void Show(int index) => UIMgr.instance.ShowUI($"PhyGame_{index}UI");
@@ -55,7 +56,7 @@ public class UIPhyGameBase : EventScreen
 
     protected void Win()
     {
-        if (!End("win"))
+        if (!TryEnd("win"))
             return;
         PhyGameController.ReqGetReward(id);
         foreach (var figure in Object.GetComponentsInChildren<XPhyGameModel>())
@@ -64,18 +65,18 @@ public class UIPhyGameBase : EventScreen
 
         IEnumerator Cheer()
         {
-            yield return Wait.Seconds(Cheering);
+            yield return Wait.Seconds(CheerSeconds);
             UIPhyGameResult.Show(id, true);
         }
     }
 
     private void Lose()
     {
-        if (End("lose"))
+        if (TryEnd("lose"))
             UIPhyGameResult.Show(id, false);
     }
 
-    private bool End(string outcome)
+    private bool TryEnd(string outcome)
     {
         if (state.Length > 0 || !IsActive())
             return false;

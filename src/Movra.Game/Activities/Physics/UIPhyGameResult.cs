@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>How a physics level has ended.</summary>
+/// <summary>Shows whether a physics level has been won or lost, and the reward for winning.</summary>
 public class UIPhyGameResult : EventScreen
 {
     public const string Screen = "PhyGameResultUI";
@@ -14,7 +14,7 @@ public class UIPhyGameResult : EventScreen
     {
         base.OnShow(e);
         var isWon = e.ps.GetBool("win");
-        ThemeViews.Play(isWon ? "phyGame/win" : "phyGame/lose");
+        ThemeViews.PlaySound(isWon ? "phyGame/win" : "phyGame/lose");
         xSubObject("outcome").ShowOnly(isWon ? "won" : "lost");
         Guide("EnterView", nameof(UIPhyGameResult));
         if (!isWon)
@@ -23,7 +23,9 @@ public class UIPhyGameResult : EventScreen
         Guide("RegisteredControl", GuideTarget);
     }
 
-    /// <summary>The level behind it is over, so one of the buttons has to be chosen.</summary>
+    /// <summary>
+    /// Does nothing: the level behind this screen is over, so the player has to choose one of the buttons.
+    /// </summary>
     public override void OnEscape()
     {
     }
@@ -32,11 +34,11 @@ public class UIPhyGameResult : EventScreen
     {
         base.OnStart();
         GuideActionManager.AddClickRect(GuideTarget, xSubObject("OK"));
-        OnTap("OK", Leave);
+        OnTap("OK", CloseLevel);
         OnTap("exit", () =>
         {
             PhyGameController.ReqGetReward(viewData!.GetString("id"));
-            Leave();
+            CloseLevel();
         });
         OnTap("retry", () =>
         {
@@ -48,7 +50,7 @@ public class UIPhyGameResult : EventScreen
     private static void Guide(string trigger, string info) =>
         GlobalManager.instance.guideMgr?.TriggerGuide(trigger, info);
 
-    private void Leave()
+    private void CloseLevel()
     {
         CloseUI();
         GlobalManager.instance.PlayBackGroundMusic(ConfigManager.misc.GetString("bgm_main"));

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The level in which a companion is rescued: it is won once the player has met her.</summary>
+/// <summary>The level in which a companion is rescued. It is won when the player closes her dance screen.</summary>
 public class UIPhyGame_2 : UIPhyGameBase
 {
     public static void Show() => Show(2);

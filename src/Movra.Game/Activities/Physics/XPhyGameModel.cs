@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A figure in a physics level. Lava kills it, and its position tween is the way that it walks.</summary>
+/// <summary>
+/// A figure in a physics level. It dies when it touches lava, and walks along the path of its position tween.
+/// </summary>
 public class XPhyGameModel : Component, IContactReceiver2D, IClickReceiver
 {
     private bool _isLit;
@@ -24,10 +26,10 @@ public class XPhyGameModel : Component, IContactReceiver2D, IClickReceiver
 
     public bool canMove { get; set; } = true;
 
-    /// <summary>The level is won when it touches gold.</summary>
+    /// <summary>Whether the level is won when this figure touches gold.</summary>
     public bool touchWin { get; set; }
 
-    /// <summary>The path of a sound; empty for none.</summary>
+    /// <summary>The path of the sound that is played when the figure dies; empty for none.</summary>
     public string dieAudio { get; set; } = "";
 
     private XModelPreviewer Model => Object.GetWidget<XModelPreviewer>("model");
@@ -35,12 +37,12 @@ public class XPhyGameModel : Component, IContactReceiver2D, IClickReceiver
     [Callable]
     public void Move()
     {
-        if (m_state == State.DIE || !canMove || Object.GetComponent<PositionTween>() is not { } way)
+        if (m_state == State.DIE || !canMove || Object.GetComponent<PositionTween>() is not { } tween)
             return;
         PlayRun();
-        Model.ChangeEulerAngles(new Vector3(0, way.To.X > way.From.X ? -90 : 90, 0));
-        way.SetFinished(Stand);
-        way.PlayForward();
+        Model.ChangeEulerAngles(new Vector3(0, tween.To.X > tween.From.X ? -90 : 90, 0));
+        tween.SetFinished(Stand);
+        tween.PlayForward();
     }
 
     [Callable]
@@ -63,15 +65,15 @@ public class XPhyGameModel : Component, IContactReceiver2D, IClickReceiver
     }
 
     [Callable]
-    public void OpenLight() => Light(true);
+    public void OpenLight() => SetLight(true);
 
     [Callable]
-    public void CloseLight() => Light(false);
+    public void CloseLight() => SetLight(false);
 
     [Callable]
     public void Die()
     {
-        if (!End(State.DIE, "Death"))
+        if (!TryEnd(State.DIE, "Death"))
             return;
         if (dieAudio.Length > 0)
             UIMgr.instance.PlaySound(dieAudio, OtherManager.Voice_Sound);
@@ -79,7 +81,7 @@ public class XPhyGameModel : Component, IContactReceiver2D, IClickReceiver
     }
 
     [Callable]
-    public void Win() => End(State.WIN, "Win");
+    public void Win() => TryEnd(State.WIN, "Win");
 
     void IContactReceiver2D.OnContactBegin(Collider2D other)
     {
@@ -99,12 +101,12 @@ public class XPhyGameModel : Component, IContactReceiver2D, IClickReceiver
     protected override void OnStarted()
     {
         _isLit = modelName.Contains("MM", StringComparison.Ordinal);
-        // A sun lights all of its layer, so a figure with a light of its own needs another one.
+        // A light affects everything in its layer, so a figure with a light of its own needs a separate layer.
         Model.SetLayer = _isLit ? "RTT_1" : "RTT_0";
-        Model.PreviewModel("preview_phygame", modelName, modelScale, "", true, () => Light(_isLit));
+        Model.PreviewModel("preview_phygame", modelName, modelScale, "", true, () => SetLight(_isLit));
     }
 
-    private void Light(bool on) => Model.previewNode?.FindDeep("light")?.SetActive(_isLit = on);
+    private void SetLight(bool on) => Model.previewNode?.FindDeep("light")?.SetActive(_isLit = on);
 
     private void Stand()
     {
@@ -118,7 +120,7 @@ public class XPhyGameModel : Component, IContactReceiver2D, IClickReceiver
         Model.PlayAnimation(clip);
     }
 
-    private bool End(State state, string clip)
+    private bool TryEnd(State state, string clip)
     {
         if (m_state == State.DIE)
             return false;

@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 public static class ItemListEx
 {
-    /// <summary>Fills a list of item boxes with counts by item.</summary>
+    /// <summary>Fills a list with a box for each item. The tree holds the counts by item id.</summary>
     public static void ShowItems(this XList list, JsonTree items)
     {
         var gains = JsonTree.ToID_CountArray(items);

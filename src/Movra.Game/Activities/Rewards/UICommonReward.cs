@@ -1,22 +1,20 @@
 namespace Movra.Game;
 
-/// <summary>Shows what a reply has brought, after the popups before it.</summary>
+/// <summary>Lists the items that a reply has brought. Waits until earlier popups have closed.</summary>
 public class UICommonReward : EventScreen
 {
     private const string Screen = "CommonRewardUI";
 
     private string _button = "";
 
-    /// <param name="cb">
-    /// Hears "btnName" when the list is closed, however that happens. Nothing is shown and nothing called when nothing
-    /// was gained.
-    /// </param>
-    /// <param name="title">The key of a text.</param>
+    /// <param name="cb">Called when the list closes, with "GetBtn" or "Close" as "btnName". If the reply has brought no
+    /// items, the list isn't shown and this isn't called.</param>
+    /// <param name="title">The localization key of the title.</param>
     public static void Show(List<JsonTree>? syncItem, UIEventCallback? cb, string title)
     {
         if (ZubItemController.Gains(syncItem).IsEmpty)
             return;
-        // What still waits is listed together with this.
+        // Adds the items to those of a list that is still waiting.
         var waiting = UIShowQueueMgr.instance.Waiting(Screen) ?? JsonTree.Empty;
         List<JsonTree> all = [.. waiting.GetSubJsonTreeList("syncItem"), .. syncItem!];
         UIShowQueueMgr.instance.ShowUI(Screen, JsonTree.Create(

@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>Shows items under a title, until the player has seen them.</summary>
+/// <summary>Shows items with a title and a tip, until the player presses the button.</summary>
 public class UIReceiveRewards : XUI
 {
     private JsonTree mParams = JsonTree.Empty;
 
     public UIReceiveRewards() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
-    /// <param name="items">Counts by item.</param>
+    /// <param name="items">The counts by item id.</param>
     public static void Show(JsonTree items, string title, string tip, string btn_label, StdCallbackFunc? cb) =>
         UIMgr.instance.ShowUI(
             "ReceiveRewardsUI",

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Lists what a chest holds or a draw has won.</summary>
+/// <summary>Lists the contents of a chest or the prizes of a draw.</summary>
 public class UISpecialReward : EventScreen
 {
     private const string Screen = "SpecialRewardUI";
@@ -9,7 +9,8 @@ public class UISpecialReward : EventScreen
 
     public UISpecialReward() => startsAtOnce = true;
 
-    /// <param name="cb">Runs when the list is closed. An empty list isn't shown, and doesn't call back.</param>
+    /// <param name="cb">Called when the list closes. If the list is empty, it isn't shown and this isn't
+    /// called.</param>
     public static void ShowUI(List<ID_Count> item_list, UIEventCallback? cb)
     {
         if (item_list.Count == 0)
@@ -21,8 +22,8 @@ public class UISpecialReward : EventScreen
     public static void ShowUI(JsonTree items, UIEventCallback? cb) => ShowUI(JsonTree.ToID_CountArray(items), cb);
 
     /// <summary>
-    /// As <see cref="ShowUI(JsonTree, UIEventCallback)"/>, after the popups before it, and together with a list that
-    /// still waits.
+    /// Like <see cref="ShowUI(JsonTree, UIEventCallback)"/>, but waits until earlier popups have closed. If a list is
+    /// already waiting, the items are added to it.
     /// </summary>
     public static void ShowInQueue(JsonTree items, UIEventCallback? cb)
     {

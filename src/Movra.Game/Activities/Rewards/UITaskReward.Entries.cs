@@ -1,45 +1,49 @@
 namespace Movra.Game;
 
-// The ways to ask for a presentation. Items and resources are counts by id.
+// The methods that start a reward animation. Items and resources are given as counts by id.
 public partial class UITaskReward
 {
-    /// <param name="flowToPos">On the desktop, for <see cref="FlowType.ToPosition"/>.</param>
-    /// <param name="tweenOnFinished">Runs each time an item has landed.</param>
-    /// <param name="cb">Runs once, at the end.</param>
-    /// <param name="flow_delay">The least seconds since the presentation before; 0 for the usual.</param>
+    /// <param name="flowToPos">The destination in desktop coordinates, for <see cref="FlowType.ToPosition"/>.</param>
+    /// <param name="tweenOnFinished">Called each time an item has reached its destination.</param>
+    /// <param name="cb">Called once, at the end of the animation.</param>
+    /// <param name="flow_delay">The minimum number of seconds since the previous reward animation; 0 for the
+    /// default.</param>
     public static void Show(
         JsonTree? items, JsonTree? resources, int vipScore, int lordExp, FlowType flowType, Vector3 flowToPos,
         StdCallbackFunc? tweenOnFinished, StdCallbackFunc? cb, float flow_delay) =>
-        Open(Flow(items, resources, vipScore, lordExp, flowType, flowToPos, tweenOnFinished, cb), "flow_delay",
+        Open(CreateFlow(items, resources, vipScore, lordExp, flowType, flowToPos, tweenOnFinished, cb), "flow_delay",
             flow_delay);
 
     public static void ShowTaskScore(
         JsonTree? items, JsonTree? resources, int taskScore, int lordExp, FlowType flowType, Vector3 flowToPos,
         StdCallbackFunc? tweenOnFinished, StdCallbackFunc? cb) =>
-        Open(Flow(items, resources, 0, lordExp, flowType, flowToPos, tweenOnFinished, cb), "taskScore", taskScore);
+        Open(CreateFlow(items, resources, 0, lordExp, flowType, flowToPos, tweenOnFinished, cb), "taskScore",
+            taskScore);
 
-    /// <param name="flowToPosList">Where each item flies to; the first serves for those beyond its end.</param>
+    /// <param name="flowToPosList">The destination of each item. Items beyond the end of the list fly to the first
+    /// destination.</param>
     public static void ShowUnionTech(
         JsonTree? items, JsonTree? resources, int vipScore, int lordExp, FlowType flowType, Vector3 flowToPos,
         List<Vector3> flowToPosList, StdCallbackFunc? tweenOnFinished, StdCallbackFunc? cb) =>
-        Open(Flow(items, resources, vipScore, lordExp, flowType, flowToPos, tweenOnFinished, cb), "flowPositionList",
+        Open(CreateFlow(items, resources, vipScore, lordExp, flowType, flowToPos, tweenOnFinished, cb),
+            "flowPositionList",
             flowToPosList);
 
-    /// <param name="targetPos">Destinations by item or resource.</param>
+    /// <param name="targetPos">The destinations by item or resource id.</param>
     public static void ShowToTargetPos(
         JsonTree? items, JsonTree? resources, int vipScore, int lordExp, FlowType flowType, Vector3 flowToPos,
         StdCallbackFunc? tweenOnFinished, StdCallbackFunc? cb, JsonTree targetPos) =>
-        Open(Flow(items, resources, vipScore, lordExp, flowType, flowToPos, tweenOnFinished, cb),
+        Open(CreateFlow(items, resources, vipScore, lordExp, flowType, flowToPos, tweenOnFinished, cb),
             "targetPos", targetPos);
 
-    /// <summary>Waits until no other popup is open.</summary>
+    /// <summary>Like <see cref="Show"/>, but waits until no other popup is open.</summary>
     public static void ShowInQueue(
         JsonTree? items, JsonTree? resources, int vipScore, int lordExp, FlowType flowType, Vector3 flowToPos,
         StdCallbackFunc? tweenOnFinished, StdCallbackFunc? cb) =>
         UIShowQueueMgr.instance.ShowUI(Screen,
-            Flow(items, resources, vipScore, lordExp, flowType, flowToPos, tweenOnFinished, cb));
+            CreateFlow(items, resources, vipScore, lordExp, flowType, flowToPos, tweenOnFinished, cb));
 
-    /// <param name="cb">Runs each time an item has landed.</param>
+    /// <param name="cb">Called each time an item has reached its destination.</param>
     public static void ShowGetRewardsFlowToPosition(JsonTree? rewards, Vector3 pos, JsonTree? res,
         StdCallbackFunc? cb) =>
             Show(rewards, res, 0, 0, FlowType.ToPosition, pos, cb, null, 0);
@@ -58,7 +62,8 @@ public partial class UITaskReward
             FlowType.ToTaskUI, default, null, null);
     }
 
-    /// <param name="reward">What the chest really held; without it, what its row says.</param>
+    /// <param name="reward">The chest's actual contents. If there are none, the contents in its table row are
+    /// shown.</param>
     public static void ShowTaskDailyBoxReward(string index, JsonTree? reward)
     {
         var row = ConfigManager.Row("task_daily_reward", index);
@@ -79,7 +84,7 @@ public partial class UITaskReward
         UIMgr.instance.ShowUI(Screen, flow);
     }
 
-    private static JsonTree Flow(
+    private static JsonTree CreateFlow(
         JsonTree? items, JsonTree? resources, int vipScore, int lordExp, FlowType flowType, Vector3 flowToPos,
         StdCallbackFunc? tweenOnFinished, StdCallbackFunc? cb) => JsonTree.Create(
             "items", items, "resources", resources, "vipScore", vipScore, "lordExp", lordExp, "flowtype", (int)flowType,

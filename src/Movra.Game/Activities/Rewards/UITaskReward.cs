@@ -1,13 +1,15 @@
 namespace Movra.Game;
 
-/// <summary>What the player has got appears in the middle of the window, and flies to where it belongs.</summary>
+/// <summary>
+/// Shows new items in the middle of the window, then lets them fly to their destinations, such as the bag.
+/// </summary>
 [FillsTemplate("cssRoot/flow_rewards")]
 public partial class UITaskReward : XUI
 {
     public const string Screen = "TaskRewardUI";
 
     private const float FLOW_DELAY = 1.2f;
-    private const float Rest = 0.8f, Apart = 0.05f, Flight = 0.35f;
+    private const float HoldSeconds = 0.8f, FlightInterval = 0.05f, FlightSeconds = 0.35f;
     private const int Depth = 9999, MaxColumns = 5;
 
     private static readonly (string Key, string Icon)[] s_points =
@@ -19,7 +21,7 @@ public partial class UITaskReward : XUI
     public UITaskReward() =>
         (uiType, m_clickThrough, m_autoBringFront, startsAtOnce, initDepth) = (UI_TYPE.TOP, true, false, true, Depth);
 
-    /// <summary>Where gains fly to unless the caller names their places.</summary>
+    /// <summary>Where rewards fly to, unless the caller gives other positions.</summary>
     public enum FlowType
     {
         ToMainUI,
@@ -29,7 +31,7 @@ public partial class UITaskReward : XUI
 
     private static Vector3 TopLeft => new(-UIMgr.desktopFullSize.X / 2, UIMgr.desktopFullSize.Y / 2, 0);
 
-    private DynamicTimeSequence Waiting => Object.CheckAddComponent<DynamicTimeSequence>();
+    private DynamicTimeSequence PendingFlows => Object.CheckAddComponent<DynamicTimeSequence>();
 
     public override void OnShow(XEvent e)
     {
@@ -47,11 +49,13 @@ public partial class UITaskReward : XUI
         GlobalManager.main_actor?.FireEvent("guide_action_run", JsonTree.Empty);
     }
 
-    /// <summary>Presentations start one delay apart, in the order in which they were asked for.</summary>
+    /// <summary>
+    /// Starts a reward animation, or queues it so that animations start one after another with a delay in between.
+    /// </summary>
     public virtual void AddFlow(JsonTree message)
     {
         var delay = message.GetFloat("flow_delay") is > 0 and var given ? given : FLOW_DELAY;
-        var waiting = Waiting;
+        var waiting = PendingFlows;
         if (waiting.count == 0 && Time.Now - m_lastFlowTime >= delay)
             StartFlow(message);
         else
@@ -59,23 +63,25 @@ public partial class UITaskReward : XUI
                 _ => StartFlow(message));
     }
 
-    /// <summary>The task screen's child, or the lord's head while that screen is closed.</summary>
-    private static SceneObject? OnTaskScreen(string child) => UIMgr.instance.IsUIActive(UITask.Screen)
+    /// <summary>
+    /// Returns a child of the task screen, or the lord's portrait on the main screen while the task screen is closed.
+    /// </summary>
+    private static SceneObject? FindOnTaskScreen(string child) => UIMgr.instance.IsUIActive(UITask.Screen)
         ? UIMgr.instance.GetUI(UITask.Screen)!.FindDeep(child)
         : UIMgr.instance.GetUI("UIMainUI")?.FindDeep("TopArea/LordIcon/head");
 
-    private static Vector3 PlaceOf(SceneObject? target) =>
+    private static Vector3 PositionOf(SceneObject? target) =>
         target == null ? TopLeft : UIMgr.UIWorldPosToDesktopPos(target.GetPosition());
 
     private static Vector3 Destination(JsonTree flow, string id, SceneObject? bar, string onBar) =>
         flow.GetObject("targetPos." + id) as Vector3? ?? (FlowType)flow.GetInt("flowtype") switch
         {
             FlowType.ToPosition => flow.GetObject("flowPosition") as Vector3? ?? TopLeft,
-            FlowType.ToTaskUI => PlaceOf(OnTaskScreen("Close")),
-            _ => PlaceOf(bar == null ? null : bar.FindDeep(onBar)),
+            FlowType.ToTaskUI => PositionOf(FindOnTaskScreen("Close")),
+            _ => PositionOf(bar == null ? null : bar.FindDeep(onBar)),
         };
 
-    private static void Call(JsonTree flow, string key) => (flow.GetObject(key) as StdCallbackFunc)?.Invoke();
+    private static void InvokeCallback(JsonTree flow, string key) => (flow.GetObject(key) as StdCallbackFunc)?.Invoke();
 
     private void StartFlow(JsonTree flow)
     {
@@ -91,9 +97,9 @@ public partial class UITaskReward : XUI
         list.Object.Need<Grid>().Columns = Math.Clamp(count, 1, MaxColumns);
         list.Clear();
         list.Resize(count);
-        var ground = row.Need("bg_Container");
-        ground.SetActive(count > 0);
-        DelayCall(Rest, _ => ground.SetActive(false));
+        var background = row.Need("bg_Container");
+        background.SetActive(count > 0);
+        DelayCall(HoldSeconds, _ => background.SetActive(false));
 
         foreach (var (i, item) in items.Index())
             FlyItem(flow, NextBox(), item, i);
@@ -101,15 +107,16 @@ public partial class UITaskReward : XUI
             FlyResource(flow, NextBox(), resource, i);
         foreach (var (i, kind) in points.Index())
             FlyPoints(flow, NextBox(), kind, resources.Count + i);
-        // A caller who hears of each landing makes its sound himself.
+        // A caller that is notified of each landing plays its own sound.
         if (count > 0 && flow.GetObject("tweenOnFinished") is null)
-            DelayCall(Rest + Flight,
+            DelayCall(HoldSeconds + FlightSeconds,
                 static _ => UIMgr.instance.PlaySound("sound/battle_loot", OtherManager.Voice_Building_Task));
-        DelayCall(1 + Seconds(items) + Seconds(resources) + 0.1f * points.Length, _ => End(flow, row));
+        DelayCall(1 + Seconds(items) + Seconds(resources) + 0.1f * points.Length, _ => EndFlow(flow, row));
 
         List<ID_Count> Gains(string key) => JsonTree.ToID_CountArray(flow.GetSubJsonTree(key, JsonTree.Empty));
         XZubViewBox NextBox() => list[next++].Object.NeedInChildren<XZubViewBox>();
-        static float Seconds(List<ID_Count> gains) => gains.Count == 0 ? 0 : Flight + Apart * gains.Count;
+        static float Seconds(List<ID_Count> gains) =>
+            gains.Count == 0 ? 0 : FlightSeconds + FlightInterval * gains.Count;
     }
 
     private void FlyItem(JsonTree flow, XZubViewBox box, ID_Count item, int index)
@@ -119,43 +126,43 @@ public partial class UITaskReward : XUI
             && flow.GetObject("flowPositionList") is List<Vector3> { Count: > 0 } places
             ? places[index < places.Count ? index : 0]
             : Destination(flow, item.id, UIMain.bottomList, "MORE");
-        Fly(box, index, () => to, () => Call(flow, "tweenOnFinished"));
+        Fly(box, index, () => to, () => InvokeCallback(flow, "tweenOnFinished"));
     }
 
-    private void FlyResource(JsonTree flow, XZubViewBox box, ID_Count resource, int turn)
+    private void FlyResource(JsonTree flow, XZubViewBox box, ID_Count resource, int order)
     {
         box.SetItem(resource.id, resource.count, true, true);
-        Fly(box, turn, () => Destination(flow, resource.id, UIMain.resBar, resource.id + "/icon"), () =>
+        Fly(box, order, () => Destination(flow, resource.id, UIMain.resBar, resource.id + "/icon"), () =>
         {
             if (flow.GetInt("flowtype") == (int)FlowType.ToMainUI && UIMain.resBar != null)
                 UIMain.resBar.GetComponent<XResourceBar>()?.StartGetResourceEffect(resource.id);
         });
     }
 
-    private void FlyPoints(JsonTree flow, XZubViewBox box, (string Key, string Icon) kind, int turn)
+    private void FlyPoints(JsonTree flow, XZubViewBox box, (string Key, string Icon) kind, int order)
     {
         box.SetExp(flow.GetInt(kind.Key), kind.Icon);
         if (flow.GetInt("flowtype") != (int)FlowType.ToTaskUI)
             return;
         var isScore = kind.Key != "lordExp";
-        Fly(box, turn, () => PlaceOf(OnTaskScreen(isScore ? "ExpIcon" : "Close")), () =>
+        Fly(box, order, () => PositionOf(FindOnTaskScreen(isScore ? "ExpIcon" : "Close")), () =>
         {
-            if (isScore && OnTaskScreen("ExpIcon") is { } icon)
+            if (isScore && FindOnTaskScreen("ExpIcon") is { } icon)
                 UIMgr.ShowWidgetScaleAnimation(icon, 1.2f, 0.5f);
         });
     }
 
-    private void Fly(XZubViewBox box, int turn, Func<Vector3> destination, Action landed)
+    private void Fly(XZubViewBox box, int order, Func<Vector3> destination, Action landed)
     {
-        DelayCall(Rest + Apart * turn, _ =>
+        DelayCall(HoldSeconds + FlightInterval * order, _ =>
         {
             if (box == null)
                 return;
-            ScaleTween.Begin(box.Object, Flight, new Vector3(0.2f, 0.2f, 1));
-            PositionTween.Begin(box.Object, Flight, UIMgr.desktopRoot.Transform.TransformPoint(destination()),
+            ScaleTween.Begin(box.Object, FlightSeconds, new Vector3(0.2f, 0.2f, 1));
+            PositionTween.Begin(box.Object, FlightSeconds, UIMgr.desktopRoot.Transform.TransformPoint(destination()),
                 worldSpace: true);
         });
-        DelayCall(Rest + Apart * turn + Flight, _ =>
+        DelayCall(HoldSeconds + FlightInterval * order + FlightSeconds, _ =>
         {
             if (box == null)
                 return;
@@ -164,13 +171,13 @@ public partial class UITaskReward : XUI
         });
     }
 
-    private void End(JsonTree flow, SceneObject row)
+    private void EndFlow(JsonTree flow, SceneObject row)
     {
         if (!m_flowList.Remove(flow))
             return;
         XStyleMgr.instance.DestroyWidget(row);
-        Call(flow, "cb");
-        if (Waiting.count == 0 && m_flowList.Count == 0)
+        InvokeCallback(flow, "cb");
+        if (PendingFlows.count == 0 && m_flowList.Count == 0)
             CloseUI();
     }
 }

@@ -1,16 +1,18 @@
 namespace Movra.Game;
 
-/// <summary>The expedition: the player's score with its stages, the prizes of the ranking, and the ranking.</summary>
+/// <summary>
+/// The expedition: the player's score with its stages, the rewards of the ranking, and the ranking itself.
+/// </summary>
 public class UIExpedition : EventScreen
 {
-    private const string Known = "expeditionActivityView";
+    private const string ViewPath = "expeditionActivityView";
     private const int RankRows = 50;
 
     private JsonTree m_info = JsonTree.Empty;
 
     private static bool IsBattlefield => GlobalManager.SELF_IN_ANCIENT;
 
-    private static string Tables => IsBattlefield ? "ancient_expedition_" : "hero_expedition_";
+    private static string TablePrefix => IsBattlefield ? "ancient_expedition_" : "hero_expedition_";
 
     private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle");
 
@@ -32,16 +34,16 @@ public class UIExpedition : EventScreen
     {
         base.OnShow(e);
         m_info = e.ps;
-        Store.SetSubJsonTree(Known, m_info, fireEvent: false);
+        Store.SetSubJsonTree(ViewPath, m_info, fireEvent: false);
         Object.ShowBanner("expedition");
         SetText("title", Text(IsBattlefield ? "battlefield_expedition" : "word_EXPEDITION"));
         SetText("PromptDes", IsBattlefield
             ? $"{Text("battlefield_expedition_desc1")}\n[EF7865]({Text("kill_ek_soldier")})[-]" : Text(
                 "expedition_tips_2"));
         var isStarted = m_info.GetBool("activity_start");
-        var left = m_info.GetInt(isStarted ? "act_end_time" : "activity_start_time") - Now;
-        Object.RunClock("clock", left, CloseUI, isStarted ? "personal_activity_3" : "word_StartSoon");
-        if (isStarted && left < 1)
+        var secondsLeft = m_info.GetInt(isStarted ? "act_end_time" : "activity_start_time") - Now;
+        Object.RunClock("clock", secondsLeft, CloseUI, isStarted ? "personal_activity_3" : "word_StartSoon");
+        if (isStarted && secondsLeft < 1)
             SetText("PromptDes", Text("msg_event_end"));
         OnTap("DetailBtn",
             static () => ShowRules(IsBattlefield ? "battlefield_expedition_desc2" : "HeroExpedition_Rules1"));
@@ -56,7 +58,7 @@ public class UIExpedition : EventScreen
     protected override void OnStart()
     {
         base.OnStart();
-        RedrawOn(UpdateUI, Known + ".score");
+        RedrawOn(UpdateUI, ViewPath + ".score");
     }
 
     private void UpdateUI()
@@ -66,14 +68,14 @@ public class UIExpedition : EventScreen
         if (tab == "score")
             UpdateScoreUI();
         else if (tab == "reward")
-            xSubObject("ui/reward").List("list").ShowTiers(Table(Tables + "rank"));
+            xSubObject("ui/reward").List("list").ShowTiers(Table(TablePrefix + "rank"));
         else
             ActivityController.GetExpeditionRankList(1, RankRows, WhileOpen(UpdateRankUI));
     }
 
     private void UpdateScoreUI()
     {
-        var row = Table(Tables + "reward", m_info.GetString("cfg_key", "1"));
+        var row = Table(TablePrefix + "reward", m_info.GetString("cfg_key", "1"));
         var score = m_info.GetInt("score");
         var stages = row.SubTrees().Select(static stage => stage.Row).ToList();
         xSubObject("ui/score").ShowScore(
@@ -101,7 +103,7 @@ public class UIExpedition : EventScreen
             var alliance = lord.GetString("g_s_name") is { Length: > 0 } tag
                 ? $"[{tag}]{lord.GetString("g_name")}"
                 : "";
-            row.ShowRival(lord, lord.GetString("name"), alliance, $"{lord.GetInt("score"):N0}");
+            row.ShowRankedLord(lord, lord.GetString("name"), alliance, $"{lord.GetInt("score"):N0}");
             if (lord.GetString("country_code") is { Length: > 0 } country)
                 row.GetWidget<Sprite>("flag").SetSpriteName("flag_" + country);
         });

@@ -1,16 +1,20 @@
 namespace Movra.Game;
 
-/// <summary>The personal event: what scores in this round, and its three stages.</summary>
+/// <summary>
+/// The personal event: the activities that earn points in the current round, and the round's three stages.
+/// </summary>
 public class UIPersonalActivity : EventScreen
 {
-    /// <summary>The server counts it along, once the event has been looked at.</summary>
-    public const string Score = Known + ".scores";
+    /// <summary>
+    /// The store path of the player's score. Once the event has been opened, the server keeps the score up to date.
+    /// </summary>
+    public const string Score = ViewPath + ".scores";
 
-    private const string Known = "personActivityView", View = "TaskAction." + Known;
+    private const string ViewPath = "personActivityView", ViewAction = "TaskAction." + ViewPath;
     private const int PersonalRanking = 1, RankingKingdom = 4;
 
     public static void Show() => GlobalManager.requestMgr.Request(
-        View, new JsonTree(), static (_, _, _, reply) => UIMgr.instance.ShowUI("PersonalActivityUI", reply));
+        ViewAction, new JsonTree(), static (_, _, _, reply) => UIMgr.instance.ShowUI("PersonalActivityUI", reply));
 
     public override void OnShow(XEvent e)
     {
@@ -26,8 +30,11 @@ public class UIPersonalActivity : EventScreen
         RedrawOn(DrawScore, Score);
     }
 
-    /// <summary>After the last round there is nothing to show.</summary>
-    private void Renew() => GlobalManager.requestMgr.Request(View, new JsonTree(), (_, _, error, reply) =>
+    /// <summary>
+    /// Reloads the event after the end of a round. Closes the screen if the server refuses, as it does after the last
+    /// round.
+    /// </summary>
+    private void Reload() => GlobalManager.requestMgr.Request(ViewAction, new JsonTree(), (_, _, error, reply) =>
     {
         if (this == null || !IsActive())
             return;
@@ -42,11 +49,11 @@ public class UIPersonalActivity : EventScreen
 
     private void UpdateUI(JsonTree info)
     {
-        Store.SetSubJsonTree(Known, info, fireEvent: false);
+        Store.SetSubJsonTree(ViewPath, info, fireEvent: false);
         var cfg = ConfigOf(info);
-        var left = info.GetInt("endTime") - Now;
-        Object.RunClock("clock", left);
-        RefreshAfter(left, Renew);
+        var secondsLeft = info.GetInt("endTime") - Now;
+        Object.RunClock("clock", secondsLeft);
+        RefreshAfter(secondsLeft, Reload);
         OnTap("rankRewardBtn", () =>
             UIPersonalActivityRank.Show(info.GetInt("section"), "rank", PersonalRanking, RankingKingdom));
         List("taskList")
@@ -65,7 +72,7 @@ public class UIPersonalActivity : EventScreen
 
     private void DrawScore()
     {
-        var info = Store.GetSubJsonTree(Known)!;
+        var info = Store.GetSubJsonTree(ViewPath)!;
         var (cfg, score) = (ConfigOf(info), info.GetInt("scores"));
         var stages = cfg.Goods("target");
         Object.ShowScore(

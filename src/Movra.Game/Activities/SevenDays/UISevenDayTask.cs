@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>One of the two events of seven days. It lies over the celebration, below its tabs.</summary>
+/// <summary>One of the two seven-day events. Opens as a page below the tabs of <see cref="UICelebration"/>.</summary>
 public class UISevenDayTask : EventScreen
 {
     public const string Screen = "SevenDayTaskUI";
@@ -8,14 +8,14 @@ public class UISevenDayTask : EventScreen
     private const int oneDay = ZubActivityController.SecondsPerDay, Days = ZubActivityController.TaskDays,
         MilitaryTask = 8;
 
-    /// <summary>The tab of the day's deals, beside those of its tasks.</summary>
-    private const int Deals = 0;
+    /// <summary>The number of the tab with the day's deals. The other tabs list tasks.</summary>
+    private const int DealsGroup = 0;
 
     private int flag;
     private int selectDay;
     private int? taskGroup;
 
-    public UISevenDayTask() => LieOverTabs(UICelebration.Screen);
+    public UISevenDayTask() => AttachToHub(UICelebration.Screen);
 
     private int startDay => Days * (flag - 1);
 
@@ -25,7 +25,7 @@ public class UISevenDayTask : EventScreen
 
     private JsonTree View => Store.GetSubJsonTree($"sevenTaskView{flag}") ?? JsonTree.Empty;
 
-    /// <summary>Shows the event as the store has it.</summary>
+    /// <summary>Opens the event with the data in the store, without asking the server.</summary>
     public static void Show(int flag) => Open(Screen, "flag", flag);
 
     public override void OnShow(XEvent e)
@@ -44,11 +44,11 @@ public class UISevenDayTask : EventScreen
             Store.SetPropertyChangeEventListenerNextFrameOnce(path, nameof(UpdateUI), this, _ => UpdateUI());
     }
 
-    /// <summary>What stands between two marks, as the rank in "R3_2".</summary>
+    /// <summary>Returns the text between two marks, such as the rank 3 in "R3_2".</summary>
     private static string Substr(string text, string start, string end) =>
         text.Split(start, 2) is [_, var rest] && rest.Split(end, 2) is [var found, _] ? found : "";
 
-    private static string Describe(JsonTree task)
+    private static string GetDescription(JsonTree task)
     {
         var (condition, before) = (task.GetString("condition"), task.GetString("pre_condition"));
         return Text(task.GetString("task_key"), task.GetInt("task_type") == MilitaryTask
@@ -89,15 +89,15 @@ public class UISevenDayTask : EventScreen
 
     private void UpdateUI()
     {
-        var left = Activities.SevenDaySecondsLeft(flag);
-        // News of the next day may come before the clock has run out here.
-        if (left < 1)
+        var secondsLeft = Activities.SevenDaySecondsLeft(flag);
+        // The event is over. An update can get here at that moment, before the clock on the screen has run out.
+        if (secondsLeft < 1)
         {
-            LeaveTabs();
+            CloseWithHub();
             return;
         }
         Object.RunClock(
-            "clock", m_isInOverTime ? left : left - 2 * oneDay, LeaveTabs,
+            "clock", m_isInOverTime ? secondsLeft : secondsLeft - 2 * oneDay, CloseWithHub,
             m_isInOverTime ? "POWERGIVING_tips2" : "Sdaytask_tips1");
         UpdateBoxes();
         List("DayToggle").Fill(Enumerable.Range(startDay + 1, Days), (tab, day) =>
@@ -111,11 +111,11 @@ public class UISevenDayTask : EventScreen
             UpdateTaskInfo();
     }
 
-    private static void ShowTab(SceneObject tab, string text, bool isChosen, bool isDue, Action click)
+    private static void ShowTab(SceneObject tab, string text, bool isChosen, bool hasRedPoint, Action click)
     {
         tab.SetText("name", text);
         tab.SetActive("Select", isChosen);
-        tab.SetGuidePoint(isDue);
+        tab.SetGuidePoint(hasRedPoint);
         tab.SetListener(click);
     }
 
@@ -141,19 +141,19 @@ public class UISevenDayTask : EventScreen
     {
         var groups = Table("payment_sevenday_task", selectDay).SubTrees()
             .ToLookup(static task => task.Row.GetInt("sort"));
-        var (sorts, due) =
-            (groups.Select(static group => group.Key).Order().Append(Deals).ToList(),
+        var (sorts, claimable) =
+            (groups.Select(static group => group.Key).Order().Append(DealsGroup).ToList(),
                 Activities.DueSevenDayTasks(flag, selectDay).ToList());
         var chosen = taskGroup ?? sorts.FirstOrDefault();
         List("TaskToggle").Fill(sorts, (tab, sort) =>
-            ShowTab(tab, Text(sort == Deals ? "seven_panel_deals" : $"seven_panel_{sort}"), sort == chosen,
-                due.Exists(task => task.GetInt("sort") == sort), () =>
+            ShowTab(tab, Text(sort == DealsGroup ? "seven_panel_deals" : $"seven_panel_{sort}"), sort == chosen,
+                claimable.Exists(task => task.GetInt("sort") == sort), () =>
                 {
                     taskGroup = sort;
                     UpdateUI();
                     Object.ScrollToStart("ScrollView");
                 }));
-        if (chosen == Deals)
+        if (chosen == DealsGroup)
         {
             List("ScrollView/list").Fill(
                 Table("payment_sevenday_buy", selectDay).SubTrees(), (row, deal) => ShowDeal(row, deal.Key, deal.Row));
@@ -182,7 +182,7 @@ public class UISevenDayTask : EventScreen
         var progress = View.GetInt($"task_info.{selectDay}.{id}");
         var days = task.GetInt("duration_time") / oneDay;
         var goal = task.GetInt("progress_bar") != 0 ? task.GetString("condition").AsNumber() : 0;
-        row.ShowGoal(Describe(task), task.Goods("reward"), progress, goal);
+        row.ShowGoal(GetDescription(task), task.Goods("reward"), progress, goal);
         if (IsClaimed(id))
         {
             row.SetActive("Hook", true);
@@ -200,7 +200,7 @@ public class UISevenDayTask : EventScreen
             row.RunClock("Clock", days == 1 ? Activities.SevenDaySecondsLeft(flag) % oneDay : 0);
             row.ShowGoButton(() =>
             {
-                LeaveTabs();
+                CloseWithHub();
                 UpdateGotoBtn(task.GetInt("task_type"));
             }, selectDay == curDay && task.GetString("task_key") == "seven_task_2" ? "word_storedValue" : "word_goTo");
         }

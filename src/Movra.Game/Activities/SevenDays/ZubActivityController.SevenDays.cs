@@ -1,26 +1,28 @@
 namespace Movra.Game;
 
-// The two events of seven days. The client counts along; the server's own counts replace these whenever an event is
-// looked at.
+// The two seven-day events. The client counts the progress of their tasks; the server's own counts replace it whenever
+// an event is opened.
 public partial class ZubActivityController
 {
     public const int TaskDays = 7;
 
-    /// <summary>The seven days of tasks, and two more for taking rewards.</summary>
+    /// <summary>The duration of an event: seven days of tasks, and two more days for claiming rewards.</summary>
     public const int activityTotalTime = 9 * SecondsPerDay;
 
     private const int LordLevelTask = 12, CampaignTask = 36, ArenaRankTask = 37, CastleTask = 48, PowerTask = 49;
 
     private readonly int[] m_seven_close_time = new int[3];
 
-    /// <summary>Ranks count downwards, and a task without a number is done at 1.</summary>
+    /// <summary>
+    /// Whether a task is complete. For arena ranks, lower is better. A task without a target number is complete at 1.
+    /// </summary>
     public static bool IsSevenDayTaskMet(JsonTree task, int progress) =>
         task.GetString("condition").AsNumber() is var target
             && task.GetInt("task_type") == ArenaRankTask ? progress <= target : progress >= Math.Max(1, target);
 
     public int SevenDaySecondsLeft(int flag) => m_seven_close_time[flag] - Now;
 
-    /// <summary>1 to 9 in the first event, 8 to 16 in the second.</summary>
+    /// <summary>Returns the current day: 1 to 9 in the first event, 8 to 16 in the second.</summary>
     public int SevenDayToday(int flag) =>
         TaskDays * (flag - 1) + (activityTotalTime - SevenDaySecondsLeft(flag)) / SecondsPerDay + 1;
 
@@ -38,7 +40,7 @@ public partial class ZubActivityController
     public void GetSevenTask(int flag, int date, string id, UIEventCallback? cb) =>
         Claim("SevenTaskAction.getSevenTask", JsonTree.Create("flag", flag, "date", date, "id", id), cb, _ =>
         {
-            Raise($"sevenTaskView{flag}.score");
+            Increment($"sevenTaskView{flag}.score");
             Store.SetInt($"sevenTaskView{flag}.tast_get_info.{date}.{id}", 1);
         });
 
@@ -46,7 +48,7 @@ public partial class ZubActivityController
         Send("SevenTaskAction.sevenSnap", JsonTree.Create("flag", flag, "date", date, "id", id), cb, _ =>
         {
             AddRewardData(Table("payment_sevenday_buy", $"{date}").SubTree(id + ".item"));
-            Raise($"sevenTaskView{flag}.snap_info.{date}.{id}");
+            Increment($"sevenTaskView{flag}.snap_info.{date}.{id}");
         });
 
     public void OpenBox(int flag, int index, UIEventCallback? cb) =>
@@ -56,10 +58,10 @@ public partial class ZubActivityController
             Store.SetInt($"sevenTaskView{flag}.box.{index}", 1);
         });
 
-    /// <summary>The tasks of a day whose rewards wait.</summary>
+    /// <summary>Returns the tasks of a day whose rewards can be claimed.</summary>
     public IEnumerable<JsonTree> DueSevenDayTasks(int flag, int day)
     {
-        var view = Stored($"sevenTaskView{flag}");
+        var view = GetStored($"sevenTaskView{flag}");
         return Table("payment_sevenday_task", $"{day}").SubTrees()
             .Where(task => day <= SevenDayToday(flag) && view.GetInt($"tast_get_info.{day}.{task.Key}") == 0
                 && view.GetInt($"task_info.{day}.{task.Key}", -1) is >= 0 and var progress
@@ -71,14 +73,17 @@ public partial class ZubActivityController
     public bool GetSevenDayRed(int startDay)
     {
         var flag = startDay / TaskDays + 1;
-        var view = Stored($"sevenTaskView{flag}");
+        var view = GetStored($"sevenTaskView{flag}");
         return startDay is 0 or TaskDays && SevenDayIsOpen(flag)
             && (Enumerable.Range(startDay + 1, TaskDays).Any(day => DueSevenDayTasks(flag, day).Any())
                 || Table("payment_sevenday_total", $"{flag}").SubTrees()
                     .Any(box => box.Row.GetInt("point") <= view.GetInt("score") && view.GetInt("box." + box.Key) == 0));
     }
 
-    /// <summary>Adds to the open tasks of a type in both events, or sets how far they are.</summary>
+    /// <summary>
+    /// Updates the progress of the open tasks of a type in both events. The number is added if <paramref
+    /// name="isDelta"/> is true; otherwise it becomes the new progress.
+    /// </summary>
     public void UpdateSevenDayTaskProgress(int taskType, int deltaNum, bool isDelta)
     {
         for (var flag = 1; flag <= 2; flag++)
@@ -88,7 +93,7 @@ public partial class ZubActivityController
             if (!SevenDayIsOpen(flag) || today > TaskDays * flag)
                 continue;
             var isChanged = false;
-            foreach (var (day, progress) in Stored(path).SubTrees())
+            foreach (var (day, progress) in GetStored(path).SubTrees())
                 foreach (var (id, task) in Table("payment_sevenday_task", day).SubTrees())
                     if (task.GetInt("task_type") == taskType && day.AsNumber() <= today
                         && today < day.AsNumber() + task.GetInt("duration_time") / SecondsPerDay)
@@ -113,7 +118,7 @@ public partial class ZubActivityController
     {
         for (var flag = 1; flag <= 2; flag++)
         {
-            // The login tells the seconds that are left.
+            // The login data gives the seconds that are left, not the end time.
             m_seven_close_time[flag] = Now + Store.GetInt($"sevenTaskView{flag}.close_time");
             Listen($"sevenTaskView{flag}", CheckSevenDayRedPoints);
         }
@@ -124,7 +129,7 @@ public partial class ZubActivityController
         DayBegan += RenewSevenDayViews;
     }
 
-    private void Raise(string path) => Store.SetInt(path, Store.GetInt(path) + 1);
+    private void Increment(string path) => Store.SetInt(path, Store.GetInt(path) + 1);
 
     private void CheckSevenDayRedPoints()
     {
@@ -132,7 +137,9 @@ public partial class ZubActivityController
         RedPoints.SetHandleState("celebration.seven_day2", GetSevenDayRed(TaskDays));
     }
 
-    /// <summary>Asks how far the player is, after something that only the server counts.</summary>
+    /// <summary>
+    /// Reloads the progress of the open events, for example after something that only the server counts.
+    /// </summary>
     public void RenewSevenDayViews()
     {
         CheckSevenDayRedPoints();

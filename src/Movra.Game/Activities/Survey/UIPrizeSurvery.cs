@@ -5,7 +5,7 @@ public class UIPrizeSurvery : EventScreen
 {
     private const string FreeText = "8";
 
-    /// <summary>The chosen options of each question that has been touched.</summary>
+    /// <summary>The chosen options by question, for the questions that the player has tapped.</summary>
     private readonly Dictionary<string, HashSet<string>> m_value = [];
 
     public static void Show() => UIMgr.instance.ShowUI("PrizeSurveyUI");

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A picture's pieces are shuffled, and the player swaps them back in time. The picture is still, or a short film.
+/// A puzzle against the clock: the player swaps the shuffled pieces of a picture until they are in order. The picture
+/// may be animated.
 /// </summary>
 public class UIPuzzle : EventScreen
 {
@@ -9,10 +10,10 @@ public class UIPuzzle : EventScreen
 
     private const int imgSize = 640, aniLen = 40, mFPS = 8;
 
-    /// <summary>By their numbers, which are those of the cells that they belong in.</summary>
+    /// <summary>The pieces by number. The number of a piece is also that of the cell where it belongs.</summary>
     private readonly List<Picture> listTex = [];
 
-    /// <summary>The piece in each cell.</summary>
+    /// <summary>The number of the piece in each cell.</summary>
     private readonly List<int> curList = [];
 
     private int col, row, curLv, maxLv, maxTime, curImg, lastImg, frameIndex;
@@ -28,7 +29,7 @@ public class UIPuzzle : EventScreen
 
     private XCountdown Clock => xWidget<XCountdown>("lastTime");
 
-    /// <param name="entry">Of the calendar.</param>
+    /// <param name="entry">The puzzle's entry in the event calendar.</param>
     public static void Show(JsonTree entry) => UIMgr.instance.ShowUI(Screen, entry);
 
     public override void OnShow(XEvent e)
@@ -45,7 +46,7 @@ public class UIPuzzle : EventScreen
         if (isAni)
             StartRoutine(Animate());
         if (new ActivityData(Entry.GetString("key"), Entry).FirstPeriod.GetInt("endTime") - Now is > 0 and var left)
-            RefreshAfter(left, LeaveWhenOver);
+            RefreshAfter(left, CloseWhenOver);
     }
 
     public override void OnClose(XEvent e)
@@ -82,12 +83,14 @@ public class UIPuzzle : EventScreen
         Player.GetEventController().SetEventListener(nameof(XDragItem.DragGroup.Puzzle), this, Swap);
     }
 
-    /// <summary>A level that is being played is left to finish.</summary>
-    private void LeaveWhenOver()
+    /// <summary>
+    /// Closes the screen when the event is over, but not before the player has finished the current level.
+    /// </summary>
+    private void CloseWhenOver()
     {
         if (m_isPlaying)
         {
-            RefreshAfter(0, LeaveWhenOver);
+            RefreshAfter(0, CloseWhenOver);
             return;
         }
         ShowMessage("activity_alreadyEnd");
@@ -133,14 +136,14 @@ public class UIPuzzle : EventScreen
             curList.Add(k);
         }
         ShowPicture();
-        Arrange();
+        PlacePieces();
     }
 
     private void ShowPicture()
     {
         var texture = isAni
             ? ResourceManager.LoadTexture($"texture/ads/aniImg/{curImg}/ani_{curImg}_{frameIndex + 1:00}")
-            : PuzzlePictures.Still(curImg);
+            : PuzzlePictures.LoadPicture(curImg);
         for (var k = 0; k < listTex.Count; k++)
             listTex[k].ShowPiece(texture, k, col, row);
     }
@@ -154,7 +157,7 @@ public class UIPuzzle : EventScreen
         }
     }
 
-    private void Arrange()
+    private void PlacePieces()
     {
         foreach (var (cell, k) in curList.Index())
         {
@@ -172,9 +175,10 @@ public class UIPuzzle : EventScreen
         while (IsSolved && curList.Count > 1)
             XUtil.Shuffle(curList);
         m_isPlaying = true;
-        Arrange();
+        PlacePieces();
         ShowEnd("", null);
-        // Not at the clock's end: what that asks for may come after the help that the player asks for next.
+        // The bar ends the level, not the countdown: a countdown's callback sends its requests in the background, so
+        // the report could arrive after the player's request for help.
         Bar.SetOnFinish(() => GameFail(report: true));
         Bar.StartProgress(maxTime, false);
         Clock.StartCountdown(maxTime, XCountdown.MODE.S);
@@ -187,7 +191,7 @@ public class UIPuzzle : EventScreen
             return;
         var (one, other) = (CellOf("srcObj"), CellOf("tarObj"));
         (curList[one], curList[other]) = (curList[other], curList[one]);
-        Arrange();
+        PlacePieces();
         if (IsSolved)
             GameWin();
 
@@ -195,16 +199,17 @@ public class UIPuzzle : EventScreen
     }
 
     /// <summary>
-    /// A level whose report wasn't accepted is played again, unless the server has it all the same.
+    /// Reports a solved level. If the report fails, reloads the event: the level has to be played again, unless the
+    /// server has counted it anyway.
     /// </summary>
     private void GameWin()
     {
-        Stop();
-        ZubActivityController.GameWin(curLv, true, isKept =>
+        StopLevel();
+        ZubActivityController.GameWin(curLv, true, isAccepted =>
         {
             if (this == null || !IsActive())
                 return;
-            if (isKept)
+            if (isAccepted)
                 ShowWin();
             else
                 Player.GetActivityController().ActivityCalendar(WhileOpen(reply =>
@@ -219,24 +224,24 @@ public class UIPuzzle : EventScreen
 
     private void ShowWin()
     {
-        Stop();
+        StopLevel();
         ShowEnd(curLv < maxLv ? "nextBtn" : "allWinLab",
             curLv < maxLv ? "notice_congratulations" : "notice_passed_all");
     }
 
     private void GameFail(bool report)
     {
-        Stop();
+        StopLevel();
         if (report)
             ZubActivityController.GameWin(curLv, false);
         ShowTime(0);
         ShowEnd("help", "fail_ask_help");
     }
 
-    private void Stop()
+    private void StopLevel()
     {
         m_isPlaying = false;
-        Arrange();
+        PlacePieces();
         Bar.Stop();
         Clock.StopCountDown();
     }
@@ -247,7 +252,7 @@ public class UIPuzzle : EventScreen
         SetText("lastTime", Text("word_timeTips5", seconds));
     }
 
-    /// <summary>Shows what the player can do next, and how the level has ended.</summary>
+    /// <summary>Shows the buttons for what the player can do next, and the level's result.</summary>
     private void ShowEnd(string choice, string? result)
     {
         xSubObject("choices").ShowOnly(choice);

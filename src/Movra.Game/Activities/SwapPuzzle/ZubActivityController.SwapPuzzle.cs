@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-// The puzzle of swapped pieces.
+// The swap puzzle.
 public partial class ZubActivityController
 {
-    /// <summary>Columns and rows.</summary>
+    /// <summary>Returns a level's numbers of columns and rows.</summary>
     public static (int x, int y) GetPuzzleSize(int lv) =>
         (Table("puzzle", $"{lv}").GetInt("form.x"), Table("puzzle", $"{lv}").GetInt("form.y"));
 
@@ -11,11 +11,12 @@ public partial class ZubActivityController
 
     public static int GetRewardNum(int lv) => Table("puzzle", $"{lv}").GetInt("reward.D");
 
-    /// <param name="ended">Hears whether the server has accepted it. Why not is told to the player.</param>
-    public static void GameWin(int lv, bool won, Action<bool>? ended = null) =>
+    /// <param name="reported">Called with whether the server has accepted the report. If it hasn't, the player is shown
+    /// the error.</param>
+    public static void GameWin(int lv, bool won, Action<bool>? reported = null) =>
         GlobalManager.requestMgr.Request(
             "MiniGameAction.play", JsonTree.Create("tp", won ? 1 : 2, "st", lv),
-            (_, _, _, _) => ended?.Invoke(true), failed: () => ended?.Invoke(false));
+            (_, _, _, _) => reported?.Invoke(true), failed: () => reported?.Invoke(false));
 
     /// <param name="st">1 for a start, 2 for asking for help.</param>
     public static void StatPuzzle(int type, int st) =>

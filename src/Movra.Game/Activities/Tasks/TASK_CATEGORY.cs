@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Of the tasks that are kept by type.</summary>
+/// <summary>The categories of the older tasks, which are kept by type.</summary>
 public enum TASK_CATEGORY
 {
     ACHIEVEMENT = 1,

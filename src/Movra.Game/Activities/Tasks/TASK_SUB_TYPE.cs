@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>What a task counts.</summary>
+/// <summary>What a task counts, such as trained soldiers.</summary>
 public enum TASK_SUB_TYPE
 {
     NONE = 0,

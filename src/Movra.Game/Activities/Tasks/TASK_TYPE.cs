@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The line that a task belongs to.</summary>
+/// <summary>The series to which a task belongs.</summary>
 public enum TASK_TYPE
 {
     MAIN_TASK = 1,

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// What features report for growth tasks, in the store's "growth_stat".
+// The counters of growth tasks, which are updated by many features. The store keeps them in "growth_stat".
 public partial class TaskController
 {
     public int GetGrowTaskProcessValue(TASK_SUB_TYPE sub) => Store.GetInt($"growth_stat.{(int)sub}");
@@ -20,11 +20,11 @@ public partial class TaskController
     public void AddGrowTaskProcessValue(TASK_SUB_TYPE sub, string target, int n) =>
         SetGrowTaskProcessValue(sub, target, GetGrowTaskProcessValue(sub, target) + n);
 
-    /// <summary>Tells the server of a deed that only the client sees.</summary>
+    /// <summary>Reports an action that only the client can notice, so that the server counts it.</summary>
     public void SetGrowthTask(TASK_SUB_TYPE sub) => ZubBridge.WithBackgroundRequests(() =>
         GlobalManager.requestMgr.Request("TaskAction.setGrowthTask", JsonTree.Create("type", (int)sub), null));
 
-    /// <summary>Asks how much has been gathered.</summary>
+    /// <summary>Asks the server how much of each resource has been gathered, and updates the counters.</summary>
     public void GuideCollection() =>
         GlobalManager.requestMgr.Request("TaskAction.checkCollectTaskH5", new JsonTree(), (_, _, _, reply) =>
         {

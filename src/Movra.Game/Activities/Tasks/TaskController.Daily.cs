@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
-// Daily tasks and their chests. Between two views of the server's, features report their progress here.
+// Daily tasks and their chests. Features report progress here; the next reply from the server replaces it.
 public partial class TaskController
 {
     private const int DailyClaimed = 2;
     private const int UnreachableScore = 1000;
 
-    /// <summary>It leads to the shop, so it is recommended last.</summary>
+    /// <summary>The task that leads to the shop. It is recommended last.</summary>
     private const string ShopTask = "DQ_5";
 
     private readonly Dictionary<int, List<string>> dailyTypeLookup = [];
@@ -52,7 +52,9 @@ public partial class TaskController
 
     public string? GetDailyTaskId(TASK_SUB_TYPE taskType) => dailyTypeLookup.GetValueOrDefault((int)taskType)?[0];
 
-    /// <summary>The daily task that is to be done next: its row with "id" and "curNum"; null without one.</summary>
+    /// <summary>
+    /// Returns the daily task to do next: its table row with "id" and "curNum" added. Returns null if there is none.
+    /// </summary>
     public JsonTree? GetRecommendedDailyTask()
     {
         if (Store.GetSubJsonTree("TaskView") is not { } view)
@@ -71,7 +73,8 @@ public partial class TaskController
     public static bool IsHadDailyRward() => false;
 
     /// <summary>
-    /// The points for a chest of the older daily activity, whose row has pairs of a level and its points.
+    /// Returns the points needed to open a chest of the older daily activity. The table lists them as pairs of a player
+    /// level and the points from that level on.
     /// </summary>
     public int GetBoxNeedScore(int box_id) =>
         (ConfigManager.GetConfig("daily_active_reward", $"{box_id}")?.GetIntList("score") ?? []).Chunk(2)

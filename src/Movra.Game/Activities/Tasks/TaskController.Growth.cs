@@ -6,8 +6,11 @@ public partial class TaskController
     // Values of the column "first".
     private const int Normal = 1, Leading = 2;
 
-    /// <summary>Below this level of the castle a player is led strictly step by step.</summary>
-    private const int FreeChoiceCastle = 3;
+    /// <summary>
+    /// The castle level from which recommendations can skip tasks that are in progress. Below it, they strictly follow
+    /// the order.
+    /// </summary>
+    private const int MinCastleForSkipping = 3;
 
     private readonly Dictionary<string, TaskObj> taskMap = [];
 
@@ -18,17 +21,17 @@ public partial class TaskController
 
     public TaskObj? GetMinSortTask => GetGrowTaskList().FirstOrDefault();
 
-    private JsonTree Handed => Store.GetSubJsonTree("task_data.grow_task") ?? JsonTree.Empty;
+    private JsonTree AssignedTasks => Store.GetSubJsonTree("task_data.grow_task") ?? JsonTree.Empty;
 
     private ZubCityController City => Object.GetZubCityController();
 
     public TaskObj GetTaskObj(string id) => taskMap[id];
 
-    public int GetGrowTaskCount() => Handed.Count;
+    public int GetGrowTaskCount() => AssignedTasks.Count;
 
-    /// <summary>The player's tasks in their order.</summary>
+    /// <summary>Returns the player's growth tasks in their order.</summary>
     public List<TaskObj> GetGrowTaskList() =>
-        [.. Handed.GetKeys().Where(taskMap.ContainsKey).Select(GetTaskObj).OrderBy(t => t.s_id)];
+        [.. AssignedTasks.GetKeys().Where(taskMap.ContainsKey).Select(GetTaskObj).OrderBy(t => t.s_id)];
 
     public List<TaskObj> GetGrowTaskListByKind(TASK_KIND kind) =>
         GetGrowTaskList().FindAll(task => task.kind == kind && task != m_curTask && task.fn != TaskObj.Complete);
@@ -44,13 +47,13 @@ public partial class TaskController
         return false;
     }
 
-    /// <summary>Whether a task is the player's, and its building or study is under way.</summary>
+    /// <summary>Whether the player has a task whose building or research is in progress.</summary>
     public bool CheckTaskIsDoing(string taskId) =>
-        Handed.ContainsKey(taskId) && taskMap.TryGetValue(taskId, out var task) && IsBusy(task);
+        AssignedTasks.ContainsKey(taskId) && taskMap.TryGetValue(taskId, out var task) && IsInProgress(task);
 
     public void UpdateTask(bool init)
     {
-        foreach (var id in Handed.GetKeys().Where(id => !taskMap.ContainsKey(id)))
+        foreach (var id in AssignedTasks.GetKeys().Where(id => !taskMap.ContainsKey(id)))
             GlobalManager.LogException(new KeyNotFoundException("taskGrowConfing lose id:" + id));
         foreach (var task in GetGrowTaskList())
         {
@@ -69,19 +72,20 @@ public partial class TaskController
     }
 
     /// <summary>
-    /// The first leading task that can be claimed, or for whose kind nothing is being built or studied.
+    /// Returns the task to recommend: the first leading task that is complete, or for whose kind nothing is being built
+    /// or researched.
     /// </summary>
     public TaskObj? getRecommendedTask()
     {
         var leading = GetGrowTaskList().FindAll(task => task.task.GetInt("first") == Leading);
         if (leading.Count == 0)
             return GetNormalTask();
-        if (City.GetBuildLv(EnumBuildName.Castle) < FreeChoiceCastle)
+        if (City.GetBuildLv(EnumBuildName.Castle) < MinCastleForSkipping)
             return leading[0];
         var busy = new HashSet<TASK_KIND>();
         foreach (var task in leading)
         {
-            if (task.fn == TaskObj.Complete || !busy.Contains(task.kind) && !IsBusy(task))
+            if (task.fn == TaskObj.Complete || !busy.Contains(task.kind) && !IsInProgress(task))
                 return task;
             busy.Add(task.kind);
         }
@@ -91,10 +95,10 @@ public partial class TaskController
     public TaskObj? GetNormalTask()
     {
         var normal = GetGrowTaskList().FindAll(task => task.task.GetInt("first") == Normal);
-        return normal.Find(task => task.fn == TaskObj.Complete || !IsBusy(task)) ?? normal.FirstOrDefault();
+        return normal.Find(task => task.fn == TaskObj.Complete || !IsInProgress(task)) ?? normal.FirstOrDefault();
     }
 
-    /// <summary>Asks for the reward of a finished task.</summary>
+    /// <summary>Claims the reward of a completed task.</summary>
     public void GetTaskReward(int type, string id, UIEventCallback? cb) =>
         GlobalManager.requestMgr.Request("TaskAction.getTaskRewardH5", JsonTree.Create("type", type, "id", id),
             (_, _, _, reply) =>
@@ -102,7 +106,7 @@ public partial class TaskController
                 UIMgr.instance.PlaySound("sound/click_finish", "Voice_Building_Task2");
                 if (type == (int)TASK_TYPE.GROW_TYPE)
                 {
-                    // The last task of all leaves none.
+                    // After the very last task, the reply contains no new one.
                     if (reply.GetSubJsonTree("grow_task") is not { IsEmpty: false })
                         Store.SetSubJsonTree("task_data.grow_task", null);
                     CompleteTask(reply.GetString("task_id"));
@@ -130,18 +134,18 @@ public partial class TaskController
                 && ConfigManager.Table("kelda_rule").GetIntList(rule).Contains(task.targetState);
     }
 
-    /// <summary>Fills a task's row; true when it is lit.</summary>
+    /// <summary>Fills a task's row. Returns whether the row is highlighted.</summary>
     public static bool SetTaskData(SceneObject panel, TaskObj task)
     {
         var isLit = task.fn is TaskObj.Offered or TaskObj.Complete
-            || task.fn != TaskObj.Locked && isGuiding && TaskManager.IsLevel(task);
+            || task.fn != TaskObj.Locked && isGuiding && TaskManager.IsLevelTask(task);
         panel.FindSubObject("light")?.SetActive(isLit);
         if (panel.FindWidget<Label>("desc") is { } label)
             label.Text = (task.fn == TaskObj.Locked ? "[E76161]" : "[DECB70]") + task.desc + task.schedule;
         return isLit;
     }
 
-    private bool IsBusy(TaskObj task) => task.kind switch
+    private bool IsInProgress(TaskObj task) => task.kind switch
     {
         TASK_KIND.BUILDING => City.IsBuilding(task.target),
         TASK_KIND.INSTITUTE => City.TechOnUpgrade(task.target),

@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
-// The older layer of tasks that are kept by type, each with rules for when it is open. No server of today hands out
-// any.
+// The older task system, which keeps tasks by type, each with rules for when it is open. Current servers don't send
+// such tasks.
 public partial class TaskController
 {
     private const string MonthCard = "1800", SuperMonthCard = "2100";
 
-    /// <summary>Records by type.</summary>
+    /// <summary>The older tasks by type.</summary>
     internal JsonTree? m_tasks { get; set; }
 
     public static bool IsLogicRightWeekDay(List<int> open_wds, DateTime now, int reset_hour) =>
@@ -17,7 +17,7 @@ public partial class TaskController
             || IsLogicRightWeekDay(days, TimeMgr.instance.GetServerLocalTime(),
                 ConfigManager.misc.GetInt("task_reset_time"));
 
-    /// <summary>A task shows an hour before it opens.</summary>
+    /// <summary>Whether a task is shown at this hour. Tasks appear an hour before they open.</summary>
     public static bool IsRightShowTime(JsonTree task_cfg) => IsWithinHours(task_cfg, 1);
 
     public static bool IsRightTime(JsonTree task_cfg) => IsWithinHours(task_cfg, 0);
@@ -26,8 +26,9 @@ public partial class TaskController
         (ConfigManager.GetConfig("task_type", task.GetString("type"))?.GetInt("max_avail_times") ?? 0) == 0
             || task.GetInt("avail_times") > 0;
 
-    /// <summary>What can be claimed comes first, what is closed last.</summary>
-    public static void SortTasks(List<JsonTree> list) => list.Sort(static (a, b) => Urgency(b).CompareTo(Urgency(a)));
+    /// <summary>Sorts the tasks: claimable ones come first, closed ones last.</summary>
+    public static void SortTasks(List<JsonTree> list) =>
+        list.Sort(static (a, b) => GetSortValue(b).CompareTo(GetSortValue(a)));
 
     public static string GetLevelName(string level_id) =>
         Localization.Get(ConfigManager.GetConfig("levels", level_id)?.GetString("name") ?? "");
@@ -78,17 +79,17 @@ public partial class TaskController
         && (task_cfg.GetIntList("open_vip_level_range") is not [var min, var max]
             || Object.GetMainActorController().vip_level is var vip && vip >= min && vip <= max);
 
-    public bool IsTaskCanShow(JsonTree task) => OpenToday(task) is { } row && IsRightShowTime(row);
+    public bool IsTaskCanShow(JsonTree task) => GetOpenRow(task) is { } row && IsRightShowTime(row);
 
-    public bool IsTaskOpen(string task_type) => OpenToday(GetTask(task_type)) is { } row && IsRightTime(row);
+    public bool IsTaskOpen(string task_type) => GetOpenRow(GetTask(task_type)) is { } row && IsRightTime(row);
 
     public bool IsCanTakeRewardToday(string task_type) =>
-        GetTask(task_type) is { } task && OpenToday(task) != null && IsAvailTimesEnough(task);
+        GetTask(task_type) is { } task && GetOpenRow(task) != null && IsAvailTimesEnough(task);
 
     public bool IsCanTakeReward(string task_type) =>
         IsTaskOpen(task_type) && GetTask(task_type) is { } task && IsAvailTimesEnough(task) && IsReached(task);
 
-    /// <summary>Runs the action that a task's row names for leading the player to it.</summary>
+    /// <summary>Takes the player to where a task can be done, by running the action in its table row.</summary>
     public void GotoTask(JsonTree task, JsonTree task_cfg)
     {
         if (JsonTree.Parse(task_cfg.GetString("action_script")) is not { } action)
@@ -103,14 +104,14 @@ public partial class TaskController
 
     private static bool IsReached(JsonTree task) => task.GetInt("value") >= RowOf(task)?.GetInt("target_value");
 
-    private static int Urgency(JsonTree task) =>
+    private static int GetSortValue(JsonTree task) =>
         task.GetString("status") != "open" ? int.MinValue : IsReached(task) ? int.MaxValue : task.GetInt("show_order");
 
     private static bool IsWithinHours(JsonTree row, int early) => row.GetIntList("open_time") is not [var from, var to]
         || TimeMgr.instance.serverUTCTime.Hour is var hour && hour >= from - early && hour < to;
 
-    /// <summary>The row of a task that the player may do today; null for any other.</summary>
-    private JsonTree? OpenToday(JsonTree? task) =>
+    /// <summary>Returns a task's table row if the player can do the task today, otherwise null.</summary>
+    private JsonTree? GetOpenRow(JsonTree? task) =>
         RowOf(task) is { } row && task!.GetString("status") != "over" && IsActorQualified(row) && IsRightWeekDay(row)
             ? row
             : null;

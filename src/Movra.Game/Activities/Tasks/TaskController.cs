@@ -1,16 +1,18 @@
 namespace Movra.Game;
 
-/// <summary>The player's tasks. The server says which ones he has; how far they are is found here.</summary>
+/// <summary>
+/// Manages the player's tasks. The server assigns the tasks, and the client works out their progress.
+/// </summary>
 public partial class TaskController : XActorBehaviour
 {
-    private static readonly string[] s_counted =
+    private static readonly string[] s_progressPaths =
         ["task_data", "growth_stat", "lord.lv", "genius", "techView.tech", "heroView.had", "highAttack", "ladyInfo",
             "lord.equip_bag"];
 
-    /// <summary>True while a guide leads the player; the back key rests then.</summary>
+    /// <summary>Whether a tutorial is guiding the player. The back key does nothing during that time.</summary>
     public static bool isGuiding { get; set; }
 
-    /// <summary>The task of the main line, which this kingdom doesn't have.</summary>
+    /// <summary>The player's main task. Always null, because there are no main tasks at present.</summary>
     public TaskObj? mainTaskObj => null;
 
     private PropController Store => Object.GetPropController();
@@ -28,7 +30,7 @@ public partial class TaskController : XActorBehaviour
         base.OnStart();
         foreach (var (id, row) in Rows("task_growth"))
             taskMap[id] = new TaskObj(id, row);
-        foreach (var path in s_counted)
+        foreach (var path in s_progressPaths)
             Store.SetPropertyChangeEventListener(path, this, _ => UpdateTask(false));
         foreach (var path in (ReadOnlySpan<string>)["maincity.building_list", "maincity.queue"])
             Store.SetPropertyChangeEventListenerNextFrameOnce(path, "TaskCtrl.UpdateTask", this,

@@ -2,15 +2,16 @@ using static Movra.Game.TASK_SUB_TYPE;
 
 namespace Movra.Game;
 
-// The ways to where tasks are done.
+// Takes the player to the place where a task can be done.
 public sealed partial class TaskManager
 {
     private const string Sawmill = "B3", Barracks = "B7", Tavern = "B15", LoveHouse = "B35", DanceSlot = "girl_td";
 
     /// <summary>
-    /// From this level of the castle on, monsters are searched for; before, the player is shown the way to the map.
+    /// The castle level from which a monster task opens the map's search. Below it, an arrow points to the map's button
+    /// instead.
     /// </summary>
-    private const int SearchCastle = 9;
+    private const int MinCastleForSearch = 9;
 
     private const int ProductionBuffs = 6;
 
@@ -21,56 +22,56 @@ public sealed partial class TaskManager
         waitTask = task;
         Action? jump = (TASK_SUB_TYPE)task.type switch
         {
-            PASS_FB => ToConquest,
-            BUILDING or BUILDING_UPGRADE => () => ToBuildingFor(task),
+            PASS_FB => GoToConquest,
+            BUILDING or BUILDING_UPGRADE => () => GoToBuilding(task),
             TRAINING_SOLIDER => () =>
-                OpenMenu(SlotOf(ConfigManager.GetConfig("soldier", task.target)?.GetString("up_need_build"))),
+                OpenBuildingMenu(FindSlot(ConfigManager.GetConfig("soldier", task.target)?.GetString("up_need_build"))),
             WEAR_EQUIPMENT or RANK_UPGRADE or HERO_UP_STAR or HERO_UP_LV or HERO_SKILL => () => OpenFeature("HERO"),
-            GET_HERO or HERO_NUM => () => PointAt(SlotOf(Tavern)),
+            GET_HERO or HERO_NUM => () => PointAtSlot(FindSlot(Tavern)),
             LORD_LV => UILordInfo.Show,
-            INSTITUTE_LV or TECH_LV or FIRST_TECH_LV => () => OpenMenu(SlotOf(EnumBuildName.Institute)),
+            INSTITUTE_LV or TECH_LV or FIRST_TECH_LV => () => OpenBuildingMenu(FindSlot(EnumBuildName.Institute)),
             CURE_SOLDIER => () => City.FindBuildingById("B17", showArrow: true),
             LORD_EQ_LV or LORD_EQ_QUALITY => UIForgeBuildingEntry.Show,
             PVP_PK or ENTER_PVP_PK => OpenArena,
             TALENT_LV => () => UILordTech.Show(task.target),
             Change_Name => () => UIStrongestUnionChangeName.Show("changeName", "CN1"),
             Enter_Kingdom => () => PointOnMainScreen("World"),
-            Collection_Res => () => Search(MAP_TP.RES, task.targetState, task.target),
+            Collection_Res => () => SearchMap(MAP_TP.RES, task.targetState, task.target),
             GET_HERO_2 => () => PointOnMainScreen("HERO"),
-            Train_Trap => () => PointAt(SlotOf("B2")),
-            GIRL_FIND => () => PointClearOfQueues(SlotOf(LoveHouse)),
-            GIRL_DANCE => () => PointClearOfQueues(DanceSlot),
+            Train_Trap => () => PointAtSlot(FindSlot("B2")),
+            GIRL_FIND => () => PointAtSlotAndHideQueues(FindSlot(LoveHouse)),
+            GIRL_DANCE => () => PointAtSlotAndHideQueues(DanceSlot),
             GIRL_LOVE => UILover.ShowIfOpen,
             CHILD_NAME or CHILD_LV => UILoverChild.Show,
-            MONSTER_LV => () => ToMonsters(task.targetState),
-            MONSTER_NUM => () => ToMonsters(0),
-            LAIR_LV => () => Search(MAP_TP.BOSS, task.targetState),
-            LAIR_NUM => () => Search(MAP_TP.BOSS, 0),
+            MONSTER_LV => () => GoToMonsters(task.targetState),
+            MONSTER_NUM => () => GoToMonsters(0),
+            LAIR_LV => () => SearchMap(MAP_TP.BOSS, task.targetState),
+            LAIR_NUM => () => SearchMap(MAP_TP.BOSS, 0),
             _ => null,
         };
         jump?.Invoke();
     }
 
-    /// <param name="type">The kind of daily task.</param>
+    /// <param name="type">The type of the daily task, a <see cref="TASK_SUB_TYPE"/>.</param>
     public void JumpDailyTask(int type)
     {
         Action? jump = (TASK_SUB_TYPE)type switch
         {
-            // The day counts battles of the campaign, not islands.
+            // Daily tasks count battles of the campaign, not conquered islands.
             PASS_FB or BARRIER_REWARD => () => OpenFeature("BARRIERALL"),
-            UNION_CHAT => static () => ToAlliance(UIChat.ShowUnion),
-            HAVREST => () => PointAt(City.FindBuild(Sawmill, false)),
-            TRAINING_SOLIDER => () => PointAt(City.FindBuild(Barracks, false)),
+            UNION_CHAT => static () => GoToAlliance(UIChat.ShowUnion),
+            HAVREST => () => PointAtSlot(City.FindBuild(Sawmill, false)),
+            TRAINING_SOLIDER => () => PointAtSlot(City.FindBuild(Barracks, false)),
             ENTER_DUP when Player.GetCrossWarController().IsJoinCrossWar(false) => () =>
                 UIMgr.instance.ShowMessage("msg_crossbattle_6"),
             ENTER_DUP => OpenArena,
-            UNION_MEMBER => static () => ToAlliance(UIStrongestUnionHelpFunction.Show),
-            UNION_TECHNOLOG => static () => ToAlliance(UIStrongestUnionTech.Show),
-            TAVERN_LOTTERY => () => PointAt(City.FindBuild(Tavern, false)),
+            UNION_MEMBER => static () => GoToAlliance(UIStrongestUnionHelpFunction.Show),
+            UNION_TECHNOLOG => static () => GoToAlliance(UIStrongestUnionTech.Show),
+            TAVERN_LOTTERY => () => PointAtSlot(City.FindBuild(Tavern, false)),
             ONLINE_REWARD => UIStoredValueNew.Show,
-            RESOURCE_MINING => () => Search(MAP_TP.RES, 0),
-            Type_Monster => () => Search(MAP_TP.NPC, 0),
-            Type_Lair => () => Search(MAP_TP.BOSS, 0),
+            RESOURCE_MINING => () => SearchMap(MAP_TP.RES, 0),
+            Type_Monster => () => SearchMap(MAP_TP.NPC, 0),
+            Type_Lair => () => SearchMap(MAP_TP.BOSS, 0),
             Plunder_Resource => () => UIWorldMap.Show(null),
             LOVER_GAME => UILover.ShowIfOpen,
             GIRL_FIND_DAILY => () => OpenFeature("B33"),
@@ -85,10 +86,10 @@ public sealed partial class TaskManager
 
     private static void OpenArena() => UIArenaNew.Show(1);
 
-    private static void Search(MAP_TP kind, int level, string? resource = null) =>
+    private static void SearchMap(MAP_TP kind, int level, string? resource = null) =>
         UIWorldMap.openSearchRes((int)kind, level, resource);
 
-    private static void ToConquest()
+    private static void GoToConquest()
     {
         var conquest = Player.GetCTOController();
         if (conquest.GetEnterType(conquest.CurLevel) != 1)
@@ -106,8 +107,10 @@ public sealed partial class TaskManager
         }
     }
 
-    /// <summary>Opens a page for members, or leads to where one becomes a member.</summary>
-    private static void ToAlliance(Action open)
+    /// <summary>
+    /// Opens a page for alliance members. A player without an alliance sees the page for joining one instead.
+    /// </summary>
+    private static void GoToAlliance(Action open)
     {
         var features = Player.GetFeatureController();
         if (!features.CheckFeatureIsUnlock("UNION"))
@@ -120,10 +123,10 @@ public sealed partial class TaskManager
 
     private static CTOMapDataController? Islands => CTOMapDataController.instance;
 
-    private static string? SlotOf(string? buildingType) =>
+    private static string? FindSlot(string? buildingType) =>
         buildingType is null ? null : City.GetBuildIduById(buildingType);
 
-    private static void GoTo(string? slot, Action<string> arrived)
+    private static void MoveToSlot(string? slot, Action<string> arrived)
     {
         if (string.IsNullOrEmpty(slot))
             return;
@@ -134,8 +137,11 @@ public sealed partial class TaskManager
         });
     }
 
-    /// <summary>The menu would cover the advisor who has begun to speak on the way.</summary>
-    private static void OpenMenu(string? slot) => GoTo(slot, static there =>
+    /// <summary>
+    /// Moves to a building and opens its menu, unless the advisor has begun to speak on the way: the menu would cover
+    /// her dialog.
+    /// </summary>
+    private static void OpenBuildingMenu(string? slot) => MoveToSlot(slot, static there =>
     {
         if (UIMgr.instance.IsUIActive(UIGuideDlg.Screen))
             instance.waitTask = null;
@@ -143,18 +149,18 @@ public sealed partial class TaskManager
             City.cityRoot?.FindDeep("building/" + there)?.GetComponent<SceneItem>()?.ShowMenuBtn();
     });
 
-    private static void PointAt(string? slot) =>
-        GoTo(slot, static there => ArrowManager.ShowArrowByBuildIds(there, false));
+    private static void PointAtSlot(string? slot) =>
+        MoveToSlot(slot, static there => ArrowManager.ShowArrowByBuildIds(there, false));
 
-    private static void PointClearOfQueues(string? slot)
+    private static void PointAtSlotAndHideQueues(string? slot)
     {
-        // Only the flat city has a dancer to point at.
+        // Only the flat version of the city shows the dancer. In the other one, her screen opens at once.
         if (slot == DanceSlot && City.cityRoot?.FindDeep("building/" + slot) == null)
         {
             OpenFeature("DANCE");
             return;
         }
-        PointAt(slot);
+        PointAtSlot(slot);
         Player.FireEvent("Show_MainUI_Queue_View", JsonTree.Create("isShow", false));
     }
 
@@ -165,21 +171,24 @@ public sealed partial class TaskManager
             ArrowManager.ShowArrowAtObj(screens.GetUI("UIMainUI")!.FindDeep(child), ArrowDirection.BUTTOM, "", 0, null);
     }
 
-    private void ToMonsters(int level)
+    private void GoToMonsters(int level)
     {
-        if (City.castleLevel < SearchCastle)
+        if (City.castleLevel < MinCastleForSearch)
         {
-            // The screen that the player came from closes first.
+            // Waits until the screen from which the player came has closed.
             GlobalManager.instance.DelayCall(0.2f, static _ => PointOnMainScreen("World"),
                 "Error From TaskManager.JumpGrowTask, ");
             return;
         }
         waitTask = null;
-        Search(MAP_TP.NPC, level);
+        SearchMap(MAP_TP.NPC, level);
     }
 
-    /// <summary>To the building that is closest to what a task asks for, or to a plot for a new one.</summary>
-    private void ToBuildingFor(TaskObj task)
+    /// <summary>
+    /// Moves to the building whose level is closest to the required one, or to a free plot if the player has no such
+    /// building.
+    /// </summary>
+    private void GoToBuilding(TaskObj task)
     {
         var type = task.target == "build" ? EnumBuildName.Castle : task.target;
         var own = City.GetBuildListInfoById(type).Where(building => building.GetInt("build_lv") < task.targetState)
@@ -187,16 +196,16 @@ public sealed partial class TaskManager
         if ((own?.GetString("build_idu") ?? City.FindBuild(type, true)) is { Length: > 0 } slot)
         {
             if (own is null)
-                GoTo(slot, plot => UIBuildBuildingInfo.Show(type, int.Parse(plot, CultureInfo.InvariantCulture)));
+                MoveToSlot(slot, plot => UIBuildBuildingInfo.Show(type, int.Parse(plot, CultureInfo.InvariantCulture)));
             else if (City.BuildingIsInQueue(slot))
-                PointAt(slot);
+                PointAtSlot(slot);
             else
-                OpenMenu(slot);
+                OpenBuildingMenu(slot);
             return;
         }
         if (Islands is { nextMergeIslandIdu: > 0 } && UIMain.inCity)
         {
-            GlobalManager.instance.StartRoutine(AwaitIsland(task));
+            GlobalManager.instance.StartRoutine(WaitForIsland(task));
             return;
         }
         waitTask = null;
@@ -205,14 +214,16 @@ public sealed partial class TaskManager
             ? Localization.Format("plot_on_island", BuildingScreens.Title(type))
             : Localization.Get("no_free_plot"));
         if (needsIsland)
-            ToConquest();
+            GoToConquest();
     }
 
-    /// <summary>An island that has just been won brings its place in a moment.</summary>
-    private IEnumerator AwaitIsland(TaskObj task)
+    /// <summary>
+    /// Waits until a newly conquered island has joined the city, because the island may provide the missing plot.
+    /// </summary>
+    private IEnumerator WaitForIsland(TaskObj task)
     {
         yield return Wait.Until(static () => Islands is not { nextMergeIslandIdu: > 0 } || !UIMain.inCity);
         if (UIMain.inCity && waitTask == task)
-            ToBuildingFor(task);
+            GoToBuilding(task);
     }
 }

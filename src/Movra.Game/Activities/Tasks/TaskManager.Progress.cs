@@ -6,7 +6,10 @@ public sealed partial class TaskManager
 {
     public (int Done, int Target) CheckGrowTaskProgress(string id) => Progress(Player, Tasks.GetTaskObj(id));
 
-    /// <summary>A type without a rule asks for nothing, and so is complete at once.</summary>
+    /// <summary>
+    /// Returns a task's progress and its target. A task type without a rule has the target 0, so it is complete at
+    /// once.
+    /// </summary>
     internal static (int Done, int Target) Progress(SceneObject player, TaskObj task)
     {
         var (store, city, heroes) =
@@ -14,16 +17,16 @@ public sealed partial class TaskManager
         var (target, state, count) = (task.target, task.targetState, task.targetNum);
         var (done, needed) = (TASK_SUB_TYPE)task.type switch
         {
-            PASS_FB => (One(store.GetInt("highAttack.pass") >= task.task.GetInt("target")), count),
+            PASS_FB => (ToCount(store.GetInt("highAttack.pass") >= task.task.GetInt("target")), count),
             BUILDING or BUILDING_UPGRADE => (city.GetBuildNumOfLv(target, state), count),
             TRAINING_SOLIDER or Collection_Res or Train_Trap or MONSTER_NUM or LAIR_LV or LAIR_NUM =>
                 (Counter("." + target), count),
             CURE_SOLDIER or GIRL_FIND or GIRL_LOVE or GIRL_DANCE => (Counter(""), count),
             MONSTER_LV => (Counter($".{state}"), count),
-            Change_Name or Enter_Kingdom => (One(Counter("") > 0), count),
+            Change_Name or Enter_Kingdom => (ToCount(Counter("") > 0), count),
             WEAR_EQUIPMENT => (heroes.HeroEquipMilitaryNum(), count),
             RANK_UPGRADE => (heroes.GetHeroNumByMilitary(state), count),
-            GET_HERO or GET_HERO_2 => (One(heroes.IsOwnHero(target)), count),
+            GET_HERO or GET_HERO_2 => (ToCount(heroes.IsOwnHero(target)), count),
             HERO_UP_STAR => (heroes.GetHeroNumByStar(state), count),
             HERO_UP_LV => (heroes.GetHeroNumByLv(state), count),
             HERO_SKILL => (heroes.GetHeroNumBySkill(state), count),
@@ -31,7 +34,7 @@ public sealed partial class TaskManager
             LORD_LV => (store.GetInt("lord.lv"), state),
             INSTITUTE_LV => (city.GetTechCountsByLv(state), state),
             TECH_LV or FIRST_TECH_LV =>
-                (Math.Max(0, store.GetInt("techView.tech." + target) - One(city.TechOnUpgrade(target))), state),
+                (Math.Max(0, store.GetInt("techView.tech." + target) - ToCount(city.TechOnUpgrade(target))), state),
             TALENT_LV => (store.GetInt("genius." + target), state),
             LORD_EQ_LV =>
                 (player.GetZubItemController().GetLordEquipNumByLv(state) + city.GetLordEquipNumByLv(state), count),
@@ -39,13 +42,13 @@ public sealed partial class TaskManager
                 (player.GetZubItemController().GetLordEquipNumByQuality(state)
                     + city.GetLordEquipNumByQuality(state), count),
             PVP_PK or SOLDIER_LV => (0, count),
-            CHILD_NAME => (One(LoverController.Instance.CheckChildName()), 1),
+            CHILD_NAME => (ToCount(LoverController.Instance.CheckChildName()), 1),
             CHILD_LV => (LoverController.Instance.CheckChildLv(state), count),
             _ => (0, 0),
         };
         return (Math.Min(done, needed), needed);
 
-        static int One(bool isSo) => isSo ? 1 : 0;
+        static int ToCount(bool condition) => condition ? 1 : 0;
         int Counter(string of) => store.GetInt($"growth_stat.{task.type}{of}");
     }
 }

@@ -2,19 +2,20 @@ using static Movra.Game.TASK_SUB_TYPE;
 
 namespace Movra.Game;
 
-/// <summary>Does what a task's button stands for: claims it, or leads the player to where it is done.</summary>
+/// <summary>Handles a tap on a task: claims its reward, or takes the player to where the task can be done.</summary>
 public sealed partial class TaskManager
 {
-    /// <summary>Who is asked about fights between lords.</summary>
+    /// <summary>The character who talks about fights between lords.</summary>
     public const int ArenaNpc = 10014;
 
     public static TaskManager instance => GameHost.Current.Service<TaskManager>();
 
-    /// <summary>The level that the present task asks for; empty for none.</summary>
+    /// <summary>The level that the current task requires the player to win; empty for none.</summary>
     public static string targetDupID { get; set; } = "";
 
     /// <summary>
-    /// The task that the player is being led to. The screen where he lands points at its button, and clears this.
+    /// The task to which the player is being taken. The screen that opens there points to the right button and clears
+    /// this.
     /// </summary>
     public TaskObj? waitTask { get; set; }
 
@@ -22,9 +23,9 @@ public sealed partial class TaskManager
 
     private static TaskController Tasks => Player.GetTaskController();
 
-    public static bool IsLevel(TaskObj task) => task.Is(PASS_FB) || task.Is(ENTER_DUP);
+    public static bool IsLevelTask(TaskObj task) => task.Is(PASS_FB) || task.Is(ENTER_DUP);
 
-    /// <summary>Opens the dialog of somebody who hands tasks out, unless the id stands for nobody.</summary>
+    /// <summary>Opens the dialog of a character who gives out tasks. The ids -1 and 20001 stand for nobody.</summary>
     public static void TalkTo(int npc)
     {
         if (npc is not (-1 or 20001))
@@ -33,7 +34,8 @@ public sealed partial class TaskManager
 
     public void DoTask(TaskObj task)
     {
-        targetDupID = IsLevel(task) && (task.fn == TaskObj.Locked || task is { fn: TaskObj.Running, isGrowth: false })
+        targetDupID = IsLevelTask(task)
+            && (task.fn == TaskObj.Locked || task is { fn: TaskObj.Running, isGrowth: false })
             ? task.target
             : "";
         if (task.fn == TaskObj.Complete)
@@ -61,7 +63,7 @@ public sealed partial class TaskManager
         }
     }
 
-    /// <summary>The task of the main line, if it waits at somebody.</summary>
+    /// <summary>Returns the main task if this character is the one to talk to about it, otherwise null.</summary>
     public TaskObj? GetNcpCurTask(int npcId)
     {
         var task = Tasks.mainTaskObj;

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>A task of the chains that lead a player through his first weeks.</summary>
+/// <summary>A task from one of the chains that guide new players.</summary>
 public class TaskObj(string id, JsonTree row)
 {
-    /// <summary>How far a task is.</summary>
+    /// <summary>The states of a task.</summary>
     public const int Locked = 0, Offered = 1, Running = 2, Complete = 3, Claimed = 4;
 
     private const int DialogLines = 10;
@@ -12,18 +12,18 @@ public class TaskObj(string id, JsonTree row)
 
     public int m_taskType { get; set; } = (int)TASK_TYPE.GROW_TYPE;
 
-    /// <summary>Its row of the table.</summary>
+    /// <summary>The task's table row.</summary>
     public JsonTree task { get; } = row;
 
     public int fn { get; set; }
 
-    /// <summary>Set once its completion has been handled.</summary>
+    /// <summary>Whether the task's completion has been handled.</summary>
     public bool getState { get; set; }
 
-    /// <summary>How much is done, and how much is asked for.</summary>
+    /// <summary>The task's progress and its target.</summary>
     public (int Done, int Target) curParams { get; set; }
 
-    /// <summary>The slot at which it is to be done; empty while that is open.</summary>
+    /// <summary>The id of the city slot where the task is to be done; empty if it isn't tied to one.</summary>
     public string buildingIdu { get; set; } = "";
 
     public bool isGrowth => m_taskType == (int)TASK_TYPE.GROW_TYPE;
@@ -34,25 +34,25 @@ public class TaskObj(string id, JsonTree row)
 
     public string target => task.GetString("target");
 
-    /// <summary>The level or rank that counts.</summary>
+    /// <summary>The level or rank that the task requires.</summary>
     public int targetState => task.GetInt("target_state");
 
     public int targetNum => task.GetInt("target_num");
 
     public string next_id => task.GetString("next_id");
 
-    /// <summary>The task that unlocks it.</summary>
+    /// <summary>The id of the task that unlocks this one.</summary>
     public string task_id => task.GetString("task_id");
 
     public int lord_lv => task.GetInt("lord_lv");
 
-    /// <summary>Who hands it out.</summary>
+    /// <summary>The character who gives out the task.</summary>
     public int npc_a => task.GetInt("npc_a");
 
-    /// <summary>Who takes it back.</summary>
+    /// <summary>The character who accepts the completed task.</summary>
     public int npc_b => task.GetInt("npc_b");
 
-    /// <summary>The place among all tasks.</summary>
+    /// <summary>The task's position in the order of all tasks.</summary>
     public int s_id => task.GetInt("s_id");
 
     public int lord_exp => task.GetInt("lord_exp");
@@ -61,7 +61,7 @@ public class TaskObj(string id, JsonTree row)
 
     public JsonTree res => task.GetSubJsonTree("res", JsonTree.Empty);
 
-    /// <summary>The number in its id.</summary>
+    /// <summary>The number in the task's id.</summary>
     public int idNum =>
         int.Parse(m_id.AsSpan(m_id.IndexOf('_', StringComparison.Ordinal) + 1), CultureInfo.InvariantCulture);
 
@@ -86,7 +86,7 @@ public class TaskObj(string id, JsonTree row)
         }
     }
 
-    /// <summary>What is said when it is handed out: a line and its answer in turn.</summary>
+    /// <summary>The dialog in which the task is given out: each line is followed by the player's answer.</summary>
     public List<string> taskGetDialog => Dialog(1);
 
     public List<string> taskCompleteDialog => Dialog(1 + DialogLines);

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The talk with somebody who hands out a task of the main line, or takes it back. Without such a task it closes at
-/// once.
+/// The dialog with a character who gives out a main task or accepts a completed one. It closes at once if there is no
+/// such task.
 /// </summary>
 [RequiresChild("reward/resList", typeof(XList))]
 [RequiresChild("reward/rewardList", typeof(XList))]
@@ -11,39 +11,40 @@ public class UINpcDlg : XUI
     private const string ClickTarget = "btn_task_1";
 
     private string m_npcID = "";
-    private TaskObj? m_given;
+    private TaskObj? m_growthTask;
     private TaskObj m_mainTask = null!;
 
-    /// <summary>The lines still to come, each followed by its answer; null until the talk begins.</summary>
+    /// <summary>The remaining lines, each followed by the player's answer; null until the dialog has begun.</summary>
     private Queue<string>? m_curTaskDialog;
 
     public UINpcDlg() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
     public static void Show(string npcID) => UIMgr.instance.ShowUI("NpcDlgUI", JsonTree.Create("npc_id", npcID));
 
-    /// <param name="e">"npc_id"; "task" names a growth task to talk about in place of the main line's.</param>
+    /// <param name="e">Has "npc_id", and optionally "task", the id of a growth task to talk about instead of the main
+    /// task.</param>
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
         m_npcID = e.ps.GetString("npc_id");
-        m_given = e.ps.GetString("task") is { Length: > 0 } id
+        m_growthTask = e.ps.GetString("task") is { Length: > 0 } id
             ? GlobalManager.main_actor!.GetTaskController().GetTaskObj(id)
             : null;
-        Fill();
+        UpdateDialog();
         GlobalManager.instance.guideMgr.TriggerGuide("EnterView", "view_npcDialog");
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        xButton("btn").SetListener(Step);
+        xButton("btn").SetListener(ShowNextLine);
     }
 
-    private void Fill()
+    private void UpdateDialog()
     {
         m_curTaskDialog = null;
         _ = int.TryParse(m_npcID, CultureInfo.InvariantCulture, out var npc);
-        if ((m_given ?? TaskManager.instance.GetNcpCurTask(npc)) is not { fn: < TaskObj.Claimed } task)
+        if ((m_growthTask ?? TaskManager.instance.GetNcpCurTask(npc)) is not { fn: < TaskObj.Claimed } task)
         {
             CloseUI();
             return;
@@ -61,13 +62,13 @@ public class UINpcDlg : XUI
         GlobalManager.instance.guideMgr.TriggerGuide("RegisteredControl", ClickTarget);
     }
 
-    private void Step()
+    private void ShowNextLine()
     {
         m_curTaskDialog ??= new(
             m_mainTask.fn == TaskObj.Complete ? m_mainTask.taskCompleteDialog : m_mainTask.taskGetDialog);
         if (m_curTaskDialog.Count == 0)
         {
-            Act(m_mainTask);
+            FinishDialog(m_mainTask);
             return;
         }
         xLabel("desc").Text = m_curTaskDialog.Dequeue();
@@ -76,11 +77,12 @@ public class UINpcDlg : XUI
             ShowRewards(m_mainTask);
     }
 
-    private void Act(TaskObj task)
+    private void FinishDialog(TaskObj task)
     {
         if (task.fn == TaskObj.Complete)
         {
-            GlobalManager.main_actor!.GetTaskController().GetTaskReward(task.m_taskType, task.m_id, _ => Fill());
+            GlobalManager.main_actor!.GetTaskController()
+                .GetTaskReward(task.m_taskType, task.m_id, _ => UpdateDialog());
             return;
         }
         CloseUI();

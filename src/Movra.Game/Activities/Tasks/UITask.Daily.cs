@@ -5,12 +5,14 @@ public partial class UITask
 {
     private const int Chests = 6;
 
-    /// <summary>The chest at the end of the bar; a shorter one goes on from there to the last.</summary>
-    private const string BarEnd = "5";
+    /// <summary>
+    /// The chest at the end of the main progress bar. A shorter bar leads from there to the last chest.
+    /// </summary>
+    private const string MainBarEndChest = "5";
 
     private static JsonTree View => Store.GetSubJsonTree("TaskView") ?? JsonTree.Empty;
 
-    /// <summary>Counts by item; null for no changes.</summary>
+    /// <summary>Returns the changes of a reply as counts by item id, or null if there are none.</summary>
     public static JsonTree? GetRewardBySyncTtem(List<JsonTree>? list)
     {
         if (list is not { Count: > 0 })
@@ -46,7 +48,7 @@ public partial class UITask
         row.GetWidget<Label>("TaskExp").Text = task.GetString("lord_exp");
         var reward = JsonTree.ToID_CountArray(task.GetSubJsonTree("reward")!)[0];
         row.GetWidget<XZubViewBox>("vb").SetItem(reward.id, reward.count);
-        Offer(row.GetWidget<Button>("TakeBtn"), done < needed ? "word_goTo" : "word_receive", done >= needed,
+        SetUpButton(row.GetWidget<Button>("TakeBtn"), done < needed ? "word_goTo" : "word_receive", done >= needed,
             done < needed ? Go : Take);
 
         void Go()
@@ -58,7 +60,7 @@ public partial class UITask
 
         void Take()
         {
-            HoldRedraws(1);
+            SuspendRedraws(1);
             Player.GetZubActivityController().GetDailyTaskReward(id, _ =>
             {
                 UITaskReward.ShowTaskDailyReward(id);
@@ -84,7 +86,7 @@ public partial class UITask
         clock.before_string = Localization.NameValue(Localization.Get("task_endTime"), "[6CD14F]");
         clock.StartCountdown(seconds, XCountdown.GetModeBySeconds(seconds), RefreshUI);
 
-        // A festival brings chests of its own.
+        // A running theme activity can replace the chests with its own.
         var (chests, column) = now < Store.GetInt("themeActivity.reward_time")
             && Store.GetSubJsonTree("themeActivity.task_daily.task") is { } festive
                 ? (festive, "condition")
@@ -92,7 +94,7 @@ public partial class UITask
         for (var key = 1; key <= Chests; key++)
             UpdateScore(xSubObject($"TreasureChest{key}"), chests.GetSubJsonTree($"{key}", JsonTree.Empty),
                 key, column);
-        var (end, last) = (chests.GetInt($"{BarEnd}.{column}"), chests.GetInt($"{Chests}.{column}"));
+        var (end, last) = (chests.GetInt($"{MainBarEndChest}.{column}"), chests.GetInt($"{Chests}.{column}"));
         xWidget<ProgressBar>("UpInfo/TaskProgress").Value = (float)score / Math.Max(1, end);
         xWidget<ProgressBar>("UpInfo/LastProgress").Value = (float)(score - end) / Math.Max(1, last - end);
     }

@@ -4,14 +4,14 @@ public partial class UITask
 {
     private const int MaxRewards = 15;
 
-    /// <summary>The name of the list in a category's container.</summary>
+    /// <summary>Returns the name of the list object for a category of tasks.</summary>
     public static string GetTypeByIndex(string index) => index switch
     {
         "-1" => "canFinished", "0" => "recommend", "1" => "building", "2" => "war", "3" => "institute",
         "4" => "challenge", "5" => "growth", "6" => "other", _ => "",
     };
 
-    /// <summary>Claims all that is complete, but the recommended task.</summary>
+    /// <summary>Claims the rewards of all completed tasks, except the recommended one.</summary>
     public void AKeyToGet()
     {
         var complete = Tasks.GetAllCanFinishedGrowTasks();
@@ -76,7 +76,7 @@ public partial class UITask
 
         var button = row.GetWidget<Button>("btn");
         button.Object.SetActive(task.fn is TaskObj.Offered or TaskObj.Running or TaskObj.Complete);
-        Offer(button, task.fn == TaskObj.Offered ? "word_accept" : isComplete ? "word_receive" : "word_goTo",
+        SetUpButton(button, task.fn == TaskObj.Offered ? "word_accept" : isComplete ? "word_receive" : "word_goTo",
             isComplete, () =>
             {
                 if (!isComplete)
@@ -85,7 +85,7 @@ public partial class UITask
                     TaskManager.instance.DoTask(task);
                     return;
                 }
-                HoldRedraws(3);
+                SuspendRedraws(3);
                 Claim(task, () =>
                 {
                     if (this != null && !canUpdate)

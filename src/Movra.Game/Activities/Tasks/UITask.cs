@@ -13,7 +13,10 @@ public partial class UITask : XUI
 
     public UITask() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
-    /// <summary>Off while a claimed row slides away: a redraw would cut that short.</summary>
+    /// <summary>
+    /// Whether the screen may be redrawn. Off while a claimed row slides away, because a redraw would interrupt the
+    /// animation.
+    /// </summary>
     public bool canUpdate { get; set; } = true;
 
     private static SceneObject Player => GlobalManager.main_actor!;
@@ -67,7 +70,7 @@ public partial class UITask : XUI
         RedPoints.SetEventListener("TaskView", this, _ => ShowRedPoints());
     }
 
-    private static void Offer(Button button, string text, bool isClaim, Action press)
+    private static void SetUpButton(Button button, string text, bool isClaim, Action press)
     {
         button.SetTextKey(text);
         button.SetButtonSpriteName(isClaim ? "btn_lvse" : "btn_chengse");
@@ -111,8 +114,10 @@ public partial class UITask : XUI
         xSubObject("daily/point").SetActive(RedPoints.IsNeedHandle("TaskView"));
     }
 
-    /// <summary>Redraws wait so long, whether or not the claim is granted.</summary>
-    private void HoldRedraws(float seconds)
+    /// <summary>
+    /// Suspends redraws for some seconds, so that a claimed row can slide away. They resume even if the claim fails.
+    /// </summary>
+    private void SuspendRedraws(float seconds)
     {
         canUpdate = false;
         DelayCall(seconds, _ =>

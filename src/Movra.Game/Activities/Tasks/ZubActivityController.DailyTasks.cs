@@ -3,11 +3,11 @@ namespace Movra.Game;
 // The requests of the daily tasks.
 public partial class ZubActivityController
 {
-    private const int StaleViews = 3, StaleViewSeconds = 2, Taken = 2;
+    private const int MaxStaleViews = 3, StaleViewDelay = 2, Claimed = 2;
 
-    private int dailyLimitTime = StaleViews;
+    private int dailyLimitTime = MaxStaleViews;
 
-    /// <summary>Brings today's tasks, and those of the next day when it begins.</summary>
+    /// <summary>Loads today's tasks, and loads them again when the next day begins.</summary>
     public void DailyTaskView(UIEventCallback? cb) =>
         GlobalManager.requestMgr.Request("DailyTaskAction.TaskView", new JsonTree(), (_, _, _, view) =>
         {
@@ -15,17 +15,17 @@ public partial class ZubActivityController
                 return;
             Store.SetSubJsonTree("TaskView", view);
             cb?.Invoke(view);
-            var left = view.GetInt("end_time") - TimeMgr.instance.GetTimeStamp();
-            dailyLimitTime = left < 1 ? dailyLimitTime - 1 : StaleViews;
+            var secondsLeft = view.GetInt("end_time") - TimeMgr.instance.GetTimeStamp();
+            dailyLimitTime = secondsLeft < 1 ? dailyLimitTime - 1 : MaxStaleViews;
             if (dailyLimitTime >= 0)
-                TimerMgr.instance.SetDelayTimer(this, "DailyTaskView", left < 1 ? StaleViewSeconds : left,
+                TimerMgr.instance.SetDelayTimer(this, "DailyTaskView", secondsLeft < 1 ? StaleViewDelay : secondsLeft,
                     () => DailyTaskView(null));
         }, showLoading: cb != null);
 
     public void OpenDailyTaskBox(int index, UIEventCallback? cb) =>
         GlobalManager.requestMgr.Request("DailyTaskAction.openBox", JsonTree.Create("index", index), (_, _, _, reply) =>
         {
-            Store.UpdatePropertySet(new JsonTree { [$"TaskView.box.{index}"] = Taken });
+            Store.UpdatePropertySet(new JsonTree { [$"TaskView.box.{index}"] = Claimed });
             cb?.Invoke(reply);
         });
 
@@ -37,7 +37,7 @@ public partial class ZubActivityController
                 AddDailyTaskData(index);
                 var score = Store.GetInt("TaskView.score") + ConfigManager.Row("task_daily", index).GetInt("score");
                 Store.UpdatePropertySet(
-                    new JsonTree { ["TaskView.single_task." + index] = Taken, ["TaskView.score"] = score });
+                    new JsonTree { ["TaskView.single_task." + index] = Claimed, ["TaskView.score"] = score });
                 cb?.Invoke(reply);
             });
 
@@ -47,7 +47,9 @@ public partial class ZubActivityController
         DailyTaskView(null);
     }
 
-    /// <summary>Credits a task's items and experience, which its reply doesn't name.</summary>
+    /// <summary>
+    /// Adds a task's items and experience to the player's data, because the server's reply doesn't contain them.
+    /// </summary>
     public void AddDailyTaskData(string taskId)
     {
         var row = ConfigManager.Row("task_daily", taskId);

@@ -1,13 +1,14 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A game that is a page of the theme activity: it lies below the tabs, and whoever leaves it leaves them too.
+/// Base class of the games that open as a page below the theme activity's tabs. Leaving a game also closes the theme
+/// activity.
 /// </summary>
 public abstract class ThemeGame : EventScreen
 {
-    protected ThemeGame() => LieOverTabs(UIThemeActivities.Screen);
+    protected ThemeGame() => AttachToHub(UIThemeActivities.Screen);
 
-    /// <summary>The key of the text behind the question mark.</summary>
+    /// <summary>The localization key of the rules, which the question mark opens.</summary>
     protected abstract string RulesKey { get; }
 
     protected override void OnStart()

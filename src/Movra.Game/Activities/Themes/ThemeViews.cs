@@ -1,16 +1,16 @@
 namespace Movra.Game;
 
-/// <summary>What the theme activity's screen shares with its games.</summary>
+/// <summary>Helpers that the theme activity's screen shares with its games.</summary>
 internal static class ThemeViews
 {
     public static JsonTree Theme =>
         GlobalManager.main_actor!.GetPropController().GetSubJsonTree("themeActivity") ?? JsonTree.Empty;
 
-    /// <summary>Nothing can be earned any more, but what was earned can be taken.</summary>
+    /// <summary>Whether the tasks are over. Rewards can still be claimed then, but not earned.</summary>
     public static bool IsRewardStage => TimeMgr.instance.GetTimeStamp() >= Theme.GetInt("end_time");
 
-    /// <summary>Counts down to the end of the tasks, and then to the end of the rewards.</summary>
-    /// <param name="tasksEnded">Runs between the two.</param>
+    /// <summary>Shows a countdown to the end of the tasks, and then to the last moment for claiming rewards.</summary>
+    /// <param name="tasksEnded">Called when the tasks have ended.</param>
     public static void RunThemeClock(this SceneObject scope, Action over, Action? tasksEnded = null)
     {
         if (IsRewardStage)
@@ -25,7 +25,7 @@ internal static class ThemeViews
         });
     }
 
-    /// <param name="over">Runs at once when the time is past.</param>
+    /// <param name="over">Called when the time has come, or at once if it has already passed.</param>
     public static void RunClockUntil(this SceneObject scope, int time, Action over,
         string caption = "personal_activity_3")
     {
@@ -38,13 +38,14 @@ internal static class ThemeViews
     public static void SetThemeIcon(this SceneObject scope, string sprite, string item) =>
         scope.GetWidget<Sprite>(sprite).SetBundleSpriteName(item, "atlases/ThemeAtlas", "COMMONITEM");
 
-    public static void Play(string sound) => UIMgr.instance.PlaySound("sound/" + sound, OtherManager.Voice_Sound);
+    public static void PlaySound(string sound) => UIMgr.instance.PlaySound("sound/" + sound, OtherManager.Voice_Sound);
 
-    /// <summary>Lets the player confirm a price in diamonds.</summary>
-    public static void Spend(int diamonds, ZubShopController.EUseDiamondTipFlag purpose, StdCallbackFunc paid) =>
-        GlobalManager.main_actor!.Need<ZubShopController>().UseDiamond(diamonds, paid, null, purpose, true, true);
+    /// <summary>Asks the player to confirm a price in diamonds before the action that costs them.</summary>
+    public static void ConfirmPrice(int diamonds, ZubShopController.EUseDiamondTipFlag purpose,
+        StdCallbackFunc confirmed) =>
+        GlobalManager.main_actor!.Need<ZubShopController>().UseDiamond(diamonds, confirmed, null, purpose, true, true);
 
-    /// <summary>The boxes of what a reply's changes add.</summary>
+    /// <summary>Shows a box for each item that the player gains by a reply's changes.</summary>
     public static void ShowGains(this SceneObject scope, string list, List<JsonTree> syncItem) =>
         scope.ShowGoods(list, JsonTree.ToID_CountArray(ZubItemController.Gains(syncItem)));
 }

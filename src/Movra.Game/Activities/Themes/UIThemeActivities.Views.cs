@@ -2,7 +2,7 @@ using static Movra.Game.ThemeType;
 
 namespace Movra.Game;
 
-// The tabs that are no games.
+// The tabs that aren't games: tasks, stores and offers.
 public partial class UIThemeActivities
 {
     private const int Claimed = 2, GoodsInRow = 5;
@@ -62,31 +62,31 @@ public partial class UIThemeActivities
     private void UpdateThemeStore()
     {
         var type = _tab;
-        var (coin, owned) = type == ParkStore
+        var (currency, owned) = type == ParkStore
             ? (Entry.GetString("consume_item_id"), Entry.GetInt("consume_item_num"))
             : (_theme.GetString("theme_item_id"), _theme.GetInt("theme_item_num"));
         ShowActivitiesView("Store");
-        Object.SetThemeIcon("StoreItem", coin);
+        Object.SetThemeIcon("StoreItem", currency);
         SetText("StoreItemNum", $"{owned:N0}");
         List("StoreList").Fill(Entry.SubTree("task").SubTrees(), (card, offer) =>
         {
             var (goods, price, limit) =
                 (offer.Row.Goods("sell_item")[0], offer.Row.Goods("consume_item")[0], offer.Row.GetInt("limit"));
-            var rest = Math.Max(0, limit - offer.Row.GetInt("buy_num"));
+            var left = Math.Max(0, limit - offer.Row.GetInt("buy_num"));
             card.Need("vb").ShowGood(goods);
             card.SetText("nameLabel", ItemName(goods.id));
             card.GetWidget<Label>("nameLabel").Color = XColorTable.ItemQualityToColor(
                 Table("item", goods.id).GetInt("quality"));
-            card.SetText("convertTime", $"[6CD14F]({(rest > 0 ? "" : "[EF7865]")}{rest}/{limit})");
+            card.SetText("convertTime", $"[6CD14F]({(left > 0 ? "" : "[EF7865]")}{left}/{limit})");
             card.Need("buyBtn").SetThemeIcon("Icon", price.id);
             card.SetText("Price", price.count);
             card.OnTap("buyBtn", () =>
             {
-                if (rest < 1)
+                if (left < 1)
                     ShowMessage(Text("msg_code_324"));
                 else if (owned < price.count)
                     ShowMessage(
-                        Text("activity_currency_tips", ItemName(coin), NumberFormat.Grouped(price.count - owned)));
+                        Text("activity_currency_tips", ItemName(currency), NumberFormat.Grouped(price.count - owned)));
                 else
                     Activities.BuyThemeStoreItem(type, offer.Key, Redraw, price.count, 1);
             });

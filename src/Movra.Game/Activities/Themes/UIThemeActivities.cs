@@ -7,7 +7,7 @@ public partial class UIThemeActivities : EventScreen
 {
     public const string Screen = "ThemeActivitiesUI";
 
-    private const string Node = "themeActivities.";
+    private const string RedPointNode = "themeActivities.";
 
     private static readonly (string Type, string Screen)[] s_games =
         [(Jigsaw, UIInterestingPuzzle.Screen), (Park, UICelebrationPark.Screen), (LuckyDice, UIFateDice.Screen)];
@@ -23,12 +23,14 @@ public partial class UIThemeActivities : EventScreen
 
     public static void Show() => UIMgr.instance.ShowUI(Screen);
 
-    /// <summary>A game's view comes from the server, and the player may have gone on to another tab by then.</summary>
-    public static bool StillWants(string game) =>
+    /// <summary>
+    /// Whether a game's tab is still selected. The player may have changed tabs while the game's data was loading.
+    /// </summary>
+    public static bool IsTabSelected(string game) =>
         UIMgr.instance.IsUIActive(Screen) && UIMgr.instance.GetUI(Screen)!.GetComponent<UIThemeActivities>() is { } hub
         && s_games.Contains((hub._tab, game));
 
-    /// <summary>By their "sort"; equal ones may change places.</summary>
+    /// <summary>Sorts the tabs' entries by their "sort". Entries with equal values may change places.</summary>
     public static List<JsonTree> SortThemeTask(JsonTree? theme_data)
     {
         var entries = theme_data.SubTrees().Select(static entry => entry.Row).ToList();
@@ -66,7 +68,8 @@ public partial class UIThemeActivities : EventScreen
         }
         SetText("bar/title", Text("word_" + theme.GetString("theme_id")));
         var types = SortThemeTask(theme.GetSubJsonTree("theme_data")).Select(static entry => entry.GetString("type"));
-        Tabs.Show(types.Where(static type => !IsIgnoreToggle(type)).Select(TabOf), ToggleOnClick, urgentFirst: false);
+        Tabs.Show(types.Where(static type => !IsIgnoreToggle(type)).Select(CreateTab), ToggleOnClick,
+            urgentFirst: false);
         if (Tabs.First.Length > 0)
             ToggleOnClick(Tabs.First);
         else
@@ -100,7 +103,7 @@ public partial class UIThemeActivities : EventScreen
         Tabs.Select(name);
     }
 
-    /// <param name="view">One of the panels; empty for none.</param>
+    /// <param name="view">The name of the panel to show; empty for none.</param>
     public void ShowActivitiesView(string view) => xSubObject("Views").ShowOnly(view);
 
     protected override void OnStart()
@@ -108,11 +111,11 @@ public partial class UIThemeActivities : EventScreen
         base.OnStart();
         OnTap("DetailBtn", () => ShowRules(_tab == Pairs ? "Lineup_desc_rule" : "MAY_rule"));
         RedPoints.SetEventListener("themeActivities", this, _ => Tabs.UpdatePoint());
-        // The server's midnight brings a new tree.
+        // At midnight, the server sends a new tree, so the old one mustn't be kept.
         Store.SetPropertyChangeEventListener("themeActivity", this, _ =>
         {
             _theme = ThemeViews.Theme;
-            RedrawSoon(FollowTab);
+            RedrawSoon(UpdateOpenTab);
         });
     }
 
@@ -120,10 +123,10 @@ public partial class UIThemeActivities : EventScreen
         type is LuckyDice or Park or Welfare && !GlobalManager.IS_NEW_MAP
         || type is Park or ParkStore && !Player.GetFeatureController().CheckFeatureIsUnlock("DICE");
 
-    private EventTab TabOf(string type) => new(
+    private EventTab CreateTab(string type) => new(
         type, GetToggleIconName(type),
         type switch { Park => "word_DICE", Welfare => "blast_warehouse_01", _ => "theme_label_" + type },
-        type is TokenStore or Specials or SpecialEvents or ParkStore or Welfare ? "" : Node + type);
+        type is TokenStore or Specials or SpecialEvents or ParkStore or Welfare ? "" : RedPointNode + type);
 
     private string GetToggleIconName(string type) => type == ParkStore
         ? _theme.GetString($"theme_data.{ParkStore}.consume_item_id")
@@ -156,29 +159,29 @@ public partial class UIThemeActivities : EventScreen
         show?.Invoke();
     }
 
-    /// <summary>Lists and stores follow deeds and deliveries where they stand. Games see to that themselves.</summary>
-    private void FollowTab()
+    /// <summary>Updates the list or store in the open tab, without scrolling. Games update themselves.</summary>
+    private void UpdateOpenTab()
     {
         if (_tab is TokenStore or ParkStore)
             UpdateThemeStore();
         else if (_tab == Specials)
             UpdateFestivalSpecials();
         else if (_tab == Pairs)
-            MarkPairsSeen();
+            ClearPairsRedPoint();
         else if (_tab is not ("" or Jigsaw or Park or LuckyDice or SpecialEvents or Welfare))
             UpdateTaskList();
     }
 
-    /// <summary>Its mark only says that it can be played today.</summary>
-    private static void MarkPairsSeen()
+    /// <summary>Clears the red point of the pairs game, which only reminds the player that he can play today.</summary>
+    private static void ClearPairsRedPoint()
     {
-        PlayerPrefsManager.SetInt(Node + Pairs, 1, ZubShopController.DIAMOND_NOT_TIP_TIME);
-        RedPoints.SetHandleState(Node + Pairs, false);
+        PlayerPrefsManager.SetInt(RedPointNode + Pairs, 1, ZubShopController.DIAMOND_NOT_TIP_TIME);
+        RedPoints.SetHandleState(RedPointNode + Pairs, false);
     }
 
     private void UpdateBumpEvents()
     {
-        MarkPairsSeen();
+        ClearPairsRedPoint();
         ShowActivitiesView("BumpArea");
         BumpComponent.UpdateView();
         Object.RunThemeClock(CloseUI);

@@ -8,17 +8,17 @@ public partial class ZubActivityController
     public void UpdateThemeActivitiesView(XUIEventCallback? cb) =>
         Send("FeedAction.themeActivity", new JsonTree(), ToCallback(cb), reply =>
         {
-            Change(Theme, reply);
-            // A new day has brought new throws.
+            SetStored(Theme, reply);
+            // A new day brings new free throws in the dice games.
             CheckCelebrationParkLoginRedPoint();
             Object.Need<DiceController>().CheckLoginDiceRedPoint();
         });
 
     public void GetThemeActivitiesRewards(string type, string index, XUIEventCallback? cb) =>
         Claim("FeedAction.getThemeReward", JsonTree.Create("type", type, "index", index), ToCallback(cb),
-            _ => Store.SetInt($"{ThemeData}{type}.task.{index}.fn", Taken));
+            _ => Store.SetInt($"{ThemeData}{type}.task.{index}.fn", Claimed));
 
-    /// <param name="consumeNum">The price of one.</param>
+    /// <param name="consumeNum">The price of a single item; 0 if it isn't paid with the store's tokens.</param>
     public void BuyThemeStoreItem(string type, string index, XUIEventCallback? cb, int consumeNum, int buyNum) =>
         Claim("FeedAction.themeShopping", JsonTree.Create("type", type, "index", index, "num", buyNum), ToCallback(cb),
             _ =>
@@ -36,10 +36,10 @@ public partial class ZubActivityController
     public void BuyFestivalSpecialsItem(string type, string index, XUIEventCallback? cb, int buyNum) =>
         BuyThemeStoreItem(type, index, cb, 0, buyNum);
 
-    /// <summary>Adds to a task of the theme activity, while one runs that has it.</summary>
+    /// <summary>Adds to the progress of a theme task, if a theme activity with this task is running.</summary>
     public void UpdateThemeActivityProgress(string taskId, int deltaNum)
     {
-        var theme = Stored(Theme);
+        var theme = GetStored(Theme);
         if (theme.GetString("theme_id").Length > 0 && Now >= theme.GetInt("start_time")
             && Now < theme.GetInt("end_time")
             && Store.GetSubJsonTree(ThemeData + taskId) is { } task)
@@ -47,13 +47,13 @@ public partial class ZubActivityController
     }
 
     public bool GetThemeActivitiesRedPoint(string taskId) => Now < Store.GetInt(Theme + ".reward_time")
-        && Stored($"{ThemeData}{taskId}.task").SubTrees()
-            .Any(task => task.Row.GetInt("fn") != Taken
+        && GetStored($"{ThemeData}{taskId}.task").SubTrees()
+            .Any(task => task.Row.GetInt("fn") != Claimed
                 && Store.GetInt($"{ThemeData}{taskId}.num") >= task.Row.GetInt("condition"));
 
     public void CheckThemeActivitiesRedPoint()
     {
-        foreach (var type in Stored(Theme + ".theme_data").GetKeys())
+        foreach (var type in GetStored(Theme + ".theme_data").GetKeys())
         {
             if (type == ThemeType.Pairs)
                 RedPoints.SetHandleState(ThemeNode + type, PlayerPrefsManager.GetInt(ThemeNode + type) == 0);

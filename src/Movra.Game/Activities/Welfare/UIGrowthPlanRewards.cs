@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A step of the growth plan: its free reward, and what buyers get besides.</summary>
+/// <summary>
+/// Shows the rewards of a step of the growth plan: the free one, and those for players who have bought the plan.
+/// </summary>
 public class UIGrowthPlanRewards : EventScreen
 {
     public static void Show(int index) => Open("GrowthPlanRewardsUI", "index", index);

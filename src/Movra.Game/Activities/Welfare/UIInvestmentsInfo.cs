@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Starts savings, or follows those that run and can end them early.</summary>
+/// <summary>
+/// Lets the player invest diamonds in a savings plan. While a plan is running, shows it and lets the player end it
+/// early.
+/// </summary>
 public class UIInvestmentsInfo : EventScreen
 {
     private int _id;
@@ -12,10 +15,10 @@ public class UIInvestmentsInfo : EventScreen
     public static void Show(int id) =>
         Activities.UpdateInvestmentsInfo(new XUIEventCallback(null, _ => Open("InvestmentsInfoUI", "index", id)));
 
-    public static string Term(JsonTree fund) =>
+    public static string FormatTerm(JsonTree fund) =>
         fund.GetInt("day") + Text(fund.GetInt("day") == 1 ? "day_tips_one" : "day_tips");
 
-    public static string Percent(JsonTree fund) => $"{(int)(fund.Exact("rate") * 100)}%";
+    public static string FormatPercent(JsonTree fund) => $"{(int)(fund.GetDecimal("rate") * 100)}%";
 
     public override void OnShow(XEvent e)
     {
@@ -24,8 +27,8 @@ public class UIInvestmentsInfo : EventScreen
         var running = Store.GetSubJsonTree("financialFund.fund");
         SetText("title", Text($"FUNDS_play_event{_id + 1}"));
         xWidget<Sprite>("Icon").SetSpriteName(m_data.GetInt("day") + "rilicai");
-        SetText("term/value", Term(m_data));
-        SetText("rate/value", Percent(m_data));
+        SetText("term/value", FormatTerm(m_data));
+        SetText("rate/value", FormatPercent(m_data));
         SetActive("TimeDownInfo", running != null);
         SetActive("SelectInfo", running is null);
         SetActive("GetDiamondBtn", running is null);
@@ -54,7 +57,7 @@ public class UIInvestmentsInfo : EventScreen
     public void RefreshView()
     {
         if (xSubObject("SelectInfo").ActiveSelf)
-            ShowSums(curInvestmentsNum, curInvestmentsNum < m_data.GetInt("least") || curInvestmentsNum > Diamonds);
+            ShowAmounts(curInvestmentsNum, curInvestmentsNum < m_data.GetInt("least") || curInvestmentsNum > Diamonds);
     }
 
     protected override void OnStart()
@@ -63,16 +66,16 @@ public class UIInvestmentsInfo : EventScreen
         RedrawOn(RefreshView, "user_info.score.D");
     }
 
-    private void ShowSums(int principal, bool isAmiss)
+    private void ShowAmounts(int principal, bool isInvalid)
     {
-        SetText("principal/value", $"{(isAmiss ? "[BB0303]" : "")}{principal:N0}");
-        SetText("payout/value", $"[09AC01]{(int)(principal * (1 + m_data.Exact("rate"))):N0}");
+        SetText("principal/value", $"{(isInvalid ? "[BB0303]" : "")}{principal:N0}");
+        SetText("payout/value", $"[09AC01]{(int)(principal * (1 + m_data.GetDecimal("rate"))):N0}");
     }
 
     private void ShowRunning(JsonTree fund)
     {
         var principal = fund.GetInt("principal");
-        ShowSums(principal, false);
+        ShowAmounts(principal, false);
         xSubObject("TimeDownInfo").RunTimer(
             fund.GetInt("expire") - Now, m_data.GetInt("day") * ZubActivityController.SecondsPerDay, CloseUI);
         Object.ShowActionButton("Btn", "btn_chengse", Text("FUNDS_play_event22"), () => ShowConfirm(

@@ -18,7 +18,7 @@ public partial class UIWelfareActivity
     private void UpdateMonth(SceneObject obj, JsonTree data, string paymentId)
     {
         var pack = Table("payment_pc_h5", paymentId);
-        var left = data.GetInt("end_time") - Now;
+        var secondsLeft = data.GetInt("end_time") - Now;
         var type = data.GetString("list.background_key") == "month1"
             ? ZubActivityController.FirstCard
             : ZubActivityController.OtherCard;
@@ -30,13 +30,13 @@ public partial class UIWelfareActivity
         obj.SetText("cardName", Text(pack.GetString("name")));
         obj.ShowGoods("rewardList", pack.Goods("item"));
         obj.OnTap("CardDetailBtn", () => UIMgr.instance.ShowMessageBox(NameValue("month_tips2", goods)));
-        obj.SetText("ImmediateRewards", left > 0 ? ""
+        obj.SetText("ImmediateRewards", secondsLeft > 0 ? ""
             : Text("month_at_once", NumberFormat.Grouped(pack.GetInt("diamond")),
                 NumberFormat.Grouped(pack.GetInt("usual_giving_diamond")), NumberFormat.Grouped(pack.GetInt("score"))));
-        obj.RunClock("BuyAgainInfo", left, RefreshView, "word_validityPeriod");
-        if (ZubActivityController.IsCardDue(data))
+        obj.RunClock("BuyAgainInfo", secondsLeft, RefreshView, "word_validityPeriod");
+        if (ZubActivityController.IsCardClaimable(data))
             obj.ShowClaimButton(() => Activities.TakeRewards(type, Refresh, paymentId), "BuyBtn");
-        else if (left < 1)
+        else if (secondsLeft < 1)
             obj.ShowActionButton("BuyBtn", "btn_chengse", PriceOf(pack), () => Buy(paymentId));
         else
             obj.ShowDisabledButton(Text("word_aReceive"), "BuyBtn");
@@ -45,13 +45,13 @@ public partial class UIWelfareActivity
     private void UpdateRandomInfo(JsonTree reply)
     {
         var packs = Activities.GetRandomItems();
-        var left = reply.GetInt("rand_gift_data.last_time");
-        if (packs.Count == 0 || left < 1)
+        var secondsLeft = reply.GetInt("rand_gift_data.last_time");
+        if (packs.Count == 0 || secondsLeft < 1)
         {
             CloseUI();
             return;
         }
-        Object.RunClock("clock", left, CloseUI);
+        Object.RunClock("clock", secondsLeft, CloseUI);
         UpdateRandomBox(packs, Math.Min(m_box ?? GlobalManager.random.Next(packs.Count), packs.Count - 1));
     }
 
@@ -89,7 +89,7 @@ public partial class UIWelfareActivity
         var view = xSubObject("GrowthPlanInfo");
         var pack = Table("payment_pc_h5", GrowthPlanId);
         var isBought = plan.GetInt("payment") == 1;
-        view.SetText("Discount", $"{(int)(pack.Exact("original_price") * 100 / pack.Exact("price")):N0}%");
+        view.SetText("Discount", $"{(int)(pack.GetDecimal("original_price") * 100 / pack.GetDecimal("price")):N0}%");
         SetText("PromptDes", Text("growth_plan_brings",
             NumberFormat.Grouped(pack.GetInt("diamond")), NumberFormat.Grouped(pack.GetInt("usual_giving_diamond"))));
         Object.RunClock("clock", isBought ? 0 : Activities.GrowthPlanSaleSeconds, CloseUI);

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// The kinds of savings, of which one can run at a time.
+// The savings plans, of which only one can run at a time.
 public partial class UIWelfareActivity
 {
     private void UpdateInvestmentsInfo(JsonTree reply) => xSubObject("InvestmentsInfo").List("list").Fill(
@@ -12,8 +12,8 @@ public partial class UIWelfareActivity
         var isRunning = running?.GetInt("id") == id;
         cell.SetText("Title", Text($"FUNDS_play_event{id + 1}"));
         cell.GetWidget<Sprite>("Icon").SetSpriteName(row.GetInt("day") + "rilicai");
-        cell.SetText("InvestmentsTime", UIInvestmentsInfo.Term(row));
-        cell.SetText("IntrestRate", UIInvestmentsInfo.Percent(row));
+        cell.SetText("InvestmentsTime", UIInvestmentsInfo.FormatTerm(row));
+        cell.SetText("IntrestRate", UIInvestmentsInfo.FormatPercent(row));
         cell.List("Stars").Resize(row.GetInt("star"));
         cell.SetActive("Select", isRunning);
         if (row.GetInt("payment") == 1 && reply.GetInt("unlock") != 1)

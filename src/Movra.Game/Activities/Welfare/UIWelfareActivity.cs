@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The standing offers, a tab each.</summary>
+/// <summary>The permanent offers, one per tab, such as VIP gifts, month cards and savings plans.</summary>
 public partial class UIWelfareActivity : EventScreen
 {
     public const string Screen = "WelfareActivityUI";
@@ -10,14 +10,15 @@ public partial class UIWelfareActivity : EventScreen
     private string m_selectName = "";
     private JsonTree? m_extPara;
 
-    /// <summary>The surprise box in view; chance picks the first.</summary>
+    /// <summary>The index of the surprise box that is shown; null until a box has been picked at random.</summary>
     private int? m_box;
 
     private XEventTabs Tabs => xWidget<XEventTabs>("ToggleInfo");
 
     private static string GrowthPlanName => Activities.HasFreeGrowthRewards ? "super_package" : "word_GROWTH_FUND";
 
-    /// <param name="force">Without it the first tab is shown, which is one with a red point if there is any.</param>
+    /// <param name="force">Whether to open the given tab. Otherwise opens the first tab, which has a red point if any
+    /// tab has one.</param>
     public static void Show(string tabName, bool force, JsonTree? extPara = null) =>
         Open(Screen, "tabName", tabName, "force", force, "extPara", extPara);
 
@@ -30,7 +31,7 @@ public partial class UIWelfareActivity : EventScreen
         m_extPara = e.ps.GetSubJsonTree("extPara");
         xSubObject("Info").ShowOnly("");
         m_box = null;
-        Tabs.Show(OpenTabs(), ToggleOnClick, urgentFirst: true);
+        Tabs.Show(GetOpenTabs(), ToggleOnClick, urgentFirst: true);
         ToggleOnClick(e.ps.GetBool("force") ? e.ps.GetString("tabName") : Tabs.First);
     }
 
@@ -55,13 +56,13 @@ public partial class UIWelfareActivity : EventScreen
                 RedrawSoon(RefreshView);
         });
         Listen(ZubActivityController.NewDay, RefreshView);
-        RedrawOn(() => Tabs.Renew(OpenTabs()), "rand_gift_data");
-        // What was paid for is noted by a listener that may come after this one.
+        RedrawOn(() => Tabs.UpdateTabs(GetOpenTabs()), "rand_gift_data");
+        // Redraws in the next frame, because the listener that stores the purchase may be called after this one.
         Player.GetComponent<ZubMsgDispatch>()
             ?.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_PAY, this, _ => RedrawSoon(RefreshView));
     }
 
-    private static IEnumerable<EventTab> OpenTabs()
+    private static IEnumerable<EventTab> GetOpenTabs()
     {
         yield return new(WelfareActivityConst.VipGift, "btn_VIPlibao", "word_VIPGIFE", "gather.vip_gift");
         yield return new(WelfareActivityConst.MonthCardGift, "btn_yuekalibao", "word_MONTH_CARD",
@@ -135,7 +136,9 @@ public partial class UIWelfareActivity : EventScreen
             ToggleOnClick(m_selectName);
     }
 
-    /// <summary>Gifts that wait come first, then those ahead, then those that are taken.</summary>
+    /// <summary>
+    /// Lists the VIP gifts: claimable ones first, then those of higher VIP levels, then the claimed ones.
+    /// </summary>
     private void UpdateVipInfo(JsonTree reply) => xSubObject("VipInfo").List("list").Fill(
         reply.SubTree("list").SubTrees()
             .Select(static gift => (Level: gift.Key.AsNumber(), State: gift.Row.GetInt("fn")))
@@ -143,7 +146,8 @@ public partial class UIWelfareActivity : EventScreen
         (row, gift) =>
         {
             row.ShowGoal(Text("vip_gift_level", gift.Level), Table("payment_vip_effect", gift.Level).Goods("item"));
-            // A double click on the last gift isn't meant for the level that takes its place.
+            // A claimed gift's row moves away. This makes the button ignore the second tap of a double tap, which would
+            // open the VIP screen.
             row.GetWidget<Button>("TakeBtn").Pays = gift.State == 0;
             if (gift.State == 1)
                 row.ShowClaimButton(() => Activities.GetVipGift(gift.Level, Refresh));

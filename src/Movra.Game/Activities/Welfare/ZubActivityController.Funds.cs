@@ -1,13 +1,15 @@
 namespace Movra.Game;
 
-// The growth plan, savings and divination.
+// The growth plan, savings plans and divination.
 public partial class ZubActivityController
 {
-    private const string Fund = "financialFund.fund", DivineTip = "divineRedTip", DivineDate = "divineLastDate";
+    private const string FundPath = "financialFund.fund", DivineTip = "divineRedTip", DivineDate = "divineLastDate";
 
     private int _growthSaleEnd;
 
-    /// <summary>Whether the growth plan is the one with a free reward beside each paid one.</summary>
+    /// <summary>
+    /// Whether the player has the version of the growth plan that adds a free reward to each paid one.
+    /// </summary>
     public bool HasFreeGrowthRewards => Store.GetInt("growthFund.canGetFree") == 1;
 
     public JsonTree GrowthPlan => Table(HasFreeGrowthRewards ? "citygrowth_new" : "citygrowth");
@@ -19,14 +21,16 @@ public partial class ZubActivityController
     public bool CheckGrowthPlanIsOpen() =>
         !GlobalManager.IS_ANCIENT && Store.ContainsKey("growthFund") && IsUnlocked("GROWTH_FUND")
             && (GrowthPlanSaleSeconds > 0 || Store.GetInt("growthFund.payment") == 1)
-            && !GrowthPlan.Keys.All(Stored("growthFund.status.list").ContainsKey);
+            && !GrowthPlan.Keys.All(GetStored("growthFund.status.list").ContainsKey);
 
-    /// <summary>0 while the growth plan is closed, 1 open, 2 for those who see it on the main screen.</summary>
+    /// <summary>
+    /// Returns 0 if the growth plan is closed, 1 if it is open, and 2 if it is also shown on the main screen.
+    /// </summary>
     public int CheckGrowthPlanIsShowMain() => !CheckGrowthPlanIsOpen() ? 0 : Store.GetInt("svip_lv") > 0 ? 2 : 1;
 
     public void CheckGrowthPlanRedPoint()
     {
-        var plan = Stored("growthFund");
+        var plan = GetStored("growthFund");
         RedPoints.SetHandleState("gather.growthPlan", CheckGrowthPlanIsOpen() && GrowthPlan.SubTrees().Any(step =>
             Store.GetInt(CastleLevel) >= step.Row.GetInt("maincity")
             && (plan.GetInt("payment") == 1 && plan.GetInt("status.list." + step.Key) != 1
@@ -46,25 +50,25 @@ public partial class ZubActivityController
 
     public void CheckInvestmentsRedPoint() =>
         RedPoints.SetHandleState("gather.Investments",
-            Store.GetSubJsonTree(Fund) is { } fund && fund.GetInt("expire") <= Now);
+            Store.GetSubJsonTree(FundPath) is { } fund && fund.GetInt("expire") <= Now);
 
     public void InvestmentsTimerRefresh()
     {
-        if (Store.GetSubJsonTree(Fund) is { } fund)
+        if (Store.GetSubJsonTree(FundPath) is { } fund)
         {
-            var left = fund.GetInt("expire") - Now;
-            fund["canReceive"] = left > 0 ? 0 : 1;
-            if (left > 0)
-                TimerMgr.instance.SetDelayTimer(this, "InvestmentsTimerRefresh", left, InvestmentsTimerRefresh);
+            var secondsLeft = fund.GetInt("expire") - Now;
+            fund["canReceive"] = secondsLeft > 0 ? 0 : 1;
+            if (secondsLeft > 0)
+                TimerMgr.instance.SetDelayTimer(this, "InvestmentsTimerRefresh", secondsLeft, InvestmentsTimerRefresh);
         }
         CheckInvestmentsRedPoint();
     }
 
     public void UpdateInvestmentsInfo(XUIEventCallback? cb) =>
         Send("FeedAction.financialFundView", new JsonTree(), ToCallback(cb),
-            reply => Change(Fund, reply.GetSubJsonTree("fund")));
+            reply => SetStored(FundPath, reply.GetSubJsonTree("fund")));
 
-    /// <summary>Collects the savings, or ends them early.</summary>
+    /// <summary>Pays out the savings plan, or ends it early.</summary>
     public void GetInvestmentsReward(XUIEventCallback? cb) =>
         Claim("FeedAction.getFundReward", new JsonTree(), ToCallback(cb));
 
@@ -78,7 +82,7 @@ public partial class ZubActivityController
 
     public void UpdateDivinationView(XUIEventCallback? cb) =>
         Send("FeedAction.divineInfo", new JsonTree(), ToCallback(cb), reply =>
-            NoteDivination(reply, reply.GetInt("type") switch
+            StoreDivination(reply, reply.GetInt("type") switch
             {
                 1 => !IsToday(reply.GetInt("d_f")),
                 2 => reply.GetObjectList("ids").Count == 0,
@@ -92,7 +96,7 @@ public partial class ZubActivityController
                 cb?.Callback(reply);
             else
                 errorCallBack();
-        }, reply => NoteDivination(reply, reply.GetInt("tarot") == 1));
+        }, reply => StoreDivination(reply, reply.GetInt("tarot") == 1));
 
     public void TarotLottery(int index, XUIEventCallback? cb, Action errorCallBack) => Send(
         "FeedAction.divineDraw", JsonTree.Create("idx", index), ToCallback(cb),
@@ -100,16 +104,16 @@ public partial class ZubActivityController
 
     public void TarotFinsh(XUIEventCallback? cb) =>
         Send("FeedAction.divineAbort", new JsonTree(), ToCallback(cb),
-            reply => NoteDivination(reply, !IsToday(reply.GetInt("d_f"))));
+            reply => StoreDivination(reply, !IsToday(reply.GetInt("d_f"))));
 
     private void WatchFunds()
     {
-        // The login tells the seconds that are left.
+        // The login data gives the seconds that are left, not the end time.
         _growthSaleEnd = Now + Store.GetInt("growthFund.buy_time");
         TimerMgr.instance.SetEndTimeTimer(this, nameof(GrowthPlanSaleSeconds), _growthSaleEnd, CheckGrowthPlanRedPoint);
         Watch("growthFund", CheckGrowthPlanRedPoint);
         Listen(CastleLevel, CheckGrowthPlanRedPoint);
-        Watch(Fund, InvestmentsTimerRefresh);
+        Watch(FundPath, InvestmentsTimerRefresh);
         Watch(DivineTip, CheckDivinationRedPoint);
         Listen(CastleLevel, CheckDivinationRedPoint);
         DayBegan += () => UpdateDivinationView(null);
@@ -117,7 +121,7 @@ public partial class ZubActivityController
 
     private static string DateOf(int time) => TimeMgr.instance.GetServerDateString(time, "yyyyMMdd");
 
-    private void NoteDivination(JsonTree reply, bool isDrawFree)
+    private void StoreDivination(JsonTree reply, bool isDrawFree)
     {
         Store.SetString(DivineDate, DateOf(reply.GetInt("d_f")));
         Store.SetInt(DivineTip, isDrawFree ? 1 : 0);

@@ -3,26 +3,27 @@ namespace Movra.Game;
 // Rewards for the time online, VIP gifts, month cards and the surprise boxes.
 public partial class ZubActivityController
 {
-    private const string Accumulated = "ViewAccumulateReward", Online = Accumulated + ".online_reward";
+    private const string AccumulatedRewards = "ViewAccumulateReward", Online = AccumulatedRewards + ".online_reward";
 
-    /// <summary>The kinds of <see cref="TakeRewards"/>.</summary>
+    /// <summary>The types of rewards for <see cref="TakeRewards"/>.</summary>
     public const int OnlineReward = 1, LoginReward = 2, LevelReward = 3, FirstCard = 4, OtherCard = 5;
 
-    private static readonly int[] s_meals = [1, 2];
+    private static readonly int[] s_staminaWindows = [1, 2];
 
     private int randomBoxVip;
 
-    public static bool IsCardDue(JsonTree card) =>
+    public static bool IsCardClaimable(JsonTree card) =>
         Now < card.GetInt("end_time") && card.GetInt("next_time") == 0 && card.GetInt("is_get") == 0;
 
-    /// <summary>Cashes in a gift code.</summary>
+    /// <summary>Redeems a gift code.</summary>
     public void ActivateSerialNumber(int type, string code, UIEventCallback? cb) =>
         Request("FeedAction.activateSerialNumber", cb, "type", type, "code", code);
 
     public void FriendAction(UIEventCallback? cb) => Request("FriendAction.dimondView", cb);
 
     public void ViewAccumulateReward(XUIEventCallback? cb) =>
-        Send("FeedAction.ViewAccumulateReward", new JsonTree(), ToCallback(cb), reply => Change(Accumulated, reply));
+        Send("FeedAction.ViewAccumulateReward", new JsonTree(), ToCallback(cb), reply =>
+            SetStored(AccumulatedRewards, reply));
 
     public void TakeRewards(int type, UIEventCallback? cb, string paymentId = "")
     {
@@ -45,7 +46,7 @@ public partial class ZubActivityController
                 _ => [],
             };
             foreach (var (path, value) in changes)
-                Change($"{Accumulated}.{path}", value);
+                SetStored($"{AccumulatedRewards}.{path}", value);
             if (type != OnlineReward)
                 return;
             Object.GetTaskController().UpdateDailyProgress(TASK_SUB_TYPE.ONLINE_REWARD, 1);
@@ -58,20 +59,20 @@ public partial class ZubActivityController
     public void GetVipGift(int index, UIEventCallback? cb) =>
         Send("FeedAction.getVipGift", JsonTree.Create("index", index), cb, reply =>
         {
-            Store.SetInt($"vipLevelGift.list.{index}.fn", Taken);
+            Store.SetInt($"vipLevelGift.list.{index}.fn", Claimed);
             AddRewardData(reply.GetSubJsonTree("item_list"));
         });
 
-    /// <summary>The hours of the day's free stamina.</summary>
-    public IEnumerable<(TimeSpan Start, TimeSpan End)> StaminaHours => s_meals.Select(meal => (
+    /// <summary>The daily time windows in which free stamina can be claimed.</summary>
+    public IEnumerable<(TimeSpan Start, TimeSpan End)> StaminaHours => s_staminaWindows.Select(meal => (
         TimeSpan.FromSeconds(Store.GetInt($"daily_stamina_time.s{meal}")),
         TimeSpan.FromSeconds(Store.GetInt($"daily_stamina_time.e{meal}"))));
 
-    /// <summary>Whether stamina is given away at this hour that the player hasn't had.</summary>
+    /// <summary>Whether free stamina can be claimed now.</summary>
     public bool IsStaminaServed =>
-        TimeMgr.instance.GetServerLocalTime().TimeOfDay is var now && StaminaHours.Zip(s_meals)
+        TimeMgr.instance.GetServerLocalTime().TimeOfDay is var now && StaminaHours.Zip(s_staminaWindows)
             .Any(meal => meal.First.Start <= now && now < meal.First.End
-                && Store.GetInt($"daily_stamina.{meal.Second}") != Taken);
+                && Store.GetInt($"daily_stamina.{meal.Second}") != Claimed);
 
     public void GetDailyStamina(UIEventCallback? cb) => Send("FeedAction.getDailyStamina", new JsonTree(), cb, reply =>
     {
@@ -81,17 +82,22 @@ public partial class ZubActivityController
             reply.GetInt("stamina"), reply.GetInt("re_st", Store.GetInt("re_st")));
     });
 
-    /// <summary>The gift that was taken is that of the day's first window which hasn't closed.</summary>
+    /// <summary>
+    /// Marks the free stamina of a time window as claimed. The reply doesn't name the window, so this picks the first
+    /// one that hasn't ended.
+    /// </summary>
     public void AddStaminaData(JsonTree data)
     {
         var times = data.SubTree("daily_stamina_time");
-        Change("daily_stamina_time", times.Clone());
-        if (Array.Find(s_meals,
+        SetStored("daily_stamina_time", times.Clone());
+        if (Array.Find(s_staminaWindows,
             window => times.GetInt($"e{window}") >= times.GetInt("now_local_time")) is > 0 and var slot)
-            Change($"daily_stamina.{slot}", Taken);
+            SetStored($"daily_stamina.{slot}", Claimed);
     }
 
-    /// <summary>Credits items that a reply doesn't count by itself, and shows them.</summary>
+    /// <summary>
+    /// Adds items to the bag and shows them, for replies that don't update the player's items themselves.
+    /// </summary>
     public void AddRewardData(JsonTree? itemList)
     {
         AddToBag(itemList ?? JsonTree.Empty);
@@ -100,20 +106,21 @@ public partial class ZubActivityController
 
     public void CheckVipGiftRedPoint() => RedPoints.SetHandleState(
         "gather.vip_gift",
-        Stored("vipLevelGift.list").SubTrees()
-            .Any(gift => gift.Row.GetInt("fn") != Taken && gift.Key.AsNumber() <= VipLevel));
+        GetStored("vipLevelGift.list").SubTrees()
+            .Any(gift => gift.Row.GetInt("fn") != Claimed && gift.Key.AsNumber() <= VipLevel));
 
     public bool CheckAllMonthCardRedPoint()
     {
-        // Each card has a mark of its own, so none is passed over.
-        var isAnyDue = Stored(Accumulated + ".month_card_list").GetKeys().FindAll(CheckMonthCardRedPoint).Count > 0;
+        // Checks all cards instead of stopping at the first match, because each check updates the card's own red point.
+        var isAnyDue =
+            GetStored(AccumulatedRewards + ".month_card_list").GetKeys().FindAll(CheckMonthCardRedPoint).Count > 0;
         RedPoints.SetHandleState("gather.AllMonthCard", isAnyDue);
         return isAnyDue;
     }
 
     public bool CheckMonthCardRedPoint(string paymentId)
     {
-        var isDue = IsCardDue(Stored($"{Accumulated}.month_card_list.{paymentId}"));
+        var isDue = IsCardClaimable(GetStored($"{AccumulatedRewards}.month_card_list.{paymentId}"));
         RedPoints.SetHandleState("gather.MonthCard." + paymentId, isDue);
         if (isDue)
             RedPoints.SetHandleState("gather.AllMonthCard", true);
@@ -122,28 +129,28 @@ public partial class ZubActivityController
 
     public void CheckRechargeRed()
     {
-        var reward = Stored(Online);
+        var reward = GetStored(Online);
         var isDue = reward.GetInt($"list.{reward.GetInt("id")}.get") == 1;
         if (!isDue && reward.GetInt("last_time") is > 0 and var seconds)
             TimerMgr.instance.SetDelayTimer(this, "OnlineState", seconds, OnlineState);
         RedPoints.SetHandleState("Recharge", isDue);
     }
 
-    /// <summary>The reward for the time online has come due.</summary>
+    /// <summary>Called when the reward for the time online can be claimed.</summary>
     public void OnlineState()
     {
-        Change($"{Online}.list.{Store.GetInt(Online + ".id")}.get", 1);
+        SetStored($"{Online}.list.{Store.GetInt(Online + ".id")}.get", 1);
         CheckRechargeRed();
         Object.FireEvent("update_recharge_red", null);
     }
 
     public void CheckLordLvRedPoint() =>
-        RedPoints.SetHandleState("gather.lord_lv", Stored(Accumulated + ".lgu_award.list").SubTrees()
+        RedPoints.SetHandleState("gather.lord_lv", GetStored(AccumulatedRewards + ".lgu_award.list").SubTrees()
             .Any(award => award.Row.GetInt("get") != 3 && Store.GetInt("lord.lv") >= award.Row.GetInt("condition")));
 
     public void CheckLoginSeventDayRedPoint()
     {
-        var logins = Stored(Accumulated + ".seven_day");
+        var logins = GetStored(AccumulatedRewards + ".seven_day");
         var isDue = logins.SubTree("list").SubTrees().Any(static day => day.Row.GetInt("get") == 1);
         RedPoints.SetHandleState("gather.LoginSevent", isDue);
         if (!isDue && logins.GetInt("next_time") is > 0 and var seconds)
@@ -151,16 +158,19 @@ public partial class ZubActivityController
     }
 
     public void SevenDayState() =>
-        Change($"{Accumulated}.seven_day.list.{Store.GetInt(Accumulated + ".seven_day.id") + 1}.get", 1);
+        SetStored($"{AccumulatedRewards}.seven_day.list.{Store.GetInt(AccumulatedRewards + ".seven_day.id") + 1}.get",
+            1);
 
     public void RandomBoxView(XUIEventCallback? cb) =>
         Send("FeedAction.randGift", new JsonTree(), ToCallback(cb), reply =>
     {
-        Change("rand_gift_data", reply.GetSubJsonTree("rand_gift_data"));
+        SetStored("rand_gift_data", reply.GetSubJsonTree("rand_gift_data"));
         RandomBoxCountDown();
     });
 
-    /// <summary>The boxes on offer go by the VIP level that the player had when the offer began.</summary>
+    /// <summary>
+    /// Updates the surprise boxes on offer. They depend on the VIP level at this moment, until the next update.
+    /// </summary>
     public void RandomBoxRefresh()
     {
         randomBoxVip = VipLevel;
@@ -174,7 +184,7 @@ public partial class ZubActivityController
     }
 
     public bool CheckRandomBox() =>
-        !Stored("rand_gift_data").IsEmpty && IsUnlocked("RANDOM_CHEST") && GetRandomItems().Count > 0;
+        !GetStored("rand_gift_data").IsEmpty && IsUnlocked("RANDOM_CHEST") && GetRandomItems().Count > 0;
 
     public List<JsonTree> GetRandomItems() => [.. Table("payment_pc_h5").SubTrees()
         .Where(pack =>
@@ -192,8 +202,8 @@ public partial class ZubActivityController
     {
         Listen("vipLevelGift", CheckVipGiftRedPoint);
         Listen("user_info.vip_lv", CheckVipGiftRedPoint);
-        Listen(Accumulated + ".month_card_list", () => CheckAllMonthCardRedPoint());
-        Watch(Accumulated, CheckRechargeRed);
+        Listen(AccumulatedRewards + ".month_card_list", () => CheckAllMonthCardRedPoint());
+        Watch(AccumulatedRewards, CheckRechargeRed);
         RandomBoxRefresh();
         DayBegan += () =>
         {

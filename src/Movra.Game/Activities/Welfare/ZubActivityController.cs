@@ -1,19 +1,19 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Gifts, offers and events: their requests, red points and what is counted for them. Each part watches what its own
-/// features need.
+/// Manages gifts, offers and events: their requests, red points and counters. Each part of the class has a method that
+/// registers the listeners for its own features.
 /// </summary>
 public partial class ZubActivityController : ActivityControllerBase
 {
     public const int SecondsPerDay = 86400;
 
-    /// <summary>Fired at the server's midnight, for open screens whose view is another one each day.</summary>
+    /// <summary>The event fired at the server's midnight, for open screens whose content changes daily.</summary>
     public const string NewDay = "new_day";
 
     private const string CastleLevel = "maincity.building_list.1.build_lv", LordLevel = "lord.lv", Power = "lord.sword";
 
-    /// <summary>The server's midnight: the counters of the day begin anew.</summary>
+    /// <summary>Raised at the server's midnight, when the daily counters start again.</summary>
     private event Action? DayBegan;
 
     public static int SecondsToMidnight =>
@@ -31,7 +31,7 @@ public partial class ZubActivityController : ActivityControllerBase
         CheckCelebrationRankRedPoint();
     }
 
-    /// <summary>Waits for the server's midnight.</summary>
+    /// <summary>Starts the timer for the server's next midnight.</summary>
     public void UpdateNoobViewLoginDay() =>
         TimerMgr.instance.SetDelayTimer(this, "UpdateNoobViewLoginDay", SecondsToMidnight + 1, () =>
         {
@@ -60,7 +60,7 @@ public partial class ZubActivityController : ActivityControllerBase
         UpdateNoobViewLoginDay();
     }
 
-    /// <summary>Checks now and whenever a path of the store changes.</summary>
+    /// <summary>Runs a check now, and again whenever a path of the store changes.</summary>
     private void Watch(string path, Action check)
     {
         Listen(path, check);

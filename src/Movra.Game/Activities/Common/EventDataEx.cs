@@ -1,18 +1,20 @@
 namespace Movra.Game;
 
-internal static class EventRecords
+internal static class EventDataEx
 {
     public static List<ID_Count> Goods(this JsonTree tree, string path) => JsonTree.ToID_CountArray(tree.SubTree(path));
 
-    /// <summary>The items of a reward that comes in groups.</summary>
+    /// <summary>Returns all items of a table row's reward, which lists them in numbered groups.</summary>
     public static List<ID_Count> GroupedGoods(this JsonTree row) =>
         [.. row.SubTree("reward").SubTrees().OrderBy(static group => group.Key.AsNumber())
             .SelectMany(static group => JsonTree.ToID_CountArray(group.Row))];
 
-    /// <summary>0 for a key that is no number.</summary>
+    /// <summary>Parses a key as a number. Returns 0 if it isn't one.</summary>
     public static int AsNumber(this string key) =>
         int.TryParse(key, CultureInfo.InvariantCulture, out var number) ? number : 0;
 
-    /// <summary>A table's number as it was written, for sums that must not be off by a rounding.</summary>
-    public static decimal Exact(this JsonTree row, string column) => (decimal)row.GetFloat(column);
+    /// <summary>
+    /// Returns a table's number exactly as it was written, for calculations that mustn't suffer from rounding errors.
+    /// </summary>
+    public static decimal GetDecimal(this JsonTree row, string column) => (decimal)row.GetFloat(column);
 }
