@@ -4,14 +4,14 @@ using static Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>
-/// Members shorten each other's work. A player's requests lie in his own data; those of seeded lords are only kept
-/// here.
+/// Members shorten each other's work. Players' requests are stored in their own data, those of NPC lords in the
+/// alliance's.
 /// </summary>
 internal sealed partial class Alliance
 {
     private const int MaxNpcRequests = 6;
 
-    /// <summary>The requests that can still be helped with.</summary>
+    /// <summary>The requests that members can still help with.</summary>
     public List<(long Asker, JsonObject Request)> HelpRequests =>
     [
         .. Players.SelectMany(member =>
@@ -21,13 +21,13 @@ internal sealed partial class Alliance
             .Where(asked => IsOpen(asked.Request)),
     ];
 
-    /// <summary>Those of others that he hasn't helped with yet.</summary>
+    /// <summary>Returns the requests of other members that the given member hasn't helped with yet.</summary>
     public List<(long Asker, JsonObject Request)> HelpRequestsFor(Player member) =>
         HelpRequests.FindAll(asked => asked.Asker != member.Id && asked.Request.Int($"helpers.{member.Id}") == 0);
 
-    public void TipHelp() => Tip(HelpTip, member => HelpRequestsFor(member).Count);
+    public void TipHelp() => Tip(HelpBadge, member => HelpRequestsFor(member).Count);
 
-    /// <summary>Takes the request's share off a player's work, and tells him who did.</summary>
+    /// <summary>Shortens the asker's work by the request's share, and tells him who helped.</summary>
     public void Help(LordSummary helper, long asker, JsonObject request)
     {
         request["current"] = request.Int("current") + 1;
@@ -51,7 +51,9 @@ internal sealed partial class Alliance
             asker, AckSysNoticeHelp, new JsonObject { ["msg"] = new JsonObject { ["info"] = info }.ToJsonString() });
     }
 
-    /// <summary>A seeded member asks for help with his work; false when enough of them have.</summary>
+    /// <summary>
+    /// Makes an NPC member ask for help with his work. Returns false if none is free or enough have asked.
+    /// </summary>
     public bool AskAsNpc()
     {
         var asked = Data.GetOrAdd("asked");
@@ -78,7 +80,8 @@ internal sealed partial class Alliance
         Find(tx, long.Parse(request.Split('.')[0]))?.TipHelp();
 
     /// <summary>
-    /// What a seeded lord could be busy with: his next castle, a study, soldiers to promote or wounded ones.
+    /// Returns work that an NPC lord could be doing: his next castle, research, soldiers to promote or wounded ones to
+    /// heal.
     /// </summary>
     private JsonObject WorkOf(LordSummary lord)
     {

@@ -2,12 +2,12 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>A vote against a leader who is away. If it passes, the member who called it leads.</summary>
+/// <summary>A vote against a leader who is away. If it passes, the member who called it becomes leader.</summary>
 internal sealed partial class Alliance
 {
-    private const int For = 1, Against = 2, VotesLogged = 20;
+    private const int For = 1, Against = 2, MaxLoggedVotes = 20;
 
-    /// <summary>Null while none runs.</summary>
+    /// <summary>The vote in progress; null if there is none.</summary>
     public JsonObject? Vote => Data.Tree("vote");
 
     public int DaysLeaderIsAway => Tx.Lords.Find(Leader) is { } leader && !Tx.Lords.IsOnline(leader)
@@ -24,7 +24,7 @@ internal sealed partial class Alliance
         Cast(caller, isFor: true);
         Tx.Scheduler.Schedule(nameof(EndImpeachment), Id, end);
         NpcActivities.ScheduleReaction(Tx, nameof(CastSeededVotes), Id);
-        Tip(VoteTip, _ => 1);
+        Tip(VoteBadge, _ => 1);
         TellChangeBy(caller);
     }
 
@@ -32,10 +32,10 @@ internal sealed partial class Alliance
 
     public void Cast(long member, bool isFor) => Vote!.Set($"cast.{member}", isFor ? For : Against);
 
-    /// <summary>What clients keep as "impeachView".</summary>
+    /// <summary>Returns what clients keep as "impeachView".</summary>
     public JsonObject ImpeachView(Player member)
     {
-        var view = Tally();
+        var view = CountVotes();
         (view["myVote"], view["log"]) = (VoteOf(member.Id), Data["votes"]?.DeepClone() ?? new JsonArray());
         Show("leader", Leader);
         if (Vote is not null)
@@ -52,7 +52,9 @@ internal sealed partial class Alliance
         }
     }
 
-    /// <summary>Three of four seeded members want a leader who is there.</summary>
+    /// <summary>
+    /// Casts the votes of all NPC members who haven't voted yet. Three of four vote against the absent leader.
+    /// </summary>
     [Scheduled]
     private static void CastSeededVotes(Transaction tx, string id)
     {
@@ -69,31 +71,31 @@ internal sealed partial class Alliance
     {
         if (Find(tx, long.Parse(id)) is not { Vote: { } vote } alliance)
             return;
-        var result = alliance.Tally();
+        var result = alliance.CountVotes();
         var caller = vote.Long("caller");
         result["name"] = tx.Lords.Find(vote.Long("leader"))!.Name;
         var log = (JsonArray)(alliance.Data["votes"] ??= new JsonArray());
         log.Insert(0, result);
-        if (log.Count > VotesLogged)
-            log.RemoveAt(VotesLogged);
+        if (log.Count > MaxLoggedVotes)
+            log.RemoveAt(MaxLoggedVotes);
         alliance.Data.Remove("vote");
         if (result.Int("agreeNum") > result.Int("disagreeNum") && alliance.Leader == vote.Long("leader")
             && alliance.RankOf(caller) != Rank.None)
             alliance.SetRank(caller, Rank.Leader);
-        alliance.Tip(VoteTip, _ => 0);
+        alliance.Tip(VoteBadge, _ => 0);
         alliance.TellChangeBy(alliance.Leader);
     }
 
-    /// <summary>It is pointless once another lord leads.</summary>
+    /// <summary>Cancels the vote, which is pointless once another lord leads.</summary>
     private void DropVote()
     {
         if (!Data.Remove("vote"))
             return;
         Tx.Scheduler.Cancel(nameof(EndImpeachment), Id);
-        Tip(VoteTip, _ => 0);
+        Tip(VoteBadge, _ => 0);
     }
 
-    private JsonObject Tally()
+    private JsonObject CountVotes()
     {
         var cast = Vote.At("cast").Amounts().ToList();
         return new JsonObject

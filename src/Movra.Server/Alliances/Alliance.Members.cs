@@ -3,7 +3,7 @@ using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-/// <summary>Joining, leaving and ranks. Who may ask for a change is for the caller to check.</summary>
+/// <summary>Joining, leaving and ranks. Callers check who may ask for a change.</summary>
 internal sealed partial class Alliance
 {
     public int Capacity => Tx.Tables["union"].Int("maxmember");
@@ -13,10 +13,12 @@ internal sealed partial class Alliance
     /// <summary>The times at which lords asked to join, by their ids.</summary>
     public JsonObject Applications => Data.GetOrAdd("applications");
 
-    /// <summary>The times at which lords were invited, by their ids. Whoever is may join at once.</summary>
+    /// <summary>The times at which lords were invited, by their ids. Invited lords may join at once.</summary>
     public JsonObject Invitations => Data.GetOrAdd("invited");
 
-    /// <summary>What the alliance keeps about a member, like his "status". It goes when he does.</summary>
+    /// <summary>
+    /// Returns what the alliance stores about a member, like his "status". It is removed when he leaves.
+    /// </summary>
     public JsonObject MemberData(long member) => Data.GetOrAdd($"seats.{member}");
 
     public Rank RankOf(long lord) => lord == Leader ? Rank.Leader : (Rank)Data.Int($"seats.{lord}.status");
@@ -25,7 +27,7 @@ internal sealed partial class Alliance
         Tx.Tables["union"].Int($"member.{(int)rank}") is var seats
         && (seats == 0 || Members.Count(member => RankOf(member.Id) == rank) < seats);
 
-    /// <summary>Takes a lord in, who leaves the alliance that he was in and no longer applies to any.</summary>
+    /// <summary>Admits a lord. He leaves his previous alliance, and his applications to others end.</summary>
     public void Admit(Player player, Rank rank = Rank.R1)
     {
         player.Alliance?.Remove(player);
@@ -37,12 +39,12 @@ internal sealed partial class Alliance
         foreach (var feature in Feature.All)
             feature.OnJoined(player, this);
         player.Recalculate();
-        Tell(MemberNews.Joined, player.Id);
+        PushNews(MemberNews.Joined, player.Id);
         if (!player.IsNpc)
             Chat.SendLines(player);
     }
 
-    /// <summary>As <see cref="Admit"/>, for one who has waited for it and doesn't see it happen.</summary>
+    /// <summary>Admits a lord who has applied, and tells him by letter.</summary>
     public void Accept(Player applicant)
     {
         Admit(applicant);
@@ -50,57 +52,60 @@ internal sealed partial class Alliance
     }
 
     /// <summary>
-    /// A leader who leaves is followed by the strongest of the highest rank; with the last member the alliance ends.
+    /// Removes a member. A leader is succeeded by the strongest member of the highest rank. When the last member
+    /// leaves, the alliance is deleted.
     /// </summary>
-    /// <param name="byHimself">His client knows it from a reply, and would take the news for being expelled.</param>
+    /// <param name="byHimself">Whether the player leaves at his own request. His client learns this from the reply, and
+    /// would show him as expelled if it got a push too.</param>
     public void Remove(Player player, bool byHimself = false)
     {
         if (player.Id == Leader
             && Members.Where(other => other.Id != Leader).MaxBy(other => (RankOf(other.Id), other.Power)) is { } heir)
             SetRank(heir.Id, Rank.Leader, isVacant: true);
-        Release(player, MemberNews.Left, byHimself);
+        EndMembership(player, MemberNews.Left, byHimself);
         if (Members.Count == 0)
             Delete();
     }
 
-    /// <summary>Ends it at its leader's wish.</summary>
+    /// <summary>Dissolves the alliance at its leader's request.</summary>
     public void Dissolve()
     {
         foreach (var member in Members)
         {
-            Release(Tx.PlayerOf(member.Id), MemberNews.Dissolved, byHimself: member.Id == Leader);
+            EndMembership(Tx.PlayerOf(member.Id), MemberNews.Dissolved, byHimself: member.Id == Leader);
             if (member.Id != Leader)
                 Mailbox.Notify(Tx, member.Id, "union_dissolved", null, Name);
         }
         Delete();
     }
 
-    /// <summary>A new leader changes places with the old one.</summary>
-    /// <param name="isVacant">
-    /// The old leader leaves, and would take news of his lower rank for being a member still.
-    /// </param>
+    /// <summary>Changes a member's rank. A new leader swaps ranks with the old one.</summary>
+    /// <param name="isVacant">Whether the old leader is leaving. He then isn't given a lower rank, because his client
+    /// would conclude that he is still a member.</param>
     public void SetRank(long member, Rank rank, bool isVacant = false)
     {
-        var isNews = rank != RankOf(member);
+        var hasChanged = rank != RankOf(member);
         Promote(member, rank, isVacant);
-        Tell(MemberNews.Changed, member);
-        if (isNews)
+        PushNews(MemberNews.Changed, member);
+        if (hasChanged)
             Announce(RankNotice, ("str", Tx.Lords.Find(member)!.Name), ("grade_lv", $"{(int)rank}"));
     }
 
-    /// <summary>Tells the members that one of them has changed the alliance; open screens then read it anew.</summary>
-    public void TellChangeBy(long member) => Tell(MemberNews.Changed, member);
+    /// <summary>
+    /// Tells all members that one of them has changed the alliance, so that their open screens reload.
+    /// </summary>
+    public void TellChangeBy(long member) => PushNews(MemberNews.Changed, member);
 
     public void Apply(Player player)
     {
         Applications[$"{player.Id}"] = Tx.Now;
         player.ServerData.Set($"applied.{Id}", 1);
-        Tip(JoinTip, ApplicationsFor);
+        Tip(JoinBadge, ApplicationsFor);
         if (Leader >= Lords.FirstNpcId)
             NpcActivities.ScheduleReaction(Tx, nameof(AcceptApplications), Id);
     }
 
-    /// <summary>He no longer applies to any alliance.</summary>
+    /// <summary>Withdraws a player's applications to all alliances.</summary>
     public static void EndApplications(Player player)
     {
         foreach (var id in player.ServerData["applied"].Members().Select(application => long.Parse(application.Key))
@@ -108,13 +113,13 @@ internal sealed partial class Alliance
             Find(player.Tx, id)?.EndApplication(player);
     }
 
-    /// <summary>False when the lord hadn't applied.</summary>
+    /// <summary>Withdraws a player's application to this alliance. Returns false if he hadn't applied.</summary>
     public bool EndApplication(Player player)
     {
         player.ServerData.Drop($"applied.{Id}");
         if (!Applications.Remove($"{player.Id}"))
             return false;
-        Tip(JoinTip, ApplicationsFor);
+        Tip(JoinBadge, ApplicationsFor);
         return true;
     }
 
@@ -137,11 +142,11 @@ internal sealed partial class Alliance
         if (rank == Rank.Leader && member != Leader)
         {
             var former = Leader;
-            var freed = RankOf(member);
+            var vacatedRank = RankOf(member);
             Leader = member;
             DropVote();
             if (!isVacant)
-                SetRank(former, freed != Rank.None ? freed : Rank.R3);
+                SetRank(former, vacatedRank != Rank.None ? vacatedRank : Rank.R3);
         }
         MemberData(member)["status"] = (int)rank;
         if (rank == Rank.R4)
@@ -150,7 +155,7 @@ internal sealed partial class Alliance
             SetTitle(member, 0);
     }
 
-    private void Release(Player player, MemberNews news, bool byHimself)
+    private void EndMembership(Player player, MemberNews news, bool byHimself)
     {
         foreach (var feature in Feature.All)
             feature.OnLeaving(player, this);
@@ -165,6 +170,6 @@ internal sealed partial class Alliance
             Tx.Pushes.ToAlliance(Id, AckGroupMembersSync, message);
     }
 
-    private void Tell(MemberNews news, long member) =>
+    private void PushNews(MemberNews news, long member) =>
         Tx.Pushes.ToAlliance(Id, AckGroupMembersSync, NewsOf(news, member));
 }

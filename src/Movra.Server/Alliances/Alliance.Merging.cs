@@ -2,11 +2,12 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Mergers. A proposal is kept by the alliance that made it, which makes one at a time.</summary>
+/// <summary>Mergers. A proposal is stored in the alliance that made it, which can make only one at a time.</summary>
 internal sealed partial class Alliance
 {
     /// <summary>
-    /// The other alliance "to", the chosen "uidk" and "gid", and its end "eTime"; null while there is none.
+    /// The proposal to merge: the id of the other alliance ("to"), the leader ("uidk") and the alliance ("gid") that
+    /// are to stay, and the end of the proposal ("eTime"); null if there is none.
     /// </summary>
     public JsonObject? Proposal => Data.Tree("proposal");
 
@@ -16,7 +17,7 @@ internal sealed partial class Alliance
         other != this && other.Kingdom == Kingdom && other.Settings.Int("merge_open") == 1
             && Members.Count + other.Members.Count <= Capacity;
 
-    /// <summary>Both sides, as clients compare them.</summary>
+    /// <summary>Returns the records of both alliances, which clients show side by side.</summary>
     public JsonObject Compare(Alliance other) => new() { ["apply"] = MergeRecord(), ["receive"] = other.MergeRecord() };
 
     public void Propose(Alliance other, bool keepsLeader, bool keepsName)
@@ -41,15 +42,18 @@ internal sealed partial class Alliance
             NpcActivities.ScheduleReaction(Tx, nameof(AnswerProposal), Id);
     }
 
-    /// <summary>Ends the proposal without a merger; its price goes back.</summary>
-    /// <param name="outcome">The time in its letters that tells why: "cancel_time" or "refuse_time".</param>
+    /// <summary>Ends the proposal without a merger and refunds its price.</summary>
+    /// <param name="outcome">The field of the letters that gets the present time and so tells the reason:
+    /// "cancel_time", "refuse_time" or "eTime".</param>
     public void DropProposal(string outcome)
     {
         Tx.PlayerOf(Proposal.Long("payer")).Change("D", Rules.Long("merge_cost"));
         CloseProposal(outcome);
     }
 
-    /// <summary>The members of the alliance whose name goes join the other one, at most as R3.</summary>
+    /// <summary>
+    /// Merges the two alliances. The members of the one whose name is dropped join the other, at most as R3.
+    /// </summary>
     public void MergeWith(Alliance other)
     {
         var leader = Proposal.Int("keepsLeader") == 1 ? Leader : other.Leader;
@@ -58,7 +62,7 @@ internal sealed partial class Alliance
         CloseProposal("agree_time");
         foreach (var feature in Feature.All)
             feature.OnMerging(goes, stays);
-        // The leader goes last, so that nobody succeeds him.
+        // The leader leaves last, so that nobody succeeds him.
         foreach (var member in goes.Members.OrderBy(member => member.Id == goes.Leader)
             .Select(member => Tx.PlayerOf(member.Id)).ToList())
         {
@@ -77,7 +81,7 @@ internal sealed partial class Alliance
             alliance.DropProposal("eTime");
     }
 
-    /// <summary>A seeded leader agrees, unless a weaker lord would lead.</summary>
+    /// <summary>Makes an NPC leader answer a proposal. He agrees, unless a weaker lord would lead.</summary>
     [Scheduled]
     private static void AnswerProposal(Transaction tx, string id)
     {
@@ -97,7 +101,7 @@ internal sealed partial class Alliance
         foreach (var (_, letter) in Proposal.At("letters").Amounts())
             Tx.Sql.Run("UPDATE letters SET body = json_set(body, @1, @2) WHERE id = @0", letter,
                 "$.param." + outcome, Tx.Now);
-        // Either leader may be looking at it.
+        // Either leader may have the proposal on screen.
         foreach (var side in (ReadOnlySpan<Alliance?>)[this, Find(Tx, Proposal.Long("to"))])
             side?.TellChangeBy(side.Leader);
         Data.Remove("proposal");

@@ -2,10 +2,10 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The titles of officers, and the seats that are kept for those who held one when they left.</summary>
+/// <summary>The titles of officers, and the seats that are reserved for officers who have left.</summary>
 internal sealed partial class Alliance
 {
-    /// <summary>Until when a seat is kept, by the lord's id.</summary>
+    /// <summary>The times until which seats are reserved, by the lords' ids.</summary>
     public JsonObject KeptSeats
     {
         get
@@ -23,10 +23,10 @@ internal sealed partial class Alliance
 
     public LordSummary? HolderOf(int title) => Members.Find(member => TitleOf(member.Id) == title);
 
-    /// <summary>Until then the title can't be given again; 0 when it can.</summary>
+    /// <summary>Returns when the title can be given again; 0 if it can be given now.</summary>
     public long TitleBoundUntil(int title) => Data.Long($"titles.{title}") is var end && end > Tx.Now ? end : 0;
 
-    /// <param name="title">0 takes his title away.</param>
+    /// <param name="title">The new title; 0 takes the member's title away.</param>
     public void SetTitle(long member, int title)
     {
         MemberData(member)["title"] = title;
@@ -39,14 +39,14 @@ internal sealed partial class Alliance
             Announce(TitleNotice, ("str", officer.Name), ("group_title_id", $"{title}"));
     }
 
-    /// <summary>To be called before he leaves; does nothing for a member without a title.</summary>
+    /// <summary>Reserves a member's seat; called before he leaves. Does nothing for a member without a title.</summary>
     public void KeepSeat(long member)
     {
         if (TitleOf(member) != 0)
             KeptSeats[$"{member}"] = Tx.Now + Rules.Long("union_seat_time");
     }
 
-    /// <summary>A new officer takes the kept seat that would end first, when there is no other.</summary>
+    /// <summary>Gives up the reserved seat that would expire first, if a new officer needs one.</summary>
     private void FreeSeatIfNeeded()
     {
         if (KeptSeats is { Count: > 0 } kept

@@ -6,13 +6,14 @@ namespace Movra.Server;
 internal sealed partial class Alliance
 {
     /// <summary>
-    /// What its leaders choose, under the keys of its record: "g_img", "wait", "power_limit", "lang", the notices.
+    /// The settings that the alliance's leaders choose, under the keys of its record: "g_img", "wait", "power_limit",
+    /// "lang" and the notices.
     /// </summary>
     public JsonObject Settings => Data.GetOrAdd("settings");
 
     public string Language => Settings.Text("lang") is { Length: > 0 } code ? code : "en";
 
-    /// <summary>What anybody may see; a member gets what clients keep as "group".</summary>
+    /// <summary>Returns what anybody may see of the alliance or, for a member, what clients keep as "group".</summary>
     public JsonObject Record(Player? viewer = null)
     {
         var members = Members;
@@ -38,7 +39,7 @@ internal sealed partial class Alliance
         return record;
     }
 
-    /// <summary>A row of the member list.</summary>
+    /// <summary>Returns a lord's row in the member list.</summary>
     public JsonObject Entry(LordSummary lord)
     {
         var entry = new JsonObject

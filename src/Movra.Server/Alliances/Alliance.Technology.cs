@@ -3,16 +3,20 @@ using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-/// <summary>What the members research together. It is kept in the form that clients know as "groupTech".</summary>
+/// <summary>
+/// Technologies that the members research together, stored in the form that clients know as "groupTech".
+/// </summary>
 internal sealed partial class Alliance
 {
     public JsonObject Tech => Data.GetOrAdd("tech");
 
-    /// <summary>Each technology's rows by level.</summary>
+    /// <summary>The table rows of each technology, by level.</summary>
     public IEnumerable<KeyValuePair<string, JsonNode?>> Technologies =>
         Tx.Tables["union_technology"].SelectMany(kind => kind.Value.Members());
 
-    /// <summary>The row of the level that holds, which tells of the step to the next.</summary>
+    /// <summary>
+    /// Returns the row of a technology's present level, which also describes the step to the next level.
+    /// </summary>
     public JsonObject TechRow(string id) =>
         Technologies.FirstOrDefault(tech => tech.Key == id).Value.Tree($"{TechLevel(id)}")
         ?? throw RefusalException.Impossible();
@@ -30,7 +34,9 @@ internal sealed partial class Alliance
         from effect in row["buff_effect"].Members()
         select new JsonObject { [$"{row.Int("target_f")}_{effect.Key}"] = effect.Value!.DeepClone() };
 
-    /// <summary>Whether a technology still takes points, or a skill energy.</summary>
+    /// <summary>
+    /// Whether a technology still takes points or, if <paramref name="asEnergy"/> is set, a skill still takes energy.
+    /// </summary>
     public bool TakesDonation(string id, bool asEnergy) => TechRow(id) is var row && (asEnergy
         ? row.Int("activation") == 1 && TechLevel(id) > 0
             && Tech.Long($"tech_list.{id}.energy") < row.Long("POINT_E")
@@ -44,7 +50,7 @@ internal sealed partial class Alliance
         var points = row.Long("add_POINT_T") * multiple;
         Tech.Set(path, Math.Min(row.Long(asEnergy ? "POINT_E" : "POINT_T"), Tech.Long(path) + points));
         AddStock(Score, points);
-        // The members' open screens follow.
+        // Updates the members' open screens.
         Tx.Pushes.ToAlliance(Id, AckItemDataSync, new JsonObject
         {
             ["counts"] = new JsonObject { ["groupTech." + path] = Tech.Long(path),
@@ -52,12 +58,13 @@ internal sealed partial class Alliance
         });
         var given = MemberData(donor).GetOrAdd("donated");
         foreach (var span in (int[])[1, 2, 3])
-            given[$"{span}"] = new JsonObject { ["points"] = Donated(donor, span) + points, ["in"] = SpanNow(span) };
+            given[$"{span}"] =
+                new JsonObject { ["points"] = Donated(donor, span) + points, ["in"] = CurrentPeriod(span) };
     }
 
-    /// <param name="span">1 today, 2 this week, 3 ever.</param>
+    /// <param name="span">1 for today, 2 for this week, 3 for all time.</param>
     public long Donated(long donor, int span) =>
-        Data.At($"seats.{donor}.donated.{span}") is var given && given.Long("in") == SpanNow(span)
+        Data.At($"seats.{donor}.donated.{span}") is var given && given.Long("in") == CurrentPeriod(span)
             ? given.Long("points")
             : 0;
 
@@ -70,15 +77,16 @@ internal sealed partial class Alliance
         var row = TechRow(id);
         var level = TechLevel(id) + 1;
         var end = Tx.Now + row.Long("need_time");
-        Spend(row["need_union_res"], SpentOnStudy, id, by);
+        Spend(row["need_union_res"], SpentOnResearch, id, by);
         Tech.GetOrAdd("tech_list." + id).Merge(new JsonObject { ["lv"] = level, ["exp"] = 0 });
         (Tech["up_tech_id"], Tech["up_tech_time"]) = (id, end);
         TellChangeBy(by.Id);
-        // A skill does nothing until it is activated, so clients mustn't take its effect for a lasting one.
+        // Doesn't tell clients about skills: they would take a skill's effect for a lasting one, although it does
+        // nothing until it is activated.
         if (row.Int("activation") == 0)
             Tx.Pushes.ToAlliance(
                 Id, AckGroupTechUpdate, new JsonObject { ["id"] = id, ["lv"] = level, ["eTime"] = end });
-        // After the clients' own timers, which know only this technology's share of a buff.
+        // Runs after the clients' own timers, which know only this technology's share of a buff.
         Tx.Scheduler.Schedule(nameof(TechChanged), $"{Id} study", end + 2);
     }
 
@@ -108,6 +116,6 @@ internal sealed partial class Alliance
     private bool IsOpenTech(JsonObject row) =>
         row.ContainsKey("POINT_T") && row["need_tech"].Amounts().All(need => TechLevel(need.Id) >= need.Amount);
 
-    private long SpanNow(int span) =>
+    private long CurrentPeriod(int span) =>
         span switch { 1 => Tx.Now / Calendar.Day, 2 => Tx.Calendar.Latest("WEEK")!.Value.Number, _ => 0 };
 }

@@ -3,33 +3,34 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// The alliance's resources. Each is an amount at a moment, and grows from there by its row of "union_warehouse".
+/// The alliance's resources. Each is stored as an amount at a given time, and grows from there by its row of
+/// "union_warehouse".
 /// </summary>
 internal sealed partial class Alliance
 {
     public const string Score = "Score";
-    public const int SpentOnStudy = 1, SpentOnBuilding = 2, SpentOnRepair = 3;
+    public const int SpentOnResearch = 1, SpentOnBuilding = 2, SpentOnRepair = 3;
 
-    private const int UsesKept = 30;
+    private const int MaxLogEntries = 30;
 
     public JsonArray SpendingLog => (JsonArray)(Data["uses"] ??= new JsonArray());
 
-    /// <summary>Where it isn't noted, the alliance is as old as the world.</summary>
-    private long Founded => Data.Long("founded") is > 0 and var time ? time : Tx.Calendar.Founded;
+    /// <summary>When the alliance was founded; the start of the world if that isn't stored.</summary>
+    private long FoundedAt => Data.Long("founded") is > 0 and var time ? time : Tx.Calendar.Founded;
 
     public long Stock(string resource)
     {
         var row = Tx.Tables["union_warehouse"][resource];
         var kept = Data.Tree("stock." + resource);
-        var grown = (Tx.Now - (kept?.Long("time") ?? Founded)) * Speed(resource) / Calendar.Hour;
+        var grown = (Tx.Now - (kept?.Long("time") ?? FoundedAt)) * Speed(resource) / Calendar.Hour;
         return Math.Min(row.Long("cap"), (kept?.Long("amount") ?? row.Long("first")) + grown);
     }
 
-    /// <summary>How much comes in an hour.</summary>
+    /// <summary>Returns how much of a resource the warehouse gains per hour.</summary>
     public long Speed(string resource) =>
         Tx.Tables["union_warehouse"][resource].Long("speed") + Data.Long("yield." + resource);
 
-    /// <summary>From now on its mines add so much of each resource in an hour.</summary>
+    /// <summary>Sets how much of each resource the alliance's mines add per hour from now on.</summary>
     public void SetYield(Func<string, long> yieldOf)
     {
         foreach (var (resource, _) in Tx.Tables["union_warehouse"])
@@ -44,8 +45,8 @@ internal sealed partial class Alliance
 
     public bool CanAfford(JsonNode? costs) => costs.Amounts().All(cost => Stock(cost.Id) >= cost.Amount);
 
-    /// <summary>Takes the costs and writes down who has spent them.</summary>
-    /// <param name="id">The technology or the building.</param>
+    /// <summary>Takes the costs from the warehouse, and logs who has spent them and on what.</summary>
+    /// <param name="id">The id of the technology or building.</param>
     public void Spend(JsonNode? costs, int kind, string id, LordSummary by)
     {
         if (!CanAfford(costs))
@@ -57,7 +58,7 @@ internal sealed partial class Alliance
             ["type"] = kind, ["id"] = id, ["userName"] = by.Name, ["head"] = by.Looks.Text("head"),
             ["useTime"] = Tx.Now, ["useList"] = costs?.DeepClone(),
         });
-        if (SpendingLog.Count > UsesKept)
+        if (SpendingLog.Count > MaxLogEntries)
             SpendingLog.RemoveAt(0);
     }
 }

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>An alliance, as a turn hands it out. Who is in it stands in the lords' summaries.</summary>
+/// <summary>An alliance. The lords' summaries say who its members are.</summary>
 internal sealed partial class Alliance : ISaveable
 {
     private Alliance(Transaction tx, long id, JsonObject data)
@@ -19,12 +19,12 @@ internal sealed partial class Alliance : ISaveable
 
     public string Name { get; set; } = "";
 
-    /// <summary>The short name that stands before those of its members.</summary>
+    /// <summary>The short name that is shown before the names of the members.</summary>
     public string Tag { get; set; } = "";
 
     public long Leader { get; set; }
 
-    /// <summary>All that isn't searched for; each feature keeps its share under a key of its own.</summary>
+    /// <summary>Everything that isn't searched for. Each feature stores its data under its own key.</summary>
     public JsonObject Data { get; }
 
     public bool IsDissolved { get; private set; }
@@ -33,8 +33,8 @@ internal sealed partial class Alliance : ISaveable
 
     public static Alliance? Find(Transaction tx, long id)
     {
-        if (tx.FindTracked<Alliance>(id) is { } held)
-            return held.IsDissolved ? null : held;
+        if (tx.FindTracked<Alliance>(id) is { } tracked)
+            return tracked.IsDissolved ? null : tracked;
         return tx.Sql.First("SELECT kingdom, name, tag, leader, data FROM alliances WHERE id = @0", id)
             is [long kingdom, string name, string tag, long leader, var data]
             ? new Alliance(tx, id, SqlSession.ParseJson(data)) { Kingdom = (int)kingdom, Name = name, Tag = tag,
@@ -42,7 +42,7 @@ internal sealed partial class Alliance : ISaveable
             : null;
     }
 
-    /// <summary>A new one, as yet without members: its leader is the first to be admitted.</summary>
+    /// <summary>Creates an alliance without members. Its leader must be the first to be admitted.</summary>
     public static Alliance Create(Transaction tx, int kingdom, string name, string tag, long leader)
     {
         tx.Sql.Run("INSERT INTO alliances (kingdom, name, tag, leader, data) VALUES (@0, @1, @2, @3, '{}')", kingdom,
@@ -53,7 +53,7 @@ internal sealed partial class Alliance : ISaveable
         };
     }
 
-    /// <summary>Takes its row away; its members have left before.</summary>
+    /// <summary>Deletes the alliance once all members have left.</summary>
     private void Delete()
     {
         foreach (var feature in Feature.All)

@@ -2,16 +2,16 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>What seeded lords do in and with a player's alliance, and what each member sees of it.</summary>
+/// <summary>What NPC lords do in and with a player's alliance, and what each member sees of it.</summary>
 internal sealed class AllianceLife : Feature
 {
     private const int FirstRequests = 3, SmallEnoughToMerge = 20, CampReach = 40, RecommendedFrom = 5;
 
-    /// <summary>A list that nobody answers grows no longer than this by itself.</summary>
+    /// <summary>NPC lords stop applying to an alliance once this many applications are waiting.</summary>
     private const int MaxApplications = 10;
 
-    /// <summary>Connecting anew brings no further request for so many seconds.</summary>
-    private const int PleaAtConnection = 1800;
+    /// <summary>Seconds before another connection of the player can bring a new request for help.</summary>
+    private const int RequestPause = 1800;
 
     public override void InitializeWorld(Transaction tx)
     {
@@ -21,17 +21,18 @@ internal sealed class AllianceLife : Feature
         {
             var settings = alliance.Settings;
             (settings["outer_message"], settings["inner_message"]) =
-                (Words(tx, "outer", alliance.Id), Words(tx, "inner", alliance.Id));
-            settings["country_code"] = Words(tx, "flags", alliance.Id);
+                (PickText(tx, "outer", alliance.Id), PickText(tx, "inner", alliance.Id));
+            settings["country_code"] = PickText(tx, "flags", alliance.Id);
             settings["merge_open"] = tx.Sql.Value<long>("SELECT COUNT(*) FROM lords WHERE alliance = @0",
                 alliance.Id) <= SmallEnoughToMerge ? 1 : 0;
-            alliance.Post(tx.Lords.Find(alliance.Leader)!, Words(tx, "board", alliance.Id));
+            alliance.Post(tx.Lords.Find(alliance.Leader)!, PickText(tx, "board", alliance.Id));
         }
     }
 
     public override void OnJoined(Player player, Alliance alliance)
     {
-        // Whoever goes from one alliance to the next finds no more to do than one who stays.
+        // Creates fewer requests if the player has already helped today, so that changing the alliance gives him no
+        // more of them.
         for (var i = player.Tally(Deed.Help, "", player.Today); i < FirstRequests && !player.IsNpc; i++)
             alliance.AskAsNpc();
     }
@@ -51,7 +52,7 @@ internal sealed class AllianceLife : Feature
         if (player.ServerData.Long("next_plea") > player.Now || player.Alliance is not { } alliance
             || alliance.HelpRequestsFor(player).Count > 0 || !alliance.AskAsNpc())
             return;
-        player.ServerData["next_plea"] = player.Now + PleaAtConnection;
+        player.ServerData["next_plea"] = player.Now + RequestPause;
         alliance.TipHelp();
     }
 
@@ -69,7 +70,7 @@ internal sealed class AllianceLife : Feature
         if (player.Alliance is { Vote: not null } alliance)
             data["impeachView"] = alliance.ImpeachView(player);
         if (!player.HasAlliance && player.FinishedLevel(Player.CastleSlot) >= RecommendedFrom
-            && OpenTo(player) is { } open)
+            && FindOpenAlliance(player) is { } open)
             data["recommend_group"] = open.Record();
     }
 
@@ -81,7 +82,7 @@ internal sealed class AllianceLife : Feature
             return;
         var isInCamp = member.Place.Kingdom == camp.Kingdom
             && Math.Max(Math.Abs(member.Place.X - camp.X), Math.Abs(member.Place.Y - camp.Y)) <= CampReach;
-        // The camp is where the leader lives: he has moved to nobody, and his page still has to greet him.
+        // The camp is around the leader's own castle. He hasn't moved there, and his page still has to greet him.
         record["first_move_city"] = isInCamp && member.Id != alliance.Leader ? 1 : 0;
         (record["group_gold"], record["group_gold_cur"]) = (member.AllianceCoins, new HelpList(member).CoinsToday);
         record["group_gold_max"] = member.Tables["kelda_rule"].Long("help_coins_max");
@@ -91,32 +92,38 @@ internal sealed class AllianceLife : Feature
         record.Set("tipNum.message", alliance.UnreadBy(member));
     }
 
-    /// <summary>A seeded lord without an alliance joins it, or applies; false when none can.</summary>
-    public static bool Attract(Alliance alliance)
+    /// <summary>
+    /// Makes an NPC lord without an alliance join this one, or apply if it has to approve new members. Returns false if
+    /// none can.
+    /// </summary>
+    public static bool RecruitOne(Alliance alliance)
     {
         var tx = alliance.Tx;
-        var isGated = alliance.Settings.Int("wait") == 1;
-        if (alliance.IsFull || isGated && alliance.Applications.Count >= MaxApplications || NpcActivities.PickNpc(
+        var needsApproval = alliance.Settings.Int("wait") == 1;
+        if (alliance.IsFull || needsApproval && alliance.Applications.Count >= MaxApplications || NpcActivities.PickNpc(
             tx, "alliance = 0 AND kingdom = @0 AND power >= @1", alliance.Kingdom,
             alliance.Settings.Long("power_limit"))
             is not { } lord)
             return false;
-        if (isGated)
+        if (needsApproval)
             alliance.Apply(tx.PlayerOf(lord.Id));
         else
             alliance.Admit(tx.PlayerOf(lord.Id));
         return true;
     }
 
-    /// <summary>Lords answer a founding or a call for members, one after the other.</summary>
+    /// <summary>
+    /// Makes the given number of NPC lords join or apply, one after the other, because the alliance is new or has
+    /// called for members.
+    /// </summary>
     public static void Recruit(Alliance alliance, int lords)
     {
         alliance.Data["recruits"] = lords;
         NpcActivities.ScheduleReaction(alliance.Tx, nameof(NextRecruit), alliance.Id);
     }
 
-    /// <summary>The strongest alliance that would take him at once.</summary>
-    private static Alliance? OpenTo(Player player) => Rankings
+    /// <summary>Returns the strongest alliance that would admit the player at once.</summary>
+    private static Alliance? FindOpenAlliance(Player player) => Rankings
         .Page(player.Tx, RankingQuery.OfAlliances("power", player.Home.Kingdom), 0, int.MaxValue)
         .Select(standing => Alliance.Find(player.Tx, standing.ParticipantId)!)
             .FirstOrDefault(alliance => !alliance.IsFull
@@ -126,13 +133,13 @@ internal sealed class AllianceLife : Feature
     [Scheduled]
     private static void NextRecruit(Transaction tx, string id)
     {
-        if (Alliance.Find(tx, long.Parse(id)) is { } alliance && Attract(alliance)
+        if (Alliance.Find(tx, long.Parse(id)) is { } alliance && RecruitOne(alliance)
             && alliance.Data.Int("recruits") is > 1 and var left)
             Recruit(alliance, left - 1);
     }
 
     [NpcActivity]
-    private static bool ApplyToAlliance(Player player) => player.Rank >= Rank.R4 && Attract(player.Alliance!);
+    private static bool ApplyToAlliance(Player player) => player.Rank >= Rank.R4 && RecruitOne(player.Alliance!);
 
     [NpcActivity]
     private static bool AskAllyForHelp(Player player)
@@ -146,7 +153,7 @@ internal sealed class AllianceLife : Feature
     [NpcActivity]
     private static bool CallVoteOnLeader(Player player)
     {
-        // An officer who plays gets the first chance.
+        // Leaves the first chance to call the vote to a player who is an officer himself.
         if (player.Alliance is not { CanImpeach: true } alliance || player.Rank >= Rank.R3
             || alliance.Members.Find(lord =>
                 lord.IsNpc && alliance.RankOf(lord.Id) == Rank.R4 && player.Tx.Lords.IsOnline(lord))
@@ -163,10 +170,10 @@ internal sealed class AllianceLife : Feature
             || (alliance.Board is [.., var last] && last.Long("time") > player.Now - Calendar.Day)
             || NpcActivities.PickNpc(player.Tx, "alliance <> 0 AND kingdom = @0", alliance.Kingdom) is not { } author)
             return false;
-        alliance.Post(author, Words(player.Tx, "board", author.Id));
+        alliance.Post(author, PickText(player.Tx, "board", author.Id));
         return true;
     }
 
-    private static string Words(Transaction tx, string kind, long who) =>
+    private static string PickText(Transaction tx, string kind, long who) =>
         tx.Tables["alliance_talk"][kind]!.AsArray() is var all ? $"{all[(int)(who % all.Count)]}" : "";
 }

@@ -2,12 +2,12 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>What technologies and gifts mean for a member, and what seeded lords do for them.</summary>
+/// <summary>The technologies and gifts of alliances, and what NPC lords do for both.</summary>
 internal sealed class AllianceServices : Feature
 {
-    private const int GiftsKept = 50, NpcDonations = 5;
+    private const int MaxGifts = 50, NpcDonations = 5;
 
-    /// <summary>By index. Opened ones have their "reward".</summary>
+    /// <summary>Returns the player's gifts by index. Opened gifts have a "reward".</summary>
     public static JsonObject GiftsOf(Player player) => player.ServerData.GetOrAdd("alliance_gifts.list");
 
     public static bool IsTakeable(Player player, JsonNode? gift) =>
@@ -15,7 +15,9 @@ internal sealed class AllianceServices : Feature
 
     public static int GiftsWaiting(Player player) => GiftsOf(player).Count(gift => IsTakeable(player, gift.Value));
 
-    /// <summary>Seeded alliances have begun the roots of their trees.</summary>
+    /// <summary>
+    /// Gives NPC alliances the first level or two of the technologies at the roots of the tree, and some donations.
+    /// </summary>
     public override void InitializeWorld(Transaction tx)
     {
         foreach (var alliance in tx.Sql.Column<long>("SELECT id FROM alliances WHERE leader >= @0",
@@ -44,10 +46,10 @@ internal sealed class AllianceServices : Feature
     public override void OnDeed(Player player, string deed, long amount, string target)
     {
         if (deed is Deed.Recharge or Deed.Lair && player.Alliance is { } alliance)
-            Give(alliance, player.Tables["union_gift"].First(box => box.Value.Text("deed") == deed).Key);
+            GiveToMembers(alliance, player.Tables["union_gift"].First(box => box.Value.Text("deed") == deed).Key);
     }
 
-    private static void Give(Alliance alliance, string box)
+    private static void GiveToMembers(Alliance alliance, string box)
     {
         var end = alliance.Tx.Now + alliance.Tx.Tables["union_gift"].Long(box + ".time");
         foreach (var member in alliance.Players)
@@ -56,7 +58,7 @@ internal sealed class AllianceServices : Feature
             var index = member.ServerData.Long("alliance_gifts.last") + 1;
             member.ServerData.Set("alliance_gifts.last", index);
             gifts[$"{index}"] = new JsonObject { ["item"] = box, ["time"] = end };
-            if (gifts.Count > GiftsKept)
+            if (gifts.Count > MaxGifts)
                 gifts.Remove(gifts.FirstOrDefault(gift => !IsTakeable(member, gift.Value)).Key ?? gifts.First().Key);
         }
         alliance.Tip(Alliance.GiftTip, GiftsWaiting);
@@ -70,7 +72,8 @@ internal sealed class AllianceServices : Feature
     {
         if (PickNpcAlly(player) is null)
             return false;
-        Give(player.Alliance!, player.Tx.Random.Pick(player.Tables["union_gift"].Select(box => box.Key).ToList()));
+        GiveToMembers(player.Alliance!,
+            player.Tx.Random.Pick(player.Tables["union_gift"].Select(box => box.Key).ToList()));
         return true;
     }
 
@@ -84,7 +87,9 @@ internal sealed class AllianceServices : Feature
         return true;
     }
 
-    /// <summary>An ally gives to what is recommended; a seeded leader begins the upgrade that is due.</summary>
+    /// <summary>
+    /// Makes an NPC ally donate, if possible to the recommended technology, and an NPC leader start the next research.
+    /// </summary>
     [NpcActivity]
     private static bool FurtherTechnology(Player player)
     {

@@ -16,7 +16,8 @@ internal sealed class AlliancesFeature : Feature
         """;
 
     /// <summary>
-    /// Seeded alliances rank their members by power. Every third asks for applications; one has a leader to vote out.
+    /// Ranks the members of NPC alliances by power. Every third alliance has to approve new members; one has an absent
+    /// leader, whom the members can vote out.
     /// </summary>
     public override void InitializeWorld(Transaction tx)
     {
@@ -36,7 +37,8 @@ internal sealed class AlliancesFeature : Feature
     }
 
     /// <summary>
-    /// He moves next to the leader of the strongest alliance that has room; one that a player leads isn't taken over.
+    /// Admits a player whose stage has an alliance rank to the strongest alliance with room, and moves him next to its
+    /// leader. A player who is to lead doesn't take over an alliance that another player leads.
     /// </summary>
     public override void InitializePlayer(Player player, JsonObject stage)
     {
@@ -51,7 +53,9 @@ internal sealed class AlliancesFeature : Feature
         alliance.Admit(player, rank);
     }
 
-    /// <summary>An older database, or a beginning, names alliance and rank in the player's data.</summary>
+    /// <summary>
+    /// Gives a player the alliance and rank that his data names. Older databases and prepared starts store them there.
+    /// </summary>
     public override void CatchUp(Player player)
     {
         if (player.Data.Tree("group") is not { } group

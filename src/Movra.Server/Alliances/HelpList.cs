@@ -2,16 +2,16 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>What a member has asked his alliance to help with.</summary>
+/// <summary>A member's requests for help from his alliance.</summary>
 internal sealed class HelpList(Player player)
 {
     public const int Building = 1;
     public const int Research = 2;
-    /// <summary>Only seeded lords ask for it.</summary>
+    /// <summary>Only NPC lords ask for help with promotions.</summary>
     public const int Promotion = 3;
     public const int Healing = 4;
 
-    /// <summary>For members of an alliance only.</summary>
+    /// <summary>The player's requests. Only members of an alliance have them.</summary>
     public JsonArray Requests => (JsonArray)(player.Data.GetOrAdd("group.help_list")[player.Uidk] ??= new JsonArray());
 
     /// <summary>The coins that he has earned today by helping others.</summary>
@@ -20,7 +20,8 @@ internal sealed class HelpList(Player player)
         player.Tally(Deed.Help, "", player.Today) * player.Tables["kelda_rule"].Long("help_coins"));
 
     /// <summary>
-    /// The record of running work that a kind of help is for, and its member that holds the end; null when none runs.
+    /// Returns the running work of a kind: its record, and the name of the property that holds its end; null if there
+    /// is none.
     /// </summary>
     public (JsonObject Record, string End)? WorkOf(int kind, string idu)
     {
@@ -34,18 +35,18 @@ internal sealed class HelpList(Player player)
         return record != null && record.Long(end) > player.Now ? (record, end) : null;
     }
 
-    /// <summary>Forgets the requests whose work is over.</summary>
+    /// <summary>Removes the requests whose work is over.</summary>
     public void CatchUp()
     {
         if (!player.HasAlliance)
             return;
-        var over = Requests.Where(help =>
+        var finished = Requests.Where(help =>
             WorkOf(help.Int("type"), help.Text("idu")) is not { } work || work.Record.Int("help") != 1)
             .ToList();
-        foreach (var help in over)
+        foreach (var help in finished)
             Requests.Remove(help);
-        // Allies who could still have helped are offered it no longer.
-        if (over.Exists(static help => help.Int("current") < help.Int("max")))
+        // Updates the badges of allies who could still have helped.
+        if (finished.Exists(static help => help.Int("current") < help.Int("max")))
             player.Alliance!.TipHelp();
     }
 }

@@ -3,14 +3,14 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// An alliance in one run of the league: tasks until its last day, then rewards. What seeded members score is worked
-/// out from the time that has passed, so nothing ticks.
+/// An alliance in one period of the league: members do tasks until the last day, which is for the rewards. The scores
+/// of NPC members are calculated from the time that has passed.
 /// </summary>
 internal sealed class League(Alliance alliance, Period period)
 {
     public const string Name = "LEAGUE";
 
-    private const int Offered = 8, MaxNpcTasks = 4, NpcTaskScore = 40;
+    private const int OfferCount = 8, MaxNpcTasks = 4, NpcTaskScore = 40;
 
     public Period Period => period;
 
@@ -18,15 +18,19 @@ internal sealed class League(Alliance alliance, Period period)
 
     public int Level => State.Int("level");
 
-    /// <summary>How many each member may take without buying any.</summary>
-    public int Tasks => Tx.Tables["union_condition"].Int($"{Level}.task_time");
+    /// <summary>How many tasks each member may take without buying more.</summary>
+    public int TasksPerMember => Tx.Tables["union_condition"].Int($"{Level}.task_time");
 
-    /// <summary>The league of the next run; the present one while tasks are done.</summary>
+    /// <summary>
+    /// The alliance's league level in the next period; the present level while members still do tasks.
+    /// </summary>
     public int NewLevel => Tx.Now < RewardTime ? Level : LevelAfter(Level, Rank);
 
     public int Rank => Standings().FindIndex(standing => standing.Alliance == alliance) + 1;
 
-    /// <summary>By the stages that were reached: the goods of which each member picks one.</summary>
+    /// <summary>
+    /// The goods from which each member can pick one, for each stage that the alliance's score has reached.
+    /// </summary>
     public JsonObject Choices
     {
         get
@@ -38,7 +42,7 @@ internal sealed class League(Alliance alliance, Period period)
         }
     }
 
-    /// <summary>What its place brings each member.</summary>
+    /// <summary>The reward for each member that the alliance's rank brings.</summary>
     public JsonNode? Prize => Tx.Tables["union_match"].At($"{NewLevel}.{Rank}.reward");
 
     /// <summary>The tasks on offer, each with the time from which it can be taken.</summary>
@@ -46,9 +50,9 @@ internal sealed class League(Alliance alliance, Period period)
 
     private Transaction Tx => alliance.Tx;
 
-    private JsonObject Kept => alliance.Data.GetOrAdd("league");
+    private JsonObject Stored => alliance.Data.GetOrAdd("league");
 
-    private JsonObject State => Kept.Long("run") == period.Number ? Kept : Begin();
+    private JsonObject State => Stored.Long("run") == period.Number ? Stored : Begin();
 
     public static long RewardTimeOf(Period period) => period.End - Calendar.Day;
 
@@ -61,8 +65,8 @@ internal sealed class League(Alliance alliance, Period period)
     {
         if (!member.IsNpc)
         {
-            var share = Kept.Long("run") == period.Number ? Kept.At($"shares.{member.Id}")
-                : Kept.Long("last.run") == period.Number ? Kept.At($"last.shares.{member.Id}") : null;
+            var share = Stored.Long("run") == period.Number ? Stored.At($"shares.{member.Id}")
+                : Stored.Long("last.run") == period.Number ? Stored.At($"last.shares.{member.Id}") : null;
             return (share.Long("score"), share.Int("finished"), share.Int("accepted"));
         }
         var passed = Math.Min(1, (double)(Tx.Now - period.Start) / (RewardTime - period.Start));
@@ -82,12 +86,12 @@ internal sealed class League(Alliance alliance, Period period)
     public void Count(Player member, string what, long amount) =>
         State.Set($"shares.{member.Id}.{what}", State.Long($"shares.{member.Id}.{what}") + amount);
 
-    /// <summary>Another task takes its place after a while.</summary>
+    /// <summary>Replaces a task on offer by another, which can be taken after a while.</summary>
     public (string Id, long Time) Replace(string id)
     {
         if (!Offers.ContainsKey(id) || Offers.Long(id) > Tx.Now)
             throw new RefusalException("msg_Task_Refresh");
-        var next = (Id: Unoffered(Offers), Time: Tx.Now + Tx.Tables["kelda_rule"].Long("task_refresh"));
+        var next = (Id: PickTask(Offers), Time: Tx.Now + Tx.Tables["kelda_rule"].Long("task_refresh"));
         State["offers"] = Offers.Amounts().Select(offer => offer.Id == id ? next : offer).ToTree();
         return next;
     }
@@ -101,20 +105,21 @@ internal sealed class League(Alliance alliance, Period period)
 
     private JsonObject Begin()
     {
-        var level = Tx.Calendar.Find(Name, Kept.Long("run")) is { } last && Kept.Count > 0
+        var level = Tx.Calendar.Find(Name, Stored.Long("run")) is { } last && Stored.Count > 0
             ? new League(alliance, last).NewLevel
             : 1;
         var offers = new JsonObject();
-        while (offers.Count < Offered)
-            offers[Unoffered(offers)] = 0;
-        // Rivals that look at the new run later work out their own league from these.
-        var before = new JsonObject { ["run"] = Kept.Long("run"), ["shares"] = Kept.CopyOf("shares") };
+        while (offers.Count < OfferCount)
+            offers[PickTask(offers)] = 0;
+        // Keeps the scores of the last period. Rivals that begin the new period later need them to calculate their own
+        // level.
+        var before = new JsonObject { ["run"] = Stored.Long("run"), ["shares"] = Stored.CopyOf("shares") };
         alliance.Data["league"] = new JsonObject { ["run"] = period.Number, ["level"] = level, ["offers"] = offers,
             ["last"] = before };
-        return Kept;
+        return Stored;
     }
 
-    private string Unoffered(JsonObject offers) =>
+    private string PickTask(JsonObject offers) =>
         Tx.Random.Pick(
             Tx.Tables["union_task"].Select(task => task.Key).Where(id => !offers.ContainsKey(id)).ToList());
 }

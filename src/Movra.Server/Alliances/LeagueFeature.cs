@@ -3,10 +3,13 @@ using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-/// <summary>A member's own part in the league: his task, and how many he may still take.</summary>
+/// <summary>A member's own part in the league: his task, and how many more he may take.</summary>
 internal sealed class LeagueFeature : Feature
 {
-    /// <summary>It names the alliance for which he plays this run: in another he takes no part.</summary>
+    /// <summary>
+    /// Returns the player's data for this period. Its "alliance" is the one for which he plays; he can't take part in
+    /// another.
+    /// </summary>
     public static JsonObject PartOf(Player player, League league)
     {
         if (player.ServerData.Long("league.run") != league.Period.Number)
@@ -27,7 +30,7 @@ internal sealed class LeagueFeature : Feature
             ["reward_time"] = league.RewardTime, ["act_end_time"] = league.Period.End, ["groupScore"] = league.Score(),
             ["groupLevel"] = league.Level, ["groupNewLevel"] = league.NewLevel, ["groupRank"] = league.Rank,
             ["actNUm"] = members.Count(member => league.ShareOf(member).Accepted > 0),
-            ["taskNum"] = league.Tasks + part.Int("bought") - part.Int("taken"),
+            ["taskNum"] = league.TasksPerMember + part.Int("bought") - part.Int("taken"),
             ["remaining_times"] = tables["kelda_rule"].Int("task_get_limit") - part.Int("bought"),
             ["change_flag"] = IsLeftOut(player, league) ? 1 : 0, ["delAuth"] = player.Rank >= Rank.R4 ? 1 : 0,
             ["stage_rewarded"] = part.Int("rewarded"), ["taskList"] = league.Offers.DeepClone(),
@@ -37,7 +40,7 @@ internal sealed class LeagueFeature : Feature
         return view;
     }
 
-    /// <summary>The alliance scores the task that he has finished.</summary>
+    /// <summary>Credits the alliance with the task that the player has finished.</summary>
     public static void Deliver(Player player, League league)
     {
         var task = player.Tables["union_task"][PartOf(player, league).Text("task.taskId")];
@@ -48,14 +51,16 @@ internal sealed class LeagueFeature : Feature
 
     public override void OnJoined(Player player, Alliance alliance) => player.ServerData["alliance_since"] = player.Now;
 
-    /// <summary>A merger has taken his task along.</summary>
+    /// <summary>Drops the player's task, unless a merger has moved it to his new alliance.</summary>
     public override void OnLeaving(Player player, Alliance alliance)
     {
         if (player.ServerData.Long("league.alliance") == alliance.Id)
             player.ServerData.Drop("league.task");
     }
 
-    /// <summary>Who takes part does so for the heir from now on, with all that he has scored.</summary>
+    /// <summary>
+    /// Lets the members who take part continue for the other alliance, with everything that they have scored.
+    /// </summary>
     public override void OnMerging(Alliance alliance, Alliance heir)
     {
         if (alliance.Tx.Calendar.Latest(League.Name) is not { } period)
@@ -67,26 +72,27 @@ internal sealed class LeagueFeature : Feature
             league.Count(member, "score", share.Score);
             league.Count(member, "finished", share.Finished);
             league.Count(member, "accepted", share.Accepted);
-            // Until he has taken a task, he may still choose another alliance.
+            // A member who hasn't taken a task yet may still choose another alliance.
             if (share.Accepted == 0 && alliance.Tx.Now < league.RewardTime)
                 continue;
-            // He has as many tasks left as before, whatever the heir's league gives.
+            // Leaves him as many tasks as before, whatever the level of the other alliance allows.
             var part = PartOf(member, league);
-            (part["alliance"], part["taken"]) = (heir.Id, part.Int("taken") + league.Tasks - former.Tasks);
+            (part["alliance"], part["taken"]) =
+                (heir.Id, part.Int("taken") + league.TasksPerMember - former.TasksPerMember);
         }
     }
 
-    public override void StartDay(Player player) => player.PushProperty("groupActivity", Running(player) ?? []);
+    public override void StartDay(Player player) => player.PushProperty("groupActivity", CurrentView(player) ?? []);
 
     public override void AddLoginData(Player player, JsonObject data)
     {
-        if (Running(player) is { } view)
+        if (CurrentView(player) is { } view)
             data["groupActivity"] = view;
     }
 
     /// <summary>
-    /// What is finished when the last day begins is delivered. Who hasn't picked his rewards on that day is sent the
-    /// first of each stage.
+    /// Credits a finished task when the last day begins. A player who doesn't pick his rewards on that day is sent the
+    /// first one of each stage.
     /// </summary>
     public override void CatchUp(Player player)
     {
@@ -117,6 +123,6 @@ internal sealed class LeagueFeature : Feature
             new JsonObject { ["type"] = "group_act", ["taskInfo"] = task.ToJsonString() });
     }
 
-    private static JsonObject? Running(Player player) =>
+    private static JsonObject? CurrentView(Player player) =>
         League.Of(player) is { } league && league.Period.Contains(player.Now) ? View(player, league) : null;
 }

@@ -1,12 +1,12 @@
 namespace Movra.Server;
 
-/// <summary>What an alliance hears of one of its members.</summary>
+/// <summary>What has happened to a member of an alliance. Clients use the same numbers.</summary>
 internal enum MemberNews
 {
     Joined = 1,
     Changed = 2,
     Left = 3,
 
-    /// <summary>His membership has ended with the alliance itself.</summary>
+    /// <summary>The whole alliance has been dissolved.</summary>
     Dissolved = 4,
 }

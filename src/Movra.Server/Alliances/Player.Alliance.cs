@@ -2,7 +2,10 @@ namespace Movra.Server;
 
 internal sealed partial class Player
 {
-    /// <summary>0 without one. <see cref="Alliance.Admit"/> and <see cref="Alliance.Remove"/> change it.</summary>
+    /// <summary>
+    /// The id of the player's alliance; 0 for none. Only <see cref="Alliance.Admit"/> and <see cref="Alliance.Remove"/>
+    /// change it.
+    /// </summary>
     public long AllianceId
     {
         get => ServerData.Long("alliance");
@@ -16,7 +19,7 @@ internal sealed partial class Player
 
     public Alliance? Alliance => Alliance.Find(Tx, AllianceId);
 
-    /// <summary>Earned by helping; they stay his when he changes the alliance.</summary>
+    /// <summary>The coins that the player has earned in alliances. He keeps them when he changes to another.</summary>
     public long AllianceCoins
     {
         get => ServerData.Long("alliance_coins");

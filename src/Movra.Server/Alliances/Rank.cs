@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-/// <summary>A member's standing in his alliance, by the numbers that clients know as "status".</summary>
+/// <summary>A member's rank in his alliance. Clients know the numbers as "status".</summary>
 internal enum Rank
 {
     None = 0,

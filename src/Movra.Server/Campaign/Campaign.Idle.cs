@@ -2,19 +2,19 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// What gathers while the player is away.
+// The rewards that accumulate in the idle chest while the player is away.
 internal sealed partial record Campaign
 {
     private const long Minute = 60, MaxIdleTime = 12 * Calendar.Hour;
-    private const string LordExp = "lord_exp", Aside = "campaign.aside", AsideMinutes = "campaign.aside_minutes";
+    private const string LordExp = "lord_exp", SavedRewards = "campaign.aside", SavedMinutes = "campaign.aside_minutes";
 
     private long IdleMinutes =>
-        Furthest is null ? 0 : Math.Clamp(Player.Now - View.Long("gj_start_time"), 0, MaxIdleTime) / Minute;
+        LastWon is null ? 0 : Math.Clamp(Player.Now - View.Long("gj_start_time"), 0, MaxIdleTime) / Minute;
 
-    /// <summary>What lies in the chest, in whole things.</summary>
-    public JsonObject Gathered => Whole(Exact());
+    /// <summary>The contents of the idle chest, rounded down to whole amounts.</summary>
+    public JsonObject Gathered => RoundDown(ExactRewards());
 
-    /// <summary>Counters of the day begin anew.</summary>
+    /// <summary>Resets the daily counters when a new day has begun.</summary>
     public void CatchUp()
     {
         View["chapter"] ??= Next.Text("chapter");
@@ -29,14 +29,15 @@ internal sealed partial record Campaign
     {
         if (IdleMinutes == 0)
             throw new RefusalException("idle_nothing");
-        Pay(Gathered);
+        Grant(Gathered);
         View["gj_start_time"] = Player.Now;
-        Player.ServerData.Drop(Aside);
-        Player.ServerData.Drop(AsideMinutes);
+        Player.ServerData.Drop(SavedRewards);
+        Player.ServerData.Drop(SavedMinutes);
     }
 
     /// <summary>
-    /// Some idle time's worth at once: free at first, then for diamonds as often as his VIP level allows.
+    /// Gives the rewards of some idle time at once: free at first, then for diamonds, as often as the player's VIP
+    /// level allows.
     /// </summary>
     public void CollectQuickly()
     {
@@ -51,34 +52,36 @@ internal sealed partial record Campaign
             Player.Change(
                 "D", -Tables["lord_power_price"].First(row => row.Value.Int("num") == paid).Value.Long("price"));
         View["get_reward_times"] = taken + 1;
-        Pay(Whole(Yield(rules.Long("fast_on"))));
+        Grant(RoundDown(RewardsFor(rules.Long("fast_on"))));
     }
 
-    private static JsonObject Whole(IEnumerable<(string Id, double Amount)> amounts) =>
+    private static JsonObject RoundDown(IEnumerable<(string Id, double Amount)> amounts) =>
         amounts.Select(good => (good.Id, (long)good.Amount)).Where(good => good.Item2 > 0).ToTree();
 
-    private IEnumerable<(string Id, double Amount)> Yield(long minutes)
+    private IEnumerable<(string Id, double Amount)> RewardsFor(long minutes)
     {
         var hourly = Tables["idle"][$"{Progress}"];
         return
         [
-            ("M", Furthest.Long("crystal") * minutes), ("HEP", Furthest.Long("hero_exp") * minutes),
+            ("M", LastWon.Long("crystal") * minutes), ("HEP", LastWon.Long("hero_exp") * minutes),
             (LordExp, hourly.Double(LordExp) * minutes / 60), ("H_DUST", hourly.Double("H_DUST") * minutes / 60),
             .. hourly.At("item").Members().Select(item => (item.Key, hourly.Double("item." + item.Key) * minutes / 60)),
         ];
     }
 
-    private IEnumerable<(string Id, double Amount)> Exact() => Yield(IdleMinutes - Player.ServerData.Long(AsideMinutes))
-        .Select(good => (good.Id, good.Amount + Player.ServerData.Double($"{Aside}.{good.Id}")));
+    private IEnumerable<(string Id, double Amount)> ExactRewards() =>
+        RewardsFor(IdleMinutes - Player.ServerData.Long(SavedMinutes))
+        .Select(good => (good.Id, good.Amount + Player.ServerData.Double($"{SavedRewards}.{good.Id}")));
 
-    private void SetAside()
+    private void SaveIdleRewards()
     {
         Player.ServerData.Set(
-            Aside, new JsonObject(Exact().Select(good => KeyValuePair.Create(good.Id, (JsonNode?)good.Amount))));
-        Player.ServerData.Set(AsideMinutes, IdleMinutes);
+            SavedRewards,
+            new JsonObject(ExactRewards().Select(good => KeyValuePair.Create(good.Id, (JsonNode?)good.Amount))));
+        Player.ServerData.Set(SavedMinutes, IdleMinutes);
     }
 
-    private void Pay(JsonObject goods)
+    private void Grant(JsonObject goods)
     {
         Player.AddLordExp(goods.Long(LordExp));
         goods.Remove(LordExp);

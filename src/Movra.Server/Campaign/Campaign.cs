@@ -3,36 +3,36 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// A player's way through the levels. Clients fight the battles; here each is allowed, and paid once.
+/// A player's progress through the levels of the campaign. Clients fight the battles; the server checks that each is
+/// allowed, and rewards it once.
 /// </summary>
 internal sealed partial record Campaign(Player Player)
 {
-    private const int TeamSize = 5, Positions = 9, Taken = 2;
+    private const int TeamSize = 5, PositionCount = 9, Taken = 2;
     private const string FirstLevel = "BR1_1", Ticket = "BS1";
 
-    /// <summary>The client's "dungeonView".</summary>
+    /// <summary>What clients keep as "dungeonView".</summary>
     public JsonObject View => Player.Data.GetOrAdd("dungeonView");
 
-    /// <summary>The positions of the last team by hero.</summary>
+    /// <summary>The positions of the heroes in the last team, by their ids.</summary>
     public JsonObject Team => Player.ServerData.GetOrAdd("campaign.team");
 
-    /// <summary>How many levels he has won.</summary>
-    public int Progress => Furthest.Int("sort");
+    /// <summary>How many levels the player has won.</summary>
+    public int Progress => LastWon.Int("sort");
 
     private GameTables Tables => Player.Tables;
 
-    private JsonNode? Furthest => Tables["barrier"][View.Text("dungeon")];
+    private JsonNode? LastWon => Tables["barrier"][View.Text("dungeon")];
 
-    private JsonNode? Next => Tables["barrier"][Furthest is null ? FirstLevel : Furthest.Text("next_id")];
+    private JsonNode? Next => Tables["barrier"][LastWon is null ? FirstLevel : LastWon.Text("next_id")];
 
-    /// <summary>Sets out for a level. What was begun before and not ended counts no more.</summary>
-    /// <param name="team">
-    /// Heroes without a position are left for the client to place, and keep theirs for other fights.
-    /// </param>
+    /// <summary>Starts a fight for a level. An earlier fight that hasn't been ended no longer counts.</summary>
+    /// <param name="team">The heroes and their positions. The client places heroes with the position -1 itself; they
+    /// keep their last position for other fights.</param>
     public void Begin(string level, List<(string Hero, long Position)> team)
     {
         if (team.Count is < 1 or > TeamSize || team.DistinctBy(place => place.Hero).Count() < team.Count
-            || team.Any(place => Player.FindHero(place.Hero) is null || place.Position is < -1 or >= Positions))
+            || team.Any(place => Player.FindHero(place.Hero) is null || place.Position is < -1 or >= PositionCount))
             throw RefusalException.Impossible();
         if (level != Next.Text("id"))
             CheckRepeat(level, 1);
@@ -46,7 +46,7 @@ internal sealed partial record Campaign(Player Player)
         Player.ServerData.Set("campaign.fight", level);
     }
 
-    /// <summary>Ends the fight that was begun.</summary>
+    /// <summary>Ends the fight that was started, and rewards a victory.</summary>
     /// <param name="stars">0 for a defeat.</param>
     /// <returns>The loot.</returns>
     public JsonObject End(string level, int stars)
@@ -61,9 +61,9 @@ internal sealed partial record Campaign(Player Player)
         var reward = Tables["barrier_reward"][level];
         var best = View.Int("star." + level);
         if (level == Next.Text("id"))
-            Pass(level);
+            AdvanceTo(level);
         else
-            PayRepeat(level, 1);
+            ChargeRepeat(level, 1);
         View.Set("star." + level, Math.Max(best, stars));
         var loot = Drops(level);
         foreach (var (id, amount) in (best == 0 ? reward.At("first").Amounts() : [])
@@ -74,14 +74,14 @@ internal sealed partial record Campaign(Player Player)
         return loot;
     }
 
-    /// <summary>Wins a level again without a fight. Clients count the tickets off themselves.</summary>
-    /// <returns>The loot and the lord's experience of each run.</returns>
+    /// <summary>Wins a level again without a fight. Clients deduct the tickets themselves.</summary>
+    /// <returns>The loot and the lord's experience of each win.</returns>
     public JsonArray Sweep(string level, int times)
     {
         CheckRepeat(level, times);
         if (View.Int("star." + level) == 0)
             throw new RefusalException("level_win_first");
-        PayRepeat(level, times);
+        ChargeRepeat(level, times);
         Player.ChangeSilently(Ticket, -times);
         var reward = Tables["barrier_reward"][level];
         var runs = new JsonArray();
@@ -109,16 +109,16 @@ internal sealed partial record Campaign(Player Player)
         return (JsonObject)reward.DeepClone();
     }
 
-    /// <summary>Enters the chapter of the next level.</summary>
+    /// <summary>Moves the player on to the chapter of the next level.</summary>
     public void MoveOn() => View["chapter"] = Next?.Text("chapter") ?? View.Text("chapter");
 
-    private void Pass(string level)
+    private void AdvanceTo(string level)
     {
-        // What has gathered so far is paid by the level that was won until now.
-        if (Furthest is null)
+        // Sets aside what has accumulated so far, because the new level changes the hourly rewards.
+        if (LastWon is null)
             View["gj_start_time"] = Player.Now;
         else
-            SetAside();
+            SaveIdleRewards();
         (View["dungeon"], Player.ServerData["pass_time"]) = (level, Player.Now);
     }
 
@@ -131,15 +131,15 @@ internal sealed partial record Campaign(Player Player)
         var row = Tables["barrier"][level] ?? Tables["barrier_elite"][level] ?? throw RefusalException.Impossible();
         if (row.Int("sort") > Progress)
             throw new RefusalException("copy_notOpen");
-        var line = Tables["barrier_chapter"][row.Text("chapter")].Text("type");
-        if (View.Int($"dayoff.no_.{level}.num") + times > Tables["barrier_general"][line].Int("free_time"))
+        var chapterType = Tables["barrier_chapter"][row.Text("chapter")].Text("type");
+        if (View.Int($"dayoff.no_.{level}.num") + times > Tables["barrier_general"][chapterType].Int("free_time"))
             throw new RefusalException("msg_code_812");
         Player.ChangeStamina(0);
         if (Player.Data.Long("stamina") < times * Tables["barrier_reward"][level].Long("P_win"))
             throw new RefusalException("level_no_stamina");
     }
 
-    private void PayRepeat(string level, int times)
+    private void ChargeRepeat(string level, int times)
     {
         Player.ChangeStamina(-times * Tables["barrier_reward"][level].Long("P_win"));
         View.Set($"dayoff.no_.{level}.num", View.Int($"dayoff.no_.{level}.num") + times);

@@ -2,10 +2,13 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The campaign's share in a player's making and his days.</summary>
+/// <summary>Gives new players their progress in the campaign, and keeps the daily counters up to date.</summary>
 internal sealed class CampaignFeature : Feature
 {
-    /// <summary>A lord has won about two levels for each of his castle's, and was away for some hours.</summary>
+    /// <summary>
+    /// Gives a new player about two won levels for each level of his castle, and an idle chest that has been filling
+    /// for six hours.
+    /// </summary>
     public override void InitializePlayer(Player player, JsonObject stage)
     {
         var campaign = new Campaign(player);
@@ -23,7 +26,9 @@ internal sealed class CampaignFeature : Feature
 
     public override void CatchUp(Player player) => new Campaign(player).CatchUp();
 
-    /// <summary>The day's quick rounds of the idle chest.</summary>
+    /// <summary>
+    /// Reports how often the player has collected quick idle rewards today, and when this count is reset.
+    /// </summary>
     public override IEnumerable<(string Path, long Count)> ClientCounts(Player player, Predicate<string> isAsked) =>
         !isAsked(Deed.Login) ? []
             : ((string[])["get_reward_times", "end_time"])
@@ -32,7 +37,7 @@ internal sealed class CampaignFeature : Feature
     public override void Summarize(Player player, JsonObject looks) =>
         (looks["pass"], looks["pass_time"]) = (new Campaign(player).Progress, player.ServerData.Long("pass_time"));
 
-    /// <summary>How many are won; with a target 1 when that level is among them.</summary>
+    /// <summary>Returns how many levels the player has won or, for a given level, 1 if he has won it.</summary>
     [Measure]
     private static long CampaignLevels(Player player, string level)
     {

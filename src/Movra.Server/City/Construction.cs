@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>What a player's builders are at work on, and what becomes of it.</summary>
+/// <summary>A player's construction work: its queues, and what happens when it ends.</summary>
 internal sealed class Construction(Player player)
 {
     private const string CastleNotice = "1";
@@ -16,7 +16,7 @@ internal sealed class Construction(Player player)
         Queues.Where(queue => queue.Value.Text("build_idu") == idu && queue.Value.Long("time") > player.Now)
             .Select(queue => ((int, JsonObject)?)(int.Parse(queue.Key), queue.Value!.AsObject())).FirstOrDefault();
 
-    /// <summary>Starts work whose price is paid, and gives its end.</summary>
+    /// <summary>Starts work that has already been paid for, and returns when it will end.</summary>
     public long Start(string idu, int queue, long seconds)
     {
         if (queue is not (1 or 2) || queue == 2 && Queues.Long("2.queue_time") <= player.Now
@@ -34,7 +34,9 @@ internal sealed class Construction(Player player)
         return player.Now + seconds;
     }
 
-    /// <summary>Ends the work in a slot now; without any the building was raised at once.</summary>
+    /// <summary>
+    /// Completes a building. Ends its work now if some is running; there is none if the building was upgraded at once.
+    /// </summary>
     public void Finish(string idu)
     {
         if (QueueOf(idu) is { } running)
@@ -65,7 +67,9 @@ internal sealed class Construction(Player player)
             Finish(idu);
     }
 
-    /// <summary>What is built in its place counts as new work only above its level.</summary>
+    /// <summary>
+    /// Removes a building. A new one in its slot counts as new work only above the level of the old one.
+    /// </summary>
     public void Remove(string idu)
     {
         var highest = Math.Max(player.ServerData.Long("removed." + idu), player.Building(idu).Long("build_lv"));

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The trading boat: it stays for some hours and comes anew with other offers.</summary>
+/// <summary>The trading boat. It stays for some hours; then another one comes with new offers.</summary>
 internal sealed class Boat : Feature
 {
     public const int OnSale = 1, Sold = 2, Locked = 3;
@@ -11,7 +11,9 @@ internal sealed class Boat : Feature
 
     public static JsonObject InPort(Player player) => player.Data.GetOrAdd(View);
 
-    /// <summary>When the last boat has left, another comes with new offers.</summary>
+    /// <summary>
+    /// Replaces the boat when its time is up. Offers that the player has locked stay, the others are new.
+    /// </summary>
     public override void CatchUp(Player player)
     {
         if (player.IsNpc || InPort(player) is var boat && boat.Long("endTime") > player.Now)
@@ -31,7 +33,9 @@ internal sealed class Boat : Feature
         player.PushValue(View);
     }
 
-    /// <summary>Who is away finds the boat of his return.</summary>
+    /// <summary>
+    /// Returns when the boat leaves, but only for connected players. Others get a new boat when they return.
+    /// </summary>
     public override IEnumerable<long> EndTimes(Player player) =>
         player.Tx.Services.Sockets.IsConnected(player.Id) ? [InPort(player).Long("endTime")] : [];
 }

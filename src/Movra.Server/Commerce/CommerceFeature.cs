@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The share of shops, offers, VIP levels and the tavern in a player's days.</summary>
+/// <summary>Updates a player's shops, offers, VIP points and tavern every day and when he signs in.</summary>
 internal sealed class CommerceFeature : Feature
 {
     private const string Payments = "pay.history.times";
@@ -50,7 +50,9 @@ internal sealed class CommerceFeature : Feature
         player.Data.Set("user_info.vip_next_score", LoginPoints(player, days + 1));
     }
 
-    /// <summary>Some ways to pay are for those who have paid before.</summary>
+    /// <summary>
+    /// Reports the number of payments, because some ways to pay are only for players who have paid before.
+    /// </summary>
     public override IEnumerable<(string Path, long Count)> ClientCounts(Player player, Predicate<string> isAsked) =>
         isAsked(Deed.Recharge) ? [(Payments, player.Data.Long(Payments))] : [];
 

@@ -4,8 +4,9 @@ using static Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>
-/// Which packs a player can buy now. A family whose rows have a "duration_time" is a series: once it is opened, its
-/// packs are sold one after the other until that time is up. A row with a "cycle" is sold on every so-manieth day only.
+/// The packs that a player can buy now. A family whose rows have a "duration_time" is a series: once it is opened, its
+/// packs are sold one after the other until that time is up. A row with a "cycle" of 3, for example, is sold on every
+/// third day.
 /// </summary>
 internal sealed class Offers(Player player)
 {
@@ -24,15 +25,17 @@ internal sealed class Offers(Player player)
 
     public long SecondsLeft(string family) => Math.Max(0, player.ServerData.Long("offers." + family) - player.Now);
 
-    /// <summary>The pack of a series that is on sale; null when it isn't open or all are bought.</summary>
+    /// <summary>
+    /// Returns the pack of a series that is on sale; null if the series isn't open or all its packs are bought.
+    /// </summary>
     public string? Current(string family) =>
         SecondsLeft(family) > 0 ? Family(family).FirstOrDefault(id => Stock(id) > 0) : null;
 
-    /// <summary>How often a pack can still be bought.</summary>
+    /// <summary>Returns how often a pack can still be bought.</summary>
     public long Stock(string id) =>
         Packs[id].Long("limit") is > 0 and var limit ? limit - player.ServerData.Long("bought." + id) : long.MaxValue;
 
-    /// <summary>Begins a series from its first pack.</summary>
+    /// <summary>Opens a series, beginning with its first pack.</summary>
     public void Open(string family)
     {
         foreach (var id in Family(family))
@@ -42,13 +45,16 @@ internal sealed class Offers(Player player)
         }
     }
 
-    /// <summary>Opens the series for one who has been beaten, unless it runs, and tells him.</summary>
+    /// <summary>
+    /// Opens a series for a player who has been beaten, unless it is already open, and tells his client.
+    /// </summary>
     public void OpenAfterDefeat(string family)
     {
         if (player.IsNpc || SecondsLeft(family) > 0)
             return;
         Open(family);
-        // What was due while the machine slept is told late, and clients count from when they hear.
+        // Uses the real time: if the machine slept, the defeat is reported late, and clients count from when they
+        // receive the message.
         var left =
             player.ServerData.Long("offers." + family) - player.Tx.Services.Clock.GetUtcNow().ToUnixTimeSeconds();
         if (left > 0 && Current(family) is { } id)
@@ -66,7 +72,7 @@ internal sealed class Offers(Player player)
         _ => row.Long("cycle") is var days && (days == 0 || (player.Now / Calendar.Day + long.Parse(id)) % days == 0),
     };
 
-    /// <summary>The packs on sale that have a page of their own, by their "page".</summary>
+    /// <summary>Returns the packs on sale that have a page of their own, in the order of their "page".</summary>
     public JsonArray Pages(Func<JsonNode?, bool> isWanted) =>
     [
         .. Packs.Where(pack => pack.Value.Long("page") > 0 && isWanted(pack.Value) && IsOnSale(pack.Key))

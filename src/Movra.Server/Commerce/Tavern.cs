@@ -3,18 +3,18 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// A player's draws. Clients credit what is drawn themselves, so it stays out of what replies report.
+/// A player's draws. Clients add the prizes themselves, so replies don't report them as changed goods.
 /// </summary>
 internal sealed class Tavern(Player player)
 {
-    private const int PointsADraw = 5;
+    private const int PointsPerDraw = 5;
 
-    /// <summary>Seconds until the next free draw with a scroll's chances.</summary>
+    /// <summary>Seconds until the next free draw of the kind that otherwise costs a scroll.</summary>
     public long Wait => Math.Max(0, player.ServerData.Long("tavern.free_at") - player.Now);
 
     public static bool IsAdvanced(int kind) => kind is 3 or 4 or 7 or 8;
 
-    /// <returns>What was drawn, by its place from 1.</returns>
+    /// <returns>The prizes by their positions, which begin with 1.</returns>
     public JsonObject Draw(int kind)
     {
         var row = player.Tables["f_hero_call"].Tree($"{kind}") ?? throw RefusalException.Impossible();
@@ -25,7 +25,7 @@ internal sealed class Tavern(Player player)
         else
             player.Change(row.Text("cost_type"), -cost);
         var drawn = new JsonObject();
-        for (var place = 1; place <= (isAdvanced ? cost : cost / PointsADraw); place++)
+        for (var place = 1; place <= (isAdvanced ? cost : cost / PointsPerDraw); place++)
             drawn[$"{place}"] = DrawOne(isAdvanced);
         player.CountDeed(Deed.Draw, drawn.Count, isAdvanced ? "advanced" : "friend");
         return drawn;
@@ -38,8 +38,8 @@ internal sealed class Tavern(Player player)
                 (Prize: entry.Value!["item"].Amounts().First(), Weight: entry.Value.Long("weight"))).ToList();
         if (isAdvanced)
         {
-            // The very first scroll calls a hero, and so does every tenth after it; one whom the player lacks, while
-            // there is one.
+            // The very first scroll brings a hero, and so does every tenth after it, if possible one whom the player
+            // lacks.
             var count = player.ServerData.Long("tavern.scrolls");
             player.ServerData.Set("tavern.scrolls", count + 1);
             if (count % player.Tables["kelda_rule"].Long("tavern_sure_hero") == 0)
@@ -53,14 +53,14 @@ internal sealed class Tavern(Player player)
         if (player.Tables["hero"][id] is { } row)
         {
             if (player.FindHero(id) == null)
-                return Welcome(player.AddHero(id));
+                return HeroPrize(player.AddHero(id));
             (id, amount) = (row.Text("soulstone"), player.SummonPrice(id));
         }
         player.ChangeSilently(id, amount);
         return new JsonObject { ["id"] = id, ["num"] = amount };
     }
 
-    private JsonObject Welcome(Hero hero)
+    private JsonObject HeroPrize(Hero hero)
     {
         player.RecalculateHeroes();
         return new JsonObject

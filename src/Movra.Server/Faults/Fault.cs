@@ -2,15 +2,15 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>One way in which a server can let its client down.</summary>
+/// <summary>A way in which a server can fail its client. Tests provoke these faults.</summary>
 public abstract record Fault
 {
-    /// <summary>The connection stays open and silent.</summary>
+    /// <summary>The server never replies, but keeps the connection open.</summary>
     public sealed record NoReply : Fault;
 
     public sealed record SlowReply(TimeSpan Delay) : Fault;
 
-    /// <summary>The answer ends in its middle.</summary>
+    /// <summary>The reply breaks off in the middle.</summary>
     public sealed record TruncatedReply : Fault;
 
     public sealed record Text(string Body) : Fault;
@@ -19,18 +19,18 @@ public abstract record Fault
 
     public sealed record ErrorCode(string Code, JsonObject? Info = null) : Fault;
 
-    /// <summary>What was asked is done, but the answer never arrives.</summary>
+    /// <summary>The server carries out the request, but its reply never arrives.</summary>
     public sealed record LostReply : Fault;
 
-    /// <summary>Announces 100 MB and sends a few bytes.</summary>
+    /// <summary>The reply announces 100 MB, but has only a few bytes.</summary>
     public sealed record HugeReply : Fault;
 
-    /// <summary>The connection ends.</summary>
+    /// <summary>The server closes the connection.</summary>
     public sealed record Closed : Fault;
 
-    /// <summary>A socket frame whose lengths are wrong.</summary>
+    /// <summary>A socket frame states a wrong length.</summary>
     public sealed record WrongLength : Fault;
 
-    /// <summary>A message with a number that nobody knows.</summary>
+    /// <summary>A socket message has an unknown number.</summary>
     public sealed record UnknownNumber : Fault;
 }

@@ -2,23 +2,25 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Faults to come, each used up by the requests that it is meant for.</summary>
+/// <summary>The faults that a server will show. Each is used up by one matching request or message.</summary>
 public sealed class FaultPlan
 {
     private readonly List<(string? Method, short? Number, Fault Fault)> _planned = [];
 
     /// <summary>
-    /// Changes what the server tells: its answers by the action's name, its socket messages by their number.
+    /// Changes what the server sends. Called with the action's name or the socket message's number, and the body.
     /// </summary>
     public Action<string, JsonObject>? Distort { get; set; }
 
-    /// <summary>The next requests of the HTTP method answer with the fault; null stands for any method.</summary>
+    /// <summary>
+    /// Makes the next requests for an action, like "ShopAction.buy", end in the fault; null stands for any action.
+    /// </summary>
     public void Http(string? method, Fault fault, int times = 1) => Add(method, null, fault, times);
 
-    /// <summary>The next socket messages of the number are answered with the fault.</summary>
+    /// <summary>Makes the next socket messages with the given number end in the fault.</summary>
     public void Socket(short number, Fault fault, int times = 1) => Add(null, number, fault, times);
 
-    /// <summary>What a client is told in place of an answer or message.</summary>
+    /// <summary>Returns what the client receives instead of a reply or message.</summary>
     internal JsonObject Tell(string name, JsonObject message)
     {
         if (Distort == null)

@@ -4,7 +4,9 @@ internal static class FaultyReplies
 {
     private const int Huge = 100_000_000;
 
-    /// <summary>Answers an HTTP request with the fault; false when the usual answer has still to follow.</summary>
+    /// <summary>
+    /// Replies to an HTTP request with the fault. Returns false if the usual reply still has to follow.
+    /// </summary>
     public static async Task<bool> Answer(HttpContext context, Fault fault)
     {
         var response = context.Response;
@@ -35,7 +37,7 @@ internal static class FaultyReplies
                 context.Abort();
                 break;
             default:
-                throw new InvalidOperationException($"{fault} is no fault of an HTTP answer");
+                throw new InvalidOperationException($"{fault} is impossible in an HTTP reply");
         }
         return true;
     }

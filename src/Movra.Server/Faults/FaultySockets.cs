@@ -6,7 +6,9 @@ namespace Movra.Server;
 
 internal static class FaultySockets
 {
-    /// <summary>Answers a socket message with the fault; false when the usual answer has still to follow.</summary>
+    /// <summary>
+    /// Replies to a socket message with the fault. Returns false if the usual reply still has to follow.
+    /// </summary>
     public static async Task<bool> Answer(SocketConnection connection, Fault fault)
     {
         switch (fault)
@@ -37,7 +39,7 @@ internal static class FaultySockets
                 connection.Send(frame);
                 break;
             default:
-                throw new InvalidOperationException($"{fault} is no fault of a socket");
+                throw new InvalidOperationException($"{fault} is impossible on a socket");
         }
         return true;
     }

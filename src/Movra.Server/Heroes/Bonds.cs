@@ -1,6 +1,9 @@
 namespace Movra.Server;
 
-/// <summary>The bonds between heroes, whose levels open to those who have all their members.</summary>
+/// <summary>
+/// The bonds between heroes. A player can open a bond's level once he has all its heroes with the required quality and
+/// stars.
+/// </summary>
 internal sealed class Bonds(Player player)
 {
     public void Open(string id, int level)

@@ -2,10 +2,10 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// What of him counts in the battles that clients fight.
+// What clients need to know about a hero in the battles that they fight.
 internal sealed partial record Hero
 {
-    /// <summary>All that clients field him by, whatever the battle.</summary>
+    /// <summary>Returns the hero's part of a team, which is the same for all kinds of battles.</summary>
     public JsonObject Fighter(long position)
     {
         var fighter = new JsonObject

@@ -2,20 +2,20 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// What he wears. Pieces move between the bag and his slots with their numbers and their experience.
+// A hero's equipment. Pieces keep their numbers and their experience when they move between the bag and his slots.
 internal sealed partial record Hero
 {
     public const int Slots = 5;
 
-    /// <summary>The place of his medal, which is one of the bag's items and no piece.</summary>
+    /// <summary>The slot of the hero's medal, which is an ordinary item in the bag and not a piece.</summary>
     public const int MedalSlot = Slots + 1;
 
-    /// <summary>What is over when a piece has reached its highest level comes back as this.</summary>
-    private const string Leftover = "EQEXP1";
+    /// <summary>The item that refunds surplus experience when a piece has reached its highest level.</summary>
+    private const string SurplusItem = "EQEXP1";
 
-    /// <summary>The pieces that he wears by the numbers of their slots.</summary>
+    /// <summary>The pieces that the hero wears, with the numbers of their slots.</summary>
     public IEnumerable<(int Slot, JsonNode Piece)> Worn =>
-        Enumerable.Range(1, MedalSlot).Where(slot => In(slot) != null).Select(slot => (slot, In(slot)!));
+        Enumerable.Range(1, MedalSlot).Where(slot => PieceAt(slot) != null).Select(slot => (slot, PieceAt(slot)!));
 
     public void PutOn(int slot, string unid)
     {
@@ -32,20 +32,20 @@ internal sealed partial record Hero
         Record.Set($"military.pos_{slot}", piece);
     }
 
-    /// <summary>Puts on whatever in the bag is stronger than what he wears.</summary>
+    /// <summary>Puts on all equipment in the bag that is stronger than what the hero wears.</summary>
     public void PutOnBest()
     {
         for (var slot = 1; slot <= Slots; slot++)
         {
             var best = Player.Pieces.Where(piece =>
-                Fits(piece.Value, slot) && Strength(piece.Value) > Strength(In(slot)))
+                Fits(piece.Value, slot) && Strength(piece.Value) > Strength(PieceAt(slot)))
                 .OrderByDescending(piece => Strength(piece.Value)).FirstOrDefault().Key;
             if (best != null)
                 PutOn(slot, best);
         }
         if (Medals.LastOrDefault(medal =>
-            medal == In(MedalSlot).Text("id") || (Player.Owned(medal) > 0 && MayWear(medal))) is { } greatest
-            && greatest != In(MedalSlot).Text("id"))
+            medal == PieceAt(MedalSlot).Text("id") || (Player.Owned(medal) > 0 && MayWear(medal))) is { } greatest
+            && greatest != PieceAt(MedalSlot).Text("id"))
             PutOnMedal(greatest);
 
         long Strength(JsonNode? piece) => Piece.RowOf(Tables, piece).Long("strength");
@@ -53,7 +53,7 @@ internal sealed partial record Hero
 
     public void TakeOff(int slot)
     {
-        if (In(slot) is not { } piece)
+        if (PieceAt(slot) is not { } piece)
             return;
         Record.Drop($"military.pos_{slot}");
         if (slot == MedalSlot)
@@ -69,14 +69,14 @@ internal sealed partial record Hero
     }
 
     /// <summary>
-    /// Feeds a worn piece with spare ones and items of experience. Each point costs what the level that it goes to
-    /// asks.
+    /// Strengthens a worn piece with spare pieces and experience items. The price of each point of experience depends
+    /// on the level that it counts towards.
     /// </summary>
-    /// <param name="spares">Each with how many of its equals are meant.</param>
+    /// <param name="spares">Spare pieces, each with the number of identical pieces to use.</param>
     public void Strengthen(
         int slot, IEnumerable<(string Unid, long Amount)> spares, IEnumerable<(string Id, long Amount)> items)
     {
-        var piece = slot <= Slots && In(slot) is { } worn ? worn : throw RefusalException.Impossible();
+        var piece = slot <= Slots && PieceAt(slot) is { } worn ? worn : throw RefusalException.Impossible();
         var steps = Piece.Steps(Tables, piece).ToList();
         var before = piece.Long("exp");
         var fed = 0L;
@@ -106,14 +106,14 @@ internal sealed partial record Hero
         Player.Change("M",
             -PriceRule.Feeding(steps.Select(step => (step.Start, step.End, step.Row.Double("coefficient"))),
                 before, after));
-        Player.Change(Leftover, (before + fed - after) / Worth(Leftover));
+        Player.Change(SurplusItem, (before + fed - after) / Worth(SurplusItem));
         piece["exp"] = after;
         Player.CountDeed(Deed.HeroEquipment, 1, Id);
 
         long Worth(string item) => Tables["item"][item].Long("effect.eq_exp");
     }
 
-    /// <summary>The least first.</summary>
+    /// <summary>The medals, the lowest first.</summary>
     private IEnumerable<string> Medals => Tables["hero_military"]["H1"].Members().Select(static medal => medal.Key);
 
     private bool MayWear(string medal) => Level >= Tables["item"].Long(medal + ".need_herolv");
@@ -127,7 +127,7 @@ internal sealed partial record Hero
         Record.Set($"military.pos_{MedalSlot}", new JsonObject { ["id"] = id, ["unid"] = id });
     }
 
-    private JsonNode? In(int slot) => Record.At($"military.pos_{slot}");
+    private JsonNode? PieceAt(int slot) => Record.At($"military.pos_{slot}");
 
     private bool Fits(JsonNode? piece, int slot) =>
         Piece.RowOf(Tables, piece) is { } row && row.Int("pos") == slot && row.Int("hero_type") == Row.Int("hero_type");

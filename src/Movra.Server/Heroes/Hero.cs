@@ -3,16 +3,16 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// One of a player's heroes, and how he grows. Whoever changes him calls <see cref="Player.RecalculateHeroes"/>
-/// afterwards.
+/// One of a player's heroes, and how he develops. Callers that change him must call <see
+/// cref="Player.RecalculateHeroes"/> afterwards.
 /// </summary>
-/// <param name="Record">His part of the player's data.</param>
+/// <param name="Record">The hero's part of the player's data.</param>
 internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
 {
     public const int MaxStar = 5;
 
     private const int OwnSkills = 4;
-    private const string AtTop = "msg_code_118";
+    private const string MaxReached = "msg_code_118";
 
     public JsonNode? Row => Tables["hero"][Id];
 
@@ -26,17 +26,17 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
 
     public string Stone => Row.Text("soulstone");
 
-    /// <summary>He has the level that the magic door lends him.</summary>
+    /// <summary>Whether the hero is in a lane of the magic door, which lends him a level.</summary>
     public bool IsInLane => Record.ContainsKey("old_lv");
 
     public int MaxLevel => StarRow.Int("lv_limit");
 
-    /// <summary>The level at which he ends once he is fully grown.</summary>
+    /// <summary>The highest level that the hero can reach with full quality and stars.</summary>
     public int TopLevel => Tables["hero_star"].Int($"{Row.Int("grade")}.{MaxQuality}.{MaxStar}.lv_limit");
 
     public int MaxQuality => Tables["hero_star"].Tree(Row.Text("grade"))?.Count ?? 1;
 
-    /// <summary>How many soldiers he leads.</summary>
+    /// <summary>How many soldiers the hero leads.</summary>
     public long ArmyLimit => StarRow.Long("army_limit") + LevelRow(Level).Long("army_limit")
         + Tables["hero_advance"].Long($"{Quality}_1.army_limit_{Row.Int("grade") - 2}");
 
@@ -44,34 +44,34 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
 
     private JsonNode? StarRow => Tables["hero_star"].At($"{Row.Int("grade")}.{Quality}.{Star}");
 
-    /// <summary>Buys the levels up to one.</summary>
+    /// <summary>Raises the hero to the given level for its price.</summary>
     public void RiseTo(int level)
     {
         if (IsInLane || level < Level)
             throw RefusalException.Impossible();
         if (level > MaxLevel)
-            throw new RefusalException(AtTop);
-        Trade(Level, level);
+            throw new RefusalException(MaxReached);
+        ChargeLevels(Level, level);
         Player.CountDeed(Deed.HeroLevel, level - Level, Id);
-        var begun = Math.Max(0, Record.Long("exp") - LevelRow(Level).Long("exp_need"));
+        var surplus = Math.Max(0, Record.Long("exp") - LevelRow(Level).Long("exp_need"));
         SetLevel(level);
-        Record["exp"] = Record.Long("exp") + begun;
+        Record["exp"] = Record.Long("exp") + surplus;
     }
 
     /// <summary>
-    /// Gives him items of experience. They carry him to the lord's level, or to where he needs a star; clients count
-    /// them off themselves.
+    /// Gives the hero experience from items, until he reaches the lord's level or needs another star. Clients deduct
+    /// the items themselves.
     /// </summary>
     public void Learn(IReadOnlyList<(string Id, long Amount)> items)
     {
         var lord = Player.Data.Int("lord.lv");
         var max = lord < MaxLevel ? LevelRow(lord + 1).Long("exp_need") - 1 : LevelRow(MaxLevel).Long("exp_need");
-        // A record may hold less than its level took.
+        // The record may hold less experience than the hero's level requires.
         var exp = Math.Max(Record.Long("exp"), LevelRow(Level).Long("exp_need"));
         if (IsInLane || items.Count == 0 || items.Any(item => Worth(item.Id) < 1))
             throw RefusalException.Impossible();
         if (exp >= max)
-            throw new RefusalException(AtTop);
+            throw new RefusalException(MaxReached);
         foreach (var (id, amount) in items)
             Player.ChangeSilently(id, -amount);
         exp = Math.Min(max, exp + items.Sum(item => item.Amount * Worth(item.Id)));
@@ -84,38 +84,40 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
     }
 
     /// <summary>
-    /// Takes him back to level 1 for diamonds, and gives back what his levels cost and what he wears.
+    /// Resets the hero to level 1 for diamonds, refunds the price of his levels and takes off his equipment.
     /// </summary>
     public void Reset()
     {
         if (IsInLane || Level < 2)
             throw RefusalException.Impossible();
         Player.Change("D", -Tables["kelda_rule"].Long("hero_reset_cost"));
-        Trade(Level, 1);
+        ChargeLevels(Level, 1);
         SetLevel(1);
         TakeOffAll();
     }
 
-    /// <summary>Clients count the stones off themselves.</summary>
+    /// <summary>Adds a star for soul stones, which clients deduct themselves.</summary>
     public void AddStar()
     {
         if (Star >= MaxStar)
-            throw new RefusalException(AtTop);
+            throw new RefusalException(MaxReached);
         Player.ChangeSilently(Stone, -Tables["hero_soulstone"].Long($"{Id}.{Quality}.{Star + 1}"));
         (Record["star"], Record["soul_stone"]) = (Star + 1, Player.Owned(Stone));
         Player.CountDeed(Deed.HeroStar, 1, Id);
     }
 
     /// <summary>
-    /// Trains for the next quality, once or until he breaches or the items run out. Clients count those off themselves.
+    /// Trains the hero for the next quality, either once or until he reaches it or the items run out. Clients deduct
+    /// the items themselves.
     /// </summary>
-    /// <returns>The steps that were paid for, what they took, and whether he has breached.</returns>
+    /// <returns>The number of paid steps, the items that they took, and whether the hero has reached the next
+    /// quality.</returns>
     public (int Steps, JsonObject Spent, bool HasBreached) Train(bool goesOn)
     {
         if (Star < MaxStar)
             throw RefusalException.Impossible();
         if (Quality >= MaxQuality)
-            throw new RefusalException(AtTop);
+            throw new RefusalException(MaxReached);
         var steps = 0;
         var spent = new JsonObject();
         var band = Band();
@@ -147,7 +149,7 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
 
     public void SetLevel(int level) => (Record["lv"], Record["exp"]) = (level, LevelRow(level).Long("exp_need"));
 
-    /// <summary>Brings his skills and his power in line with the rest of him.</summary>
+    /// <summary>Updates the hero's skills and power after any other change.</summary>
     public void Recalculate()
     {
         var skills = new JsonObject { [Row.Text("sk5")] = 1 };
@@ -161,8 +163,10 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
 
     private JsonNode? LevelRow(int level) => Tables["hero_exp"]["herolv_" + level];
 
-    /// <summary>Pays for the way up from one level to another, or is paid for the way down.</summary>
-    private void Trade(int from, int to)
+    /// <summary>
+    /// Charges the price of raising the hero from one level to another, or refunds it when his level goes down.
+    /// </summary>
+    private void ChargeLevels(int from, int to)
     {
         foreach (var (currency, column)
             in (ReadOnlySpan<(string, string)>)[("HEP", "exp_need"), ("M", "crystal_need"), ("H_DUST", "need_dust")])

@@ -2,12 +2,10 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>
-/// A hero's properties and power, in single precision and in the order in which clients work them out.
-/// </summary>
+/// <summary>Calculates a hero's properties and power, in single precision and in the same order as clients.</summary>
 internal static class HeroPower
 {
-    /// <param name="hero">His record.</param>
+    /// <param name="hero">The hero's record.</param>
     public static int Of(GameTables tables, JsonNode hero)
     {
         var props = Properties(tables, hero);
@@ -26,7 +24,7 @@ internal static class HeroPower
         return (int)MathF.Round(sum);
     }
 
-    /// <summary>What he is by himself, by his levels and by what he wears.</summary>
+    /// <summary>Returns the properties that the hero has by himself, by his levels and by his equipment.</summary>
     public static OrderedDictionary<string, float> Properties(GameTables tables, JsonNode hero)
     {
         var row = tables["hero"][hero.Text("id")];

@@ -2,24 +2,24 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The heroes' share in a player's making, power and buffs.</summary>
+/// <summary>Gives new players their heroes, and adds the heroes' power and buffs to their lord's.</summary>
 internal sealed class HeroesFeature : Feature
 {
-    /// <summary>Before the features that put heroes to work.</summary>
+    /// <summary>Runs before the features that put heroes to work.</summary>
     public override int Order => -20;
 
     /// <summary>
-    /// Everybody has the hero who stands for his lord. With the castle come more of them, each a little behind the one
-    /// before.
+    /// Gives the player the hero who represents his lord, and more heroes the higher his castle is. Later heroes have
+    /// lower levels.
     /// </summary>
     public override void InitializePlayer(Player player, JsonObject stage)
     {
         var castle = stage.Int("castle");
         var head = player.Data.Text("lord.head");
-        var cast = player.Tables["hero"].Select(row => row.Key)
+        var candidates = player.Tables["hero"].Select(row => row.Key)
             .OrderBy(id => id != head)
                 .ThenBy(id => player.IsNpc ? RandomExtensions.Hash(player.Id, long.Parse(id[1..])) : 0);
-        foreach (var (place, id) in cast.Take(Math.Max(1, castle * 2 / 3)).Index())
+        foreach (var (place, id) in candidates.Take(Math.Max(1, castle * 2 / 3)).Index())
         {
             var hero = player.AddHero(id);
             if (castle > 1)
@@ -29,7 +29,8 @@ internal sealed class HeroesFeature : Feature
     }
 
     /// <summary>
-    /// A player from before there were heroes gets his first; who has lost his lord's hero to a portrait, another.
+    /// Gives heroes to a player from before there were any. If the hero who represents his lord is missing, another
+    /// takes his place.
     /// </summary>
     public override void CatchUp(Player player)
     {
@@ -48,7 +49,7 @@ internal sealed class HeroesFeature : Feature
         from effect in buff.At("effect").Members()
         select new JsonObject { [$"{buff.Int("target_f")}_{effect.Key}"] = effect.Value!.DeepClone() };
 
-    /// <summary>Makes a hero what he would be beside a castle of a level.</summary>
+    /// <summary>Gives a hero the quality, stars, level and equipment that are usual at a castle level.</summary>
     private static void Grow(Hero hero, int castle)
     {
         var stars = Math.Clamp((castle - 4) * 4 / 5, 0, hero.MaxQuality * Hero.MaxStar - 1);
@@ -63,7 +64,7 @@ internal sealed class HeroesFeature : Feature
     [Measure]
     private static long HeroCount(Player player, string _) => player.Heroes.Count();
 
-    /// <summary>Of one hero, or without a target of the highest.</summary>
+    /// <summary>Returns the level of the given hero or, without an id, the highest level of all.</summary>
     [Measure]
     private static long HeroLevel(Player player, string id) => Best(player, id, hero => hero.Level);
 
@@ -74,11 +75,11 @@ internal sealed class HeroesFeature : Feature
     private static long HeroQuality(Player player, string id) => Best(player, id, hero => hero.Quality);
 
     [Measure]
-    private static long HeroPieces(Player player, string id) => Meant(player, id).Sum(hero => hero.Worn.Count());
+    private static long HeroPieces(Player player, string id) => Matching(player, id).Sum(hero => hero.Worn.Count());
 
     private static int Best(Player player, string id, Func<Hero, int> value) =>
-        Meant(player, id).Select(value).DefaultIfEmpty().Max();
+        Matching(player, id).Select(value).DefaultIfEmpty().Max();
 
-    private static IEnumerable<Hero> Meant(Player player, string id) =>
+    private static IEnumerable<Hero> Matching(Player player, string id) =>
         player.Heroes.Where(hero => id == "" || hero.Id == id);
 }

@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// A player's magic door. Heroes in its lanes have the lowest level among his strongest, whatever their stars.
+/// A player's magic door. Heroes in its lanes get the lowest level among his strongest heroes, whatever their stars.
 /// </summary>
 internal sealed class MagicDoor(Player player)
 {
@@ -13,9 +13,9 @@ internal sealed class MagicDoor(Player player)
 
     private JsonObject Rules => player.Tables["kelda_rule"];
 
-    /// <summary>Finds the strongest anew, and gives the heroes in the lanes their levels.</summary>
-    /// <returns>Those whose level changed.</returns>
-    public List<Hero> Follow()
+    /// <summary>Updates the list of the strongest heroes and the levels of the heroes in the lanes.</summary>
+    /// <returns>The heroes whose level has changed.</returns>
+    public List<Hero> Update()
     {
         var strongest = player.Heroes.Where(hero => !hero.IsInLane).OrderByDescending(hero => hero.Level)
             .Take(Rules.Int("hero_strong_num")).ToList();
@@ -33,7 +33,7 @@ internal sealed class MagicDoor(Player player)
         return changed;
     }
 
-    /// <param name="currency">"D" or "RUNE".</param>
+    /// <param name="currency">The currency to pay with: "D" or "RUNE".</param>
     public void Unlock(string currency)
     {
         var next = View.Int("hero_slot_num") + 1;
@@ -53,7 +53,7 @@ internal sealed class MagicDoor(Player player)
         Lanes[$"{lane}"] = new JsonObject { ["id"] = hero.Id, ["lv"] = hero.Level, ["old_lv"] = hero.Level };
     }
 
-    /// <returns>The hero who left, and when the lane takes the next.</returns>
+    /// <returns>The hero who has left, and when the lane can take another.</returns>
     public (Hero Hero, long Ready) Leave(int lane)
     {
         var hero = player.HeroOf(Lanes.Text($"{lane}.id"));
@@ -64,7 +64,7 @@ internal sealed class MagicDoor(Player player)
         return (hero, ready);
     }
 
-    /// <summary>Ends a lane's cooling down for diamonds.</summary>
+    /// <summary>Ends a lane's cooldown for diamonds.</summary>
     public void Hurry(int lane)
     {
         player.Change("D",

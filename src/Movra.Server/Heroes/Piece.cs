@@ -2,17 +2,22 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>What the tables say about a piece of a hero's equipment, which is its "id" and the "exp" in it.</summary>
+/// <summary>
+/// Looks up the table rows for a piece of hero equipment, whose record has its "id" and experience ("exp").
+/// </summary>
 internal static class Piece
 {
     /// <summary>
-    /// The row of the level that its experience has reached, or of a medal, which has no levels; null for no piece.
+    /// Returns the row of the level that a piece's experience has reached, or the row of a medal, which has no levels;
+    /// null without a piece.
     /// </summary>
     public static JsonNode? RowOf(GameTables tables, JsonNode? piece) =>
         Steps(tables, piece).LastOrDefault(step => step.End <= piece.Long("exp")).Row
         ?? tables["item"][piece.Text("id")];
 
-    /// <summary>Its levels, each with the experience at which the way to it begins and ends.</summary>
+    /// <summary>
+    /// Returns the levels of a piece, each with the experience at which the progress towards it begins and ends.
+    /// </summary>
     public static IEnumerable<(JsonNode? Row, long Start, long End)> Steps(GameTables tables, JsonNode? piece)
     {
         var total = 0L;

@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The equipment of heroes isn't counted: each piece has a number and experience of its own.</summary>
+/// <summary>
+/// The equipment of heroes. It isn't counted like other items: each piece has its own number and experience.
+/// </summary>
 internal sealed partial class Player
 {
     private readonly List<(string Id, string Unid)> _newPieces = [];

@@ -18,10 +18,10 @@ internal sealed partial class Player
     public Hero? FindHero(string id) =>
         Data.GetOrAdd("heroView.had")[id] is JsonObject record ? new Hero(this, id, record) : null;
 
-    /// <summary>A hero whom a request names; it is refused when the player doesn't have him.</summary>
+    /// <summary>Returns the hero whom a request names; refuses if the player doesn't have him.</summary>
     public Hero HeroOf(string id) => FindHero(id) ?? throw RefusalException.Impossible();
 
-    /// <summary>Calls a hero for his soul stones, which clients count off themselves.</summary>
+    /// <summary>Summons a hero for his soul stones, which clients deduct themselves.</summary>
     public Hero Summon(string id)
     {
         if (FindHero(id) != null || SummonPrice(id) < 1)
@@ -34,7 +34,7 @@ internal sealed partial class Player
         return hero;
     }
 
-    /// <summary>A new hero, of whom the client isn't told. As a reward he comes by <see cref="Gain"/>.</summary>
+    /// <summary>Adds a new hero without telling the client. <see cref="Gain"/> adds heroes that are rewards.</summary>
     public Hero AddHero(string id)
     {
         var row = _tables["hero"][id];
@@ -50,12 +50,13 @@ internal sealed partial class Player
     }
 
     /// <summary>
-    /// Works out what follows from a change of heroes: their power, the levels in the magic door and the lord's power.
+    /// Updates everything that depends on the player's heroes: their power, the levels in the magic door and the lord's
+    /// power.
     /// </summary>
-    /// <returns>Those who changed: the given ones, and those whose lent level did.</returns>
+    /// <returns>The given heroes, and those whose level in the magic door has changed.</returns>
     public List<Hero> RecalculateHeroes(params ReadOnlySpan<Hero> changed)
     {
-        List<Hero> all = [.. changed, .. MagicDoor.Follow()];
+        List<Hero> all = [.. changed, .. MagicDoor.Update()];
         all.ForEach(hero => hero.Recalculate());
         RecalculatePower();
         return all;
@@ -65,7 +66,7 @@ internal sealed partial class Player
         _tables["hero_soulstone"]
             .Long($"{id}.{_tables["hero"][id].Int("quality")}.{_tables["hero"][id].Int("star")}");
 
-    /// <summary>A hero whom the player has already comes as the stones that would summon him.</summary>
+    /// <summary>Gives the player a hero, or the soul stones that summon him if the player already has him.</summary>
     private void GainHero(string id, long count)
     {
         if (count > 0 && FindHero(id) == null)

@@ -1,11 +1,13 @@
 namespace Movra.Server;
 
-/// <summary>A rectangle of a kingdom's map, with its edges.</summary>
+/// <summary>A rectangle of a kingdom's map, including its edges.</summary>
 internal sealed record Area(int Kingdom, int Left, int Bottom, int Right, int Top)
 {
     public const int Zone = 20;
 
-    /// <summary>Returns what a client that looks at a place sees: the three by three zones around it.</summary>
+    /// <summary>
+    /// Returns the area that a client sees when it looks at a place: the three by three zones around it.
+    /// </summary>
     public static Area Around(int kingdom, int x, int y)
     {
         var (left, bottom) = ((x / Zone - 1) * Zone, (y / Zone - 1) * Zone);

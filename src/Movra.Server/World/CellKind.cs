@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-/// <summary>What stands on a cell, by the numbers that clients know.</summary>
+/// <summary>What stands on a cell. Clients use the same numbers.</summary>
 internal enum CellKind
 {
     Empty,

@@ -3,15 +3,17 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// Finds, takes and frees the places of the map. A place holds a lord's castle, else its row of "cells", else a wonder,
-/// else what grows wild there. Looking at a place writes nothing to the database.
+/// Finds, occupies and frees places of the map. A lord's castle comes first, then the place's row in the table "cells",
+/// then a wonder, then the resource, monster or lair that grows there. Reading a place writes nothing to the database.
 /// </summary>
 internal sealed class Cells(Transaction tx)
 {
     private const int LastCoastalIsland = 6;
-    private const string Within = "kingdom = @0 AND x BETWEEN @1 AND @2 AND y BETWEEN @3 AND @4";
+    private const string InArea = "kingdom = @0 AND x BETWEEN @1 AND @2 AND y BETWEEN @3 AND @4";
 
-    /// <summary>The places whose look this transaction has changed; clients that watch them are told.</summary>
+    /// <summary>
+    /// The places whose appearance this transaction has changed. Clients that are looking at them get an update.
+    /// </summary>
     public HashSet<Place> Changed { get; } = [];
 
     /// <summary>The end of the day, when changed resources and monsters are restored.</summary>
@@ -23,14 +25,14 @@ internal sealed class Cells(Transaction tx)
         In(new Area(place.Kingdom, place.X, place.Y, place.X, place.Y)).FirstOrDefault()
         ?? new Cell(place, CellKind.Empty, []);
 
-    /// <summary>All that stands in an area.</summary>
+    /// <summary>Returns everything that stands in an area.</summary>
     public List<Cell> In(Area area)
     {
         object[] bounds = [area.Kingdom, area.Left, area.Right, area.Bottom, area.Top];
         var found = new Dictionary<Place, Cell>();
-        foreach (var cell in new Wilds(tx, area.Kingdom).In(area).Concat(Wonders(area)).Concat(Where(Within, bounds)))
+        foreach (var cell in new Wilds(tx, area.Kingdom).In(area).Concat(Wonders(area)).Concat(Where(InArea, bounds)))
             found[cell.Place] = cell;
-        foreach (var row in tx.Sql.All($"SELECT id, x, y FROM lords WHERE {Within}", bounds))
+        foreach (var row in tx.Sql.All($"SELECT id, x, y FROM lords WHERE {InArea}", bounds))
         {
             var place = new Place(area.Kingdom, (int)(long)row[1]!, (int)(long)row[2]!);
             found[place] = new Cell(place, CellKind.Castle, [], (long)row[0]!);
@@ -38,7 +40,9 @@ internal sealed class Cells(Transaction tx)
         return [.. found.Values.Where(cell => cell.Kind != CellKind.Empty)];
     }
 
-    /// <summary>Rows of "cells" by their columns: kingdom, x, y, kind, owner, alliance.</summary>
+    /// <summary>
+    /// Returns the cells whose rows meet an SQL condition on the columns kingdom, x, y, kind, owner and alliance.
+    /// </summary>
     public List<Cell> Where(string condition, params object?[] values) => tx.Sql
         .All($"SELECT kingdom, x, y, kind, data, owner, alliance FROM cells WHERE {condition}", values)
         .ConvertAll(row => new Cell(
@@ -49,7 +53,7 @@ internal sealed class Cells(Transaction tx)
     public bool IsFree(Place place) =>
         TerrainOf(place.Kingdom).IsHabitable(place.X, place.Y) && At(place).Kind == CellKind.Empty;
 
-    /// <summary>Some free meadow on the islands where lords begin.</summary>
+    /// <summary>Returns a random free meadow on the islands where lords begin.</summary>
     public Place FreePlace(int kingdom, Random random) => Meadows(kingdom, random).First(IsFree);
 
     /// <summary>
@@ -89,7 +93,9 @@ internal sealed class Cells(Transaction tx)
         MarkChanged(cell.Place);
     }
 
-    /// <summary>Saves something wild that has changed; a fresh one replaces it when the day ends.</summary>
+    /// <summary>
+    /// Saves a resource, monster or lair that has changed. The place returns to its natural state when the day ends.
+    /// </summary>
     public void PutForToday(Cell cell)
     {
         Put(cell);
@@ -103,7 +109,7 @@ internal sealed class Cells(Transaction tx)
         MarkChanged(place);
     }
 
-    /// <summary>Leaves a place empty; what grows wild there returns after an hour.</summary>
+    /// <summary>Leaves a place empty. The resource, monster or lair that grows there returns after an hour.</summary>
     public void UseUp(Place place)
     {
         Put(new Cell(place, CellKind.Empty, []));
@@ -116,7 +122,7 @@ internal sealed class Cells(Transaction tx)
     private static void Regrow(Transaction tx, string place) => tx.Cells.Free(Place.Parse(place));
 
     private bool TouchesCastle(Place place) => tx.Sql.First(
-        $"SELECT 1 FROM lords WHERE {Within}", place.Kingdom, place.X - 2, place.X + 2, place.Y - 2,
+        $"SELECT 1 FROM lords WHERE {InArea}", place.Kingdom, place.X - 2, place.X + 2, place.Y - 2,
         place.Y + 2) != null;
 
     private IEnumerable<Cell> Wonders(Area area) =>

@@ -2,10 +2,12 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Resources, monsters and lairs follow from the world's seed and their place, by the table "wilds".</summary>
+/// <summary>
+/// Derives the resources, monsters and lairs of a kingdom from the world's seed and their place, by the table "wilds".
+/// </summary>
 internal sealed class Wilds(Transaction tx, int kingdom)
 {
-    private const int Meadows = 1000;
+    private const int ShareTotal = 1000;
 
     private readonly Terrain _terrain = tx.Cells.TerrainOf(kingdom);
     private readonly int _seed = tx.Seed;
@@ -15,7 +17,7 @@ internal sealed class Wilds(Transaction tx, int kingdom)
 
     public IEnumerable<Cell> In(Area area)
     {
-        // A place that a request names may lie anywhere.
+        // Keeps to the map, because a request may name any place.
         for (var y = Math.Max(0, area.Bottom); y <= Math.Min(area.Top, Terrain.Height - 1); y++)
             for (var x = Math.Max(0, area.Left); x <= Math.Min(area.Right, Terrain.Width - 1); x++)
                 if (At(x, y) is { } cell)
@@ -27,7 +29,7 @@ internal sealed class Wilds(Transaction tx, int kingdom)
         if (!_terrain.IsMeadow(x, y))
             return null;
         var chance = RandomExtensions.Hash(_seed, kingdom, x, y);
-        var draw = chance % Meadows;
+        var draw = chance % ShareTotal;
         foreach (var (row, share) in _kinds)
         {
             if ((draw -= share) >= 0)

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The mines of a map yield to the warehouse of the alliance on whose land they lie.</summary>
+/// <summary>The mines of a map. They supply the warehouse of the alliance on whose land they lie.</summary>
 internal static class Mines
 {
     private const string RateSuffix = "_spd";
@@ -19,7 +19,7 @@ internal static class Mines
                     new Cell(place, CellKind.Mine, new JsonObject { ["id"] = int.Parse(id), ["lv"] = row.Int("lv") }));
     }
 
-    public static void Allot(Transaction tx, int kingdom)
+    public static void AssignOwners(Transaction tx, int kingdom)
     {
         foreach (var mine in tx.Cells.Where("kingdom = @0 AND kind = @1", kingdom, (int)CellKind.Mine))
         {

@@ -8,7 +8,7 @@ internal sealed partial class Site
 {
     private const int NotGathering = 1, Gathering = 2;
 
-    /// <summary>Its entry in the alliance's list.</summary>
+    /// <summary>Returns the building's entry in the alliance's list.</summary>
     public JsonObject Info()
     {
         var info = Condition();
@@ -23,7 +23,7 @@ internal sealed partial class Site
         return info;
     }
 
-    /// <summary>Without troops, which only its holder may see.</summary>
+    /// <summary>Returns the building without the armies in it, which only its holder may see.</summary>
     public JsonObject Status() => new() { [Kind == CellKind.Resource ? "groupResourceInfo" : "flagInfo"] = Info() };
 
     public JsonObject View(long alliance)
@@ -33,13 +33,13 @@ internal sealed partial class Site
         if (alliance != Holder || Members is not [var publisher, .. var others])
             return view;
         (view["publisher"], view["participant"]) =
-            (publisher.AsMember(), new JsonArray([.. others.Select(march => march.AsMember())]));
+            (publisher.MemberView(), new JsonArray([.. others.Select(march => march.MemberView())]));
         view.Set("publisher.total", Row.Long("soldiers_limit"));
         return view;
     }
 
-    /// <summary>What it adds to the details of its cell.</summary>
-    /// <param name="from">The castle of who asks.</param>
+    /// <summary>Returns what the building adds to the details of its cell.</summary>
+    /// <param name="from">The castle of the player who asks.</param>
     public JsonObject Detail(Place from)
     {
         var detail = Condition();
@@ -68,11 +68,11 @@ internal sealed partial class Site
     private JsonObject Condition() => new()
     {
         ["buildId"] = BuildId, ["status"] = (int)State, ["hp"] = (long)Hp, ["maxHp"] = MaxHp,
-        ["buildLastTime"] = BurnSpeed > 0 ? SmoulderTime : SecondsLeft, ["burnSpeed"] = BurnSpeed,
+        ["buildLastTime"] = BurnSpeed > 0 ? SmoulderSeconds : SecondsLeft, ["burnSpeed"] = BurnSpeed,
         ["isActivity"] = IsActive ? Active : Inactive, ["clearTime"] = $"{Data.Long("clear")}",
     };
 
-    private void Announce(long formerHolder)
+    private void PushView(long formerHolder)
     {
         foreach (var alliance in new[] { Builder, Holder, formerHolder }.Distinct())
             Tx.Pushes.ToAlliance(alliance, AckGroupBuildView, View(alliance));

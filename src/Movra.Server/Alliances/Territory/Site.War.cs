@@ -1,16 +1,19 @@
 namespace Movra.Server;
 
-// A building burns while strangers hold it, and for a while after unless its own people come.
+// A building burns while another alliance holds it, and for a while afterwards unless its own alliance comes.
 internal sealed partial class Site
 {
-    /// <summary>The refusal of a lord who would attack it; null when he may.</summary>
+    /// <summary>Returns the refusal code when a lord may not attack the building, else null.</summary>
     public string? RefusalFor(Player attacker) =>
         Kind == CellKind.Resource || State == SiteState.Demolished ? "msg_target_disappeared"
         : !attacker.HasAlliance ? "msg_site_needs_alliance"
         : attacker.AllianceId == Holder ? "msg_target_friend"
         : null;
 
-    /// <summary>Whether the armies have taken it: then they stay in it. Otherwise none is sent home here.</summary>
+    /// <summary>
+    /// Attacks the building, and returns whether the armies have taken it. If so, they stay in it; otherwise callers
+    /// send them home.
+    /// </summary>
     public bool Assault(List<March> armies)
     {
         if (Garrison is { Count: > 0 } garrison)
@@ -20,9 +23,9 @@ internal sealed partial class Site
             if (!battle.IsWon)
                 return false;
         }
-        // Its builders hear that it burns.
+        // The builders' alliance gets a letter about the fire instead.
         if (Holder != Builder)
-            Reports.NotifyTaken(Coming);
+            Reports.NotifyTaken(Incoming);
         Dismiss();
         foreach (var (index, march) in armies.Index())
             Tx.Marches.Settle(
@@ -31,19 +34,23 @@ internal sealed partial class Site
         {
             armies.ForEach(march =>
                 Reports.Send(Tx, march.Owner, "report_site_taken", Place, "@" + Row.Text("id_key")));
-            TellBuilders("report_site_burning");
+            ReportToBuilders("report_site_burning");
         }
         Update();
-        SiteNpcs.Call(this);
+        SiteNpcs.CallAllies(this);
         return true;
     }
 
-    /// <summary>Until a fire that its enemies have left goes out; 0 when it burns the building down before.</summary>
-    private long SmoulderTime =>
+    /// <summary>
+    /// Seconds until the fire goes out, once the enemies have left; 0 if nothing burns or the building burns down
+    /// first.
+    /// first.
+    /// </summary>
+    private long SmoulderSeconds =>
         Data.Long("fire_end") - Tx.Now is > 0 and var left && left * BurnSpeed < Hp ? left : 0;
 
-    /// <summary>Finds out who holds it, and whether it burns.</summary>
-    private bool SettleFire()
+    /// <summary>Updates who holds the building, and returns whether it burns.</summary>
+    private bool UpdateFire()
     {
         var garrison = Garrison;
         if (garrison.Count > 0)
@@ -60,11 +67,11 @@ internal sealed partial class Site
     {
         if (Alliance.Find(Tx, Data.Long("arsonist")) is { } arsonist)
             arsonist.Data.Set(Territory.RazedGoal, arsonist.Data.Long(Territory.RazedGoal) + 1);
-        TellBuilders("report_site_lost");
+        ReportToBuilders("report_site_lost");
         Raze();
     }
 
-    private void TellBuilders(string key)
+    private void ReportToBuilders(string key)
     {
         foreach (var member in Alliance.Find(Tx, Builder)?.Members.Where(member => !member.IsNpc) ?? [])
             Reports.Send(Tx, member.Id, key, Place, "@" + Row.Text("id_key"));

@@ -3,8 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// A fort, flag or resource centre, as a turn hands it out. Its durability is a value, a rate and a start;
-/// <see cref="Update"/> draws the consequences of any change and plans the next.
+/// A fort, flag or resource centre. Its durability is stored as a value, a rate and a start time. <see cref="Update"/>
+/// applies the consequences of any change and schedules the next update.
 /// </summary>
 internal sealed partial class Site
 {
@@ -23,7 +23,7 @@ internal sealed partial class Site
 
     public long Builder => _cell.Alliance;
 
-    /// <summary>The alliance whose troops are in it; without any, the one that built it.</summary>
+    /// <summary>The alliance whose armies are in the building; if there are none, the alliance that built it.</summary>
     public long Holder => Data.Long("holder");
 
     public string BuildId => _cell.Data.Text("info.buildId");
@@ -36,10 +36,10 @@ internal sealed partial class Site
     {
         get => Math.Clamp(
             Math.Round(Data.Double("hp") + Data.Double("rate") * (Tx.Now - Data.Long("since")), 3), 0, MaxHp);
-        set => Settle(value);
+        set => SetHp(value);
     }
 
-    /// <summary>What a resource centre holds, with what its gatherers are still loading.</summary>
+    /// <summary>What a resource centre holds, including what its gatherers are still loading.</summary>
     public long Amount
     {
         get => _cell.Data.Long("num");
@@ -54,7 +54,7 @@ internal sealed partial class Site
 
     public long BurnSpeed => (long)Math.Max(0, -Data.Double("rate"));
 
-    /// <summary>Until its builders are done; 0 while there are none.</summary>
+    /// <summary>Seconds until the builders are done; 0 while there are none.</summary>
     public long SecondsLeft => Data.Double("rate") is > 0 and var rate ? (long)Math.Ceiling((MaxHp - Hp) / rate) : 0;
 
     public SiteState State =>
@@ -69,13 +69,13 @@ internal sealed partial class Site
 
     public List<March> Gatherers => Tx.Marches.StayingAt(Place).FindAll(march => march.Handler is CentreMarch);
 
-    /// <summary>Its holder's troops that are on their way.</summary>
-    public List<March> Coming =>
+    /// <summary>The holder's armies that are on their way to the building.</summary>
+    public List<March> Incoming =>
         Tx.Marches.HeadingFor(Place).FindAll(march => march.Handler is SiteMarch && AllianceOf(march) == Holder);
 
-    /// <summary>Those who are there, and who come; the first is the publisher.</summary>
+    /// <summary>The armies in the building and on their way to it. Clients show the first as the publisher.</summary>
     public List<March> Members =>
-        [.. Garrison.Concat(Coming.Where(march => !march.IsSupply && march.Type != MarchType.Defend))
+        [.. Garrison.Concat(Incoming.Where(march => !march.IsSupply && march.Type != MarchType.Defend))
             .OrderBy(march => march.Id)];
 
     private JsonObject Data => _cell.Data.GetOrAdd("site");
@@ -89,7 +89,7 @@ internal sealed partial class Site
     public static Site? Of(Transaction tx, Cell cell) =>
         IsSite(cell) ? tx.GetOrLoad(cell.Place, () => new Site(tx, cell)) : null;
 
-    /// <summary>Puts a building on the map, whatever it costs and whatever is there.</summary>
+    /// <summary>Puts a building on the map without charging for it or checking the place.</summary>
     public static Site Create(Alliance alliance, Place place, string buildId, bool isFinished = false)
     {
         var tx = alliance.Tx;
@@ -104,7 +104,7 @@ internal sealed partial class Site
         if (isFinished)
         {
             site.Data["finished"] = tx.Now;
-            site.Activate(true);
+            site.SetActive(true);
             return site;
         }
         site.Data["clear"] = tx.Now + site.Rules.Long("site_time");
@@ -112,16 +112,18 @@ internal sealed partial class Site
         return site;
     }
 
-    public void Activate(bool isActive)
+    public void SetActive(bool isActive)
     {
         if (isActive == IsActive)
             return;
         _cell.Data.Set("info.isActivity", isActive ? Active : Inactive);
-        Store();
+        SaveCell();
     }
 
-    /// <summary>Another alliance has it from now on as if it had built it. Strangers who hold it stay.</summary>
-    public void Pass(long heir, string buildId)
+    /// <summary>
+    /// Transfers the building to another alliance, as if that had built it. Enemy armies that hold it stay.
+    /// </summary>
+    public void PassTo(long heir, string buildId)
     {
         if (Holder == Builder)
         {
@@ -140,32 +142,32 @@ internal sealed partial class Site
         Update();
     }
 
-    /// <summary>Sends its holder's troops home, or those of one lord.</summary>
-    /// <param name="by">Who orders it; null when nobody does.</param>
+    /// <summary>Sends the holder's armies home, or only those of one lord.</summary>
+    /// <param name="by">The player who orders it; null if nobody does.</param>
     public void Dismiss(Player? by = null, long lord = 0) =>
-        Garrison.Concat(Coming).Where(march => lord == 0 || march.Owner == lord).ToList()
+        Garrison.Concat(Incoming).Where(march => lord == 0 || march.Owner == lord).ToList()
             .ForEach(march => Tx.Marches.Dismiss(march, by));
 
-    /// <summary>It is gone at once, and all who are in it turn home.</summary>
-    /// <param name="by">Who orders it; null when nobody does.</param>
+    /// <summary>Removes the building at once and sends all armies in it home.</summary>
+    /// <param name="by">The player who orders it; null if nobody does.</param>
     public void Raze(Player? by = null)
     {
         Tx.Marches.StayingAt(Place).ForEach(march => Tx.Marches.Dismiss(march, by));
         (_isGone, Data["demolished"]) = (true, 1);
         Tx.Cells.Free(Place);
         Tx.Scheduler.Cancel(nameof(UpdateSite), Place);
-        Announce(Holder);
+        PushView(Holder);
         Territory.Survey(Tx, Builder, Place.Kingdom);
     }
 
-    /// <summary>What it has now is where its rate goes on from.</summary>
-    private void Settle(double hp) => (Data["hp"], Data["since"]) = (hp, Tx.Now);
+    /// <summary>Stores a durability, from which the present rate continues.</summary>
+    private void SetHp(double hp) => (Data["hp"], Data["since"]) = (hp, Tx.Now);
 
     public void Update()
     {
         if (_isGone)
             return;
-        Settle(Hp);
+        SetHp(Hp);
         if (BurnSpeed > 0 && Hp == 0)
         {
             BurnDown();
@@ -177,15 +179,15 @@ internal sealed partial class Site
             return;
         }
         var (formerHolder, wasFinished) = (Holder, IsFinished);
-        var burns = SettleFire();
+        var burns = UpdateFire();
         if (!burns && Hp == MaxHp)
             Finish();
         Data["rate"] = burns ? -Math.Max(1, MaxHp / Rules.Long("burn_time")) : WorkRate();
-        Store();
-        Plan();
+        SaveCell();
+        ScheduleUpdate();
         if (IsFinished != wasFinished)
             Territory.Survey(Tx, Builder, Place.Kingdom);
-        Announce(formerHolder);
+        PushView(formerHolder);
     }
 
     [Scheduled]
@@ -193,7 +195,7 @@ internal sealed partial class Site
 
     private long AllianceOf(March march) => Tx.Lords.Find(march.Owner)!.Alliance;
 
-    /// <summary>The builders' work is done.</summary>
+    /// <summary>Called when the builders' work is done.</summary>
     private void Finish()
     {
         Dismiss();
@@ -206,25 +208,25 @@ internal sealed partial class Site
     private double WorkRate()
     {
         var rules = Tx.Tables["kelda_rule"];
-        var least = Rules.Double("least_speed");
+        var minSpeed = Rules.Double("least_speed");
         var builders = Garrison.Sum(march => Math.Min(march.Army.Size, rules.Long("union_build_person")));
         return builders == 0 ? 0
             : MaxHp / Row.Double("build_time")
-                * (least + (1 - least) * Math.Min(1, builders / rules.Double("union_build_all")));
+                * (minSpeed + (1 - minSpeed) * Math.Min(1, builders / rules.Double("union_build_all")));
     }
 
-    private void Store()
+    private void SaveCell()
     {
         _cell.Data.Set("info.groupbuildStatus", (int)State);
         _cell.Data.Set("info.memberNum", Tx.Marches.StayingAt(Place).Count);
         Tx.Cells.Put(_cell);
     }
 
-    private void Plan()
+    private void ScheduleUpdate()
     {
-        var ashes = BurnSpeed > 0 ? Tx.Now + (long)Math.Ceiling(Hp / BurnSpeed) : 0;
-        long[] moments = [Data.Long("clear"), Data.Long("fire_end"), Tx.Now + SecondsLeft, ashes];
-        if (moments.Where(moment => moment > Tx.Now).ToList() is { Count: > 0 } ahead)
+        var burntDown = BurnSpeed > 0 ? Tx.Now + (long)Math.Ceiling(Hp / BurnSpeed) : 0;
+        long[] times = [Data.Long("clear"), Data.Long("fire_end"), Tx.Now + SecondsLeft, burntDown];
+        if (times.Where(moment => moment > Tx.Now).ToList() is { Count: > 0 } ahead)
             Tx.Scheduler.Schedule(nameof(UpdateSite), Place, ahead.Min());
         else
             Tx.Scheduler.Cancel(nameof(UpdateSite), Place);

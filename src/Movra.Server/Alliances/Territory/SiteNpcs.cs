@@ -1,19 +1,22 @@
 namespace Movra.Server;
 
-/// <summary>What seeded lords do for their alliance's buildings.</summary>
+/// <summary>What NPC lords do for their alliance's buildings.</summary>
 internal static class SiteNpcs
 {
-    /// <summary>Soon some come to help with the work, or one to drive off those who hold it.</summary>
-    public static void Call(Site site) => NpcActivities.ScheduleReaction(site.Tx, nameof(ComeToSite), site.Place);
+    /// <summary>
+    /// Makes NPC allies come soon: several to help with the work, or one to drive off enemies who hold the building.
+    /// </summary>
+    public static void CallAllies(Site site) => NpcActivities.ScheduleReaction(site.Tx, nameof(ComeToSite), site.Place);
 
     /// <summary>
-    /// Places along the sides of a claim on which a flag would join it, the middles of the sides first.
+    /// Returns places along the sides of a claim on which a flag would be connected to it. The middles of the sides
+    /// come first.
     /// </summary>
-    public static IEnumerable<Place> Beside(Place middle, int size, int flagSize) =>
-        from aside in (int[])[0, size, -size]
+    public static IEnumerable<Place> PlacesBeside(Place middle, int size, int flagSize) =>
+        from offset in (int[])[0, size, -size]
         from side in ((int X, int Y)[])[(1, 1), (-1, -1), (1, -1), (-1, 1)]
         let reach = size + flagSize + 1
-        select middle with { X = middle.X + side.X * (reach + aside), Y = middle.Y + side.Y * (reach - aside) };
+        select middle with { X = middle.X + side.X * (reach + offset), Y = middle.Y + side.Y * (reach - offset) };
 
     [Scheduled]
     private static void ComeToSite(Transaction tx, string place)
@@ -34,7 +37,7 @@ internal static class SiteNpcs
             Lords.FirstNpcId, site.Builder, k, x, y, Math.Max(0, wanted));
         foreach (var lord in near.Select(summary => tx.PlayerOf(summary.Id)))
         {
-            // They leave half of the room to those who play.
+            // NPC allies leave half of the room to real players.
             var room = site.Row.Long("soldiers_limit") / 2 - site.Members.Sum(march => march.Army.Size);
             var army = Army.Spare(
                 lord, isHeld ? lord.ArmyLimit : Math.Min(room, tx.Tables["kelda_rule"].Long("union_build_person")));
@@ -43,7 +46,9 @@ internal static class SiteNpcs
         }
     }
 
-    /// <summary>Once a day a lord of another alliance sets a flag on fire, with few enough to be driven off.</summary>
+    /// <summary>
+    /// Once a day, makes an NPC lord of another alliance capture a flag, with an army small enough to be driven off.
+    /// </summary>
     [NpcActivity]
     private static bool RivalTakesFlag(Player player)
     {
@@ -71,7 +76,7 @@ internal static class SiteNpcs
         return true;
     }
 
-    /// <summary>A seeded leader widens the land, one flag at a time.</summary>
+    /// <summary>Makes an NPC leader extend the alliance's land, one flag at a time.</summary>
     [NpcActivity]
     private static bool PlantFlag(Player player)
     {
@@ -84,11 +89,12 @@ internal static class SiteNpcs
         if (land.Sites.Exists(site => !site.IsFinished) || land.LimitRefusal(leader, Territory.Flag) != null
             || !alliance.CanAfford(land.Cost(leader, row)))
             return false;
-        foreach (var place in land.Sites.SelectMany(site => Beside(site.Place, site.Row.Int("size"), row.Int("size"))))
+        foreach (var place in land.Sites.SelectMany(site =>
+            PlacesBeside(site.Place, site.Row.Int("size"), row.Int("size"))))
         {
             if (land.RefusalFor(place, row) != null)
                 continue;
-            Call(land.Begin(leader, place, Territory.Flag));
+            CallAllies(land.Begin(leader, place, Territory.Flag));
             return true;
         }
         return false;

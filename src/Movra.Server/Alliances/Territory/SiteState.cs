@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-/// <summary>The condition of an alliance's building, by the numbers that clients know.</summary>
+/// <summary>The condition of an alliance's building. Clients use the same numbers.</summary>
 internal enum SiteState
 {
     Rising = 1,

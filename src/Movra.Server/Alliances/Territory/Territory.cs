@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>An alliance's buildings in one kingdom: what it may add to them, and which of them are in force.</summary>
+/// <summary>An alliance's buildings in one kingdom: which it may add, and which are active.</summary>
 internal sealed class Territory(Alliance alliance, int kingdom)
 {
     public const string Fort = "UB1", Flag = "UB9", RazedGoal = "goals.1", FlagsGoal = "goals.3", MinesGoal = "goals.4";
@@ -17,19 +17,23 @@ internal sealed class Territory(Alliance alliance, int kingdom)
 
     public static bool IsAncient(Transaction tx, int kingdom) => tx.Tables["kingdoms"].Int($"{kingdom}.ancient") == 1;
 
-    /// <summary>In all kingdoms.</summary>
+    /// <summary>Returns the alliance's buildings in all kingdoms.</summary>
     public static List<Site> SitesOf(Alliance alliance) =>
         [.. alliance.Tx.Cells.Where("alliance = @0", alliance.Id).Select(cell => Site.Of(alliance.Tx, cell))
             .OfType<Site>()];
 
-    /// <summary>There is one at a time. One in the ancient realm no longer counts when that has closed.</summary>
-    private static List<Site> Centres(Alliance alliance) =>
+    /// <summary>
+    /// Returns the alliance's resource centre, of which it can have only one. A centre in the ancient realm no longer
+    /// counts once the realm has closed.
+    /// </summary>
+    private static List<Site> ResourceCentres(Alliance alliance) =>
         SitesOf(alliance).FindAll(site => site.Kind == CellKind.Resource
             && (!IsAncient(alliance.Tx, site.Place.Kingdom)
                 || alliance.Tx.Calendar.Running(AncientRealm.Event) is not null));
 
     /// <summary>
-    /// What a member sees of its buildings. Forts and flags count in the kingdom where his castle stands.
+    /// Returns what a member sees of the alliance's buildings. Forts and flags count only in the kingdom where his
+    /// castle stands.
     /// </summary>
     public static JsonObject View(Alliance alliance, Place castle)
     {
@@ -39,7 +43,7 @@ internal sealed class Territory(Alliance alliance, int kingdom)
         return new JsonObject
         {
             ["flag"] = new JsonArray([.. claims.Select(site => site.Info())]),
-            ["resources"] = new JsonArray([.. Centres(alliance).Select(site => site.Info())]),
+            ["resources"] = new JsonArray([.. ResourceCentres(alliance).Select(site => site.Info())]),
             ["groupOre"] = new JsonArray([.. Mines.Of(alliance).Select(mine => new JsonObject
             {
                 ["k"] = mine.Place.Kingdom, ["x"] = mine.Place.X, ["y"] = mine.Place.Y, ["lv"] = mine.Data.Int("lv"),
@@ -49,12 +53,12 @@ internal sealed class Territory(Alliance alliance, int kingdom)
         };
     }
 
-    /// <summary>After an alliance has won or lost land.</summary>
+    /// <summary>Updates the active buildings and the mines after an alliance has won or lost land.</summary>
     public static void Survey(Transaction tx, long alliance, int kingdom)
     {
         if (Alliance.Find(tx, alliance) is { } found)
-            new Territory(found, kingdom).Connect();
-        Mines.Allot(tx, kingdom);
+            new Territory(found, kingdom).UpdateActiveSites();
+        Mines.AssignOwners(tx, kingdom);
     }
 
     /// <summary>How many tiles lie between the middles of two cells, along each of the map's two directions.</summary>
@@ -65,7 +69,7 @@ internal sealed class Territory(Alliance alliance, int kingdom)
     }
 
     /// <summary>Whether two claims overlap or share a side; a corner isn't enough.</summary>
-    public static bool Joins(Place a, Place b, int sizes) =>
+    public static bool AreConnected(Place a, Place b, int sizes) =>
         Tiles(a, b) is var (far, near) && far <= sizes + 1 && near <= sizes;
 
     /// <summary>Pays for a building and puts its site on the map, or refuses.</summary>
@@ -79,8 +83,9 @@ internal sealed class Territory(Alliance alliance, int kingdom)
     }
 
     /// <summary>
-    /// Takes over a merged alliance's building. There is one fort of each kind, so a second takes the place of one that
-    /// lacks; what finds none is razed, like a second resource centre.
+    /// Takes over a building of an alliance that has merged into this one. There can be one fort of each kind, so a
+    /// second one becomes a kind that is still missing. Buildings for which there is no room are razed, like a second
+    /// resource centre.
     /// </summary>
     public void TakeOver(Site site)
     {
@@ -99,10 +104,10 @@ internal sealed class Territory(Alliance alliance, int kingdom)
         if (id == null)
             site.Raze();
         else
-            site.Pass(alliance.Id, id);
+            site.PassTo(alliance.Id, id);
     }
 
-    /// <summary>Why the alliance can't have one more of a building; null when it can.</summary>
+    /// <summary>Returns the refusal code when the alliance can't have one more of a building, else null.</summary>
     public string? LimitRefusal(Player lord, string buildId)
     {
         var row = _tx.Tables["union_build"][buildId];
@@ -118,13 +123,13 @@ internal sealed class Territory(Alliance alliance, int kingdom)
             CellKind.Flag when Flags >= _tx.Tables["kelda_rule"].Int("flag_limit")
                 + lord.PermanentBuff("10_flag_num") =>
                 "notice_flagclan_max",
-            CellKind.Resource when Centres(alliance).Count > 0 => "clanBuild_tips_1",
+            CellKind.Resource when ResourceCentres(alliance).Count > 0 => "clanBuild_tips_1",
             CellKind.Fort when sites.Exists(site => site.BuildId == buildId) => "msg_site_exists",
             _ => null,
         };
     }
 
-    /// <summary>Why a building can't stand on a place; null when it can.</summary>
+    /// <summary>Returns the refusal code when a building can't stand on a place, else null.</summary>
     public string? RefusalFor(Place place, JsonNode row)
     {
         var claims = new LandClaims(_tx);
@@ -141,7 +146,7 @@ internal sealed class Territory(Alliance alliance, int kingdom)
             : near.Exists(claim => Tiles(claim.Place, place).Far <= size) ? "msg_build_clanrule"
             : kind == CellKind.Fort || near.Exists(claim =>
                 claim.Alliance == alliance.Id && LandClaims.IsActive(claim)
-                && Joins(claim.Place, place, size + claims.SizeOf(claim))) ? null
+                && AreConnected(claim.Place, place, size + claims.SizeOf(claim))) ? null
             : "msg_flag_clan_rule";
     }
 
@@ -160,9 +165,10 @@ internal sealed class Territory(Alliance alliance, int kingdom)
     }
 
     /// <summary>
-    /// Finished buildings are in force while a chain of claims joins them to a fort or to a held wonder.
+    /// Activates the finished buildings that a chain of claims connects to a fort or a wonder of the alliance, and
+    /// deactivates the others.
     /// </summary>
-    private void Connect()
+    private void UpdateActiveSites()
     {
         var claims = new LandClaims(_tx);
         var sites = Sites;
@@ -179,10 +185,10 @@ internal sealed class Territory(Alliance alliance, int kingdom)
             var (place, size) = reached[i];
             reached.AddRange(
                 [.. finished.Select(ClaimOf).Except(reached)
-                    .Where(claim => Joins(place, claim.Place, size + claim.Size))]);
+                    .Where(claim => AreConnected(place, claim.Place, size + claim.Size))]);
         }
         foreach (var site in sites.OrderBy(site => site.Kind == CellKind.Resource))
-            site.Activate(site.Kind == CellKind.Resource
+            site.SetActive(site.Kind == CellKind.Resource
                 ? claims.AllianceAt(site.Place) == alliance.Id
                 : reached.Contains(ClaimOf(site)));
         alliance.Data.Set(

@@ -2,12 +2,12 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Gives seeded alliances their land, and lets buildings follow what armies and alliances do.</summary>
+/// <summary>Gives NPC alliances their land, and updates buildings when armies or alliances change.</summary>
 internal sealed class TerritoryFeature : Feature
 {
     private const int FortReach = 6;
 
-    // After the wonders have their holders, and before the marches that it sends home are told of.
+    // Runs after the wonders have got their holders, and before the marches that it sends home are pushed.
     public override int Order => 820;
 
     public override void AddLoginData(Player player, JsonObject data)
@@ -23,8 +23,8 @@ internal sealed class TerritoryFeature : Feature
             Mines.Create(tx, kingdom);
             foreach (var id in tx.Sql.Column<long>(
                 "SELECT id FROM alliances WHERE kingdom = @0 AND leader >= @1", kingdom, Lords.FirstNpcId))
-                Settle(Alliance.Find(tx, id)!);
-            Mines.Allot(tx, kingdom);
+                CreateLand(Alliance.Find(tx, id)!);
+            Mines.AssignOwners(tx, kingdom);
         }
     }
 
@@ -55,9 +55,9 @@ internal sealed class TerritoryFeature : Feature
     private static bool IsAtSite(March march) => march.Handler is SiteMarch or CentreMarch;
 
     /// <summary>
-    /// A fort near the leader's castle, and flags around it. One look at the map serves for all of them.
+    /// Builds a fort near the leader's castle, and flags around it. Reads the map only once for all of them.
     /// </summary>
-    private static void Settle(Alliance alliance)
+    private static void CreateLand(Alliance alliance)
     {
         var tx = alliance.Tx;
         var rows = alliance.Tx.Tables["union_build"];
@@ -75,7 +75,7 @@ internal sealed class TerritoryFeature : Feature
         foreach (var fort in forts.Take(1))
         {
             Site.Create(alliance, fort, fortId, isFinished: true);
-            var flags = SiteNpcs.Beside(fort, fortSize, flagSize).Where(place => Fits(place, flagSize))
+            var flags = SiteNpcs.PlacesBeside(fort, fortSize, flagSize).Where(place => Fits(place, flagSize))
                 .Take(alliance.Members.Count / tx.Tables["territory"].Int("members_a_flag")).ToList();
             flags.ForEach(place => Site.Create(alliance, place, Territory.Flag, isFinished: true));
             alliance.Data.Set(Territory.FlagsGoal, flags.Count);

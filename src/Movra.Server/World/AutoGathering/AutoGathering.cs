@@ -2,20 +2,22 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Sends a player's gatherers out again and again while the time that he has bought runs.</summary>
+/// <summary>
+/// Automatic gathering: sends a player's gatherers out again and again until the time that he has bought is used up.
+/// </summary>
 internal sealed class AutoGathering(Player player)
 {
-    private const int Off = 0, Running = 1, Paused = 2, Reach = 40, Kinds = 5;
-    private const long Retry = 600;
+    private const int Off = 0, Running = 1, Paused = 2, SearchRadius = 40, ResourceTypes = 5;
+    private const long RetrySeconds = 600;
 
     private JsonObject State => player.ServerData.GetOrAdd("auto_gathering");
 
     private JsonObject Rules => player.Tables["kelda_rule"];
 
-    private long Left =>
+    private long SecondsLeft =>
         Math.Max(0, State.ContainsKey("paused") ? State.Long("paused") : State.Long("end") - player.Now);
 
-    public int Status => Left == 0 ? Off : State.ContainsKey("paused") ? Paused : Running;
+    public int Status => SecondsLeft == 0 ? Off : State.ContainsKey("paused") ? Paused : Running;
 
     private JsonObject Grades => State.Tree("grades") ?? Rules.Tree("ac_soldiers_grade")!;
 
@@ -31,7 +33,7 @@ internal sealed class AutoGathering(Player player)
     public void Show(JsonObject reply)
     {
         reply["info"] = new JsonObject { ["status"] = Status, ["totalTime"] = State.Long("total"),
-            ["leftTime"] = Left };
+            ["leftTime"] = SecondsLeft };
         reply["list"] = Grades.DeepClone();
         for (var preset = 1; preset <= Rules.Int("ac_troops"); preset++)
         {
@@ -47,17 +49,17 @@ internal sealed class AutoGathering(Player player)
 
     public void AddTime(long seconds)
     {
-        State["total"] = (Left > 0 ? State.Long("total") : 0) + seconds;
-        Set(Left + seconds, runs: Status != Paused);
+        State["total"] = (SecondsLeft > 0 ? State.Long("total") : 0) + seconds;
+        SetTimeLeft(SecondsLeft + seconds, runs: Status != Paused);
     }
 
-    public void Switch(bool runs) => Set(Left, runs);
+    public void Switch(bool runs) => SetTimeLeft(SecondsLeft, runs);
 
     public void Clear() => player.ServerData.Remove("auto_gathering");
 
     public void Choose(int preset, int resource)
     {
-        if (preset < 1 || preset > Rules.Int("ac_troops") || resource is < 1 or > Kinds)
+        if (preset < 1 || preset > Rules.Int("ac_troops") || resource is < 1 or > ResourceTypes)
             throw RefusalException.Impossible();
         State.Set($"resources.{preset}", resource);
     }
@@ -72,14 +74,14 @@ internal sealed class AutoGathering(Player player)
     private static void SendGatherers(Transaction tx, string id) =>
         new AutoGathering(tx.PlayerOf(Player.IdOf(id))).SendAll();
 
-    private void Set(long left, bool runs)
+    private void SetTimeLeft(long left, bool runs)
     {
         State.Remove("paused");
         State[runs || left == 0 ? "end" : "paused"] = runs ? player.Now + left : left;
         Resume(player);
     }
 
-    private int ResourceOf(int preset) => (int?)State.At($"resources.{preset}") ?? (preset - 1) % Kinds + 1;
+    private int ResourceOf(int preset) => (int?)State.At($"resources.{preset}") ?? (preset - 1) % ResourceTypes + 1;
 
     private March? MarchOf(int preset) =>
         player.Tx.Marches.Of(player.Id).Find(march => march.Data.Int("preset") == preset);
@@ -89,13 +91,14 @@ internal sealed class AutoGathering(Player player)
         if (Status != Running)
             return;
         var (tx, (k, x, y)) = (player.Tx, player.Place);
-        tx.Scheduler.Schedule(nameof(SendGatherers), player.Id, player.Now + Retry);
+        tx.Scheduler.Schedule(nameof(SendGatherers), player.Id, player.Now + RetrySeconds);
         for (var preset = 1; preset <= Math.Min(Rules.Int("ac_troops"), player.MarchLimit); preset++)
         {
             var away = tx.Marches.Of(player.Id);
             if (away.Count >= player.MarchLimit || MarchOf(preset) != null)
                 continue;
-            var cell = tx.Cells.In(new Area(k, x - Reach, y - 2 * Reach, x + Reach, y + 2 * Reach))
+            var cell = tx.Cells.In(
+                new Area(k, x - SearchRadius, y - 2 * SearchRadius, x + SearchRadius, y + 2 * SearchRadius))
                 .Where(cell => cell is { Kind: CellKind.Resource, Owner: 0, Alliance: 0 }
                     && cell.Data.Int("type") == ResourceOf(preset))
                 .OrderBy(cell => CellViews.Distance(player.Place, cell.Place))
@@ -107,7 +110,7 @@ internal sealed class AutoGathering(Player player)
     }
 
     /// <summary>
-    /// Returns no more soldiers than it takes to carry what the cell holds; null when too few are at home.
+    /// Returns the soldiers for a resource, no more than are needed to carry all of it; null when too few are at home.
     /// </summary>
     private Army? ArmyFor(Cell cell)
     {

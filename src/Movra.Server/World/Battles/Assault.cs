@@ -3,7 +3,8 @@ using Shell.Pb3;
 namespace Movra.Server;
 
 /// <summary>
-/// Attacks of an army or a rally on a castle or lair. The first army is the leader's; callers send them all home.
+/// Carries out attacks by one army or a rally on a castle or lair. The first army of the list is the leader's. Callers
+/// send the armies home.
 /// </summary>
 internal static class Assault
 {
@@ -17,7 +18,7 @@ internal static class Assault
         : target.Kind == CellKind.Castle && AncientRealm.Shelters(lord.Tx, target) ? "attack_forbid_ancient"
         : null;
 
-    /// <summary>All that would fight for a cell.</summary>
+    /// <summary>Returns all forces that would defend a cell.</summary>
     public static List<Force> Defenders(Transaction tx, Cell cell)
     {
         // Armies that gather for a rally don't defend the castle.
@@ -34,12 +35,14 @@ internal static class Assault
         };
     }
 
-    /// <summary>What the warehouse doesn't shelter.</summary>
-    public static List<(string Id, long Amount)> Exposed(Player lord) =>
+    /// <summary>Returns the resources that the warehouse doesn't protect from plunder.</summary>
+    public static List<(string Id, long Amount)> Unprotected(Player lord) =>
         [.. s_plundered.Select(id => (id, Math.Max(0, lord.Owned(id) - lord.Sheltered(id))))];
 
-    /// <summary>A beaten city burns, is plundered, and loses its lord to an attacker with a prison.</summary>
-    public static FieldBattle OnCastle(List<March> armies, Cell castle)
+    /// <summary>
+    /// Attacks a castle. When it is beaten, it burns and is plundered, and an attacker with a prison captures its lord.
+    /// </summary>
+    public static FieldBattle AttackCastle(List<March> armies, Cell castle)
     {
         var tx = armies[0].Tx;
         var leader = armies[0].Lord;
@@ -66,7 +69,7 @@ internal static class Assault
     }
 
     /// <summary>Attacks a lair. When it is beaten, each army carries home the full reward.</summary>
-    public static FieldBattle OnLair(List<March> armies, Cell lair)
+    public static FieldBattle AttackLair(List<March> armies, Cell lair)
     {
         var tx = armies[0].Tx;
         var reward = armies[0].Tx.Tables["kelda_lair"][CellViews.IdOf(lair)].Tree("de_id");
@@ -86,10 +89,10 @@ internal static class Assault
         return battle;
     }
 
-    /// <summary>The same share of each resource, up to the army's load.</summary>
+    /// <summary>Takes the same percentage of each unprotected resource, up to the army's capacity.</summary>
     private static void Plunder(March march, Player victim)
     {
-        var exposed = Exposed(victim);
+        var exposed = Unprotected(victim);
         var weight = Math.Max(1, exposed.Sum(good => good.Amount * GatherMarch.WeightOf(victim.Tables, good.Id)));
         var taken = Math.Min(weight, march.Army.Capacity(march.Lord));
         foreach (var (id, amount) in exposed.Select(good =>

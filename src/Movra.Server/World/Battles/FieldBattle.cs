@@ -3,7 +3,9 @@ using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-/// <summary>A battle on the map, without chance: the greater might wins, and a tie goes to the defender.</summary>
+/// <summary>
+/// A battle on the map. Nothing is random: the side with the greater might wins, and the defender wins a tie.
+/// </summary>
 internal sealed record FieldBattle(
     Transaction Tx, Place Place, List<Force> Attackers, List<Force> Defenders, long AttackMight, long DefenceMight)
 {
@@ -11,7 +13,9 @@ internal sealed record FieldBattle(
 
     public bool IsWon => AttackMight > DefenceMight;
 
-    /// <summary>Takes the losses from both sides and counts their deeds. Loot and letters are the caller's.</summary>
+    /// <summary>
+    /// Fights a battle: applies the losses to both sides and counts their deeds. Callers handle loot and letters.
+    /// </summary>
     public static FieldBattle Fight(Transaction tx, Place place, List<Force> attackers, List<Force> defenders)
     {
         var battle = new FieldBattle(
@@ -21,8 +25,8 @@ internal sealed record FieldBattle(
         var closeness =
             Math.Min(battle.AttackMight, battle.DefenceMight) / Math.Max(
                 1.0, Math.Max(battle.AttackMight, battle.DefenceMight));
-        losers.ForEach(force => force.Lose(loss));
-        winners.ForEach(force => force.Lose(loss * closeness * closeness));
+        losers.ForEach(force => force.ApplyLosses(loss));
+        winners.ForEach(force => force.ApplyLosses(loss * closeness * closeness));
         if (attackers.Concat(defenders).Any(force => force.Lord == null))
             return battle;
 
@@ -45,7 +49,7 @@ internal sealed record FieldBattle(
         return battle;
     }
 
-    /// <summary>The battles between lords that a kingdom's overview still marks.</summary>
+    /// <summary>Returns the recent battles between lords, which the overview map of a kingdom marks.</summary>
     public static JsonObject Recent(Transaction tx, int kingdom)
     {
         var marks = tx.WorldData("battle_marks").GetOrAdd($"{kingdom}");
@@ -60,15 +64,17 @@ internal sealed record FieldBattle(
             force =>
                 force.Army.Soldiers.Select(kind => (Type: force.Lord!.SoldierRow(kind.Id).Int("type"), kind.Amount)))
             .Where(kind => kind.Type != 0).ToLookup(kind => kind.Type, kind => kind.Amount);
-        var all = Math.Max(1.0, byType.Sum(type => type.Sum()));
-        return (long)side.Sum(force => force.Might(type => byType[type].Sum() / all));
+        var total = Math.Max(1.0, byType.Sum(type => type.Sum()));
+        return (long)side.Sum(force => force.Might(type => byType[type].Sum() / total));
     }
 
-    /// <summary>Each lord is credited by his share of the soldiers.</summary>
+    /// <summary>
+    /// Credits the lords of one side with the enemy's casualties, in proportion to their numbers of soldiers.
+    /// </summary>
     private static void CountKills(List<Force> side, List<Force> enemy)
     {
         var fallen = enemy.Sum(force => force.CasualtyCount);
-        var all = Math.Max(1, side.Sum(force => force.Army.Size));
-        side.ForEach(force => force.Lord!.CountDeed(Deed.Kill, fallen * force.Army.Size / all));
+        var total = Math.Max(1, side.Sum(force => force.Army.Size));
+        side.ForEach(force => force.Lord!.CountDeed(Deed.Kill, fallen * force.Army.Size / total));
     }
 }

@@ -4,17 +4,20 @@ namespace Movra.Server;
 
 /// <summary>One army in a battle, or wild opponents, who have no lord.</summary>
 /// <param name="Name">The lord's name; for wild opponents, "@" and the key of their text.</param>
-/// <param name="March">Null for wild opponents and the army at home, whose soldiers include the traps.</param>
+/// <param name="March">The army's march; null for wild opponents and for the army at home, which includes the
+/// traps.</param>
 internal sealed record Force(string Name, Army Army, Player? Lord = null, March? March = null, long WildMight = 0)
 {
-    /// <summary>Its losses in the battle. Traps are wounded, never killed.</summary>
+    /// <summary>
+    /// The soldiers and traps that the force has lost. Damaged traps count as wounded, never as dead.
+    /// </summary>
     public List<(string Id, long Wounded, long Dead)> Casualties { get; } = [];
 
-    /// <summary>Traps don't count.</summary>
+    /// <summary>The casualties without the traps.</summary>
     public IEnumerable<(string Id, long Wounded, long Dead)> SoldierCasualties =>
         Casualties.Where(kind => Lord!.SoldierRow(kind.Id).Int("type") != 0);
 
-    /// <summary>How many of its soldiers were wounded or killed.</summary>
+    /// <summary>The number of soldiers wounded or killed.</summary>
     public long CasualtyCount => SoldierCasualties.Sum(static kind => kind.Wounded + kind.Dead);
 
     public static Force Of(March march) => new(march.Lord.Name, march.Army, march.Lord, march);
@@ -62,7 +65,7 @@ internal sealed record Force(string Name, Army Army, Player? Lord = null, March?
         return row.Int("type") == 0 ? worth * rules.Double("trap") : worth;
     }
 
-    public void Lose(double share)
+    public void ApplyLosses(double share)
     {
         if (Lord is not { } lord)
             return;
@@ -81,13 +84,13 @@ internal sealed record Force(string Name, Army Army, Player? Lord = null, March?
         };
     }
 
-    /// <summary>For reports.</summary>
-    /// <param name="seeming">The factor by which a deceived scout overcounts the soldiers.</param>
-    public JsonObject View(int seeming = 1) => new()
+    /// <summary>Returns the force as reports show it.</summary>
+    /// <param name="countFactor">The factor by which a deceived scout overcounts the soldiers.</param>
+    public JsonObject View(int countFactor = 1) => new()
     {
         ["name"] = Name, ["uid"] = Lord?.Uidk, ["head"] = Lord?.Data.Text("lord.head"), ["tag"] = Lord?.Alliance?.Tag,
         ["heroes"] = Army.Heroes.Select(hero => (hero, (long)Lord!.HeroOf(hero).Level)).ToTree(),
-        ["soldiers"] = Army.Soldiers.Select(kind => (kind.Id, seeming * kind.Amount)).ToTree(),
+        ["soldiers"] = Army.Soldiers.Select(kind => (kind.Id, countFactor * kind.Amount)).ToTree(),
         ["wounded"] = Casualties.Select(kind => (kind.Id, kind.Wounded)).ToTree(),
         ["dead"] = Casualties.Select(kind => (kind.Id, kind.Dead)).ToTree(),
     };

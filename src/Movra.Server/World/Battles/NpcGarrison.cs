@@ -3,17 +3,17 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// The garrison of an NPC lord's castle: what its barracks, wall and heroes allow, as much as a diligent player has.
+/// Gives an NPC lord's castle the soldiers, traps and heroes that a diligent player of the same level would have.
 /// </summary>
 internal static class NpcGarrison
 {
-    /// <summary>How many soldiers never leave the city.</summary>
-    public static long StaysOf(Player lord) =>
+    /// <summary>Returns how many soldiers never leave the city.</summary>
+    public static long SoldiersKeptHome(Player lord) =>
         (long)(lord.Tables["field_battle"].Double("garrison.stays")
             * lord.Soldiers.Sum(kind => kind.Value.Long("sum")));
 
-    /// <param name="strength">1 for what is usual for his castle.</param>
-    public static void Raise(Player lord, double strength)
+    /// <param name="strength">The factor for the number of soldiers; 1 is usual for a castle of this level.</param>
+    public static void Fill(Player lord, double strength)
     {
         var rules = lord.Tables["field_battle"]["garrison"];
         var shares = rules.At("tiers")!.AsArray();
@@ -24,9 +24,9 @@ internal static class NpcGarrison
         var each = Math.Max(rules.Double("least"), strength * usual) / barracks.Count;
         foreach (var tiers in barracks.Select(kinds => kinds.Reverse().Zip(shares).ToList()))
         {
-            var all = tiers.Sum(tier => (double)tier.Second!);
+            var total = tiers.Sum(tier => (double)tier.Second!);
             foreach (var (kind, share) in tiers)
-                lord.ChangeSoldiers($"{kind}", (long)(each * (double)share! / all));
+                lord.ChangeSoldiers($"{kind}", (long)(each * (double)share! / total));
         }
         var wall = new Wall(lord);
         if (wall.Row["trap_id"] is JsonArray traps)

@@ -3,7 +3,7 @@ using static Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>
-/// Keeps others from attacking a castle: by a shield from an item, or by a peace that the player has asked for.
+/// Protects a castle from attacks, by a shield from an item or by a peace that the player has asked for.
 /// </summary>
 internal sealed class Protection(Player player)
 {

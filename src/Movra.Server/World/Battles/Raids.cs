@@ -8,14 +8,14 @@ namespace Movra.Server;
 /// </summary>
 internal sealed class Raids : Feature
 {
-    // After the warehouse has been built.
+    // Runs once the warehouse has been built, because FillStores reads its capacity.
     public override int Order => 10;
 
     public override void InitializePlayer(Player player, JsonObject stage)
     {
         if (!player.IsNpc)
             return;
-        NpcGarrison.Raise(player, stage.Double("strength"));
+        NpcGarrison.Fill(player, stage.Double("strength"));
         FillStores(player);
     }
 
@@ -24,7 +24,8 @@ internal sealed class Raids : Feature
         if (player.ServerData.Tree("whole") is not { } whole || whole.Long("time") > player.Now)
             return;
         player.ServerData.Remove("whole");
-        // Doesn't wait for armies in an ally's castle, which may never come home. Soldiers gained since are kept.
+        // Restores the soldiers without waiting for armies in an ally's castle, which may never come home. Soldiers
+        // gained since the losses are kept.
         foreach (var (id, count) in whole["soldiers"].Amounts())
         {
             new Hospital(player).Heal(id, player.Soldiers.Long(id + ".hurt"));
@@ -54,7 +55,7 @@ internal sealed class Raids : Feature
     }
 
     /// <summary>
-    /// Makes an NPC lord strike back at a player who attacked him, once until his losses are replaced.
+    /// Makes an NPC lord strike back at a player who attacked him, at most once until his losses have been replaced.
     /// </summary>
     public static void Provoke(Player victim, Player attacker)
     {
@@ -64,7 +65,7 @@ internal sealed class Raids : Feature
         NpcActivities.ScheduleReaction(victim.Tx, nameof(StrikeBack), $"{victim.Id} {attacker.Id}");
     }
 
-    public static void FollowScout(Player raider, Player victim) => Attack(
+    public static void RaidAfterScouting(Player raider, Player victim) => Attack(
         raider, victim,
         (long)(raider.Tables["field_battle"].Double("raid_might") * FieldBattle.MightOf([Force.AtHome(victim)], [])));
 
@@ -95,7 +96,7 @@ internal sealed class Raids : Feature
             long.MaxValue);
 
     /// <summary>
-    /// Attacks with as many soldiers as have the given might, or with all that can be spared if they have less.
+    /// Attacks a castle with soldiers of the given total might, or with all that can be spared if they have less.
     /// </summary>
     private static void Attack(Player raider, Player victim, long might)
     {

@@ -8,7 +8,7 @@ namespace Movra.Server;
 /// </summary>
 internal static class Reports
 {
-    /// <summary>To the lord of a march, about its target.</summary>
+    /// <summary>Sends the lord of a march a letter about its target.</summary>
     public static void Notify(March march, string key, JsonNode? goods = null) =>
         Send(march.Tx, march.Owner, key, march.Target, march.Data.Text("queue.name"), goods: goods);
 
@@ -16,8 +16,10 @@ internal static class Reports
     public static void NotifyTaken(List<March> helpers) =>
         helpers.ForEach(static march => Notify(march, "report_taken"));
 
-    /// <summary>To every lord on both sides. Each attacker reads what his own armies carry home.</summary>
-    /// <param name="attackersKey">The text of the attackers' letter; null for the usual victory or defeat.</param>
+    /// <summary>
+    /// Sends a report to every lord on both sides. Attackers also see what their own armies carry home.
+    /// </summary>
+    /// <param name="attackersKey">The key of the attackers' letter; null for the usual victory or defeat.</param>
     public static void Notify(FieldBattle battle, string? attackersKey = null)
     {
         var report = new JsonObject
@@ -26,14 +28,14 @@ internal static class Reports
             ["attackers"] = new JsonArray([.. battle.Attackers.Select(force => force.View())]),
             ["defenders"] = new JsonArray([.. battle.Defenders.Select(force => force.View())]),
         };
-        var empty = "@" + new CellViews(battle.Tx).NameOf(battle.Tx.Cells.At(battle.Place));
+        var placeName = "@" + new CellViews(battle.Tx).NameOf(battle.Tx.Cells.At(battle.Place));
         attackersKey ??= battle.IsWon ? "report_attack_won" : "report_attack_lost";
         TellSide(battle.Attackers, battle.Defenders, attackersKey, null);
         // Attackers also get a notice, so that they learn the result at once.
         foreach (var lord in battle.Attackers.Select(static force => force.Lord?.Id).OfType<long>().Distinct())
             battle.Tx.Pushes.ToPlayer(lord, AckSystemNotice, new JsonObject { ["type"] = attackersKey + "_title" });
         report["loot"] = LoadOf(battle.Attackers);
-        // The defenders' letter leads to the attacker's castle, as they know their own place.
+        // The defenders' letter links to the attacker's castle, because they know their own place.
         TellSide(
             battle.Defenders, battle.Attackers, battle.IsWon ? "report_defence_lost" : "report_defence_won",
             battle.Attackers[0].Lord?.Place);
@@ -49,14 +51,14 @@ internal static class Reports
                 var goods = side == battle.Attackers ? LoadOf(forces) : null;
                 var fallen = forces.SelectMany(force => force.SoldierCasualties).ToList();
                 Send(
-                    battle.Tx, forces.Key, key, battle.Place, enemy.FirstOrDefault()?.Name ?? empty,
+                    battle.Tx, forces.Key, key, battle.Place, enemy.FirstOrDefault()?.Name ?? placeName,
                     report, goods, [fallen.Sum(kind => kind.Wounded), fallen.Sum(kind => kind.Dead),
                         enemy.Sum(force => force.CasualtyCount)], lead);
             }
         }
     }
 
-    /// <param name="lead">The place that the letter leads to, if not the one that it reports on.</param>
+    /// <param name="lead">The place that the letter links to; null for the place that it reports on.</param>
     public static void Send(
         Transaction tx, long lord, string key, Place place, string name, JsonObject? report = null, JsonNode? goods =
         null,

@@ -10,10 +10,10 @@ internal sealed class WarFever(Player player)
 {
     private const int CastleNeeded = 9;
 
-    /// <summary>0 without it.</summary>
+    /// <summary>What war fever adds to the factor of the army's might; 0 without war fever.</summary>
     public double Bonus => IsOn ? Row.At("effect").Members().Sum(bonus => (double)bonus.Value!) : 0;
 
-    /// <summary>0 without it.</summary>
+    /// <summary>When the war fever ends; 0 without war fever.</summary>
     public long End => player.Data.Long("crazy_endtime");
 
     private bool IsOn => End > player.Now;
@@ -22,7 +22,7 @@ internal sealed class WarFever(Player player)
         player.FinishedLevel(Player.CastleSlot) is var level && level >= row.Int("limit_min")
         && level <= row.Int("limit_max"));
 
-    public void Catch()
+    public void Start()
     {
         if (player.FinishedLevel(Player.CastleSlot) < CastleNeeded
             || Row.Long("craze_time") is not (> 0 and var seconds))
@@ -36,7 +36,7 @@ internal sealed class WarFever(Player player)
             throw new RefusalException("msg_war_fever");
     }
 
-    public void Tell() => player.Tx.Pushes.ToPlayer(player.Id, AckCrazeTime, new JsonObject
+    public void Push() => player.Tx.Pushes.ToPlayer(player.Id, AckCrazeTime, new JsonObject
     {
         ["uidk"] = player.Uidk, ["time"] = End, ["totalTime"] = player.Data.Long("crazy_total_time"),
     });
@@ -50,6 +50,6 @@ internal sealed class WarFever(Player player)
     private void Set(long end, long seconds)
     {
         (player.Data["crazy_endtime"], player.Data["crazy_total_time"]) = (end, seconds);
-        Tell();
+        Push();
     }
 }

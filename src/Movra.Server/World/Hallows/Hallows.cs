@@ -10,7 +10,8 @@ internal sealed class Hallows : Feature
     private const string Holders = "hallows";
 
     /// <summary>
-    /// Returns the holders by hallow. They aren't chosen before the first call, as that builds NPC lords in full.
+    /// Returns the id of the lord who holds each hallow. The first call chooses the holders, because this loads NPC
+    /// lords in full, which would slow down the creation of the world.
     /// </summary>
     public static JsonObject In(Transaction tx, int kingdom)
     {
@@ -27,7 +28,7 @@ internal sealed class Hallows : Feature
     }
 
     /// <summary>
-    /// Gives the winner the victim's unprotected hallows, except kinds that he already holds. Their cooldowns go on.
+    /// Gives the winner the victim's unprotected hallows, except kinds that he already holds. Their cooldowns continue.
     /// </summary>
     public static void Capture(Player winner, Player victim)
     {
@@ -39,7 +40,7 @@ internal sealed class Hallows : Feature
             held.Remove(id);
             record!["p_t"] = tx.Now + tx.Tables["hallow_rules"].Long("protection");
             Give(winner, id, record.AsObject());
-            Settle(victim);
+            EnsureOneWorn(victim);
             foreach (var (lord, letter) in ((Player, string)[])[(winner, "report_hallow_won"),
                 (victim, "report_hallow_lost")])
             {
@@ -62,9 +63,10 @@ internal sealed class Hallows : Feature
     }
 
     /// <summary>
-    /// Like <see cref="Player.UseOrBuy"/>, but the given hallow saves the first item and then has to cool down.
+    /// Takes items like <see cref="Player.UseOrBuy"/>, but one item less if a hallow is given, which then has to cool
+    /// down.
     /// </summary>
-    /// <param name="hallow">Empty for none.</param>
+    /// <param name="hallow">The hallow that replaces one item; empty for none.</param>
     public static void Use(Player player, string hallow, string item, long count, bool silently = false)
     {
         if (hallow.Length > 0 && count > 0)
@@ -92,17 +94,17 @@ internal sealed class Hallows : Feature
 
     private static JsonObject HeldBy(Player player) => player.Data.GetOrAdd("lord.hallows.list");
 
-    // A hallow's "idu" is the kingdom that it belongs to.
+    // The "idu" of a hallow is the kingdom that it belongs to.
     private static void Give(Player player, string id, JsonObject record)
     {
         record["on"] = 0;
         HeldBy(player)[id] = record;
         player.Tx.WorldData(Holders).GetOrAdd($"{record.Int("idu")}")[id] = player.Id;
-        Settle(player);
+        EnsureOneWorn(player);
     }
 
-    /// <summary>Makes sure that a lord who holds hallows wears one.</summary>
-    private static void Settle(Player player)
+    /// <summary>Makes a lord who holds hallows but wears none wear the first, and recalculates his buffs.</summary>
+    private static void EnsureOneWorn(Player player)
     {
         if (WornBy(player) is null && HeldBy(player).FirstOrDefault().Value is { } first)
             first["on"] = 1;

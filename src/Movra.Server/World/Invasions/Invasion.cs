@@ -2,25 +2,29 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>For a day a boss stands in each kingdom. He is hunted like any monster, and the damage is ranked.</summary>
+/// <summary>
+/// An event in which a boss stands in each kingdom for a day. Lords hunt it like any monster and are ranked by damage.
+/// </summary>
 internal static class Invasion
 {
     public const string Event = "WORLD_BOSS";
 
-    /// <summary>The key that marks the boss's cell.</summary>
+    /// <summary>The key in a cell's data that marks the boss.</summary>
     public const string Mark = "invader";
 
     private const int Awake = 1, Asleep = 2, Slain = 3, Escaped = 4;
 
-    /// <summary>Returns the boss's state. He appears near the first lord of the kingdom who asks for it.</summary>
+    /// <summary>
+    /// Returns the boss's state. The boss appears when the first lord of the kingdom asks for it, near his home.
+    /// </summary>
     public static JsonObject View(Player lord)
     {
         var tx = lord.Tx;
         var last = lord.Tx.Calendar.Latest(Event);
         var state = last is { } known ? StateOf(tx, known, lord.Home.Kingdom) : [];
         if (last is not { } period || !period.Contains(tx.Now))
-            return last?.End + Calendar.Hour is { } told && told > tx.Now && !state.ContainsKey("slayer")
-                ? Phase(Escaped, told)
+            return last?.End + Calendar.Hour is { } shownUntil && shownUntil > tx.Now && !state.ContainsKey("slayer")
+                ? Phase(Escaped, shownUntil)
                 : Phase(Asleep, tx.Calendar.Next(Event)!.Value.Start);
         if (state.ContainsKey("slayer"))
             return Phase(Slain, period.End);

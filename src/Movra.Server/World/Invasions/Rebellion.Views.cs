@@ -2,17 +2,17 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// The rebels as clients read them. Their marches have no lord, so the table "marches" doesn't hold them.
+// The rebels as clients read them. Their marches have no lord, so they aren't in the table "marches".
 internal sealed partial record Rebellion
 {
-    /// <summary>The waves that are on their way against an alliance.</summary>
+    /// <summary>Returns the marches of the current wave against an alliance, as the map shows them.</summary>
     public static IEnumerable<JsonObject> Lines(Transaction tx, long alliance, int kingdom) =>
         Last(tx, alliance) is { } rebels
             ? rebels.Targets().Where(target => target.Place.Kingdom == kingdom)
-                .Select(target => rebels.Line(target.Id, target.Place, MarchPhase.Out))
+                .Select(target => rebels.MapView(target.Id, target.Place, MarchPhase.Out))
             : [];
 
-    /// <summary>For a lord's watchtower.</summary>
+    /// <summary>Returns the marches of the current wave against a lord, as his watchtower reports them.</summary>
     public static IEnumerable<JsonObject> Sightings(Player lord) => Last(lord.Tx, lord.AllianceId) is { } rebels
         ? rebels.Targets().Where(target => target.Id == lord.Id).Select(target => new JsonObject
         {
@@ -22,12 +22,12 @@ internal sealed partial record Rebellion
             {
                 ["end_time"] = rebels.Arrival, ["rebel"] = rebels.Wave, ["tp"] = (int)CellKind.Castle,
                 ["c_k"] = target.Place.Kingdom, ["c_x"] = target.Place.X, ["c_y"] = target.Place.Y,
-                ["k"] = rebels.Gate.Kingdom, ["x"] = rebels.Gate.X, ["y"] = rebels.Gate.Y,
+                ["k"] = rebels.PortalPlace.Kingdom, ["x"] = rebels.PortalPlace.X, ["y"] = rebels.PortalPlace.Y,
             }),
         })
         : [];
 
-    /// <summary>For the panel of a cell; null unless it is a portal.</summary>
+    /// <summary>Returns the details of a rebel portal for the panel of its cell; null for any other cell.</summary>
     public static JsonObject? PortalDetail(Transaction tx, Cell cell) =>
         cell.Data.ContainsKey("rebels") && Last(tx, cell.Data.Long("rebels")) is { } rebels
             ? new JsonObject
@@ -44,20 +44,21 @@ internal sealed partial record Rebellion
         ["guild_last_time"] = End - Tx.Now,
         ["rebel"] = new JsonObject
         {
-            ["index"] = $"{Wave}", ["k"] = Gate.Kingdom, ["x"] = $"{Gate.X}", ["y"] = $"{Gate.Y}",
+            ["index"] = $"{Wave}", ["k"] = PortalPlace.Kingdom, ["x"] = $"{PortalPlace.X}", ["y"] = $"{PortalPlace.Y}",
             ["next_time"] = NextWave - Tx.Now ?? -1,
         },
     };
 
     private string MarchId(long lord) => $"rebel_{Wave}_{lord}";
 
-    private JsonObject Line(long lord, Place to, MarchPhase phase) => new()
+    private JsonObject MapView(long lord, Place to, MarchPhase phase) => new()
     {
         ["id"] = MarchId(lord), ["tp"] = (int)MarchType.Attack, ["to"] = (int)phase, ["rebelId"] = Portal,
         ["kid"] = to.Kingdom, ["dstUid"] = Player.UidkOf(lord), ["dstGid"] = $"{AllianceId}",
-        ["startTime"] = State.Long("start"), ["endTime"] = Arrival, ["startPosX"] = Gate.X, ["startPosY"] = Gate.Y,
-        ["endPosX"] = to.X, ["endPosY"] = to.Y, ["distance"] = CellViews.Distance(Gate, to),
-        ["posPath"] = March.Points([(Gate.X, Gate.Y), (to.X, to.Y)]),
-        ["posZList"] = March.Points(Routes.Zones([Gate, to])),
+        ["startTime"] = State.Long("start"), ["endTime"] = Arrival, ["startPosX"] = PortalPlace.X, ["startPosY"] =
+        PortalPlace.Y,
+        ["endPosX"] = to.X, ["endPosY"] = to.Y, ["distance"] = CellViews.Distance(PortalPlace, to),
+        ["posPath"] = March.Points([(PortalPlace.X, PortalPlace.Y), (to.X, to.Y)]),
+        ["posZList"] = March.Points(Routes.Zones([PortalPlace, to])),
     };
 }

@@ -20,11 +20,11 @@ internal sealed partial record Rebellion(Transaction Tx, long AllianceId, JsonOb
 
     public long End => State.Long("end");
 
-    private Place Gate => Place.Parse(State.Text("portal"));
+    private Place PortalPlace => Place.Parse(State.Text("portal"));
 
     private long Arrival => State.Long("start") + Rules(Tx).Long("way");
 
-    /// <summary>When the next wave leaves; null when it wouldn't arrive before the end.</summary>
+    /// <summary>When the next wave leaves; null if it couldn't arrive before the end.</summary>
     private long? NextWave =>
         Rules(Tx).Long("pause") is var pause && Arrival + pause <= End ? State.Long("start") + pause : null;
 
@@ -79,7 +79,9 @@ internal sealed partial record Rebellion(Transaction Tx, long AllianceId, JsonOb
     [Scheduled]
     private static void RebelsArrive(Transaction tx, string alliance) => Last(tx, long.Parse(alliance))!.Arrive();
 
-    /// <summary>Gives each lord the best reward of each kind that he has reached.</summary>
+    /// <summary>
+    /// Sends each lord the highest reward that he has reached for waves and for points, and the rewards of the ranking.
+    /// </summary>
     [Scheduled]
     private static void AwardRebellion(Transaction tx, string number)
     {
@@ -107,7 +109,7 @@ internal sealed partial record Rebellion(Transaction Tx, long AllianceId, JsonOb
             "alliance = @0 AND castle >= @1", AllianceId, Rules(Tx).Int("castle"))
             .Where(lord => State.At($"beaten.{lord.Id}") == null)
             .ToJsonObject(static lord => $"{lord.Id}", static lord => $"{lord.Place}");
-        Announce(MarchPhase.Out);
+        PushMarches(MarchPhase.Out);
         Tx.Scheduler.Schedule(nameof(RebelsArrive), AllianceId, Arrival);
     }
 
@@ -115,14 +117,14 @@ internal sealed partial record Rebellion(Transaction Tx, long AllianceId, JsonOb
     {
         var board = Board(Tx, Tx.Calendar.Find(Event, State.Long("run"))!.Value);
         var wave = Tx.Tables["rebel_waves"][$"{Wave}"];
-        Announce(MarchPhase.Ended);
+        PushMarches(MarchPhase.Ended);
         foreach (var (id, place) in Targets())
         {
             if (Tx.Lords.Find(id) is not { } lord || lord.Alliance != AllianceId || lord.Place != place)
                 continue;
             if (lord.IsNpc
                 ? lord.Power >= wave.Long("might")
-                : Defends(Tx.PlayerOf(id), board.Period, wave.Long("might")))
+                : FightWave(Tx.PlayerOf(id), board.Period, wave.Long("might")))
                 board.Add(id, wave.Long("points"));
             else
                 State.Set($"beaten.{id}", 1);
@@ -130,14 +132,15 @@ internal sealed partial record Rebellion(Transaction Tx, long AllianceId, JsonOb
         State.Remove("targets");
         if (NextWave is { } next)
             Tx.Scheduler.Schedule(nameof(SendRebels), AllianceId, next);
-        else if (Tx.Cells.At(Gate).Data.Long("rebels") == AllianceId)
-            Tx.Cells.Free(Gate);
+        else if (Tx.Cells.At(PortalPlace).Data.Long("rebels") == AllianceId)
+            Tx.Cells.Free(PortalPlace);
     }
 
     /// <summary>
-    /// Returns whether a lord beats the wave. No shield keeps it off, but it neither burns nor plunders his castle.
+    /// Fights the wave that has reached a lord's castle, and returns whether he beats it. No shield stops the rebels,
+    /// but they neither burn nor plunder the castle.
     /// </summary>
-    private bool Defends(Player lord, Period period, long might)
+    private bool FightWave(Player lord, Period period, long might)
     {
         var battle = FieldBattle.Fight(
             Tx, lord.Place, [Force.Wild("word_traitor", might)], Assault.Defenders(Tx, Tx.Cells.At(lord.Place)));
@@ -151,9 +154,9 @@ internal sealed partial record Rebellion(Transaction Tx, long AllianceId, JsonOb
         [.. State["targets"].Members()
             .Select(static target => (long.Parse(target.Key), Place.Parse($"{target.Value}")))];
 
-    private void Announce(MarchPhase phase)
+    private void PushMarches(MarchPhase phase)
     {
-        var lines = Targets().ConvertAll(target => Line(target.Id, target.Place, phase));
+        var lines = Targets().ConvertAll(target => MapView(target.Id, target.Place, phase));
         var members = Tx.Sql.Column<long>("SELECT id FROM lords WHERE alliance = @0", AllianceId);
         foreach (var there in lines.GroupBy(static line => line.Int("kid")))
             Tx.Pushes.To(

@@ -4,7 +4,7 @@ namespace Movra.Server;
 
 internal sealed partial class CellViews
 {
-    /// <summary>All that a cell's panel shows.</summary>
+    /// <summary>Returns everything that a cell's panel shows.</summary>
     /// <param name="from">The castle of the player who asks.</param>
     public JsonObject Detail(Cell cell, Place from)
     {
@@ -20,7 +20,7 @@ internal sealed partial class CellViews
             CellKind.Resource =>
                 ("mapResDetail", new() { ["uid"] = lord?.Uidk, ["lv"] = level, ["maxNum"] = Amount(cell).ToString() }),
             CellKind.Monster =>
-                ("mapNpcDetail", new() { ["id"] = IdOf(cell), ["lv"] = level, ["hp"] = WholeLife.ToString() }),
+                ("mapNpcDetail", new() { ["id"] = IdOf(cell), ["lv"] = level, ["hp"] = FullLife.ToString() }),
             CellKind.Lair => ("mapBossDetail", new() { ["id"] = IdOf(cell), ["lv"] = level }),
             CellKind.Wonder => ("mapWonderDetail", Wonder.Of(tx, cell).Detail()),
             CellKind.Mine => ("mapGroupOreDetail", new() { ["id"] = cell.Data.Int("id"), ["lv"] = level }),
@@ -59,7 +59,7 @@ internal sealed partial class CellViews
 
     private JsonObject LordDetail(LordSummary lord)
     {
-        // In the ancient realm clients add his home kingdom, which MarkOrigin names.
+        // In the ancient realm, clients take his home kingdom from what MarkOrigin adds.
         var kingdom = Territory.IsAncient(tx, lord.Place.Kingdom) ? lord.Place.Kingdom : lord.HomeKingdom;
         var detail = new JsonObject
         {

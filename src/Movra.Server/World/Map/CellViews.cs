@@ -3,12 +3,13 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// Cells as clients read them. The rules of a kind can add two trees to a cell's data: "info" is merged into the "info"
-/// of its record, "detail" into its details. Numbers that the schema has as texts must be texts in "info".
+/// Returns cells in the form that clients read. A cell's data can hold two trees to add: "info" is merged into the
+/// "info" of its record, "detail" into its details. Numbers that the schema declares as strings must be strings in
+/// "info".
 /// </summary>
 internal sealed partial class CellViews(Transaction tx)
 {
-    private const int Active = 2, WholeLife = 100;
+    private const int Active = 2, FullLife = 100;
 
     /// <summary>Returns the id by which clients know a cell's resource, monster, lair or wonder.</summary>
     public static string IdOf(Cell cell) =>
@@ -23,7 +24,7 @@ internal sealed partial class CellViews(Transaction tx)
     public JsonNode? WonderRow(Cell cell) =>
         tx.Tables[tx.Tables["kingdoms"].Text($"{cell.Place.Kingdom}.wonders")][IdOf(cell)];
 
-    /// <summary>The text's key that names a place where nobody stands.</summary>
+    /// <summary>Returns the key of the text that names a place where nobody stands.</summary>
     public string NameOf(Cell cell) => cell.Kind switch
     {
         CellKind.Wonder => WonderRow(cell).Text("name_key"),
@@ -34,10 +35,10 @@ internal sealed partial class CellViews(Transaction tx)
         _ => "map_type_0",
     };
 
-    /// <summary>0 at peace, 1 open.</summary>
+    /// <summary>Returns 1 while a wonder is open for attack, else 0.</summary>
     public int WonderState(Cell cell) => Wonder.Of(tx, cell).IsOpen ? 1 : 0;
 
-    /// <summary>What is left of a resource.</summary>
+    /// <summary>Returns how much of a resource is left.</summary>
     public int Amount(Cell cell) =>
         (int?)cell.Data["num"] ?? tx.Tables["deposits"].Int($"{cell.Data.Int("type")}.{cell.Data.Int("lv")}");
 
@@ -78,7 +79,7 @@ internal sealed partial class CellViews(Transaction tx)
                 break;
             case CellKind.Monster:
                 info["type"] = IdOf(cell);
-                info["hp"] = WholeLife;
+                info["hp"] = FullLife;
                 break;
             case CellKind.Wonder:
                 info["type"] = WonderRow(cell).Text("type");
@@ -89,8 +90,11 @@ internal sealed partial class CellViews(Transaction tx)
         return record;
     }
 
-    /// <summary>Names the kingdom that a lord abroad has come from: clients tell friend from foe by it.</summary>
-    /// <param name="atWar">Gets that kingdom during a war between servers.</param>
+    /// <summary>
+    /// Adds the home kingdom of a lord who is in another kingdom; clients tell friend from foe by it.
+    /// </summary>
+    /// <param name="inRealm">Receives the home kingdom if he is in the ancient realm.</param>
+    /// <param name="atWar">Receives the home kingdom if he is abroad in a war between servers.</param>
     public void MarkOrigin(LordSummary lord, JsonObject inRealm, JsonObject atWar)
     {
         if (Territory.IsAncient(tx, lord.Place.Kingdom))

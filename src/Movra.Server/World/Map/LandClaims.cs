@@ -3,7 +3,7 @@ namespace Movra.Server;
 /// <summary>Which alliance holds a place, and which islands can be reached.</summary>
 internal sealed class LandClaims(Transaction tx)
 {
-    /// <summary>How many coordinates the greatest claim reaches.</summary>
+    /// <summary>The distance in coordinates that the largest claim reaches.</summary>
     public const int Reach = 12;
 
     private const int LastCoastalIsland = 6, Inactive = 1;
@@ -12,7 +12,10 @@ internal sealed class LandClaims(Transaction tx)
 
     public static bool IsClaim(Cell cell) => cell.Kind is CellKind.Wonder or CellKind.Fort or CellKind.Flag;
 
-    /// <summary>Buildings that are unfinished or cut off keep others out, but their land is nobody's.</summary>
+    /// <summary>
+    /// Whether a claim gives its alliance the land around it. Unfinished and disconnected buildings don't, but still
+    /// keep others out.
+    /// </summary>
     public static bool IsActive(Cell claim) => claim.Data.Int("info.isActivity") != Inactive;
 
     /// <summary>

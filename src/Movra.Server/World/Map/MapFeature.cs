@@ -8,7 +8,7 @@ internal sealed class MapFeature : Feature
 {
     private const int Burns = 2;
 
-    // After all features whose BeforeCommit may change the map.
+    // Runs after all features whose BeforeCommit may change the map.
     public override int Order => 1000;
 
     public override void Summarize(Player player, JsonObject looks)
@@ -36,7 +36,7 @@ internal sealed class MapFeature : Feature
         }
     }
 
-    /// <summary>What the map shows over a castle, as clients read it.</summary>
+    /// <summary>Returns the signs that the map shows over a castle, as clients read them.</summary>
     private static JsonObject SignsOf(Player player)
     {
         var signs = new JsonObject();

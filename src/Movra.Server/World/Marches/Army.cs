@@ -11,23 +11,27 @@ internal sealed record Army(List<(string Id, long Amount)> Soldiers, List<string
 
     public long Size => Soldiers.Sum(kind => kind.Amount);
 
-    /// <summary>From the form in which clients send it.</summary>
+    /// <summary>Reads an army in the form that clients send.</summary>
     public static Army Read(JsonNode? formation) =>
-        new(Counts(formation.At("soldier")), [.. Keys(formation.At("hero")).Distinct()], formation.Int("lord") > 0);
+        new(ReadAmounts(formation.At("soldier")), [.. Keys(formation.At("hero")).Distinct()],
+            formation.Int("lord") > 0);
 
-    /// <summary>Reads a list of "k" and "v" as amounts, without those of 0. Refuses an id that occurs twice.</summary>
-    public static List<(string Id, long Amount)> Counts(JsonNode? pairs) =>
+    /// <summary>
+    /// Reads a list of ids ("k") and amounts ("v"), and leaves out amounts of 0. Refuses an id that occurs twice.
+    /// </summary>
+    public static List<(string Id, long Amount)> ReadAmounts(JsonNode? pairs) =>
         Keys(pairs).Distinct().Count() == Keys(pairs).Count()
             ? ActionForm.Counts((pairs as JsonArray ?? []).Select(pair => (pair.Text("k"), pair.Long("v"))).ToTree())
             : throw RefusalException.Impossible();
 
     /// <summary>
-    /// Returns up to <paramref name="max"/> soldiers, the same share of each kind at home. NPC lords leave some there.
+    /// Returns up to <paramref name="max"/> soldiers, the same percentage of each kind at home. NPC lords always keep
+    /// some at home.
     /// </summary>
     public static Army Spare(Player lord, long max)
     {
         var all = lord.SoldiersAtHome.Sum(kind => kind.Amount);
-        var free = lord.IsNpc ? all - NpcGarrison.StaysOf(lord) : all;
+        var free = lord.IsNpc ? all - NpcGarrison.SoldiersKeptHome(lord) : all;
         return new(
             [.. lord.SoldiersAtHome.Select(kind => (kind.Id, Amount: kind.Amount * Math.Min(max, free) / all))
                 .Where(kind => kind.Amount > 0)],
@@ -39,7 +43,7 @@ internal sealed record Army(List<(string Id, long Amount)> Soldiers, List<string
             .Select(kind => (kind.Key, kind.Sum(some => some.Amount)))],
         [.. Heroes, .. other.Heroes], HasLord || other.HasLord);
 
-    /// <summary>In the form in which clients read it.</summary>
+    /// <summary>Returns the army in the form that clients read.</summary>
     public JsonObject Formation() => new()
     {
         ["lord"] = HasLord ? Marching : 0,
@@ -50,11 +54,11 @@ internal sealed record Army(List<(string Id, long Amount)> Soldiers, List<string
     public static JsonArray Pairs(IEnumerable<(string Id, long Amount)> amounts) =>
         [.. amounts.Select(entry => new JsonObject { ["k"] = entry.Id, ["v"] = $"{entry.Amount}" })];
 
-    /// <summary>Returns a buff of its lord, plus what the legion skills of its heroes add to it.</summary>
+    /// <summary>Returns a buff of the army's lord, plus what the legion skills of its heroes add to it.</summary>
     public double Buff(Player lord, string key) =>
         lord.Buff(key) + Heroes.Sum(hero => lord.HeroOf(hero).LegionBonus(key));
 
-    /// <summary>What it can carry, in units of weight.</summary>
+    /// <summary>Returns how much the army can carry, in units of weight.</summary>
     public long Capacity(Player lord) =>
         (long)(Soldiers.Sum(kind => kind.Amount * lord.SoldierRow(kind.Id).Long("weight"))
             * (1 + Buff(lord, "10_wt")));

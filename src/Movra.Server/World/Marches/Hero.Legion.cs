@@ -5,8 +5,8 @@ internal sealed partial record Hero
     private const int LegionSkills = 5;
 
     /// <summary>
-    /// Returns what his legion skills add to a buff of the army that he leads. He has five; each star raises one of
-    /// them from the previous quality to his own.
+    /// Returns what the hero's legion skills add to a buff of his army. He has five, at first of the previous quality;
+    /// each star raises one of them to his own quality.
     /// </summary>
     public double LegionBonus(string buff) =>
         Enumerable.Range(LegionSkills * Quality + Star - LegionSkills + 1, LegionSkills)

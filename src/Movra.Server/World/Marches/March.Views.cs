@@ -6,11 +6,12 @@ namespace Movra.Server;
 internal sealed partial class March
 {
     /// <summary>
-    /// Returns the march for everybody's map. The end of a stay lies in the past, so that clients raise no alarm.
+    /// Returns the march as everybody's map shows it. The end of a stay is set to its start, so that clients raise no
+    /// alarm.
     /// </summary>
-    public JsonObject Line()
+    public JsonObject MapView()
     {
-        var line = Common();
+        var line = CommonFields();
         var lord = Tx.Lords.Find(Owner)!;
         var end = Phase == MarchPhase.Staying ? Start : End;
         (line["id"], line["tp"], line["to"], line["startTime"], line["endTime"]) =
@@ -25,10 +26,10 @@ internal sealed partial class March
         return line;
     }
 
-    /// <summary>For its lord's queue.</summary>
-    public JsonObject Entry()
+    /// <summary>Returns the march as an entry in its lord's queue.</summary>
+    public JsonObject QueueView()
     {
-        var entry = Common();
+        var entry = CommonFields();
         (entry["marchId"], entry["marchTp"], entry["marchTo"], entry["sTime"], entry["eTime"]) =
             ($"{Id}", (int)Type, (int)Phase, Start, End);
         entry["formation"] = Army.Formation();
@@ -37,9 +38,9 @@ internal sealed partial class March
     }
 
     /// <summary>
-    /// Returns it as the publisher or a participant of a rally or garrison. Start and end are 0 once it has arrived.
+    /// Returns the march as the list of a rally or garrison shows it. Start and end are 0 once it has arrived.
     /// </summary>
-    public JsonObject AsMember()
+    public JsonObject MemberView()
     {
         var member = Army.Formation();
         var lord = Tx.Lords.Find(Owner)!;
@@ -56,11 +57,12 @@ internal sealed partial class March
         return member;
     }
 
-    /// <summary>For the watchtower of the lord whom it comes to.</summary>
+    /// <summary>Returns the march as the watchtower of the lord at its target reports it.</summary>
     public JsonObject Sighting(Watchtower watcher)
     {
         var (lord, (k, x, y)) = (Lord, Target);
-        // A rally's leader stands for all who march with him; two of them may bring the same hero.
+        // The leader's march stands for the whole rally, so this adds the other armies. Two lords may bring the same
+        // hero.
         List<March> armies = Type == MarchType.Rally ? [this, .. new Rally(this).Members] : [this];
         var army = armies.Select(static march => march.Army).Aggregate(static (all, other) => all.With(other));
         var heroes = armies.SelectMany(static march => march.Army.Heroes.Select(hero => march.Lord.FindHero(hero)))
@@ -89,7 +91,7 @@ internal sealed partial class March
     public static JsonArray Points(IEnumerable<(int X, int Y)> points) =>
         [.. points.Select(at => new JsonObject { ["x"] = at.X, ["y"] = at.Y })];
 
-    private JsonObject Common()
+    private JsonObject CommonFields()
     {
         var route = Route;
         return new JsonObject

@@ -3,18 +3,19 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// An army outside its city. <see cref="Marches"/> moves it; the transaction saves changes of <see cref="Data"/>.
+/// An army outside its city. <see cref="Marches"/> moves it; the transaction saves changes to <see cref="Data"/>.
 /// </summary>
 internal sealed partial class March(Transaction tx, long id, JsonObject data) : ISaveable
 {
-    private string _stored = data.ToJsonString();
+    private string _savedJson = data.ToJsonString();
 
     public Transaction Tx => tx;
 
     public long Id => id;
 
     /// <summary>
-    /// Its handler may keep here what it needs. The tree "queue" is merged into its entry in its lord's queue.
+    /// The stored data. The march's handler may add what it needs. The tree "queue" is merged into the march's entry in
+    /// its lord's queue.
     /// </summary>
     public JsonObject Data => data;
 
@@ -28,31 +29,31 @@ internal sealed partial class March(Transaction tx, long id, JsonObject data) : 
 
     public MarchPhase Phase => (MarchPhase)data.Int("leg");
 
-    /// <summary>The corners of its way, from the castle to the target.</summary>
+    /// <summary>The corners of the route, from the castle to the target.</summary>
     public List<Place> Route => [.. data.Text("route").Split(' ').Select(Place.Parse)];
 
     public Place Target => Route[^1];
 
-    /// <summary>The lord who was at the target when it set out; 0 for none.</summary>
+    /// <summary>The lord who was at the target when the march set out; 0 for none.</summary>
     public long Victim => data.Long("victim");
 
     /// <summary>Whether <see cref="Victim"/> is still at the target.</summary>
     public bool HasTarget => tx.Cells.At(Target).Owner == Victim;
 
-    /// <summary>When its leg or stay began.</summary>
+    /// <summary>When the current leg or stay began.</summary>
     public long Start => data.Long("start");
 
-    /// <summary>When its leg or stay ends; 0 for a stay without an end.</summary>
+    /// <summary>When the current leg or stay ends; 0 for a stay without an end.</summary>
     public long End => data.Long("end");
 
-    /// <summary>The rally that it belongs to; empty for none.</summary>
+    /// <summary>The id of the rally that the march belongs to; empty for none.</summary>
     public string MassId
     {
         get => data.Text("mass");
         set => data["mass"] = value;
     }
 
-    /// <summary>Whether its lord had troops at the target when it set out.</summary>
+    /// <summary>Whether the march's lord already had troops at the target when it set out.</summary>
     public bool IsSupply => data.Int("supply") == 1;
 
     public Army Army
@@ -61,11 +62,13 @@ internal sealed partial class March(Transaction tx, long id, JsonObject data) : 
         set => data["army"] = value.Formation();
     }
 
-    /// <summary>Goods by id, which its lord gets when it is home.</summary>
+    /// <summary>
+    /// The amounts of the goods that the army carries, by their ids. Its lord gets them when it is home.
+    /// </summary>
     public JsonObject Load => data.GetOrAdd("load");
 
-    /// <summary>Whether clients have to be told of it at the end of the transaction.</summary>
-    public bool HasChanged { get => field || data.ToJsonString() != _stored; private set; }
+    /// <summary>Whether the march has changed in this transaction, so that clients need an update.</summary>
+    public bool HasChanged { get => field || data.ToJsonString() != _savedJson; private set; }
 
     public void Carry(IEnumerable<(string Id, long Amount)> goods)
     {
@@ -75,9 +78,9 @@ internal sealed partial class March(Transaction tx, long id, JsonObject data) : 
 
     public void Save()
     {
-        if (data.ToJsonString() is var now && now == _stored)
+        if (data.ToJsonString() is var json && json == _savedJson)
             return;
-        _stored = now;
+        _savedJson = json;
         HasChanged = true;
         if (Phase == MarchPhase.Ended)
         {
@@ -88,6 +91,6 @@ internal sealed partial class March(Transaction tx, long id, JsonObject data) : 
         tx.Sql.Run(
             "INSERT OR REPLACE INTO marches VALUES (@0, @1, @2, @3, @4, @5, @6, @7, @8, @9, @10, @11, @12, @13)",
             id, Owner, Victim, (int)Type, (int)Phase, MassId, route[^1].Kingdom, route[^1].X, route[^1].Y,
-            route.Min(at => at.X), route.Max(at => at.X), route.Min(at => at.Y), route.Max(at => at.Y), now);
+            route.Min(at => at.X), route.Max(at => at.X), route.Min(at => at.Y), route.Max(at => at.Y), json);
     }
 }

@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// The rules of one type of march to some kind of target. Subclasses are found by reflection and hold no state.
+/// The rules for one type of march to certain kinds of targets. Subclasses are found by reflection and hold no state.
 /// </summary>
 internal abstract class MarchHandler
 {
@@ -13,13 +13,13 @@ internal abstract class MarchHandler
 
     public abstract MarchType Type { get; }
 
-    /// <summary>What the watchtower of the lord at the target says.</summary>
+    /// <summary>How the watchtower of the lord at the target reports the march.</summary>
     public virtual MarchAlert Alert => MarchAlert.None;
 
     /// <summary>Allies await it, see how far it is, and may speed it up.</summary>
     public virtual bool IsShared => false;
 
-    /// <summary>Scouts and carts go without one.</summary>
+    /// <summary>Whether soldiers go with the march; scouts and carts go alone.</summary>
     public virtual bool HasArmy => true;
 
     public virtual MarchPace PaceTo(Cell target) => MarchPace.Attack;
@@ -30,51 +30,55 @@ internal abstract class MarchHandler
         s_all.Values.FirstOrDefault(kind => kind.Type == type && kind.CanTarget(target));
 
     /// <summary>
-    /// Whether a cell is a target for it, at the start and on arrival. Handlers of one type take different targets.
+    /// Whether the march can go to a cell; checked at the start and on arrival. Handlers of the same type accept
+    /// different targets.
     /// </summary>
     public abstract bool CanTarget(Cell target);
 
     /// <summary>
-    /// Whether it merges with its lord's other armies at the target. The limits then apply to all of them together.
+    /// Whether the army merges with its lord's other armies at the target. The limits then apply to all of them
+    /// together.
     /// </summary>
     public virtual bool JoinsOwn => false;
 
-    /// <summary>The most soldiers that may go.</summary>
+    /// <summary>Returns the maximum number of soldiers in an army of this lord.</summary>
     public virtual long MaxSoldiers(Player lord, Army army) =>
         lord.ArmyLimit + army.Heroes.Sum(hero => lord.HeroOf(hero).ArmyLimit);
 
     /// <summary>
-    /// Before it sets out: refuses what isn't allowed, takes its price and notes in the march what it will need.
+    /// Called before the march sets out. Refuses what isn't allowed, charges the price and stores in the march what it
+    /// will need.
     /// </summary>
     /// <param name="order">The client's message, for fields that only some handlers read.</param>
     public virtual void Check(March march, Cell target, JsonObject order)
     {
     }
 
-    /// <summary>Called when it has left the city.</summary>
+    /// <summary>Called when the army has left the city.</summary>
     public virtual void Sent(March march)
     {
     }
 
     /// <summary>
-    /// Called on arrival. Unless this calls <see cref="Marches.Stay"/> or moves it otherwise, it turns home afterwards.
+    /// Called on arrival. The army turns home afterwards, unless this method calls <see cref="Marches.Stay"/> or moves
+    /// the army otherwise.
     /// </summary>
     public abstract void Arrive(March march, Cell target);
 
-    /// <summary>Called when its stay ends, for whatever reason; it turns home afterwards.</summary>
+    /// <summary>Called when the army's stay ends, for whatever reason. The army turns home afterwards.</summary>
     public virtual void EndStay(March march)
     {
     }
 
-    /// <summary>Called when the time of its stay is over.</summary>
+    /// <summary>Called when the planned time of the army's stay is over.</summary>
     public virtual void TimeUp(March march) => march.Tx.Marches.SendHome(march);
 
-    /// <summary>Called after the rest of its way has been shortened.</summary>
+    /// <summary>Called after the march has been sped up.</summary>
     public virtual void OnSpedUp(March march)
     {
     }
 
-    /// <summary>Called when it is home and has been unloaded.</summary>
+    /// <summary>Called when the army is home and has been unloaded.</summary>
     public virtual void Return(March march)
     {
     }

@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-/// <summary>Where a march is, by the numbers that clients know.</summary>
+/// <summary>What a march is doing. Clients use the same numbers.</summary>
 internal enum MarchPhase
 {
     Out = 1,

@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-/// <summary>What a march is for, by the numbers that clients know.</summary>
+/// <summary>The purpose of a march. Clients use the same numbers.</summary>
 internal enum MarchType
 {
     Camp = 1,

@@ -3,8 +3,7 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// Finds marches and moves them from leg to leg. What they do at their target is up to their <see
-/// cref="MarchHandler"/>.
+/// Finds marches and moves them from leg to leg. Their <see cref="MarchHandler"/> decides what they do at the target.
 /// </summary>
 internal sealed class Marches(Transaction tx)
 {
@@ -12,7 +11,7 @@ internal sealed class Marches(Transaction tx)
 
     public List<March> Of(long lord) => Where("owner = @0", lord);
 
-    /// <summary>In the order in which they set out.</summary>
+    /// <summary>Returns the armies that stay at a place, in the order in which they set out.</summary>
     public List<March> StayingAt(Place place) =>
         Where("kingdom = @0 AND x = @1 AND y = @2 AND leg = @3", place.Kingdom, place.X, place.Y,
             (int)MarchPhase.Staying);
@@ -20,7 +19,10 @@ internal sealed class Marches(Transaction tx)
     public List<March> HeadingFor(Place place) =>
         Where("kingdom = @0 AND x = @1 AND y = @2 AND leg = @3", place.Kingdom, place.X, place.Y, (int)MarchPhase.Out);
 
-    /// <summary>By the columns owner, victim, type, leg, mass, and kingdom, x and y of the target.</summary>
+    /// <summary>
+    /// Returns the marches that meet an SQL condition on the columns owner, victim, type, leg, mass, and the target's
+    /// kingdom, x and y.
+    /// </summary>
     public List<March> Where(string condition, params object?[] values) => tx.Sql
         .All($"SELECT id, data FROM marches WHERE {condition} ORDER BY id", values)
         .ConvertAll(row => tx.GetOrLoad(row[0]!, () => new March(tx, (long)row[0]!, SqlSession.ParseJson(row[1])))!);
@@ -39,17 +41,18 @@ internal sealed class Marches(Transaction tx)
         if (Of(lord.Id).Count >= lord.MarchLimit && !lord.IsNpc)
             throw new RefusalException("Maincity_86");
         var target = tx.Cells.At(to);
-        var kind = MarchHandler.For(type, target) ?? throw new RefusalException("msg_target_disappeared");
+        var handler = MarchHandler.For(type, target) ?? throw new RefusalException("msg_target_disappeared");
         if (RefusalFor(lord, type, target) is { } refusal)
             throw new RefusalException(refusal);
-        army = kind.HasArmy ? army : Army.None;
-        if (kind.HasArmy && army.Size < 1)
+        army = handler.HasArmy ? army : Army.None;
+        if (handler.HasArmy && army.Size < 1)
             throw new RefusalException("teleport_function_64");
-        var others = kind.JoinsOwn ? StayingAt(to).Concat(HeadingFor(to)).Where(other => other.Owner == lord.Id) : [];
-        var whole = others.Aggregate(army, static (all, other) => all.With(other.Army));
-        if (!lord.IsNpc && whole.Heroes.Count > lord.HeroLimit)
+        var others = handler.JoinsOwn
+            ? StayingAt(to).Concat(HeadingFor(to)).Where(other => other.Owner == lord.Id) : [];
+        var combined = others.Aggregate(army, static (all, other) => all.With(other.Army));
+        if (!lord.IsNpc && combined.Heroes.Count > lord.HeroLimit)
             throw new RefusalException("msg_too_many_heroes");
-        if (!lord.IsNpc && whole.Size > kind.MaxSoldiers(lord, whole))
+        if (!lord.IsNpc && combined.Size > handler.MaxSoldiers(lord, combined))
             throw new RefusalException("msg_army_too_large");
 
         var id = tx.WorldData("marches").Long("last") + 1;
@@ -60,46 +63,47 @@ internal sealed class Marches(Transaction tx)
             march.Data["emoji"] = order.Text("emoji");
         if (StayingAt(to).Exists(other => other.Owner == lord.Id))
             march.Data["supply"] = 1;
-        Aim(march, kind, target);
-        kind.Check(march, target, order ?? []);
+        SetTarget(march, handler, target);
+        handler.Check(march, target, order ?? []);
         lord.Muster(march.Army);
-        Begin(march, MarchPhase.Out, march.Data.Long("seconds"));
-        kind.Sent(march);
+        BeginLeg(march, MarchPhase.Out, march.Data.Long("seconds"));
+        handler.Sent(march);
         return march;
     }
 
     /// <summary>
-    /// Sends an army that is already out to another target, with the given handler. Its new way starts at its castle.
+    /// Sends an army that is already out to another target, with the given handler. The new route starts at its castle.
     /// </summary>
-    public void Redirect(March march, MarchHandler kind, Cell target)
+    public void Redirect(March march, MarchHandler handler, Cell target)
     {
-        Aim(march, kind, target);
-        Begin(march, MarchPhase.Out, march.Data.Long("seconds"));
+        SetTarget(march, handler, target);
+        BeginLeg(march, MarchPhase.Out, march.Data.Long("seconds"));
     }
 
-    /// <param name="seconds">0 to stay until it is sent home.</param>
-    public void Stay(March march, long seconds = 0) => Begin(march, MarchPhase.Staying, seconds);
+    /// <param name="seconds">The length of the stay; 0 to stay until the army is sent home.</param>
+    public void Stay(March march, long seconds = 0) => BeginLeg(march, MarchPhase.Staying, seconds);
 
-    /// <summary>Puts an army on a cell at once, with the given handler. Its way home starts there.</summary>
-    public void Settle(March march, MarchHandler kind, Cell cell, long seconds = 0)
+    /// <summary>Puts an army on a cell at once, with the given handler. Its route home starts there.</summary>
+    public void Settle(March march, MarchHandler handler, Cell cell, long seconds = 0)
     {
-        Aim(march, kind, cell);
+        SetTarget(march, handler, cell);
         Stay(march, seconds);
     }
 
-    /// <summary>From its stay, or from where it is on its way out.</summary>
+    /// <summary>Sends an army home, whether it stays somewhere or is still on its way out.</summary>
     public void SendHome(March march)
     {
         if (march.Phase == MarchPhase.Staying)
         {
             march.Handler.EndStay(march);
-            Begin(march, MarchPhase.Back, march.Data.Long("seconds"));
+            BeginLeg(march, MarchPhase.Back, march.Data.Long("seconds"));
         }
         else if (march.Phase == MarchPhase.Out)
         {
-            // Begins as if it had left the target a while ago, so that the army turns where it is.
+            // Starts the leg home in the past, as if the army had left the target then, so that it turns where it is
+            // now.
             var ahead = march.End - tx.Now;
-            Begin(march, MarchPhase.Back,
+            BeginLeg(march, MarchPhase.Back,
                 ahead <= 0 ? march.Data.Long("seconds") : Math.Max(1, tx.Now - march.Start), ahead);
         }
     }
@@ -112,10 +116,10 @@ internal sealed class Marches(Transaction tx)
             Reports.Send(tx, march.Owner, "report_dismissed", march.Target, by.Name);
     }
 
-    /// <summary>Shortens the rest of its way by the given share.</summary>
+    /// <summary>Shortens the remaining time of a march's leg by the given share.</summary>
     public void SpeedUp(March march, double share)
     {
-        Begin(march, march.Phase, Math.Max(1, (long)((march.End - tx.Now) * (1 - share))),
+        BeginLeg(march, march.Phase, Math.Max(1, (long)((march.End - tx.Now) * (1 - share))),
             (long)((tx.Now - march.Start) * (1 - share)));
         march.Handler.OnSpedUp(march);
     }
@@ -123,8 +127,8 @@ internal sealed class Marches(Transaction tx)
     /// <summary>Brings an army into its city at once, with all that it carries.</summary>
     public void Disband(March march)
     {
-        Begin(march, MarchPhase.Ended, 0);
-        march.Lord.Dismiss(march.Army);
+        BeginLeg(march, MarchPhase.Ended, 0);
+        march.Lord.TakeBack(march.Army);
         march.Lord.Gain(march.Load);
         march.Handler.Return(march);
     }
@@ -133,7 +137,7 @@ internal sealed class Marches(Transaction tx)
     public void Merge(March supply, March into)
     {
         into.Army = into.Army.With(supply.Army);
-        Begin(supply, MarchPhase.Ended, 0);
+        BeginLeg(supply, MarchPhase.Ended, 0);
     }
 
     [Scheduled]
@@ -159,14 +163,14 @@ internal sealed class Marches(Transaction tx)
         }
     }
 
-    private void Aim(March march, MarchHandler kind, Cell target)
+    private void SetTarget(March march, MarchHandler handler, Cell target)
     {
         var route = Routes.Between(tx, march.Lord.Place, target.Place);
         var holder = tx.Lords.Find(target.Owner);
         march.Data.Merge(new JsonObject
         {
-            ["type"] = (int)kind.Type, ["kind"] = kind.GetType().Name, ["route"] = string.Join(' ', route),
-            ["victim"] = target.Owner, ["seconds"] = Seconds(march, kind, route, target),
+            ["type"] = (int)handler.Type, ["kind"] = handler.GetType().Name, ["route"] = string.Join(' ', route),
+            ["victim"] = target.Owner, ["seconds"] = TravelSeconds(march, handler, route, target),
             ["queue"] = new JsonObject
             {
                 ["mapTp"] = (int)target.Kind, ["mapInfoId"] = CellViews.IdOf(target), ["lv"] = target.Data.Int("lv"),
@@ -175,11 +179,11 @@ internal sealed class Marches(Transaction tx)
         });
     }
 
-    private int Seconds(March march, MarchHandler kind, List<Place> route, Cell target)
+    private int TravelSeconds(March march, MarchHandler handler, List<Place> route, Cell target)
     {
         var lord = march.Lord;
         var rules = tx.Tables["kelda_rule"];
-        var pace = kind.PaceTo(target);
+        var pace = handler.PaceTo(target);
         var speed = pace.Speed != null
             ? rules.Int(pace.Speed)
             : march.Army.Soldiers.Max(soldiers => lord.SoldierRow(soldiers.Id).Int("speed"));
@@ -190,11 +194,11 @@ internal sealed class Marches(Transaction tx)
         return MarchRule.Seconds(Routes.Length(route), speed, buff, rules.Int(pace.MinTime));
     }
 
-    /// <param name="behind">Seconds of the leg that count as done.</param>
-    private void Begin(March march, MarchPhase phase, long seconds, long behind = 0)
+    /// <param name="elapsed">Seconds of the leg that count as already done.</param>
+    private void BeginLeg(March march, MarchPhase phase, long seconds, long elapsed = 0)
     {
         (march.Data["leg"], march.Data["start"], march.Data["end"]) =
-            ((int)phase, tx.Now - behind, seconds > 0 ? tx.Now + seconds : 0);
+            ((int)phase, tx.Now - elapsed, seconds > 0 ? tx.Now + seconds : 0);
         if (seconds > 0)
             tx.Scheduler.Schedule(nameof(EndLeg), march.Id, march.End);
         else

@@ -4,11 +4,11 @@ using static Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>
-/// Pushes each changed march to its lord, to clients that look at its way and to the watchtower at its target.
+/// Pushes each changed march to its lord, to clients that are looking at its route and to the watchtower at its target.
 /// </summary>
 internal sealed class MarchesFeature : Feature
 {
-    // After all features whose BeforeCommit may send armies home.
+    // Runs after all features whose BeforeCommit may send armies home.
     public override int Order => 900;
 
     public override string Schema => """
@@ -20,16 +20,16 @@ internal sealed class MarchesFeature : Feature
         """;
 
     public static JsonObject Queue(Transaction tx, long lord) =>
-        new() { ["marchQueueInfo"] = new JsonArray([.. tx.Marches.Of(lord).Select(march => march.Entry())]) };
+        new() { ["marchQueueInfo"] = new JsonArray([.. tx.Marches.Of(lord).Select(march => march.QueueView())]) };
 
-    /// <summary>The marches that are on their way through an area.</summary>
+    /// <summary>Returns the marches that are on their way through an area, as the map shows them.</summary>
     public static JsonObject Lines(Transaction tx, Area area) => new()
     {
         ["marchInfo"] = new JsonArray([.. tx.Marches
             .Where(
                 "kingdom = @0 AND max_x >= @1 AND min_x <= @2 AND max_y >= @3 AND min_y <= @4 AND leg <> @5",
                 area.Kingdom, area.Left, area.Right, area.Bottom, area.Top, (int)MarchPhase.Staying)
-            .Where(march => Crosses(march.Route, area)).Select(march => march.Line())]),
+            .Where(march => Crosses(march.Route, area)).Select(march => march.MapView())]),
     };
 
     public override void AddLoginData(Player player, JsonObject data) =>
@@ -40,7 +40,7 @@ internal sealed class MarchesFeature : Feature
         player.PushWhoIsHome();
         new Watchtower(player).Warn();
         if (player.Data["crazy_endtime"] != null)
-            new WarFever(player).Tell();
+            new WarFever(player).Push();
         if (player.Tx.Marches.Of(player.Id).Count > 0)
             player.Tx.Pushes.ToPlayer(player.Id, AckMarchQueueList, Queue(player.Tx, player.Id));
     }
@@ -50,10 +50,11 @@ internal sealed class MarchesFeature : Feature
         foreach (var march in tx.Tracked<March>().Where(march => march.HasChanged))
         {
             var route = march.Route;
-            tx.Pushes.ToPlayer(march.Owner, AckMarchQueueInfo, new JsonObject { ["marchQueueInfo"] = march.Entry() });
+            tx.Pushes.ToPlayer(march.Owner, AckMarchQueueInfo,
+                new JsonObject { ["marchQueueInfo"] = march.QueueView() });
             tx.Pushes.To(
                 socket => socket.Watched is { } area && Crosses(route, area),
-                AckMapMarchSync, new JsonObject { ["marchInfo"] = new JsonArray(march.Line()) });
+                AckMapMarchSync, new JsonObject { ["marchInfo"] = new JsonArray(march.MapView()) });
             if (march.IsSupply)
                 tx.Pushes.ToPlayer(march.Owner, AckFillSoldier, Supplies(tx, march.Owner, march.Target));
             Warn(march);
@@ -64,7 +65,7 @@ internal sealed class MarchesFeature : Feature
                 .FindAll(march => tx.Cells.Changed.Contains(march.Target) && !march.HasTarget).ForEach(Warn);
     }
 
-    /// <summary>Tells the lord at its target when it will be there; 0 when it doesn't come.</summary>
+    /// <summary>Tells the lord at a march's target when the army will arrive, or 0 if it won't come.</summary>
     private static void Warn(March march)
     {
         if (march.Handler.Alert != MarchAlert.None && march.Victim != march.Owner)
@@ -80,7 +81,7 @@ internal sealed class MarchesFeature : Feature
         ["k"] = place.Kingdom, ["x"] = place.X, ["y"] = place.Y,
         ["marchList"] = new JsonArray(
             [.. tx.Marches.HeadingFor(place).Where(march => march.Owner == lord && march.IsSupply)
-                .Select(march => march.Entry())]),
+                .Select(march => march.QueueView())]),
     };
 
     private static bool Crosses(List<Place> route, Area area) =>

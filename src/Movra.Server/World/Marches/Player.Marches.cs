@@ -13,7 +13,7 @@ internal sealed partial class Player
 
     public long HeroLimit => CastleEffect("hero_limit");
 
-    /// <summary>The most soldiers in a march without heroes.</summary>
+    /// <summary>The maximum number of soldiers in a march without heroes.</summary>
     public long ArmyLimit =>
         MarchRule.Soldiers(
             CastleEffect("soldier_limit"), (float)PermanentBuff("10_march_size"), (float)TimedBuff("10_march_size"));
@@ -21,7 +21,7 @@ internal sealed partial class Player
     /// <summary>Whether a lord is this player or a member of his alliance.</summary>
     public bool IsAllyOf(long lord) => lord == Id || HasAlliance && Tx.Lords.Find(lord)?.Alliance == AllianceId;
 
-    /// <summary>Whether both his castle and a place lie in his alliance's land.</summary>
+    /// <summary>Whether both the player's castle and the given place lie in his alliance's land.</summary>
     public bool IsAtHomeIn(Place place) =>
         HasAlliance && new LandClaims(Tx).AllianceAt(Place) == AllianceId
         && new LandClaims(Tx).AllianceAt(place) == AllianceId;
@@ -40,7 +40,7 @@ internal sealed partial class Player
         Move(army, MarchPhase.Out);
     }
 
-    public void Dismiss(Army army) => Move(army, MarchPhase.Ended);
+    public void TakeBack(Army army) => Move(army, MarchPhase.Ended);
 
     /// <summary>Tells a client that has reconnected who is home, if armies have come home while it was away.</summary>
     public void PushWhoIsHome()
@@ -67,13 +67,15 @@ internal sealed partial class Player
         Tx.Pushes.ToPlayer(Id, AckUpdateUserInfo, news);
     }
 
-    /// <summary>He turns against another lord: that ends his own protection, and war fever rises.</summary>
+    /// <summary>
+    /// Called when the player turns against another lord: ends his own protection and gives him war fever.
+    /// </summary>
     public void MakeWar()
     {
         var protection = new Protection(this);
         protection.EndPeace();
         protection.EndShield();
-        new WarFever(this).Catch();
+        new WarFever(this).Start();
     }
 
     private long CastleEffect(string effect) => Abilities(CastleSlot).Long("effect." + effect);

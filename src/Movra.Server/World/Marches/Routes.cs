@@ -2,17 +2,21 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Ways run straight, and from one island to another through open checkpoints.</summary>
+/// <summary>
+/// Finds the routes of marches: straight lines, which lead from one island to another through open checkpoints.
+/// </summary>
 internal static class Routes
 {
-    /// <summary>The corners of the shortest way; a straight one where no checkpoints lead there.</summary>
+    /// <summary>
+    /// Returns the corners of the shortest route; a straight line if no checkpoints lead to the target.
+    /// </summary>
     public static List<Place> Between(Transaction tx, Place from, Place to)
     {
         var terrain = tx.Cells.TerrainOf(to.Kingdom);
         var (home, goal) = (terrain.IslandAt(from.X, from.Y), terrain.IslandAt(to.X, to.Y));
         if (home == goal || from.Kingdom != to.Kingdom)
             return [from, to];
-        var gates = Gates(tx, to);
+        var gates = Checkpoints(tx, to);
         var ways = new PriorityQueue<(List<Place> Corners, int Island), int>([(([from], home), 0)]);
         var passed = new HashSet<(Place, int)>();
         while (ways.TryDequeue(out var way, out _))
@@ -36,7 +40,7 @@ internal static class Routes
 
     public static int Distance(Transaction tx, Place from, Place to) => Length(Between(tx, from, to));
 
-    /// <summary>The zones that a way crosses.</summary>
+    /// <summary>Returns the zones that a route crosses.</summary>
     public static IEnumerable<(int X, int Y)> Zones(List<Place> route) => route.Zip(route.Skip(1)).SelectMany(piece =>
     {
         var (across, down) = (piece.Second.X - piece.First.X, piece.Second.Y - piece.First.Y);
@@ -45,8 +49,8 @@ internal static class Routes
             ((piece.First.X + across * step / steps) / Area.Zone, (piece.First.Y + down * step / steps) / Area.Zone));
     }).Distinct();
 
-    /// <summary>The open checkpoints, and the one that is the goal itself.</summary>
-    private static List<(Place Place, int[] Islands)> Gates(Transaction tx, Place goal)
+    /// <summary>Returns the open checkpoints, and the goal if it is a checkpoint itself.</summary>
+    private static List<(Place Place, int[] Islands)> Checkpoints(Transaction tx, Place goal)
     {
         var closed = tx.Cells.Where("kingdom = @0 AND kind = @1", goal.Kingdom, (int)CellKind.Wonder)
             .Where(gate => new CellViews(tx).WonderState(gate) == 0).Select(gate => gate.Place).ToHashSet();

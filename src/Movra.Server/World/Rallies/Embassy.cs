@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>What a lord's allies have sent to his castle.</summary>
+/// <summary>The armies that a lord's allies have sent to his castle.</summary>
 internal sealed class Embassy(Player player)
 {
     public const string Type = "B18";
@@ -12,7 +12,7 @@ internal sealed class Embassy(Player player)
     /// <summary>How many soldiers of allies are in his castle or on their way to it.</summary>
     public long Reinforcements => Guests(MarchType.Reinforce).Sum(march => march.Army.Size);
 
-    /// <summary>The armies of a type that are in his castle or on their way to it.</summary>
+    /// <summary>Returns the armies of the given type that are in his castle or on their way to it.</summary>
     public List<March> Guests(MarchType type) =>
         player.Tx.Marches.Where("victim = @0 AND type = @1 AND leg <> @2", player.Id, (int)type, (int)MarchPhase.Back);
 

@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>An army that stays in an ally's castle and defends it, which counts as taking part in his wars.</summary>
+/// <summary>
+/// A march whose army stays in an ally's castle and defends it. Sending one gives its lord war fever.
+/// </summary>
 internal abstract class GuestMarch : MarchHandler
 {
     private const int NpcShare = 4;
@@ -19,7 +21,7 @@ internal abstract class GuestMarch : MarchHandler
         CheckRoom(march, host);
         if (!new Protection(host).IsAtPeace)
             new Protection(march.Lord).EndPeace();
-        new WarFever(march.Lord).Catch();
+        new WarFever(march.Lord).Start();
     }
 
     public override void Arrive(March march, Cell target)
@@ -42,22 +44,23 @@ internal abstract class GuestMarch : MarchHandler
     protected abstract void CheckRoom(March march, Player host);
 
     /// <summary>
-    /// Once a day, sends an NPC ally's army to a player who has none of that type. Returns whether it did.
+    /// Sends an NPC ally's army to a player, at most once a day and only if he has none of that type. Returns whether
+    /// it did.
     /// </summary>
     protected static bool SendAlly(Player host, MarchType type, int heroes = 0)
     {
         var tx = host.Tx;
-        var (embassy, sent) = (new Embassy(host), $"guests_{(int)type}");
-        if (!host.HasAlliance || embassy.Guests(type).Count > 0 || host.ServerData.Text(sent) == host.Today
+        var (embassy, sentKey) = (new Embassy(host), $"guests_{(int)type}");
+        if (!host.HasAlliance || embassy.Guests(type).Count > 0 || host.ServerData.Text(sentKey) == host.Today
             || NpcActivities.PickNpc(tx, "alliance = @0 AND kingdom = @1", host.AllianceId,
-                host.Place.Kingdom) is not { } somebody)
+                host.Place.Kingdom) is not { } npc)
             return false;
-        var ally = tx.PlayerOf(somebody.Id);
+        var ally = tx.PlayerOf(npc.Id);
         if (tx.Marches.RefusalFor(ally, type, tx.Cells.At(host.Place)) != null
             || Army.Spare(ally, embassy.Limit / NpcShare) is not { Size: > 0 } army)
             return false;
         var leaders = ally.Heroes.Where(static hero => hero.Record.Int("march") == 0).Take(heroes);
-        host.ServerData[sent] = host.Today;
+        host.ServerData[sentKey] = host.Today;
         tx.Marches.Send(ally, type, host.Place, army with { Heroes = [.. leaders.Select(static hero => hero.Id)] });
         return true;
     }

@@ -29,5 +29,5 @@ internal sealed class JoinRallyMarch : MarchHandler
 
     public override void Arrive(March march, Cell target) => march.Tx.Marches.Stay(march);
 
-    public override void OnSpedUp(March march) => RallyMarch.TellHaste(march);
+    public override void OnSpedUp(March march) => RallyMarch.PushSpeedUp(march);
 }

@@ -4,11 +4,12 @@ using static Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>
-/// Sends home rallies and guests whose target, host or alliance is gone, and tells alliances and hosts of changes.
+/// Sends home rallies and armies in allies' castles when their target, host or alliance is gone, and tells alliances
+/// and hosts about changes.
 /// </summary>
 internal sealed class RalliesFeature : Feature
 {
-    // Before MarchesFeature, which pushes the armies that are sent home here.
+    // Runs before MarchesFeature, which pushes the armies that are sent home here.
     public override int Order => 800;
 
     public override void OnLeaving(Player player, Alliance alliance)
@@ -31,27 +32,27 @@ internal sealed class RalliesFeature : Feature
     public override void BeforeCommit(Transaction tx)
     {
         if (tx.Cells.Changed.Count > 0)
-            FollowMap(tx);
+            HandleMapChanges(tx);
         var changed = tx.Tracked<March>().FindAll(march => march.HasChanged);
         changed.FindAll(march => march.MassId != "" && march.Phase is MarchPhase.Back or MarchPhase.Ended)
-            .ForEach(DropOut);
+            .ForEach(RemoveFromRally);
         foreach (var host in changed.Where(march => march.Handler is GuestMarch).Select(march => march.Victim)
             .Distinct())
             if (tx.Services.Sockets.Listeners.Contains(host))
-                TellGuests(tx.PlayerOf(host));
+                PushGuests(tx.PlayerOf(host));
         if (changed.Count == 0)
             return;
         var sides = Rally.All(tx)
             .Where(rally => changed.Exists(march => march.MassId == rally.Id || march.Target == rally.Goal))
-            .SelectMany(rally => (long[])[rally.AllianceId, rally.Foe]);
+            .SelectMany(rally => (long[])[rally.AllianceId, rally.FoeId]);
         foreach (var alliance in sides.Distinct())
             tx.Pushes.ToAlliance(alliance, AckMassGroupwarView, Rally.ListOf(tx, alliance));
     }
 
-    private static void TellGuests(Player host) =>
+    private static void PushGuests(Player host) =>
         host.Tx.Pushes.ToPlayer(host.Id, AckEmbassyHelp, new Embassy(host).View());
 
-    private static void FollowMap(Transaction tx)
+    private static void HandleMapChanges(Transaction tx)
     {
         var places = tx.Cells.Changed;
         Rally.All(tx).FindAll(rally => places.Contains(rally.Goal) && !rally.HasTarget)
@@ -63,13 +64,14 @@ internal sealed class RalliesFeature : Feature
             .ForEach(tx.Marches.SendHome);
     }
 
-    /// <summary>Takes an army that has turned home out of its rally. Without its leader, the rally ends.</summary>
-    private static void DropOut(March march)
+    /// <summary>Removes an army that has turned home from its rally. If it is the leader's, the rally ends.</summary>
+    private static void RemoveFromRally(March march)
     {
         if (march.Type == MarchType.Rally)
             new Rally(march).CallOff("report_rally_off");
         else
-            Rally.Find(march.Tx, march.MassId)?.Tell(AckMassRepatriate, new JsonObject { ["uid"] = march.Lord.Uidk });
+            Rally.Find(march.Tx, march.MassId)?.PushToBothSides(AckMassRepatriate,
+                new JsonObject { ["uid"] = march.Lord.Uidk });
         march.MassId = "";
         march.Save();
     }

@@ -8,7 +8,7 @@ internal sealed partial class Rally
     private const int NpcMembers = 4, LairReach = 24;
 
     /// <summary>
-    /// Sends the NPC allies with the highest castles to a rally. They leave half of its room to real players.
+    /// Sends the NPC allies with the highest castles to a rally. They leave half of the free places to real players.
     /// </summary>
     [Scheduled]
     private static void SeededAlliesJoin(Transaction tx, string id)
@@ -18,7 +18,8 @@ internal sealed partial class Rally
         var allies = tx.Lords.Where(
             "alliance = @0 AND id >= @1 AND id <> @2 AND kingdom = @3 ORDER BY castle DESC, id LIMIT @4",
             rally.AllianceId, Lords.FirstNpcId, rally.Leader.Owner, rally.Goal.Kingdom, NpcMembers);
-        // None brings more than the leader; otherwise a player could take the greatest lairs with a single soldier.
+        // No ally sends more soldiers than the leader; otherwise a player could beat the greatest lairs with a single
+        // soldier.
         var share = Math.Min(rally.Leader.Army.Size, rally.Room / (2 * NpcMembers));
         foreach (var ally in allies.Select(lord => tx.PlayerOf(lord.Id)))
         {
@@ -27,7 +28,7 @@ internal sealed partial class Rally
                 continue;
             var march = tx.Marches.Send(
                 ally, MarchType.JoinRally, rally.Leader.Target, army, new JsonObject { ["massId"] = id });
-            // Sped up, as if by items, to arrive in time.
+            // Speeds the march up, as items would, so that it arrives in time.
             var time = (rally.Leader.End - tx.Now) * (0.2 + 0.5 * tx.Random.NextDouble());
             if (march.End - tx.Now > time)
                 tx.Marches.SpeedUp(march, 1 - time / (march.End - tx.Now));
@@ -46,7 +47,9 @@ internal sealed partial class Rally
         return lair != null && Call(player.Tx.PlayerOf(ally.Id), lair);
     }
 
-    /// <summary>Once a day, sends an NPC rival's rally against an NPC ally, whom the player can reinforce.</summary>
+    /// <summary>
+    /// Once a day, makes an NPC rival call a rally against an NPC ally of the player, who can then reinforce that ally.
+    /// </summary>
     [NpcActivity]
     private static bool RivalRallies(Player player)
     {

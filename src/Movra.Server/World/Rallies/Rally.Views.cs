@@ -5,11 +5,11 @@ namespace Movra.Server;
 // A rally as clients read it.
 internal sealed partial class Rally
 {
-    /// <summary>The rallies that an alliance leads, and those against it.</summary>
+    /// <summary>Returns the rallies that an alliance leads and those against it.</summary>
     public static JsonObject ListOf(Transaction tx, long alliance) => new()
     {
         ["massList"] = new JsonArray(
-            [.. All(tx).Where(rally => alliance != 0 && (rally.AllianceId == alliance || rally.Foe == alliance))
+            [.. All(tx).Where(rally => alliance != 0 && (rally.AllianceId == alliance || rally.FoeId == alliance))
                 .Select(rally => rally.View(alliance))]),
     };
 
@@ -18,7 +18,7 @@ internal sealed partial class Rally
     /// </summary>
     private JsonObject View(long viewers)
     {
-        var publisher = Leader.AsMember();
+        var publisher = Leader.MemberView();
         var target = Tx.Cells.At(Goal);
         var isOwn = viewers == AllianceId;
         publisher.Merge(new JsonObject
@@ -32,16 +32,16 @@ internal sealed partial class Rally
         return new JsonObject
         {
             ["massId"] = Id, ["publisher"] = publisher, ["beAttack"] = TargetView(target),
-            ["participant"] = new JsonArray([.. (isOwn ? Members : Helpers()).Select(march => march.AsMember())]),
+            ["participant"] = new JsonArray([.. (isOwn ? Members : Helpers()).Select(march => march.MemberView())]),
         };
     }
 
     private JsonObject TargetView(Cell target)
     {
-        var (foe, lord) = (Alliance.Find(Tx, Foe), Tx.Lords.Find(target.Owner));
+        var (foe, lord) = (Alliance.Find(Tx, FoeId), Tx.Lords.Find(target.Owner));
         var view = new JsonObject
         {
-            ["k"] = Goal.Kingdom, ["x"] = Goal.X, ["y"] = Goal.Y, ["gId"] = foe == null ? "" : $"{Foe}",
+            ["k"] = Goal.Kingdom, ["x"] = Goal.X, ["y"] = Goal.Y, ["gId"] = foe == null ? "" : $"{FoeId}",
             ["gName"] = foe?.Name ?? "", ["SgName"] = foe?.Tag ?? "", ["uid"] = lord?.Uidk ?? "",
             ["name"] = lord?.Name ?? "", ["head"] = lord?.Looks.Text("head") ?? "",
         };

@@ -4,8 +4,8 @@ using static Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>
-/// A joint attack, kept in its leader's march. The armies wait at his castle; once it is on its way, his march stands
-/// for them all.
+/// A joint attack by members of an alliance, stored in its leader's march. The armies gather at his castle; once they
+/// set out, his march stands for them all.
 /// </summary>
 internal sealed partial class Rally(March leader)
 {
@@ -20,11 +20,11 @@ internal sealed partial class Rally(March leader)
     public long AllianceId => Plan.Long("alliance");
 
     /// <summary>The alliance that holds the goal; 0 for none.</summary>
-    public long Foe => Plan.Long("foe");
+    public long FoeId => Plan.Long("foe");
 
     public bool IsGathering => leader.Phase == MarchPhase.Staying;
 
-    /// <summary>The armies that have joined, and those on their way to it.</summary>
+    /// <summary>The armies of the other members that have joined or are on their way to the leader's castle.</summary>
     public List<March> Members =>
         Tx.Marches.Where("mass = @0 AND id <> @1 AND leg <> @2", Id, leader.Id, (int)MarchPhase.Back);
 
@@ -34,7 +34,7 @@ internal sealed partial class Rally(March leader)
 
     public long Room => Plan.Long("total") - leader.Army.Size - Members.Sum(march => march.Army.Size);
 
-    /// <summary>Whether the goal still holds what the rally was called against.</summary>
+    /// <summary>Whether the goal is still what the rally was called against.</summary>
     public bool HasTarget =>
         Tx.Cells.At(Goal) is var cell && (int)cell.Kind == Plan.Int("kind") && cell.Owner == Plan.Long("victim");
 
@@ -47,7 +47,7 @@ internal sealed partial class Rally(March leader)
 
     public static Rally? Find(Transaction tx, string id) => All(tx).Find(rally => rally.Id == id);
 
-    /// <summary>Returns the most soldiers in a rally that a lord leads; 0 without a hall of war.</summary>
+    /// <summary>Returns the maximum number of soldiers in a rally that a lord leads; 0 without a hall of war.</summary>
     public static long LimitOf(Player leader) =>
         leader.BuildingRow(HallOfWar, leader.BestLevel(HallOfWar)).Long("effect.concentrate_limit");
 
@@ -61,7 +61,7 @@ internal sealed partial class Rally(March leader)
         _ => "msg_target_disappeared",
     };
 
-    /// <summary>Notes what the rally is called for, before its leader leaves the city.</summary>
+    /// <summary>Stores the rally's goal and terms in the leader's march, before he leaves the city.</summary>
     public void Prepare(Cell target, long seconds, bool isOnTime) => leader.Data["rally"] = new JsonObject
     {
         ["goal"] = $"{target.Place}", ["kind"] = (int)target.Kind, ["victim"] = target.Owner,
@@ -76,17 +76,18 @@ internal sealed partial class Rally(March leader)
         var entry = leader.Data["queue"]!.DeepClone();
         leader.MassId = Id;
         Tx.Marches.Settle(leader, leader.Handler, Tx.Cells.At(leader.Lord.Place), Plan.Long("seconds"));
-        // While it waits at home, its lord's queue goes on naming the goal.
+        // Keeps the goal in the leader's queue while the rally gathers at his castle.
         (entry["endPosX"], entry["endPosY"], entry["massCUid"]) = (Goal.X, Goal.Y, leader.Lord.Uidk);
         leader.Data["queue"] = entry;
         Tx.Pushes.ToAlliance(AllianceId, AckMassPublish, View(AllianceId));
-        Tx.Pushes.ToAlliance(Foe, AckMassPublish, View(Foe));
+        Tx.Pushes.ToAlliance(FoeId, AckMassPublish, View(FoeId));
         leader.Lord.Alliance?.AnnounceRally(leader.Lord, Id);
         NpcActivities.ScheduleReaction(Tx, nameof(SeededAlliesJoin), Id);
     }
 
     /// <summary>
-    /// The time of gathering is over. A rally that needn't be on time waits for those who are on their way.
+    /// Called when the gathering time is over: sends the rally to its goal. A rally that needn't start on time first
+    /// waits for armies that are on their way to it.
     /// </summary>
     public void SetOut()
     {
@@ -108,10 +109,10 @@ internal sealed partial class Rally(March leader)
             Reports.Send(Tx, march.Owner, "report_rally_missed", Goal, leader.Lord.Name);
         }
         Tx.Marches.Redirect(leader, leader.Handler, Tx.Cells.At(Goal));
-        Tell(AckMassAllGo, new JsonObject { ["startTime"] = leader.Start, ["endTime"] = leader.End });
+        PushToBothSides(AckMassAllGo, new JsonObject { ["startTime"] = leader.Start, ["endTime"] = leader.End });
     }
 
-    public void Strike(Cell target)
+    public void Attack(Cell target)
     {
         if (!HasTarget || RefusalFor(leader.Lord, target) != null)
         {
@@ -119,11 +120,11 @@ internal sealed partial class Rally(March leader)
             return;
         }
         List<March> armies = [leader, .. Members];
-        Close(armies);
+        End(armies);
         if (target.Kind == CellKind.Castle)
-            Assault.OnCastle(armies, target);
+            Assault.AttackCastle(armies, target);
         else if (target.Kind == CellKind.Lair)
-            Assault.OnLair(armies, target);
+            Assault.AttackLair(armies, target);
         else if (Site.Of(Tx, target)?.Assault(armies) ?? Wonder.Of(Tx, target).Storm(armies))
             return;
         foreach (var member in armies.Skip(1))
@@ -140,7 +141,7 @@ internal sealed partial class Rally(March leader)
     public void CallOff(string? report = null)
     {
         List<March> armies = [leader, .. Members];
-        Close(armies);
+        End(armies);
         foreach (var lord in armies.Select(march => march.Owner).Distinct()
             .Where(lord => report != null || lord != leader.Owner))
             Reports.Send(Tx, lord, report ?? "report_rally_off", Goal, leader.Data.Text("queue.name"));
@@ -149,21 +150,21 @@ internal sealed partial class Rally(March leader)
         armies.ForEach(Tx.Marches.SendHome);
     }
 
-    /// <summary>To both sides.</summary>
-    public void Tell(Shell.Pb3.Proto.Types.No news, JsonObject body)
+    /// <summary>Sends a message to both alliances.</summary>
+    public void PushToBothSides(Shell.Pb3.Proto.Types.No news, JsonObject body)
     {
         body["massId"] = Id;
         Tx.Pushes.ToAlliance(AllianceId, news, body);
-        Tx.Pushes.ToAlliance(Foe, news, body);
+        Tx.Pushes.ToAlliance(FoeId, news, body);
     }
 
-    private void Close(List<March> armies)
+    private void End(List<March> armies)
     {
         foreach (var march in armies)
         {
             march.MassId = "";
             march.Save();
         }
-        Tell(AckMassCancel, []);
+        PushToBothSides(AckMassCancel, []);
     }
 }

@@ -34,11 +34,12 @@ internal sealed class RallyMarch : MarchHandler
 
     public override void TimeUp(March march) => new Rally(march).SetOut();
 
-    public override void Arrive(March march, Cell target) => new Rally(march).Strike(target);
+    public override void Arrive(March march, Cell target) => new Rally(march).Attack(target);
 
-    public override void OnSpedUp(March march) => TellHaste(march);
+    public override void OnSpedUp(March march) => PushSpeedUp(march);
 
-    public static void TellHaste(March march) => Rally.Find(march.Tx, march.MassId)?.Tell(AckMassQuick, Haste(march));
+    public static void PushSpeedUp(March march) =>
+        Rally.Find(march.Tx, march.MassId)?.PushToBothSides(AckMassQuick, Haste(march));
 
     public static JsonObject Haste(March march) =>
         new() { ["uid"] = march.Lord.Uidk, ["marchId"] = $"{march.Id}", ["endTime"] = march.End };

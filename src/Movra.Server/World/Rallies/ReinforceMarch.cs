@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Soldiers for an ally, as many as his embassy has room for.</summary>
+/// <summary>Soldiers who reinforce an ally's castle, as many as his embassy has room for.</summary>
 internal sealed class ReinforceMarch : GuestMarch
 {
     public override MarchType Type => MarchType.Reinforce;

@@ -3,7 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// An army for the garrison of its alliance's wonder. All armies in a garrison get this handler, however they came.
+/// A march that joins the garrison of its alliance's wonder. All armies in a garrison get this handler, however they
+/// came.
 /// </summary>
 internal class GuardWonderMarch : MarchHandler
 {

@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-/// <summary>An army that replaces the garrison of its alliance's wonder, which goes home.</summary>
+/// <summary>A march that takes over its alliance's wonder and sends the previous garrison home.</summary>
 internal sealed class LeadWonderMarch : GuardWonderMarch
 {
     public override MarchType Type => MarchType.Defend;

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>One army against a wonder.</summary>
+/// <summary>An attack by one army on a wonder.</summary>
 internal sealed class StormWonderMarch : MarchHandler
 {
     public override MarchType Type => MarchType.Attack;

@@ -3,17 +3,21 @@ using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-/// <summary>Who is king: the lord who led the garrison when the great wonder was last won.</summary>
+/// <summary>
+/// The kings of the kingdoms. The lord who leads the garrison when the great wonder is won becomes king.
+/// </summary>
 internal static class Throne
 {
     public const int KingsTitle = 1;
 
-    private const int KingsKept = 50;
+    private const int MaxKings = 50;
 
-    /// <summary>0 for none.</summary>
+    /// <summary>Returns the king's id; 0 for none.</summary>
     public static long KingOf(Transaction tx, int kingdom) => tx.WorldData("thrones").Long($"{kingdom}.reign.king");
 
-    /// <summary>Data that is kept for one reign. "bound" is the number of the reign.</summary>
+    /// <summary>
+    /// Returns the data of the present reign, which ends with it. "bound" is the number of the reign.
+    /// </summary>
     public static JsonObject Reign(Transaction tx, int kingdom) => tx.WorldData("thrones").GetOrAdd($"{kingdom}.reign");
 
     public static JsonArray Kings(Transaction tx, int kingdom) =>
@@ -23,7 +27,7 @@ internal static class Throne
     {
         var tx = king.Tx;
         var former = KingOf(king.Tx, king.Place.Kingdom);
-        Begin(tx, LordSummary.Of(king));
+        BeginReign(tx, LordSummary.Of(king));
         if (former != king.Id && tx.FindPlayer(former) is { } deposed)
             SetTitle(deposed, 0);
         foreach (var feature in Feature.All)
@@ -31,8 +35,8 @@ internal static class Throne
         SetTitle(king, KingsTitle);
     }
 
-    /// <summary>Notes a new reign, without loading its lord.</summary>
-    public static void Begin(Transaction tx, LordSummary king)
+    /// <summary>Records a new reign without loading the king's player data.</summary>
+    public static void BeginReign(Transaction tx, LordSummary king)
     {
         var kingdom = king.Place.Kingdom;
         var date = DateTimeOffset.FromUnixTimeSeconds(tx.Now);
@@ -45,7 +49,7 @@ internal static class Throne
             ["bound"] = bound, ["name"] = king.Name, ["head"] = king.Looks.Text("head"),
             ["keys"] = new JsonArray(Alliance.Find(tx, king.Alliance)?.Name ?? "", $"{date:yyyy-MM-dd}"),
         });
-        if (kings.Count > KingsKept)
+        if (kings.Count > MaxKings)
             kings.RemoveAt(0);
     }
 

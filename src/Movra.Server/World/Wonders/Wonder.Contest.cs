@@ -7,7 +7,10 @@ internal sealed partial class Wonder
 {
     private const string WonNotice = "40";
 
-    /// <summary>When the holder will have won, or else when the calendar closes it; 0 for never.</summary>
+    /// <summary>
+    /// When the holder wins the wonder or, if nobody is about to win, when the contest ends; 0 if neither will happen.
+    /// wonder is closed or if it is always open.
+    /// </summary>
     public long ContestEnd => !IsOpen ? 0
         : _tx.Scheduler.TimeOf(nameof(WonderHeld), Place) is > 0 and var held ? held
         : Contest == s_always ? 0 : Contest!.Value.End;
@@ -24,7 +27,7 @@ internal sealed partial class Wonder
     }
 
     /// <summary>Gives the wonder to an NPC alliance when the world begins, as if it had been won.</summary>
-    public void Endow(Alliance alliance)
+    public void AssignTo(Alliance alliance)
     {
         Cell = Cell with { Alliance = alliance.Id };
         (Cell.Data["lord"], Cell.Data["buff"]) = (alliance.Leader, Type == WonderType.Temple ? NextBuff : 0);
@@ -32,10 +35,10 @@ internal sealed partial class Wonder
     }
 
     /// <summary>
-    /// Starts the time for which the holder has to keep it to win: the later in the contest, the shorter.
+    /// Starts the countdown after which the holder wins. The later in the contest it starts, the shorter it is.
     /// </summary>
     /// <param name="rival">The alliance that will try to take it back; 0 for any other.</param>
-    private void StartClock(long rival)
+    private void StartCountdown(long rival)
     {
         var period = Contest!.Value;
         var stages = _tx.Tables[IsAncient ? "ancient_wonder_time" : "kelda_wonder"][$"{(int)Type}"]
@@ -44,7 +47,7 @@ internal sealed partial class Wonder
             stages.Last(stage => stage.Value.Long("time_min") <= _tx.Now - period.Start).Value.Long("time");
         Cell.Data["taken"] = period.Id;
         _tx.Cells.Put(Cell);
-        // Still within the period: at its end all armies have to leave the ancient realm.
+        // Ends within the period, because all armies have to leave the ancient realm when it is over.
         _tx.Scheduler.Schedule(nameof(WonderHeld), Place, Math.Min(_tx.Now + seconds, period.End - 1));
         if (HolderLord < Lords.FirstNpcId && _tx.Services.Options.HasNpcActivity)
             NpcActivities.ScheduleReaction(_tx, nameof(RivalStorms), $"{Place} {rival}");
@@ -54,7 +57,8 @@ internal sealed partial class Wonder
     private static void WonderHeld(Transaction tx, string place) => At(tx, Place.Parse(place)).Win();
 
     /// <summary>
-    /// Sends the strongest NPC lord whose castle isn't higher than the holder's, if possible of the beaten alliance.
+    /// Makes an NPC lord attack the wonder: the strongest whose castle isn't higher than the holder's, preferably a
+    /// member of the beaten alliance.
     /// </summary>
     [Scheduled]
     private static void RivalStorms(Transaction tx, string key)
@@ -81,7 +85,7 @@ internal sealed partial class Wonder
         _tx.Cells.Put(Cell);
         if (EndsInPeace)
             Dismiss();
-        // A wonder that stays open pays once in a period, however often it changes hands.
+        // A wonder that stays open gives its reward only once in a period, however often it changes hands.
         var reward = isAgain ? null : (isFirst ? Row.Tree("first_reward") : null) ?? Row.Tree("own_reward");
         foreach (var member in alliance.Players)
         {

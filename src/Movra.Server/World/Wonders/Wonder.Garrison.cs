@@ -1,17 +1,17 @@
 namespace Movra.Server;
 
-// The armies that hold it.
+// The armies that hold a wonder.
 internal sealed partial class Wonder
 {
-    /// <summary>The armies in it, its leader's first.</summary>
+    /// <summary>The armies in the wonder, its leader's first.</summary>
     public List<March> Garrison => [.. _tx.Marches.StayingAt(Place).OrderBy(march => march.Owner != HolderLord)];
 
-    /// <summary>The holder's armies that are on their way to it.</summary>
+    /// <summary>The holder's armies that are on their way to the wonder.</summary>
     public List<March> Coming => _tx.Marches.HeadingFor(Place).FindAll(march => march.Handler is GuardWonderMarch);
 
     /// <summary>
-    /// The most soldiers that it takes: as many as its leader could rally. With no army there or on its way, the
-    /// alliance's leader counts.
+    /// The maximum number of soldiers in the garrison: as many as its leader could rally. If no army is there or on its
+    /// way, the alliance's leader counts.
     /// </summary>
     public long Capacity => Garrison.Concat(Coming).FirstOrDefault() is { } leader
         ? Math.Max(Rally.LimitOf(leader.Lord), leader.Army.Size)
@@ -20,7 +20,7 @@ internal sealed partial class Wonder
     public long Room => Capacity - Garrison.Concat(Coming).Sum(march => march.Army.Size);
 
     /// <summary>
-    /// Adds an army that arrives for the holder. In a contest, the first one starts the time needed to win.
+    /// Adds an army that arrives for the holder. In a contest, the first army starts the countdown to winning.
     /// </summary>
     public void Admit(March march, bool leads)
     {
@@ -28,23 +28,24 @@ internal sealed partial class Wonder
             Garrison.FindAll(other => other.Owner != march.Owner)
                 .ForEach(other => _tx.Marches.Dismiss(other, march.Lord));
         if (Garrison.Count == 0)
-            Lead(march.Owner);
+            SetLeader(march.Owner);
         Station(march);
         if (Cell.Data.Text("taken") != Contest!.Value.Id)
-            StartClock(0);
+            StartCountdown(0);
     }
 
     public void Dismiss() => Garrison.Concat(Coming).ToList().ForEach(_tx.Marches.SendHome);
 
     /// <summary>
-    /// Called when armies may have left: the next one leads. Without any, the time needed to win is reset.
+    /// Called when armies may have left. If the leader's has, the next army's lord leads; if none is left, the
+    /// countdown to winning is cancelled.
     /// </summary>
-    public void CloseRanks()
+    public void UpdateLeader()
     {
         if (Garrison is [var first, ..])
         {
             if (first.Owner != HolderLord)
-                Lead(first.Owner);
+                SetLeader(first.Owner);
         }
         else if (_tx.Scheduler.TimeOf(nameof(WonderHeld), Place) > 0)
         {
@@ -54,7 +55,7 @@ internal sealed partial class Wonder
         }
     }
 
-    public void Lead(long lord)
+    public void SetLeader(long lord)
     {
         Cell.Data["lord"] = lord;
         _tx.Cells.Put(Cell);

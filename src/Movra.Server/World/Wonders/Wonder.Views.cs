@@ -5,17 +5,18 @@ namespace Movra.Server;
 // A wonder's buffs, and how clients read it.
 internal sealed partial class Wonder
 {
-    private const int Border = 2;
+    private const int ConnectedOnly = 2;
 
     /// <summary>
-    /// Its buffs for the holder's members. Wonders that close once they are won give none while open, except temples.
+    /// The buffs for the holder's members. Wonders that close once they are won give none while they are open, except
+    /// temples.
     /// </summary>
     public IEnumerable<JsonObject> Buffs
     {
         get
         {
             var isTemple = Type == WonderType.Temple;
-            var factor = !isTemple && IsAlone ? 1 + Row.Double("monopoly_effect") : 1;
+            var factor = !isTemple && IsMonopoly ? 1 + Row.Double("monopoly_effect") : 1;
             return from row in isTemple ? TempleBuffs : TitleBuffs
                    from effect in row.At("effect_show").Members()
                    select new JsonObject { [$"{row.Int("target_f")}_{effect.Key}"] = factor * (double)effect.Value! };
@@ -33,12 +34,12 @@ internal sealed partial class Wonder
                 return [];
             var titles = _tx.Tables[IsAncient ? "ancient_title" : "kelda_kingdom_title_new"];
             return titles[Id].Members().Select(entry => entry.Value)
-                .Where(row => row.Int("buff_effect") != Border || IsConnected);
+                .Where(row => row.Int("buff_effect") != ConnectedOnly || IsConnected);
         }
     }
 
     /// <summary>Whether the holder has all wonders of this type in the kingdom.</summary>
-    private bool IsAlone
+    private bool IsMonopoly
     {
         get
         {
@@ -50,7 +51,7 @@ internal sealed partial class Wonder
         }
     }
 
-    /// <summary>Whether a fort or flag of the holder stands at its land.</summary>
+    /// <summary>Whether a fort or flag of the holder adjoins the wonder's land.</summary>
     private bool IsConnected => Holder != 0 && _tx.Cells.Where(
         "alliance = @0 AND kind IN (@1, @2) AND kingdom = @3 AND ABS(x - @4) + ABS(y - @5) <= @6",
         Holder, (int)CellKind.Fort, (int)CellKind.Flag, Place.Kingdom, Place.X, Place.Y,
@@ -58,11 +59,11 @@ internal sealed partial class Wonder
 
     private JsonArray BuffIds => Cell.Data.Int("buff") is > 0 and var buff ? [buff] : [];
 
-    /// <param name="state">The message's key for whether it is open.</param>
+    /// <param name="state">The key under which the message says whether the wonder is open.</param>
     public JsonObject Times(string state) =>
         new() { [state] = IsOpen ? 1 : 0, ["nextOpenTime"] = NextOpening, ["pkEndTime"] = ContestEnd };
 
-    /// <summary>For its cell's panel.</summary>
+    /// <summary>Returns the details that the panel of the wonder's cell shows.</summary>
     public JsonObject Detail()
     {
         var detail = Times("state");
@@ -76,25 +77,27 @@ internal sealed partial class Wonder
         return detail;
     }
 
-    /// <summary>For the holder's record.</summary>
+    /// <summary>Returns the wonder's entry in the record of the alliance that holds it.</summary>
     public JsonObject Entry()
     {
         var entry = Times("status");
         entry.Merge(new JsonObject
         {
-            ["wonderId"] = Id, ["kid"] = Place.Kingdom, ["type"] = (int)Type, ["isAlone"] = IsAlone ? 1 : 0,
+            ["wonderId"] = Id, ["kid"] = Place.Kingdom, ["type"] = (int)Type, ["isAlone"] = IsMonopoly ? 1 : 0,
             ["inConnect"] = IsConnected ? 1 : 0, ["isOccupy"] = 1, ["buff_ids"] = BuffIds,
         });
         return entry;
     }
 
-    /// <summary>For the list of a city's buffs; null unless it is a temple that has been won.</summary>
+    /// <summary>
+    /// Returns the wonder's entry in the list of a city's buffs; null unless it is a temple that has been won.
+    /// </summary>
     public JsonObject? TempleEntry() =>
         Cell.Data.Int("buff") is > 0 and var buff
             ? new JsonObject { ["wonderId"] = Id, ["uniqueId"] = $"{Id}_{buff}" }
             : null;
 
-    /// <summary>For its own screen.</summary>
+    /// <summary>Returns what the wonder's own screen shows.</summary>
     public JsonObject View()
     {
         var view = Detail();
@@ -113,16 +116,16 @@ internal sealed partial class Wonder
         return view;
     }
 
-    /// <summary>While it stands empty, the first army on its way is shown as the leader's.</summary>
+    /// <summary>Returns the garrison. While it is empty, the first army on its way is shown as the leader's.</summary>
     public JsonObject GarrisonView()
     {
         var view = new JsonObject { ["k"] = Place.Kingdom, ["wonderId"] = Id };
         var armies = Garrison.Concat(Coming).ToList();
         if (armies.Count == 0)
             return view;
-        view["publisher"] = armies[0].AsMember();
+        view["publisher"] = armies[0].MemberView();
         view.Set("publisher.total", Math.Max(Capacity, armies[0].Army.Size));
-        view["participant"] = new JsonArray([.. armies.Skip(1).Select(march => march.AsMember())]);
+        view["participant"] = new JsonArray([.. armies.Skip(1).Select(march => march.MemberView())]);
         return view;
     }
 }

@@ -3,8 +3,9 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// A wonder or checkpoint. The calendar opens it; whoever beats its defenders holds it, and wins it by keeping it for
-/// some time. Its cell's data has the holder's "lord" and the periods in which it was last "taken" and "won".
+/// A wonder or checkpoint, which the calendar opens for a contest. The alliance that beats the defenders holds it, and
+/// wins it by keeping it for long enough. The cell's data has the "lord" who leads the garrison, and the periods in
+/// which the wonder was last "taken" and "won".
 /// </summary>
 internal sealed partial class Wonder
 {
@@ -28,22 +29,24 @@ internal sealed partial class Wonder
 
     public WonderType Type => (WonderType)Row.Int("type");
 
-    /// <summary>The alliance; 0 for none.</summary>
+    /// <summary>The id of the alliance that holds the wonder; 0 for none.</summary>
     public long Holder => Cell.Alliance;
 
-    /// <summary>Who leads its garrison, or did last; 0 for nobody.</summary>
+    /// <summary>The lord who leads the garrison, or led it last; 0 for none.</summary>
     public long HolderLord => Cell.Data.Long("lord");
 
     public bool IsOpen => Contest is { } period && !(EndsInPeace && Cell.Data.Text("won") == period.Id);
 
-    /// <summary>Whether it closes once it is won. Checkpoints and wonders in the ancient realm stay open.</summary>
+    /// <summary>
+    /// Whether the wonder closes once it is won. Checkpoints and wonders in the ancient realm stay open.
+    /// </summary>
     public bool EndsInPeace => Type != WonderType.CheckPoint && !IsAncient;
 
-    /// <summary>0 while it is open.</summary>
+    /// <summary>When the wonder opens next; 0 while it is open.</summary>
     public long NextOpening => IsOpen ? 0 : _tx.Calendar.Next(CalendarRow)?.Start ?? 0;
 
     /// <summary>
-    /// The wild guards who defend it while no army does; none if a player leads the alliance that holds it.
+    /// The wild guards who defend the wonder while no army does; none if a player leads the alliance that holds it.
     /// </summary>
     public List<Force> Guards => Alliance.Find(_tx, Holder) is { Leader: < Lords.FirstNpcId }
         ? []
@@ -77,7 +80,7 @@ internal sealed partial class Wonder
     public static List<Wonder> Serving(Player lord) => !lord.HasAlliance ? []
         : HeldBy(lord.Tx, lord.AllianceId).FindAll(wonder => !wonder.IsAncient || AncientRealm.Contains(lord));
 
-    /// <summary>Returns the refusal code when a lord may not attack it, else null.</summary>
+    /// <summary>Returns the refusal code when a lord may not attack the wonder, else null.</summary>
     public string? RefusalFor(Player lord) =>
         !lord.HasAlliance ? "rally_function_1"
         : !IsOpen ? "msg_wonder_peace"
@@ -86,7 +89,10 @@ internal sealed partial class Wonder
         : Type == WonderType.Great && lord.IsAbroad ? "home_lords_only"
         : null;
 
-    /// <summary>Armies that win stay as its garrison, under the first of them.</summary>
+    /// <summary>
+    /// Attacks the wonder, and returns whether the armies win. If so, they stay as its garrison, led by the first
+    /// army's lord.
+    /// </summary>
     public bool Storm(List<March> armies)
     {
         var battle = FieldBattle.Fight(_tx, Place, armies.ConvertAll(Force.Of), Assault.Defenders(_tx, Cell));
@@ -99,11 +105,13 @@ internal sealed partial class Wonder
         Reports.NotifyTaken(Coming);
         TransferTo(armies[0].Lord.AllianceId, armies[0].Owner);
         armies.ForEach(Station);
-        StartClock(former);
+        StartCountdown(former);
         return true;
     }
 
-    /// <summary>Gives it to another alliance and sends its garrison home; 0 frees it.</summary>
+    /// <summary>
+    /// Gives the wonder to another alliance and sends its garrison home. An alliance of 0 frees the wonder.
+    /// </summary>
     public void TransferTo(long alliance, long lord)
     {
         var former = Holder;
@@ -120,8 +128,10 @@ internal sealed partial class Wonder
         Territory.Survey(_tx, alliance, Place.Kingdom);
     }
 
-    /// <summary>Gives it to the alliance that its holder merges into. Its lord and garrison stay.</summary>
-    public void Pass(long heir)
+    /// <summary>
+    /// Gives the wonder to the alliance that its holder merges into. The wonder's lord and garrison stay.
+    /// </summary>
+    public void PassTo(long heir)
     {
         Cell = Cell with { Alliance = heir };
         _tx.Cells.Put(Cell);

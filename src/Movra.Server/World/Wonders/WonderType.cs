@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-/// <summary>By the numbers that clients know.</summary>
+/// <summary>The types of wonders. Clients use the same numbers.</summary>
 internal enum WonderType
 {
     Great = 1,

@@ -5,12 +5,13 @@ namespace Movra.Server;
 
 internal sealed class WondersFeature : Feature
 {
-    // Before TerritoryFeature, which needs the holders, and MapFeature, which pushes the cells changed here.
+    // Runs before TerritoryFeature, which needs the holders, and MapFeature, which pushes the cells changed here.
     public override int Order => 810;
 
     /// <summary>
-    /// Gives every other wonder to the nearest NPC alliance, but the great one to that of the strongest leader, who
-    /// becomes king. The greatest alliance gets none: players who begin in it have them all to win.
+    /// Gives every second wonder to the nearest NPC alliance, but the great one to the alliance of the strongest
+    /// leader, who becomes king. The strongest alliance of all gets none, so that players who begin in it can still win
+    /// every wonder.
     /// </summary>
     public override void InitializeWorld(Transaction tx)
     {
@@ -26,12 +27,12 @@ internal sealed class WondersFeature : Feature
                 if (leaders.MinBy(lord =>
                     isGreat ? -lord.Power : CellViews.Distance(lord.Place, wonder.Place)) is not { } leader)
                     break;
-                wonder.Endow(Alliance.Find(tx, leader.Alliance)!);
+                wonder.AssignTo(Alliance.Find(tx, leader.Alliance)!);
                 if (!isGreat)
                     continue;
                 leader.Looks["titleId"] = Throne.KingsTitle;
                 tx.Lords.Write(leader);
-                Throne.Begin(tx, leader);
+                Throne.BeginReign(tx, leader);
             }
         }
     }
@@ -48,7 +49,10 @@ internal sealed class WondersFeature : Feature
         Throne.Crown(player);
     }
 
-    /// <summary>A wonder's buffs rest while it is fought for.</summary>
+    /// <summary>
+    /// Recalculates the player's buffs when a contest begins or ends, because most wonders give none while they are
+    /// open.
+    /// </summary>
     public override void CatchUp(Player player)
     {
         var open = string.Join(
@@ -76,7 +80,8 @@ internal sealed class WondersFeature : Feature
             [.. Wonder.HeldBy(alliance.Tx, alliance.Id).Select(wonder => wonder.Entry())]);
 
     /// <summary>
-    /// Sends a leaving lord's armies home from the alliance's wonders. Those that a merger passed on stay guarded.
+    /// Sends a leaving lord's armies home from the alliance's wonders. Wonders that a merger has passed on keep their
+    /// garrisons.
     /// </summary>
     public override void OnLeaving(Player player, Alliance alliance)
     {
@@ -84,11 +89,11 @@ internal sealed class WondersFeature : Feature
             march.Handler is GuardWonderMarch && player.Tx.Cells.At(march.Target).Alliance == alliance.Id)
             .ForEach(player.Tx.Marches.SendHome);
         Wonder.HeldBy(player.Tx, alliance.Id).FindAll(wonder => wonder.HolderLord == player.Id)
-            .ForEach(wonder => wonder.Lead(alliance.Leader));
+            .ForEach(wonder => wonder.SetLeader(alliance.Leader));
     }
 
     public override void OnMerging(Alliance alliance, Alliance heir) =>
-        Wonder.HeldBy(alliance.Tx, alliance.Id).ForEach(wonder => wonder.Pass(heir.Id));
+        Wonder.HeldBy(alliance.Tx, alliance.Id).ForEach(wonder => wonder.PassTo(heir.Id));
 
     public override void OnDissolved(Alliance alliance) =>
         Wonder.HeldBy(alliance.Tx, alliance.Id).ForEach(wonder => wonder.TransferTo(0, 0));
@@ -99,8 +104,8 @@ internal sealed class WondersFeature : Feature
             .GroupBy(march => march.Target).ToList())
         {
             var wonder = Wonder.Of(tx, tx.Cells.At(armies.Key));
-            wonder.CloseRanks();
-            // Alliances whose armies a rival has driven out are told, too.
+            wonder.UpdateLeader();
+            // Also tells alliances whose armies a rival has driven out.
             foreach (var alliance in armies.Select(march => march.Lord.AllianceId).Append(wonder.Holder).Distinct())
                 tx.Pushes.ToAlliance(alliance, AckWonderDataSync, new JsonObject
                 {

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>One army against a fort or flag that another alliance holds.</summary>
+/// <summary>An attack by one army on a fort or flag that another alliance holds.</summary>
 internal sealed class AttackSiteMarch : MarchHandler
 {
     public override MarchType Type => MarchType.Attack;

@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-/// <summary>Begins the work at a building; if another was quicker, it joins him.</summary>
+/// <summary>A march that begins the work at a building, or joins members who were there first.</summary>
 internal sealed class BuildMarch : SiteMarch
 {
     public override MarchType Type => MarchType.Build;

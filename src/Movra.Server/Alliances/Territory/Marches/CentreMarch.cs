@@ -3,7 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// Gathers at the alliance's resource centre, beside the other members. Each claims his share when he arrives.
+/// A march that gathers at the alliance's resource centre, together with other members. The army reserves its share
+/// when it arrives.
 /// </summary>
 internal sealed class CentreMarch : MarchHandler
 {

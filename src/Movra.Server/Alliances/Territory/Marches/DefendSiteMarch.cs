@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-/// <summary>Takes the place of all who are in a building.</summary>
+/// <summary>A march that replaces all armies in a building.</summary>
 internal sealed class DefendSiteMarch : SiteMarch
 {
     public override MarchType Type => MarchType.Defend;

@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-/// <summary>Joins those at a building, or its lord's own troops there.</summary>
+/// <summary>A march that joins the armies at a building, which may include its lord's own.</summary>
 internal sealed class JoinBuildingMarch : SiteMarch
 {
     public override MarchType Type => MarchType.JoinBuilding;

@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// Troops that build, repair or hold a building which their alliance holds. Builders earn coins by the second.
+/// A march that builds, repairs or defends a building that its alliance holds. Builders earn coins for every second.
 /// </summary>
 internal abstract class SiteMarch : MarchHandler
 {
@@ -20,19 +20,19 @@ internal abstract class SiteMarch : MarchHandler
         var site = Site.Of(march.Tx, target)!;
         if (RefusalFor(march, site) is { } refusal)
             throw new RefusalException(refusal);
-        if (site.Coming.Exists(other => other.Owner == march.Owner))
+        if (site.Incoming.Exists(other => other.Owner == march.Owner))
             throw new RefusalException("msg_addarmy_failed");
-        var present = Type == MarchType.Defend ? 0 : site.Garrison.Concat(site.Coming).Sum(other => other.Army.Size);
+        var present = Type == MarchType.Defend ? 0 : site.Garrison.Concat(site.Incoming).Sum(other => other.Army.Size);
         if (present + march.Army.Size > site.Row.Long("soldiers_limit"))
             throw new RefusalException("impossible_rally_fulls");
         if (site.Holder != site.Builder)
         {
-            // Whoever joins those who hold it already makes no new war.
+            // Joining the armies that hold a captured building isn't a new attack, so it doesn't end the lord's peace.
             if (Type == MarchType.Defend)
                 new Protection(march.Lord).EndPeace();
         }
         else if (!march.Lord.IsNpc)
-            SiteNpcs.Call(site);
+            SiteNpcs.CallAllies(site);
     }
 
     public override void Arrive(March march, Cell target)

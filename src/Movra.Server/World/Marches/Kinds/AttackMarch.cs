@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>One army against another lord's castle.</summary>
+/// <summary>An attack by one army on another lord's castle.</summary>
 internal sealed class AttackMarch : MarchHandler
 {
     public override MarchType Type => MarchType.Attack;
@@ -25,6 +25,6 @@ internal sealed class AttackMarch : MarchHandler
         else if (Assault.RefusalFor(march.Lord, target) != null)
             Reports.Notify(march, "report_protected");
         else
-            Assault.OnCastle([march], target);
+            Assault.AttackCastle([march], target);
     }
 }

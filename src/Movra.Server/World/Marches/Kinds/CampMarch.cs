@@ -17,7 +17,7 @@ internal sealed class CampMarch : HoldingMarch
 
     public override void EndStay(March march) => march.Tx.Cells.UseUp(march.Target);
 
-    protected override void Hold(March march, Cell cell)
+    protected override void Occupy(March march, Cell cell)
     {
         march.Tx.Cells.Put(new Cell(cell.Place, CellKind.Camp, [], march.Owner));
         march.Tx.Marches.Stay(march);

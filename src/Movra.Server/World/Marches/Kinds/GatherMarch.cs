@@ -17,17 +17,17 @@ internal sealed class GatherMarch : HoldingMarch
     public static long WeightOf(GameTables tables, string resource) =>
         Math.Max(1, tables["item"].Long(resource + ".item_weight"));
 
-    /// <summary>How much an army gathers in a second.</summary>
+    /// <summary>Returns how much an army gathers per second.</summary>
     public static double Rate(Player lord, Army army, Cell cell)
     {
         var isOwnLand = ResourceOf(cell) != "D" && lord.HasAlliance
             && new LandClaims(lord.Tx).AllianceAt(cell.Place) == lord.AllianceId;
         return (1 + army.Buff(lord, "10_spd_collect")
             + (isOwnLand ? lord.Tables["kelda_rule"].Double("collect_bonus") : 0))
-            * Hourly(lord.Tables, cell) / Calendar.Hour;
+            * HourlyRate(lord.Tables, cell) / Calendar.Hour;
     }
 
-    /// <summary>Returns how much of its "aim" an army has gathered by now.</summary>
+    /// <summary>Returns how much an army has gathered by now of the amount that it came for ("aim").</summary>
     public static long Gathered(March march) =>
         march.Data.Long("aim") * (Math.Min(march.Tx.Now, march.End) - march.Start) / (march.End - march.Start);
 
@@ -39,7 +39,7 @@ internal sealed class GatherMarch : HoldingMarch
         var cell = march.Tx.Cells.At(march.Target);
         var gathered = Gathered(march);
         var left = new CellViews(tx).Amount(cell) - gathered;
-        march.Carry([(ResourceOf(cell), gathered), .. Finds(tx, cell, gathered)]);
+        march.Carry([(ResourceOf(cell), gathered), .. ExtraItems(tx, cell, gathered)]);
         cell.Data.Remove("detail");
         cell.Data["num"] = left;
         if (left > 0)
@@ -57,7 +57,7 @@ internal sealed class GatherMarch : HoldingMarch
         AutoGathering.Resume(march.Lord);
     }
 
-    protected override void Hold(March march, Cell cell)
+    protected override void Occupy(March march, Cell cell)
     {
         var tx = march.Tx;
         var weight = WeightOf(march.Tx.Tables, ResourceOf(cell));
@@ -70,26 +70,27 @@ internal sealed class GatherMarch : HoldingMarch
         tx.Cells.Put(cell with { Owner = march.Owner });
     }
 
-    protected override void Weakened(March march)
+    protected override void OnWeakened(March march)
     {
         if (march.End <= march.Tx.Now)
             return;
         EndStay(march);
-        Hold(march, march.Tx.Cells.At(march.Target));
+        Occupy(march, march.Tx.Cells.At(march.Target));
     }
 
     private static int LevelOf(Cell cell) => Math.Max(1, cell.Data.Int("lv"));
 
-    private static double Hourly(GameTables tables, Cell cell) =>
+    private static double HourlyRate(GameTables tables, Cell cell) =>
         tables["gathering"].Double($"{ResourceOf(cell)}.{LevelOf(cell)}");
 
     /// <summary>
-    /// Returns extra items that gatherers find. Chance rounds their number, which is fair to short stays too.
+    /// Returns extra items that gatherers find. Their number is rounded up or down at random, so that short stays have
+    /// a fair chance too.
     /// </summary>
-    private static IEnumerable<(string Id, long Amount)> Finds(Transaction tx, Cell cell, long gathered)
+    private static IEnumerable<(string Id, long Amount)> ExtraItems(Transaction tx, Cell cell, long gathered)
     {
         var row = tx.Tables["gathering_finds"][$"{LevelOf(cell)}"];
-        var count = (int)(gathered / Hourly(tx.Tables, cell) * row.Double("hourly") + tx.Random.NextDouble());
+        var count = (int)(gathered / HourlyRate(tx.Tables, cell) * row.Double("hourly") + tx.Random.NextDouble());
         for (var i = 0; i < count; i++)
             yield return (tx.Random.Pick(row.At("weights").Amounts(), find => find.Amount).Id, 1);
     }

@@ -2,7 +2,10 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>A march that holds a cell alone, and drives off a stranger who is there first.</summary>
+/// <summary>
+/// A march whose army occupies a cell alone. It attacks another lord's army that is already there, unless he is an
+/// ally.
+/// </summary>
 internal abstract class HoldingMarch : MarchHandler
 {
     public override MarchAlert Alert => MarchAlert.Attack;
@@ -22,7 +25,7 @@ internal abstract class HoldingMarch : MarchHandler
     {
         if (march.Tx.Marches.StayingAt(target.Place) is [var holder, ..])
         {
-            // Don't attack a lord who came later, has become an ally or is at peace.
+            // Doesn't attack a lord who arrived after this army set out, has become an ally or is at peace.
             if (holder.Owner != march.Victim || march.Lord.IsAllyOf(holder.Owner) || IsAtPeace(march.Tx, target))
             {
                 Reports.Notify(march, "report_taken");
@@ -32,19 +35,19 @@ internal abstract class HoldingMarch : MarchHandler
             Reports.Notify(battle);
             if (!battle.IsWon)
             {
-                Weakened(holder);
+                OnWeakened(holder);
                 return;
             }
             march.Tx.Marches.SendHome(holder);
         }
         if (march.Tx.Cells.At(target.Place) is var left && CanTarget(left))
-            Hold(march, left);
+            Occupy(march, left);
     }
 
-    protected abstract void Hold(March march, Cell cell);
+    protected abstract void Occupy(March march, Cell cell);
 
     /// <summary>Called when the army has defended its cell but lost soldiers.</summary>
-    protected virtual void Weakened(March march)
+    protected virtual void OnWeakened(March march)
     {
     }
 

@@ -5,7 +5,8 @@ using static Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>
-/// Strikes a monster several times; each costs energy. Killing one of the highest level allowed opens the next.
+/// Strikes a monster several times; each strike costs energy. Killing a monster of the highest level that the lord may
+/// hunt unlocks the next level.
 /// </summary>
 internal sealed class HuntMarch : MarchHandler
 {
@@ -58,9 +59,9 @@ internal sealed class HuntMarch : MarchHandler
             + (lord.IsAtHomeIn(target.Place) ? lord.PermanentBuff("10_u_monster_damage") : 0);
         var damage = Math.Max(1, (long)(battle.AttackMight * (1 + bonus)));
         var life = (long?)target.Data["life"] ?? row.Long("life");
-        var head = (long)(damage * lord.PermanentBuff("10_damage_monster_1"));
-        var strikes = Math.Min(march.Data.Long("strikes"), Math.Max(1, (life - head + damage - 1) / damage));
-        var dealt = Math.Min(life, head + strikes * damage);
+        var bonusDamage = (long)(damage * lord.PermanentBuff("10_damage_monster_1"));
+        var strikes = Math.Min(march.Data.Long("strikes"), Math.Max(1, (life - bonusDamage + damage - 1) / damage));
+        var dealt = Math.Min(life, bonusDamage + strikes * damage);
         if (target.Data.ContainsKey(Invasion.Mark))
             Invasion.Hit(lord, target.Place, dealt, dealt == life);
         life -= dealt;
@@ -79,7 +80,7 @@ internal sealed class HuntMarch : MarchHandler
         {
             tx.Cells.UseUp(target.Place);
             march.Carry(row.At("kill_reward").Amounts());
-            // Beyond the highest level there are no monsters to search for.
+            // Unlocks no level for which there are no monsters, because clients would search for them in vain.
             if (tx.Tables["kelda_monster"].Any(monster => monster.Value.Int("monster_lv") > level))
                 lord.Data["monster_lock_lv"] = Math.Max(HighestLevel(lord), level + 1);
         }
@@ -87,11 +88,11 @@ internal sealed class HuntMarch : MarchHandler
         lord.CountDeed(Deed.Hunt, strikes, $"{level}");
         Reports.Notify(battle, life > 0 ? "report_monster_hurt" : "report_monster_killed");
 
-        // No "npcLevel": it would make clients add the strikes to growth tasks, whose counts they get anyway.
+        // Leaves out "npcLevel": it would make clients add the strikes to growth tasks, whose counts they get anyway.
         tx.Pushes.ToPlayer(lord.Id, AckNpcDataSync, new JsonObject { ["nextNpcLevel"] = HighestLevel(lord) });
     }
 
-    /// <summary>Strikes that weren't dealt give their energy back.</summary>
+    /// <summary>Refunds the energy of strikes that weren't needed.</summary>
     public override void Return(March march)
     {
         march.Lord.ChangeEnergy(march.Data.Long("energy"));

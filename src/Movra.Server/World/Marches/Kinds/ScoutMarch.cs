@@ -49,15 +49,16 @@ internal sealed class ScoutMarch : MarchHandler
             return;
         }
         var forces = Assault.Defenders(march.Tx, target);
-        var seeming = holder?.TimedBuff("10_falseinfo") > 0 ? 2 : 1;
-        var report = new JsonObject { ["defenders"] = new JsonArray([.. forces.Select(force => force.View(seeming))]) };
+        var countFactor = holder?.TimedBuff("10_falseinfo") > 0 ? 2 : 1;
+        var report =
+            new JsonObject { ["defenders"] = new JsonArray([.. forces.Select(force => force.View(countFactor))]) };
         if (target.Kind == CellKind.Castle)
-            (report["resources"], report["wall"]) = (Assault.Exposed(holder!).ToTree(), new Wall(holder!).Hp);
+            (report["resources"], report["wall"]) = (Assault.Unprotected(holder!).ToTree(), new Wall(holder!).Hp);
         Reports.Send(
             march.Tx, march.Owner, "report_scout", target.Place,
             holder?.Name ?? forces.FirstOrDefault()?.Name ?? "@" + new CellViews(march.Tx).NameOf(target), report,
-            more: [seeming * forces.Sum(force => force.Army.Size), seeming * FieldBattle.MightOf(forces, [])]);
+            more: [countFactor * forces.Sum(force => force.Army.Size), countFactor * FieldBattle.MightOf(forces, [])]);
         if (march.Lord.IsNpc && holder != null)
-            Raids.FollowScout(march.Lord, holder);
+            Raids.RaidAfterScouting(march.Lord, holder);
     }
 }

@@ -21,7 +21,7 @@ internal sealed class TransportMarch : MarchHandler
     public override void Check(March march, Cell target, JsonObject order)
     {
         var lord = march.Lord;
-        var goods = Army.Counts(order["resources"]);
+        var goods = Army.ReadAmounts(order["resources"]);
         var market = lord.BuildingRow(Market, lord.BestLevel(Market));
         if (target.Owner == lord.Id || !lord.IsAllyOf(target.Owner)
             || goods.Exists(good => good.Id is not ("R" or "S" or "W" or "G")))
