@@ -4,8 +4,8 @@ using System.Text.Json.Serialization;
 namespace Movra.Engine.Preferences;
 
 /// <summary>
-/// Numbers and texts that the player's machine keeps, by key. Changes reach the disk on <see cref="Save"/>, a few
-/// seconds later by themselves, and at the end of the program.
+/// Stores numbers and texts by key on the player's machine. Changes are written to disk by <see cref="Save"/>, by
+/// themselves after a few seconds, and when the program ends.
 /// </summary>
 public class PreferenceStore : IDisposable
 {
@@ -19,10 +19,10 @@ public class PreferenceStore : IDisposable
     private readonly Lock _writing = new();
     private readonly Dictionary<string, object> _values;
     private readonly MirroredFile _file;
-    private Task _writes = Task.CompletedTask;
-    private int _changes;
-    private int _saved;
-    private int _written;
+    private Task _lastWrite = Task.CompletedTask;
+    private int _changeCount;
+    private int _savedCount;
+    private int _writtenCount;
     private double _changedAt;
 
     public PreferenceStore() : this("preferences")
@@ -38,26 +38,27 @@ public class PreferenceStore : IDisposable
 
     public static PreferenceStore Current => GameHost.Current.Service<PreferenceStore>();
 
-    /// <summary>Set when what was stored was damaged beyond repair: the store has started anew.</summary>
+    /// <summary>Whether the stored values were damaged beyond repair, so that the store has started empty.</summary>
     public virtual bool IsLost => _file.IsLost;
 
     public bool Has(string key) => _values.ContainsKey(key);
 
-    public int GetInt(string key, int missing = 0) => _values.GetValueOrDefault(key) switch
+    public int GetInt(string key, int defaultValue = 0) => _values.GetValueOrDefault(key) switch
     {
         int i => i,
         float f => (int)f,
-        _ => missing,
+        _ => defaultValue,
     };
 
-    public float GetFloat(string key, float missing = 0) => _values.GetValueOrDefault(key) switch
+    public float GetFloat(string key, float defaultValue = 0) => _values.GetValueOrDefault(key) switch
     {
         int i => i,
         float f => f,
-        _ => missing,
+        _ => defaultValue,
     };
 
-    public string GetString(string key, string missing = "") => _values.GetValueOrDefault(key) as string ?? missing;
+    public string GetString(string key, string defaultValue = "") =>
+        _values.GetValueOrDefault(key) as string ?? defaultValue;
 
     public void SetInt(string key, int value) => Set(key, value);
 
@@ -68,32 +69,32 @@ public class PreferenceStore : IDisposable
     public void Remove(string key)
     {
         if (_values.Remove(key))
-            NoteChange();
+            MarkChanged();
     }
 
     public void Clear()
     {
         _values.Clear();
-        NoteChange();
+        MarkChanged();
     }
 
-    /// <summary>Writes what has changed before it returns.</summary>
+    /// <summary>Writes all changes to disk before it returns.</summary>
     public void Save()
     {
-        _writes.Wait();
-        if (_saved == _changes)
+        _lastWrite.Wait();
+        if (_savedCount == _changeCount)
             return;
-        _saved = _changes;
-        Write(_values, _changes);
+        _savedCount = _changeCount;
+        Write(_values, _changeCount);
     }
 
-    /// <summary>Writes what has changed, on another thread.</summary>
+    /// <summary>Writes all changes to disk on another thread.</summary>
     public void SaveSoon()
     {
-        _saved = _changes;
+        _savedCount = _changeCount;
         var values = new Dictionary<string, object>(_values);
-        var number = _changes;
-        _writes = Task.Run(() => Write(values, number));
+        var changeCount = _changeCount;
+        _lastWrite = Task.Run(() => Write(values, changeCount));
     }
 
     public void Dispose()
@@ -104,7 +105,7 @@ public class PreferenceStore : IDisposable
 
     protected virtual byte[] Encode(byte[] plain) => plain;
 
-    /// <summary>The plain bytes of a stored file; throws when they can't be had.</summary>
+    /// <summary>Returns the plain bytes of a stored file. Throws if they can't be decoded.</summary>
     protected virtual byte[] Decode(byte[] stored) => stored;
 
     protected virtual void OnWritten()
@@ -116,28 +117,28 @@ public class PreferenceStore : IDisposable
         if (_values.TryGetValue(key, out var known) && known.Equals(value))
             return;
         _values[key] = value;
-        NoteChange();
+        MarkChanged();
     }
 
-    private void NoteChange()
+    private void MarkChanged()
     {
-        if (_saved == _changes++)
+        if (_savedCount == _changeCount++)
             _changedAt = Time.RealNow;
     }
 
     private void SaveWhenDue()
     {
-        if (_saved != _changes && Time.RealNow - _changedAt >= SecondsToSave)
+        if (_savedCount != _changeCount && Time.RealNow - _changedAt >= SecondsToSave)
             SaveSoon();
     }
 
-    private void Write(Dictionary<string, object> values, int number)
+    private void Write(Dictionary<string, object> values, int changeCount)
     {
         lock (_writing)
         {
-            if (number < _written)
+            if (changeCount < _writtenCount)
                 return;
-            _written = number;
+            _writtenCount = changeCount;
             try
             {
                 _file.Write(Encode(JsonSerializer.SerializeToUtf8Bytes(values, s_format)));

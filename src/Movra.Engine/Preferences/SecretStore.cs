@@ -3,8 +3,8 @@ using System.Security.Cryptography;
 namespace Movra.Engine.Preferences;
 
 /// <summary>
-/// Preferences that nobody else may read, such as passwords: encrypted with a key that is made at the first start and,
-/// like the file itself, readable by the user only.
+/// Preferences that only the user may read, such as passwords. They are encrypted with a key that is created when the
+/// first secret is stored. Only the user can read the files of the key and of the secrets.
 /// </summary>
 public sealed class SecretStore() : PreferenceStore("secrets")
 {
@@ -12,15 +12,16 @@ public sealed class SecretStore() : PreferenceStore("secrets")
 
     private readonly MirroredFile _keyFile = new(PathOf("secrets.key"));
 
-    // The key's copy is only made once there are secrets. Found out before the base class reads and mends its files.
-    private readonly bool _isGone = File.Exists(PathOf("secrets.key.copy")) && !File.Exists(PathOf("secrets"))
+    // Whether there were secrets but their files are missing: the copy of the key is only made once there are secrets.
+    // Checked before the base class reads and repairs the files.
+    private readonly bool _areFilesMissing = File.Exists(PathOf("secrets.key.copy")) && !File.Exists(PathOf("secrets"))
         && !File.Exists(PathOf("secrets.copy"));
     private byte[]? _key;
     private bool _isKeyNew;
 
     public static new SecretStore Current => GameHost.Current.Service<SecretStore>();
 
-    public override bool IsLost => _isGone || base.IsLost;
+    public override bool IsLost => _areFilesMissing || base.IsLost;
 
     protected override byte[] Encode(byte[] plain)
     {
@@ -46,7 +47,7 @@ public sealed class SecretStore() : PreferenceStore("secrets")
     protected override void OnWritten()
     {
         if (_isKeyNew)
-            _keyFile.Write(Seal(Key));
+            _keyFile.Write(AppendHash(Key));
         _isKeyNew = false;
     }
 
@@ -56,22 +57,23 @@ public sealed class SecretStore() : PreferenceStore("secrets")
 
     private static int TagLength => AesGcm.TagByteSizes.MaxSize;
 
-    private byte[] Key => _key ??= _keyFile.Read(Unseal) ?? MakeKey();
+    private byte[] Key => _key ??= _keyFile.Read(RemoveHash) ?? CreateKey();
 
     /// <summary>
-    /// A key is stored with its hash, which tells a garbled one; those of earlier versions have none.
+    /// Returns the key from its file. A hash after the key reveals damage; files of earlier versions have none.
     /// </summary>
-    private static byte[] Unseal(byte[] stored) =>
-        stored.Length == KeyLength || (stored.Length > KeyLength && stored.SequenceEqual(Seal(stored[..KeyLength])))
+    private static byte[] RemoveHash(byte[] stored) =>
+        stored.Length == KeyLength
+        || (stored.Length > KeyLength && stored.SequenceEqual(AppendHash(stored[..KeyLength])))
             ? stored[..KeyLength]
             : throw new CryptographicException("it holds no key");
 
-    private static byte[] Seal(byte[] key) => [.. key, .. SHA256.HashData(key)];
+    private static byte[] AppendHash(byte[] key) => [.. key, .. SHA256.HashData(key)];
 
-    private byte[] MakeKey()
+    private byte[] CreateKey()
     {
         var key = RandomNumberGenerator.GetBytes(KeyLength);
-        AtomicFile.Write(_keyFile.Path, Seal(key), privately: true);
+        AtomicFile.Write(_keyFile.Path, AppendHash(key), privately: true);
         _isKeyNew = true;
         return key;
     }

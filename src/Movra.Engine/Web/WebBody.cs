@@ -1,6 +1,6 @@
 namespace Movra.Engine.Web;
 
-/// <summary>How the fields of a request are sent.</summary>
+/// <summary>How the fields of a request are encoded.</summary>
 public enum WebBody
 {
     /// <summary>
@@ -10,6 +10,6 @@ public enum WebBody
     UrlEncoded,
     Multipart,
 
-    /// <summary>As one JSON object of texts.</summary>
+    /// <summary>As a JSON object whose values are all strings.</summary>
     Json,
 }

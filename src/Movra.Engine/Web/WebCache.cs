@@ -5,11 +5,14 @@ using System.Text.Json;
 namespace Movra.Engine.Web;
 
 /// <summary>
-/// Responses kept on disk by URL and version. File names come from a hash, never from the URL. Safe on any thread.
+/// Stores replies on disk by URL and version. The name of each file is a hash, so that no URL can choose a path. All
+/// members can be called from any thread.
 /// </summary>
 public sealed class WebCache(string folder)
 {
-    /// <summary>The bytes that the cache may hold; the entries that were used least recently go first.</summary>
+    /// <summary>
+    /// The maximum size of the cache in bytes. Entries that weren't used for the longest time are deleted first.
+    /// </summary>
     public long MaxBytes { get; set; } = 2L << 30;
 
     public bool Has(string url, string version = "") => File.Exists(PathOf(url, version));
@@ -36,7 +39,7 @@ public sealed class WebCache(string folder)
             var body = stored[(lineEnd + 1)..];
             if (head == null || head.Hash != HashOf(body))
             {
-                Log.Warning($"the cached copy of {url} is damaged and is fetched anew");
+                Log.Warning($"the cached copy of {url} is damaged and is fetched again");
                 File.Delete(path);
                 return;
             }
@@ -56,10 +59,13 @@ public sealed class WebCache(string folder)
     private static string HashOf(ReadOnlySpan<byte> bytes) => Convert.ToHexStringLower(SHA256.HashData(bytes));
 
     private string PathOf(string url, string version) =>
-        Path.Combine(folder, HashOf(Encoding.UTF8.GetBytes(WithoutOwnPort(url) + "\n" + version)));
+        Path.Combine(folder, HashOf(Encoding.UTF8.GetBytes(WithoutLocalAddress(url) + "\n" + version)));
 
-    /// <summary>A server on this machine has another port at each start.</summary>
-    private static string WithoutOwnPort(string url) =>
+    /// <summary>
+    /// Returns the URL without the address if it is on this machine, because a server here uses another port at each
+    /// start.
+    /// </summary>
+    private static string WithoutLocalAddress(string url) =>
         Uri.TryCreate(url, UriKind.Absolute, out var address) && address.IsLoopback ? address.PathAndQuery : url;
 
     private void Prune()
@@ -75,7 +81,9 @@ public sealed class WebCache(string folder)
         }
     }
 
-    /// <summary>A cache that can't be used costs time, not the request.</summary>
+    /// <summary>
+    /// Runs an operation on the cache. Errors are only logged, because requests work without the cache too.
+    /// </summary>
     private static void Try(Action action)
     {
         try

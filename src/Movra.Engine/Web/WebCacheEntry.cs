@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Movra.Engine.Web;
 
-/// <summary>A stored response: its first line in the file, and the body that follows.</summary>
+/// <summary>A stored reply. The first line of the file holds these values as JSON; the rest is the body.</summary>
 internal sealed record WebCacheEntry(string? ETag, DateTimeOffset? LastModified, string Hash = "")
 {
     [JsonIgnore]

@@ -18,7 +18,7 @@ public sealed partial class WebRequest
     private long _received;
     private int _progressPosted;
 
-    /// <summary>Ends it; its calls hear of that in the next frame.</summary>
+    /// <summary>Cancels the request. Its handler is still called, soon afterwards on the main thread.</summary>
     public void Abort()
     {
         _aborted = true;
@@ -28,11 +28,13 @@ public sealed partial class WebRequest
         }
         catch (ObjectDisposedException)
         {
-            // Its answer is on the way to the main thread already.
+            // The request has just ended, and its result is on the way to the main thread.
         }
     }
 
-    /// <summary>Connects for a request; its time from there on starts anew when that is done.</summary>
+    /// <summary>
+    /// Opens the connection for a request. Once it is open, the request's <see cref="Timeout"/> starts again.
+    /// </summary>
     internal static async ValueTask<Stream> ConnectAsync(SocketsHttpConnectionContext context, CancellationToken cancel)
     {
         context.InitialRequestMessage.Options.TryGetValue(s_self, out var request);
@@ -40,13 +42,13 @@ public sealed partial class WebRequest
         if (request != null)
         {
             limited.CancelAfter(Seconds(request.ConnectTimeout));
-            request.Extend(request.ConnectTimeout + request.Timeout);
+            request.RestartTimeout(request.ConnectTimeout + request.Timeout);
         }
         var socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
         try
         {
             await socket.ConnectAsync(context.DnsEndPoint, limited.Token).ConfigureAwait(false);
-            request?.Extend(request.Timeout);
+            request?.RestartTimeout(request.Timeout);
             return new NetworkStream(socket, ownsSocket: true);
         }
         catch (OperationCanceledException) when (request != null && !cancel.IsCancellationRequested)
@@ -64,7 +66,7 @@ public sealed partial class WebRequest
 
     private static TimeSpan Seconds(float seconds) => TimeSpan.FromSeconds(Math.Clamp(seconds, 0, 1_000_000));
 
-    private void Extend(float seconds)
+    private void RestartTimeout(float seconds)
     {
         try
         {
@@ -72,11 +74,11 @@ public sealed partial class WebRequest
         }
         catch (ObjectDisposedException)
         {
-            // It got its answer over another connection meanwhile.
+            // The request has already been completed over another connection.
         }
     }
 
-    private void Begin()
+    private void StartTransfer()
     {
         _cancel = CancellationTokenSource.CreateLinkedTokenSource(_service.Ending);
         _cancel.CancelAfter(Seconds(Timeout));
@@ -112,7 +114,7 @@ public sealed partial class WebRequest
     {
         var cached = UseCache && Method == HttpMethod.Get ? _service.Cache.Read(Url, CacheVersion) : null;
         if (cached != null && CacheVersion.Length > 0)
-            return () => Take(200, "OK", [], cached.Body, fromCache: true);
+            return () => SetReply(200, "OK", [], cached.Body, fromCache: true);
         _mainThread.Post(() =>
         {
             if (!IsDone)
@@ -127,16 +129,17 @@ public sealed partial class WebRequest
         foreach (var (name, values) in response.Headers.Concat(response.Content.Headers))
             headers[name] = [.. values];
         if (cached != null && status == 304)
-            return () => Take(200, "OK", headers, cached.Body, fromCache: true);
+            return () => SetReply(200, "OK", headers, cached.Body, fromCache: true);
         var body = await ReadAsync(response.Content, cancel).ConfigureAwait(false);
         if (UseCache && Method == HttpMethod.Get && status == 200)
             _service.Cache.Write(Url, CacheVersion,
                 new WebCacheEntry(response.Headers.ETag?.ToString(),
                     response.Content.Headers.LastModified) { Body = body });
-        return () => Take(status, reason, headers, body, fromCache: false);
+        return () => SetReply(status, reason, headers, body, fromCache: false);
     }
 
-    private void Take(int status, string reason, Dictionary<string, List<string>> headers, byte[] body, bool fromCache)
+    private void SetReply(int status, string reason, Dictionary<string, List<string>> headers, byte[] body,
+        bool fromCache)
     {
         StatusCode = status;
         StatusMessage = reason;
@@ -150,24 +153,26 @@ public sealed partial class WebRequest
     {
         var total = content.Headers.ContentLength ?? 0;
         if (total > MaxBytes)
-            throw new InvalidDataException($"the answer has {total} bytes, more than {MaxBytes}");
+            throw new InvalidDataException($"the reply has {total} bytes, more than {MaxBytes}");
         using var stream = await content.ReadAsStreamAsync(cancel).ConfigureAwait(false);
-        // What is announced isn't taken on trust: the buffer grows with what really comes.
+        // Doesn't trust the announced length: the buffer grows with the data that really arrives.
         var body = new MemoryStream((int)Math.Min(total, 1 << 20));
         var buffer = new byte[64 << 10];
         int count;
         while ((count = await stream.ReadAsync(buffer, cancel).ConfigureAwait(false)) > 0)
         {
             if (body.Length + count > MaxBytes)
-                throw new InvalidDataException($"the answer is longer than {MaxBytes} bytes");
+                throw new InvalidDataException($"the reply is longer than {MaxBytes} bytes");
             body.Write(buffer, 0, count);
-            TellProgress(body.Length, total);
+            ReportProgress(body.Length, total);
         }
         return body.ToArray();
     }
 
-    /// <summary>At most one call waits for the main thread, however many packets arrive in between.</summary>
-    private void TellProgress(long received, long total)
+    /// <summary>
+    /// Reports the progress on the main thread. At most one report is pending, however many packets arrive.
+    /// </summary>
+    private void ReportProgress(long received, long total)
     {
         Volatile.Write(ref _received, received);
         if (Progressed == null || Interlocked.Exchange(ref _progressPosted, 1) == 1)
@@ -229,7 +234,7 @@ public sealed partial class WebRequest
         }
         return form;
 
-        // Some servers read names only in quotes.
+        // Some servers only understand names in quotes.
         static string Quote(string name) =>
             "\"" + name.Replace("\"", "%22").Replace("\r", "%0D").Replace("\n", "%0A") + "\"";
     }

@@ -3,8 +3,8 @@ using System.Text;
 namespace Movra.Engine.Web;
 
 /// <summary>
-/// One HTTP request. Set it up, <see cref="Send"/> it and yield it in a step routine or hand over a call: everything
-/// that it tells changes on the main thread only, between frames.
+/// An HTTP request. After <see cref="Send"/>, wait for it in a step routine or pass a handler. Its properties change
+/// only on the main thread, between frames.
 /// </summary>
 public sealed partial class WebRequest : IOperation
 {
@@ -26,7 +26,7 @@ public sealed partial class WebRequest : IOperation
     public static WebRequest Post(string url) => new(url, HttpMethod.Post);
 
     /// <summary>
-    /// Whether nobody on the way can read what is sent to an address: it is encrypted, or stays on this machine.
+    /// Whether nobody else can read what is sent to an address, because it is encrypted or stays on this machine.
     /// </summary>
     public static bool IsConfidential(Uri address) =>
         address.Scheme == Uri.UriSchemeHttps || (address.Scheme == Uri.UriSchemeHttp && address.IsLoopback);
@@ -37,46 +37,49 @@ public sealed partial class WebRequest : IOperation
 
     public WebBody Body { get; set; }
 
-    /// <summary>Seconds to reach the server.</summary>
+    /// <summary>The maximum number of seconds until the connection is open.</summary>
     public float ConnectTimeout { get; set; } = WebService.Current.ConnectTimeout;
 
-    /// <summary>Seconds from there on.</summary>
+    /// <summary>The maximum number of seconds from the open connection to the end of the reply.</summary>
     public float Timeout { get; set; } = WebService.Current.RequestTimeout;
 
-    /// <summary>A longer answer is an error.</summary>
+    /// <summary>The maximum length of the reply. A longer one is an error.</summary>
     public long MaxBytes { get; set; } = 256 << 20;
 
     /// <summary>
-    /// Keeps the answer to a GET on disk. The server is asked whether it still holds, unless there is a version.
+    /// Whether the reply to a GET request is cached on disk. Without a <see cref="CacheVersion"/>, the server is asked
+    /// each time whether the cached reply is still current.
     /// </summary>
     public bool UseCache { get; set; }
 
     /// <summary>
-    /// What the address leads to in which version: a kept answer of the same version is taken without asking.
+    /// The version of the file at the URL. A cached reply of the same version is used without asking the server.
     /// </summary>
     public string CacheVersion { get; set; } = "";
 
-    /// <summary>Hears bytes received and the whole length, which is 0 when the server doesn't tell it.</summary>
+    /// <summary>
+    /// Called with the number of bytes received and the total length, which is 0 if the server doesn't report it.
+    /// </summary>
     public Action<long, long>? Progressed { get; set; }
 
     public WebState State { get; private set; }
 
     public bool IsDone => State > WebState.Processing;
 
-    /// <summary>The server answered with a status from 200 to 299, or 304.</summary>
+    /// <summary>Whether the server has replied with a status from 200 to 299, or 304.</summary>
     public bool IsSuccess => State == WebState.Finished && StatusCode is (>= 200 and < 300) or 304;
 
-    /// <summary>0 without an answer.</summary>
+    /// <summary>The HTTP status; 0 if there is no reply.</summary>
     public int StatusCode { get; private set; }
 
     public string StatusMessage { get; private set; } = "";
 
-    /// <summary>The response headers by name in any letter case; null without an answer.</summary>
+    /// <summary>The headers of the reply, whose names aren't case-sensitive; null if there is no reply.</summary>
     public IReadOnlyDictionary<string, List<string>>? Headers { get; private set; }
 
     public byte[] Bytes { get; private set; } = [];
 
-    /// <summary>The answer read as UTF-8.</summary>
+    /// <summary>The body of the reply, read as UTF-8.</summary>
     public string Text => _text ??= Encoding.UTF8.GetString(Bytes);
 
     public bool IsFromCache { get; private set; }
@@ -84,7 +87,7 @@ public sealed partial class WebRequest : IOperation
     public Exception? Exception { get; private set; }
 
     /// <summary>
-    /// Why it failed: the status message of the answer or what kept it from coming; empty after a success.
+    /// Why the request failed: the status message of the reply, or the reason why there is none. Empty after a success.
     /// </summary>
     public string Error => IsSuccess || !IsDone ? "" : State switch
     {
@@ -113,7 +116,7 @@ public sealed partial class WebRequest : IOperation
         return this;
     }
 
-    /// <summary>Sends these bytes instead of fields.</summary>
+    /// <summary>Sends these bytes as the body instead of the fields.</summary>
     public WebRequest Raw(byte[] body, string contentType)
     {
         (_rawBody, _rawType) = (body, contentType);
@@ -123,10 +126,10 @@ public sealed partial class WebRequest : IOperation
     public WebRequest Send(Action<WebRequest>? completed = null)
     {
         if (State != WebState.Initial)
-            throw new InvalidOperationException("a request is sent once");
+            throw new InvalidOperationException("a request can only be sent once");
         _completed = completed;
         State = WebState.Queued;
-        Begin();
+        StartTransfer();
         return this;
     }
 }

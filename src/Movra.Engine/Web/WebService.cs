@@ -2,14 +2,14 @@ using System.Net;
 
 namespace Movra.Engine.Web;
 
-/// <summary>What all web requests and sockets of a host share: time-outs, limits, the response cache.</summary>
+/// <summary>What all web requests and sockets share: timeouts, proxy and cache.</summary>
 public sealed class WebService : IDisposable
 {
-    private const int AnswerMilliseconds = 500;
+    private const int ReplyMilliseconds = 500;
 
     private readonly CancellationTokenSource _ending = new();
     private readonly SocketsHttpHandler _handler;
-    private long _awaitedUntil;
+    private long _busyUntil;
 
     public WebService()
     {
@@ -26,46 +26,51 @@ public sealed class WebService : IDisposable
 
     public static WebService Current => GameHost.Current.Service<WebService>();
 
-    /// <summary>Seconds that a new request may take to reach the server.</summary>
+    /// <summary>The default of <see cref="WebRequest.ConnectTimeout"/>, in seconds.</summary>
     public float ConnectTimeout { get; set; } = 20;
 
-    /// <summary>Seconds that a new request may take from there on.</summary>
+    /// <summary>The default of <see cref="WebRequest.Timeout"/>, in seconds.</summary>
     public float RequestTimeout { get; set; } = 60;
 
     public WebCache Cache { get; }
 
     /// <summary>
-    /// Whether an answer is awaited: a request or a connection is under way, or a socket has just sent something.
+    /// Whether a reply is expected: a request or an attempt to connect is under way, or a socket has just sent a
+    /// message.
     /// </summary>
-    public bool IsBusy => PendingCount > 0 || Environment.TickCount64 < _awaitedUntil;
+    public bool IsBusy => PendingCount > 0 || Environment.TickCount64 < _busyUntil;
 
-    /// <summary>Requests and attempts to connect whose end the main thread hasn't heard of.</summary>
+    /// <summary>
+    /// The number of requests and attempts to connect whose result hasn't reached the main thread yet.
+    /// </summary>
     public int PendingCount { get; internal set; }
 
-    /// <summary>For a caller that runs frames until an answer has come: rests until there may be news.</summary>
+    /// <summary>
+    /// Waits briefly for calls from other threads. Meant for code that runs frames in a loop until a reply has arrived.
+    /// </summary>
     public void WaitForActivity() =>
         GameHost.Current.MainThread.Wait(TimeSpan.FromMilliseconds(PendingCount > 0 ? 10 : 1));
 
-    /// <summary>How many messages all sockets have sent.</summary>
+    /// <summary>The number of messages that all sockets have sent.</summary>
     public int MessagesSent { get; private set; }
 
     internal HttpClient Client { get; }
 
     internal IWebProxy Proxy { get; } = new OutwardProxy();
 
-    /// <summary>Cancelled when the host ends.</summary>
+    /// <summary>Cancelled when the game ends.</summary>
     internal CancellationToken Ending => _ending.Token;
 
     /// <summary>
-    /// Opens a connection to a server for the first request, which is soon to come, by fetching a small file. It makes
-    /// no difference when that fails.
+    /// Opens a connection to a server in advance by fetching a small file, so that the first real request is faster.
+    /// Errors are ignored.
     /// </summary>
     public void Preconnect(Uri file) => Task.Run(() => Client.GetByteArrayAsync(file, Ending));
 
-    internal void NoteSent()
+    internal void OnMessageSent()
     {
         MessagesSent++;
-        _awaitedUntil = Environment.TickCount64 + AnswerMilliseconds;
+        _busyUntil = Environment.TickCount64 + ReplyMilliseconds;
     }
 
     public void Dispose()
@@ -74,7 +79,9 @@ public sealed class WebService : IDisposable
         Client.Dispose();
     }
 
-    /// <summary>The system's proxy, but never for this machine itself: the game's own server may run here.</summary>
+    /// <summary>
+    /// Uses the system's proxy except for connections to this machine, because the game's own server may run here.
+    /// </summary>
     private sealed class OutwardProxy : IWebProxy
     {
         public ICredentials? Credentials { get; set; }

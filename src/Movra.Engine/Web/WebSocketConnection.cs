@@ -5,27 +5,28 @@ using System.Threading.Channels;
 namespace Movra.Engine.Web;
 
 /// <summary>
-/// A web socket whose calls arrive on the main thread, in order. Every attempt to open one ends in exactly one call of
-/// <see cref="Closed"/> or <see cref="Failed"/>. It sends its own pings and notices when they stay unanswered.
+/// A web socket whose handlers are called on the main thread, in order. Each call of <see cref="Open"/> ends in exactly
+/// one call of <see cref="Closed"/> or <see cref="Failed"/>. The socket sends pings by itself and fails if they aren't
+/// answered.
 /// </summary>
 public sealed class WebSocketConnection(string url)
 {
-    private static readonly TimeSpan s_ping = TimeSpan.FromSeconds(15);
+    private static readonly TimeSpan s_pingInterval = TimeSpan.FromSeconds(15);
 
     private readonly MainThreadQueue _mainThread = GameHost.Current.MainThread;
     private readonly WebService _service = WebService.Current;
     private readonly ClientWebSocket _socket = new();
-    private readonly Channel<byte[]> _sending = Channel.CreateUnbounded<byte[]>(
+    private readonly Channel<byte[]> _sendQueue = Channel.CreateUnbounded<byte[]>(
         new UnboundedChannelOptions { SingleReader = true });
     private CancellationTokenSource? _ending;
     private volatile bool _closing;
 
     public string Url => url;
 
-    /// <summary>Seconds to get through to the server.</summary>
+    /// <summary>The maximum number of seconds until the connection is open.</summary>
     public float ConnectTimeout { get; set; } = WebService.Current.ConnectTimeout;
 
-    /// <summary>A longer message ends the connection.</summary>
+    /// <summary>The maximum length of a received message. A longer one ends the connection.</summary>
     public int MaxMessageBytes { get; set; } = 64 << 20;
 
     public bool IsOpen { get; private set; }
@@ -36,7 +37,7 @@ public sealed class WebSocketConnection(string url)
 
     public Action<string>? TextReceived { get; set; }
 
-    /// <summary>Hears the closing code and text.</summary>
+    /// <summary>Called with the close code and its description when the connection has been closed.</summary>
     public Action<int, string>? Closed { get; set; }
 
     public Action<SocketFailure>? Failed { get; set; }
@@ -44,24 +45,26 @@ public sealed class WebSocketConnection(string url)
     public void Open()
     {
         if (_ending != null)
-            throw new InvalidOperationException("a connection is opened once");
+            throw new InvalidOperationException("a connection can only be opened once");
         _ending = new CancellationTokenSource();
         _service.PendingCount++;
         Task.Run(RunAsync);
     }
 
-    /// <summary>Sends a binary message. Those sent before it is open go out then.</summary>
+    /// <summary>Sends a binary message. Messages are queued until the connection is open.</summary>
     public void Send(byte[] message)
     {
-        _service.NoteSent();
-        _sending.Writer.TryWrite(message);
+        _service.OnMessageSent();
+        _sendQueue.Writer.TryWrite(message);
     }
 
-    /// <summary>Sends what is waiting, then says goodbye; ends at once while it isn't open yet.</summary>
+    /// <summary>
+    /// Sends the queued messages and then closes the connection. If it isn't open yet, the attempt is cancelled.
+    /// </summary>
     public void Close()
     {
         _closing = true;
-        _sending.Writer.TryComplete();
+        _sendQueue.Writer.TryComplete();
         if (!IsOpen)
             _ending?.Cancel();
     }
@@ -77,10 +80,11 @@ public sealed class WebSocketConnection(string url)
 
     private async Task RunAsync()
     {
-        // Unregistered when the attempt ends; a client that retries for hours would otherwise leak memory.
-        using var end = _service.Ending.Register(_ending!.Cancel);
+        // The registration is removed when the attempt ends. A client that retries for hours would otherwise leak
+        // memory.
+        using var registration = _service.Ending.Register(_ending!.Cancel);
         var connected = false;
-        Action last;
+        Action finish;
         try
         {
             await ConnectAsync().ConfigureAwait(false);
@@ -93,9 +97,9 @@ public sealed class WebSocketConnection(string url)
             });
             var sending = SendAllAsync();
             var (code, text) = await ReceiveAllAsync().ConfigureAwait(false);
-            _sending.Writer.TryComplete();
+            _sendQueue.Writer.TryComplete();
             await sending.ConfigureAwait(false);
-            last = () => Closed?.Invoke(code, text);
+            finish = () => Closed?.Invoke(code, text);
         }
         catch (Exception e)
         {
@@ -107,7 +111,7 @@ public sealed class WebSocketConnection(string url)
             var failure = new SocketFailure(e.Message, status,
                 status == 0 ? "" : ReasonOf(_socket.HttpStatusCode), state);
             _ending!.Cancel();
-            last = _closing ? () => Closed?.Invoke(1000, "") : () => Failed?.Invoke(failure);
+            finish = _closing ? () => Closed?.Invoke(1000, "") : () => Failed?.Invoke(failure);
         }
         _socket.Dispose();
         _mainThread.Post(() =>
@@ -115,15 +119,15 @@ public sealed class WebSocketConnection(string url)
             if (!connected)
                 _service.PendingCount--;
             IsOpen = false;
-            last();
+            finish();
         });
     }
 
     private async Task ConnectAsync()
     {
         _socket.Options.CollectHttpResponseDetails = true;
-        _socket.Options.KeepAliveInterval = s_ping;
-        _socket.Options.KeepAliveTimeout = s_ping;
+        _socket.Options.KeepAliveInterval = s_pingInterval;
+        _socket.Options.KeepAliveTimeout = s_pingInterval;
         _socket.Options.Proxy = _service.Proxy;
         using var limited = CancellationTokenSource.CreateLinkedTokenSource(_ending!.Token);
         limited.CancelAfter(TimeSpan.FromSeconds(ConnectTimeout));
@@ -141,18 +145,18 @@ public sealed class WebSocketConnection(string url)
     {
         try
         {
-            await foreach (var message in _sending.Reader.ReadAllAsync(_ending!.Token).ConfigureAwait(false))
+            await foreach (var message in _sendQueue.Reader.ReadAllAsync(_ending!.Token).ConfigureAwait(false))
                 await _socket.SendAsync(message, WebSocketMessageType.Binary, true, _ending.Token)
                     .ConfigureAwait(false);
             if (_socket.State is WebSocketState.Open or WebSocketState.CloseReceived)
                 await _socket.CloseOutputAsync(WebSocketCloseStatus.NormalClosure, "", _ending.Token)
                     .ConfigureAwait(false);
-            // A server that doesn't say goodbye in turn isn't waited for any longer than a lost one.
-            _ending.CancelAfter(s_ping);
+            // Ends the connection after this time if the server doesn't reply to the close message.
+            _ending.CancelAfter(s_pingInterval);
         }
         catch (Exception e) when (e is WebSocketException or OperationCanceledException or ObjectDisposedException)
         {
-            // The receiving side meets the same end and tells of it.
+            // Receiving fails for the same reason and reports the error.
             _ending!.Cancel();
         }
     }
@@ -180,7 +184,7 @@ public sealed class WebSocketConnection(string url)
                 else
                     BinaryReceived?.Invoke(bytes);
             });
-            // One huge message doesn't hold its memory for the rest of the connection.
+            // Frees the memory of a huge message instead of keeping it as long as the connection is open.
             if (message.Capacity > 1 << 20)
                 message = new MemoryStream();
             message.SetLength(0);

@@ -7,10 +7,10 @@ public enum WebState
     Queued,
     Processing,
 
-    /// <summary>The server has answered, with whatever status.</summary>
+    /// <summary>The server has replied, with any status.</summary>
     Finished,
 
-    /// <summary>No whole answer came.</summary>
+    /// <summary>No complete reply has arrived.</summary>
     Error,
     Aborted,
     ConnectionTimedOut,

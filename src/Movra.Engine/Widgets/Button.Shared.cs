@@ -5,18 +5,18 @@ public partial class Button
     /// <summary>The button whose click is being handled, or null.</summary>
     public static Button? Current
     {
-        get => GameHost.Current.Service<Shared>().Current;
-        set => GameHost.Current.Service<Shared>().Current = value;
+        get => GameHost.Current.Service<SharedState>().Current;
+        set => GameHost.Current.Service<SharedState>().Current = value;
     }
 
-    /// <summary>Plays the click sounds that buttons name.</summary>
+    /// <summary>Plays a button's click sound, given the sound's name.</summary>
     public static Action<string>? SoundPlayer
     {
-        get => GameHost.Current.Service<Shared>().SoundPlayer;
-        set => GameHost.Current.Service<Shared>().SoundPlayer = value;
+        get => GameHost.Current.Service<SharedState>().SoundPlayer;
+        set => GameHost.Current.Service<SharedState>().SoundPlayer = value;
     }
 
-    private sealed class Shared
+    private sealed class SharedState
     {
         public Button? Current;
         public Action<string>? SoundPlayer;

@@ -4,8 +4,8 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// Something to click. It shows its state on the sprite of its object, or on <see cref="Target"/>, and moves down a
-/// little while it is pressed. Disabling the component disables the button: its object hears no presses or clicks then.
+/// A clickable object. It shows its state by changing the image of <see cref="Target"/>, and moves down a little while
+/// it is pressed. While the component is disabled, its object receives no presses or clicks.
 /// </summary>
 [TemplateKind("button", typeof(Sprite), typeof(TouchArea))]
 public partial class Button : Component, IClickReceiver, IPressReceiver, IHoverReceiver
@@ -15,7 +15,7 @@ public partial class Button : Component, IClickReceiver, IPressReceiver, IHoverR
     private bool _isHovered;
     private bool _isPressed;
 
-    /// <summary>The sprite of the normal state, and of all states that name none.</summary>
+    /// <summary>The sprite of the normal state, also used for states without a sprite of their own.</summary>
     [NamesContent(ContentKind.Sprite)]
     public string Image
     {
@@ -37,43 +37,48 @@ public partial class Button : Component, IClickReceiver, IPressReceiver, IHoverR
     [NamesContent(ContentKind.Sprite)]
     public string DisabledImage { get; set; } = "";
 
-    /// <summary>Where the button moves to while it is pressed, in units.</summary>
+    /// <summary>How far the button moves while it is pressed, in units.</summary>
     public Vector2 Sink { get; set; } = new(0, -4);
 
-    /// <summary>The sprite that shows the state; null for that of the same object.</summary>
+    /// <summary>The sprite widget that shows the state; null for the one on the same object.</summary>
     public Sprite? Target
     {
         get => _target != null ? _target : Object?.GetComponent<Sprite>();
         set => _target = value;
     }
 
-    /// <summary>An object that belongs to the button, like the page of a tab.</summary>
+    /// <summary>An object that belongs to the button, such as a tab's page.</summary>
     public SceneObject? Page { get; set; }
 
-    /// <summary>Off for a button that keeps the look that code gives it, like a chosen tab.</summary>
+    /// <summary>
+    /// Whether the image follows the pointer. False keeps the state that code has set, for example for a selected tab.
+    /// </summary>
     public bool RevertsByItself { get; set; } = true;
 
     /// <summary>
-    /// A click costs something. The second press of a double click is passed over then, wherever the first one went: it
-    /// isn't meant for what the button has become since, or for one that has only just come to lie there.
+    /// Whether a click costs the player something. Such a button ignores the second press of a double click, even if
+    /// the first press hit something else at the same place: the player can't have seen yet what the second one buys.
     /// </summary>
     public bool Pays { get; set; }
 
-    /// <summary>The click's sound; empty for none.</summary>
+    /// <summary>The name of the click's sound; empty for none.</summary>
     [NamesContent(ContentKind.Sound)]
     public string Sound { get; set; } = "";
 
-    /// <summary>A callable method that a click calls on the nearest object above that has it.</summary>
+    /// <summary>
+    /// The name of the callable method that a click calls, on this object or the nearest one above that has the method.
+    /// </summary>
     public string Call { get; set; } = "";
 
     /// <summary>
-    /// What a click does besides the handler of the object's <see cref="EventListener"/>. Copies start without any.
+    /// Called on each click, in addition to the handler of the object's <see cref="EventListener"/>. Copies of the
+    /// button start without handlers.
     /// </summary>
     public List<Action> Handlers { get; } = [];
 
     public ButtonState State { get; private set; }
 
-    /// <summary>Gives the button a look, at once.</summary>
+    /// <summary>Sets the state and shows its image at once.</summary>
     public void SetState(ButtonState state)
     {
         State = state;
@@ -112,7 +117,7 @@ public partial class Button : Component, IClickReceiver, IPressReceiver, IHoverR
     {
         if (Sound.Length > 0)
             SoundPlayer?.Invoke(Sound);
-        var former = Current;
+        var previous = Current;
         Current = this;
         try
         {
@@ -123,7 +128,7 @@ public partial class Button : Component, IClickReceiver, IPressReceiver, IHoverR
         }
         finally
         {
-            Current = former;
+            Current = previous;
         }
     }
 
@@ -139,8 +144,10 @@ public partial class Button : Component, IClickReceiver, IPressReceiver, IHoverR
         ShowPress();
     }
 
-    /// <summary>The press turned out to be a drag of what lies below.</summary>
-    internal void LetGo()
+    /// <summary>
+    /// Called when the press has become a drag that an object above handles: the button no longer looks pressed.
+    /// </summary>
+    internal void CancelPress()
     {
         _isPressed = false;
         ShowPress();

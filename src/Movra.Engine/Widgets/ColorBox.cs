@@ -3,13 +3,13 @@ using Movra.Engine.Templates;
 
 namespace Movra.Engine.Widgets;
 
-/// <summary>A plain rectangle of one colour, or of two that blend from its upper to its lower edge.</summary>
+/// <summary>A rectangle of a single colour, or with a gradient from its upper to its lower edge.</summary>
 [TemplateKind("fill")]
 public sealed class ColorBox : Widget
 {
     private Color _bottomColor = Color.Clear;
 
-    /// <summary>The colour at the lower edge; clear for the same as at the upper one.</summary>
+    /// <summary>The colour at the lower edge; transparent for the same colour as at the upper edge.</summary>
     public Color BottomColor
     {
         get => _bottomColor;
@@ -20,7 +20,7 @@ public sealed class ColorBox : Widget
         }
     }
 
-    // Drawn with the texts' texture, it joins their run.
+    // Uses the glyph atlas, so that boxes and texts can be drawn in one batch.
     public override Texture? MainTexture => GlyphAtlas.Current.Texture;
 
     internal override void OnGlyphsMoved() => InvalidateMesh();

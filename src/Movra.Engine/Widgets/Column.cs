@@ -2,7 +2,7 @@ using Movra.Engine.Templates;
 
 namespace Movra.Engine.Widgets;
 
-/// <summary>Children below each other, from the top down.</summary>
+/// <summary>Arranges its children below each other, from the top down.</summary>
 [TemplateKind("column")]
 public sealed class Column() : StackLayout(StackAlign.Start)
 {

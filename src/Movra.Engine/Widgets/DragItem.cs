@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// Something that can be picked up and dropped on another object. It follows the pointer in front of everything else in
-/// its panel; where it goes after the drop is up to the subclass.
+/// An object that can be dragged onto another one. While dragged, it follows the pointer in front of everything else in
+/// its panel. The subclass decides what happens after the drop.
 /// </summary>
 public class DragItem : Component, IDragReceiver
 {
@@ -13,18 +13,20 @@ public class DragItem : Component, IDragReceiver
     private bool _isLifted;
     private bool _hadTouchArea;
 
-    /// <summary>Off for an item that stays while only the drag is of interest.</summary>
+    /// <summary>Whether the item moves with the pointer. False leaves it in place and only reports the drag.</summary>
     public bool FollowsPointer { get; set; } = true;
 
-    /// <summary>Leaves drags that run more than 70 degrees off the vertical to the scroll view below.</summary>
+    /// <summary>
+    /// Whether drags that run more than 70 degrees off the vertical are left to the scroll view that contains the item.
+    /// </summary>
     public bool OnlyVertical { get; set; }
 
     public bool IsDragged => _isLifted;
 
     bool IDragReceiver.OnDragStarted()
     {
-        var way = PointerEvents.Current.Touch.TotalDelta;
-        if (OnlyVertical && MathF.Abs(way.X) > MathF.Abs(way.Y) * MathF.Tan(70 * Rotations.ToRadians))
+        var delta = PointerEvents.Current.Touch.TotalDelta;
+        if (OnlyVertical && MathF.Abs(delta.X) > MathF.Abs(delta.Y) * MathF.Tan(70 * Rotations.ToRadians))
             return false;
         Lift(true);
         OnDragStart();
@@ -45,7 +47,7 @@ public class DragItem : Component, IDragReceiver
         OnDropped(surface);
     }
 
-    /// <summary>The item has been picked up.</summary>
+    /// <summary>Called when the drag begins.</summary>
     protected virtual void OnDragStart()
     {
     }
@@ -54,7 +56,7 @@ public class DragItem : Component, IDragReceiver
     {
     }
 
-    /// <summary>The item was let go over an object, or over none.</summary>
+    /// <summary>Called when the item is released over an object, or over none.</summary>
     protected virtual void OnDropped(SceneObject? surface)
     {
     }
@@ -65,7 +67,10 @@ public class DragItem : Component, IDragReceiver
             Lift(false);
     }
 
-    /// <summary>While it is held it lies in front and can't be touched, so that what lies under it can.</summary>
+    /// <summary>
+    /// Brings the item to the front and makes it untouchable during the drag, so that the object below it can receive
+    /// the drop.
+    /// </summary>
     private void Lift(bool lifted)
     {
         if (_isLifted == lifted)

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Movra.Engine.Widgets;
 
-/// <summary>Makes drags and wheel turns on its object move a scroll view that lies elsewhere.</summary>
+/// <summary>Makes its object scroll a scroll view, by drags and by turns of the mouse wheel over the object.</summary>
 public sealed class DragScroll : Component, IDragReceiver, IPressReceiver, IScrollReceiver
 {
-    /// <summary>The view to move; null for the nearest above.</summary>
+    /// <summary>The scroll view to move; null for the nearest one above.</summary>
     public ScrollView? View { get; set; }
 
-    /// <summary>Hears each drag, after the content has moved.</summary>
+    /// <summary>Called after each movement of a drag, with the pixels that the pointer has moved.</summary>
     [NotInTemplate]
     public Action<Vector2>? Dragged { get; set; }
 

@@ -3,38 +3,42 @@ using System.Numerics;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// Handlers for what happens to one object, one of each kind: a new one takes the place of the last. Copies of the
-/// object start without any.
+/// Holds one handler for each kind of input event on its object. Copies of the object start without handlers.
 /// </summary>
 public sealed class EventListener
     : Component, IClickReceiver, IPressReceiver, IHoverReceiver, IDoubleClickReceiver, IDropReceiver
 {
     public Action<SceneObject>? Click { get; set; }
 
-    /// <summary>Hears true on the press and false on the release, wherever the pointer is then.</summary>
+    /// <summary>
+    /// Called with true on the press and with false on the release, even if the pointer has left the object by then.
+    /// </summary>
     public Action<SceneObject, bool>? Press { get; set; }
 
     public Action<SceneObject, bool>? Hover { get; set; }
 
     public Action<SceneObject>? DoubleClick { get; set; }
 
-    /// <summary>After a press has been held for a while without moving.</summary>
+    /// <summary>Called when a press has been held for a while without becoming a drag.</summary>
     public Action<SceneObject>? LongPress { get; set; }
 
     public Action<SceneObject>? DragStart { get; set; }
 
-    /// <summary>Hears the pixels that the pointer moved, up positive. A scroll view above still scrolls.</summary>
+    /// <summary>
+    /// Called with the pixels that the pointer has moved, up positive. A scroll view above still scrolls.
+    /// </summary>
     public Action<SceneObject, Vector2>? Drag { get; set; }
 
     public Action<SceneObject>? DragEnd { get; set; }
 
     public Action<SceneObject, Vector2>? Scroll { get; set; }
 
-    /// <summary>Hears what was dragged here.</summary>
+    /// <summary>Called with this object and the one that was dropped on it.</summary>
     public Action<SceneObject, SceneObject>? Drop { get; set; }
 
     /// <summary>
-    /// The object's listener. Asking for it makes the object's widget touchable if nothing on it is yet.
+    /// Returns the object's listener and adds one if it has none. Also makes the object's widget touchable if it isn't
+    /// yet.
     /// </summary>
     public static EventListener Of(SceneObject o)
     {
@@ -45,7 +49,7 @@ public sealed class EventListener
         return o.AddComponent<EventListener>();
     }
 
-    /// <summary>Drops all handlers.</summary>
+    /// <summary>Removes all handlers.</summary>
     public void Clear()
     {
         Click = null;

@@ -1,6 +1,6 @@
 namespace Movra.Engine.Widgets;
 
-/// <summary>Which way a filled sprite grows.</summary>
+/// <summary>The direction in which a filled sprite grows.</summary>
 public enum FillDirection
 {
     Right,
@@ -8,7 +8,7 @@ public enum FillDirection
     Up,
     Down,
 
-    /// <summary>Around the middle, from the top.</summary>
+    /// <summary>Around the centre like the hand of a clock, starting at the top.</summary>
     Clockwise,
     CounterClockwise,
 }

@@ -2,7 +2,7 @@ using Movra.Engine.Templates;
 
 namespace Movra.Engine.Widgets;
 
-/// <summary>Children in cells of equal size, row by row from the upper left.</summary>
+/// <summary>Arranges its children in cells of equal size, row by row from the upper left.</summary>
 [TemplateKind("grid")]
 public sealed class Grid : LayoutGroup
 {
@@ -11,14 +11,16 @@ public sealed class Grid : LayoutGroup
     private int _cellHeight;
     private int? _rowGap;
 
-    /// <summary>Cells to a row; 0 for as many as the width holds, or all of them when it has none.</summary>
+    /// <summary>
+    /// The number of columns; 0 for as many as fit the width, or for a single row if the grid has no fixed width.
+    /// </summary>
     public int Columns
     {
         get => _columns;
         set => Change(ref _columns, value);
     }
 
-    /// <summary>0 for the widest child's width.</summary>
+    /// <summary>The width of a cell in units; 0 for the width of the widest child.</summary>
     public int CellWidth
     {
         get => _cellWidth;
@@ -31,7 +33,7 @@ public sealed class Grid : LayoutGroup
         set => Change(ref _cellHeight, value);
     }
 
-    /// <summary>Units between rows, where they differ from the gap between columns.</summary>
+    /// <summary>Units between rows; null for the same gap as between columns.</summary>
     public int? RowGap
     {
         get => _rowGap;
@@ -54,14 +56,14 @@ public sealed class Grid : LayoutGroup
                 height = Math.Max(height, (int)MathF.Ceiling(child.RawHeight * child.Transform.LocalScale.Y));
         }
         var columns = _columns > 0 ? _columns
-            : FreeWidth ? Math.Max(1, children.Length)
+            : IsWidthFree ? Math.Max(1, children.Length)
             : Math.Max(1, (RawWidth - 2 * Padding + Gap) / Math.Max(1, width + Gap));
         var rowGap = _rowGap ?? Gap;
-        var across = Math.Min(columns, children.Length);
-        var down = (children.Length + columns - 1) / columns;
+        var usedColumns = Math.Min(columns, children.Length);
+        var rows = (children.Length + columns - 1) / columns;
         if (Resize(
-            FreeWidth ? across * (width + Gap) - (across > 0 ? Gap : 0) + 2 * Padding : RawWidth,
-            FreeHeight ? down * (height + rowGap) - (down > 0 ? rowGap : 0) + 2 * Padding : RawHeight))
+            IsWidthFree ? usedColumns * (width + Gap) - (usedColumns > 0 ? Gap : 0) + 2 * Padding : RawWidth,
+            IsHeightFree ? rows * (height + rowGap) - (rows > 0 ? rowGap : 0) + 2 * Padding : RawHeight))
             base.Arrange();
         var rect = LocalRect;
         for (var i = 0; i < children.Length; i++)

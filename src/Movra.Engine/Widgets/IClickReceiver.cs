@@ -1,6 +1,6 @@
 namespace Movra.Engine.Widgets;
 
-/// <summary>A component that hears when its object is clicked.</summary>
+/// <summary>A component that handles clicks on its object.</summary>
 public interface IClickReceiver
 {
     void OnClick();

@@ -3,14 +3,14 @@ using System.Numerics;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// A component that takes drags which begin on its object or on anything below it that takes none itself.
+/// A component that handles drags that begin on its object, or on an object below it that doesn't handle them itself.
 /// </summary>
 public interface IDragReceiver
 {
-    /// <summary>A drag begins; false leaves it to the next one above.</summary>
+    /// <summary>Called when a drag begins. Returns false to leave the drag to the next receiver above.</summary>
     bool OnDragStarted();
 
-    /// <summary>The pointer moved by some pixels, up positive.</summary>
+    /// <summary>Called when the pointer has moved by some pixels, up positive.</summary>
     void OnDragged(Vector2 pixels);
 
     void OnDragEnded();

@@ -1,6 +1,6 @@
 namespace Movra.Engine.Widgets;
 
-/// <summary>A component that hears when something dragged is let go over its object.</summary>
+/// <summary>A component that is called when another object is dragged and dropped on its object.</summary>
 public interface IDropReceiver
 {
     void OnDrop(SceneObject dragged);

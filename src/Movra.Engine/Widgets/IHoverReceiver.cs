@@ -1,6 +1,6 @@
 namespace Movra.Engine.Widgets;
 
-/// <summary>A component that hears when the pointer comes over its object and leaves it.</summary>
+/// <summary>A component that is called when the pointer enters or leaves its object.</summary>
 public interface IHoverReceiver
 {
     void OnHover(bool over);

@@ -2,7 +2,9 @@ using Movra.Engine.Input;
 
 namespace Movra.Engine.Widgets;
 
-/// <summary>A component that hears every key: see <see cref="PointerEvents.KeyReceiver"/>.</summary>
+/// <summary>
+/// A component that handles key presses if its object is the <see cref="PointerEvents.KeyReceiver"/>.
+/// </summary>
 public interface IKeyReceiver
 {
     void OnKey(Key key);

@@ -1,7 +1,8 @@
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// Keeps drags and the wheel that nothing below it takes from going on to <see cref="PointerEvents.Fallback"/>.
+/// Keeps events from reaching <see cref="PointerEvents.Fallback"/>: drags and wheel turns on its own object, or on
+/// objects below it, that none of them handles.
 /// </summary>
 public interface IPointerBarrier
 {

@@ -1,6 +1,6 @@
 namespace Movra.Engine.Widgets;
 
-/// <summary>A component that hears when its object is pressed and let go.</summary>
+/// <summary>A component that is called when its object is pressed and released.</summary>
 public interface IPressReceiver
 {
     void OnPress(bool pressed);

@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Movra.Engine.Widgets;
 
-/// <summary>A component that takes the wheel, over its object or anything below it: steps right and up.</summary>
+/// <summary>
+/// A component that handles turns of the mouse wheel over its object or an object below it. Steps to the right and up
+/// are positive.
+/// </summary>
 public interface IScrollReceiver
 {
     void OnScroll(Vector2 steps);

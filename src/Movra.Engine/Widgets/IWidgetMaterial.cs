@@ -2,11 +2,12 @@ using Movra.Engine.Drawing;
 
 namespace Movra.Engine.Widgets;
 
-/// <summary>A way of drawing of a widget's own. Widgets that share one are drawn together.</summary>
+/// <summary>A widget's own way of being drawn. Widgets that share a material are drawn together.</summary>
 public interface IWidgetMaterial
 {
     /// <summary>
-    /// The shader, in use with this material's values. It reads the common values of widgets besides.
+    /// Activates the shader with this material's values and returns it. The caller then adds the values that all
+    /// widgets have.
     /// </summary>
     Shader Use();
 }

@@ -8,6 +8,6 @@ public enum InputKind
     /// <summary>Digits only.</summary>
     Number,
 
-    /// <summary>Any letters, shown as dots.</summary>
+    /// <summary>Any characters, shown as dots.</summary>
     Password,
 }

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// A rectangle of the widget tree: a widget or a panel. It stands where its object stands, or its edges are tied to the
-/// parent's (see <see cref="Left"/>). Reading a size or corner settles what has changed first, so it is always right.
+/// A rectangle in the widget tree: a widget or a panel. It stands at its object's position, unless its edges are
+/// anchored to the parent (see <see cref="Left"/>). Reading its size or corners first updates an outdated layout.
 /// </summary>
 public abstract partial class LayoutBox : Component
 {
@@ -26,7 +26,7 @@ public abstract partial class LayoutBox : Component
             UpdateLayout();
             return _width;
         }
-        set => GiveSize(value, null);
+        set => SetSize(value, null);
     }
 
     public int Height
@@ -36,16 +36,16 @@ public abstract partial class LayoutBox : Component
             UpdateLayout();
             return _height;
         }
-        set => GiveSize(null, value);
+        set => SetSize(null, value);
     }
 
-    /// <summary>This child's share of the room that a row or column has left; 0 keeps its own size.</summary>
+    /// <summary>This child's share of the space that a row or column has left; 0 keeps the child's own size.</summary>
     public int Grow
     {
         get => _grow;
         set
         {
-            if (Replace(ref _grow, value))
+            if (SetIfChanged(ref _grow, value))
                 ParentGroup?.ContentChanged();
         }
     }
@@ -88,14 +88,18 @@ public abstract partial class LayoutBox : Component
     }
 
     /// <summary>
-    /// What the edges of the children are tied to; in a scrolled panel that stays where the content lies.
+    /// The rectangle that the children's edges are anchored to. In a scrolled panel it moves with the content.
     /// </summary>
     internal virtual Rect ContentRect => LocalRect;
 
-    /// <summary>Where the rectangle's own point stands in it: from (0, 0) at the lower left to (1, 1).</summary>
+    /// <summary>
+    /// The pivot's position within the rectangle, from (0, 0) at the lower left to (1, 1) at the upper right.
+    /// </summary>
     internal virtual Vector2 PivotOffset => new(0.5f, 0.5f);
 
-    /// <summary>Where the layout has put the object: without what only moves it for a while.</summary>
+    /// <summary>
+    /// The position that the layout has given the object, without temporary shifts such as that of a pressed button.
+    /// </summary>
     internal virtual Vector2 LayoutPosition
     {
         get => new(Transform.LocalPosition.X, Transform.LocalPosition.Y);
@@ -106,12 +110,12 @@ public abstract partial class LayoutBox : Component
 
     private protected bool IsUpdatingLayout { get; private set; }
 
-    /// <summary>The size as it stands, for layout code that settles by itself.</summary>
+    /// <summary>The current width, without updating the layout first; for use by layout code.</summary>
     internal int RawWidth => _width;
 
     internal int RawHeight => _height;
 
-    /// <summary>The width that the row or column above gives this child; null leaves it its own.</summary>
+    /// <summary>The width that the row or column above gives this child; null keeps the child's own width.</summary>
     internal int? AssignedWidth
     {
         get => _assignedWidth;
@@ -124,13 +128,18 @@ public abstract partial class LayoutBox : Component
         set => Assign(ref _assignedHeight, value);
     }
 
-    /// <summary>The column above has some width: what has none of its own takes it.</summary>
+    /// <summary>
+    /// Called with the width of the column above, or null if it has none. Children without a width of their own adopt
+    /// it.
+    /// </summary>
     internal virtual void OfferWidth(int? width) => AssignedWidth = null;
 
-    /// <summary>True from the first hook on. What is set before belongs to the template or copy.</summary>
+    /// <summary>
+    /// Whether the component has been created. Values that are set earlier come from the template or the copied object.
+    /// </summary>
     private protected bool IsReady { get; private set; }
 
-    /// <summary>The row, column or grid that places this child.</summary>
+    /// <summary>The row, column or grid that places this child, or null.</summary>
     private protected LayoutGroup? ParentGroup =>
         IsReady && ParentBox is LayoutGroup a && ReferenceEquals(a.Object, Object.Parent)
             && !a.IsOutOfFlow(this) ? a : null;
@@ -152,17 +161,17 @@ public abstract partial class LayoutBox : Component
             corners[i] = Vector3.Transform(corners[i], toWorld);
     }
 
-    /// <summary>Brings the rectangle and those above it up to date at once.</summary>
+    /// <summary>Updates the layout of this rectangle and those above it now, if anything has changed.</summary>
     public void UpdateLayout()
     {
         if (WidgetLayout.NeedsUpdate)
             UpdateWithParents();
     }
 
-    /// <summary>Moves and sizes the rectangle within its parent's space.</summary>
+    /// <summary>Sets the rectangle's position and size in its parent's space.</summary>
     public void SetRect(float left, float bottom, float width, float height)
     {
-        GiveSize((int)MathF.Round(width), (int)MathF.Round(height));
+        SetSize((int)MathF.Round(width), (int)MathF.Round(height));
         LayoutPosition = new Vector2(left, bottom) + PivotOffset * new Vector2(_width, _height);
     }
 
@@ -172,7 +181,7 @@ public abstract partial class LayoutBox : Component
             return;
         IsUpdatingLayout = true;
         ParentBox?.UpdateWithParents();
-        if (NeedsLayout || (IsFollowed && HasMovedTarget))
+        if (NeedsLayout || (IsTracked && HasMovedTarget))
         {
             NeedsLayout = false;
             Arrange();
@@ -180,7 +189,9 @@ public abstract partial class LayoutBox : Component
         IsUpdatingLayout = false;
     }
 
-    /// <summary>Has it placed anew, after a change that it can't notice, as of its scale.</summary>
+    /// <summary>
+    /// Marks the layout as outdated. Call it after changes that the rectangle doesn't notice, such as to its scale.
+    /// </summary>
     public void InvalidateLayout()
     {
         if (NeedsLayout || !IsReady || IsDestroyed)
@@ -189,10 +200,10 @@ public abstract partial class LayoutBox : Component
         WidgetLayout.Current.Add(this);
     }
 
-    /// <summary>Finds the rectangle's size and place from its ties and content.</summary>
+    /// <summary>Computes the rectangle's size and position from its anchors and content.</summary>
     private protected virtual void Arrange()
     {
-        // What is scaled away keeps the place that it needs when it comes back.
+        // An object that is hidden by a scale of zero keeps the place that it needs when it is shown again.
         var scale = Transform.LocalScale is var s && s != Vector3.Zero ? s : Vector3.One;
         var (left, right, center) = HorizontalEdges();
         var (bottom, top, middle) = VerticalEdges();
@@ -203,15 +214,15 @@ public abstract partial class LayoutBox : Component
 
         var place = LayoutPosition;
         var pivot = PivotOffset;
-        place.X = Along(place.X, left, right, center, pivot.X, _width * scale.X, horizontal: true);
-        place.Y = Along(place.Y, bottom, top, middle, pivot.Y, _height * scale.Y, horizontal: false);
+        place.X = PlaceOnAxis(place.X, left, right, center, pivot.X, _width * scale.X, horizontal: true);
+        place.Y = PlaceOnAxis(place.Y, bottom, top, middle, pivot.Y, _height * scale.Y, horizontal: false);
         LayoutPosition = place;
-        Follow();
+        TrackTargets();
         ParentGroup?.ContentChanged();
 
         static int Whole(float units, float scale) => (int)MathF.Round(units / (scale == 0 ? 1 : scale));
 
-        float Along(float free, float? low, float? high, float? middle, float pivot, float size, bool horizontal)
+        float PlaceOnAxis(float free, float? low, float? high, float? middle, float pivot, float size, bool horizontal)
         {
             if (low is { } a)
                 return a + pivot * size;
@@ -219,17 +230,18 @@ public abstract partial class LayoutBox : Component
                 return z - (1 - pivot) * size;
             if (middle is not { } m)
                 return free;
-            // Whole units from the parent's edge, whose own place may be a half one.
-            var edge = EdgeOf(0, horizontal);
+            // Rounds the distance from the parent's edge rather than the position, because the edge itself may lie on
+            // half a unit.
+            var edge = FindPointAcross(0, horizontal);
             return edge + MathF.Round(m - size / 2 - edge) + pivot * size;
         }
     }
 
-    /// <summary>The size that the content asks for on the sides that nothing ties.</summary>
+    /// <summary>Returns the size with the sides that are free fitted to the content.</summary>
     private protected virtual (int Width, int Height) FitContent(int width, int height) => (width, height);
 
-    /// <summary>A template or copy gives a size of its own.</summary>
-    private protected virtual void OnSizeGiven(bool width)
+    /// <summary>Called when code, a template or a copy sets the width (true) or the height (false).</summary>
+    private protected virtual void OnSizeSet(bool isWidth)
     {
     }
 
@@ -241,7 +253,9 @@ public abstract partial class LayoutBox : Component
     {
     }
 
-    /// <summary>Gives the rectangle another size now and tells what depends on it.</summary>
+    /// <summary>
+    /// Changes the size now and notifies the rectangles that depend on it. Returns false if the size is the same.
+    /// </summary>
     internal bool Resize(int width, int height)
     {
         (width, height) = (Math.Max(width, MinSize), Math.Max(height, MinSize));
@@ -259,7 +273,7 @@ public abstract partial class LayoutBox : Component
     {
         ShapeVersion++;
         foreach (var child in Object.ChildList)
-            if (child.GetComponent<LayoutBox>() is { FollowsParent: true } box)
+            if (child.GetComponent<LayoutBox>() is { DependsOnParent: true } box)
                 box.InvalidateLayout();
         ParentGroup?.ContentChanged();
     }
@@ -275,12 +289,12 @@ public abstract partial class LayoutBox : Component
     protected internal override void OnParentChanged()
     {
         _parentKnown = false;
-        if (FollowsParent)
+        if (DependsOnParent)
             InvalidateLayout();
     }
 
-    /// <summary>Sets a value, and tells whether it is another one.</summary>
-    private protected static bool Replace<T>(ref T field, T value)
+    /// <summary>Sets a field and returns whether its value has changed.</summary>
+    private protected static bool SetIfChanged<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value))
             return false;
@@ -299,18 +313,18 @@ public abstract partial class LayoutBox : Component
 
     private void Assign<T>(ref T field, T value)
     {
-        if (Replace(ref field, value))
+        if (SetIfChanged(ref field, value))
             InvalidateLayout();
     }
 
-    private void GiveSize(int? width, int? height)
+    private void SetSize(int? width, int? height)
     {
         if (!IsReady)
             (_width, _height) = (Math.Max(width ?? _width, MinSize), Math.Max(height ?? _height, MinSize));
         if (width != null)
-            OnSizeGiven(width: true);
+            OnSizeSet(isWidth: true);
         if (height != null)
-            OnSizeGiven(width: false);
+            OnSizeSet(isWidth: false);
         if (IsReady && Resize(width ?? _width, height ?? _height))
             InvalidateLayout();
     }

@@ -3,9 +3,9 @@ using System.Runtime.InteropServices;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// Places its children by itself; hidden and dying ones take no room. A side that has neither a size nor ties takes
-/// that of the content. A child that is tied in the direction of the arrangement stands apart from it, like a
-/// background.
+/// Arranges its children, except those that are hidden or being destroyed. Its own width and height fit the content
+/// unless they are set or anchored. A child that is anchored in the direction of the arrangement, such as a background,
+/// isn't arranged.
 /// </summary>
 public abstract class LayoutGroup : Widget
 {
@@ -27,26 +27,26 @@ public abstract class LayoutGroup : Widget
         set => Change(ref _padding, value);
     }
 
-    /// <summary>The width is that of the content. Setting a width ends that.</summary>
+    /// <summary>Whether the width fits the content. Setting a width turns this off.</summary>
     public bool FitWidth { get; set; } = true;
 
     public bool FitHeight { get; set; } = true;
 
-    private protected bool FreeWidth => FitWidth && !IsWidthConstrained;
+    private protected bool IsWidthFree => FitWidth && !IsWidthConstrained;
 
     internal override void OfferWidth(int? width) =>
         AssignedWidth = FitWidth && (Left is null || Right is null) ? width : null;
 
-    private protected bool FreeHeight => FitHeight && !IsHeightConstrained;
+    private protected bool IsHeightFree => FitHeight && !IsHeightConstrained;
 
-    /// <summary>Places the children at once; otherwise that happens before the next drawing.</summary>
+    /// <summary>Arranges the children now instead of before the next drawing.</summary>
     public void Reposition()
     {
         InvalidateLayout();
         UpdateLayout();
     }
 
-    /// <summary>A child came, went or has another size.</summary>
+    /// <summary>Called when a child has been added, removed or resized.</summary>
     internal void ContentChanged()
     {
         if (!IsUpdatingLayout)
@@ -59,15 +59,17 @@ public abstract class LayoutGroup : Widget
         ContentChanged();
     }
 
-    private protected override void OnSizeGiven(bool width)
+    private protected override void OnSizeSet(bool isWidth)
     {
-        if (width)
+        if (isWidth)
             FitWidth = false;
         else
             FitHeight = false;
     }
 
-    /// <summary>The visible children that have a rectangle, in order, but for those that ties keep out.</summary>
+    /// <summary>
+    /// Returns the visible children to arrange, in order. Children that are placed by their own anchors are left out.
+    /// </summary>
     private protected ReadOnlySpan<LayoutBox> FindChildren()
     {
         _placed.Clear();
@@ -78,12 +80,12 @@ public abstract class LayoutGroup : Widget
         return CollectionsMarshal.AsSpan(_placed);
     }
 
-    /// <summary>Whether a child's own ties place it, like a background that covers the whole row.</summary>
+    /// <summary>Whether a child is placed by its own anchors, such as a background that covers the whole row.</summary>
     internal abstract bool IsOutOfFlow(LayoutBox child);
 
     private protected void Change<T>(ref T field, T value)
     {
-        if (Replace(ref field, value))
+        if (SetIfChanged(ref field, value))
             InvalidateLayout();
     }
 }

@@ -3,14 +3,16 @@ using Movra.Engine.Drawing;
 
 namespace Movra.Engine.Widgets;
 
-/// <summary>One material for each mask, so that pictures with the same mask are drawn together.</summary>
+/// <summary>Keeps one material for each mask texture, so that pictures with the same mask are drawn together.</summary>
 internal sealed class MaskMaterials
 {
     private static readonly ShaderProperty s_mask = "_MaskTex";
 
     private readonly Dictionary<Texture, Material> _materials = new(ReferenceEqualityComparer.Instance);
 
-    /// <summary>For pictures whose colours hold their alpha already, like those that a camera has drawn.</summary>
+    /// <summary>
+    /// For textures whose colours are already multiplied by their alpha, such as those that a camera has drawn.
+    /// </summary>
     public Material Premultiplied { get; } = new("Unlit/Premultiplied Colored");
 
     public static MaskMaterials Current => GameHost.Current.Service<MaskMaterials>();

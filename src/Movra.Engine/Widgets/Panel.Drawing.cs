@@ -6,7 +6,9 @@ namespace Movra.Engine.Widgets;
 
 public sealed partial class Panel
 {
-    /// <summary>Frames without a move after which a widget is drawn on whole pixels again.</summary>
+    /// <summary>
+    /// The number of frames without movement after which a widget is aligned with whole pixels again.
+    /// </summary>
     private const int FramesToRest = 3;
 
     private readonly List<WidgetBatch> _batches = [];
@@ -15,25 +17,25 @@ public sealed partial class Panel
     private float _pixelsPerUnit;
     private float _textPixelsPerUnit;
     private float _scale = 1;
-    private float _seenScale = 1;
-    private int _scaledAt;
+    private float _lastScale = 1;
+    private int _scaleChangedAt;
     private int _glyphVersion;
     private Rect _extent;
-    private int _lookFrame = -1;
-    private long _look;
+    private int _visualHashFrame = -1;
+    private long _visualHash;
 
-    /// <summary>The render queue of its first widgets.</summary>
+    /// <summary>The render queue of the panel's first batch.</summary>
     [NotInTemplate]
     public int StartQueue { get; private set; } = FirstQueue;
 
-    /// <summary>The runs that it was drawn in last: one draw call each.</summary>
+    /// <summary>The number of batches in the last drawing. Each is one draw call.</summary>
     public int DrawCalls => _batchCount;
 
-    /// <summary>The pixels that texts are drawn with for one of its units.</summary>
+    /// <summary>The resolution at which the panel's texts are drawn, in pixels per unit.</summary>
     internal float TextPixelsPerUnit =>
         (Root is { } root ? root.TextPixelsPerUnit : UIRoot.DefaultPixelsPerUnit) * _scale;
 
-    /// <summary>Its alpha with that of all above it.</summary>
+    /// <summary>The panel's alpha multiplied by that of everything above it.</summary>
     internal float InheritedAlpha
     {
         get
@@ -45,9 +47,7 @@ public sealed partial class Panel
         }
     }
 
-    /// <summary>
-    /// Brings what is drawn up to date at once, for widgets that were changed after the frame's layout.
-    /// </summary>
+    /// <summary>Updates what is drawn now, for widgets that have changed after the frame's layout.</summary>
     public void Refresh()
     {
         if (!GameHost.Current.HasWindow)
@@ -55,7 +55,7 @@ public sealed partial class Panel
         if (WidgetLayout.NeedsUpdate)
             WidgetLayout.Current.Update();
         CollectWidgets();
-        FollowScale();
+        UpdateTextScale();
         var pixels = Root is { } root ? root.PixelsPerUnit * _scale : 0;
         var textPixels = TextPixelsPerUnit;
         if ((_pixelsPerUnit, _textPixelsPerUnit) != (pixels, textPixels))
@@ -63,12 +63,13 @@ public sealed partial class Panel
             (_pixelsPerUnit, _textPixelsPerUnit) = (pixels, textPixels);
             _batchesChanged = true;
         }
-        // Widgets that have just come back may have been hidden when the glyphs moved.
+        // The glyph version is also checked when the batches change: widgets that have just been shown again may have
+        // outdated glyphs.
         if (_batchesChanged || _glyphVersion != GlyphAtlas.Current.Version)
         {
             _glyphVersion = GlyphAtlas.Current.Version;
             foreach (var widget in CollectionsMarshal.AsSpan(_widgets))
-                widget.FollowGlyphs(_glyphVersion);
+                widget.UpdateGlyphVersion(_glyphVersion);
         }
         if (!_batchesChanged)
             UpdateWidgets();
@@ -76,7 +77,7 @@ public sealed partial class Panel
             BuildBatches();
     }
 
-    internal int NumberQueues(int queue, int step)
+    internal int AssignQueues(int queue, int step)
     {
         StartQueue = queue;
         for (var i = 0; i < _batchCount; i++, queue += step)
@@ -85,7 +86,8 @@ public sealed partial class Panel
     }
 
     /// <summary>
-    /// The panel's placement, shifted by less than a pixel so that whole pixels of its content fall on whole pixels.
+    /// Returns the panel's transform to the world, shifted by less than a pixel so that whole pixels of its content
+    /// fall on whole pixels of the window.
     /// </summary>
     internal Matrix4x4 SnappedToWorld(in DrawContext context)
     {
@@ -103,8 +105,9 @@ public sealed partial class Panel
     }
 
     /// <summary>
-    /// The area in the world that is shown (left, bottom, right, top), cut with that of the panels above; false when
-    /// nothing is. Right edge left of the left one: no bounds.
+    /// Finds the visible area in the world (left, bottom, right, top), which is where all clipping panels from this one
+    /// upwards overlap. Returns false if nothing is visible. If no panel clips, the right edge lies left of the left
+    /// edge.
     /// </summary>
     internal bool TryGetClip(out Vector4 area, out Vector4 softness)
     {
@@ -134,29 +137,30 @@ public sealed partial class Panel
     }
 
     /// <summary>
-    /// A number that changes with what its widgets have in common in a view: place, fading and the area that is shown.
+    /// Returns a hash of what the panel's widgets have in common in a view: their transform, alpha and visible area.
     /// </summary>
     internal long VisualHash(in DrawContext context)
     {
-        if (_lookFrame == Time.Frame)
-            return _look;
-        _lookFrame = Time.Frame;
+        if (_visualHashFrame == Time.Frame)
+            return _visualHash;
+        _visualHashFrame = Time.Frame;
         TryGetClip(out var area, out var softness);
-        return _look = SceneRenderer.CombineHash(
+        return _visualHash = SceneRenderer.CombineHash(
             HashCode.Combine(Id, InheritedAlpha, area, softness),
             HashCode.Combine(SnappedToWorld(context), context.View, context.Projection));
     }
 
     /// <summary>
-    /// A panel that stays larger or smaller gets texts of that size; one that only grows into view keeps them.
+    /// Adjusts the resolution of the texts to the panel's scale once the scale has stopped changing, so that opening
+    /// animations don't draw new glyphs for each size.
     /// </summary>
-    private void FollowScale()
+    private void UpdateTextScale()
     {
         var scale = Root is { } root ? Transform.WorldScale.Y / root.Transform.WorldScale.Y : 1;
-        if (MathF.Abs(scale - _seenScale) > 0.001f)
-            (_seenScale, _scaledAt) = (scale, Time.Frame);
-        else if (Time.Frame - _scaledAt >= FramesToRest && _seenScale > 0)
-            _scale = _seenScale;
+        if (MathF.Abs(scale - _lastScale) > 0.001f)
+            (_lastScale, _scaleChangedAt) = (scale, Time.Frame);
+        else if (Time.Frame - _scaleChangedAt >= FramesToRest && _lastScale > 0)
+            _scale = _lastScale;
     }
 
     private UIRoot? Root => Object.GetComponentInParent<UIRoot>();
@@ -165,26 +169,29 @@ public sealed partial class Panel
 
     private void ReleaseBatches()
     {
-        foreach (var run in _batches)
-            run.Dispose();
+        foreach (var batch in _batches)
+            batch.Dispose();
         _batches.Clear();
         _batchCount = 0;
         _batchesChanged = true;
     }
 
-    /// <summary>Rewrites the widgets that changed or moved. What no longer fits its place asks for new runs.</summary>
+    /// <summary>
+    /// Rewrites the quads of widgets that have changed or moved. If one no longer fits into its batch, all batches will
+    /// be rebuilt.
+    /// </summary>
     private void UpdateWidgets()
     {
         var frame = Time.Frame;
         foreach (var widget in CollectionsMarshal.AsSpan(_widgets))
         {
             ref var slot = ref widget.Slot;
-            var moved = Follow(widget, frame);
+            var moved = TrackMovement(widget, frame);
             if (!slot.IsResting && frame - slot.MovedAt >= FramesToRest)
             {
                 slot.IsResting = true;
                 moved = true;
-                widget.OnRested(ScaleOf(slot.ToPanel) * _textPixelsPerUnit);
+                widget.OnScaleSettled(ScaleOf(slot.ToPanel) * _textPixelsPerUnit);
             }
             if (!moved && !slot.IsChanged)
                 continue;
@@ -192,10 +199,10 @@ public sealed partial class Panel
             var mesh = widget.Mesh;
             if (mesh.QuadCount == 0 && widget.Batch is null)
                 continue;
-            if (widget.Batch is not { } run
+            if (widget.Batch is not { } batch
                 || mesh.QuadCount > slot.Capacity
-                || !run.Takes(widget.MainTexture, widget.OwnMaterial, widget.Object.Layer, 0)
-                || !Holds(slot.Area, Share(widget.PlacedArea)))
+                || !batch.CanTake(widget.MainTexture, widget.OwnMaterial, widget.Object.Layer, 0)
+                || !Contains(slot.Area, ToFractions(widget.CoveredAreaInPanel)))
             {
                 _batchesChanged = true;
                 return;
@@ -204,9 +211,9 @@ public sealed partial class Panel
         }
     }
 
-    /// <summary>Notes where a widget lies now.</summary>
-    /// <returns>Whether it has moved.</returns>
-    private bool Follow(Widget widget, int frame)
+    /// <summary>Records where a widget lies now.</summary>
+    /// <returns>Whether the widget has moved.</returns>
+    private bool TrackMovement(Widget widget, int frame)
     {
         ref var slot = ref widget.Slot;
         if (slot.TransformVersion == widget.Transform.Version)
@@ -221,15 +228,15 @@ public sealed partial class Panel
             return true;
         slot.MovedAt = frame;
         slot.IsResting = false;
-        // What keeps its size on the way can have its letters for it at once.
+        // A text that moves without changing its size can already use the glyphs for that size.
         if (widget.IsText && MathF.Abs(ScaleOf(to) - ScaleOf(from)) < 1e-4f)
-            widget.OnRested(ScaleOf(to) * _textPixelsPerUnit);
+            widget.OnScaleSettled(ScaleOf(to) * _textPixelsPerUnit);
         return true;
     }
 
     /// <summary>
-    /// Puts each widget into the last run of its texture, unless something that lies in between would end up on the
-    /// wrong side.
+    /// Adds each widget to the last batch with the same texture. Begins a new batch if that would draw the widget
+    /// behind something that belongs below it.
     /// </summary>
     private void BuildBatches()
     {
@@ -241,25 +248,26 @@ public sealed partial class Panel
         {
             ref var slot = ref widget.Slot;
             var isNew = !slot.IsKnown;
-            Follow(widget, frame);
-            // What comes as a line or a point is about to grow: its texts must be sharp by then.
+            TrackMovement(widget, frame);
+            // A new widget that is still very small is about to grow. It counts as moving, so that its texts are drawn
+            // for their final size.
             if (isNew)
                 (slot.MovedAt, slot.IsResting) = (frame, ScaleOf(slot.ToPanel) >= 0.3f);
             slot.IsKnown = true;
             if (slot.IsResting)
-                widget.OnRested(ScaleOf(slot.ToPanel) * _textPixelsPerUnit);
+                widget.OnScaleSettled(ScaleOf(slot.ToPanel) * _textPixelsPerUnit);
             slot.IsChanged = false;
             widget.Batch = null;
             var mesh = widget.Mesh;
             if (mesh.QuadCount == 0)
                 continue;
-            // Some room, so that a text that grows by a digit stays in place.
+            // Reserves some spare quads, so that a text that grows by a digit keeps its place in the batch.
             slot.Capacity = Math.Min(widget.IsText ? mesh.QuadCount + 7 & ~7 : mesh.QuadCount, VertexBuffer.MaxQuads);
-            slot.Area = Share(widget.PlacedArea);
-            var run = FindBatch(widget, slot.Capacity, slot.Area, ref used);
-            run.Take(slot.Area);
-            slot.First = run.Reserve(slot.Capacity);
-            widget.Batch = run;
+            slot.Area = ToFractions(widget.CoveredAreaInPanel);
+            var batch = FindBatch(widget, slot.Capacity, slot.Area, ref used);
+            batch.AddArea(slot.Area);
+            slot.FirstQuad = batch.Reserve(slot.Capacity);
+            widget.Batch = batch;
             Write(widget, mesh);
         }
         for (var i = used; i < _batchCount; i++)
@@ -272,22 +280,22 @@ public sealed partial class Panel
         var (texture, material, layer) = (widget.MainTexture, widget.OwnMaterial, widget.Object.Layer);
         for (var i = used - 1; i >= 0; i--)
         {
-            if (_batches[i].Takes(texture, material, layer, quads))
+            if (_batches[i].CanTake(texture, material, layer, quads))
                 return _batches[i];
             if (_batches[i].Overlaps(area))
                 break;
         }
         if (used == _batches.Count)
             _batches.Add(new WidgetBatch(this));
-        var run = _batches[used++];
-        run.Begin(texture, material, layer);
-        return run;
+        var batch = _batches[used++];
+        batch.Begin(texture, material, layer);
+        return batch;
     }
 
     private void Write(Widget widget, WidgetMesh mesh)
     {
         ref var slot = ref widget.Slot;
-        var target = widget.Batch!.Write(slot.First, slot.Capacity);
+        var target = widget.Batch!.Write(slot.FirstQuad, slot.Capacity);
         widget.Batch.HasTones |= widget.Tone != 0;
         var pixels = slot.IsResting ? _pixelsPerUnit : 0;
         mesh.CopyTo(target, slot.ToPanel, widget.InheritedAlpha, widget.Tone, pixels, widget.IsText);
@@ -306,12 +314,12 @@ public sealed partial class Panel
         _extent = rect;
     }
 
-    /// <summary>A rectangle as parts of the panel's whole content.</summary>
-    private Rect Share(in Rect r) =>
+    /// <summary>Converts a rectangle to fractions of the area that the panel's content covers.</summary>
+    private Rect ToFractions(in Rect r) =>
         new((r.X - _extent.X) / _extent.Width, (r.Y - _extent.Y) / _extent.Height, r.Width / _extent.Width,
             r.Height / _extent.Height);
 
-    private static bool Holds(in Rect outer, in Rect inner)
+    private static bool Contains(in Rect outer, in Rect inner)
     {
         const float slack = 1e-4f;
         return inner.X >= outer.X - slack && inner.Right <= outer.Right + slack

@@ -4,7 +4,7 @@ namespace Movra.Engine.Widgets;
 
 public sealed partial class Panel
 {
-    /// <summary>Whether a point of the world lies where this panel and those above it show their content.</summary>
+    /// <summary>Whether a point in the world lies within the visible area of this panel and those above it.</summary>
     public bool Shows(Vector3 worldPoint)
     {
         for (LayoutBox? r = this; r is not null; r = r.ParentBox)

@@ -4,16 +4,16 @@ namespace Movra.Engine.Widgets;
 
 public sealed partial class Panel
 {
-    internal static readonly Comparison<Panel> InOrder = Compare;
+    internal static readonly Comparison<Panel> ByDrawingOrder = Compare;
 
     private readonly List<Widget> _widgets = [];
     private readonly List<TouchArea> _touchAreas = [];
     private readonly List<long> _keys = [];
     private readonly List<int> _path = [];
     private bool _orderChanged = true;
-    private int _fullDepth;
+    private int _effectiveDepth;
 
-    /// <summary>The widgets that it draws, from back to front.</summary>
+    /// <summary>The widgets that the panel draws, from back to front.</summary>
     public IReadOnlyList<Widget> Widgets
     {
         get
@@ -23,7 +23,7 @@ public sealed partial class Panel
         }
     }
 
-    /// <summary>What can be touched in it, from back to front.</summary>
+    /// <summary>The panel's touch areas, from back to front.</summary>
     internal List<TouchArea> TouchAreas
     {
         get
@@ -35,24 +35,24 @@ public sealed partial class Panel
 
     internal void MarkOrderChanged() => _orderChanged = true;
 
-    /// <summary>Notes the place in the tree, for the comparison with other panels.</summary>
-    internal void FindOrder()
+    /// <summary>Records the panel's place in the tree, for the comparison with other panels.</summary>
+    internal void RecordTreePosition()
     {
         _path.Clear();
-        _fullDepth = _depth;
+        _effectiveDepth = _depth;
         for (var o = Object; o is not null; o = o.Parent)
         {
             _path.Add(o.SiblingIndex);
             if (o.GetComponent<Panel>() is { } above)
-                _fullDepth = Math.Max(_fullDepth, above._depth);
+                _effectiveDepth = Math.Max(_effectiveDepth, above._depth);
         }
         _path.Reverse();
     }
 
     private static int Compare(Panel a, Panel b)
     {
-        if (a._fullDepth != b._fullDepth)
-            return a._fullDepth.CompareTo(b._fullDepth);
+        if (a._effectiveDepth != b._effectiveDepth)
+            return a._effectiveDepth.CompareTo(b._effectiveDepth);
         var shared = Math.Min(a._path.Count, b._path.Count);
         for (var i = 0; i < shared; i++)
             if (a._path[i] != b._path[i])
@@ -63,7 +63,7 @@ public sealed partial class Panel
     protected internal override void OnCreated()
     {
         base.OnCreated();
-        ForgetPanels(Object);
+        ResetWidgetPanels(Object);
     }
 
     protected internal override void OnEnabled()
@@ -90,17 +90,19 @@ public sealed partial class Panel
         PanelList.Current.MarkOrderChanged();
     }
 
-    /// <summary>Widgets that another panel drew so far are this one's now.</summary>
-    private void ForgetPanels(SceneObject o)
+    /// <summary>
+    /// Makes the widgets below this panel look up their panel again, because until now another one has drawn them.
+    /// </summary>
+    private void ResetWidgetPanels(SceneObject o)
     {
         if (o.GetComponent<Widget>() is { } widget)
         {
             widget.Panel?.MarkOrderChanged();
-            widget.ForgetPanel();
+            widget.ResetPanel();
         }
         foreach (var child in o.ChildList)
             if (child.GetComponent<Panel>() is null)
-                ForgetPanels(child);
+                ResetWidgetPanels(child);
     }
 
     private void CollectWidgets()
@@ -130,7 +132,7 @@ public sealed partial class Panel
                 Collect(child);
     }
 
-    /// <summary>By depth; those of equal depth stay in the order of the tree.</summary>
+    /// <summary>Sorts by depth. Items of equal depth stay in the order of the tree.</summary>
     private void Sort<T>(List<T> items, Func<T, int> depth)
     {
         _keys.Clear();

@@ -5,13 +5,13 @@ using Movra.Engine.Tweens;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// Draws the widgets below it together, can fade them and can cut them off at its edges. Panels are drawn by depth; one
-/// below another lies at least as far in front. Without a size of its own it fills its parent.
+/// Draws the widgets below it together, and can fade or clip them. Panels are drawn in the order of their depth, and
+/// never behind a panel that contains them. A panel without a size of its own fills its parent.
 /// </summary>
 [TemplateKind("panel")]
 public sealed partial class Panel : LayoutBox, IHasAlpha, IHasSize
 {
-    /// <summary>The render queue of the first widgets.</summary>
+    /// <summary>The render queue of the first panel's first batch.</summary>
     public const int FirstQueue = 3000;
 
     private int _depth;
@@ -20,7 +20,7 @@ public sealed partial class Panel : LayoutBox, IHasAlpha, IHasSize
     private Vector2 _clipOffset;
     private Vector2 _clipCenter;
 
-    /// <summary>The place among the panels; higher is further in front.</summary>
+    /// <summary>The panel's place among all panels; higher values are further in front.</summary>
     public int Depth
     {
         get => _depth;
@@ -33,7 +33,7 @@ public sealed partial class Panel : LayoutBox, IHasAlpha, IHasSize
         }
     }
 
-    /// <summary>How opaque all of it is. At 0 it still takes clicks.</summary>
+    /// <summary>The opacity of the whole panel. A panel with an alpha of 0 still takes clicks.</summary>
     public float Alpha
     {
         get => _alpha;
@@ -41,22 +41,22 @@ public sealed partial class Panel : LayoutBox, IHasAlpha, IHasSize
     }
 
     /// <summary>
-    /// Set while it goes away: nothing in it or in the panels below it can be touched any more, nor what lies behind.
+    /// Set while the panel closes. Nothing in it can be touched any more, and touches don't reach what lies behind it.
     /// </summary>
     public bool IsInert { get; set; }
 
-    /// <summary>Shows only what lies within the panel's rectangle.</summary>
+    /// <summary>Whether only the content within the panel's rectangle is shown.</summary>
     public bool Clips
     {
         get => _clips;
         set => _clips = value;
     }
 
-    /// <summary>The width of the edges along which clipped content fades out.</summary>
+    /// <summary>The width of the border in which clipped content fades out, in units.</summary>
     public Vector2 ClipSoftness { get; set; }
 
     /// <summary>
-    /// The rectangle that is shown before any scrolling: centre x and y in the panel's space, width and height.
+    /// The visible rectangle before any scrolling: the centre's x and y in the panel's space, the width and the height.
     /// </summary>
     public Vector4 ClipRegion
     {
@@ -70,7 +70,8 @@ public sealed partial class Panel : LayoutBox, IHasAlpha, IHasSize
     }
 
     /// <summary>
-    /// How far the shown rectangle has moved within the content. To scroll, the panel moves one way and this the other.
+    /// How far the visible rectangle has moved within the content. Scrolling moves the panel one way and this offset
+    /// the other way, so the rectangle stays in place on the screen.
     /// </summary>
     public Vector2 ClipOffset
     {
@@ -84,12 +85,16 @@ public sealed partial class Panel : LayoutBox, IHasAlpha, IHasSize
         }
     }
 
-    /// <summary>It reaches to the parent's edges where it isn't tied. Setting a width ends that.</summary>
+    /// <summary>
+    /// Whether the panel extends to its parent's edges on sides that aren't anchored. Setting a width turns this off.
+    /// </summary>
     public bool FillsWidth { get; set; } = true;
 
     public bool FillsHeight { get; set; } = true;
 
-    /// <summary>Above 0 the panel is as high as its first child, up to this: what is longer scrolls.</summary>
+    /// <summary>
+    /// If above 0, the panel is as high as its first child, up to this height. A higher child can be scrolled.
+    /// </summary>
     public int MaxHeight
     {
         get;
@@ -101,14 +106,14 @@ public sealed partial class Panel : LayoutBox, IHasAlpha, IHasSize
         }
     }
 
-    /// <summary>The size of what is shown.</summary>
+    /// <summary>The size of the visible rectangle.</summary>
     public Vector2 ViewSize => new(Width, Height);
 
-    /// <summary>Called whenever the shown rectangle moves over the content.</summary>
+    /// <summary>Called whenever the visible rectangle moves over the content.</summary>
     [NotInTemplate]
     public Action<Panel>? ClipMoved { get; set; }
 
-    /// <summary>The shown rectangle, in the panel's space.</summary>
+    /// <summary>The visible rectangle, in the panel's space.</summary>
     public override Rect LocalRect
     {
         get
@@ -134,7 +139,7 @@ public sealed partial class Panel : LayoutBox, IHasAlpha, IHasSize
         set => base.LayoutPosition = value - _clipOffset - _clipCenter;
     }
 
-    /// <summary>Moves the content by some units under the shown rectangle, which stays.</summary>
+    /// <summary>Moves the content by some units. The visible rectangle stays in place on the screen.</summary>
     public void MoveContent(Vector2 units)
     {
         if (units == Vector2.Zero)
@@ -144,7 +149,7 @@ public sealed partial class Panel : LayoutBox, IHasAlpha, IHasSize
     }
 
     /// <summary>
-    /// A panel on the object of a widget covers just that, and leaves the object where the widget has it.
+    /// Covers the widget if the panel is on a widget's object, and leaves the position of the object to the widget.
     /// </summary>
     private protected override void Arrange()
     {
@@ -174,9 +179,9 @@ public sealed partial class Panel : LayoutBox, IHasAlpha, IHasSize
             base.Arrange();
     }
 
-    private protected override void OnSizeGiven(bool width)
+    private protected override void OnSizeSet(bool isWidth)
     {
-        if (width)
+        if (isWidth)
             FillsWidth = false;
         else
             FillsHeight = false;
@@ -185,26 +190,28 @@ public sealed partial class Panel : LayoutBox, IHasAlpha, IHasSize
     private protected override (float? Left, float? Right, float? Center) HorizontalEdges()
     {
         var edges = base.HorizontalEdges();
-        return FillsWidth && edges.Center is null && HasRoom
-            ? (edges.Left ?? EdgeOf(0, horizontal: true), edges.Right ?? EdgeOf(1, horizontal: true), null)
+        return FillsWidth && edges.Center is null && CanFillParent
+            ? (edges.Left ?? FindPointAcross(0, horizontal: true), edges.Right ?? FindPointAcross(1, horizontal: true),
+                null)
             : edges;
     }
 
     private protected override (float? Bottom, float? Top, float? Middle) VerticalEdges()
     {
         var edges = base.VerticalEdges();
-        return FillsHeight && edges.Middle is null && HasRoom
-            ? (edges.Bottom ?? EdgeOf(0, horizontal: false), edges.Top ?? EdgeOf(1, horizontal: false), null)
+        return FillsHeight && edges.Middle is null && CanFillParent
+            ? (edges.Bottom ?? FindPointAcross(0, horizontal: false), edges.Top
+                ?? FindPointAcross(1, horizontal: false), null)
             : edges;
     }
 
-    /// <summary>There is a parent to fill; a row or column gives its children their sizes itself.</summary>
-    private bool HasRoom => ParentBox is not null && ParentGroup is null;
+    /// <summary>Whether the panel can fill its parent. Rows and columns size their children themselves.</summary>
+    private bool CanFillParent => ParentBox is not null && ParentGroup is null;
 
     internal override void OfferWidth(int? width) =>
         AssignedWidth = FillsWidth && (Left is null || Right is null) ? width : null;
 
-    internal override bool FollowsParent => base.FollowsParent || FillsWidth || FillsHeight;
+    internal override bool DependsOnParent => base.DependsOnParent || FillsWidth || FillsHeight;
 
     private protected override void OnResized() => ReportClipMoved();
 

@@ -4,11 +4,13 @@ using Movra.Engine.Drawing;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// All running panels from back to front. Before each drawing it brings them up to date and numbers their queues.
+/// All active panels from back to front. Before each drawing, it updates them and assigns their render queues.
 /// </summary>
 public sealed class PanelList
 {
-    /// <summary>Room between two runs for effects that are drawn among the widgets.</summary>
+    /// <summary>
+    /// The distance between the render queues of two batches. Effects among the widgets use the queues in between.
+    /// </summary>
     private const int QueueStep = 4;
 
     private const int MaxRounds = 4;
@@ -19,14 +21,14 @@ public sealed class PanelList
 
     public PanelList()
     {
-        // Made first, so that the sizes stand before the panels look at them.
+        // Created first, so that it updates the layout before this class refreshes the panels.
         _ = WidgetLayout.Current;
         GameHost.Current.Drawing += Refresh;
     }
 
     public static PanelList Current => GameHost.Current.Service<PanelList>();
 
-    /// <summary>From back to front.</summary>
+    /// <summary>All active panels, from back to front.</summary>
     public IReadOnlyList<Panel> Panels
     {
         get
@@ -59,7 +61,8 @@ public sealed class PanelList
         if (!GameHost.Current.HasWindow)
             return;
         Sort();
-        // An atlas that grows or begins anew while texts fetch their glyphs leaves the earlier ones with wrong places.
+        // If the glyph atlas grows or is cleared during this loop, texts that were updated earlier have outdated
+        // glyphs. Repeats the update until the atlas stays the same.
         for (var round = 0; round < MaxRounds; round++)
         {
             var glyphs = GlyphAtlas.Current.Version;
@@ -70,15 +73,15 @@ public sealed class PanelList
         }
         var queue = Panel.FirstQueue;
         foreach (var panel in CollectionsMarshal.AsSpan(_panels))
-            queue = panel.NumberQueues(queue, QueueStep);
-        SceneRenderer.Current.Occluder = FindFrontCover();
+            queue = panel.AssignQueues(queue, QueueStep);
+        SceneRenderer.Current.Occluder = FindFrontOccluder();
     }
 
-    private (Camera Camera, int Queue)? FindFrontCover()
+    private (Camera Camera, int Queue)? FindFrontOccluder()
     {
         (Camera Camera, int Queue)? front = null;
-        foreach (var cover in _occluders)
-            if (cover.Find() is { } found && (front is not { } other || found.Queue > other.Queue))
+        foreach (var occluder in _occluders)
+            if (occluder.FindCoverage() is { } found && (front is not { } other || found.Queue > other.Queue))
                 front = found;
         return front;
     }
@@ -89,7 +92,7 @@ public sealed class PanelList
             return;
         _orderChanged = false;
         foreach (var panel in _panels)
-            panel.FindOrder();
-        _panels.Sort(Panel.InOrder);
+            panel.RecordTreePosition();
+        _panels.Sort(Panel.ByDrawingOrder);
     }
 }

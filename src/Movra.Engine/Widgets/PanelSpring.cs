@@ -3,24 +3,24 @@ using System.Numerics;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// Moves its object to a place and rests there. A panel's shown rectangle stays where it is, so its content scrolls. It
-/// runs in real time.
+/// Moves its object smoothly to a position, in real time, and stops there. If the object has a panel, this scrolls the
+/// panel's content: the visible rectangle stays in place.
 /// </summary>
 public sealed class PanelSpring : Component
 {
-    private const float Near = 0.5f;
+    private const float ArrivalDistance = 0.5f;
 
-    /// <summary>The place to move to, in the parent's space.</summary>
+    /// <summary>The position to move to, in the parent's space.</summary>
     public Vector3 Target { get; set; }
 
-    /// <summary>8 is smooth, 1000 at once.</summary>
+    /// <summary>How fast the object moves: 8 is smooth, 1000 jumps at once.</summary>
     public float Strength { get; set; } = 8;
 
-    /// <summary>Runs once, on arrival. Another start forgets it.</summary>
+    /// <summary>Called once, on arrival. Starting another movement replaces it.</summary>
     [NotInTemplate]
     public Action? Finished { get; set; }
 
-    /// <summary>Sends an object to a place, from wherever it is on its way to.</summary>
+    /// <summary>Starts to move an object to a position. A movement that is under way is replaced.</summary>
     public static PanelSpring Begin(SceneObject o, Vector3 target, float strength = 8, Action? finished = null)
     {
         var spring = o.GetOrAddComponent<PanelSpring>();
@@ -32,16 +32,16 @@ public sealed class PanelSpring : Component
         return spring;
     }
 
-    /// <summary>Leaves the object where it is.</summary>
+    /// <summary>Stops the movement and leaves the object where it is.</summary>
     public void Stop() => Enabled = false;
 
     protected internal override void OnFrame()
     {
-        var way = Target - Transform.LocalPosition;
-        var step = way * Springs.Approach(Strength, Time.RealDelta);
-        var arrived = (way - step).Length() < Near;
+        var remaining = Target - Transform.LocalPosition;
+        var step = remaining * Springs.Approach(Strength, Time.RealDelta);
+        var arrived = (remaining - step).Length() < ArrivalDistance;
         if (arrived)
-            step = way;
+            step = remaining;
         if (Object.GetComponent<ScrollView>() is { } view)
             view.MoveRelative(new Vector2(step.X, step.Y));
         else if (Object.GetComponent<Panel>() is { } panel)

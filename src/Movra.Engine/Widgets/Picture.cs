@@ -5,7 +5,7 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// A whole texture, or a part of one, in a widget of its own: loaded pictures, renderings of models, masked heads.
+/// Shows a whole texture or a part of it, such as a loaded image, a rendered model or a masked portrait.
 /// </summary>
 [TemplateKind("picture")]
 public partial class Picture : Widget
@@ -21,13 +21,14 @@ public partial class Picture : Widget
         get => _texture;
         set
         {
-            if (Replace(ref _texture, value))
+            if (SetIfChanged(ref _texture, value))
                 MarkContentChanged();
         }
     }
 
     /// <summary>
-    /// A sprite to show in place of a whole texture. It fills the widget and, unlike a sprite widget, can have a mask.
+    /// The name of a sprite to show instead of a whole texture. Unlike in a <see cref="Sprite"/> widget, it can have a
+    /// mask and always fills the widget.
     /// </summary>
     [NamesContent(ContentKind.Sprite)]
     public string Image
@@ -35,7 +36,7 @@ public partial class Picture : Widget
         get => _image;
         set
         {
-            if (!Replace(ref _image, value ?? ""))
+            if (!SetIfChanged(ref _image, value ?? ""))
                 return;
             if (_image is "" or "null")
                 Texture = null;
@@ -45,19 +46,21 @@ public partial class Picture : Widget
     }
 
     /// <summary>
-    /// The part of the texture that is shown; (0, 0) is its lower left corner, (1, 1) its upper right one.
+    /// The part of the texture that is shown, from (0, 0) at its lower left corner to (1, 1) at its upper right one.
     /// </summary>
     public Rect Uv
     {
         get => _uv;
         set
         {
-            if (Replace(ref _uv, value))
+            if (SetIfChanged(ref _uv, value))
                 InvalidateMesh();
         }
     }
 
-    /// <summary>A texture over the whole widget whose alpha says how much of the picture shows.</summary>
+    /// <summary>
+    /// A texture stretched over the whole widget. Its alpha determines how much of the picture shows.
+    /// </summary>
     public Texture? Mask
     {
         get => _mask;
@@ -68,7 +71,7 @@ public partial class Picture : Widget
         }
     }
 
-    /// <summary>A way of drawing of the picture's own, in place of the usual one and of <see cref="Mask"/>.</summary>
+    /// <summary>A material that replaces both the usual one and <see cref="Mask"/>.</summary>
     public Material? Material
     {
         get => _material;
@@ -117,6 +120,6 @@ public partial class Picture : Widget
         if (MainTexture == null)
             return;
         mesh.AddQuad(DrawnRect, _uv, Color);
-        mesh.SpreadUv2(DrawnRect);
+        mesh.SetUv2(DrawnRect);
     }
 }

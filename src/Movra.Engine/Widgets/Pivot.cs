@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Movra.Engine.Widgets;
 
-/// <summary>The point of a rectangle that stands on its object's position.</summary>
+/// <summary>The point of a rectangle that lies at its object's position.</summary>
 public enum Pivot
 {
     TopLeft,
@@ -18,6 +18,9 @@ public enum Pivot
 
 public static class Pivots
 {
-    /// <summary>Where the point lies: from (0, 0) at the lower left corner to (1, 1).</summary>
+    /// <summary>
+    /// Returns the point's place in the rectangle, from (0, 0) at the lower left corner to (1, 1) at the upper right
+    /// one.
+    /// </summary>
     public static Vector2 Offset(this Pivot pivot) => new((int)pivot % 3 / 2f, 1 - (int)pivot / 3 / 2f);
 }

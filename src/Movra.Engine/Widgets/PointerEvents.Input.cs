@@ -4,31 +4,36 @@ namespace Movra.Engine.Widgets;
 
 public sealed partial class PointerEvents
 {
-    /// <summary>The handlers of a release run; they may switch the input off.</summary>
+    /// <summary>
+    /// Set while the handlers of a release run. They may disable the input, which must not end the press a second time.
+    /// </summary>
     private bool _isReleasing;
 
     /// <summary>
-    /// Where the pointer pressed last, also while the input was off; not by a press that was passed over.
+    /// The position of the last press, including presses while the input was disabled but not those that were ignored.
     /// </summary>
-    private Vector2 _lastPlace;
+    private Vector2 _lastPressPosition;
 
-    /// <summary>When that was, or when he saw again what lies there: after an answer, or after a slow frame.</summary>
-    private double _lastTime = double.MinValue;
+    /// <summary>
+    /// The time of the last press. It is renewed when the input is enabled again and in the frame after a click,
+    /// because only then does the player see what now lies at that position.
+    /// </summary>
+    private double _lastPressTime = double.MinValue;
 
-    /// <summary>What was pressed there belongs to it; null for the scene.</summary>
-    private Panel? _lastPanel;
+    /// <summary>The panel that was pressed last; null if it was an object of the scene.</summary>
+    private Panel? _lastPressedPanel;
 
-    /// <summary>The frame of the last click, which may have opened something.</summary>
-    private int _lastClick;
+    /// <summary>The frame of the last click, whose handlers may have opened a screen.</summary>
+    private int _lastClickFrame;
 
-    /// <summary>The pointer is at a pixel, counted from the window's lower left corner.</summary>
+    /// <summary>Moves the pointer to a pixel, counted from the window's lower left corner.</summary>
     public void Move(Vector2 pixel)
     {
         _pointer.Delta += pixel - _pointer.Position;
         _pointer.Position = pixel;
         if (!Enabled)
             return;
-        Look();
+        UpdateHover();
         if (_pointer.IsPressed)
             Drag();
         _pointer.Delta = Vector2.Zero;
@@ -37,14 +42,14 @@ public sealed partial class PointerEvents
     public void Press()
     {
         IsHeld = true;
-        var wait = Vector2.Distance(_pointer.Position, _lastPlace) <= ClickThreshold
-            ? Time.RealNow - _lastTime
+        var sinceLastPress = Vector2.Distance(_pointer.Position, _lastPressPosition) <= ClickThreshold
+            ? Time.RealNow - _lastPressTime
             : float.MaxValue;
         if (!Enabled)
-            _lastPlace = _pointer.Position;
+            _lastPressPosition = _pointer.Position;
         if (!Enabled || _pointer.IsPressed)
             return;
-        Look();
+        UpdateHover();
         _pointer.IsPressed = true;
         _pointer.IsDragging = false;
         _pointer.LongPressSent = false;
@@ -52,11 +57,11 @@ public sealed partial class PointerEvents
         _pointer.PressedTime = Time.RealNow;
         _pointer.Pressed = _pointer.Current;
         var panel = _pointer.Pressed?.GetComponentInParent<Panel>();
-        // The second press of a double click isn't meant for what the first has opened or uncovered.
-        _pointer.IsConsumed = (wait < DoubleClickSeconds && !ReferenceEquals(panel, _lastPanel))
-            || (wait < HastySeconds && _pointer.Pressed?.GetComponent<Button>() is { Pays: true });
+        // Ignores the second press of a double click if the first one has opened or uncovered another panel.
+        _pointer.IsConsumed = (sinceLastPress < DoubleClickSeconds && !ReferenceEquals(panel, _lastPressedPanel))
+            || (sinceLastPress < PurchaseGuardSeconds && _pointer.Pressed?.GetComponent<Button>() is { Pays: true });
         if (!_pointer.IsConsumed)
-            (_lastPlace, _lastTime, _lastPanel) = (_pointer.Position, Time.RealNow, panel);
+            (_lastPressPosition, _lastPressTime, _lastPressedPanel) = (_pointer.Position, Time.RealNow, panel);
         _touches.Add(_pointer);
         LastTouched = _pointer.Pressed;
         FocusOn(_pointer.Pressed);
@@ -69,7 +74,7 @@ public sealed partial class PointerEvents
         IsHeld = false;
         if (!Enabled || !_pointer.IsPressed || _isReleasing)
             return;
-        Look();
+        UpdateHover();
         _isReleasing = true;
         var pressed = _pointer.Pressed;
         var isClick = IsClick();
@@ -79,34 +84,35 @@ public sealed partial class PointerEvents
         Send<IPressReceiver, bool>(PressTarget(pressed), false, static (r, pressed) => r.OnPress(pressed));
         if (isClick)
         {
-            _lastClick = Time.Frame;
+            _lastClickFrame = Time.Frame;
             Click(pressed);
         }
-        LetGo();
+        EndPress();
         _isReleasing = false;
     }
 
-    /// <summary>The wheel turned by some steps, right and up positive.</summary>
+    /// <summary>Handles a turn of the mouse wheel. Steps to the right and up are positive.</summary>
     public void Scroll(Vector2 steps)
     {
         if (!Enabled || steps == Vector2.Zero)
             return;
-        Look();
+        UpdateHover();
         Raise(Scrolled, _pointer.Current, steps);
         var current = _pointer.Current;
         if (ListenerOf(current) is { Scroll: { } handler })
             SafeCaller.Call(handler, (current, steps), static (h, x) => h(x.current!, x.steps));
         IScrollReceiver? receiver = null;
-        for (var o = Target(current); o is not null && receiver is null; o = o.Parent)
+        for (var o = TargetOrFallback(current); o is not null && receiver is null; o = o.Parent)
             receiver = FindReceiver<IScrollReceiver>(o);
-        if (receiver is null && FallbackBehind(current) is { } fallback)
+        if (receiver is null && FindFallback(current) is { } fallback)
             receiver = FindReceiver<IScrollReceiver>(fallback);
         if (receiver is not null)
             SafeCaller.Call(receiver, steps, static (r, s) => r.OnScroll(s));
     }
 
     /// <summary>
-    /// One more finger is at a pixel of a touch screen, or has left it. It presses nothing and only counts among <see cref="Touches"/>.
+    /// Moves an additional finger on a touch screen to a pixel, or removes it (null). Such fingers press nothing and
+    /// only appear in <see cref="Touches"/>.
     /// </summary>
     public void MoveFinger(int finger, Vector2? pixel)
     {
@@ -123,7 +129,7 @@ public sealed partial class PointerEvents
         touch.Current = Pick(at, out _);
     }
 
-    /// <summary>Presses and lets go at a pixel.</summary>
+    /// <summary>Presses and releases the pointer at a pixel.</summary>
     public void Click(Vector2 pixel)
     {
         Move(pixel);
@@ -132,7 +138,7 @@ public sealed partial class PointerEvents
     }
 
     /// <summary>
-    /// Clicks an object as the pointer would, wherever it lies; its handlers can't tell the difference.
+    /// Clicks an object directly, wherever it lies. Its handlers are called as for a click of the pointer.
     /// </summary>
     public void ClickOn(SceneObject target)
     {
@@ -140,10 +146,10 @@ public sealed partial class PointerEvents
         Click(target);
     }
 
-    /// <summary>The press under way has done something already, so its release won't count as a click.</summary>
+    /// <summary>Keeps the current press from ending in a click, because it has already had an effect.</summary>
     public void ConsumePress() => _pointer.IsConsumed = true;
 
-    /// <summary>Lets go of what is pressed, without a click or drop.</summary>
+    /// <summary>Ends the current press without a click or drop.</summary>
     public void Cancel()
     {
         if (!_pointer.IsPressed || _isReleasing)
@@ -151,39 +157,40 @@ public sealed partial class PointerEvents
         if (_pointer.IsDragging)
             EndDrag(drop: false);
         var pressed = _pointer.Pressed;
-        LetGo();
+        EndPress();
         Raise(Pressed, pressed, false);
         Send<IPressReceiver, bool>(PressTarget(pressed), false, static (r, pressed) => r.OnPress(pressed));
     }
 
-    private void LetGo()
+    private void EndPress()
     {
         _pointer.IsPressed = false;
         _pointer.Pressed = null;
         _touches.Remove(_pointer);
     }
 
-    private SceneObject? PressTarget(SceneObject? touched) => IsSwitchedOff(touched) ? null : Target(touched);
+    private SceneObject? PressTarget(SceneObject? touched) =>
+        HasDisabledButton(touched) ? null : TargetOrFallback(touched);
 
-    /// <summary>Looks again at what lies under the pointer: things move under a mouse that rests.</summary>
-    private void Look()
+    /// <summary>Updates the object under the pointer, which can change even while the mouse rests.</summary>
+    private void UpdateHover()
     {
         var found = Pick(_pointer.Position, out var point);
         _pointer.WorldPoint = point;
         if (found == _pointer.Current && (found is null) == (_pointer.Current is null))
             return;
-        var former = _pointer.Current;
+        var previous = _pointer.Current;
         _pointer.Current = found;
-        if (former != null)
-            Send<IHoverReceiver, bool>(former, false, static (r, over) => r.OnHover(over));
+        if (previous != null)
+            Send<IHoverReceiver, bool>(previous, false, static (r, over) => r.OnHover(over));
         if (found != null)
             Send<IHoverReceiver, bool>(found, true, static (r, over) => r.OnHover(over));
     }
 
     private void BeginFrame()
     {
-        if (_lastClick == Time.Frame - 1)
-            _lastTime = Time.RealNow;
+        if (_lastClickFrame == Time.Frame - 1)
+            _lastPressTime = Time.RealNow;
         Poll();
         if (Enabled && _pointer is { IsPressed: true, IsDragging: false, LongPressSent: false }
             && Time.RealNow - _pointer.PressedTime >= LongPressSeconds)

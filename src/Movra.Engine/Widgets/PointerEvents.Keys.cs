@@ -9,38 +9,40 @@ public sealed partial class PointerEvents
 
     private SceneObject? _focused;
 
-    /// <summary>The object that the keyboard writes into, or null.</summary>
+    /// <summary>The text input that has the keyboard focus, or null.</summary>
     public SceneObject? Focused
     {
         get => _focused is { IsDestroyed: false } ? _focused : null;
         set => FocusOn(value);
     }
 
-    /// <summary>The object whose components hear every key that is pressed while nothing is typed into.</summary>
+    /// <summary>
+    /// The object whose <see cref="IKeyReceiver"/> components handle key presses while no text input has the focus.
+    /// </summary>
     public SceneObject? KeyReceiver { get; set; }
 
     private void FocusOn(SceneObject? o)
     {
         var target = o is { IsDestroyed: false } && o.GetComponent<TextInput>() is { IsRunning: true } ? o : null;
-        var former = Focused;
-        if (ReferenceEquals(former, target))
+        var previous = Focused;
+        if (ReferenceEquals(previous, target))
             return;
         _focused = target;
         InputState.Current.IsTyping = target is not null;
-        if (former is not null)
-            former.GetComponent<TextInput>()?.OnFocus(false);
+        if (previous is not null)
+            previous.GetComponent<TextInput>()?.OnFocus(false);
         if (target is not null)
             target.GetComponent<TextInput>()?.OnFocus(true);
     }
 
-    /// <summary>Takes over what the mouse and the keyboard did since the last frame.</summary>
+    /// <summary>Processes the mouse and keyboard input since the last frame.</summary>
     private void Poll()
     {
         var input = InputState.Current;
         if (input.PointerDelta != Vector2.Zero)
             Move(input.PointerPosition);
         else if (Enabled && !_pointer.IsPressed)
-            Look();
+            UpdateHover();
         if (input.LostFocus)
             Cancel();
         if (input.WasPressed(PointerButton.Primary))

@@ -8,7 +8,7 @@ public sealed partial class PointerEvents
     {
         if (!_pointer.IsDragging)
         {
-            // In a text the smallest drag selects a letter.
+            // In the text input that has the focus, a drag of more than one pixel already selects text.
             if (_pointer.TotalDelta.Length() <= (Focused is { } focused && focused == _pointer.Pressed
                 ? 1
                 : DragThreshold))
@@ -38,15 +38,15 @@ public sealed partial class PointerEvents
         if (ListenerOf(pressed) is { DragStart: { } handler })
             SafeCaller.Call(handler, pressed!, static (h, o) => h(o));
         _pointer.DragReceiver = null;
-        for (var o = Target(pressed); o is not null; o = o.Parent)
-            if (Accept(o))
+        for (var o = TargetOrFallback(pressed); o is not null; o = o.Parent)
+            if (OfferDrag(o))
                 return;
-        if (FallbackBehind(pressed) is { } fallback)
-            Accept(fallback);
+        if (FindFallback(pressed) is { } fallback)
+            OfferDrag(fallback);
     }
 
-    /// <summary>Offers the drag to the components of an object.</summary>
-    private bool Accept(SceneObject o)
+    /// <summary>Offers the drag to the components of an object, and returns whether one of them accepts it.</summary>
+    private bool OfferDrag(SceneObject o)
     {
         foreach (var component in o.ComponentList)
         {
@@ -60,7 +60,7 @@ public sealed partial class PointerEvents
             if (_pointer.DragReceiver is null)
                 continue;
             if (o != _pointer.Pressed)
-                _pointer.Pressed?.GetComponent<Button>()?.LetGo();
+                _pointer.Pressed?.GetComponent<Button>()?.CancelPress();
             return true;
         }
         return false;
@@ -82,8 +82,8 @@ public sealed partial class PointerEvents
     }
 
     /// <summary>
-    /// A release near the press is a click. Further off it is one only while the pointer is still over the object and
-    /// nothing was dragged along, as people at a mouse expect.
+    /// Whether the release counts as a click. Close to the press it does; further away only if the pointer is still
+    /// over the same object and no component has accepted the drag.
     /// </summary>
     private bool IsClick()
     {
@@ -109,12 +109,13 @@ public sealed partial class PointerEvents
     }
 
     /// <summary>
-    /// A button that is switched off keeps presses and clicks from its object; drags go on to what lies below.
+    /// Whether an object has a disabled button. Such an object gets no presses or clicks; drags still reach the objects
+    /// above it.
     /// </summary>
-    private static bool IsSwitchedOff(SceneObject? o) =>
+    private static bool HasDisabledButton(SceneObject? o) =>
         o is { IsDestroyed: false } && o.GetComponent<Button>() is { Enabled: false };
 
-    private SceneObject? FallbackBehind(SceneObject? touched)
+    private SceneObject? FindFallback(SceneObject? touched)
     {
         for (var o = touched; o is { IsDestroyed: false }; o = o.Parent)
             if (FindReceiver<IPointerBarrier>(o) is { IsBarrier: true })
@@ -122,7 +123,7 @@ public sealed partial class PointerEvents
         return Fallback is { IsDestroyed: false } fallback ? fallback : null;
     }
 
-    private SceneObject? Target(SceneObject? touched) =>
+    private SceneObject? TargetOrFallback(SceneObject? touched) =>
         touched is { IsDestroyed: false } ? touched : Fallback is { IsDestroyed: false } fallback ? fallback : null;
 
     private static EventListener? ListenerOf(SceneObject? o) =>
@@ -139,15 +140,17 @@ public sealed partial class PointerEvents
     }
 
     /// <summary>
-    /// Calls every running component of an object that listens. The handlers may add and remove components.
+    /// Calls all running components of an object that implement <typeparamref name="T"/>. The handlers may add and
+    /// remove components.
     /// </summary>
-    private static void Send<T, TWhat>(SceneObject? target, TWhat what, Action<T, TWhat> call) where T : class
+    private static void Send<T, TArgument>(SceneObject? target, TArgument argument, Action<T, TArgument> call)
+        where T : class
     {
         if (target is null)
             return;
         for (var i = 0; i < target.Components.Count; i++)
             if (target.Components[i] is { IsRunning: true } component && component is T receiver)
-                SafeCaller.Call(receiver, what, call);
+                SafeCaller.Call(receiver, argument, call);
     }
 
     private static void Raise(Action<SceneObject?>? handlers, SceneObject? o)
@@ -156,9 +159,9 @@ public sealed partial class PointerEvents
             SafeCaller.Call(handler, o, static (h, o) => h(o));
     }
 
-    private static void Raise<T>(Action<SceneObject?, T>? handlers, SceneObject? o, T what)
+    private static void Raise<T>(Action<SceneObject?, T>? handlers, SceneObject? o, T argument)
     {
         foreach (var handler in Delegate.EnumerateInvocationList(handlers))
-            SafeCaller.Call(handler, (o, what), static (h, x) => h(x.o, x.what));
+            SafeCaller.Call(handler, (o, argument), static (h, x) => h(x.o, x.argument));
     }
 }

@@ -5,17 +5,19 @@ using Movra.Engine.Input;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// Sends what the pointer does to the objects under it: widgets first, from the front to the back, then what
-/// <see cref="ScenePicker"/> finds in the scene. Handlers for all objects run before the object's own. The mouse counts
-/// as one touch.
+/// Dispatches pointer events to the object under the pointer. Widgets come first, from front to back, then the objects
+/// of the scene that <see cref="ScenePicker"/> finds. The events of this class are raised before the object's own
+/// handlers run.
 /// </summary>
 public sealed partial class PointerEvents
 {
     private const float LongPressSeconds = 0.6f;
     private const float DoubleClickSeconds = 0.35f;
 
-    /// <summary>Who presses the same place again as soon as this hasn't looked at what it has become.</summary>
-    private const float HastySeconds = 0.5f;
+    /// <summary>
+    /// A button whose click costs something ignores a press if the last one was at the same place and within this time.
+    /// </summary>
+    private const float PurchaseGuardSeconds = 0.5f;
 
     private readonly PointerTouch _pointer = new();
     private readonly List<PointerTouch> _touches = [];
@@ -23,14 +25,14 @@ public sealed partial class PointerEvents
 
     public PointerEvents()
     {
-        // Made first, so that it has read the frame's input before it is looked at.
+        // Created first, so that it has read the frame's input before this class uses it.
         _ = InputState.Current;
         GameHost.Current.FrameBegan += BeginFrame;
     }
 
     public static PointerEvents Current => GameHost.Current.Service<PointerEvents>();
 
-    /// <summary>Off: nothing reaches any object, and what is pressed is let go.</summary>
+    /// <summary>Whether objects receive any input. Disabling it cancels the current press.</summary>
     public bool Enabled
     {
         get => _enabled;
@@ -39,44 +41,43 @@ public sealed partial class PointerEvents
             if (_enabled == value)
                 return;
             if (value)
-                _lastTime = Time.RealNow;
+                _lastPressTime = Time.RealNow;
             else
                 Cancel();
             _enabled = value;
         }
     }
 
-    /// <summary>Pixels that the pointer may move before a press becomes a drag.</summary>
+    /// <summary>The number of pixels that the pointer may move before a press becomes a drag.</summary>
     public float DragThreshold { get; set; } = 15;
 
-    /// <summary>Pixels that the pointer may move before a release is no click any more.</summary>
+    /// <summary>A release within this number of pixels from the press counts as a click.</summary>
     public float ClickThreshold { get; set; } = 15;
 
-    /// <summary>The pointer whose event is being handled, or that was last.</summary>
+    /// <summary>The state of the mouse pointer.</summary>
     public PointerTouch Touch => _pointer;
 
-    /// <summary>
-    /// The button is down, also when what it pressed has been let go because the input was switched off.
-    /// </summary>
+    /// <summary>Whether the button is down, even if the press was cancelled because the input was disabled.</summary>
     public bool IsHeld { get; private set; }
 
-    /// <summary>What is held down now.</summary>
+    /// <summary>The mouse pointer and the fingers that are pressed now.</summary>
     public IReadOnlyList<PointerTouch> Touches => _touches;
 
-    /// <summary>The object that was touched last, for hints that open beside it.</summary>
+    /// <summary>The object that was pressed or clicked last; hints open beside it.</summary>
     public SceneObject? LastTouched { get; private set; }
 
     /// <summary>
-    /// Gets what happens where nothing can be touched, and what nobody takes: usually the scene's camera.
+    /// Receives events where nothing can be touched, and drags and wheel turns that no other object handles. Usually
+    /// the scene's camera.
     /// </summary>
     public SceneObject? Fallback { get; set; }
 
-    /// <summary>The object of the scene that a camera's ray meets first, with the point.</summary>
+    /// <summary>Finds the first object of the scene on a camera's ray.</summary>
     public ScenePicker? ScenePicker { get; set; }
 
     public event Action<SceneObject?>? Clicked;
 
-    /// <summary>True on the press, false on the release.</summary>
+    /// <summary>Raised with true on the press and with false on the release.</summary>
     public event Action<SceneObject?, bool>? Pressed;
 
     public event Action<SceneObject?>? DragStarted;
@@ -87,7 +88,9 @@ public sealed partial class PointerEvents
 
     public event Action<SceneObject?, Vector2>? Scrolled;
 
-    /// <summary>The topmost touchable object at a pixel, counted from the lower left corner.</summary>
+    /// <summary>
+    /// Returns the frontmost touchable object at a pixel, counted from the window's lower left corner.
+    /// </summary>
     public SceneObject? Pick(Vector2 pixel, out Vector3 point)
     {
         var cameras = SceneRenderer.Current.Cameras;
@@ -108,7 +111,7 @@ public sealed partial class PointerEvents
         return null;
     }
 
-    /// <summary>The pointer's place on an object's plane, in the object's space.</summary>
+    /// <summary>Projects the pointer onto an object's plane, in the object's space.</summary>
     public bool TryProject(SceneObject o, out Vector2 point)
     {
         point = default;
@@ -125,7 +128,7 @@ public sealed partial class PointerEvents
         return true;
     }
 
-    /// <summary>The frontmost camera that shows an object in the window.</summary>
+    /// <summary>Returns the frontmost camera that shows an object in the window.</summary>
     public static Camera? CameraOf(SceneObject o)
     {
         var cameras = SceneRenderer.Current.Cameras;

@@ -5,32 +5,32 @@ namespace Movra.Engine.Widgets;
 /// <summary>A finger on the screen, or the mouse.</summary>
 public sealed class PointerTouch
 {
-    /// <summary>In pixels from the window's lower left corner.</summary>
+    /// <summary>The position in pixels from the window's lower left corner.</summary>
     public Vector2 Position { get; internal set; }
 
-    /// <summary>Pixels since the last frame.</summary>
+    /// <summary>The movement since the last frame, in pixels.</summary>
     public Vector2 Delta { get; internal set; }
 
-    /// <summary>Pixels since the press.</summary>
+    /// <summary>The movement since the press, in pixels.</summary>
     public Vector2 TotalDelta => IsPressed ? Position - PressedAt : Vector2.Zero;
 
-    /// <summary>Where the pointer lies on the object under it, in the world.</summary>
+    /// <summary>The point under the pointer on the object there, in world space.</summary>
     public Vector3 WorldPoint { get; internal set; }
 
     /// <summary>The object under the pointer, or null.</summary>
     public SceneObject? Current { get; internal set; }
 
-    /// <summary>The object that was pressed; it stays through the handlers of the release.</summary>
+    /// <summary>The object that was pressed. It stays set while the handlers of the release run.</summary>
     public SceneObject? Pressed { get; internal set; }
 
-    /// <summary>The object whose component takes the drag, or null.</summary>
+    /// <summary>The object whose component handles the drag, or null.</summary>
     public SceneObject? Dragged { get; internal set; }
 
     public bool IsPressed { get; internal set; }
 
     public bool IsDragging { get; internal set; }
 
-    /// <summary>0 for the pointer itself.</summary>
+    /// <summary>The number of the finger; 0 for the mouse pointer.</summary>
     internal int Finger;
     internal Vector2 PressedAt;
     internal double PressedTime;

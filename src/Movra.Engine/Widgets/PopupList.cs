@@ -3,8 +3,8 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// Lets the player choose one of several texts. A click shows <see cref="Menu"/>, which holds an entry for each, copied
-/// from its first child with a label; a press anywhere else hides it again.
+/// A drop-down list of texts. A click opens <see cref="Menu"/>, which has an entry for each option, copied from its
+/// first child with a label. A press anywhere else closes the menu.
 /// </summary>
 [TemplateKind("popup", typeof(Sprite), typeof(TouchArea))]
 public sealed class PopupList : Component, IClickReceiver
@@ -12,7 +12,7 @@ public sealed class PopupList : Component, IClickReceiver
     private List<string> _options = [];
     private int _selected;
     private bool _created;
-    private bool _optionsStale = true;
+    private bool _optionsChanged = true;
 
     public List<string> Options
     {
@@ -20,12 +20,12 @@ public sealed class PopupList : Component, IClickReceiver
         set
         {
             _options = value;
-            _optionsStale = true;
+            _optionsChanged = true;
             Show();
         }
     }
 
-    /// <summary>The number of the chosen option, from 0; -1 for none.</summary>
+    /// <summary>The index of the selected option; -1 for none.</summary>
     public int Selected
     {
         get => _selected;
@@ -45,30 +45,33 @@ public sealed class PopupList : Component, IClickReceiver
         }
     }
 
-    /// <summary>The chosen text, or an empty one.</summary>
+    /// <summary>The selected text, or an empty string.</summary>
     public string Value => _selected >= 0 && _selected < _options.Count ? _options[_selected] : "";
 
-    /// <summary>Shows the chosen text; null for the first label on the object or below it.</summary>
+    /// <summary>The label that shows the selected text; null for the first label on the object or below it.</summary>
     public Label? Label { get; set; }
 
-    /// <summary>What opens; null for the child "menu".</summary>
+    /// <summary>The object that opens as the menu; null for the child "menu".</summary>
     public SceneObject? Menu { get; set; }
 
     /// <summary>
-    /// A callable method that hears the number of the chosen option, on the nearest object above that has it.
+    /// The name of a callable method to call with the index of the selected option, on this object or the nearest one
+    /// above that has the method.
     /// </summary>
     public string Call { get; set; } = "";
 
-    /// <summary>Run after each change, also one made by code. Copies start without any.</summary>
+    /// <summary>
+    /// Called with the index after each change, including changes by code. Copies start without handlers.
+    /// </summary>
     public List<Action<int>> Handlers { get; } = [];
 
-    private SceneObject? OpenMenu => Menu != null ? Menu : Object.Find("menu");
+    private SceneObject? MenuObject => Menu != null ? Menu : Object.Find("menu");
 
-    public void Open(bool open)
+    public void SetOpen(bool open)
     {
-        if (OpenMenu is not { } menu)
+        if (MenuObject is not { } menu)
             return;
-        if (open && _optionsStale)
+        if (open && _optionsChanged)
             MakeEntries(menu);
         if (open)
             WidgetTree.BringToFront(menu);
@@ -78,7 +81,7 @@ public sealed class PopupList : Component, IClickReceiver
     protected internal override void OnCreated()
     {
         _created = true;
-        OpenMenu?.SetActive(false);
+        MenuObject?.SetActive(false);
         Show();
     }
 
@@ -86,11 +89,11 @@ public sealed class PopupList : Component, IClickReceiver
 
     protected internal override void OnDisabled() => PointerEvents.Current.Pressed -= OnAnyPress;
 
-    void IClickReceiver.OnClick() => Open(OpenMenu is { ActiveSelf: false });
+    void IClickReceiver.OnClick() => SetOpen(MenuObject is { ActiveSelf: false });
 
     private void OnAnyPress(SceneObject? o, bool pressed)
     {
-        if (!pressed || OpenMenu is not { ActiveSelf: true } menu)
+        if (!pressed || MenuObject is not { ActiveSelf: true } menu)
             return;
         if (o is null || !(ReferenceEquals(o, Object) || ReferenceEquals(o, menu) || o.IsDescendantOf(menu)))
             menu.SetActive(false);
@@ -101,7 +104,7 @@ public sealed class PopupList : Component, IClickReceiver
         var entries = menu.Children.Where(c => !c.IsDying && c.GetComponentInChildren<Label>() is not null).ToList();
         if (entries.Count == 0)
             return;
-        _optionsStale = false;
+        _optionsChanged = false;
         for (var i = 0; i < Math.Max(entries.Count, _options.Count); i++)
         {
             var entry = i < entries.Count ? entries[i] : entries[0].Clone(menu);
@@ -112,7 +115,7 @@ public sealed class PopupList : Component, IClickReceiver
             entry.GetComponentInChildren<Label>()!.Text = _options[i];
             EventListener.Of(entry).Click = _ =>
             {
-                Open(false);
+                SetOpen(false);
                 Selected = index;
             };
         }

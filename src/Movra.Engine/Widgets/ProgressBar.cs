@@ -3,7 +3,7 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// Shows a value from 0 to 1 by the width of <see cref="Bar"/>, or by the shown part of it when it is a filled sprite.
+/// Shows a value from 0 to 1 by the width of <see cref="Bar"/>, or by its visible part if it is a filled sprite.
 /// </summary>
 [TemplateKind("progress", typeof(Sprite))]
 public class ProgressBar : Component
@@ -12,35 +12,39 @@ public class ProgressBar : Component
     private Widget? _bar;
     private bool _created;
 
-    /// <summary>From 0 to 1; what lies outside is clamped, and no number at all counts as 0.</summary>
+    /// <summary>The value from 0 to 1. Values outside that range are clamped; NaN counts as 0.</summary>
     public float Value
     {
         get => _value;
         set => Set(value, notify: true);
     }
 
-    /// <summary>The widget that grows; null for the child "bar" or the first widget below.</summary>
+    /// <summary>The widget that grows; null for the child "bar", or else the first child with a sprite.</summary>
     public Widget? Bar
     {
         get => _bar != null ? _bar : _bar = FindBar();
         set => _bar = value;
     }
 
-    /// <summary>The bar grows upwards.</summary>
+    /// <summary>Whether the bar grows upwards instead of to the right.</summary>
     public bool IsUpright { get; set; }
 
     /// <summary>Units at each end that the bar never covers.</summary>
     public int Inset { get; set; }
 
-    /// <summary>A callable method that hears the new value, on the nearest object above that has it.</summary>
+    /// <summary>
+    /// The name of a callable method to call with the new value, on this object or the nearest one above that has the
+    /// method.
+    /// </summary>
     public string Call { get; set; } = "";
 
     /// <summary>
-    /// Run after each real change, also one made by code and from within a handler. Copies start without any.
+    /// Called with the new value after each change, including changes by code or by another handler. Copies start
+    /// without handlers.
     /// </summary>
     public List<Action<float>> Handlers { get; } = [];
 
-    /// <summary>Changes the value without telling anyone.</summary>
+    /// <summary>Sets the value without calling any handlers.</summary>
     public void SetSilently(float value) => Set(value, notify: false);
 
     protected internal override void OnCreated()
@@ -49,7 +53,9 @@ public class ProgressBar : Component
         Show();
     }
 
-    /// <summary>A row may give the bar its length after it got its value.</summary>
+    /// <summary>
+    /// Called when the object's size has changed, for example because a row has set its width after the value was set.
+    /// </summary>
     internal void OnResized()
     {
         if (_created)
@@ -73,10 +79,10 @@ public class ProgressBar : Component
             WidgetTree.CallUpwards(Object, Call, value);
     }
 
-    /// <summary>The nearest value that the bar can take.</summary>
+    /// <summary>Returns the nearest value that the bar can show.</summary>
     private protected virtual float Round(float value) => value;
 
-    /// <summary>The length that the value runs over, in units.</summary>
+    /// <summary>The length of the bar at the value 1, in units.</summary>
     private protected int Length =>
         Object.GetComponent<LayoutBox>() is { } box ? (IsUpright ? box.Height : box.Width) - 2 * Inset : 0;
 
@@ -90,7 +96,7 @@ public class ProgressBar : Component
             return;
         }
         var length = (int)MathF.Round(Length * _value);
-        // A sliced bar can't be drawn narrower than its ends.
+        // The bar is hidden at a length of 0, because a sliced sprite can't be narrower than its borders.
         bar.Enabled = length > 0;
         if (IsUpright)
             bar.Height = length;

@@ -2,7 +2,7 @@ using Movra.Engine.Templates;
 
 namespace Movra.Engine.Widgets;
 
-/// <summary>Children side by side, from left to right, in the middle of its height.</summary>
+/// <summary>Arranges its children side by side from left to right, vertically centred.</summary>
 [TemplateKind("row")]
 public sealed class Row() : StackLayout(StackAlign.Center)
 {

@@ -1,13 +1,15 @@
 namespace Movra.Engine.Widgets;
 
-/// <summary>Calls code that others have hung in: a fault in it is logged and keeps nobody else from theirs.</summary>
+/// <summary>
+/// Calls a handler and logs its exceptions, so that a faulty handler doesn't keep others from running.
+/// </summary>
 internal static class SafeCaller
 {
-    public static void Call<T, TWhat>(T receiver, TWhat what, Action<T, TWhat> call)
+    public static void Call<T, TArgument>(T receiver, TArgument argument, Action<T, TArgument> call)
     {
         try
         {
-            call(receiver, what);
+            call(receiver, argument);
         }
         catch (Exception e)
         {

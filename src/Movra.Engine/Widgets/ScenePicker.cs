@@ -3,5 +3,7 @@ using Movra.Engine.Drawing;
 
 namespace Movra.Engine.Widgets;
 
-/// <summary>Finds what a ray from a camera meets first among the things that the camera sees.</summary>
+/// <summary>
+/// Returns the first object on a camera's ray among those that the camera shows, and the point where the ray hits it.
+/// </summary>
 public delegate SceneObject? ScenePicker(Camera camera, Ray ray, out Vector3 point);

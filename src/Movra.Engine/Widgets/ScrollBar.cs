@@ -3,7 +3,9 @@ using Movra.Engine.Templates;
 
 namespace Movra.Engine.Widgets;
 
-/// <summary>Shows which part of a scroll view's content is in view, by its child "thumb", and can be dragged.</summary>
+/// <summary>
+/// Shows the visible part of a scroll view's content by the size and position of a thumb, which can be dragged.
+/// </summary>
 [TemplateKind("scrollbar", typeof(Sprite), typeof(TouchArea))]
 public sealed class ScrollBar : Component, IDragReceiver
 {

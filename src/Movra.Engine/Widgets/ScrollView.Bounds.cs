@@ -7,7 +7,8 @@ public sealed partial class ScrollView
     private Rect _lastContent;
 
     /// <summary>
-    /// The rectangle around the content, in the panel's space. The gap at its start is kept at its end too.
+    /// The rectangle around the content, in the panel's space. It includes the gap before the content, and the same gap
+    /// again after it.
     /// </summary>
     public Rect ContentBounds
     {
@@ -35,7 +36,7 @@ public sealed partial class ScrollView
         }
     }
 
-    /// <summary>True when the content is larger than what is shown of it.</summary>
+    /// <summary>Whether the content is larger than the visible area.</summary>
     public bool NeedsScrolling
     {
         get
@@ -45,21 +46,22 @@ public sealed partial class ScrollView
         }
     }
 
-    /// <summary>True while the content has been moved beyond one of its ends.</summary>
-    public bool IsOutOfBounds => Excess() != Vector2.Zero;
+    /// <summary>Whether the content has been scrolled beyond one of its ends.</summary>
+    public bool IsOutOfBounds => FindOverscroll() != Vector2.Zero;
 
-    /// <summary>How much of the content lies below what is shown, in units.</summary>
+    /// <summary>The height of the content below the visible area, in units.</summary>
     public float HiddenBelow => Math.Max(0, Panel.LocalRect.Y - ContentBounds.Y);
 
     /// <summary>Shows the start of the content, at once.</summary>
     public void ResetPosition() => ScrollTo(0, 0, instant: true);
 
     /// <summary>
-    /// Scrolls to a place in the content: x from 0 at the left end to 1 at the right, y from 0 at the top to 1.
+    /// Scrolls to a position in the content: x from 0 at the left end to 1 at the right, y from 0 at the top to 1 at
+    /// the bottom.
     /// </summary>
     public void ScrollTo(float x, float y, bool instant = false)
     {
-        // A view that is as high as its content has to know that first.
+        // The height of such a panel depends on its content, so the layout has to be up to date.
         if (Panel.MaxHeight > 0)
             WidgetLayout.Current.Update();
         var (content, view) = (ContentBounds, Panel.LocalRect);
@@ -71,43 +73,43 @@ public sealed partial class ScrollView
     /// <summary>Scrolls as little as it takes to bring an object into view.</summary>
     public void Show(SceneObject target, bool instant = false) => Show(WidgetTree.Bounds(target, Object), instant);
 
-    /// <summary>As <see cref="Show(SceneObject, bool)"/>, for a rectangle in the panel's space.</summary>
+    /// <summary>Scrolls as little as it takes to bring a rectangle into view, given in the panel's space.</summary>
     public void Show(in Rect t, bool instant = false)
     {
         var view = Panel.LocalRect;
-        var way = new Vector2(
+        var delta = new Vector2(
             t.X < view.X ? view.X - t.X : t.Right > view.Right ? view.Right - t.Right : 0,
             t.Top > view.Top ? view.Top - t.Top : t.Y < view.Y ? view.Y - t.Y : 0);
-        ScrollBy(way, instant);
+        ScrollBy(delta, instant);
     }
 
     /// <summary>Moves the content by some units, in the directions in which it can be scrolled.</summary>
-    public void ScrollBy(Vector2 units, bool instant = false) => Move(Allowed(units), instant);
+    public void ScrollBy(Vector2 units, bool instant = false) => Move(RestrictToAxes(units), instant);
 
-    /// <summary>Brings content back that was moved beyond its ends.</summary>
-    public void RestrictWithinBounds(bool instant = false) => Move(Excess(), instant);
+    /// <summary>Scrolls content that lies beyond one of its ends back into place.</summary>
+    public void RestrictWithinBounds(bool instant = false) => Move(FindOverscroll(), instant);
 
-    private void Move(Vector2 way, bool instant)
+    private void Move(Vector2 delta, bool instant)
     {
         StopMomentum();
-        if (way == Vector2.Zero)
+        if (delta == Vector2.Zero)
             return;
         if (instant)
         {
             Object.GetComponent<PanelSpring>()?.Stop();
-            MoveRelative(way);
+            MoveRelative(delta);
         }
         else
-            PanelSpring.Begin(Object, Transform.LocalPosition + new Vector3(way, 0));
+            PanelSpring.Begin(Object, Transform.LocalPosition + new Vector3(delta, 0));
     }
 
-    /// <summary>What brings the content back between its ends.</summary>
-    private Vector2 Excess()
+    /// <summary>Returns the movement that brings the content back from beyond its ends.</summary>
+    private Vector2 FindOverscroll()
     {
         if (!StaysInBounds)
             return Vector2.Zero;
         var (content, view) = (ContentBounds, Panel.LocalRect);
-        return Allowed(new Vector2(
+        return RestrictToAxes(new Vector2(
             content.Width <= view.Width || content.X > view.X
                 ? view.X - content.X
                 : Math.Max(0, view.Right - content.Right),
@@ -116,19 +118,22 @@ public sealed partial class ScrollView
                 : Math.Min(0, view.Y - content.Y)));
     }
 
-    /// <summary>Rows that went may leave the view beyond the end of those that are left.</summary>
-    private void FollowContent()
+    /// <summary>
+    /// Updates the scroll bars if the content's size has changed. If the content has shrunk, also lets it spring back
+    /// into view.
+    /// </summary>
+    private void CheckContentSize()
     {
         var content = ContentBounds;
         if (content == _lastContent)
             return;
         var hasShrunk = content.Width < _lastContent.Width || content.Height < _lastContent.Height;
         _lastContent = content;
-        ShowBars();
+        UpdateBars();
         _isMoving |= hasShrunk;
     }
 
-    private void ShowBars()
+    private void UpdateBars()
     {
         HorizontalBar?.Refresh();
         VerticalBar?.Refresh();

@@ -4,8 +4,8 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// Lets the player move a panel's content: by dragging anything in it, by the wheel, or by a scroll bar. The content
-/// glides on after a drag and springs back at its ends.
+/// Lets the player scroll a panel's content by dragging it, with the mouse wheel or with a scroll bar. The content
+/// glides on after a drag and springs back from beyond its ends.
 /// </summary>
 [TemplateKind("scroll", typeof(Panel), typeof(TouchArea))]
 public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiver
@@ -15,35 +15,37 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
     private const float WheelStep = 90;
 
     /// <summary>
-    /// Content changes without notice; looking at all of it in each frame would cost more than it gives.
+    /// The number of frames between two checks of the content's size. Checking it in every frame would take too much
+    /// time.
     /// </summary>
-    private const int FramesToLook = 10;
+    private const int FramesPerCheck = 10;
 
     private Panel? _panel;
     private Vector2 _speed;
     private bool _isDragged;
     private bool _isMoving;
-    private bool _isFresh;
+    private bool _wasJustEnabled;
 
     public bool Horizontal { get; set; }
 
     public bool Vertical { get; set; } = true;
 
-    /// <summary>How far the content glides on after a drag; 0 stops it at once.</summary>
+    /// <summary>How much of its speed the content keeps when a drag ends; 0 stops it at once.</summary>
     public float MomentumAmount { get; set; } = 1;
 
-    /// <summary>The content can't be dragged beyond its ends.</summary>
+    /// <summary>Whether the content can't be dragged beyond its ends.</summary>
     public bool IsStiff { get; set; }
 
     /// <summary>
-    /// Content that has been moved beyond its ends comes back. Off for pages that each rest in the middle.
+    /// Whether content that lies beyond its ends springs back. False if other code scrolls to a resting position, for
+    /// example to the centre of a page.
     /// </summary>
     public bool StaysInBounds { get; set; } = true;
 
-    /// <summary>A press in the area stops gliding content.</summary>
+    /// <summary>Whether a press on the content stops it from gliding.</summary>
     public bool TakesPresses { get; set; } = true;
 
-    /// <summary>Each time the view is shown, it begins at the start of its content.</summary>
+    /// <summary>Whether the view returns to the start of its content each time it is shown.</summary>
     public bool Rewinds { get; set; }
 
     public ScrollBar? HorizontalBar
@@ -66,7 +68,7 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
         }
     }
 
-    /// <summary>Units a second that the content glides.</summary>
+    /// <summary>The speed of the gliding content, in units per second.</summary>
     [NotInTemplate]
     public Vector2 Momentum
     {
@@ -80,11 +82,11 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
     [NotInTemplate]
     public Action? DragFinished { get; set; }
 
-    /// <summary>Runs after every move of the content: by dragging, gliding, springs and code.</summary>
+    /// <summary>Called after every movement of the content: by dragging, gliding, springs or code.</summary>
     [NotInTemplate]
     public Action? Moved { get; set; }
 
-    /// <summary>Runs when the content has come to rest after a drag or glide.</summary>
+    /// <summary>Called when the content has come to rest after a drag or glide.</summary>
     [NotInTemplate]
     public Action? Stopped { get; set; }
 
@@ -92,19 +94,19 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
 
     public bool IsDragged => _isDragged;
 
-    /// <summary>Moves the content by some units under the shown area.</summary>
+    /// <summary>Moves the content by some units under the visible area.</summary>
     public void MoveRelative(Vector2 units)
     {
         if (units == Vector2.Zero)
             return;
         Panel.MoveContent(units);
-        ShowBars();
+        UpdateBars();
         Moved?.Invoke();
     }
 
     public void StopMomentum() => _speed = Vector2.Zero;
 
-    /// <summary>Takes the press of another object, as if it were in this view.</summary>
+    /// <summary>Handles a press, also one on another object that belongs to this view.</summary>
     public void Press(bool pressed)
     {
         if (!pressed || !TakesPresses)
@@ -113,12 +115,12 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
         Object.GetComponent<PanelSpring>()?.Stop();
     }
 
-    /// <summary>Takes the drag of another object: pixels that the pointer moved.</summary>
+    /// <summary>Scrolls by the pixels that the pointer has been dragged, on the content or on another object.</summary>
     public void Drag(Vector2 pixels)
     {
-        var units = Allowed(pixels * UnitsPerPixel);
-        // Beyond its ends the content follows more and more slowly.
-        var excess = Excess();
+        var units = RestrictToAxes(pixels * UnitsPerPixel);
+        // Content beyond its ends moves more slowly than the pointer.
+        var excess = FindOverscroll();
         if (excess.X * units.X < 0)
             units.X *= IsStiff ? 0 : 0.4f;
         if (excess.Y * units.Y < 0)
@@ -130,22 +132,23 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
             RestrictWithinBounds(instant: true);
     }
 
-    /// <summary>Takes wheel steps of another object.</summary>
+    /// <summary>Handles turns of the mouse wheel, over the content or another object.</summary>
     public void Scroll(Vector2 steps)
     {
         if (!Vertical)
             steps = new Vector2(steps.X != 0 ? steps.X : -steps.Y, 0);
         Object.GetComponent<PanelSpring>()?.Stop();
-        _speed += Allowed(-steps * WheelStep * Friction);
+        _speed += RestrictToAxes(-steps * WheelStep * Friction);
     }
 
     private double _draggedAt;
 
     bool IDragReceiver.OnDragStarted()
     {
-        var way = PointerEvents.Current.Touch.TotalDelta;
-        var isAcross = Horizontal != Vertical && Horizontal != MathF.Abs(way.X) > MathF.Abs(way.Y);
-        // A view further up may go the way that this one doesn't.
+        var delta = PointerEvents.Current.Touch.TotalDelta;
+        var isAcross = Horizontal != Vertical && Horizontal != MathF.Abs(delta.X) > MathF.Abs(delta.Y);
+        // Leaves the drag to a scroll view further up if this view can't scroll in its direction or has nothing to
+        // scroll.
         var hasOuter = Object.Parent is { } parent && parent.GetComponentInParent<ScrollView>() is not null;
         if (!Enabled || (hasOuter && (isAcross || !NeedsScrolling)))
             return false;
@@ -161,7 +164,7 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
     void IDragReceiver.OnDragEnded()
     {
         _isDragged = false;
-        // A pointer that rested before it let go throws nothing.
+        // If the pointer rested before its release, the content doesn't glide on.
         _speed = Time.RealNow - _draggedAt > 0.08 ? Vector2.Zero : _speed * MomentumAmount;
         DragFinished?.Invoke();
     }
@@ -173,7 +176,7 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
     protected internal override void OnEnabled()
     {
         PointerEvents.Current.Pressed += OnAnyPress;
-        _isFresh = true;
+        _wasJustEnabled = true;
         if (Rewinds)
             MoveRelative(Panel.ClipOffset);
     }
@@ -189,15 +192,15 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
     {
         if (_isDragged || Object.GetComponent<PanelSpring>() is { IsRunning: true })
             return;
-        if (_isFresh)
+        if (_wasJustEnabled)
             WidgetLayout.Current.Update();
-        if (_isFresh || Time.Frame % FramesToLook == 0)
-            FollowContent();
-        _isFresh = false;
+        if (_wasJustEnabled || Time.Frame % FramesPerCheck == 0)
+            CheckContentSize();
+        _wasJustEnabled = false;
         if (_speed != Vector2.Zero)
         {
             _isMoving = true;
-            var excess = Excess();
+            var excess = FindOverscroll();
             var friction = excess == Vector2.Zero ? Friction : Friction * 6;
             MoveRelative(Springs.Dampen(ref _speed, friction, Time.RealDelta));
             if (_speed.Length() < MinSpeed)
@@ -205,12 +208,13 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
         }
         else if (!_isMoving)
             return;
-        var back = Excess();
-        if (back != Vector2.Zero)
+        var overscroll = FindOverscroll();
+        if (overscroll != Vector2.Zero)
         {
-            var step = back.Length() < 0.5f || IsStiff ? back : back * Springs.Approach(12, Time.RealDelta);
+            var step = overscroll.Length() < 0.5f || IsStiff
+                ? overscroll : overscroll * Springs.Approach(12, Time.RealDelta);
             MoveRelative(step);
-            if (step != back)
+            if (step != overscroll)
                 return;
         }
         if (_speed != Vector2.Zero)
@@ -219,7 +223,7 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
         Stopped?.Invoke();
     }
 
-    private Vector2 Allowed(Vector2 units) => new(Horizontal ? units.X : 0, Vertical ? units.Y : 0);
+    private Vector2 RestrictToAxes(Vector2 units) => new(Horizontal ? units.X : 0, Vertical ? units.Y : 0);
 
     private void OnAnyPress(SceneObject? o, bool pressed)
     {
@@ -227,7 +231,7 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
             Press(true);
     }
 
-    /// <summary>Units of the content's movement to a pixel of the window.</summary>
+    /// <summary>The number of units that the content moves for each pixel of a drag.</summary>
     private float UnitsPerPixel
     {
         get

@@ -1,8 +1,8 @@
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// Gives another widget one colour while this object is shown and a second while it is hidden, like the name on a
-/// chosen tab.
+/// Gives another widget one colour while this object is shown and another while it is hidden, for example to the name
+/// of a selected tab.
 /// </summary>
 public sealed class ShownTint : Component
 {

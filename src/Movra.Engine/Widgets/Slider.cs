@@ -4,8 +4,8 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// A bar whose value can be dragged, by its thumb or anywhere along it. A drag across it is for the scroll view that it
-/// lies in.
+/// A bar whose value can be changed by dragging, either its thumb or anywhere along the bar. Drags across the bar are
+/// left to the surrounding scroll view.
 /// </summary>
 [TemplateKind("slider", typeof(Sprite), typeof(TouchArea))]
 public class Slider : ProgressBar, IPressReceiver, IDragReceiver
@@ -13,28 +13,30 @@ public class Slider : ProgressBar, IPressReceiver, IDragReceiver
     private SceneObject? _thumb;
     private bool _isPressed;
 
-    /// <summary>The handle; null for the child "thumb".</summary>
+    /// <summary>The object at the bar's current value; null for the child "thumb".</summary>
     public SceneObject? Thumb
     {
         get => _thumb != null ? _thumb : _thumb = Object?.Find("thumb");
         set => _thumb = value;
     }
 
-    /// <summary>The number of values that it can take; 0 for any.</summary>
+    /// <summary>The number of different values that the slider can have; 0 for any.</summary>
     public int Steps { get; set; }
 
-    /// <summary>Runs when the player lets go.</summary>
+    /// <summary>Called when the player releases the slider.</summary>
     [NotInTemplate]
     public Action? Released { get; set; }
 
-    /// <summary>A press may then be the beginning of a drag that scrolls.</summary>
+    /// <summary>
+    /// Whether the slider lies in a view that scrolls across it. A press on the slider may then begin a scroll instead.
+    /// </summary>
     private bool IsInCrossingView =>
         Object.GetComponentInParent<ScrollView>() is { } view && (IsUpright ? view.Horizontal : view.Vertical);
 
     void IPressReceiver.OnPress(bool pressed)
     {
         if ((pressed || _isPressed) && pressed != IsInCrossingView)
-            Follow();
+            SetValueFromPointer();
         if (!pressed && _isPressed)
             Released?.Invoke();
         _isPressed = pressed;
@@ -42,19 +44,19 @@ public class Slider : ProgressBar, IPressReceiver, IDragReceiver
 
     bool IDragReceiver.OnDragStarted()
     {
-        var way = PointerEvents.Current.Touch.TotalDelta;
-        var isAcross = IsUpright != MathF.Abs(way.Y) > MathF.Abs(way.X);
+        var delta = PointerEvents.Current.Touch.TotalDelta;
+        var isAcross = IsUpright != MathF.Abs(delta.Y) > MathF.Abs(delta.X);
         if (!isAcross || !IsInCrossingView)
             return true;
         _isPressed = false;
         return false;
     }
 
-    void IDragReceiver.OnDragged(Vector2 pixels) => Follow();
+    void IDragReceiver.OnDragged(Vector2 pixels) => SetValueFromPointer();
 
     void IDragReceiver.OnDragEnded()
     {
-        // The release that follows isn't another one.
+        // Keeps the release that follows the drag from being reported a second time.
         _isPressed = false;
         Released?.Invoke();
     }
@@ -73,7 +75,7 @@ public class Slider : ProgressBar, IPressReceiver, IDragReceiver
             : at with { X = rect.X + Inset + Length * Value };
     }
 
-    private void Follow()
+    private void SetValueFromPointer()
     {
         if (Length <= 0 || !PointerEvents.Current.TryProject(Object, out var point))
             return;

@@ -5,7 +5,7 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// A picture out of an atlas. The atlas is found by the sprite's name unless one is given; an empty or unknown name
+/// Shows a sprite from an atlas. The atlas is found by the sprite's name unless one is set. An empty or unknown name
 /// draws nothing.
 /// </summary>
 [TemplateKind("sprite")]
@@ -15,7 +15,7 @@ public partial class Sprite : Widget
     private SpriteAtlas? _atlas;
     private SpriteAtlas? _shownAtlas;
     private AtlasSprite? _shown;
-    private bool _found;
+    private bool _isSpriteFound;
     private SpriteKind _kind;
     private SpriteFlip _flip;
     private float _fillAmount = 1;
@@ -24,19 +24,20 @@ public partial class Sprite : Widget
     private Vector4 _region = new(0, 0, 1, 1);
 
     /// <summary>
-    /// Has its quad's room from the start: one that first shows while a map is dragged makes no object then.
+    /// Reserves memory for one quad at once, so that a sprite which is first shown while a map is dragged needs no
+    /// allocation then.
     /// </summary>
     public Sprite() => _mesh.Reserve(1);
 
-    /// <summary>The sprite's name. The widget keeps its size.</summary>
+    /// <summary>The sprite's name. Changing it doesn't resize the widget.</summary>
     [NamesContent(ContentKind.Sprite)]
     public string Image
     {
         get => _image;
         set
         {
-            if (Replace(ref _image, value ?? ""))
-                Forget();
+            if (SetIfChanged(ref _image, value ?? ""))
+                ResetSprite();
         }
     }
 
@@ -46,8 +47,8 @@ public partial class Sprite : Widget
         get => _atlas;
         set
         {
-            if (Replace(ref _atlas, value))
-                Forget();
+            if (SetIfChanged(ref _atlas, value))
+                ResetSprite();
         }
     }
 
@@ -63,7 +64,7 @@ public partial class Sprite : Widget
         set => Change(ref _flip, value);
     }
 
-    /// <summary>The part that is shown of a filled sprite, from 0 to 1.</summary>
+    /// <summary>The visible part of a filled sprite, from 0 to 1.</summary>
     public float FillAmount
     {
         get => _fillAmount;
@@ -76,7 +77,7 @@ public partial class Sprite : Widget
         set => Change(ref _fillDirection, value);
     }
 
-    /// <summary>Enlarges the borders of a sliced sprite and the tiles of a tiled one.</summary>
+    /// <summary>The scale of a sliced sprite's borders and of a tiled sprite's tiles.</summary>
     public float PixelSize
     {
         get => _pixelSize;
@@ -84,7 +85,8 @@ public partial class Sprite : Widget
     }
 
     /// <summary>
-    /// The part of the widget that the sprite is drawn into: left, bottom, right and top from 0 to 1.
+    /// The part of the widget that the sprite is drawn into: left, bottom, right and top, as fractions of the widget's
+    /// size.
     /// </summary>
     public Vector4 DrawRegion
     {
@@ -92,7 +94,7 @@ public partial class Sprite : Widget
         set => Change(ref _region, value);
     }
 
-    /// <summary>What is shown, or null.</summary>
+    /// <summary>The sprite found in the atlas, or null.</summary>
     public AtlasSprite? Shown
     {
         get
@@ -111,7 +113,9 @@ public partial class Sprite : Widget
         }
     }
 
-    /// <summary>The sprite's full size in units, with the empty edge that was cut off.</summary>
+    /// <summary>
+    /// The sprite's full size in units, including the transparent edge that was cut off when it was packed.
+    /// </summary>
     public Vector2 SourceSize => Shown is { } s
         ? new Vector2(s.PaddingLeft + s.Width + s.PaddingRight, s.PaddingBottom + s.Height + s.PaddingTop) / s.Scale
         : Vector2.Zero;
@@ -130,7 +134,7 @@ public partial class Sprite : Widget
         }
     }
 
-    // A soft shadow beyond the edge may fall on neighbours in any order.
+    // Leaves out soft shadows beyond the edge, which may be drawn over neighbours or under them.
     private protected override Rect CoveredArea => DrawnRect;
 
     public override void MakePixelPerfect()
@@ -152,9 +156,9 @@ public partial class Sprite : Widget
 
     private void FindSprite()
     {
-        if (_found)
+        if (_isSpriteFound)
             return;
-        _found = true;
+        _isSpriteFound = true;
         _shownAtlas = null;
         _shown = null;
         if (_image.Length == 0 || _image == "null")
@@ -165,15 +169,15 @@ public partial class Sprite : Widget
             (_shownAtlas, _shown) = found;
     }
 
-    private void Forget()
+    private void ResetSprite()
     {
-        _found = false;
+        _isSpriteFound = false;
         MarkContentChanged();
     }
 
     private void Change<T>(ref T field, T value)
     {
-        if (Replace(ref field, value))
+        if (SetIfChanged(ref field, value))
             InvalidateMesh();
     }
 }

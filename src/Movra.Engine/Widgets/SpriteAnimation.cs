@@ -3,15 +3,15 @@ using Movra.Engine.Assets;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// Shows one after another the sprites of an atlas whose names begin alike, in the order of their names. It runs in
-/// real time, one picture a frame at the most.
+/// Plays the sprites of an atlas whose names begin with a prefix, in the order of their names. Runs in real time and
+/// advances by at most one sprite per frame.
 /// </summary>
 public class SpriteAnimation : Component
 {
     private string _prefix = "";
     private IReadOnlyList<string>? _names;
 
-    /// <summary>What the names of the sprites begin with.</summary>
+    /// <summary>The text that the names of all sprites begin with.</summary>
     public string Prefix
     {
         get => _prefix;
@@ -26,34 +26,34 @@ public class SpriteAnimation : Component
 
     public bool Loop { get; set; } = true;
 
-    /// <summary>The widget takes the size of each picture.</summary>
+    /// <summary>Whether the widget takes the size of each sprite.</summary>
     public bool Snap { get; set; }
 
-    /// <summary>The picture after which a loop begins anew, and that <see cref="Play"/> begins with; from 0.</summary>
+    /// <summary>The index of the sprite that <see cref="Play"/> and each new loop begin with.</summary>
     public int StartIndex { get; set; }
 
     public bool IsPlaying { get; set; } = true;
 
-    /// <summary>The picture that is shown, from 0.</summary>
+    /// <summary>The index of the current sprite, from 0.</summary>
     [NotInTemplate]
     public int FrameIndex { get; set; }
 
-    /// <summary>Runs when an animation that doesn't loop has shown its last picture.</summary>
+    /// <summary>Called when an animation that doesn't loop has shown its last sprite.</summary>
     [NotInTemplate]
     public Action? Finished { get; set; }
 
-    /// <summary>The sprites in order.</summary>
+    /// <summary>The names of the animation's sprites, in order.</summary>
     public IReadOnlyList<string> SpriteNames => _names ??= FindNames();
 
     protected Sprite? Sprite => Object.GetComponent<Sprite>();
 
-    /// <summary>The number of pictures after which it loops or ends.</summary>
+    /// <summary>The index after the last sprite, where the animation loops or ends.</summary>
     protected virtual int FrameEnd => SpriteNames.Count;
 
-    /// <summary>Seconds since the last picture.</summary>
+    /// <summary>Seconds since the last change of the sprite.</summary>
     protected float Elapsed { get; set; }
 
-    /// <summary>Plays from the start.</summary>
+    /// <summary>Plays the animation from its first sprite.</summary>
     public virtual void Play()
     {
         ResetSprite();
@@ -62,7 +62,7 @@ public class SpriteAnimation : Component
 
     public void Pause() => IsPlaying = false;
 
-    /// <summary>Shows the first picture, playing or not.</summary>
+    /// <summary>Returns to the first sprite, without starting or stopping the animation.</summary>
     public virtual void ResetSprite()
     {
         FrameIndex = StartIndex;

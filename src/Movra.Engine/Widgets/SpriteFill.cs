@@ -3,7 +3,7 @@ using Movra.Engine.Assets;
 
 namespace Movra.Engine.Widgets;
 
-/// <summary>Lays the quads of one sprite.</summary>
+/// <summary>Adds the quads of one sprite to a mesh.</summary>
 internal readonly ref struct SpriteFill(WidgetMesh mesh, AtlasSprite sprite, Texture texture, Color color)
 {
     public SpriteFlip Flip { get; init; }
@@ -14,7 +14,7 @@ internal readonly ref struct SpriteFill(WidgetMesh mesh, AtlasSprite sprite, Tex
 
     private bool IsUpsideDown => (Flip & SpriteFlip.Vertical) != 0;
 
-    /// <summary>The sprite's pixels as texture points.</summary>
+    /// <summary>The sprite's rectangle in texture coordinates.</summary>
     private Rect Uv
     {
         get
@@ -50,7 +50,8 @@ internal readonly ref struct SpriteFill(WidgetMesh mesh, AtlasSprite sprite, Tex
     }
 
     /// <summary>
-    /// The edge that was cut off when packing stays empty; a negative one reaches out, as a shadow does.
+    /// Returns the area without the transparent edge that was cut off when the sprite was packed. A negative edge, as
+    /// of a shadow, reaches beyond the area instead.
     /// </summary>
     private Rect Inset(in Rect area, float x, float y)
     {
@@ -85,7 +86,7 @@ internal readonly ref struct SpriteFill(WidgetMesh mesh, AtlasSprite sprite, Tex
                     mesh.AddQuad(Rect.FromEdges(xs[column], ys[row], xs[column + 1], ys[row + 1]),
                         Rect.FromEdges(us[column], vs[row], us[column + 1], vs[row + 1]), color);
 
-        // Borders that don't fit shrink together.
+        // Borders that don't fit are scaled down by the same factor.
         static void Cut(float from, float to, float low, float high, float unit, bool flipped, Span<float> at)
         {
             if (flipped)
@@ -112,7 +113,7 @@ internal readonly ref struct SpriteFill(WidgetMesh mesh, AtlasSprite sprite, Tex
     private void FillTiled(in Rect area)
     {
         var size = new Vector2(sprite.Width, sprite.Height) * (PixelSize / sprite.Scale);
-        // A tile smaller than a unit would cost more quads than anyone can see.
+        // Draws nothing if a tile is smaller than one unit, because that would take too many quads.
         if (size.X < 1 || size.Y < 1)
             return;
         var uv = Uv;
@@ -148,9 +149,10 @@ internal readonly ref struct SpriteFill(WidgetMesh mesh, AtlasSprite sprite, Tex
     }
 
     /// <summary>
-    /// A quarter after the other, from the top; the last one ends where the hand of a clock would stand.
+    /// Fills the area like the hand of a clock, starting at the top. Adds one quad for each quarter; the last quarter
+    /// ends at the hand.
     /// </summary>
-    private void FillRound(in Rect area, float amount, int side)
+    private void FillRound(in Rect area, float amount, int direction)
     {
         ReadOnlySpan<Vector2> around =
             [new(0, 1), new(1, 1), new(1, 0), new(1, -1), new(0, -1), new(-1, -1), new(-1, 0), new(-1, 1), new(0, 1)];
@@ -165,11 +167,11 @@ internal readonly ref struct SpriteFill(WidgetMesh mesh, AtlasSprite sprite, Tex
                 points[2] = points[3] = start + (corner - start) * MathF.Tan(angle);
             else
                 (points[2], points[3]) = (corner, end + (corner - end) * MathF.Tan(MathF.PI / 2 - angle));
-            AddPoints(area, points, side);
+            AddPoints(area, points, direction);
         }
     }
 
-    /// <summary>The tips are blunt, so that the picture's soft edge stays whole.</summary>
+    /// <summary>Draws the diamond with blunt tips, so that the soft edge of the image isn't cut off there.</summary>
     private void FillDiamond(in Rect area)
     {
         const float Tip = 0.05f;
@@ -178,17 +180,17 @@ internal readonly ref struct SpriteFill(WidgetMesh mesh, AtlasSprite sprite, Tex
         AddPoints(area, [new(-Tip, -1), new(-1, -Tip), new(1, -Tip), new(Tip, -1)], 1);
     }
 
-    /// <summary>A quad from points that run from -1 to 1 across the area.</summary>
-    private void AddPoints(in Rect area, ReadOnlySpan<Vector2> points, int side)
+    /// <summary>Adds a quad whose corners are given as points from -1 to 1 across the area.</summary>
+    private void AddPoints(in Rect area, ReadOnlySpan<Vector2> points, int direction)
     {
         Span<Vector2> places = stackalloc Vector2[4];
         Span<Vector2> uvs = stackalloc Vector2[4];
         var uv = Flipped(Uv);
         for (var i = 0; i < 4; i++)
         {
-            var share = new Vector2(points[i].X * side, points[i].Y) / 2 + new Vector2(0.5f);
-            places[i] = new Vector2(area.X + area.Width * share.X, area.Y + area.Height * share.Y);
-            uvs[i] = new Vector2(uv.X + uv.Width * share.X, uv.Y + uv.Height * share.Y);
+            var fraction = new Vector2(points[i].X * direction, points[i].Y) / 2 + new Vector2(0.5f);
+            places[i] = new Vector2(area.X + area.Width * fraction.X, area.Y + area.Height * fraction.Y);
+            uvs[i] = new Vector2(uv.X + uv.Width * fraction.X, uv.Y + uv.Height * fraction.Y);
         }
         mesh.AddQuad(places, uvs, color);
     }

@@ -3,16 +3,19 @@ using System.Numerics;
 namespace Movra.Engine.Widgets;
 
 /// <summary>One of the many sprites of a <see cref="SpriteLayer"/>.</summary>
-/// <param name="Image">Its name in the batch's atlas.</param>
-/// <param name="Position">Where its pivot stands, in the batch's space.</param>
+/// <param name="Image">The sprite's name in the layer's atlas.</param>
+/// <param name="Position">The position of the sprite's pivot, in the layer's space.</param>
 public readonly record struct SpriteInstance(string Image, Vector2 Position, float Width, float Height)
 {
     public Color Color { get; init; } = Color.White;
 
-    /// <summary>From (0, 0) at its lower left corner to (1, 1); it turns about that.</summary>
+    /// <summary>
+    /// The point that lies at the position and that the sprite is rotated about, from (0, 0) at its lower left corner
+    /// to (1, 1).
+    /// </summary>
     public Vector2 Pivot { get; init; } = new(0.5f, 0.5f);
 
-    /// <summary>Degrees, counter-clockwise.</summary>
+    /// <summary>The rotation in degrees, counter-clockwise.</summary>
     public float Turn { get; init; }
 
     public SpriteKind Kind { get; init; }

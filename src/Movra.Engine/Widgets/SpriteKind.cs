@@ -1,6 +1,6 @@
 namespace Movra.Engine.Widgets;
 
-/// <summary>How a sprite covers its widget.</summary>
+/// <summary>How a sprite fills its widget.</summary>
 public enum SpriteKind
 {
     /// <summary>Sliced when the sprite has borders, simple otherwise.</summary>
@@ -11,9 +11,11 @@ public enum SpriteKind
     Sliced,
     Tiled,
 
-    /// <summary>Only a part is shown: see <see cref="Sprite.FillAmount"/>.</summary>
+    /// <summary>Only a part of the sprite is shown: see <see cref="Sprite.FillAmount"/>.</summary>
     Filled,
 
-    /// <summary>Simple, without the empty corners of a tile that stands on its tip: half the pixels to draw.</summary>
+    /// <summary>
+    /// Only the diamond between the corners is drawn, for map tiles with empty corners. That halves the pixels to draw.
+    /// </summary>
     Diamond,
 }

@@ -5,7 +5,8 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// Thousands of sprites out of one atlas as a single widget, for maps and borders. Disabling it hides the layer.
+/// Draws thousands of sprites from one atlas as a single widget, for maps and borders. Disabling the component hides
+/// all of them.
 /// </summary>
 [TemplateKind("spritelayer")]
 public sealed class SpriteLayer : Widget
@@ -13,7 +14,7 @@ public sealed class SpriteLayer : Widget
     private readonly OrderedDictionary<int, SpriteInstance> _sprites = [];
     private SpriteAtlas? _atlas;
 
-    /// <summary>The atlas of all its sprites; null to find it by the first one's name.</summary>
+    /// <summary>The atlas of all sprites; null to find it by the name of the first sprite.</summary>
     public SpriteAtlas? Atlas
     {
         get => _atlas;
@@ -28,7 +29,7 @@ public sealed class SpriteLayer : Widget
 
     public override Texture? MainTexture => FindAtlas()?.Texture;
 
-    /// <summary>Draws a sprite in front of those before, or changes the one of that number.</summary>
+    /// <summary>Adds a sprite in front of the others, or replaces the one with the same id.</summary>
     public void Set(int id, in SpriteInstance sprite)
     {
         _sprites[id] = sprite;

@@ -1,6 +1,6 @@
 namespace Movra.Engine.Widgets;
 
-/// <summary>Where children stand in the room that they leave.</summary>
+/// <summary>How children are aligned when there is more space than they need.</summary>
 public enum StackAlign
 {
     /// <summary>At the left or at the top.</summary>
@@ -8,6 +8,8 @@ public enum StackAlign
     Center,
     End,
 
-    /// <summary>The first at the start, the last at the end, the others evenly between.</summary>
+    /// <summary>
+    /// The first child at the start, the last one at the end, and the others at equal distances in between.
+    /// </summary>
     Spread,
 }

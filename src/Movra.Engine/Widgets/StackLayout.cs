@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// Puts its children one after another. Those with a share in <see cref="LayoutBox.Grow"/> divide what room is left.
+/// Arranges its children one after another. Children with a <see cref="LayoutBox.Grow"/> value share the remaining
+/// space.
 /// </summary>
 public abstract class StackLayout : LayoutGroup
 {
@@ -12,29 +13,30 @@ public abstract class StackLayout : LayoutGroup
 
     private protected StackLayout(StackAlign align) => _align = align;
 
-    /// <summary>Where the children stand across the stack, unless they are tied there themselves.</summary>
+    /// <summary>How the children are aligned across the stack, unless they are anchored in that direction.</summary>
     public StackAlign Align
     {
         get => _align;
         set => Change(ref _align, value);
     }
 
-    /// <summary>Where the children stand along the stack.</summary>
+    /// <summary>How the children are aligned along the stack.</summary>
     public StackAlign Pack
     {
         get => _pack;
         set => Change(ref _pack, value);
     }
 
-    /// <summary>A stack that fits its height to the children is never lower than this.</summary>
+    /// <summary>The minimum height of a stack whose height fits its children.</summary>
     public int MinHeight { get; set => Change(ref field, value); }
 
     /// <summary>
-    /// Beyond <see cref="MinHeight"/> it grows by steps of so many units, to cover whole rows of what lies behind it.
+    /// The step by which the height grows beyond <see cref="MinHeight"/>, so that a stack in front of a grid covers
+    /// whole rows.
     /// </summary>
     public int HeightStep { get; set => Change(ref field, Math.Max(1, value)); } = 1;
 
-    /// <summary>The most that a growing child takes of the room left; 0 for no limit.</summary>
+    /// <summary>The maximum size that a growing child gets, in units; 0 for no limit.</summary>
     public int MaxShare { get; set => Change(ref field, value); }
 
     private protected abstract bool IsRow { get; }
@@ -46,11 +48,11 @@ public abstract class StackLayout : LayoutGroup
         base.Arrange();
         var children = FindChildren();
         var (along, across, shares) = Measure(children);
-        FitTo(along, across);
-        Share(children, along, shares);
-        // How high a growing child is depends on the width that it has just got.
+        FitSize(along, across);
+        DistributeSpace(children, along, shares);
+        // The height of a growing child can depend on the width that it has just been given.
         if (IsRow && shares > 0)
-            FitTo(along, Measure(children).Across);
+            FitSize(along, Measure(children).Across);
         PlaceChildren(children);
     }
 
@@ -60,11 +62,11 @@ public abstract class StackLayout : LayoutGroup
         var (across, shares) = (0f, 0);
         foreach (var child in children)
         {
-            // A width that the stack knows is offered to texts and stacks, which fit their height to it.
-            // A growing child keeps its share meanwhile: without it, all within would be laid out anew, and ask for the
-            // next round.
+            // A column with a known width offers it to texts and stacks, whose height depends on it. Growing children
+            // of a row keep the width of the last layout here: resetting it would invalidate everything inside them and
+            // cause another round.
             if (child.Grow <= 0 || !IsRow)
-                child.OfferWidth(!IsRow && !FreeWidth ? InnerWidth : null);
+                child.OfferWidth(!IsRow && !IsWidthFree ? InnerWidth : null);
             if (child.Grow <= 0 || IsRow)
                 child.AssignedHeight = null;
             child.UpdateWithParents();
@@ -77,18 +79,18 @@ public abstract class StackLayout : LayoutGroup
         return (along, across, shares);
     }
 
-    private void FitTo(float along, float across)
+    private void FitSize(float along, float across)
     {
         var (width, height) = IsRow ? (along, across) : (across, along);
         var (oldWidth, oldHeight) = (RawWidth, RawHeight);
-        var fitWidth = FreeWidth ? (int)MathF.Ceiling(width) + 2 * Padding : oldWidth;
+        var fitWidth = IsWidthFree ? (int)MathF.Ceiling(width) + 2 * Padding : oldWidth;
         var steps = (int)MathF.Ceiling(Math.Max(0, height + 2 * Padding - MinHeight) / HeightStep);
-        var fitHeight = FreeHeight ? MinHeight + steps * HeightStep : oldHeight;
+        var fitHeight = IsHeightFree ? MinHeight + steps * HeightStep : oldHeight;
         if (Resize(fitWidth, fitHeight))
             base.Arrange();
     }
 
-    private void Share(ReadOnlySpan<LayoutBox> children, float taken, int shares)
+    private void DistributeSpace(ReadOnlySpan<LayoutBox> children, float taken, int shares)
     {
         if (shares == 0)
             return;
@@ -97,7 +99,7 @@ public abstract class StackLayout : LayoutGroup
         {
             if (child.Grow <= 0)
                 continue;
-            // What rounding leaves goes to the last one.
+            // The last growing child gets the units that are left by rounding.
             var part = shares == child.Grow ? room : MathF.Floor(room * child.Grow / shares);
             part = MaxShare > 0 ? Math.Min(part, MaxShare) : part;
             room -= part;
@@ -131,21 +133,23 @@ public abstract class StackLayout : LayoutGroup
             {
                 place.X = inner.X + MathF.Round(at) + pivot.X * size.X;
                 if (!child.HasVerticalAnchor)
-                    place.Y = inner.Top - MathF.Round(Across(inner.Height - size.Y)) - size.Y + pivot.Y * size.Y;
+                    place.Y =
+                        inner.Top - MathF.Round(AlignmentOffset(inner.Height - size.Y)) - size.Y + pivot.Y * size.Y;
                 at += size.X + gap;
             }
             else
             {
                 place.Y = inner.Top - MathF.Round(at) - size.Y + pivot.Y * size.Y;
                 if (!child.HasHorizontalAnchor)
-                    place.X = inner.X + MathF.Round(Across(inner.Width - size.X)) + pivot.X * size.X;
+                    place.X = inner.X + MathF.Round(AlignmentOffset(inner.Width - size.X)) + pivot.X * size.X;
                 at += size.Y + gap;
             }
             child.LayoutPosition = place;
         }
     }
 
-    private float Across(float room) => Align switch { StackAlign.Center => room / 2, StackAlign.End => room, _ => 0 };
+    private float AlignmentOffset(float room) =>
+        Align switch { StackAlign.Center => room / 2, StackAlign.End => room, _ => 0 };
 
     private int InnerWidth => Math.Max(0, RawWidth - 2 * Padding);
 

@@ -6,32 +6,34 @@ public sealed partial class TextInput
 {
     private int _anchor;
 
-    /// <summary>Types a text in place of the selection.</summary>
+    /// <summary>Replaces the selection with a text, as if the player had typed it.</summary>
     public void Insert(string text)
     {
         var (from, to) = (Selection.Start.Value, Selection.End.Value);
         var room = Limit > 0 ? Math.Max(0, Limit - (_text.Length - (to - from))) : int.MaxValue;
-        var accepted = Accept(text);
+        var accepted = Filter(text);
         var breaks = Lines - 1 - _text.AsSpan(..from).Count('\n') - _text.AsSpan(to).Count('\n');
         if (accepted.AsSpan().Count('\n') > breaks)
             accepted = string.Concat(accepted.Select(c => c == '\n' && --breaks < 0 ? ' ' : c));
-        // What was there stays whole; only the new part is cut.
+        // If the result is too long, only the new part is cut.
         while (accepted.Length > room)
             accepted = accepted[..^LastElementLength(accepted)];
-        Replace(_text[..from] + accepted + _text[to..], from + accepted.Length);
+        SetText(_text[..from] + accepted + _text[to..], from + accepted.Length);
     }
 
-    /// <summary>Deletes the selection, or else the letter or word before or after the caret.</summary>
+    /// <summary>
+    /// Deletes the selection. Without one, deletes the letter or word after the caret, or else before it.
+    /// </summary>
     public void Delete(bool forward, bool word = false)
     {
         if (Caret == _anchor)
             Caret = word ? WordEdge(Caret, forward) : Next(Caret, forward);
         var (from, to) = (Selection.Start.Value, Selection.End.Value);
-        Replace(_text[..from] + _text[to..], from);
+        SetText(_text[..from] + _text[to..], from);
     }
 
     /// <summary>
-    /// Moves the caret by a letter or word; with <paramref name="select"/> the selection grows with it.
+    /// Moves the caret by a letter or word. If <paramref name="select"/> is true, this extends the selection.
     /// </summary>
     public void MoveCaret(bool forward, bool word = false, bool select = false)
     {
@@ -56,7 +58,7 @@ public sealed partial class TextInput
         SetCaret(_text.Length, select: true);
     }
 
-    /// <summary>The selected text; a password is never given away.</summary>
+    /// <summary>The selected text; empty for a password, so that it can't be copied.</summary>
     public string SelectedText => Kind == InputKind.Password ? "" : _text[Selection];
 
     private int Next(int index, bool forward)

@@ -6,18 +6,19 @@ public sealed partial class TextInput
 {
     internal void Read(InputState input)
     {
-        // With Control a key types nothing: a letter tells that the key was let go before.
+        // While Control is down, keys are commands. If a letter was typed nevertheless, Control had already been
+        // released.
         var isCommand = input.IsCommandDown && input.Text.Count == 0;
         if (input.Text.Count > 0)
             Insert(string.Concat(input.Text));
         for (var i = 0; i < input.Typed.Count && IsFocused; i++)
             if (isCommand)
-                Command(input, input.Typed[i]);
+                HandleCommand(input, input.Typed[i]);
             else
-                Press(input.Typed[i], word: input.IsDown(Key.LeftAlt), input.IsShiftDown);
+                HandleKey(input.Typed[i], word: input.IsDown(Key.LeftAlt), input.IsShiftDown);
     }
 
-    private void Command(InputState input, Key key)
+    private void HandleCommand(InputState input, Key key)
     {
         switch (key)
         {
@@ -36,12 +37,12 @@ public sealed partial class TextInput
                 SetCaret(key == Key.End ? _text.Length : 0, input.IsShiftDown);
                 break;
             case Key.Left or Key.Right or Key.Backspace or Key.Delete:
-                Press(key, word: true, input.IsShiftDown);
+                HandleKey(key, word: true, input.IsShiftDown);
                 break;
         }
     }
 
-    private void Press(Key key, bool word, bool select)
+    private void HandleKey(Key key, bool word, bool select)
     {
         switch (key)
         {
@@ -56,7 +57,7 @@ public sealed partial class TextInput
                 break;
             case Key.Home or Key.End:
                 var line = Lines > 1 && Label is { } label && _text.Length > 0
-                    ? label.LineAround(Caret)
+                    ? label.FindLineRange(Caret)
                     : (Start: 0, End: _text.Length);
                 SetCaret(key == Key.Home ? line.Start : line.End, select);
                 break;
@@ -69,7 +70,9 @@ public sealed partial class TextInput
         }
     }
 
-    /// <summary>What was copied from a document or a table often ends with a line break.</summary>
+    /// <summary>
+    /// Inserts a copied text without the line break at its end, which is often copied along from documents and tables.
+    /// </summary>
     private void Paste(string text)
     {
         text = text.TrimEnd('\r', '\n').Replace('\t', ' ');
@@ -86,7 +89,8 @@ public sealed partial class TextInput
         }
         if (Submitted is null && FocusNext(back: false))
             return;
-        // Who hears of it may ask for more, and a second Enter sends nothing.
+        // Removes the focus before the handler runs: the handler may focus an input again, and a second Enter must not
+        // submit twice.
         if (Lines <= 1 && _text.Length > 0)
             PointerEvents.Current.Focused = null;
         Submitted?.Invoke(_text);
@@ -100,7 +104,10 @@ public sealed partial class TextInput
         SetCaret(label.IndexAt(at with { Y = at.Y + label.TextLineHeight * (up + 0.5f) }), select);
     }
 
-    /// <summary>Goes to the next input of the nearest part of the screen that has several.</summary>
+    /// <summary>
+    /// Moves the focus to the next input, within the nearest parent object that contains several. Returns false if
+    /// there is none.
+    /// </summary>
     private bool FocusNext(bool back)
     {
         for (var o = Object.Parent; o != null && o.GetComponent<UIRoot>() is null; o = o.Parent)

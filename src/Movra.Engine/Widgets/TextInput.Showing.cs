@@ -61,25 +61,28 @@ public sealed partial class TextInput
         if (Lines > 1)
             label.ScrollTo(IsFocused ? Caret : 0);
         _caretShown = false;
-        ShowMarks(force: true);
+        ShowCaret(force: true);
     }
 
-    /// <summary>The text of a single line moves under its label so that the caret stays in view.</summary>
+    /// <summary>
+    /// Returns the index of the first visible character. A single line scrolls so that its caret stays in view.
+    /// </summary>
     private int FindFirstShown(Label label, string text)
     {
         if (Lines > 1 || !IsFocused)
             return 0;
-        // No more letters fit than the label has units; a long text would take too long to measure from each of them.
+        // A letter is at least one unit wide. Skipping those that can't fit saves measuring a long text from each of
+        // its letters.
         var first = Math.Max(Math.Min(_firstShown, Caret), Caret - label.Width);
         while (first < Caret && label.Measure(text[first..Caret]) > label.Width - 2)
             first += StringInfo.GetNextTextElementLength(text, first);
-        // Letters that were deleted make room for those before.
+        // After a deletion there may be room for some of the letters before.
         while (first > 0 && label.Measure(text[(first - 1)..]) <= label.Width - 2)
             first--;
         return first;
     }
 
-    private void ShowMarks(bool force = false)
+    private void ShowCaret(bool force = false)
     {
         var isCaretShown = IsFocused && (int)((Time.RealNow - _blinkFrom) / BlinkSeconds) % 2 == 0;
         if ((!force && isCaretShown == _caretShown) || Label is not { } label)
@@ -88,6 +91,6 @@ public sealed partial class TextInput
         var selection = IsFocused
             ? Math.Max(0, Selection.Start.Value - _firstShown)..Math.Max(0, Selection.End.Value - _firstShown)
             : 0..0;
-        label.Mark(selection, SelectionColor, isCaretShown ? Math.Max(0, Caret - _firstShown) : null);
+        label.ShowSelection(selection, SelectionColor, isCaretShown ? Math.Max(0, Caret - _firstShown) : null);
     }
 }

@@ -4,44 +4,44 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// A text that the player types. It is shown by a label below its object, "hint" while it is empty. A click puts the
-/// caret there; keys work as everywhere on a desktop.
+/// A field for typing text. A label below its object shows the text, or <see cref="Hint"/> while it is empty. A click
+/// places the caret, and keys work as in other desktop programs.
 /// </summary>
 [TemplateKind("input", typeof(Sprite), typeof(TouchArea))]
 public sealed partial class TextInput : Component, IPressReceiver, IDragReceiver, IDoubleClickReceiver
 {
     private string _text = "";
-    private string _given = "";
+    private string _assignedText = "";
     private Label? _label;
     private bool _ready;
 
-    /// <summary>What has been typed.</summary>
+    /// <summary>The text in the field.</summary>
     public string Text
     {
         get => _text;
         set
         {
-            Replace(value ?? "", (value ?? "").Length);
-            _given = _text;
+            SetText(value ?? "", (value ?? "").Length);
+            _assignedText = _text;
         }
     }
 
-    /// <summary>The player has changed the text that code had put there.</summary>
-    public bool IsEdited => _text != _given;
+    /// <summary>Whether the player has changed the text that was set by code.</summary>
+    public bool IsEdited => _text != _assignedText;
 
-    /// <summary>Shown while nothing has been typed.</summary>
+    /// <summary>The text that is shown while the field is empty.</summary>
     public string Hint { get; set; } = "";
 
-    /// <summary>The most UTF-16 units; 0 for any number.</summary>
+    /// <summary>The maximum length in UTF-16 units; 0 for no limit.</summary>
     public int Limit { get; set; }
 
     public InputKind Kind { get; set; }
 
-    /// <summary>The most lines; with one, Enter submits the text.</summary>
+    /// <summary>The maximum number of lines. If it is 1, Enter submits the text.</summary>
     public int Lines { get; set; } = 1;
 
     /// <summary>
-    /// The label that shows the text; null for the first one below the object, which is made if there is none.
+    /// The label that shows the text; null for the first one below the object, which is created if there is none.
     /// </summary>
     public Label? Label
     {
@@ -53,23 +53,28 @@ public sealed partial class TextInput : Component, IPressReceiver, IDragReceiver
 
     public Color SelectionColor { get; set; } = new(0.35f, 0.6f, 0.95f, 0.5f);
 
-    /// <summary>A callable method that hears each new text, on the nearest object above that has it.</summary>
+    /// <summary>
+    /// The name of a callable method to call with each new text, on this object or the nearest one above that has the
+    /// method.
+    /// </summary>
     public string Call { get; set; } = "";
 
-    /// <summary>Run after each change, also one made by code. Copies start without any.</summary>
+    /// <summary>
+    /// Called with the text after each change, including changes by code. Copies start without handlers.
+    /// </summary>
     public List<Action<string>> Handlers { get; } = [];
 
-    /// <summary>Runs when the player presses Enter.</summary>
+    /// <summary>Called with the text when the player submits it with Enter.</summary>
     [NotInTemplate]
     public Action<string>? Submitted { get; set; }
 
     public bool IsFocused { get; private set; }
 
-    /// <summary>The caret's place, in UTF-16 units.</summary>
+    /// <summary>The position of the caret, in UTF-16 units.</summary>
     [NotInTemplate]
     public int Caret { get; private set; }
 
-    /// <summary>The part of the text that is selected.</summary>
+    /// <summary>The selected part of the text.</summary>
     public Range Selection => Math.Min(Caret, _anchor)..Math.Max(Caret, _anchor);
 
     public void Focus() => PointerEvents.Current.Focused = Object;
@@ -79,7 +84,8 @@ public sealed partial class TextInput : Component, IPressReceiver, IDragReceiver
     internal void OnFocus(bool focused)
     {
         IsFocused = focused;
-        // A text that moves with its caret stays where it is clicked.
+        // Places the caret before the text is shown again: a long text scrolls to its caret, and the click would then
+        // hit another letter.
         if (focused && PointerEvents.Current.Touch is { IsPressed: true } touch && touch.Pressed == Object)
             Caret = IndexUnderPointer();
         _anchor = Caret;
@@ -103,12 +109,12 @@ public sealed partial class TextInput : Component, IPressReceiver, IDragReceiver
     protected internal override void OnLateFrame()
     {
         if (IsFocused)
-            ShowMarks();
+            ShowCaret();
     }
 
-    private void Replace(string text, int caret)
+    private void SetText(string text, int caret)
     {
-        text = Accept(text);
+        text = Filter(text);
         Caret = _anchor = Math.Min(caret, text.Length);
         if (text == _text)
         {
@@ -126,8 +132,11 @@ public sealed partial class TextInput : Component, IPressReceiver, IDragReceiver
             WidgetTree.CallUpwards(Object, Call, text);
     }
 
-    /// <summary>The text without what the input doesn't take, cut to its limit between whole letters.</summary>
-    private string Accept(string text)
+    /// <summary>
+    /// Returns the text without characters that the field doesn't allow, cut to the maximum length between whole
+    /// letters.
+    /// </summary>
+    private string Filter(string text)
     {
         if (text.AsSpan().ContainsAnyInRange('\0', '\x1f') || Kind == InputKind.Number)
             text = string.Concat(

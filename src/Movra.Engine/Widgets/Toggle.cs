@@ -2,7 +2,7 @@ using Movra.Engine.Templates;
 
 namespace Movra.Engine.Widgets;
 
-/// <summary>On or off. It shows <see cref="Mark"/> while it is on. Of those of one group, at most one is on.</summary>
+/// <summary>A switch that shows <see cref="Mark"/> while it is on. In each group, at most one toggle is on.</summary>
 [TemplateKind("toggle", typeof(Sprite), typeof(TouchArea))]
 public sealed class Toggle : Component, IClickReceiver
 {
@@ -18,19 +18,26 @@ public sealed class Toggle : Component, IClickReceiver
     /// <summary>The object that is shown while the toggle is on.</summary>
     public SceneObject? Mark { get; set; }
 
-    /// <summary>Toggles of the same number, except 0, switch each other off.</summary>
+    /// <summary>
+    /// The number of the toggle's group. Toggles in the same group switch each other off; 0 is no group.
+    /// </summary>
     public int Group { get; set; }
 
-    /// <summary>Whether a click can switch off the only one that is on in its group.</summary>
-    public bool CanBeNone { get; set; }
+    /// <summary>Whether a click can switch this toggle off, which leaves none on in its group.</summary>
+    public bool AllowsNone { get; set; }
 
-    /// <summary>A callable method that hears the new value, on the nearest object above that has it.</summary>
+    /// <summary>
+    /// The name of a callable method to call with the new value, on this object or the nearest one above that has the
+    /// method.
+    /// </summary>
     public string Call { get; set; } = "";
 
-    /// <summary>Run after each real change, also one made by code. Copies start without any.</summary>
+    /// <summary>
+    /// Called with the new value after each change, including changes by code. Copies start without handlers.
+    /// </summary>
     public List<Action<bool>> Handlers { get; } = [];
 
-    /// <summary>The one that is on in a group, or null.</summary>
+    /// <summary>Returns the toggle that is on in a group, or null.</summary>
     public static Toggle? ActiveIn(int group)
     {
         foreach (var toggle in GameHost.Current.Scenes.FindAll<Toggle>())
@@ -39,12 +46,12 @@ public sealed class Toggle : Component, IClickReceiver
         return null;
     }
 
-    /// <summary>Changes the value without telling anyone.</summary>
+    /// <summary>Sets the value without calling any handlers.</summary>
     public void SetSilently(bool value) => Set(value, notify: false);
 
     void IClickReceiver.OnClick()
     {
-        if (_value && Group != 0 && !CanBeNone)
+        if (_value && Group != 0 && !AllowsNone)
             return;
         Value = !_value;
     }

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// Makes its object touchable. An object without one gets no clicks and lets them through to what lies behind; so does
-/// one whose area is disabled. The area is that of the object's widget or panel unless it has a size of its own.
+/// Makes its object touchable. Clicks on an object without an enabled touch area go through to what lies behind. The
+/// area covers the object's widget or panel unless it has a size of its own.
 /// </summary>
 public sealed class TouchArea : Component
 {
@@ -12,13 +12,13 @@ public sealed class TouchArea : Component
     private Vector2 _size = new(100, 100);
     private LayoutBox? _box;
 
-    /// <summary>The middle, in the object's space.</summary>
+    /// <summary>The centre of the area, in the object's space.</summary>
     public Vector2 AreaCenter
     {
         get => Area.Center;
         set
         {
-            Keep();
+            StopAutoSize();
             _center = value;
         }
     }
@@ -28,16 +28,18 @@ public sealed class TouchArea : Component
         get => new(Area.Width, Area.Height);
         set
         {
-            Keep();
+            StopAutoSize();
             _size = value;
         }
     }
 
-    /// <summary>The area follows the widget's size. Giving it a centre or size ends that.</summary>
+    /// <summary>
+    /// Whether the area follows the size of the widget or panel. Setting a centre or size turns this off.
+    /// </summary>
     public bool AutoSize { get; set; } = true;
 
     /// <summary>
-    /// An area that follows its widget is at least this wide and high, so that a small picture is still easy to hit.
+    /// The minimum width and height of an area that follows its widget, so that a small picture is still easy to hit.
     /// </summary>
     public int MinArea { get; set; }
 
@@ -50,7 +52,7 @@ public sealed class TouchArea : Component
 
     private LayoutBox? Box => _box is { IsDestroyed: false } ? _box : _box = Object.GetComponent<LayoutBox>();
 
-    /// <summary>The point at which a ray meets the area, in the world.</summary>
+    /// <summary>Finds the point in the world where a ray hits the area. Returns false if it misses.</summary>
     internal bool TryHit(in Ray ray, out Vector3 point)
     {
         point = default;
@@ -76,7 +78,7 @@ public sealed class TouchArea : Component
             ? own
             : Around(own.Center, new Vector2(Math.Max(own.Width, MinArea), Math.Max(own.Height, MinArea)));
 
-    /// <summary>What is scaled to nothing, or seen from its side, can't be touched.</summary>
+    /// <summary>Whether the object is scaled to nothing or seen from the side, and so can't be touched.</summary>
     private static bool IsFlat(in Matrix4x4 world) => MathF.Abs(world.M11 * world.M22 - world.M12 * world.M21) < 1e-11f;
 
     protected internal override void OnCreated() => MarkOrderChanged();
@@ -85,8 +87,11 @@ public sealed class TouchArea : Component
 
     protected internal override void OnParentChanged() => MarkOrderChanged();
 
-    /// <summary>The side that isn't given stays as it is.</summary>
-    private void Keep()
+    /// <summary>
+    /// Stops following the widget's size and keeps the current area, so that the caller can change only its centre or
+    /// size.
+    /// </summary>
+    private void StopAutoSize()
     {
         if (!AutoSize)
             return;

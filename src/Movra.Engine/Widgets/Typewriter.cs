@@ -7,29 +7,29 @@ public sealed class Typewriter : Component
 
     public float LettersPerSecond { get; set; } = 30;
 
-    /// <summary>Runs when the whole text shows.</summary>
+    /// <summary>Called when the whole text is shown.</summary>
     [NotInTemplate]
     public Action? Finished { get; set; }
 
-    public bool IsRunningText { get; private set; }
+    public bool IsTyping { get; private set; }
 
     private Label? Label => Object.GetComponent<Label>();
 
-    /// <summary>Begins again with the text that the label has now.</summary>
+    /// <summary>Starts again with the label's current text.</summary>
     public void Restart()
     {
         _shown = 0;
-        IsRunningText = true;
+        IsTyping = true;
         if (Label is { } label)
             label.ShownLetters = 0;
     }
 
-    /// <summary>Shows all of it at once.</summary>
+    /// <summary>Shows the rest of the text at once.</summary>
     public void Finish()
     {
-        if (!IsRunningText)
+        if (!IsTyping)
             return;
-        IsRunningText = false;
+        IsTyping = false;
         if (Label is { } label)
             label.ShownLetters = int.MaxValue;
         Finished?.Invoke();
@@ -39,7 +39,7 @@ public sealed class Typewriter : Component
 
     protected internal override void OnFrame()
     {
-        if (!IsRunningText || Label is not { } label)
+        if (!IsTyping || Label is not { } label)
             return;
         _shown += LettersPerSecond * Time.RealDelta;
         label.ShownLetters = (int)_shown;

@@ -5,32 +5,32 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// The top of the widget tree. The design size always fits into the window; a wider or taller one gives more room in
-/// units. The object is scaled so that the window is 2 world units high, and its panel fills it.
+/// The top of the widget tree. The design size always fits into the window; a wider or higher window offers more units.
+/// The object is scaled so that the window is 2 world units high, and its panel fills the window.
 /// </summary>
 [TemplateKind("root", typeof(Panel))]
 public sealed class UIRoot : Component
 {
     internal const float DefaultPixelsPerUnit = 2;
 
-    /// <summary>While the window's edge is being dragged, texts keep their pixels.</summary>
+    /// <summary>Texts are drawn for a new window size only after the size has stayed the same for this time.</summary>
     private const float SecondsToRest = 0.15f;
 
     private int _designWidth = 640;
     private int _designHeight = 1024;
     private double _scaledAt;
 
-    /// <summary>The root that was made last.</summary>
+    /// <summary>The root that was created last.</summary>
     public static UIRoot? Current => GameHost.Current.Service<Slot>().Root;
 
-    /// <summary>The smallest width in units that is always there.</summary>
+    /// <summary>The width in units that the window always shows at least.</summary>
     public int DesignWidth
     {
         get => _designWidth;
         set
         {
             _designWidth = value;
-            Fit();
+            FitToWindow();
         }
     }
 
@@ -40,22 +40,25 @@ public sealed class UIRoot : Component
         set
         {
             _designHeight = value;
-            Fit();
+            FitToWindow();
         }
     }
 
     /// <summary>The window's size in units.</summary>
     public Vector2 DesktopSize { get; private set; }
 
-    /// <summary>The window's pixels to a unit.</summary>
+    /// <summary>The number of the window's pixels per unit.</summary>
     public float PixelsPerUnit { get; private set; } = 1;
 
-    /// <summary>The pixels to a unit that texts are drawn for; it follows the window once that rests.</summary>
+    /// <summary>
+    /// The resolution at which texts are drawn, in pixels per unit. It follows <see cref="PixelsPerUnit"/> once the
+    /// window's size has stopped changing.
+    /// </summary>
     internal float TextPixelsPerUnit { get; private set; }
 
     public Panel Panel => Object.GetOrAddComponent<Panel>();
 
-    /// <summary>The camera that draws the widgets: the first one that sees their layer.</summary>
+    /// <summary>The camera that draws the widgets: the first orthographic one that sees their layer.</summary>
     public Camera? Camera
     {
         get
@@ -68,10 +71,10 @@ public sealed class UIRoot : Component
         }
     }
 
-    /// <summary>The desktop has another size.</summary>
+    /// <summary>Raised when <see cref="DesktopSize"/> has changed.</summary>
     public event Action? Resized;
 
-    /// <summary>A root with a camera of its own on the layer "UI".</summary>
+    /// <summary>Creates a root, and a camera of its own on the layer "UI".</summary>
     public static UIRoot Create(string name = "Desktop")
     {
         var camera = new SceneObject("UICamera") { Layer = Layers.UI }.AddComponent<Camera>();
@@ -88,8 +91,8 @@ public sealed class UIRoot : Component
     {
         GameHost.Current.Service<Slot>().Root = this;
         _ = PointerEvents.Current;
-        GameHost.Current.Application.ScreenResized += Fit;
-        Fit();
+        GameHost.Current.Application.ScreenResized += FitToWindow;
+        FitToWindow();
     }
 
     protected internal override void OnFrame()
@@ -103,12 +106,12 @@ public sealed class UIRoot : Component
 
     protected internal override void OnDestroyed()
     {
-        GameHost.Current.Application.ScreenResized -= Fit;
+        GameHost.Current.Application.ScreenResized -= FitToWindow;
         if (GameHost.Current.Service<Slot>() is var slot && ReferenceEquals(slot.Root, this))
             slot.Root = null;
     }
 
-    private void Fit()
+    private void FitToWindow()
     {
         if (Object is null)
             return;

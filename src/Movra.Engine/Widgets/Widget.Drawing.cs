@@ -7,10 +7,10 @@ public partial class Widget
     private protected readonly WidgetMesh _mesh = new();
     private Panel? _panel;
     private bool _panelKnown;
-    private bool _meshStale = true;
+    private bool _isMeshOutdated = true;
     private int _glyphVersion;
 
-    /// <summary>The nearest panel on this object or above it, which draws the widget.</summary>
+    /// <summary>The panel that draws the widget: the nearest one on this object or above it.</summary>
     [NotInTemplate]
     public Panel? Panel
     {
@@ -26,12 +26,16 @@ public partial class Widget
     }
 
     /// <summary>
-    /// The render queue that the widget is drawn with. Effects take one more to lie above it, one less to lie below.
+    /// The render queue in which the widget is drawn. Effects in the next higher queue lie in front of it, those in the
+    /// next lower one behind it.
     /// </summary>
     public int RenderQueue =>
-        Batch is { } run ? run.RenderQueue : Panel is { } panel ? panel.StartQueue : Panel.FirstQueue;
+        Batch is { } batch ? batch.RenderQueue : Panel is { } panel ? panel.StartQueue : Panel.FirstQueue;
 
-    /// <summary>How opaque the widget is, with all widgets above it; panels fade by themselves.</summary>
+    /// <summary>
+    /// The widget's alpha multiplied by that of the widgets above it, up to the panel. The panel adds its own alpha
+    /// when it draws.
+    /// </summary>
     internal float InheritedAlpha
     {
         get
@@ -43,22 +47,22 @@ public partial class Widget
         }
     }
 
-    /// <summary>The bytes that tell the shader how grey and how bright it is.</summary>
+    /// <summary>Tells the shader whether the widget is drawn in grey (lowest byte) or brighter (second byte).</summary>
     internal uint Tone => (_grey ? 0xffu : 0) | (_bright ? 0xff00u : 0);
 
-    /// <summary>What the panel keeps on the widget's place in its buffers.</summary>
+    /// <summary>The batch of the panel that contains the widget's quads, or null.</summary>
     internal WidgetBatch? Batch { get; set; }
 
     internal WidgetSlot Slot;
 
-    /// <summary>The material to draw with in place of the common one.</summary>
+    /// <summary>The material that replaces the default one, or null.</summary>
     internal virtual IWidgetMaterial? OwnMaterial => null;
 
-    /// <summary>The area, in the widget's own space, over which its order against others matters.</summary>
+    /// <summary>The area, in the widget's own space, where it matters which widget is drawn in front.</summary>
     private protected virtual Rect CoveredArea => _mesh.Bounds;
 
-    /// <summary>That area in the panel's space.</summary>
-    internal Rect PlacedArea
+    /// <summary>The <see cref="CoveredArea"/> in the panel's space.</summary>
+    internal Rect CoveredAreaInPanel
     {
         get
         {
@@ -76,17 +80,21 @@ public partial class Widget
         }
     }
 
-    /// <summary>Text is drawn on whole pixels where it rests.</summary>
+    /// <summary>
+    /// Whether the widget is a text. A text is aligned with whole pixels as a whole, not letter by letter.
+    /// </summary>
     internal virtual bool IsText => false;
 
-    /// <summary>Has the widget drawn anew. Setting anything on it does so by itself.</summary>
+    /// <summary>Marks the widget's quads as outdated. Setting any of its properties does this by itself.</summary>
     public virtual void InvalidateMesh()
     {
-        _meshStale = true;
+        _isMeshOutdated = true;
         Slot.IsChanged = true;
     }
 
-    /// <summary>What the widget shows may have another shape, which its own has to follow.</summary>
+    /// <summary>
+    /// Marks the quads as outdated, and also the layout if the widget's size depends on the shape of its content.
+    /// </summary>
     private protected void MarkContentChanged()
     {
         InvalidateMesh();
@@ -94,21 +102,23 @@ public partial class Widget
             InvalidateLayout();
     }
 
-    /// <summary>The widget's quads, up to date.</summary>
+    /// <summary>The widget's quads, rebuilt if they are outdated.</summary>
     internal WidgetMesh Mesh
     {
         get
         {
-            if (!_meshStale)
+            if (!_isMeshOutdated)
                 return _mesh;
-            _meshStale = false;
+            _isMeshOutdated = false;
             _mesh.Clear();
             SafeCaller.Call(this, _mesh, static (widget, mesh) => widget.OnBuildMesh(mesh));
             return _mesh;
         }
     }
 
-    /// <summary>Adds what the widget shows, in its own space and in its own colours.</summary>
+    /// <summary>
+    /// Adds the quads that the widget shows, in its own space. The alpha of the widgets above is applied later.
+    /// </summary>
     protected virtual void OnBuildMesh(WidgetMesh mesh)
     {
     }
@@ -130,17 +140,19 @@ public partial class Widget
 
     protected internal override void OnChildrenChanged() => Panel?.MarkOrderChanged();
 
-    /// <summary>The widget lies still, drawn with this many pixels to one of its units.</summary>
-    internal virtual void OnRested(float pixelsPerUnit)
+    /// <summary>
+    /// Called when the widget's scale on the screen has stopped changing, with the number of pixels per unit.
+    /// </summary>
+    internal virtual void OnScaleSettled(float pixelsPerUnit)
     {
     }
 
-    /// <summary>What was taken from the atlas of glyphs lies elsewhere in it now.</summary>
+    /// <summary>Called when the glyphs have new positions in the glyph atlas.</summary>
     internal virtual void OnGlyphsMoved()
     {
     }
 
-    internal void FollowGlyphs(int version)
+    internal void UpdateGlyphVersion(int version)
     {
         if (_glyphVersion == version)
             return;
@@ -148,15 +160,15 @@ public partial class Widget
         OnGlyphsMoved();
     }
 
-    internal void ForgetPanel() => _panelKnown = false;
+    internal void ResetPanel() => _panelKnown = false;
 
-    private static void MarkFaded(SceneObject o)
+    private static void MarkAlphaChanged(SceneObject o)
     {
         if (o.GetComponent<Panel>() is not null)
             return;
         if (o.GetComponent<Widget>() is { } widget)
             widget.Slot.IsChanged = true;
         foreach (var child in o.ChildList)
-            MarkFaded(child);
+            MarkAlphaChanged(child);
     }
 }

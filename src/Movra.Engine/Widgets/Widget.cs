@@ -6,8 +6,8 @@ using Movra.Engine.Tweens;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// A rectangle with a size, a colour and a place in its panel's drawing order. By itself it draws nothing and serves to
-/// hold others. The widgets of a panel are drawn by depth, those of equal depth in the order of the tree.
+/// A rectangle with a size, a colour and a place in its panel's drawing order. A plain widget draws nothing and only
+/// contains others. A panel draws its widgets by depth, and those of equal depth in the order of the tree.
 /// </summary>
 [TemplateKind("widget")]
 public partial class Widget : LayoutBox, IHasAlpha, IHasColor, IHasSize
@@ -21,7 +21,9 @@ public partial class Widget : LayoutBox, IHasAlpha, IHasColor, IHasSize
     private AspectLock _keepAspect;
     private Vector2 _nudge;
 
-    /// <summary>The point that stands on the object's position. Changing it leaves the widget where it is.</summary>
+    /// <summary>
+    /// The point of the widget that lies at the object's position. Changing it doesn't move the widget on the screen.
+    /// </summary>
     public Pivot Pivot
     {
         get => _pivot;
@@ -45,18 +47,18 @@ public partial class Widget : LayoutBox, IHasAlpha, IHasColor, IHasSize
         }
     }
 
-    /// <summary>The place in the panel's drawing order; higher is further in front.</summary>
+    /// <summary>The widget's place in the panel's drawing order; higher values are further in front.</summary>
     public int Depth
     {
         get => _depth;
         set
         {
-            if (Replace(ref _depth, value))
+            if (SetIfChanged(ref _depth, value))
                 Panel?.MarkOrderChanged();
         }
     }
 
-    /// <summary>Set for widgets whose depth is left alone when depths are given anew.</summary>
+    /// <summary>Whether the widget keeps its depth when a screen renumbers the depths of its widgets.</summary>
     public bool KeepDepth { get; set; }
 
     public Color Color
@@ -64,12 +66,12 @@ public partial class Widget : LayoutBox, IHasAlpha, IHasColor, IHasSize
         get => _color;
         set
         {
-            if (Replace(ref _color, value))
+            if (SetIfChanged(ref _color, value))
                 InvalidateMesh();
         }
     }
 
-    /// <summary>How opaque the widget and all below it are. At 0 it still takes clicks.</summary>
+    /// <summary>The opacity of the widget and everything below it. At 0 the widget still takes clicks.</summary>
     public float Alpha
     {
         get => _alpha;
@@ -79,33 +81,36 @@ public partial class Widget : LayoutBox, IHasAlpha, IHasColor, IHasSize
             if (_alpha == value)
                 return;
             _alpha = value;
-            MarkFaded(Object);
+            MarkAlphaChanged(Object);
         }
     }
 
-    /// <summary>Drawn without colour. It counts for this widget alone: see <see cref="WidgetTree.SetGrey"/>.</summary>
+    /// <summary>
+    /// Whether the widget is drawn in shades of grey. This affects the widget alone; <see cref="WidgetTree.SetGrey"/>
+    /// includes those below it.
+    /// </summary>
     public bool Grey
     {
         get => _grey;
         set
         {
-            if (Replace(ref _grey, value))
+            if (SetIfChanged(ref _grey, value))
                 InvalidateMesh();
         }
     }
 
-    /// <summary>Drawn half as bright again, to catch the eye.</summary>
+    /// <summary>Whether the widget is highlighted by drawing it 50 % brighter.</summary>
     public bool Bright
     {
         get => _bright;
         set
         {
-            if (Replace(ref _bright, value))
+            if (SetIfChanged(ref _bright, value))
                 InvalidateMesh();
         }
     }
 
-    /// <summary>Which side follows the other, in the proportion of <see cref="Aspect"/>.</summary>
+    /// <summary>Which side is computed from the other one to keep the ratio of <see cref="Aspect"/>.</summary>
     public AspectLock KeepAspect
     {
         get => _keepAspect;
@@ -116,10 +121,10 @@ public partial class Widget : LayoutBox, IHasAlpha, IHasColor, IHasSize
         }
     }
 
-    /// <summary>Width to height; 0 for that of the picture shown.</summary>
+    /// <summary>The ratio of width to height; 0 for that of the picture shown.</summary>
     public float Aspect { get; set; }
 
-    /// <summary>Moves the whole branch by some units without touching its layout.</summary>
+    /// <summary>Shifts the widget and everything below it by some units, without changing the layout.</summary>
     [NotInTemplate]
     public Vector2 Nudge
     {
@@ -133,10 +138,10 @@ public partial class Widget : LayoutBox, IHasAlpha, IHasColor, IHasSize
         }
     }
 
-    /// <summary>The texture that most of the widget is drawn with.</summary>
+    /// <summary>The texture that the widget's quads are drawn with.</summary>
     public virtual Texture? MainTexture => null;
 
-    /// <summary>Takes the size of what is shown, where it has one.</summary>
+    /// <summary>Sets the widget's size to that of its picture, if it shows one.</summary>
     public virtual void MakePixelPerfect()
     {
     }
@@ -149,7 +154,7 @@ public partial class Widget : LayoutBox, IHasAlpha, IHasColor, IHasSize
         set => base.LayoutPosition = value + _nudge;
     }
 
-    /// <summary>The width to height of what is shown; 0 when nothing is.</summary>
+    /// <summary>The ratio of width to height of what is shown; 0 if nothing is.</summary>
     protected virtual float ContentAspect => 0;
 
     private protected override (int Width, int Height) FitContent(int width, int height)

@@ -5,7 +5,9 @@ using Movra.Engine.Drawing;
 
 namespace Movra.Engine.Widgets;
 
-/// <summary>Widgets of one panel that are drawn in one go: they share texture, material and layer.</summary>
+/// <summary>
+/// Widgets of one panel that share texture, material and layer, and so are drawn with a single draw call.
+/// </summary>
 internal sealed class WidgetBatch(Panel panel) : IDrawable
 {
     private const int Cells = 64;
@@ -13,32 +15,39 @@ internal sealed class WidgetBatch(Panel panel) : IDrawable
     private static readonly ShaderProperty s_clipArea = "clipArea";
     private static readonly ShaderProperty s_clipSoftness = "clipSoftness";
 
-    /// <summary>With more widgets than this in a run, the coarse look must do.</summary>
+    /// <summary>If a batch has more widgets than this, overlaps are only checked on the coarse grid.</summary>
     private const int MaxAreas = 2000;
 
     /// <summary>
-    /// A change counts as this many frames of unrest. A clock that ticks each second stays calm, a moving widget
-    /// doesn't.
+    /// A change raises the counter of unrest by this much, and each frame without a change lowers it by 1. Above this
+    /// value the batch isn't cached. So a clock that ticks once a second is cached, but a moving widget isn't.
     /// </summary>
     private const int Unrest = 10;
 
-    /// <summary>What has moved is calm again a few frames after it has come to rest.</summary>
+    /// <summary>
+    /// The maximum of the counter. It lets a batch be cached again a few frames after its last change.
+    /// </summary>
     private const int MaxUnrest = Unrest + 3;
 
-    /// <summary>What a draw call costs besides its pixels, as a share of the window.</summary>
+    /// <summary>
+    /// The cost of a draw call apart from its pixels, as a fraction of the cost of filling the window.
+    /// </summary>
     private const float CallCost = 0.05f;
 
-    /// <summary>One for all runs: those of a panel that has just come back must not pass for its former ones.</summary>
-    private static int s_changes;
+    /// <summary>
+    /// Counts the changes of all batches together, so that a batch never has the same version as one that the panel had
+    /// before.
+    /// </summary>
+    private static int s_changeCount;
 
-    private readonly ulong[] _taken = new ulong[Cells];
+    private readonly ulong[] _coveredCells = new ulong[Cells];
     private readonly List<Rect> _areas = [];
     private WidgetVertex[] _vertices = [];
     private VertexBuffer? _buffer;
     private bool _changed;
     private int _version;
-    private long _look;
-    private long _measured;
+    private long _visualHash;
+    private long _measuredHash;
     private int _unrest;
 
     public Texture? Texture { get; private set; }
@@ -53,7 +62,7 @@ internal sealed class WidgetBatch(Panel panel) : IDrawable
 
     public bool IsListed { get; private set; }
 
-    /// <summary>Some of its widgets are grey or bright.</summary>
+    /// <summary>Whether any of its widgets is grey or bright.</summary>
     public bool HasTones { get; set; }
 
     public void Begin(Texture? texture, IWidgetMaterial? material, int layer)
@@ -61,7 +70,7 @@ internal sealed class WidgetBatch(Panel panel) : IDrawable
         (Texture, Material, Layer) = (texture, material, layer);
         QuadCount = 0;
         HasTones = false;
-        Array.Clear(_taken);
+        Array.Clear(_coveredCells);
         _areas.Clear();
         MarkChanged();
         if (!IsListed)
@@ -84,11 +93,11 @@ internal sealed class WidgetBatch(Panel panel) : IDrawable
         _buffer?.Dispose();
     }
 
-    public bool Takes(Texture? texture, IWidgetMaterial? material, int layer, int quads) =>
+    public bool CanTake(Texture? texture, IWidgetMaterial? material, int layer, int quads) =>
         ReferenceEquals(Texture, texture) && ReferenceEquals(Material, material) && Layer == layer
         && QuadCount + quads <= VertexBuffer.MaxQuads;
 
-    /// <summary>Makes room for some quads; the first one's number.</summary>
+    /// <summary>Reserves some quads and returns the index of the first one.</summary>
     public int Reserve(int quads)
     {
         var first = QuadCount;
@@ -104,57 +113,62 @@ internal sealed class WidgetBatch(Panel panel) : IDrawable
         return _vertices.AsSpan(first * 4, quads * 4);
     }
 
-    /// <summary>Whether something lies in an area, given as parts (0 to 1) of the panel's whole.</summary>
+    /// <summary>
+    /// Whether a widget of the batch overlaps an area, given as fractions (0 to 1) of the panel's extent.
+    /// </summary>
     public bool Overlaps(in Rect area)
     {
         var (mask, from, to) = CellsOf(area);
         for (var row = from; row <= to; row++)
-            if ((_taken[row] & mask) != 0)
+            if ((_coveredCells[row] & mask) != 0)
                 return _areas.Count > MaxAreas || OverlapsAny(area);
         return false;
     }
 
-    public void Take(in Rect area)
+    public void AddArea(in Rect area)
     {
         var (mask, from, to) = CellsOf(area);
         for (var row = from; row <= to; row++)
-            _taken[row] |= mask;
+            _coveredCells[row] |= mask;
         _areas.Add(area);
     }
 
-    /// <summary>The pixels that a calm run fills, as shares of the window.</summary>
+    /// <summary>The cost of drawing the batch, as a fraction of the cost of filling the window.</summary>
     public float FillCost { get; private set; }
 
-    /// <summary>False while it changes too often for a kept picture.</summary>
-    /// <param name="look">A number that changes with all that is seen of it.</param>
-    public bool IsCacheable(in DrawContext context, out long look)
+    /// <summary>Whether the batch changes seldom enough to be drawn from a cached picture.</summary>
+    /// <param name="hash">A hash of everything that affects what the batch looks like.</param>
+    public bool IsCacheable(in DrawContext context, out long hash)
     {
-        look = SceneRenderer.CombineHash(panel.VisualHash(context), _version);
+        hash = SceneRenderer.CombineHash(panel.VisualHash(context), _version);
         if (Texture is { } texture)
-            look = SceneRenderer.CombineHash(look, texture.Id * 31L + texture.PixelVersion);
+            hash = SceneRenderer.CombineHash(hash, texture.Id * 31L + texture.PixelVersion);
         var isRestless = Texture is RenderTexture;
         if (Material is Material material)
         {
-            look = SceneRenderer.CombineHash(look, material.Id * 31L + material.VisualHash);
+            hash = SceneRenderer.CombineHash(hash, material.Id * 31L + material.VisualHash);
             isRestless |= material.IsDynamic;
         }
-        _unrest = look == _look ? Math.Max(0, _unrest - 1) : Math.Min(_unrest + Unrest, MaxUnrest);
-        _look = look;
+        _unrest = hash == _visualHash ? Math.Max(0, _unrest - 1) : Math.Min(_unrest + Unrest, MaxUnrest);
+        _visualHash = hash;
         if (isRestless || _unrest > Unrest)
             return false;
-        if (look != _measured)
-            (FillCost, _measured) = (MeasureFillCost(context), look);
+        if (hash != _measuredHash)
+            (FillCost, _measuredHash) = (MeasureFillCost(context), hash);
         return true;
     }
 
-    /// <summary>Marks the squares of a view, row by row from below, in which some of its quads lie.</summary>
-    public void MarkTaken(in DrawContext context, bool[] squares, int columns, int side)
+    /// <summary>
+    /// Marks the squares of a view that contain quads of this batch. The squares are listed row by row from the bottom.
+    /// </summary>
+    public void MarkTaken(in DrawContext context, bool[] squares, int columns, int squareSize)
     {
         var toPixels = ToPixels(context);
         for (var quad = 0; quad < QuadCount; quad++)
-            if (TryPlace(quad, toPixels, context, out var low, out var high))
-                for (var row = (int)low.Y / side; row * side < high.Y; row++)
-                    squares.AsSpan(row * columns)[((int)low.X / side)..(int)MathF.Ceiling(high.X / side)].Fill(true);
+            if (TryGetPixelBounds(quad, toPixels, context, out var low, out var high))
+                for (var row = (int)low.Y / squareSize; row * squareSize < high.Y; row++)
+                    squares.AsSpan(row * columns)[((int)low.X / squareSize)
+                        ..(int)MathF.Ceiling(high.X / squareSize)].Fill(true);
     }
 
     private float MeasureFillCost(in DrawContext context)
@@ -162,7 +176,7 @@ internal sealed class WidgetBatch(Panel panel) : IDrawable
         var toPixels = ToPixels(context);
         var pixels = 0f;
         for (var quad = 0; quad < QuadCount; quad++)
-            if (TryPlace(quad, toPixels, context, out var low, out var high))
+            if (TryGetPixelBounds(quad, toPixels, context, out var low, out var high))
                 pixels += (high.X - low.X) * (high.Y - low.Y);
         return CallCost + pixels / (context.Camera.PixelWidth * context.Camera.PixelHeight);
     }
@@ -175,8 +189,11 @@ internal sealed class WidgetBatch(Panel panel) : IDrawable
             * Matrix3x2.CreateTranslation(half);
     }
 
-    /// <summary>The pixels between which a quad lies; false when the window shows nothing of it.</summary>
-    private bool TryPlace(int quad, in Matrix3x2 toPixels, in DrawContext context, out Vector2 low, out Vector2 high)
+    /// <summary>
+    /// Finds the rectangle of pixels that a quad covers. Returns false if the quad lies outside the window.
+    /// </summary>
+    private bool TryGetPixelBounds(int quad, in Matrix3x2 toPixels, in DrawContext context, out Vector2 low,
+        out Vector2 high)
     {
         (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
         foreach (ref readonly var corner in _vertices.AsSpan(quad * 4, 4))
@@ -192,7 +209,7 @@ internal sealed class WidgetBatch(Panel panel) : IDrawable
     private void MarkChanged()
     {
         _changed = true;
-        _version = ++s_changes;
+        _version = ++s_changeCount;
     }
 
     private bool OverlapsAny(in Rect area)
@@ -216,8 +233,8 @@ internal sealed class WidgetBatch(Panel panel) : IDrawable
             _buffer.Write<WidgetVertex>(_vertices.AsSpan(0, QuadCount * 4));
         }
         var pixels = PixelsOf(area, context);
-        var needsLook = HasTones || softness != Vector4.Zero || (area.X < area.Z && pixels is null);
-        var shader = Material?.Use() ?? UseCommon(needsLook);
+        var needsFullShader = HasTones || softness != Vector4.Zero || (area.X < area.Z && pixels is null);
+        var shader = Material?.Use() ?? UseDefaultShader(needsFullShader);
         shader.Set(Shader.World, panel.SnappedToWorld(context));
         shader.Set(Shader.MainTexture, Texture);
         shader.Set(Shader.MainColor, new Color(1, 1, 1, panel.InheritedAlpha));
@@ -229,7 +246,10 @@ internal sealed class WidgetBatch(Panel panel) : IDrawable
         device.SetScissor(null);
     }
 
-    /// <summary>The pixels that the shown area covers, so that nothing beyond it is worked out; null for all.</summary>
+    /// <summary>
+    /// Returns the visible area in pixels, so that the graphics device can skip everything outside it; null for the
+    /// whole window.
+    /// </summary>
     private static Rect? PixelsOf(Vector4 area, in DrawContext context)
     {
         if (area.X >= area.Z || !context.Camera.IsOrthographic)
@@ -246,9 +266,10 @@ internal sealed class WidgetBatch(Panel panel) : IDrawable
     }
 
     /// <summary>
-    /// The full shader works out greys, brightness and soft edges; where there are none, a plain one is quicker.
+    /// Activates the default shader. The full version supports grey, bright and softly clipped widgets; the plain one
+    /// is faster.
     /// </summary>
-    private static Shader UseCommon(bool full)
+    private static Shader UseDefaultShader(bool full)
     {
         var shader = Shader.Find(full ? "Unlit/Transparent Colored" : "Widget");
         shader.Use();

@@ -1,14 +1,16 @@
 namespace Movra.Engine.Widgets;
 
-/// <summary>Knows which rectangles wait for a new layout and settles them before each drawing.</summary>
+/// <summary>Keeps track of the rectangles whose layout is outdated, and updates them before each drawing.</summary>
 public sealed class WidgetLayout : IDisposable
 {
-    /// <summary>Ties in a circle would go on for ever; a sound tree needs a few rounds.</summary>
+    /// <summary>
+    /// Ends the update if anchors depend on each other in a circle. A correct tree needs only a few rounds.
+    /// </summary>
     private const int MaxRounds = 20;
 
-    private List<LayoutBox> _stale = [];
+    private List<LayoutBox> _outdated = [];
     private List<LayoutBox> _updating = [];
-    private readonly List<LayoutBox> _followed = [];
+    private readonly List<LayoutBox> _tracked = [];
     private bool _reported;
 
     public WidgetLayout()
@@ -20,48 +22,48 @@ public sealed class WidgetLayout : IDisposable
 
     internal static bool NeedsUpdate { get; private set; }
 
-    /// <summary>Brings all sizes and places up to date.</summary>
+    /// <summary>Updates all outdated sizes and positions now.</summary>
     public void Update()
     {
-        for (var round = 0; FindMoved() || _stale.Count > 0; round++)
+        for (var round = 0; InvalidateMoved() || _outdated.Count > 0; round++)
         {
             if (round == MaxRounds)
             {
                 if (!_reported)
-                    Log.Warning($"the layout of {_stale[0].Object.Path} depends on itself");
+                    Log.Warning($"the layout of {_outdated[0].Object.Path} depends on itself");
                 _reported = true;
                 break;
             }
-            (_stale, _updating) = (_updating, _stale);
+            (_outdated, _updating) = (_updating, _outdated);
             foreach (var box in _updating)
                 if (box is { IsDestroyed: false, NeedsLayout: true })
                     box.UpdateWithParents();
             _updating.Clear();
         }
-        NeedsUpdate = _stale.Count > 0;
+        NeedsUpdate = _outdated.Count > 0;
     }
 
     public void Dispose() => NeedsUpdate = false;
 
     internal void Add(LayoutBox box)
     {
-        _stale.Add(box);
+        _outdated.Add(box);
         NeedsUpdate = true;
     }
 
-    /// <summary>Looks each frame after a region that is tied to something other than its parent.</summary>
-    internal void Follow(LayoutBox box) => _followed.Add(box);
+    /// <summary>Checks in each frame whether the objects that a rectangle is anchored to have moved.</summary>
+    internal void Track(LayoutBox box) => _tracked.Add(box);
 
-    private bool FindMoved()
+    private bool InvalidateMoved()
     {
         var found = false;
-        for (var i = _followed.Count - 1; i >= 0; i--)
+        for (var i = _tracked.Count - 1; i >= 0; i--)
         {
-            var box = _followed[i];
+            var box = _tracked[i];
             if (box.IsDestroyed || !box.HasExternalAnchors)
             {
-                box.IsFollowed = false;
-                _followed.RemoveAt(i);
+                box.IsTracked = false;
+                _tracked.RemoveAt(i);
             }
             else if (box.HasMovedTarget)
             {

@@ -11,12 +11,12 @@ public sealed class WidgetMesh
 
     public int QuadCount { get; private set; }
 
-    /// <summary>The corners so far; code that extends a widget may change them.</summary>
+    /// <summary>The corners of all quads added so far. Code that extends a widget may change them.</summary>
     public Span<WidgetVertex> Vertices => _vertices.AsSpan(0, QuadCount * 4);
 
     public void Clear() => QuadCount = 0;
 
-    /// <summary>Makes room for a number of quads in all.</summary>
+    /// <summary>Reserves memory for a total number of quads.</summary>
     public void Reserve(int quads)
     {
         if (quads * 4 > _vertices.Length)
@@ -25,10 +25,10 @@ public sealed class WidgetMesh
 
     public void AddQuad(in Rect place, in Rect uv, Color color) => AddQuad(place, uv, color, color);
 
-    /// <summary>A quad with a colour that runs from its lower to its upper edge.</summary>
+    /// <summary>Adds a quad with a gradient from its lower to its upper edge.</summary>
     public void AddQuad(in Rect place, in Rect uv, Color bottom, Color top)
     {
-        var v = Next();
+        var v = AddVertices();
         var (low, high) = (Pack(bottom), Pack(top));
         Set(ref v[0], place.X, place.Y, uv.X, uv.Y, low);
         Set(ref v[1], place.X, place.Top, uv.X, uv.Top, high);
@@ -36,16 +36,16 @@ public sealed class WidgetMesh
         Set(ref v[3], place.Right, place.Y, uv.Right, uv.Y, low);
     }
 
-    /// <summary>A quad of any shape: four places and the texture points that belong to them.</summary>
+    /// <summary>Adds a quad of any shape, given by four corners and their texture coordinates.</summary>
     public void AddQuad(ReadOnlySpan<Vector2> places, ReadOnlySpan<Vector2> uvs, Color color)
     {
-        var v = Next();
+        var v = AddVertices();
         var packed = Pack(color);
         for (var i = 0; i < 4; i++)
             Set(ref v[i], places[i].X, places[i].Y, uvs[i].X, uvs[i].Y, packed);
     }
 
-    /// <summary>The area that the quads cover.</summary>
+    /// <summary>The rectangle around all quads.</summary>
     internal Rect Bounds
     {
         get
@@ -62,8 +62,9 @@ public sealed class WidgetMesh
     }
 
     /// <summary>
-    /// Writes the quads as the panel draws them; the room left over becomes empty quads. With a number of pixels to the
-    /// unit, edges fall on whole pixels; a text only moves as a whole, since its letters keep their distances.
+    /// Copies the quads into the panel's buffer and clears the rest of the target. If <paramref name="pixels"/> per
+    /// unit are given, the edges are aligned with whole pixels; a text is only moved as a whole, so that the distances
+    /// between its letters don't change.
     /// </summary>
     internal void CopyTo(Span<WidgetVertex> target, in Matrix3x2 placement, float alpha, uint tone, float pixels,
         bool isText)
@@ -96,8 +97,10 @@ public sealed class WidgetMesh
     internal static uint Pack(Color color) =>
         Byte(color.R) | Byte(color.G) << 8 | Byte(color.B) << 16 | Byte(color.A) << 24;
 
-    /// <summary>Gives every corner its place within a rectangle as second texture point.</summary>
-    internal void SpreadUv2(in Rect over)
+    /// <summary>
+    /// Sets the second texture coordinates of each corner to its position within a rectangle, from 0 to 1.
+    /// </summary>
+    internal void SetUv2(in Rect over)
     {
         foreach (ref var v in Vertices)
             v.Uv2 = new Vector2((v.Position.X - over.X) / over.Width, (v.Position.Y - over.Y) / over.Height);
@@ -112,7 +115,7 @@ public sealed class WidgetMesh
         v.Color = color;
     }
 
-    private Span<WidgetVertex> Next()
+    private Span<WidgetVertex> AddVertices()
     {
         Reserve(++QuadCount);
         return _vertices.AsSpan(QuadCount * 4 - 4, 4);

@@ -2,21 +2,25 @@ using System.Numerics;
 
 namespace Movra.Engine.Widgets;
 
-/// <summary>What a panel remembers of a widget that it draws.</summary>
+/// <summary>A panel's record of a widget that it draws.</summary>
 internal struct WidgetSlot
 {
-    /// <summary>The first quad within the run and the room for more.</summary>
-    public int First;
+    /// <summary>The index of the widget's first quad in the batch.</summary>
+    public int FirstQuad;
+
+    /// <summary>The number of quads that are reserved for the widget.</summary>
     public int Capacity;
 
-    /// <summary>The placement that the quads were written for, from the widget's space to the panel's.</summary>
+    /// <summary>The transform from the widget's space to the panel's, as used for the quads in the batch.</summary>
     public Matrix3x2 ToPanel;
     public int TransformVersion;
 
-    /// <summary>The area that was kept free of widgets drawn in between.</summary>
+    /// <summary>
+    /// The area that the widget covered when the batches were built. If it leaves this area, they are built again.
+    /// </summary>
     public Rect Area;
 
-    /// <summary>The frame of the last move; quads rest on whole pixels once it is over.</summary>
+    /// <summary>The frame of the last movement. Some frames later, the quads are aligned with whole pixels.</summary>
     public int MovedAt;
     public bool IsKnown;
     public bool IsResting;

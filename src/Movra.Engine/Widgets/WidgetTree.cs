@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Movra.Engine.Widgets;
 
-/// <summary>What concerns an object with all widgets below it.</summary>
+/// <summary>Operations on an object together with all widgets below it.</summary>
 public static class WidgetTree
 {
-    /// <summary>Adds a child object with a widget, in front of all others below the parent.</summary>
+    /// <summary>Adds a child object with a widget, in front of all other widgets below the parent.</summary>
     public static T AddWidget<T>(SceneObject parent, string name = "") where T : Widget, new()
     {
         var depth = NextDepth(parent);
@@ -15,15 +15,16 @@ public static class WidgetTree
     }
 
     /// <summary>
-    /// The lowest depth in front of all widgets on an object and below it, as far as the same panel draws them.
+    /// Returns the lowest depth that is in front of all widgets on an object and below it. Widgets in panels further
+    /// down don't count.
     /// </summary>
     public static int NextDepth(SceneObject o)
     {
         var highest = o.GetComponent<Widget>() is { } widget ? widget.Depth : -1;
-        Look(o);
+        Visit(o);
         return highest + 1;
 
-        void Look(SceneObject at)
+        void Visit(SceneObject at)
         {
             foreach (var child in at.ChildList)
             {
@@ -31,13 +32,14 @@ public static class WidgetTree
                     continue;
                 if (child.GetComponent<Widget>() is { } w)
                     highest = Math.Max(highest, w.Depth);
-                Look(child);
+                Visit(child);
             }
         }
     }
 
     /// <summary>
-    /// Moves everything on an object and below it forward or back: its panels, or its widgets when it has none.
+    /// Changes the depth of everything on an object and below it by some steps: of its panels or, if it has none, of
+    /// its widgets.
     /// </summary>
     public static void AddDepth(SceneObject o, int steps)
     {
@@ -50,7 +52,7 @@ public static class WidgetTree
             widget.Depth += steps;
     }
 
-    /// <summary>Gives an object a panel of its own, in front of all others of its screen.</summary>
+    /// <summary>Gives an object a panel of its own, in front of all other panels of its screen.</summary>
     public static void BringToFront(SceneObject o)
     {
         var screen = o;
@@ -65,7 +67,7 @@ public static class WidgetTree
     }
 
     /// <summary>
-    /// Takes the colour from all widgets on an object and below it, or gives it back. Clicks aren't touched.
+    /// Draws all widgets on an object and below it in shades of grey, or in colour again. They still take clicks.
     /// </summary>
     public static void SetGrey(SceneObject o, bool grey)
     {
@@ -75,7 +77,7 @@ public static class WidgetTree
             SetGrey(child, grey);
     }
 
-    /// <summary>Brings all sizes and places on an object and below it up to date at once.</summary>
+    /// <summary>Updates the layout of an object and everything below it now.</summary>
     public static void UpdateLayout(SceneObject o)
     {
         if (!WidgetLayout.NeedsUpdate)
@@ -86,7 +88,8 @@ public static class WidgetTree
     }
 
     /// <summary>
-    /// The rectangle around all visible widgets on an object and below it, in the space of the same or another object.
+    /// Returns the rectangle around all visible widgets on an object and below it, in the space of this or another
+    /// object.
     /// </summary>
     public static Rect Bounds(SceneObject o, SceneObject? space = null)
     {
@@ -94,10 +97,10 @@ public static class WidgetTree
         var low = new Vector2(float.MaxValue);
         var high = new Vector2(float.MinValue);
         Span<Vector3> corners = stackalloc Vector3[4];
-        Look(o, corners);
+        Visit(o, corners);
         return low.X > high.X ? default : Rect.FromEdges(low.X, low.Y, high.X, high.Y);
 
-        void Look(SceneObject at, Span<Vector3> corners)
+        void Visit(SceneObject at, Span<Vector3> corners)
         {
             if (at.IsDying)
                 return;
@@ -113,12 +116,13 @@ public static class WidgetTree
             }
             foreach (var child in at.ChildList)
                 if (child.ActiveSelf)
-                    Look(child, corners);
+                    Visit(child, corners);
         }
     }
 
     /// <summary>
-    /// Calls a callable method on the nearest object, from this one upwards, that has one of that name.
+    /// Calls a callable method by its name, on the nearest object from this one upwards that has it. Returns false if
+    /// there is none.
     /// </summary>
     public static bool CallUpwards(SceneObject from, string method, object? argument = null)
     {
@@ -126,7 +130,7 @@ public static class WidgetTree
             for (var i = 0; i < o.Components.Count; i++)
                 if (o.Components[i].TryCall(method, argument))
                     return true;
-        Log.Warning($"nothing above {from.Path} answers to {method}");
+        Log.Warning($"nothing at or above {from.Path} has a callable method {method}");
         return false;
     }
 }

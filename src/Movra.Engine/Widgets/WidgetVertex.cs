@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// A corner as the graphics device gets it: place, texture point, point within the widget, colour, and how grey and
-/// bright it is.
+/// The corner of a quad, as the graphics device reads it. <see cref="Tone"/> tells whether it is grey or bright, and
+/// <see cref="Uv2"/> is its position within the widget.
 /// </summary>
 [StructLayout(LayoutKind.Sequential)]
 public struct WidgetVertex

@@ -1,14 +1,18 @@
 namespace Movra.Engine.Widgets;
 
-/// <summary>Arabic letters, which change their shape where they join the next: fonts have a character for each.</summary>
+/// <summary>
+/// Chooses the shapes of Arabic letters, which depend on their neighbours. Fonts have a separate character for each
+/// shape.
+/// </summary>
 internal static class ArabicShaping
 {
-    // In the order of the forms' characters, which are those of a letter alone, at the end, at the beginning and within.
+    // In the order of Unicode's presentation forms. The forms of each letter are those alone, at the end, at the
+    // beginning and in the middle of a word.
     private const string Letters = "ءآأؤإئابةتثجحخدذرزسشصضطظعغفقكلمنهوىي";
     private const string JoinOnlyBackwards = "آأؤإاةدذرزوىژڈڑے";
     private const char Alone = 'ء', Lam = 'ل', Tatweel = 'ـ';
 
-    /// <summary>A lam and the alef after it are one shape.</summary>
+    /// <summary>The letters that merge into a single shape with a lam before them.</summary>
     private const string AfterLam = "آأإا";
 
     private const int FirstForm = 0xfe80, FirstLamForm = 0xfef5;
@@ -29,9 +33,9 @@ internal static class ArabicShaping
         }
     }
 
-    /// <summary>The character of the shape that a letter has among its neighbours.</summary>
-    /// <param name="length">Grows where the shape stands for two letters.</param>
-    public static int FormOf(string text, int index, ref int length)
+    /// <summary>Returns the character for a letter's shape, which depends on the letters around it.</summary>
+    /// <param name="length">Set to 2 if the shape stands for two letters.</param>
+    public static int FindForm(string text, int index, ref int length)
     {
         var letter = text[index];
         if (!s_forms.TryGetValue(letter, out var form))
@@ -50,7 +54,7 @@ internal static class ArabicShaping
     private static bool JoinsNext(char letter) =>
         letter == Tatweel || letter != Alone && s_forms.ContainsKey(letter) && !JoinOnlyBackwards.Contains(letter);
 
-    /// <summary>The next letter in a direction; the marks above and below letters don't part them.</summary>
+    /// <summary>Returns the next letter in a direction, skipping the marks above and below letters.</summary>
     private static char Neighbour(string text, int index, int step)
     {
         do

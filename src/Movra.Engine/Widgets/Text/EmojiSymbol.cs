@@ -1,6 +1,6 @@
 namespace Movra.Engine.Widgets;
 
-/// <summary>A small picture within a text.</summary>
-/// <param name="Sequence">The letters that it stands for.</param>
-/// <param name="Sprite">The sprite that is shown.</param>
+/// <summary>An emoji or another small image within a text.</summary>
+/// <param name="Sequence">The characters that it replaces.</param>
+/// <param name="Sprite">The name of the sprite that is shown.</param>
 public sealed record EmojiSymbol(string Sequence, string Sprite);

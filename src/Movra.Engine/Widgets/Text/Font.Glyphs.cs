@@ -14,20 +14,20 @@ public unsafe partial class Font
     private int[] _kerningLookups = [];
     private int _length;
 
-    /// <summary>How far the letters reach above the line they stand on, for a size of 1.</summary>
+    /// <summary>The height of the font above the baseline, for a font size of 1.</summary>
     public float Ascent { get; private set; } = 1.07f;
 
-    /// <summary>How far they reach below it; negative.</summary>
+    /// <summary>The depth of the font below the baseline, for a font size of 1; negative.</summary>
     public float Descent { get; private set; } = -0.29f;
 
-    /// <summary>From one line to the next.</summary>
+    /// <summary>The distance between two baselines, for a font size of 1.</summary>
     public float LineHeight { get; private set; } = 1.36f;
 
-    /// <summary>The box that is drawn for a character which no font has.</summary>
-    internal FontGlyph Missing =>
+    /// <summary>The box that stands for a character which no font has.</summary>
+    internal FontGlyph MissingGlyph =>
         _info is { } info ? new FontGlyph(this, 0, AdvanceOf(info, 0), 0) : new FontGlyph(null, -1, 0, 0);
 
-    /// <summary>The glyph of a character, or null when this font has none.</summary>
+    /// <summary>Returns the glyph of a character, or null if this font has none.</summary>
     internal FontGlyph? Find(int character)
     {
         lock (_lock)
@@ -38,11 +38,13 @@ public unsafe partial class Font
         }
     }
 
-    /// <summary>A digit with the room that each digit of the font has enough in.</summary>
-    internal FontGlyph Tabular(FontGlyph digit) =>
+    /// <summary>
+    /// Returns a digit with the width of the font's widest digit, so that all digits are equally wide.
+    /// </summary>
+    internal FontGlyph ToTabular(FontGlyph digit) =>
         digit with { Advance = _digitAdvance, Shift = (_digitAdvance - digit.Advance) / 2 };
 
-    /// <summary>What brings two glyphs closer together, for a size of 1.</summary>
+    /// <summary>Returns the change of the distance between two glyphs, for a font size of 1.</summary>
     internal float Kerning(int left, int right)
     {
         if (_info is not { } info || left <= 0 || right <= 0)
@@ -57,18 +59,18 @@ public unsafe partial class Font
 
     partial void Decode(AssetFile file) => Read(file.Bytes);
 
-    /// <summary>Takes the letters from the bytes of a TrueType file.</summary>
+    /// <summary>Reads the font from the bytes of a TrueType file.</summary>
     private void Read(byte[] file)
     {
         CheckTables(file);
         if (CreateFont(file, 0) is not { } info)
-            throw new InvalidDataException("it is no TrueType font");
+            throw new InvalidDataException("it isn't a TrueType font");
         _info = info;
         _emScale = stbtt_ScaleForMappingEmToPixels(info, 1);
         _heights = ReadHeights(info);
         _length = file.Length;
         if (info.gpos != 0)
-            _kerningLookups = KerningTable.FindLookups(Positions(info));
+            _kerningLookups = KerningTable.FindLookups(PositioningTable(info));
         int ascent, descent, gap;
         stbtt_GetFontVMetrics(info, &ascent, &descent, &gap);
         Ascent = ascent * _emScale;
@@ -79,7 +81,8 @@ public unsafe partial class Font
     }
 
     /// <summary>
-    /// The reader trusts a file's numbers, so one that was cut off would make it read beyond the end.
+    /// Checks that all tables lie within the file. The font library doesn't, and would read beyond the end of a
+    /// truncated file.
     /// </summary>
     private static void CheckTables(ReadOnlySpan<byte> file)
     {
@@ -87,13 +90,13 @@ public unsafe partial class Font
         const int record = 16;
         var tables = file.Length < header ? 0 : BinaryPrimitives.ReadUInt16BigEndian(file[4..]);
         if (tables == 0 || file.Length < header + tables * record)
-            throw new InvalidDataException("it is no TrueType font");
+            throw new InvalidDataException("it isn't a TrueType font");
         for (var i = 0; i < tables; i++)
         {
             var place = file[(header + i * record + 8)..];
             if ((long)BinaryPrimitives.ReadUInt32BigEndian(place)
                 + BinaryPrimitives.ReadUInt32BigEndian(place[4..]) > file.Length)
-                throw new InvalidDataException("the file is cut off");
+                throw new InvalidDataException("the file is truncated");
         }
     }
 
@@ -111,7 +114,7 @@ public unsafe partial class Font
             return info.kern != 0 ? stbtt_GetGlyphKernAdvance(info, left, right) : 0;
         try
         {
-            return KerningTable.Find(Positions(info), _kerningLookups, left, right);
+            return KerningTable.Find(PositioningTable(info), _kerningLookups, left, right);
         }
         catch (ArgumentOutOfRangeException)
         {
@@ -121,7 +124,7 @@ public unsafe partial class Font
         }
     }
 
-    private ReadOnlySpan<byte> Positions(stbtt_fontinfo info) => new(info.data + info.gpos, _length - info.gpos);
+    private ReadOnlySpan<byte> PositioningTable(stbtt_fontinfo info) => new(info.data + info.gpos, _length - info.gpos);
 
     private float AdvanceOf(stbtt_fontinfo info, int glyph)
     {

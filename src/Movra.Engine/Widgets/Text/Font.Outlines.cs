@@ -6,10 +6,12 @@ public unsafe partial class Font
 {
     private const float Flatness = 0.35f;
 
-    private readonly Dictionary<float, GlyphHinting> _fits = [];
+    private readonly Dictionary<float, GlyphHinting> _hintings = [];
     private float[] _heights = [];
 
-    /// <summary>The box that a glyph covers in pixels, from its origin on the line; y grows downwards.</summary>
+    /// <summary>
+    /// Returns the pixels that a glyph covers, relative to its origin on the baseline; y grows downwards.
+    /// </summary>
     internal (int X, int Y, int Width, int Height) Measure(int glyph, float pixels, float shift)
     {
         if (_info is not { } info)
@@ -17,12 +19,13 @@ public unsafe partial class Font
         int x0, y0, x1, y1;
         var scale = pixels * _emScale;
         stbtt_GetGlyphBitmapBoxSubpixel(info, glyph, scale, scale, shift, 0, &x0, &y0, &x1, &y1);
-        // Bending moves edges by less than a pixel.
+        // One more row above and below, because hinting moves edges by less than a pixel.
         return x1 <= x0 || y1 <= y0 ? default : (x0, y0 - 1, x1 - x0, y1 - y0 + 2);
     }
 
     /// <summary>
-    /// Draws a glyph's coverage into a picture of one byte a pixel, the top row first, which begins at the glyph's box.
+    /// Draws a glyph's coverage with one byte per pixel, the top row first. The upper left corner of the glyph's box
+    /// goes into the first byte.
     /// </summary>
     internal void Render(int glyph, float pixels, float shift, Span<byte> into, int width, int height, int stride)
     {
@@ -35,7 +38,7 @@ public unsafe partial class Font
         if (count == 0)
             return;
         if (pixels < GlyphHinting.MaxSize && _heights.Length > 0)
-            Bend(outline, count, FitOf(pixels));
+            HintOutline(outline, count, FindHinting(pixels));
         fixed (byte* target = into)
         {
             var picture = new stbtt__bitmap { w = width, h = height, stride = stride, pixels = target };
@@ -44,25 +47,28 @@ public unsafe partial class Font
         stbtt_FreeShape(info, outline);
     }
 
-    private static void Bend(stbtt_vertex* outline, int count, in GlyphHinting fit)
+    private static void HintOutline(stbtt_vertex* outline, int count, in GlyphHinting hinting)
     {
         for (var i = 0; i < count; i++)
         {
             ref var v = ref outline[i];
-            (v.y, v.cy, v.cy1) = (Bent(v.y, fit), Bent(v.cy, fit), Bent(v.cy1, fit));
+            (v.y, v.cy, v.cy1) = (Adjusted(v.y, hinting), Adjusted(v.cy, hinting), Adjusted(v.cy1, hinting));
         }
 
-        static short Bent(short y, in GlyphHinting fit) => (short)MathF.Round(fit.Bend(y));
+        static short Adjusted(short y, in GlyphHinting hinting) => (short)MathF.Round(hinting.Adjust(y));
     }
 
-    private GlyphHinting FitOf(float pixels)
+    private GlyphHinting FindHinting(float pixels)
     {
-        if (!_fits.TryGetValue(pixels, out var fit))
-            _fits.Add(pixels, fit = new GlyphHinting(_heights, pixels * _emScale, 1 / _emScale));
-        return fit;
+        if (!_hintings.TryGetValue(pixels, out var hinting))
+            _hintings.Add(pixels, hinting = new GlyphHinting(_heights, pixels * _emScale, 1 / _emScale));
+        return hinting;
     }
 
-    /// <summary>The heights of small letters, capitals and tall small letters; none for a font without such.</summary>
+    /// <summary>
+    /// Returns the heights of x, H and d, which hinting aligns with whole pixels; empty for a font without these
+    /// letters.
+    /// </summary>
     private static float[] ReadHeights(stbtt_fontinfo info)
     {
         var heights = new SortedSet<float>();

@@ -5,8 +5,8 @@ using Movra.Engine.Assets;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// The fonts that labels use when they name none, with those that stand in for missing letters. Labels follow when
-/// another language brings other fonts.
+/// The fonts of labels that don't set one, and the fallback fonts for missing characters. All labels are updated when
+/// another language sets other fonts.
 /// </summary>
 public sealed class FontSet
 {
@@ -58,28 +58,30 @@ public sealed class FontSet
         }
     }
 
-    /// <summary>The glyph of a character in a font, or in the first that has it.</summary>
+    /// <summary>Returns the glyph of a character from a font, or from the first fallback font that has it.</summary>
     internal FontGlyph Find(Font? font, bool bold, int character)
     {
-        var usual = bold && Bold is { } heavy ? heavy : Regular;
-        var own = font != null ? font : usual;
-        if (own != null && own.Find(character) is { } glyph)
+        var defaultFont = bold && Bold is { } boldFont ? boldFont : Regular;
+        var chosenFont = font != null ? font : defaultFont;
+        if (chosenFont != null && chosenFont.Find(character) is { } glyph)
             return glyph;
-        if (usual != null && usual.Find(character) is { } other)
+        if (defaultFont != null && defaultFont.Find(character) is { } other)
             return other;
-        if (ScriptOf(character) is { } script && script.Find(character) is { } letter)
+        if (FindScriptFont(character) is { } script && script.Find(character) is { } letter)
             return letter;
-        foreach (var standIn in Fallbacks(bold))
-            if (standIn != null && standIn.Find(character) is { } found)
+        foreach (var fallback in Fallbacks(bold))
+            if (fallback != null && fallback.Find(character) is { } found)
                 return found;
-        if (usual != null && usual.Missing is { Index: >= 0 } box && IsSeen(character))
+        if (defaultFont != null && defaultFont.MissingGlyph is { Index: >= 0 } box && HasVisibleShape(character))
             return box;
-        // Blanks that no font knows, and everything where there are no fonts at all.
+        // Used for blank characters that no font has, and for all characters if there are no fonts.
         return new FontGlyph(null, 0, character >= 0x2e80 ? 1 : 0.55f, 0);
     }
 
-    /// <summary>The font of a character's script, read once a letter of it is needed; null for most.</summary>
-    private Font? ScriptOf(int character)
+    /// <summary>
+    /// Returns the font for a character's script, which is loaded on first use; null for most scripts.
+    /// </summary>
+    private Font? FindScriptFont(int character)
     {
         foreach (var (first, last, name) in s_scripts)
         {
@@ -92,7 +94,7 @@ public sealed class FontSet
         return null;
     }
 
-    /// <summary>Fonts of many thousand letters, read once one of them is needed.</summary>
+    /// <summary>Returns the fonts with thousands of characters, which are loaded on first use.</summary>
     private Font?[] Fallbacks(bool bold)
     {
         _fallbacks ??= [AssetStore.Current.Load<Font>("fonts/chinese"), AssetStore.Current.Load<Font>("fonts/emoji")];
@@ -100,7 +102,7 @@ public sealed class FontSet
             ? _boldFallbacks ??= [AssetStore.Current.Load<Font>("fonts/chinese_bold"), .. _fallbacks] : _fallbacks;
     }
 
-    private static bool IsSeen(int character) =>
+    private static bool HasVisibleShape(int character) =>
         Rune.TryCreate(character, out var rune) && Rune.GetUnicodeCategory(rune)
             is not (UnicodeCategory.SpaceSeparator or UnicodeCategory.Format or UnicodeCategory.Control or UnicodeCategory.NonSpacingMark);
 

@@ -4,8 +4,8 @@ using Movra.Engine.Assets;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// The glyphs that texts are drawn with, at the very size in pixels that the window shows. When it is full it grows,
-/// and when it can't grow any more it begins anew; either way texts fetch their glyphs again.
+/// The texture with the glyphs of all texts, drawn at exactly the size in pixels at which the window shows them. When
+/// the atlas is full it grows, or is cleared if it can't grow any more. Texts then look up their glyphs again.
 /// </summary>
 internal sealed class GlyphAtlas : IDisposable
 {
@@ -25,10 +25,10 @@ internal sealed class GlyphAtlas : IDisposable
 
     public Texture Texture => _texture;
 
-    /// <summary>Rises when all places in the atlas have changed.</summary>
+    /// <summary>Incremented when the glyphs get new positions in the atlas.</summary>
     public int Version { get; private set; }
 
-    /// <summary>A point of the texture around which all is opaque, for lines and plain rectangles.</summary>
+    /// <summary>A point in an opaque part of the texture, for lines and plain rectangles.</summary>
     public Rect SolidUv => new((_solid.X + 2f) / _texture.Width, (_solid.Y + 2f) / _texture.Height, 0, 0);
 
     public GlyphCell Find(in GlyphKey key)
@@ -38,7 +38,7 @@ internal sealed class GlyphAtlas : IDisposable
         return cell;
     }
 
-    /// <summary>Forgets all glyphs, because their size in pixels won't be asked for again.</summary>
+    /// <summary>Removes all glyphs, because texts will need them at another size.</summary>
     public void Clear() => Restart(_texture.Width);
 
     public void Dispose() => EngineObject.DestroyNow(_texture);
@@ -56,7 +56,7 @@ internal sealed class GlyphAtlas : IDisposable
         (_x, _y, _rowHeight) = (1, 1, 0);
         Span<byte> solid = stackalloc byte[16];
         solid.Fill(255);
-        _solid = Place(4, 4, 0, 0);
+        _solid = Allocate(4, 4, 0, 0);
         _texture.Write(_solid.X, _solid.Y, 4, 4, solid);
     }
 
@@ -74,16 +74,18 @@ internal sealed class GlyphAtlas : IDisposable
         all.Clear();
         key.Font.Render(key.Glyph, pixels, shift, all[(margin * fullWidth + margin)..], width, height, fullWidth);
         if (margin > 0)
-            GlyphShade.Apply(all, fullWidth, fullHeight, spread, blur);
-        var cell = Place(fullWidth, fullHeight, x - margin, -(y + height + margin));
+            GlyphShadow.Apply(all, fullWidth, fullHeight, spread, blur);
+        var cell = Allocate(fullWidth, fullHeight, x - margin, -(y + height + margin));
         if (cell.Width > 0)
             _texture.Write(cell.X, cell.Y, fullWidth, fullHeight, all);
         ArrayPool<byte>.Shared.Return(coverage);
         return cell;
     }
 
-    /// <summary>Rows from the bottom up, with a pixel of air between glyphs.</summary>
-    private GlyphCell Place(int width, int height, int offsetX, int offsetY)
+    /// <summary>
+    /// Reserves space for a glyph: row by row from the bottom, with a gap of one pixel between glyphs.
+    /// </summary>
+    private GlyphCell Allocate(int width, int height, int offsetX, int offsetY)
     {
         var size = _texture.Width;
         if (width + 2 > size || height + 2 > size)
@@ -96,7 +98,7 @@ internal sealed class GlyphAtlas : IDisposable
         if (_y + height + 1 > size)
         {
             Restart(Math.Min(size * 2, MaxSize));
-            return Place(width, height, offsetX, offsetY);
+            return Allocate(width, height, offsetX, offsetY);
         }
         var cell = new GlyphCell(_x, _y, width, height, offsetX, offsetY);
         _x += width + 1;

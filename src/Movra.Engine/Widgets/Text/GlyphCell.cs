@@ -1,7 +1,7 @@
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// Where a drawn glyph lies in the atlas, in pixels from its lower left corner, and how far its own lower left corner
-/// lies from the glyph's origin, y upwards.
+/// A glyph's rectangle in the atlas, in pixels from the atlas's lower left corner. The offset is that of the
+/// rectangle's lower left corner from the glyph's origin, y upwards.
 /// </summary>
 internal readonly record struct GlyphCell(int X, int Y, int Width, int Height, int OffsetX, int OffsetY);

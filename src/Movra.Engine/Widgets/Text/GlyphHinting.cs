@@ -1,21 +1,24 @@
 namespace Movra.Engine.Assets;
 
 /// <summary>
-/// Bends the outlines of letters so that they begin and end on whole pixels: feet on the line, small and capital
-/// letters at heights of their own. Small texts look sharp that way, and their letters keep their widths.
+/// Adjusts the outlines of letters vertically, so that the baseline and the tops of small and capital letters fall on
+/// whole pixels. That makes small texts look sharp; the widths of letters don't change.
 /// </summary>
 internal readonly struct GlyphHinting
 {
-    /// <summary>From this size in pixels on letters are sharp by themselves.</summary>
+    /// <summary>The size in pixels from which letters look sharp without hinting.</summary>
     public const float MaxSize = 48;
 
-    // How far round letters reach beyond flat ones, for a size of 1.
+    // How far round letters extend beyond flat ones, for a font size of 1.
     private const float Overshoot = 0.022f;
 
     private readonly float[] _from;
     private readonly float[] _to;
 
-    /// <summary>The heights count in font units, with <paramref name="scale"/> pixels to each.</summary>
+    /// <summary>
+    /// Prepares the hinting for letters of the given heights, which are in font units of <paramref name="scale"/>
+    /// pixels each.
+    /// </summary>
     public GlyphHinting(ReadOnlySpan<float> heights, float scale, float unitsPerSize)
     {
         var slack = Overshoot * unitsPerSize;
@@ -27,7 +30,7 @@ internal readonly struct GlyphHinting
         foreach (var height in heights)
         {
             var target = MathF.Round(height * scale) / scale;
-            // Capitals and digits may differ by less than the overshoot: they share a height then.
+            // Heights that differ by less than the overshoot, such as those of H and d, are treated as one.
             if (height <= _from[count - 1])
                 continue;
             (_from[count], _to[count]) = (height, target);
@@ -39,7 +42,7 @@ internal readonly struct GlyphHinting
         Array.Resize(ref _to, count);
     }
 
-    public float Bend(float y)
+    public float Adjust(float y)
     {
         if (y <= _from[0])
             return y + (_to[0] - _from[0]);

@@ -2,8 +2,11 @@ using Movra.Engine.Assets;
 
 namespace Movra.Engine.Widgets;
 
-/// <summary>A glyph at a size in pixels, shifted by quarters of a pixel, sharp or as a soft shade of itself.</summary>
+/// <summary>
+/// Identifies a glyph as it is drawn into the atlas: its size, its shift by a fraction of a pixel, and the blur if it
+/// is a shadow.
+/// </summary>
 /// <param name="Size">In quarters of a pixel.</param>
-/// <param name="Spread">How far the shade is wider than the glyph, in quarters of a pixel.</param>
-/// <param name="Blur">How far it fades out, in quarters of a pixel.</param>
+/// <param name="Spread">How much wider than the glyph its shadow is on each side, in quarters of a pixel.</param>
+/// <param name="Blur">The width over which the shadow fades out, in quarters of a pixel.</param>
 internal readonly record struct GlyphKey(Font Font, int Glyph, int Size, int Shift, int Spread, int Blur);

@@ -5,7 +5,9 @@ using Raylib_cs;
 
 namespace Movra.Engine.Widgets;
 
-/// <summary>White pixels with an alpha each. Only the rows that changed are sent to the graphics device.</summary>
+/// <summary>
+/// A texture of white pixels with an alpha each. Only rows that have changed are sent to the graphics device.
+/// </summary>
 internal sealed unsafe class GlyphTexture : Texture
 {
     private const PixelFormat Format = PixelFormat.UncompressedGrayAlpha;
@@ -56,7 +58,10 @@ internal sealed unsafe class GlyphTexture : Texture
         _changedTo = Height;
     }
 
-    /// <summary>Writes coverage, its top row first, with the lower left corner at a place.</summary>
+    /// <summary>
+    /// Writes a glyph's coverage, given with the top row first, so that its lower left corner is at a position of the
+    /// texture.
+    /// </summary>
     public void Write(int x, int y, int width, int height, ReadOnlySpan<byte> coverage)
     {
         for (var row = 0; row < height; row++)

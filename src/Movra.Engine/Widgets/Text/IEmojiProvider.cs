@@ -1,8 +1,8 @@
 namespace Movra.Engine.Widgets;
 
-/// <summary>Knows which letters of a text stand for a small picture.</summary>
+/// <summary>Finds the characters of a text that stand for an emoji.</summary>
 public interface IEmojiProvider
 {
-    /// <summary>The symbol whose letters begin at a place of the text, or null.</summary>
+    /// <summary>Returns the emoji whose characters begin at an offset of the text, or null.</summary>
     EmojiSymbol? MatchEmoji(string text, int offset);
 }

@@ -1,6 +1,6 @@
 namespace Movra.Engine.Widgets;
 
-/// <summary>The letters of scripts that are written without blanks between words.</summary>
+/// <summary>Recognises East Asian characters, between which a line can be broken without a space.</summary>
 public static class Ideographs
 {
     public static bool Contain(int letter) =>

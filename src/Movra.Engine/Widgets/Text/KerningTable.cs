@@ -3,14 +3,14 @@ using System.Numerics;
 
 namespace Movra.Engine.Assets;
 
-/// <summary>Reads how far pairs of glyphs move together out of an OpenType font's "GPOS" table.</summary>
+/// <summary>Reads the kerning of glyph pairs from an OpenType font's "GPOS" table.</summary>
 internal static class KerningTable
 {
     private const int PairAdjustment = 2;
     private const int Extension = 9;
     private const int HasAdvance = 4;
 
-    /// <summary>The numbers of the lookups that the feature "kern" uses.</summary>
+    /// <summary>Returns the indices of the lookups that belong to the feature "kern".</summary>
     public static int[] FindLookups(ReadOnlySpan<byte> table)
     {
         var features = table[U16(table, 6)..];
@@ -27,7 +27,9 @@ internal static class KerningTable
         return [.. lookups];
     }
 
-    /// <summary>The change of the left glyph's advance before the right one, in font units.</summary>
+    /// <summary>
+    /// Returns the change of the left glyph's advance width if the right glyph follows it, in font units.
+    /// </summary>
     public static int Find(ReadOnlySpan<byte> table, ReadOnlySpan<int> lookups, int left, int right)
     {
         var list = table[U16(table, 8)..];
@@ -100,7 +102,7 @@ internal static class KerningTable
         return range < 0 ? 0 : U16(classes, 4 + range * 6 + 4);
     }
 
-    /// <summary>The record that begins with a number, or -1.</summary>
+    /// <summary>Returns the index of the record that begins with a value, or -1.</summary>
     private static int Search(ReadOnlySpan<byte> records, int count, int size, int value)
     {
         var low = 0;

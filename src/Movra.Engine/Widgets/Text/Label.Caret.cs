@@ -9,8 +9,8 @@ public partial class Label
     private Rect _caret;
     private int _firstLine;
 
-    /// <summary>The lines that clamped content has room for.</summary>
-    private int Room => Math.Max(1, (int)((Height + 0.5f) / _layout.LineHeight));
+    /// <summary>The number of lines that fit into the label's height.</summary>
+    private int VisibleLineCount => Math.Max(1, (int)((Height + 0.5f) / _layout.LineHeight));
 
     internal float TextLineHeight
     {
@@ -21,38 +21,39 @@ public partial class Label
         }
     }
 
-    /// <summary>Moves clamped content by lines until the one with a place of the text is seen.</summary>
+    /// <summary>Scrolls clamped content by whole lines until the line with a position of the text is visible.</summary>
     internal void ScrollTo(int index)
     {
         ArrangeText();
-        var line = LineOf(GlyphFrom(index));
-        var spare = Math.Max(0, _layout.Lines.Length - Room);
-        var first = Math.Min(Math.Clamp(_firstLine, Math.Max(0, line - Room + 1), line), spare);
+        var line = LineOf(FindGlyph(index));
+        var spare = Math.Max(0, _layout.Lines.Length - VisibleLineCount);
+        var first = Math.Min(Math.Clamp(_firstLine, Math.Max(0, line - VisibleLineCount + 1), line), spare);
         if (first == _firstLine)
             return;
         _firstLine = first;
         MarkTextChanged();
     }
 
-    /// <summary>The places before the first and after the last letter of the line around a place of the text.</summary>
-    internal (int Start, int End) LineAround(int index)
+    /// <summary>Returns the first and last caret position in the line that contains a position of the text.</summary>
+    internal (int Start, int End) FindLineRange(int index)
     {
         ArrangeText();
-        var line = LineOf(GlyphFrom(index));
+        var line = LineOf(FindGlyph(index));
         var first = _layout.Lines[line].First;
-        return (first < _layout.Glyphs.Length ? _layout.Glyphs[first].Source : Text.Length, EndOf(line));
+        return (first < _layout.Glyphs.Length ? _layout.Glyphs[first].SourceIndex : Text.Length, FindLineEnd(line));
     }
 
     /// <summary>
-    /// Draws a selection behind the letters and a caret beside them; places count the text's UTF-16 units.
+    /// Shows a selection behind the letters and a caret between them (null for none). Positions count the text's UTF-16
+    /// units.
     /// </summary>
-    internal void Mark(Range selection, Color color, int? caret)
+    internal void ShowSelection(Range selection, Color color, int? caret)
     {
         var (from, to) = (selection.Start.Value, selection.End.Value);
         _selectionColor = color;
         _selection?.Clear();
         if (from < to)
-            MarkLines(_selection ??= [], CaretAt(from), CaretAt(to));
+            AddSelectionAreas(_selection ??= [], CaretAt(from), CaretAt(to));
         _caret = default;
         if (caret is { } index)
         {
@@ -63,21 +64,22 @@ public partial class Label
     }
 
     /// <summary>
-    /// Where the caret stands before a letter of the text, counted in UTF-16 units: the foot of its line, in the
-    /// label's space.
+    /// Returns the point, in the label's space, at the lower end of the caret before a position of the text. Positions
+    /// count UTF-16 units.
     /// </summary>
     internal Vector2 CaretAt(int index)
     {
         ArrangeText();
         var glyphs = _layout.Glyphs;
-        var i = GlyphFrom(index);
+        var i = FindGlyph(index);
         var line = LineOf(i);
-        var x = i < glyphs.Length ? glyphs[i].Before : _layout.Lines[line].First < i ? glyphs[i - 1].After : 0;
+        var x = i < glyphs.Length ? glyphs[i].CaretBefore : _layout.Lines[line].First < i
+            ? glyphs[i - 1].CaretAfter : 0;
         var origin = Origin(line);
         return new Vector2(origin.X + x, origin.Y + _layout.Baseline - _layout.LineHeight);
     }
 
-    /// <summary>The place in the text that lies nearest to a point of the label's space.</summary>
+    /// <summary>Returns the position in the text that is nearest to a point in the label's space.</summary>
     internal int IndexAt(Vector2 point)
     {
         ArrangeText();
@@ -87,41 +89,47 @@ public partial class Label
             line++;
         var x = point.X - Origin(line).X;
         if (lines[line].First == lines[line].End)
-            return EndOf(line);
-        var (place, distance) = (EndOf(line), MathF.Abs(x - _layout.Glyphs[lines[line].End - 1].After));
+            return FindLineEnd(line);
+        var (place, distance) = (FindLineEnd(line), MathF.Abs(x - _layout.Glyphs[lines[line].End - 1].CaretAfter));
         for (var i = lines[line].First; i < lines[line].End; i++)
         {
             ref var glyph = ref _layout.Glyphs[i];
-            if (MathF.Abs(x - glyph.Before) < distance)
-                (place, distance) = (glyph.Source, MathF.Abs(x - glyph.Before));
+            if (MathF.Abs(x - glyph.CaretBefore) < distance)
+                (place, distance) = (glyph.SourceIndex, MathF.Abs(x - glyph.CaretBefore));
         }
         return place;
     }
 
-    /// <summary>Where a line ends: before the blank or break that parts it from the next.</summary>
-    private int EndOf(int line)
+    /// <summary>
+    /// Returns the last caret position of a line, which is before the space or line break that separates it from the
+    /// next line.
+    /// </summary>
+    private int FindLineEnd(int line)
     {
         if (line == _layout.Lines.Length - 1)
             return Text.Length;
         var end = _layout.Lines[line].End;
         return _layout.Glyphs[end - 1].Character is ' ' or '\n'
-            ? _layout.Glyphs[end - 1].Source
-            : _layout.Glyphs[end].Source;
+            ? _layout.Glyphs[end - 1].SourceIndex
+            : _layout.Glyphs[end].SourceIndex;
     }
 
-    private int GlyphFrom(int index)
+    private int FindGlyph(int index)
     {
         var i = 0;
-        while (i < _layout.Glyphs.Length && _layout.Glyphs[i].Source < index)
+        while (i < _layout.Glyphs.Length && _layout.Glyphs[i].SourceIndex < index)
             i++;
         return i;
     }
 
-    /// <summary>After a line break at the very end the caret stands on the next line.</summary>
+    /// <summary>
+    /// Returns the line of a glyph. The position after the last glyph belongs to the last line, which is empty after a
+    /// line break.
+    /// </summary>
     private int LineOf(int glyph) =>
         glyph < _layout.Glyphs.Length ? _layout.Glyphs[glyph].Line : _layout.Lines.Length - 1;
 
-    private void MarkLines(List<Rect> areas, Vector2 start, Vector2 end)
+    private void AddSelectionAreas(List<Rect> areas, Vector2 start, Vector2 end)
     {
         var (rect, height) = (LocalRect, TextLineHeight);
         if (start.Y == end.Y && start.X > end.X)

@@ -8,7 +8,7 @@ public partial class Label
 
     private int _shownLetters = int.MaxValue;
 
-    /// <summary>How many letters are drawn; the text keeps its size.</summary>
+    /// <summary>The number of letters that are drawn. The label keeps the size of its whole text.</summary>
     [NotInTemplate]
     public int ShownLetters
     {
@@ -16,7 +16,7 @@ public partial class Label
         set => Redraw(ref _shownLetters, value);
     }
 
-    /// <summary>The letters of the text, without its marks.</summary>
+    /// <summary>The number of letters in the text, not counting markup.</summary>
     public int LetterCount
     {
         get
@@ -28,7 +28,7 @@ public partial class Label
 
     internal override void OnGlyphsMoved() => InvalidateMesh();
 
-    internal override void OnRested(float pixelsPerUnit)
+    internal override void OnScaleSettled(float pixelsPerUnit)
     {
         if (MathF.Abs(pixelsPerUnit - _pixelsPerUnit) <= 0.005f * _pixelsPerUnit || pixelsPerUnit <= 0)
             return;
@@ -49,14 +49,14 @@ public partial class Label
         if (_pixelsPerUnit == 0)
             _pixelsPerUnit = Panel is { } panel ? panel.TextPixelsPerUnit : 1;
         if (_outline.A > 0)
-            FillShade(mesh, _outline, Vector2.Zero, _outlineWidth, _outlineBlur);
+            AddShadow(mesh, _outline, Vector2.Zero, _outlineWidth, _outlineBlur);
         if (_shadow.A > 0)
-            FillShade(mesh, _shadow, _shadowOffset, 0, _shadowBlur);
-        FillLetters(mesh);
-        FillLines(mesh);
+            AddShadow(mesh, _shadow, _shadowOffset, 0, _shadowBlur);
+        AddLetters(mesh);
+        AddUnderlines(mesh);
     }
 
-    /// <summary>The left end of a line and the height on which its letters stand, on whole pixels.</summary>
+    /// <summary>Returns the left end of a line's baseline, at a height that falls on whole pixels.</summary>
     private Vector2 Origin(int line)
     {
         var r = LocalRect;
@@ -75,39 +75,40 @@ public partial class Label
             : new Vector2(x, MathF.Round(y * _pixelsPerUnit) / _pixelsPerUnit);
     }
 
-    private void FillLetters(WidgetMesh mesh)
+    private void AddLetters(WidgetMesh mesh)
     {
-        var own = OwnInk;
+        var textColor = TextColor;
         for (var line = 0; line < _layout.Lines.Length; line++)
         {
             var origin = Origin(line);
             for (var i = _layout.Lines[line].First; i < Math.Min(_layout.Lines[line].End, _shownLetters); i++)
             {
                 ref var glyph = ref _layout.Glyphs[i];
-                var top = glyph.HasColor ? glyph.Color with { A = glyph.Color.A * own.A } : own;
+                var top = glyph.HasColor ? glyph.Color with { A = glyph.Color.A * textColor.A } : textColor;
                 var bottom = _gradient.A > 0 && !glyph.HasColor ? _gradient : top;
-                Add(mesh, glyph, origin, bottom, top, 0, 0);
+                AddGlyph(mesh, glyph, origin, bottom, top, 0, 0);
             }
         }
     }
 
-    private void FillShade(WidgetMesh mesh, Color color, Vector2 offset, float width, float blur)
+    private void AddShadow(WidgetMesh mesh, Color color, Vector2 offset, float width, float blur)
     {
         color = color with { A = color.A * Color.A };
         var spread = (int)MathF.Round(width * _pixelsPerUnit * 4);
         var soft = (int)MathF.Round(blur * _pixelsPerUnit * 4);
-        // A shade on whole pixels stays as sharp as the letters.
+        // Shifts the shadow by whole pixels, so that it is as sharp as the letters.
         offset = new Vector2(MathF.Round(offset.X * _pixelsPerUnit), MathF.Round(offset.Y * _pixelsPerUnit))
             / _pixelsPerUnit;
         for (var line = 0; line < _layout.Lines.Length; line++)
         {
             var origin = Origin(line) + offset;
             for (var i = _layout.Lines[line].First; i < Math.Min(_layout.Lines[line].End, _shownLetters); i++)
-                Add(mesh, _layout.Glyphs[i], origin, color, color, spread, soft);
+                AddGlyph(mesh, _layout.Glyphs[i], origin, color, color, spread, soft);
         }
     }
 
-    private void Add(WidgetMesh mesh, in TextGlyph glyph, Vector2 origin, Color bottom, Color top, int spread, int blur)
+    private void AddGlyph(WidgetMesh mesh, in TextGlyph glyph, Vector2 origin, Color bottom, Color top, int spread,
+        int blur)
     {
         if (glyph.Shape.Font is not { } font || !IsShown(glyph))
             return;
@@ -129,8 +130,8 @@ public partial class Label
             bottom, top);
     }
 
-    /// <summary>Underlines and strikes, one quad for each stretch of equal colour.</summary>
-    private void FillLines(WidgetMesh mesh)
+    /// <summary>Adds underlines and strikethroughs, with one quad for each part of the same colour.</summary>
+    private void AddUnderlines(WidgetMesh mesh)
     {
         for (var line = 0; line < _layout.Lines.Length; line++)
         {
@@ -141,12 +142,13 @@ public partial class Label
                 ref var glyph = ref _layout.Glyphs[i++];
                 if (!(glyph.Underline || glyph.Strike) || !IsShown(glyph))
                     continue;
-                while (i < end && IsSameLine(glyph, _layout.Glyphs[i]))
+                while (i < end && HasSameUnderline(glyph, _layout.Glyphs[i]))
                     i++;
                 ref var last = ref _layout.Glyphs[i - 1];
-                var color = glyph.HasColor ? glyph.Color with { A = glyph.Color.A * Color.A } : OwnInk;
+                var color = glyph.HasColor ? glyph.Color with { A = glyph.Color.A * Color.A } : TextColor;
                 var origin = Origin(line);
-                var (left, right) = (MathF.Min(glyph.Before, last.After), MathF.Max(glyph.Before, last.After));
+                var (left, right) =
+                    (MathF.Min(glyph.CaretBefore, last.CaretAfter), MathF.Max(glyph.CaretBefore, last.CaretAfter));
                 if (glyph.Underline)
                     AddLine(mesh, origin, left, right, -0.12f, color);
                 if (glyph.Strike)
@@ -155,7 +157,7 @@ public partial class Label
         }
     }
 
-    private static bool IsSameLine(in TextGlyph a, in TextGlyph b) =>
+    private static bool HasSameUnderline(in TextGlyph a, in TextGlyph b) =>
         a.Underline == b.Underline && a.Strike == b.Strike && a.HasColor == b.HasColor && a.Color == b.Color
             && b.Character != '\n';
 
@@ -167,15 +169,16 @@ public partial class Label
         mesh.AddQuad(new Rect(origin.X + from, y, to - from, thickness), GlyphAtlas.Current.SolidUv, color);
     }
 
-    /// <summary>With clamped content, letters that reach beyond the label aren't shown.</summary>
+    /// <summary>Whether a letter is visible. Clamped content hides letters that lie beyond the label's edges.</summary>
     private bool IsShown(in TextGlyph glyph)
     {
         if (_overflow != LabelOverflow.ClampContent)
             return true;
-        return glyph.Line >= _firstLine && glyph.Line < _firstLine + Room && glyph.X + glyph.Advance <= Width + 0.5f;
+        return glyph.Line >= _firstLine && glyph.Line < _firstLine + VisibleLineCount
+            && glyph.X + glyph.Advance <= Width + 0.5f;
     }
 
-    /// <summary>The letter at a point of the label's space, or -1.</summary>
+    /// <summary>Returns the index of the glyph at a point in the label's space, or -1.</summary>
     private int GlyphAt(Vector2 point)
     {
         ArrangeText();

@@ -12,14 +12,14 @@ public partial class Label
     private float _outlineBlur = 2;
     private Color _gradient = Color.Clear;
 
-    /// <summary>The colour of the shadow that the letters cast; clear for none.</summary>
+    /// <summary>The colour of the letters' shadow; transparent for none.</summary>
     public Color Shadow
     {
         get => _shadow;
         set => Redraw(ref _shadow, value);
     }
 
-    /// <summary>Units to the right and up.</summary>
+    /// <summary>The offset of the shadow in units, to the right and up.</summary>
     public Vector2 ShadowOffset
     {
         get => _shadowOffset;
@@ -34,7 +34,8 @@ public partial class Label
     }
 
     /// <summary>
-    /// The colour around the letters, for texts that stand on a picture or the scene; clear for none.
+    /// The colour of the outline around the letters, for texts in front of a picture or the scene; transparent for
+    /// none.
     /// </summary>
     public Color Outline
     {
@@ -55,7 +56,7 @@ public partial class Label
     }
 
     /// <summary>
-    /// The colour at the letters' feet, where it differs from the one at their heads; clear for the same.
+    /// The colour at the bottom of the letters, if it differs from that at the top; transparent for a single colour.
     /// </summary>
     public Color Gradient
     {

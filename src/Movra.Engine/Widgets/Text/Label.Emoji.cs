@@ -13,7 +13,9 @@ public partial class Label
             PlaceEmoji();
     }
 
-    /// <summary>The small pictures are sprites below the label; those left over from another text are hidden.</summary>
+    /// <summary>
+    /// Shows the text's emoji as sprites on child objects, and hides sprites that are left over from another text.
+    /// </summary>
     private void PlaceEmoji()
     {
         ArrangeText();

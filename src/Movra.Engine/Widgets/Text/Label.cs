@@ -5,9 +5,9 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// A text. Without a size of its own it is as large as the text; with a width it breaks lines, with both it makes the
-/// letters smaller where they don't fit (see <see cref="Overflow"/>). Its size is right as soon as the text is set.
-/// Marks within the text are those of <see cref="Markup"/>.
+/// Shows a text. Without a size of its own, the label is as large as the text. With a width it breaks lines; with a
+/// width and a height it also shrinks letters that don't fit (see <see cref="Overflow"/>). Its size is correct as soon
+/// as the text has been set. The text can contain the tags described at <see cref="Markup"/>.
 /// </summary>
 [TemplateKind("label")]
 public partial class Label : Widget
@@ -29,7 +29,7 @@ public partial class Label : Widget
     private int _lineSpacing;
     private IEmojiProvider? _emoji;
     private Color _ground;
-    private bool _textStale = true;
+    private bool _isTextOutdated = true;
     private float _shownSize;
     private int? _offeredWidth;
 
@@ -47,7 +47,7 @@ public partial class Label : Widget
         }
     }
 
-    /// <summary>Null for the usual font of the language.</summary>
+    /// <summary>The text's font; null for the default font of the language.</summary>
     public Font? Font
     {
         get => _font;
@@ -60,7 +60,9 @@ public partial class Label : Widget
         set => Change(ref _fontSize, Math.Max(1, value));
     }
 
-    /// <summary>A text that must fit gets no smaller; what is still too much gives way to an ellipsis.</summary>
+    /// <summary>
+    /// The smallest font size to which a text is shrunk. A text that is still too long ends with an ellipsis.
+    /// </summary>
     public int MinFontSize
     {
         get => _minFontSize;
@@ -73,7 +75,7 @@ public partial class Label : Widget
         set => Change(ref _bold, value);
     }
 
-    /// <summary>Off to show all brackets as they stand.</summary>
+    /// <summary>Whether the text contains markup. False shows all brackets as they are.</summary>
     public bool HasMarkup
     {
         get => _hasMarkup;
@@ -81,7 +83,8 @@ public partial class Label : Widget
     }
 
     /// <summary>
-    /// What the text stands on: colours that marks or code bring along become the theme's inks for that ground.
+    /// The colour of the background behind the text. If it is set, the colours in the text are replaced with those that
+    /// the theme has for this background.
     /// </summary>
     public Color Ground
     {
@@ -101,14 +104,14 @@ public partial class Label : Widget
         set => Change(ref _align, value);
     }
 
-    /// <summary>Lines are broken only where the text says so.</summary>
+    /// <summary>Whether lines are broken only at the text's own line breaks.</summary>
     public bool SingleLine
     {
         get => _singleLine;
         set => Change(ref _singleLine, value);
     }
 
-    /// <summary>Where lines are broken when the label resizes freely; 0 for no limit.</summary>
+    /// <summary>The width at which a label that resizes freely breaks its lines; 0 for no limit.</summary>
     public int MaxWidth
     {
         get => _maxWidth;
@@ -116,8 +119,8 @@ public partial class Label : Widget
     }
 
     /// <summary>
-    /// How high a text of a given width may get before its letters become smaller; 0 for no limit. A template's height
-    /// sets it.
+    /// The maximum height of a text before its letters shrink; 0 for no limit. Setting the height in a template also
+    /// sets this.
     /// </summary>
     public int MaxHeight
     {
@@ -125,7 +128,9 @@ public partial class Label : Widget
         set => Change(ref _maxHeight, value);
     }
 
-    /// <summary>Gives all digits the same room, so that a number that counts doesn't make its text jump.</summary>
+    /// <summary>
+    /// Whether all digits are equally wide, so that the text doesn't move while a number in it counts up or down.
+    /// </summary>
     public bool TabularDigits
     {
         get => _tabularDigits;
@@ -138,14 +143,14 @@ public partial class Label : Widget
         set => Change(ref _letterSpacing, value);
     }
 
-    /// <summary>Units between lines besides the font's own.</summary>
+    /// <summary>Additional units between lines.</summary>
     public int LineSpacing
     {
         get => _lineSpacing;
         set => Change(ref _lineSpacing, value);
     }
 
-    /// <summary>Finds the small pictures in the text; null for <see cref="DefaultEmoji"/>.</summary>
+    /// <summary>Finds the emoji in the text; null for <see cref="DefaultEmoji"/>.</summary>
     [NotInTemplate]
     public IEmojiProvider? Emoji
     {
@@ -153,7 +158,7 @@ public partial class Label : Widget
         set => Change(ref _emoji, value);
     }
 
-    /// <summary>Serves all labels that have no provider of their own.</summary>
+    /// <summary>Finds the emoji for all labels that have no provider of their own.</summary>
     [NotInTemplate]
     public static IEmojiProvider? DefaultEmoji
     {
@@ -172,7 +177,7 @@ public partial class Label : Widget
         }
     }
 
-    /// <summary>Whether the text's end gave way to an ellipsis.</summary>
+    /// <summary>Whether the end of the text has been replaced with an ellipsis.</summary>
     public bool IsTruncated => TextSize.X > 0 && _layout.IsTruncated;
 
     public override Texture? MainTexture => GlyphAtlas.Current.Texture;
@@ -180,7 +185,8 @@ public partial class Label : Widget
     internal override bool IsText => true;
 
     /// <summary>
-    /// Within a column a text breaks its lines, but stays no wider than it is, so that the column can align it.
+    /// Makes the text break its lines at the width of the column that contains it. The label stays only as wide as its
+    /// text, so that the column can align it.
     /// </summary>
     internal override void OfferWidth(int? width)
     {
@@ -188,7 +194,7 @@ public partial class Label : Widget
         if (_offeredWidth == width)
             return;
         _offeredWidth = width;
-        _textStale = true;
+        _isTextOutdated = true;
         InvalidateLayout();
     }
 
@@ -196,12 +202,12 @@ public partial class Label : Widget
 
     private Inks? Inks => _ground.A > 0 ? Theme.InksOn(_ground) : null;
 
-    private Color OwnInk => Inks is { } inks && !Theme.IsAccent(Color) ? inks.For(Color) : Color;
+    private Color TextColor => Inks is { } inks && !Theme.IsAccent(Color) ? inks.For(Color) : Color;
 
-    private float LimitWidth =>
+    private float MaxTextWidth =>
         _offeredWidth is { } offered ? (_maxWidth > 0 ? Math.Min(_maxWidth, offered) : offered) : _maxWidth;
 
-    /// <summary>Ties on all sides leave no room to resize, nor do those at both ends of a single line.</summary>
+    /// <summary>Whether letters shrink to fit, because the label can't adapt its own size to the text.</summary>
     private bool Shrinks => _overflow switch
     {
         LabelOverflow.ShrinkContent => true,
@@ -212,13 +218,15 @@ public partial class Label : Widget
 
     private bool IsHeightLimited => IsHeightConstrained || _singleLine || _maxHeight > 0;
 
-    /// <summary>A line that lacks little of its room is let in.</summary>
+    /// <summary>
+    /// The height up to which the label grows. It includes a last line of which at least three quarters fit.
+    /// </summary>
     private float MaxTextHeight => _maxHeight == 0 ? float.MaxValue
         : Math.Max(_maxHeight, Math.Max(1, MathF.Floor(_maxHeight / _layout.LineHeight + 0.25f)) * _layout.LineHeight);
 
-    private bool IsFree => _overflow == LabelOverflow.ResizeFreely && !IsWidthConstrained;
+    private bool ResizesFreely => _overflow == LabelOverflow.ResizeFreely && !IsWidthConstrained;
 
-    /// <summary>The target of the link at a point of the world, or null.</summary>
+    /// <summary>Returns the target of the link at a point in the world, or null.</summary>
     public string? LinkAt(Vector3 worldPoint)
     {
         var local = Transform.InverseTransformPoint(worldPoint);
@@ -226,30 +234,30 @@ public partial class Label : Widget
         return i >= 0 && _layout.Glyphs[i].Link is var link and > 0 ? _layout.Links[link - 1] : null;
     }
 
-    /// <summary>The width that another text would have in this label, on one line.</summary>
+    /// <summary>Returns the width that another text would have in this label, on a single line.</summary>
     public float Measure(string text)
     {
-        _textStale = true;
+        _isTextOutdated = true;
         _layout.Arrange(text, Format(0, _fontSize));
         return _layout.Width;
     }
 
-    /// <summary>Lays the text out anew.</summary>
+    /// <summary>Marks the layout of the text as outdated.</summary>
     public void MarkTextChanged()
     {
-        _textStale = true;
+        _isTextOutdated = true;
         InvalidateLayout();
         InvalidateMesh();
     }
 
-    /// <summary>A template that gives sizes wants the text to fit them.</summary>
-    private protected override void OnSizeGiven(bool width)
+    /// <summary>Fits the text to a size that is set in a template.</summary>
+    private protected override void OnSizeSet(bool isWidth)
     {
         if (IsReady)
             return;
-        if (!width)
+        if (!isWidth)
             _maxHeight = RawHeight;
-        if (width)
+        if (isWidth)
             _overflow = _overflow == LabelOverflow.ShrinkContent ? _overflow : LabelOverflow.ResizeHeight;
         else if (_overflow == LabelOverflow.ResizeHeight)
             _overflow = LabelOverflow.ShrinkContent;
@@ -258,16 +266,16 @@ public partial class Label : Widget
     private protected override void OnResized()
     {
         base.OnResized();
-        _textStale = true;
+        _isTextOutdated = true;
     }
 
     private protected override (int Width, int Height) FitContent(int width, int height)
     {
         if (_overflow is LabelOverflow.ShrinkContent or LabelOverflow.ClampContent)
             return (width, height);
-        ArrangeText(IsFree ? LimitWidth : width, _fontSize);
-        _textStale = true;
-        if (IsFree)
+        ArrangeText(ResizesFreely ? MaxTextWidth : width, _fontSize);
+        _isTextOutdated = true;
+        if (ResizesFreely)
             return ((int)MathF.Ceiling(_layout.Width), IsHeightConstrained
                 ? height : (int)MathF.Ceiling(_layout.Height));
         return (width, IsHeightConstrained ? height : (int)MathF.Ceiling(Math.Min(_layout.Height, MaxTextHeight)));
@@ -275,15 +283,15 @@ public partial class Label : Widget
 
     private void ArrangeText()
     {
-        if (!_textStale)
+        if (!_isTextOutdated)
             return;
-        _textStale = false;
+        _isTextOutdated = false;
         var (width, height) = (Width, Height);
         _shownSize = _fontSize;
-        ArrangeText(IsFree ? LimitWidth : width, _fontSize);
+        ArrangeText(ResizesFreely ? MaxTextWidth : width, _fontSize);
         if (!Shrinks || Fits())
             return;
-        // Halving the range finds the largest size that fits.
+        // Finds the largest font size that fits by binary search.
         var (low, high) = ((float)Math.Min(_minFontSize, _fontSize), (float)_fontSize);
         while (high - low > 0.5f)
         {
@@ -323,7 +331,7 @@ public partial class Label : Widget
 
     private void Change<T>(ref T field, T value)
     {
-        if (Replace(ref field, value))
+        if (SetIfChanged(ref field, value))
             MarkTextChanged();
     }
 

@@ -6,10 +6,10 @@ public enum LabelOverflow
     /// <summary>The letters become smaller.</summary>
     ShrinkContent,
 
-    /// <summary>What doesn't fit isn't shown.</summary>
+    /// <summary>Letters that don't fit are hidden.</summary>
     ClampContent,
 
-    /// <summary>The label takes the text's size, up to its widest width.</summary>
+    /// <summary>The label takes the text's size, up to its maximum width.</summary>
     ResizeFreely,
 
     /// <summary>The label keeps its width and takes the text's height.</summary>

@@ -3,15 +3,16 @@ using System.Text;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// The marks within texts: "[RRGGBB]" for a colour, "[b]", "[u]", "[s]", "[sub]" and "[sup]" with their "[/b]" and so
-/// on, "[url='...']" with "[/url]"; "[-]" ends the colour or link that began last. Any other bracket is text.
+/// The tags that texts can contain: "[RRGGBB]" for a colour; "[b]", "[u]", "[s]", "[sub]" and "[sup]", which end with
+/// "[/b]" and so on; "[url='...']", which ends with "[/url]". "[-]" ends the last colour or link. Any other bracket is
+/// shown as it is.
 /// </summary>
 public static class Markup
 {
-    /// <summary>Doesn't show and takes no room, but keeps a bracket from being read as a mark.</summary>
-    private const char Breaker = '\u200b';
+    /// <summary>A zero-width space. After a bracket, it keeps the bracket from being read as a tag.</summary>
+    private const char ZeroWidthSpace = '\u200b';
 
-    /// <summary>The text without its marks.</summary>
+    /// <summary>Returns the text without its tags.</summary>
     public static string Strip(string text)
     {
         if (!text.Contains('['))
@@ -27,8 +28,10 @@ public static class Markup
         return plain.ToString();
     }
 
-    /// <summary>Makes sure that a text from elsewhere, a player's name say, is shown as it stands.</summary>
-    public static string Escape(string text) => text.Replace("[", "[" + Breaker);
+    /// <summary>
+    /// Makes a text from elsewhere, such as a player's name, appear exactly as it is, even if it contains tags.
+    /// </summary>
+    public static string Escape(string text) => text.Replace("[", "[" + ZeroWidthSpace);
 
     internal static bool TryRead(string text, int at, out MarkupTag tag)
     {
@@ -49,16 +52,16 @@ public static class Markup
             tag = new MarkupTag(MarkupKind.Color, length) { Color = color };
             return true;
         }
-        if (body.Length > 4 || !TryFind(body, out var kind, out var ends))
+        if (body.Length > 4 || !TryFind(body, out var kind, out var isClosing))
             return false;
-        tag = new MarkupTag(kind, length) { Ends = ends };
+        tag = new MarkupTag(kind, length) { IsClosing = isClosing };
         return true;
     }
 
-    private static bool TryFind(ReadOnlySpan<char> body, out MarkupKind kind, out bool ends)
+    private static bool TryFind(ReadOnlySpan<char> body, out MarkupKind kind, out bool isClosing)
     {
-        ends = body is ['/', ..];
-        if (ends)
+        isClosing = body is ['/', ..];
+        if (isClosing)
             body = body[1..];
         Span<char> name = stackalloc char[4];
         var length = body.ToLowerInvariant(name);
@@ -73,6 +76,6 @@ public static class Markup
             "url" => MarkupKind.LinkEnd,
             _ => MarkupKind.None,
         };
-        return kind != MarkupKind.None && (ends ? kind != MarkupKind.End : kind != MarkupKind.LinkEnd);
+        return kind != MarkupKind.None && (isClosing ? kind != MarkupKind.End : kind != MarkupKind.LinkEnd);
     }
 }

@@ -1,9 +1,9 @@
 namespace Movra.Engine.Widgets;
 
-/// <summary>One mark of a text with the number of its letters.</summary>
+/// <summary>A tag in a text, with its length in characters.</summary>
 internal readonly record struct MarkupTag(MarkupKind Kind, int Length)
 {
-    public bool Ends { get; init; }
+    public bool IsClosing { get; init; }
 
     public Color Color { get; init; }
 

@@ -2,7 +2,7 @@ namespace Movra.Engine.Widgets;
 
 public enum TextAlign
 {
-    /// <summary>To the side on which the label's pivot lies.</summary>
+    /// <summary>On the same side as the label's pivot.</summary>
     Auto,
     Left,
     Center,

@@ -3,7 +3,7 @@ using Movra.Engine.Templates;
 
 namespace Movra.Engine.Widgets;
 
-/// <summary>How a text is laid out.</summary>
+/// <summary>The settings for laying out a text.</summary>
 internal readonly record struct TextFormat
 {
     public Font? Font { get; init; }
@@ -12,15 +12,15 @@ internal readonly record struct TextFormat
 
     public float Size { get; init; }
 
-    /// <summary>Lines are broken at this width; 0 for no limit.</summary>
+    /// <summary>The width at which lines are broken; 0 for no limit.</summary>
     public float MaxWidth { get; init; }
 
-    /// <summary>What doesn't fit into so many lines gives way to an ellipsis; 0 for no limit.</summary>
+    /// <summary>The maximum number of lines, after which the text ends with an ellipsis; 0 for no limit.</summary>
     public int MaxLines { get; init; }
 
     public bool Markup { get; init; }
 
-    /// <summary>What becomes of the colours in the text; null leaves them.</summary>
+    /// <summary>Replaces the colours set in the text; null keeps them.</summary>
     public Inks? Inks { get; init; }
 
     public bool TabularDigits { get; init; }

@@ -2,29 +2,31 @@ using Movra.Engine.Assets;
 
 namespace Movra.Engine.Widgets;
 
-/// <summary>A laid out letter.</summary>
+/// <summary>A letter or emoji of a text, with its position and style.</summary>
 internal struct TextGlyph
 {
     public FontGlyph Shape;
     public int Character;
 
-    /// <summary>Its place in the source text and the letters there that it stands for.</summary>
-    public int Source;
+    /// <summary>The index of its first character in the source text.</summary>
+    public int SourceIndex;
     public int SourceLength;
 
     public int Line;
 
-    /// <summary>The left edge within its line and the room it takes, in units.</summary>
+    /// <summary>The left edge within the line, in units.</summary>
     public float X;
     public float Advance;
 
-    /// <summary>Where the caret stands before it and after it, as it is read.</summary>
-    public readonly float Before => TextLayout.IsRightToLeft(Character) ? X + Advance : X;
+    /// <summary>Where the caret stands before the letter, in reading direction.</summary>
+    public readonly float CaretBefore => TextLayout.IsRightToLeft(Character) ? X + Advance : X;
 
-    public readonly float After => TextLayout.IsRightToLeft(Character) ? X : X + Advance;
+    public readonly float CaretAfter => TextLayout.IsRightToLeft(Character) ? X : X + Advance;
 
-    /// <summary>The size against the text's, and how far it is raised, in parts of the text's size.</summary>
+    /// <summary>The size relative to the text's font size.</summary>
     public float Scale;
+
+    /// <summary>How far the letter is raised, as a fraction of the text's font size.</summary>
     public float Rise;
     public Color Color;
     public bool HasColor;
@@ -32,7 +34,7 @@ internal struct TextGlyph
     public bool Underline;
     public bool Strike;
 
-    /// <summary>The number of the link that it belongs to, counted from 1.</summary>
+    /// <summary>The number of the link that the letter belongs to, counted from 1; 0 for none.</summary>
     public int Link;
     public EmojiSymbol? Emoji;
 }

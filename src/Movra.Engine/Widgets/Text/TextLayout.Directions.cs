@@ -4,7 +4,7 @@ namespace Movra.Engine.Widgets;
 
 internal sealed partial class TextLayout
 {
-    /// <summary>Hindi's short i, which is written after its letter and stands before it.</summary>
+    /// <summary>The Hindi vowel sign for a short i. It is written after its consonant but shown before it.</summary>
     private const int ShortI = 0x093f;
 
     /// <summary>Whether a letter belongs to a script that is read from right to left.</summary>
@@ -13,9 +13,10 @@ internal sealed partial class TextLayout
         && !IsNumber(character);
 
     /// <summary>
-    /// Turns the words of such scripts round within their line, with the blanks between them; numbers keep their order.
+    /// Puts the letters of right-to-left words in their visible order, including the spaces between the words. Numbers
+    /// in between stay left to right.
     /// </summary>
-    private void TurnWords(in TextLine line)
+    private void ReorderLine(in TextLine line)
     {
         var glyphs = Glyphs[line.First..line.End];
         for (var i = 0; i < glyphs.Length; i++)
@@ -42,7 +43,9 @@ internal sealed partial class TextLayout
         }
     }
 
-    /// <summary>Moves the last sign before the letter that it belongs to, whose marks take no room.</summary>
+    /// <summary>
+    /// Moves the last glyph in front of the letter that it belongs to. Glyphs without a width are marks on that letter.
+    /// </summary>
     private static void MoveBefore(Span<TextGlyph> glyphs)
     {
         ref var sign = ref glyphs[^1];

@@ -23,13 +23,13 @@ internal sealed partial class TextLayout
                 x = 0;
                 continue;
             }
-            if (i > first && MayBreak(glyphs[i - 1].Character, glyph.Character) && !IsLoneEnd(glyphs[i..]))
+            if (i > first && MayBreak(glyphs[i - 1].Character, glyph.Character) && !IsLastIdeograph(glyphs[i..]))
                 breakAt = i;
             if (i > first)
                 x += Kerning(glyphs[i - 1], glyph);
             if (x + glyph.Advance > limit && i > first && !IsBlank(glyph.Character))
             {
-                // A word longer than the line is cut where the line ends.
+                // A word that is longer than a whole line is cut at the end of the line.
                 var next = breakAt > first ? breakAt : i;
                 HasCutWords |= breakAt <= first;
                 EndLine(first, next);
@@ -51,30 +51,30 @@ internal sealed partial class TextLayout
         EndLine(first, glyphs.Length);
     }
 
-    /// <summary>Fills the last line that may stay with what there is room for, and ends it with an ellipsis.</summary>
-    private void CutShort(FontSet set)
+    /// <summary>Removes the lines beyond the maximum and ends the last remaining one with an ellipsis.</summary>
+    private void Truncate(FontSet set)
     {
         IsTruncated = true;
         var first = _lines[_format.MaxLines - 1].First;
         _lines.RemoveRange(_format.MaxLines - 1, _lines.Count - _format.MaxLines + 1);
         var glyphs = Glyphs;
-        var dots = glyphs[first] with { Character = '…', Emoji = null,
+        var ellipsis = glyphs[first] with { Character = '…', Emoji = null,
             Shape = set.Find(_format.Font, glyphs[first].Bold, '…') };
-        dots.Advance = dots.Shape.Advance * _format.Size * dots.Scale;
+        ellipsis.Advance = ellipsis.Shape.Advance * _format.Size * ellipsis.Scale;
         var end = first;
         var x = 0f;
-        dots.X = 0;
+        ellipsis.X = 0;
         for (var i = first; i < glyphs.Length && glyphs[i].Character != '\n'; i++)
         {
             glyphs[i].X = x + (i > first ? Kerning(glyphs[i - 1], glyphs[i]) : 0);
             x = glyphs[i].X + glyphs[i].Advance;
-            if (x + dots.Advance > _format.MaxWidth)
+            if (x + ellipsis.Advance > _format.MaxWidth)
                 break;
             if (!IsBlank(glyphs[i].Character))
-                (end, dots.X, dots.Color, dots.HasColor) = (i + 1, x, glyphs[i].Color, glyphs[i].HasColor);
+                (end, ellipsis.X, ellipsis.Color, ellipsis.HasColor) = (i + 1, x, glyphs[i].Color, glyphs[i].HasColor);
         }
         _glyphs.RemoveRange(end, _glyphs.Count - end);
-        _glyphs.Add(dots);
+        _glyphs.Add(ellipsis);
         Width = 0;
         foreach (var line in _lines)
             Width = Math.Max(Width, line.Width);
@@ -113,8 +113,11 @@ internal sealed partial class TextLayout
         return !IsClosing(right) && !(left < 0xffff && NeverLast.Contains((char)left));
     }
 
-    /// <summary>The last ideograph of a paragraph, with its closing marks, gets no line to itself.</summary>
-    private static bool IsLoneEnd(ReadOnlySpan<TextGlyph> rest)
+    /// <summary>
+    /// Whether the rest of the paragraph is a single ideograph with its closing punctuation. No line is broken before
+    /// it, so that it doesn't stand alone.
+    /// </summary>
+    private static bool IsLastIdeograph(ReadOnlySpan<TextGlyph> rest)
     {
         if (!Ideographs.Contain(rest[0].Character))
             return false;

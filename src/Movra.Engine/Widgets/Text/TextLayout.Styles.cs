@@ -2,7 +2,7 @@ namespace Movra.Engine.Widgets;
 
 internal sealed partial class TextLayout
 {
-    // What "[-]" goes back to: the colour and link outside.
+    // The colours and links to return to at each "[-]".
     private readonly List<(Color Color, bool HasColor, int Link)> _outerStyles = [];
 
     private void Apply(in MarkupTag tag, ref TextGlyph style)
@@ -23,24 +23,24 @@ internal sealed partial class TextLayout
                 Pop(ref style);
                 break;
             case MarkupKind.LinkEnd:
-                // Colours that were left open within the link end with it.
+                // Also ends colours that were begun within the link and not ended.
                 while (style.Link != 0 && _outerStyles.Count > 0)
                     Pop(ref style);
                 break;
             case MarkupKind.Bold:
-                style.Bold = !tag.Ends || _format.Bold;
+                style.Bold = !tag.IsClosing || _format.Bold;
                 break;
             case MarkupKind.Underline:
-                style.Underline = !tag.Ends;
+                style.Underline = !tag.IsClosing;
                 break;
             case MarkupKind.Strike:
-                style.Strike = !tag.Ends;
+                style.Strike = !tag.IsClosing;
                 break;
             case MarkupKind.Sub:
-                (style.Scale, style.Rise) = tag.Ends ? (1, 0) : (0.7f, -0.15f);
+                (style.Scale, style.Rise) = tag.IsClosing ? (1, 0) : (0.7f, -0.15f);
                 break;
             case MarkupKind.Sup:
-                (style.Scale, style.Rise) = tag.Ends ? (1, 0) : (0.7f, 0.35f);
+                (style.Scale, style.Rise) = tag.IsClosing ? (1, 0) : (0.7f, 0.35f);
                 break;
         }
     }

@@ -4,7 +4,7 @@ using System.Text;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// Places the letters of a text in lines. Its lists are used again, so laying out anew allocates nothing.
+/// Arranges the letters of a text in lines. It reuses its lists, so that repeated layouts allocate no memory.
 /// </summary>
 internal sealed partial class TextLayout
 {
@@ -12,13 +12,13 @@ internal sealed partial class TextLayout
     private readonly List<TextLine> _lines = [];
     private readonly List<string> _links = [];
     private TextFormat _format;
-    private bool _hasTurnedWords;
+    private bool _needsReordering;
 
     public Span<TextGlyph> Glyphs => CollectionsMarshal.AsSpan(_glyphs);
 
     public ReadOnlySpan<TextLine> Lines => CollectionsMarshal.AsSpan(_lines);
 
-    /// <summary>The targets of the text's links; a glyph's link counts from 1.</summary>
+    /// <summary>The targets of the text's links. <see cref="TextGlyph.Link"/> counts them from 1.</summary>
     public IReadOnlyList<string> Links => _links;
 
     public float Width { get; private set; }
@@ -27,13 +27,13 @@ internal sealed partial class TextLayout
 
     public float LineHeight { get; private set; }
 
-    /// <summary>From a line's upper edge to where its letters stand.</summary>
+    /// <summary>The distance from a line's upper edge down to its baseline.</summary>
     public float Baseline { get; private set; }
 
-    /// <summary>A word was cut because it is longer than the line.</summary>
+    /// <summary>Whether a word was cut because it is longer than a line.</summary>
     public bool HasCutWords { get; private set; }
 
-    /// <summary>The end is missing: an ellipsis stands for it.</summary>
+    /// <summary>Whether the end of the text has been replaced with an ellipsis.</summary>
     public bool IsTruncated { get; private set; }
 
     public void Arrange(string text, in TextFormat format)
@@ -43,22 +43,22 @@ internal sealed partial class TextLayout
         _lines.Clear();
         _links.Clear();
         Width = 0;
-        (HasCutWords, IsTruncated, _hasTurnedWords) = (false, false, false);
+        (HasCutWords, IsTruncated, _needsReordering) = (false, false, false);
         var set = FontSet.Current;
         var font = format.Font != null ? format.Font : format.Bold && set.Bold != null ? set.Bold : set.Regular;
         LineHeight = (font?.LineHeight ?? 1.36f) * format.Size + format.LineSpacing;
         Baseline = (font?.Ascent ?? 1.07f) * format.Size + format.LineSpacing / 2;
-        // A font without ideographs would set only the digits and letters between them, which then look like another
-        // text's.
+        // If the chosen font has no Chinese characters, the default font is used for the whole text. Otherwise the
+        // digits and Latin letters within it would look different.
         if (font?.Find('一') is null && text.AsSpan().ContainsAnyInRange('\u4e00', '\u9fff'))
             _format = format with { Font = null };
         ReadText(text, set);
         BreakLines();
         if (format.MaxLines > 0 && _lines.Count > format.MaxLines)
-            CutShort(set);
-        if (_hasTurnedWords)
+            Truncate(set);
+        if (_needsReordering)
             foreach (var line in Lines)
-                TurnWords(line);
+                ReorderLine(line);
         Height = Math.Max(1, _lines.Count) * LineHeight;
     }
 
@@ -74,7 +74,7 @@ internal sealed partial class TextLayout
                 continue;
             }
             var glyph = style;
-            glyph.Source = i;
+            glyph.SourceIndex = i;
             if (_format.Emoji?.MatchEmoji(text, i) is { Sequence.Length: > 0 } symbol)
             {
                 glyph.Emoji = symbol;
@@ -91,13 +91,13 @@ internal sealed partial class TextLayout
                     var character = rune.Value == '\t' ? ' ' : rune.Value;
                     if (IsRightToLeft(character))
                     {
-                        _hasTurnedWords = true;
-                        character = ArabicShaping.FormOf(text, i, ref glyph.SourceLength);
+                        _needsReordering = true;
+                        character = ArabicShaping.FindForm(text, i, ref glyph.SourceLength);
                     }
-                    _hasTurnedWords |= character == ShortI;
+                    _needsReordering |= character == ShortI;
                     glyph.Shape = set.Find(_format.Font, glyph.Bold, character);
                     if (_format.TabularDigits && IsDigit(rune.Value) && glyph.Shape.Font is { } font)
-                        glyph.Shape = font.Tabular(glyph.Shape);
+                        glyph.Shape = font.ToTabular(glyph.Shape);
                     glyph.Advance = glyph.Shape.Advance * _format.Size * glyph.Scale + _format.LetterSpacing;
                 }
             }

@@ -11,11 +11,11 @@ public abstract partial class LayoutBox
     private int? _center;
     private int? _middle;
     private SceneObject? _anchorTo;
-    private int _foreignVersion;
+    private int _targetVersion;
 
     /// <summary>
-    /// How far the left edge lies inside the parent's left edge, in whole units; null leaves it free. The other edges
-    /// work alike: more is further inside. An edge that has a value follows its target.
+    /// The distance of the left edge from the parent's left edge, in whole units; null leaves the edge free. The other
+    /// edges work the same way: a larger value lies further inside the parent.
     /// </summary>
     public int? Left
     {
@@ -41,7 +41,10 @@ public abstract partial class LayoutBox
         set => Assign(ref _bottomAnchor, _bottomAnchor with { Inset = value });
     }
 
-    /// <summary>How far the centre lies to the right of the target's centre line.</summary>
+    /// <summary>
+    /// The distance from the parent's vertical centre line to this rectangle's, to the right; ignored if the left or
+    /// right edge is anchored.
+    /// </summary>
     public int? Center
     {
         get => _center;
@@ -52,7 +55,10 @@ public abstract partial class LayoutBox
         }
     }
 
-    /// <summary>How far the middle lies above the target's.</summary>
+    /// <summary>
+    /// The distance from the parent's horizontal centre line to this rectangle's, upwards; ignored if the top or bottom
+    /// edge is anchored.
+    /// </summary>
     public int? Middle
     {
         get => _middle;
@@ -63,7 +69,7 @@ public abstract partial class LayoutBox
         }
     }
 
-    /// <summary>The object that the edges are tied to in place of the parent.</summary>
+    /// <summary>The object that the rectangle is anchored to instead of its parent.</summary>
     public SceneObject? AnchorTo
     {
         get => _anchorTo;
@@ -74,7 +80,7 @@ public abstract partial class LayoutBox
         }
     }
 
-    /// <summary>The object that only the left edge is tied to.</summary>
+    /// <summary>The object that the left edge alone is anchored to.</summary>
     public SceneObject? LeftTo
     {
         get => _leftAnchor.Target;
@@ -100,8 +106,9 @@ public abstract partial class LayoutBox
     }
 
     /// <summary>
-    /// The point of the target that the left edge is tied to: 0 its left edge, 1 its right edge; null the same edge.
-    /// With <c>LeftTo="icon" LeftAt="1" Left="8"</c> it begins 8 units to the right of the icon.
+    /// The point of the target that the left edge is anchored to, from 0 (the target's left edge) to 1 (its right
+    /// edge); null for the same edge. For example, <c>LeftTo="icon" LeftAt="1" Left="8"</c> begins 8 units to the right
+    /// of the icon.
     /// </summary>
     public float? LeftAt
     {
@@ -115,7 +122,7 @@ public abstract partial class LayoutBox
         set => Assign(ref _rightAnchor, _rightAnchor with { At = value });
     }
 
-    /// <summary>As <see cref="LeftAt"/>, from 0 at the target's bottom to 1 at its top.</summary>
+    /// <summary>Like <see cref="LeftAt"/>, but from 0 (the target's bottom) to 1 (its top).</summary>
     public float? TopAt
     {
         get => _topAnchor.At;
@@ -128,8 +135,8 @@ public abstract partial class LayoutBox
         set => Assign(ref _bottomAnchor, _bottomAnchor with { At = value });
     }
 
-    /// <summary>True when the parent's size matters to this rectangle.</summary>
-    internal virtual bool FollowsParent => HasHorizontalAnchor || HasVerticalAnchor;
+    /// <summary>Whether this rectangle's layout depends on its parent's size.</summary>
+    internal virtual bool DependsOnParent => HasHorizontalAnchor || HasVerticalAnchor;
 
     internal bool HasHorizontalAnchor => (_leftAnchor.Inset ?? _rightAnchor.Inset ?? _center).HasValue;
 
@@ -141,50 +148,57 @@ public abstract partial class LayoutBox
     internal bool IsHeightConstrained =>
         _assignedHeight.HasValue || (_topAnchor.Inset.HasValue && _bottomAnchor.Inset.HasValue);
 
-    /// <summary>True when something other than the parent's size decides: such ties are looked at each frame.</summary>
-    internal bool HasExternalAnchors => FollowsParent
+    /// <summary>
+    /// Whether the layout depends on more than the parent object. Such anchors are checked in each frame.
+    /// </summary>
+    internal bool HasExternalAnchors => DependsOnParent
         && (_anchorTo != null || _leftAnchor.Target != null || _rightAnchor.Target != null || _topAnchor.Target != null
             || _bottomAnchor.Target != null
             || (ParentBox is { } parent && !ReferenceEquals(parent.Object, Object.Parent)));
 
-    /// <summary>The tied edges across in the parent object's space; null where an edge is free.</summary>
+    /// <summary>
+    /// Returns the positions of the anchored edges and centre in the parent object's space; null for those that are
+    /// free.
+    /// </summary>
     private protected virtual (float? Left, float? Right, float? Center) HorizontalEdges()
     {
-        float? left = _leftAnchor.Inset is { } l ? Along(_leftAnchor, 0, horizontal: true) + l : null;
-        float? right = _rightAnchor.Inset is { } r ? Along(_rightAnchor, 1, horizontal: true) - r : null;
+        float? left = _leftAnchor.Inset is { } l ? FindTargetPoint(_leftAnchor, 0, horizontal: true) + l : null;
+        float? right = _rightAnchor.Inset is { } r ? FindTargetPoint(_rightAnchor, 1, horizontal: true) - r : null;
         float? center = _center is { } c && left is null && right is null
-            ? Along(default, 0.5f, horizontal: true) + c
+            ? FindTargetPoint(default, 0.5f, horizontal: true) + c
             : null;
         return (left, right, center);
     }
 
     private protected virtual (float? Bottom, float? Top, float? Middle) VerticalEdges()
     {
-        float? bottom = _bottomAnchor.Inset is { } b ? Along(_bottomAnchor, 0, horizontal: false) + b : null;
-        float? top = _topAnchor.Inset is { } t ? Along(_topAnchor, 1, horizontal: false) - t : null;
+        float? bottom = _bottomAnchor.Inset is { } b ? FindTargetPoint(_bottomAnchor, 0, horizontal: false) + b : null;
+        float? top = _topAnchor.Inset is { } t ? FindTargetPoint(_topAnchor, 1, horizontal: false) - t : null;
         float? middle = _middle is { } m && bottom is null && top is null
-            ? Along(default, 0.5f, horizontal: false) + m
+            ? FindTargetPoint(default, 0.5f, horizontal: false) + m
             : null;
         return (bottom, top, middle);
     }
 
-    internal bool IsFollowed { get; set; }
+    internal bool IsTracked { get; set; }
 
-    /// <summary>Something that a tie leads to has moved since the last layout.</summary>
-    internal bool HasMovedTarget => ForeignVersion() != _foreignVersion;
+    /// <summary>
+    /// Whether an object that this rectangle is anchored to has moved or changed its size since the last layout.
+    /// </summary>
+    internal bool HasMovedTarget => ComputeTargetVersion() != _targetVersion;
 
-    private void Follow()
+    private void TrackTargets()
     {
         if (!HasExternalAnchors)
             return;
-        _foreignVersion = ForeignVersion();
-        if (IsFollowed)
+        _targetVersion = ComputeTargetVersion();
+        if (IsTracked)
             return;
-        IsFollowed = true;
-        WidgetLayout.Current.Follow(this);
+        IsTracked = true;
+        WidgetLayout.Current.Track(this);
     }
 
-    private int ForeignVersion()
+    private int ComputeTargetVersion()
     {
         var version = Object.Parent is { } parent ? parent.Transform.Version : 0;
         Add(_anchorTo);
@@ -209,13 +223,16 @@ public abstract partial class LayoutBox
         }
     }
 
-    /// <summary>Rises with each change of size or pivot.</summary>
+    /// <summary>Incremented whenever the size or pivot changes.</summary>
     internal int ShapeVersion { get; private set; }
 
-    /// <summary>A point of the parent's rectangle, from 0 at its lower or left edge to 1.</summary>
-    private protected float EdgeOf(float at, bool horizontal) => Along(default, at, horizontal);
+    /// <summary>
+    /// Returns a position across the rectangle that this one is anchored to, from 0 at its left or lower edge to 1 at
+    /// the opposite one.
+    /// </summary>
+    private protected float FindPointAcross(float at, bool horizontal) => FindTargetPoint(default, at, horizontal);
 
-    private float Along(in Anchor anchor, float sameEdge, bool horizontal)
+    private float FindTargetPoint(in Anchor anchor, float sameEdge, bool horizontal)
     {
         var at = anchor.At ?? sameEdge;
         var target = anchor.Target != null ? anchor.Target : _anchorTo;
@@ -227,7 +244,8 @@ public abstract partial class LayoutBox
         if (!ReferenceEquals(box, ParentBox))
             box.UpdateWithParents();
         var r = box.ContentRect;
-        // Whole units from the target's own edge; the middle of an odd width is none.
+        // Rounds to whole units from the target's edge. The exact centre of an odd width lies between two units and
+        // isn't rounded.
         var point = at == 0.5f ? new Vector3(r.Center, 0)
             : new Vector3(r.X + MathF.Round(r.Width * at), r.Y + MathF.Round(r.Height * at), 0);
         if (!ReferenceEquals(box.Object, Object.Parent))
@@ -235,7 +253,7 @@ public abstract partial class LayoutBox
             point = box.Transform.TransformPoint(point);
             if (Object.Parent is { } parent)
                 point = parent.Transform.InverseTransformPoint(point);
-            // The way through the world's small numbers costs some digits.
+            // Removes the rounding errors of the conversion to world space and back.
             point = new Vector3(MathF.Round(point.X, 2), MathF.Round(point.Y, 2), 0);
         }
         return Component(point);

@@ -2,8 +2,8 @@ using System.Buffers;
 
 namespace Movra.Engine.Widgets;
 
-/// <summary>Turns a glyph's coverage into a wider, softer one, for shadows and dark edges.</summary>
-internal static class GlyphShade
+/// <summary>Widens and blurs a glyph's coverage, for shadows and outlines.</summary>
+internal static class GlyphShadow
 {
     public static void Apply(Span<byte> pixels, int width, int height, float spread, float blur)
     {
@@ -11,7 +11,7 @@ internal static class GlyphShade
         var other = buffer.AsSpan(0, pixels.Length);
         if (spread > 0)
             Widen(pixels, other, width, height, spread);
-        // Three boxes one after another come close to a bell curve half as wide as the blur.
+        // Three box blurs in a row approximate a Gaussian blur with a standard deviation of half the given blur.
         var radius = (MathF.Sqrt(1 + blur * blur) - 1) / 2;
         for (var pass = 0; pass < 3 && radius > 0; pass++)
         {
@@ -21,7 +21,9 @@ internal static class GlyphShade
         ArrayPool<byte>.Shared.Return(buffer);
     }
 
-    /// <summary>Each pixel takes the strongest one within a circle, fading over the circle's last pixel.</summary>
+    /// <summary>
+    /// Sets each pixel to the largest value within a circle around it. The edge of the circle fades over one pixel.
+    /// </summary>
     private static void Widen(Span<byte> pixels, Span<byte> source, int width, int height, float radius)
     {
         pixels.CopyTo(source);
@@ -44,7 +46,8 @@ internal static class GlyphShade
     }
 
     /// <summary>
-    /// Averages along one direction over a window of any width; its two outermost pixels count in part.
+    /// Averages the pixels of each line over a window. The width of the window needn't be a whole number: its two
+    /// outermost pixels count in part.
     /// </summary>
     private static void Blur(Span<byte> from, Span<byte> to, int length, int lines, int step, int lineStep,
         float radius)
