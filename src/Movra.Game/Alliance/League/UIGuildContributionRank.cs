@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Ranks the members by league score. Unlike its base class, this screen requests the ranking itself.</summary>
+/// <summary>Ranks the members by league score. Unlike its base class, it requests the ranking itself.</summary>
 public class UIGuildContributionRank : UIAllianceActivityContribute
 {
     public static void Show() => Open("GuildContributionRankUI");

@@ -2,7 +2,7 @@ using static Movra.Game.FlagState;
 
 namespace Movra.Game;
 
-/// <summary>Shows the durability of one of the alliance's forts or flags, also while it changes by fire or repair.</summary>
+/// <summary>Shows the durability of an alliance's fort or flag, also while it burns or is repaired.</summary>
 public class UIUnionFortressDetail : WorldScreen
 {
     private int curHp, maxHp;
