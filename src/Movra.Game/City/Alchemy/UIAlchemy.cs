@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The alchemist's three chests: empty, with an essence that waits, at work, or done.</summary>
+/// <summary>
+/// Shows the alchemist's three chests. Each is empty, holds an essence that waits, converts one, or is finished.
+/// </summary>
 [RequiresChild("slots", typeof(Widget))]
 public class UIAlchemy : PlayerScreen
 {
@@ -50,27 +52,28 @@ public class UIAlchemy : PlayerScreen
     private void ShowSlot(SceneObject chest, int number, JsonTree slot)
     {
         var id = slot.GetString("id");
-        var left = slot.GetInt("end_time") - Now;
+        var secondsLeft = slot.GetInt("end_time") - Now;
         var isBusy = City.GetOnChangeAlchemyData() is not null;
         var isStarted = slot.GetInt("end_time") > 0;
         var time = EssenceRow(id).GetInt("change_time");
-        var (waits, runs, isReady) = (id.Length > 0 && !isStarted, isStarted && left > 0, isStarted && left <= 0);
+        var (isWaiting, isRunning, isReady) =
+            (id.Length > 0 && !isStarted, isStarted && secondsLeft > 0, isStarted && secondsLeft <= 0);
         var countdown = chest.GetWidget<XCountdown>("countdown");
         chest.GetWidget<Picture>("bg").Texture =
             ResourceManager.LoadTexture("texture/ui_big/lianjinbaoxiang_" + (isStarted ? "guanbi" : "dakai"));
-        chest.SetActive("essence", isReady || (waits && !City.IsCanGetAlchemy()));
+        chest.SetActive("essence", isReady || (isWaiting && !City.IsCanGetAlchemy()));
         chest.SetActive("arrow", isReady || !isBusy);
         chest.SetActive("glow", isStarted);
-        chest.SetActive("timeIcon", waits);
-        chest.SetActive("TimeProcess", runs);
+        chest.SetActive("timeIcon", isWaiting);
+        chest.SetActive("TimeProcess", isRunning);
         chest.GetWidget<Sprite>("essence").SetSpriteName(Items.GetItemCfg(id)?.GetString("iconName"));
         chest.SetText("tip", id.Length == 0 ? "" : Text(isReady ? "word_receive" : "item_name_" + id));
         countdown.StopCountDown();
-        chest.SetText("countdown", waits ? NumberFormat.Duration(time) : "");
-        if (runs)
+        chest.SetText("countdown", isWaiting ? NumberFormat.Duration(time) : "");
+        if (isRunning)
         {
-            countdown.StartCountdown(left, UpdateUI);
-            chest.GetWidget<XProgressSlideBar>("TimeProcess").StartProgress(left, time, true);
+            countdown.StartCountdown(secondsLeft, UpdateUI);
+            chest.GetWidget<XProgressSlideBar>("TimeProcess").StartProgress(secondsLeft, time, true);
         }
         chest.SetListener(id.Length == 0 ? static () => ShowMessage("alchemy_1")
             : isReady ? () => City.GetAlchemy(number, UpdateUI)

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>One essence, to be turned or thrown away.</summary>
+/// <summary>Shows one essence, which the player can convert or discard.</summary>
 public class UIAlchemyDetail : PlayerScreen
 {
-    /// <param name="is_on_change">Some slot is at work.</param>
+    /// <param name="is_on_change">Whether another slot is already converting an essence.</param>
     public static void Show(string pos_id, JsonTree data, bool is_on_change) =>
         UIMgr.instance.ShowUI("AlchemyDetailUI",
             JsonTree.Create("pos_id", pos_id, "data", data, "is_on_change", is_on_change));
@@ -22,20 +22,20 @@ public class UIAlchemyDetail : PlayerScreen
         xButton("btn").SetTextKey(end > 0 ? "word_ok" : "alchemy_5");
         OnTap("btn",
             end > 0 ? CloseUI : isBlocked ? static () => ShowMessage("Maincity_422") : () =>
-                City.AlchemyRun(slot, Leave));
+                City.AlchemyRun(slot, CloseAndRefresh));
         OnTap("del",
             () => UIMgr.instance.ShowOKCancelMessageBox(Text("alchemy_4", title),
-                () => City.DelAlchemy(slot, Leave), null));
+                () => City.DelAlchemy(slot, CloseAndRefresh), null));
         countdown.StopCountDown();
         if (end > 0)
-            countdown.StartCountdown(end - Now, Leave);
+            countdown.StartCountdown(end - Now, CloseAndRefresh);
         else
             SetText("countdown", NumberFormat.Duration(UIAlchemy.EssenceRow(id).GetInt("change_time")));
         if (isBlocked)
             ShowMessage("Maincity_422");
     }
 
-    private void Leave()
+    private void CloseAndRefresh()
     {
         CloseUI();
         Refresh("AlchemyUI");

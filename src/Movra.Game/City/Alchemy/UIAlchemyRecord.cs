@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>What the alchemist has made lately.</summary>
+/// <summary>Lists the goods that the alchemist has made recently.</summary>
 public class UIAlchemyRecord : PlayerScreen
 {
     public static void ShowUI() => UIMgr.instance.ShowUI("AlchemyRecordUI");
@@ -15,7 +15,8 @@ public class UIAlchemyRecord : PlayerScreen
             row.SetText("txt_time", TimeMgr.instance.UnixTimeStampToDateTime(entry.GetInt("time"))
                 .ToString("yyyy-MM-dd\nHH:mm:ss", CultureInfo.InvariantCulture));
             row.GetWidget<XList>("item_list").Fill(
-                entry.Needs("rewardList"), static (box, item) => box.Need<XZubViewBox>().SetItem(item.Id, item.Amount));
+                entry.GetAmounts("rewardList"), static (box, item) =>
+                    box.Need<XZubViewBox>().SetItem(item.Id, item.Amount));
         });
     }
 

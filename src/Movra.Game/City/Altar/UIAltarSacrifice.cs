@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>What the altar's blessing gives, and how long the present one lasts.</summary>
+/// <summary>Shows the effects of the altar's blessing and how long the current blessing lasts.</summary>
 public class UIAltarSacrifice : PlayerScreen
 {
-    /// <summary>The effects that are listed under another name than that of their value, or with an icon.</summary>
+    /// <summary>Listed effects whose value has a different column name, or that have an icon.</summary>
     private static readonly Dictionary<string, (string Effect, string Icon)> s_effects = new()
     {
         ["atk_B16"] = ("atk_p", "icon_gongji_34"),

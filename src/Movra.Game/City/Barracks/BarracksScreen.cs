@@ -1,31 +1,31 @@
 namespace Movra.Game;
 
 /// <summary>
-/// What training and promotion share: the soldier, a count with its costs, and the work once it runs.
+/// Base of the training and promotion screens: shows the soldier, the selected count with its cost, and running work.
 /// </summary>
-/// <param name="work">The member of the building's entry that holds the work.</param>
+/// <param name="work">Key of the running work in the building's record: "train" or "upgrade".</param>
 public abstract class BarracksScreen(string work) : TroopScreen
 {
-    private const int PriceSeconds = 10;
+    private const int PriceUpdateSeconds = 10;
 
-    protected XNumSelectProcessBar Count { get; private set; } = null!;
+    protected XNumSelectProcessBar CountSelector { get; private set; } = null!;
 
-    protected int curNum => Count.curNum;
+    protected int curNum => CountSelector.curNum;
 
-    /// <summary>What one soldier costs.</summary>
+    /// <summary>Cost of one soldier, by resource.</summary>
     protected JsonTree needRes { get; set; } = JsonTree.Empty;
 
-    /// <summary>The diamonds that have the chosen count ready at once.</summary>
+    /// <summary>Price in diamonds for getting the selected number of soldiers at once.</summary>
     protected int InstantPrice { get; private set; }
 
-    /// <summary>The seconds that the running work still takes.</summary>
-    protected int WorkLeft => (Work?.GetInt("time") ?? 0) - Now;
+    /// <summary>Seconds until the running work is finished.</summary>
+    protected int WorkSecondsLeft => (Work?.GetInt("time") ?? 0) - Now;
 
     protected JsonTree? Work => Building.GetSubJsonTree(work) is { IsEmpty: false } record ? record : null;
 
-    protected abstract int Seconds { get; }
+    protected abstract int DurationSeconds { get; }
 
-    protected XSoldierRes Costs => xWidget<XSoldierRes>("ResInfo");
+    protected XSoldierRes CostView => xWidget<XSoldierRes>("ResInfo");
 
     protected static void ShowTier(SceneObject cell, string id)
     {
@@ -36,43 +36,45 @@ public abstract class BarracksScreen(string work) : TroopScreen
     protected override void OnStart()
     {
         base.OnStart();
-        Count = Object.CountSelector();
-        Costs.Supplied = UpdateRes;
+        CountSelector = Object.CountSelector();
+        CostView.Supplied = UpdateRes;
     }
 
-    protected void ShowSoldier(string id, (int Attack, int Defence, int Life) best, bool isGrey = false)
+    protected void ShowSoldier(string id, (int Attack, int Defence, int Life) maxStats, bool isGrey = false)
     {
         SetText("title", BuildingScreens.Title(Building.GetString("build_id")));
         new SelectSoldierView(xSubObject("SoldierInfo")).UpdateView(
-            id, City.GetUpgradeSoliderCount(id), City.GetSoliderCount(id), best.Attack, best.Defence,
-            best.Life, isGrey);
+            id, City.GetUpgradeSoliderCount(id), City.GetSoliderCount(id), maxStats.Attack, maxStats.Defence,
+            maxStats.Life, isGrey);
     }
 
-    protected void OfferCount(int maxNum, int count)
+    protected void SetCountRange(int maxNum, int count)
     {
         SetText("Sum", $"/{maxNum:N0}");
-        Count.SetNum(maxNum, XNumSelectProcessBar.NumDisplayFormat.Num, UpdateRes);
-        Count.SetNum(count);
+        CountSelector.SetNum(maxNum, XNumSelectProcessBar.NumDisplayFormat.Num, UpdateRes);
+        CountSelector.SetNum(count);
     }
 
-    /// <summary>Draws anew what may have changed meanwhile. The chosen count stays, as far as it can.</summary>
-    protected void KeepSelection(Action draw)
+    /// <summary>Redraws the screen and restores the selected count, as far as the new maximum allows.</summary>
+    protected void RedrawKeepingCount(Action draw)
     {
         var chosen = curNum;
         draw();
         if (Work is null)
-            Count.SetNum(chosen);
+            CountSelector.SetNum(chosen);
     }
 
     protected virtual void UpdateRes()
     {
-        Costs.UpdateView(curNum, needRes);
-        SetText("realTime", NumberFormat.Duration(Seconds));
-        SetText("NeedDiamond", InstantPrice = Costs.InstantPrice(Seconds));
+        CostView.UpdateView(curNum, needRes);
+        SetText("realTime", NumberFormat.Duration(DurationSeconds));
+        SetText("NeedDiamond", InstantPrice = CostView.InstantPrice(DurationSeconds));
     }
 
-    /// <summary>Shows the running or finished work in place of the choice; false when there is none.</summary>
-    protected bool ShowWork(Func<JsonTree, string> describe, StdCallbackFunc over)
+    /// <summary>
+    /// Shows the running or finished work instead of the count selection. Returns false if there is no work.
+    /// </summary>
+    protected bool ShowWork(Func<JsonTree, string> describe, StdCallbackFunc onFinished)
     {
         SetActive("DownShowInfo", Work is null);
         SetActive("DownUpgradeInfo", Work != null);
@@ -91,16 +93,16 @@ public abstract class BarracksScreen(string work) : TroopScreen
             return true;
         }
         bar.StartProgress(left, Math.Max(left, record.GetInt("total_time")), false);
-        time.StartCountdownTimer(left, XCountdown.GetModeBySeconds(left), PriceSeconds, () =>
+        time.StartCountdownTimer(left, XCountdown.GetModeBySeconds(left), PriceUpdateSeconds, () =>
         {
             var price = Items.GetNeedDiamond("T", time.remainingSeconds);
             panel.SetText("FinishDiamond", price);
             UIMgr.instance.OnEvent("UpgradeItemTipUI", "UpdateUI", price);
-        }, over);
+        }, onFinished);
         return true;
     }
 
-    protected void SpeedUp(Action<string, int> use)
+    protected void ShowSpeedUpItems(Action<string, int> use)
     {
         if (Work is { } record)
             OfferSpeedUp(enItemType.TRAIN_SPEED_UP, record.GetInt("time"), record.GetInt("total_time"),
@@ -109,8 +111,8 @@ public abstract class BarracksScreen(string work) : TroopScreen
             CloseUI();
     }
 
-    /// <summary>Whether any soldier is chosen; if not, the player is told.</summary>
-    protected bool HasCount()
+    /// <summary>Whether at least one soldier is selected. Shows a message if not.</summary>
+    protected bool CheckCountSelected()
     {
         if (curNum < 1)
             ShowMessage("Maincity_136");

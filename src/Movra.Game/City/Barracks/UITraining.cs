@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Works out what a number of soldiers would take, before buffs. It trains nobody.</summary>
+/// <summary>
+/// Calculates the cost and time of training a number of soldiers, without buffs. It doesn't start any training.
+/// </summary>
 public class UITraining : TroopScreen
 {
     public static void Show(string solider_id, int maxSoldierNum, int build_idu) => UIMgr.instance.ShowUI(

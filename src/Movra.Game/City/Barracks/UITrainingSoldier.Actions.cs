@@ -3,29 +3,29 @@ using static Movra.Game.ZubShopController;
 
 namespace Movra.Game;
 
-// Training in time, for diamonds or for items, and receiving the trained.
+// Starts training, either timed or at once for diamonds or items, and collects the trained soldiers.
 public partial class UITrainingSoldier
 {
     private const float PER_TIMES = 1;
 
     private bool is_queue_in_train;
 
-    /// <summary>The training that is repeated while its button is held.</summary>
-    private Action? m_hold;
+    /// <summary>Instant training that is repeated while the player holds its button.</summary>
+    private Action? m_heldTraining;
     private double m_nextRepeat;
 
     private bool CanPay => City.CheckTrainSoldierResEnough(needRes, curNum);
 
     protected override void OnRenderFrameUpdate()
     {
-        // While a request locks the input, nobody tells of the release.
+        // The button's release isn't reported while a request locks the input, so check the pointer itself.
         if (!PointerEvents.Current.IsHeld)
-            StopHold();
-        if (m_hold is null || Time.Now < m_nextRepeat)
+            StopHeldTraining();
+        if (m_heldTraining is null || Time.Now < m_nextRepeat)
             return;
         m_nextRepeat = Time.Now + PER_TIMES;
         PointerEvents.Current.ConsumePress();
-        m_hold();
+        m_heldTraining();
     }
 
     private void BindActions()
@@ -33,32 +33,34 @@ public partial class UITrainingSoldier
         OnTap("TrainingBtn", Train);
         OnTap("SpeedTrainingBtn", TrainSoldierByDiamond);
         OnTap("UseItemTrainingBtn", TrainSoldierByItem);
-        // Diamonds flow while the button is held only once the player has said that he needn't be asked.
+        // Holding the button spends diamonds repeatedly only if the player has switched off the confirmation.
         xSubObject("SpeedTrainingBtn").SetPressListener((_, isPressed) =>
-            Hold(isPressed && PlayerPrefsManager.GetInt("UseDiamondTipFlag." + EUseDiamondTipFlag.SOLDIER) == 1,
+            UpdateHeldTraining(isPressed
+                && PlayerPrefsManager.GetInt("UseDiamondTipFlag." + EUseDiamondTipFlag.SOLDIER) == 1,
                 TrainSoldierByDiamond));
         xSubObject("UseItemTrainingBtn")
-            .SetPressListener((_, isPressed) => Hold(isPressed && CanPay, TrainSoldierByItem));
+            .SetPressListener((_, isPressed) => UpdateHeldTraining(isPressed && CanPay, TrainSoldierByItem));
         OnTap("FinishBtn", () => Receive(0));
-        OnTap("DiamondTrainingBtn", () => SpendToFinish(() => WorkLeft, EUseDiamondTipFlag.SOLDIER, () => Receive(1)));
-        OnTap("ItemSpeedBtn", () => SpeedUp((item, count) =>
+        OnTap("DiamondTrainingBtn", () =>
+            SpendToFinish(() => WorkSecondsLeft, EUseDiamondTipFlag.SOLDIER, () => Receive(1)));
+        OnTap("ItemSpeedBtn", () => ShowSpeedUpItems((item, count) =>
             City.AccelTrainSoldier(item, count, m_build_idu, (int)enItemType.TRAIN_SPEED_UP,
                 WhileOpen(_ => RefreshSelectSoldier()))));
     }
 
-    private void Hold(bool isPressed, Action train)
+    private void UpdateHeldTraining(bool isPressed, Action train)
     {
         if (isPressed)
-            (m_hold, m_nextRepeat) = (train, Time.Now + PER_TIMES);
+            (m_heldTraining, m_nextRepeat) = (train, Time.Now + PER_TIMES);
         else if (!PointerEvents.Current.IsHeld)
-            StopHold();
+            StopHeldTraining();
     }
 
-    private void StopHold() => m_hold = null;
+    private void StopHeldTraining() => m_heldTraining = null;
 
     private void Train()
     {
-        if (!HasCount() || !Costs.CanAfford())
+        if (!CheckCountSelected() || !CostView.CanAfford())
             return;
         isUseDiamond = false;
         var seconds = curNum * TroopRules.Row(m_selectSoldier).GetInt("train_time");
@@ -73,9 +75,9 @@ public partial class UITrainingSoldier
     {
         if (!CanTrainAtOnce())
             return;
-        // A question would take the release of the button, and the hold would never end.
+        // Too few diamonds open a dialog, which would hide the button's release, so stop repeating first.
         if (Lord.GetRes("D") < InstantPrice)
-            StopHold();
+            StopHeldTraining();
         Spend(() => InstantPrice, EUseDiamondTipFlag.SOLDIER,
             () => TrainAtOnce(TrainSoldierType.UseDiamond, "SpeedTrainingBtn"));
     }
@@ -84,31 +86,31 @@ public partial class UITrainingSoldier
     {
         if (!CanTrainAtOnce())
             return;
-        if (m_hold != null && !City.IsShowUseTrainSpeedUpItemBtn(m_selectSoldier, curNum))
+        if (m_heldTraining != null && !City.IsShowUseTrainSpeedUpItemBtn(m_selectSoldier, curNum))
         {
             ShowMessage("lack_acc_camp");
-            StopHold();
+            StopHeldTraining();
             return;
         }
         City.CheckShowUseTrainSpeedUpItemTip(
             TroopRules.ItemSeconds(m_selectSoldier, curNum),
             WhileOpen(_ => TrainAtOnce(TrainSoldierType.UseTrainItem, "UseItemTrainingBtn")));
         if (UIMgr.instance.IsUIActive("UseTrainSpeedUpItemUI"))
-            StopHold();
+            StopHeldTraining();
     }
 
     private bool CanTrainAtOnce()
     {
-        // A refused request calls nobody back, so the mark counts only while the line is busy.
+        // The flag stays set when a request is refused, so it counts only while a request is running.
         if (is_queue_in_train && GlobalManager.requestMgr.isBusy)
             return false;
-        if (Work is null && HasCount())
+        if (Work is null && CheckCountSelected())
         {
             if (CanPay)
                 return true;
             ShowMessage("lack_res_camp");
         }
-        StopHold();
+        StopHeldTraining();
         return false;
     }
 
@@ -120,10 +122,10 @@ public partial class UITrainingSoldier
         City.TrainSoldierBuilding(m_selectSoldier, m_build_idu, count, 0, kind, WhileOpen(_ =>
         {
             is_queue_in_train = false;
-            // Items that don't cover all of the time leave a training that runs.
+            // If the items don't cover the whole time, the rest continues as a timed training.
             ShowMessage(Work is null ? $"{Text("queue_complete_4")} +{count}" : "msg_code_410");
             RefreshSelectSoldier();
-            if (kind == TrainSoldierType.UseDiamond && m_hold is null
+            if (kind == TrainSoldierType.UseDiamond && m_heldTraining is null
                 && curTask is { type: (int)TASK_SUB_TYPE.TRAINING_SOLIDER })
                 PointAt("Close", ArrowDirection.NONE);
         }));
@@ -138,6 +140,6 @@ public partial class UITrainingSoldier
         }
         ShowMessage("queue_complete_4");
         RefreshSelectSoldier();
-        Lead();
+        PointAtNextButton();
     }));
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// After a quick training a spark flies to the title, where the lord's power counts up.
+// After instant training, a spark flies to the title, where a counter shows the lord's power rising.
 public partial class UITrainingSoldier
 {
     private const string PowerTimer = "showCombatPower";
@@ -9,9 +9,9 @@ public partial class UITrainingSoldier
 
     private bool isUseDiamond;
 
-    private static string ShownPowerKey => Lord.uidk + "lord_sword_soldier";
+    private static string LastShownPowerKey => Lord.uidk + "lord_sword_soldier";
 
-    private static int ShownPower => PlayerPrefsManager.GetInt(ShownPowerKey, Lord.sword);
+    private static int LastShownPower => PlayerPrefsManager.GetInt(LastShownPowerKey, Lord.sword);
 
     private void ShowPower(bool isShown)
     {
@@ -19,13 +19,13 @@ public partial class UITrainingSoldier
         SetActive("title", !isShown);
     }
 
-    private void FlyPower()
+    private void AnimatePowerGain()
     {
         if (!isUseDiamond || !IsActive())
             return;
         isUseDiamond = false;
-        ShowPower(ShownPower < Lord.sword);
-        if (ShownPower >= Lord.sword)
+        ShowPower(LastShownPower < Lord.sword);
+        if (LastShownPower >= Lord.sword)
             return;
         TimerMgr.instance.RemoveTimer(PowerTimer);
         var spark = xSubObject("flyEff");
@@ -35,17 +35,17 @@ public partial class UITrainingSoldier
         {
             if (effect != null)
                 EngineObject.Destroy(effect);
-            CountPower();
+            CountUpPower();
         });
     }
 
-    private void CountPower()
+    private void CountUpPower()
     {
-        var from = ShownPower;
+        var from = LastShownPower;
         var to = Lord.sword;
         var display = xWidget<Widget>("combatPower");
         var counter = xWidget<XCounter>("combatPower");
-        PlayerPrefsManager.SetInt(ShownPowerKey, to);
+        PlayerPrefsManager.SetInt(LastShownPowerKey, to);
         if (!display.Object.ActiveInHierarchy)
         {
             counter.SetTarget(to);

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Trains soldiers in one barracks. Here are its tiers and the choice of a count.</summary>
+/// <summary>Trains soldiers in a barracks. This file contains the selection of tier and count.</summary>
 public partial class UITrainingSoldier() : BarracksScreen("train")
 {
     private const float DRAG_OFFECT = 10;
@@ -9,16 +9,16 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
 
     private List<string> m_tiers = [];
     private string m_selectSoldier = "";
-    private (int Attack, int Defence, int Life) m_best;
+    private (int Attack, int Defence, int Life) m_maxStats;
     private float beganX;
     private TaskObj? curTask;
-    private bool m_isLed;
+    private bool m_isGuided;
 
-    protected override int Seconds => TroopRules.TrainingSeconds(m_selectSoldier, curNum);
+    protected override int DurationSeconds => TroopRules.TrainingSeconds(m_selectSoldier, curNum);
 
     private XList Tiers => xWidget<XList>("list");
 
-    /// <summary>A barracks that promotes soldiers shows that instead.</summary>
+    /// <summary>Opens the training screen, or the promotion screen if the barracks is promoting soldiers.</summary>
     public static void Show(string build_idu)
     {
         if (City.IsSoldierUpgrading(build_idu, out var promotion, true))
@@ -33,7 +33,7 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
     public override void OnClose(XEvent e)
     {
         base.OnClose(e);
-        StopHold();
+        StopHeldTraining();
     }
 
     [Callable]
@@ -43,10 +43,10 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
     {
         base.OnStart();
         BindActions();
-        Store.SetPropertyChangeEventListener("lord", this, _ => FlyPower());
+        Store.SetPropertyChangeEventListener("lord", this, _ => AnimatePowerGain());
         RedrawOn(ShowSelected, "soldier_list");
         RedrawOn(UpdateRes, BagPath);
-        RedrawOn(() => KeepSelection(DownInfo), "update_buff", "time_buff");
+        RedrawOn(() => RedrawKeepingCount(DownInfo), "update_buff", "time_buff");
         xSubObject("ChangeSoldierDrag").SetPressListener((_, isPressed) => Swipe(isPressed));
         GuideActionManager.AddClickRect("btn_camp_train", xSubObject("TrainingBtn"));
         GuideActionManager.AddClickRect("btn_camp_Complete", xSubObject("FinishBtn"));
@@ -58,20 +58,20 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
         (is_queue_in_train, isUseDiamond, curTask) = (false, false, null);
         ShowPower(false);
         var task = TaskManager.instance.waitTask;
-        var isLed = task is { type: (int)TASK_SUB_TYPE.TRAINING_SOLIDER }
+        var isGuided = task is { type: (int)TASK_SUB_TYPE.TRAINING_SOLIDER }
             && TroopRules.Row(task.target).GetString("up_need_build") == Building.GetString("build_id");
-        UpdateList(isLed ? task!.target : Work?.GetString("soldier_id"));
-        CheckTask(isLed);
-        CountPower();
-        NextFrame(_ => TellGuide());
+        UpdateList(isGuided ? task!.target : Work?.GetString("soldier_id"));
+        CheckTask(isGuided);
+        CountUpPower();
+        NextFrame(_ => NotifyGuide());
     }
 
     protected override void UpdateRes()
     {
         base.UpdateRes();
-        var takesItems = City.IsShowUseTrainSpeedUpItemBtn(m_selectSoldier, curNum);
-        SetActive("UseItemTrainingBtn", takesItems);
-        SetActive("SpeedTrainingBtn", !takesItems);
+        var canUseItems = City.IsShowUseTrainSpeedUpItemBtn(m_selectSoldier, curNum);
+        SetActive("UseItemTrainingBtn", canUseItems);
+        SetActive("SpeedTrainingBtn", !canUseItems);
     }
 
     private static string DescribeWork(JsonTree work) =>
@@ -83,14 +83,17 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
     private bool CanPromote(string id) => GlobalManager.IS_NEW_MAP && City.GetUpgradeSoliderCount(id) > 0
         && TroopRules.HighestTier(id, BuildingEffect) is { } highest && highest != id;
 
-    /// <summary>Lower tiers follow the best ones while there are soldiers of them to promote.</summary>
+    /// <summary>
+    /// Lists the best tier of each soldier type, then the wanted tier and lower tiers that can be promoted.
+    /// </summary>
     private void UpdateList(string? wanted)
     {
         m_tiers = TroopRules.ListedTiers(Building.GetInt("build_lv"));
         m_tiers.AddRange(
             [.. BuildingEffect.GetStringList("soldier_id").Where(id => id == wanted || CanPromote(id))
                 .Except(m_tiers)]);
-        m_best = m_tiers.Select(TroopRules.Stats).Aggregate((Attack: 0, Defence: 0, Life: 0), static (best, stats) =>
+        m_maxStats =
+            m_tiers.Select(TroopRules.Stats).Aggregate((Attack: 0, Defence: 0, Life: 0), static (best, stats) =>
             (Math.Max(best.Attack, stats.Attack), Math.Max(best.Defence, stats.Defence),
                 Math.Max(best.Life, stats.Life)));
         Tiers.Fill(m_tiers, (cell, id) =>
@@ -100,7 +103,7 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
             cell.GetWidget<Button>("Root").SetListener(() => UpdateSelect(id));
             cell.GetWidget<Button>("upgrade_btn").SetListener(Promote);
         });
-        // A few tiers stand in the middle; more than fit can be scrolled.
+        // The list is at least as wide as its panel: short lists are centred, long ones scroll.
         Tiers.Object.Need<Widget>().Width = Math.Max(ListWidth, Tiers.Sum(static cell => cell.Width));
         UpdateSelect(m_tiers.Find(id => id == wanted) ?? m_tiers.Find(IsTrainable) ?? m_tiers.FirstOrDefault(""));
     }
@@ -121,7 +124,7 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
         DownInfo();
     }
 
-    private void ShowSelected() => ShowSoldier(m_selectSoldier, m_best, !IsTrainable(m_selectSoldier));
+    private void ShowSelected() => ShowSoldier(m_selectSoldier, m_maxStats, !IsTrainable(m_selectSoldier));
 
     private void DownInfo()
     {
@@ -129,15 +132,16 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
             return;
         var maxNum = TroopRules.BatchLimit(BuildingEffect, Buffs.GetBuffValue(TroopRules.BatchSize));
         needRes = City.UpdateByBuff(m_selectSoldier, TroopRules.Cost(m_selectSoldier));
-        OfferCount(maxNum, m_hold != null ? curNum
+        SetCountRange(maxNum, m_heldTraining != null ? curNum
             : Player.GetTaskController().m_curTask is { type: (int)TASK_SUB_TYPE.TRAINING_SOLIDER } task
                 && task.target == m_selectSoldier
                 ? task.targetNum : City.GetNumBySelfRes(needRes, maxNum));
         SetActive("Choice", IsTrainable(m_selectSoldier));
         SetActive("SoldierUnlock", !IsTrainable(m_selectSoldier));
-        var home = BuildingScreens.Title(TroopRules.Row(m_selectSoldier).GetString("up_need_build"));
+        var buildingTitle = BuildingScreens.Title(TroopRules.Row(m_selectSoldier).GetString("up_need_build"));
         SetText("Unlock",
-            NameValue("lord_talents_9", $"{home} Lv.{TroopRules.Row(m_selectSoldier).GetInt("up_need_buildlv")}"));
+            NameValue("lord_talents_9",
+                $"{buildingTitle} Lv.{TroopRules.Row(m_selectSoldier).GetInt("up_need_buildlv")}"));
     }
 
     private void Promote()
@@ -146,7 +150,7 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
             ShowMessage($"{Text("msg_impossible_upgrade")} {DescribeWork(Work!)}");
         else
             UISoldierUpgrade.Show(m_build_idu, m_selectSoldier,
-                TroopRules.HighestTier(m_selectSoldier, BuildingEffect)!, m_best);
+                TroopRules.HighestTier(m_selectSoldier, BuildingEffect)!, m_maxStats);
     }
 
     private void Swipe(bool isPressed)
@@ -159,23 +163,25 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
             UpdateSelect(neighbour);
     }
 
-    private void CheckTask(bool isLed)
+    private void CheckTask(bool isGuided)
     {
-        m_isLed = isLed;
-        Lead();
+        m_isGuided = isGuided;
+        PointAtNextButton();
         TaskManager.instance.waitTask = null;
         curTask = Player.GetTaskController().m_curTask;
     }
 
-    /// <summary>Points at what a task takes next: the trained are received before others begin.</summary>
-    private void Lead()
+    /// <summary>
+    /// Points at the button that the task needs next: trained soldiers are collected before new training starts.
+    /// </summary>
+    private void PointAtNextButton()
     {
         var next = Work is null ? "TrainingBtn" : "FinishBtn";
-        if (m_isLed && xSubObject(next).ActiveInHierarchy)
+        if (m_isGuided && xSubObject(next).ActiveInHierarchy)
             PointAt(next, ArrowDirection.RIGHT);
     }
 
-    private void TellGuide()
+    private void NotifyGuide()
     {
         var guide = GlobalManager.instance.guideMgr;
         guide?.TriggerGuide("EnterView", "view_building");

@@ -1,12 +1,15 @@
 namespace Movra.Game;
 
-/// <summary>Shows which items a training takes, and which it gives back, before it begins.</summary>
+/// <summary>
+/// Asks for confirmation before an instant training: lists the items it uses and those it gives back.
+/// </summary>
 public class UIUseTrainSpeedUpItem : PlayerScreen
 {
     public UIUseTrainSpeedUpItem() => modal = MODAL_TYPE.MODAL;
 
-    /// <param name="trainItems">"id" and "num" of each item, below 0 for what is taken.</param>
-    /// <param name="cb">Hears of a yes, with "checkbox_value" when it isn't to be asked again.</param>
+    /// <param name="trainItems">Each item's "id" and "num"; "num" is negative for items that are used.</param>
+    /// <param name="cb">Called when the player agrees. "checkbox_value" is true if the player doesn't want to be asked
+    /// again.</param>
     public static void Show(List<JsonTree>? trainItems, XUIEventCallback? cb) =>
         UIMgr.instance.ShowUI("UseTrainSpeedUpItemUI", JsonTree.Create("trainItems", trainItems, "cb", cb));
 

@@ -1,14 +1,15 @@
 namespace Movra.Game;
 
-// The sections of the table "kelda_increase": a row for each entry.
+// Fills the sections of the screen: a row for each entry of the table "kelda_increase".
 public partial class UICastleBuildingIncrease
 {
-    private const string WithoutButton = "5", Gathering = "8", TalentPage = "btn_TALENT", Shield = "SHIELD",
+    private const string CategoryWithoutButton = "5", Gathering = "8", TalentPage = "btn_TALENT", Shield = "SHIELD",
         Refuge = "HIDE_CAVE";
     private const string Exclusive = "increase2";
 
-    /// <summary>The item of an entry that runs; empty for none.</summary>
-    /// <param name="onlyCheckName">Otherwise any running item that excludes the entry's counts too.</param>
+    /// <summary>Returns the active item that gives an entry's buff, or an empty string.</summary>
+    /// <param name="onlyCheckName">If false, also returns the active item of another entry that can't be combined with
+    /// this one.</param>
     public static string BuffInfoView(JsonTree levels, JsonTree? buff_info, bool onlyCheckName)
     {
         var running = buff_info?.GetKeys().FindAll(item => buff_info.GetInt(item + ".endTime") > Now) ?? [];
@@ -29,7 +30,7 @@ public partial class UICastleBuildingIncrease
 
     private static void ShowValidity(SceneObject row, string id)
     {
-        // Of the realm's own buffs only those of reached stages are listed.
+        // Temple buffs always apply; the ancient realm's other buffs apply only while the player is in the realm.
         var isValid = int.Parse(id, CultureInfo.InvariantCulture) >= FirstTempleRow || GlobalManager.SELF_IN_ANCIENT;
         row.SetActive("label_state", true);
         row.SetText("label_state", isValid ? $"[6CD14F]{Text("in_valid")}[-]" : $"[EF7865]{Text("not_valid")}[-]");
@@ -58,14 +59,14 @@ public partial class UICastleBuildingIncrease
             if (category == Ancient)
                 ShowValidity(row, id);
             else if (category == Gathering)
-                Offer(row, "SetUp_tips7", "btn_lanse", OpenGathering);
+                ShowButton(row, "SetUp_tips7", "btn_lanse", OpenGathering);
             else if ((category, id) == ("1", "6"))
-                Offer(row, "word_switch", "btn_chengse", () => Use(levels));
-            else if (category != WithoutButton)
-                Offer(row, "word_use", "btn_lvse", () => Use(levels));
+                ShowButton(row, "word_switch", "btn_chengse", () => Use(levels));
+            else if (category != CategoryWithoutButton)
+                ShowButton(row, "word_use", "btn_lvse", () => Use(levels));
 
             if ((category, id) == ("2", "4") && Buffs.GetBuffValue(BuffKeys.CR) == 1)
-                ShowForGood(row);
+                ShowPermanent(row);
             else
                 ShowRunning(row, levels);
         }
@@ -76,18 +77,18 @@ public partial class UICastleBuildingIncrease
         if (BuffInfoView(levels, m_data.GetSubJsonTree("buff_info"), true) is { Length: > 0 } item)
         {
             var end = m_data.GetInt($"buff_info.{item}.endTime");
-            RunTime(row, end - Now, end - m_data.GetInt($"buff_info.{item}.startTime"));
+            ShowCountdown(row, end - Now, end - m_data.GetInt($"buff_info.{item}.startTime"));
             row.SetText("Desc", Text(Items.GetItemCfg(item)?.GetString("describe") ?? ""));
         }
         else if (ShownRow(levels).GetString("pic_key") == Refuge
             && m_data.GetInt("soldierCave.end_time") - Now is > 0 and var left)
         {
-            RunTime(row, left,
+            ShowCountdown(row, left,
                 ConfigManager.GetConfig("kelda_hide")?.GetInt(m_data.GetString("soldierCave.time_id")) ?? 0);
         }
     }
 
-    private static void ShowForGood(SceneObject row)
+    private static void ShowPermanent(SceneObject row)
     {
         row.SetActive("UseBtn", false);
         row.SetActive("ProgressBar", true);

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Every buff that the city can have, in sections: whether it runs and for how long, and the way to it.
+/// Lists all buffs that the city can have, in sections. Each row shows the remaining time and how to get the buff.
 /// </summary>
 public partial class UICastleBuildingIncrease : PlayerScreen
 {
@@ -10,11 +10,13 @@ public partial class UICastleBuildingIncrease : PlayerScreen
 
     private JsonTree m_data = JsonTree.Empty;
 
-    /// <param name="index">The section to scroll to; -1 for none.</param>
+    /// <param name="index">Number of the section to scroll to; -1 for none.</param>
     public static void Show(int index) => City.MainCityIncreaseView(
         view => UIMgr.instance.ShowUI("CastleBuildingIncreaseUI", JsonTree.Create("data", view, "index", index)));
 
-    /// <summary>The temples' effects as entries like those of the table.</summary>
+    /// <summary>
+    /// Converts the effects of the ancient temples to entries like those of the table "kelda_increase".
+    /// </summary>
     public static JsonTree GetAncientTempleBuff(JsonTree data)
     {
         var entries = new JsonTree();
@@ -33,7 +35,7 @@ public partial class UICastleBuildingIncrease : PlayerScreen
     }
 
     /// <summary>
-    /// The name of the page of talents; the first three tell what they are meant for until they get one.
+    /// Returns the name of the current talent page. Pages 1 to 3 show their suggested use until the player names them.
     /// </summary>
     public static string GetGeniusName() =>
         UILordTech.PageName + (Store.GetString("genius_page.genius_name").Length > 0 ? ""
@@ -45,25 +47,25 @@ public partial class UICastleBuildingIncrease : PlayerScreen
                 _ => "",
             });
 
-    /// <summary>Asks the server anew.</summary>
+    /// <summary>Reloads the buffs from the server.</summary>
     [Callable]
     public void UpdateUI() => City.MainCityIncreaseView(WhileOpen(view =>
     {
         m_data = view;
-        Build();
+        ShowSections();
     }));
 
     protected override void OnStart()
     {
         base.OnStart();
         foreach (var path in (string[])["genius_page", "mainCityBuff.buff_info", "time_buff", "crazy_endtime"])
-            RedrawOn(Build, path);
+            RedrawOn(ShowSections, path);
     }
 
     protected override void Draw()
     {
         m_data = Args.GetSubJsonTree("data") ?? JsonTree.Empty;
-        Build();
+        ShowSections();
         NextFrame(_ =>
         {
             var view = xWidget<ScrollView>("Panel");
@@ -82,7 +84,7 @@ public partial class UICastleBuildingIncrease : PlayerScreen
         return row;
     }
 
-    private static void Offer(SceneObject row, string text, string sprite, Action tap)
+    private static void ShowButton(SceneObject row, string text, string sprite, Action tap)
     {
         var button = row.GetWidget<Button>("UseBtn");
         button.Object.SetActive(true);
@@ -91,7 +93,7 @@ public partial class UICastleBuildingIncrease : PlayerScreen
         button.SetListener(tap);
     }
 
-    private void Build()
+    private void ShowSections()
     {
         xWidget<XList>("content").Clear();
         ShowWarFever();
@@ -112,7 +114,7 @@ public partial class UICastleBuildingIncrease : PlayerScreen
         return section;
     }
 
-    private void RunTime(SceneObject row, int left, int total, bool empties = false)
+    private void ShowCountdown(SceneObject row, int left, int total, bool empties = false)
     {
         row.SetActive("ProgressBar", true);
         row.GetWidget<XProgressSlideBar>("ProgressBar").StartProgress(left, Math.Max(left, total), empties);
@@ -123,23 +125,23 @@ public partial class UICastleBuildingIncrease : PlayerScreen
     {
         var name = Text("word_WarCraze");
         var row = AddRow(AddSection("0", name), "btn_zhanzhengkuangre", name, Text("WarCraze_tips4"));
-        Offer(row, "increase_about", "btn_lanse", static () => UIWarFever.Show(UIWarFever.STATE.NORMAL));
+        ShowButton(row, "increase_about", "btn_lanse", static () => UIWarFever.Show(UIWarFever.STATE.NORMAL));
         row.SetActive("Desc", !Buffs.IsWarFeverState());
         if (Buffs.IsWarFeverState())
-            RunTime(row, Buffs.GetWarFeverCountDown(), Buffs.GetWarFeverTotalSceonds());
+            ShowCountdown(row, Buffs.GetWarFeverCountDown(), Buffs.GetWarFeverTotalSceonds());
     }
 
     private void ShowPeace()
     {
         var section = AddSection("888", Text("word_paix_test"));
-        var isUp = Buffs.IsPeaceState();
+        var isActive = Buffs.IsPeaceState();
         var row = AddRow(section, "icon_hepingzhuangtai2", Text("word_paix_test"),
-            Text(isUp ? "increase_desc1_1" : GlobalManager.IS_NEW_MAP ? "msg_paix_new" : "msg_paix_01"));
+            Text(isActive ? "increase_desc1_1" : GlobalManager.IS_NEW_MAP ? "msg_paix_new" : "msg_paix_01"));
         section.SetActive("ruleBtn", true);
         section.Need("ruleBtn").SetListener(static () => UIMgr.instance.ShowUI("PeaceStateRuleUI"));
-        if (isUp)
+        if (isActive)
         {
-            RunTime(row, Buffs.GetPeaceStateCountDown(), Buffs.GetPeaceBuffTimeTotalTime(), empties: true);
+            ShowCountdown(row, Buffs.GetPeaceStateCountDown(), Buffs.GetPeaceBuffTimeTotalTime(), empties: true);
         }
         else if (Buffs.GetPeaceStateCdSeconds() is >= 1 and var wait)
         {
@@ -148,7 +150,7 @@ public partial class UICastleBuildingIncrease : PlayerScreen
         }
         else
         {
-            Offer(row, "Maincity_6", "btn_lvse", () => Buffs.RequestSetPeaceBuff(WhileOpen(_ => Build())));
+            ShowButton(row, "Maincity_6", "btn_lvse", () => Buffs.RequestSetPeaceBuff(WhileOpen(_ => ShowSections())));
         }
     }
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>What the button of a running construction does.</summary>
+/// <summary>The action of the button that is shown on a running construction.</summary>
 public enum UpgradeButtonState
 {
     None = -1,
@@ -10,6 +10,6 @@ public enum UpgradeButtonState
     /// <summary>Asks the alliance for help.</summary>
     Help = 2,
 
-    /// <summary>Offers to join an alliance that could help.</summary>
+    /// <summary>Suggests joining an alliance, whose members could help.</summary>
     JoinUnion = 3,
 }

@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-// The alchemist turns an essence into goods; one of three slots works at a time.
+// The alchemist converts essences to goods. Only one of the three slots can do so at a time.
 public partial class ZubCityController
 {
     private const string AlchemyPath = "alchemy_data";
 
-    private IEnumerable<JsonTree> Essences =>
+    private IEnumerable<JsonTree> EssenceSlots =>
         Enumerable.Range(1, 3)
             .Select(slot => Store.GetSubJsonTree($"{AlchemyPath}.{slot}"))
             .OfType<JsonTree>()
@@ -27,7 +27,7 @@ public partial class ZubCityController
             Object.GetTaskController().UpdateDailyProgress(TASK_SUB_TYPE.ESSENCE, 1);
         });
 
-    /// <summary>Throws an essence away.</summary>
+    /// <summary>Discards the essence in a slot.</summary>
     public void DelAlchemy(int pos_id, StdCallbackFunc? cb) =>
         Request("BuildingAction.delAlchemy", JsonTree.Create("pos_id", pos_id), _ =>
         {
@@ -35,7 +35,7 @@ public partial class ZubCityController
             cb?.Invoke();
         });
 
-    /// <summary>Takes what an alchemist has made.</summary>
+    /// <summary>Collects the goods of a finished slot.</summary>
     public void GetAlchemy(int pos_id, StdCallbackFunc? cb) =>
         Server.Request("BuildingAction.getAlchemy", JsonTree.Create("pos_id", pos_id), (_, _, error, reply) =>
         {
@@ -67,19 +67,20 @@ public partial class ZubCityController
 
     public void DelAlchemyData(int pos) => Store.UpdatePropertySet(new JsonTree { [$"{AlchemyPath}.{pos}"] = null });
 
-    /// <summary>The slot that is at work, or null.</summary>
-    public JsonTree? GetOnChangeAlchemyData() => Essences.FirstOrDefault(static slot => slot.GetInt("end_time") > Now);
+    /// <summary>Returns the slot that is converting its essence, or null.</summary>
+    public JsonTree? GetOnChangeAlchemyData() =>
+        EssenceSlots.FirstOrDefault(static slot => slot.GetInt("end_time") > Now);
 
-    /// <summary>Whether there is something to collect.</summary>
+    /// <summary>Whether a slot has goods to collect.</summary>
     public bool IsCanGetAlchemy() =>
-        Essences.Any(static slot => slot.GetInt("end_time") is > 0 and var end && end <= Now);
+        EssenceSlots.Any(static slot => slot.GetInt("end_time") is > 0 and var end && end <= Now);
 
-    /// <summary>Marks the alchemist while he has an essence and nothing to do.</summary>
+    /// <summary>Shows the alchemist's red point while an essence is waiting and no slot is busy.</summary>
     public void CheckAlchemyRed()
     {
         if (Object.GetFeatureController().CheckFeatureIsUnlock("B29"))
             Object.GetGuideController().SetHandleState(
                 "alchemy", GetOnChangeAlchemyData() is null
-                    && Essences.Any(static slot => slot.GetInt("end_time") < 1));
+                    && EssenceSlots.Any(static slot => slot.GetInt("end_time") < 1));
     }
 }

@@ -13,18 +13,18 @@ public partial class ZubCityController
         cb?.Invoke(reply);
     });
 
-    public void BoatShopBuy(string id, UIEventCallback? cb) => SendOffer("BuildingAction.boatShop", id, reply =>
+    public void BoatShopBuy(string id, UIEventCallback? cb) => SendOfferRequest("BuildingAction.boatShop", id, reply =>
     {
         cb?.Invoke(reply);
         Object.GetZubActivityController().UpdateSevenDayTaskProgress(SevenDayBoatPurchase, 1, true);
     });
 
-    /// <summary>Keeps an offer for the boat's next visit.</summary>
-    public void BoatShopLock(string id, UIEventCallback? cb) => SendOffer("BuildingAction.boatLock", id, cb);
+    /// <summary>Locks an offer, so that the boat brings it again on its next visit.</summary>
+    public void BoatShopLock(string id, UIEventCallback? cb) => SendOfferRequest("BuildingAction.boatLock", id, cb);
 
-    public void BoatShopUnLock(string id, UIEventCallback? cb) => SendOffer("BuildingAction.boatUnlock", id, cb);
+    public void BoatShopUnLock(string id, UIEventCallback? cb) => SendOfferRequest("BuildingAction.boatUnlock", id, cb);
 
-    /// <summary>Marks the boat while it has something on sale.</summary>
+    /// <summary>Shows the boat's red point while it has something on sale.</summary>
     public void CheckBoatRed()
     {
         if (Object.GetFeatureController().CheckFeatureIsUnlock("B28") && Store.GetSubJsonTree(BoatPath) is { } boat)
@@ -34,6 +34,6 @@ public partial class ZubCityController
             boat.GetSubJsonTree(kind) is { } offers && offers.GetKeys().Exists(id => offers.GetInt(id) == OnSale);
     }
 
-    private static void SendOffer(string action, string id, UIEventCallback? cb) =>
+    private static void SendOfferRequest(string action, string id, UIEventCallback? cb) =>
         Request(action, JsonTree.Create("id", id), reply => cb?.Invoke(reply));
 }

@@ -1,9 +1,11 @@
 namespace Movra.Game;
 
-// The buffs of the whole city, and the views of castle and altar.
+// City-wide buffs, and the data for the screens of the castle and the altar.
 public partial class ZubCityController
 {
-    /// <summary>Asks for the city's running buffs: "buff_info", by the items that gave them.</summary>
+    /// <summary>
+    /// Requests the city's active buffs. The reply's "buff_info" lists them by the items that started them.
+    /// </summary>
     public void MainCityIncreaseView(UIEventCallback? cb) =>
         Request("BuildingAction.mainCityView", new JsonTree(), reply =>
         {
@@ -13,7 +15,7 @@ public partial class ZubCityController
             cb?.Invoke(reply);
         });
 
-    /// <summary>Asks for the castle's military figures.</summary>
+    /// <summary>Requests the castle's military statistics.</summary>
     public void MainCityBattleView(UIEventCallback? cb) =>
         Request("BuildingAction.mainCityBattleView", new JsonTree(), reply => cb?.Invoke(reply));
 
@@ -23,7 +25,7 @@ public partial class ZubCityController
     public void UpdateMainCityBuffInfo(JsonTree? buff_info) =>
         Store.UpdatePropertySet(new JsonTree { ["mainCityBuff.buff_info"] = buff_info });
 
-    /// <summary>Starts the buff that an item gives; one that isn't owned is bought.</summary>
+    /// <summary>Uses an item to start its city buff. The server buys the item if the player has none.</summary>
     public void UseMainCityBuff(string buffId, UIEventCallback? cb)
     {
         var form = JsonTree.Create("buffId", buffId);

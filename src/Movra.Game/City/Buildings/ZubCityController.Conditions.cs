@@ -1,12 +1,13 @@
 namespace Movra.Game;
 
-// The same conditions as the server's, to grey out buttons and to say what is missing.
+// Checks the same conditions as the server, to disable buttons and to say what is missing.
 public partial class ZubCityController
 {
     private static readonly string[] s_payable = ["G", "D", "W", "I", "R", "S"];
 
-    /// <summary>Whether a building can be built, at level 1, or raised to a level.</summary>
-    /// <param name="condition">What is missing; null when nothing is.</param>
+    /// <summary>Whether a building can be built (level 1) or upgraded to the given level.</summary>
+    /// <param name="condition">Text for the first unmet condition, possibly empty; null if all conditions are
+    /// met.</param>
     public bool CanBuildBuilding(string build_id, int lv, out string? condition)
     {
         condition = null;
@@ -51,7 +52,7 @@ public partial class ZubCityController
         foreach (var (type, _) in needed)
         {
             var level = needed.GetInt(type);
-            if (level < 1 || OfType(type).Any(building => LevelOf(building) >= level))
+            if (level < 1 || BuildingsOfType(type).Any(building => LevelOf(building) >= level))
                 continue;
             condition = MissingLevel(BuildingIdFindBuildingName(type), CheckBuilding(type) ? level : 1);
             return false;
@@ -66,7 +67,7 @@ public partial class ZubCityController
             return false;
         var needed = row.GetSubJsonTree("need_res") ?? JsonTree.Empty;
         var own = SelfRes;
-        return !s_payable.Any(code => own.GetInt64(code) < needed.GetInt64(code)) || Short(out condition);
+        return !s_payable.Any(code => own.GetInt64(code) < needed.GetInt64(code)) || ReportShortage(out condition);
     }
 
     public bool CheckItemConditon(JsonTree? row, out string? condition)
@@ -76,21 +77,23 @@ public partial class ZubCityController
             return false;
         var needed = row.GetSubJsonTree("need_item") ?? JsonTree.Empty;
         var items = Object.GetZubItemController();
-        return !needed.Any(item => items.GetItemCount(item.Key) < needed.GetInt(item.Key)) || Short(out condition);
+        return !needed.Any(item => items.GetItemCount(item.Key) < needed.GetInt(item.Key))
+            || ReportShortage(out condition);
     }
 
-    /// <summary>The slot of the first building of a type that could be raised now, or null.</summary>
-    public string? GetCanUpgradeBuildIdu(string build_id) => OfType(build_id).FirstOrDefault(building =>
+    /// <summary>Returns the slot of the first building of a type that can be upgraded now, or null.</summary>
+    public string? GetCanUpgradeBuildIdu(string build_id) => BuildingsOfType(build_id).FirstOrDefault(building =>
         CanBuildBuilding(build_id, LevelOf(building) + 1, out _)
             && TryGetBuildOnUpgradeQueenData(building.Idu) is null).Idu;
 
-    /// <summary>The lowest building of a type that could be raised, or null.</summary>
+    /// <summary>Returns the lowest-level building of a type that can be upgraded, or null.</summary>
     public JsonTree? GetMinLvCanUpdateById(string build_id) =>
         GetBuildListInfoById(build_id).OrderBy(building => building.GetInt("build_lv"))
             .FirstOrDefault(building => CanBuildBuilding(build_id, building.GetInt("build_lv") + 1, out _));
 
     /// <summary>
-    /// Whether the player has an amount of a resource; if not, and asked to, offers to use items for it.
+    /// Whether the player has the given amount of a resource. If not, and with <paramref name="prompt"/>, offers items
+    /// that provide the resource.
     /// </summary>
     public bool CheckResIsEnough(string res_id, int num, bool prompt)
     {
@@ -100,7 +103,7 @@ public partial class ZubCityController
         return isEnough;
     }
 
-    /// <summary>What can be done about the construction at a slot.</summary>
+    /// <summary>Returns the action that is available for the construction in a slot.</summary>
     public UpgradeButtonState GetUpgradeBuildBtnState(string build_idu) =>
         TryGetBuildOnUpgradeQueenData(build_idu) is { } entry
             ? GetUpgradeBuildBtnState(build_idu, entry.GetInt("time") - Now)
@@ -116,17 +119,17 @@ public partial class ZubCityController
             : UpgradeButtonState.SpeedUp;
     }
 
-    /// <summary>Whether the construction at a slot can be finished for nothing.</summary>
+    /// <summary>Whether the construction in a slot has so little time left that finishing it is free.</summary>
     public bool BuildintCanFree(string build_idu) =>
         TryGetBuildOnUpgradeQueenData(build_idu) is { } entry && Lord.vip_free_time >= entry.GetInt("time") - Now;
 
-    /// <summary>Whether the construction at a slot, or else the running study, can be finished for nothing.</summary>
+    /// <summary>Whether finishing the construction in a slot, or the running study, is free.</summary>
     public bool BuildingCanFreeBuild(string build_idu) => BuildintCanFree(build_idu) || TechCanFree();
 
     private static string MissingLevel(string name, int level) =>
         Localization.NameValue(Localization.Join(Localization.Get(name), Localization.Get("word_grade")), level);
 
-    private static bool Short(out string? condition)
+    private static bool ReportShortage(out string? condition)
     {
         condition = Localization.Get("msg_code_1412");
         return false;

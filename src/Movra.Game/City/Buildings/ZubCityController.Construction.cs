@@ -1,15 +1,15 @@
 namespace Movra.Game;
 
-// The client ends each construction itself: a timer for each slot asks the server to finish it when its time has come.
+// The client asks the server to finish each construction: a timer for each slot sends the request when time is up.
 public partial class ZubCityController
 {
     private const string FinishTimer = "TIMER_FREE_BUILD.";
-    private const string NotYetOver = "msg_code_434";
+    private const string NotFinishedYet = "msg_code_434";
     private const int UseItemTaskType = 15;
-    private const int SecondsToNextTry = 30;
-    private const int SecondsBetweenClocks = 2;
+    private const int RetrySeconds = 30;
+    private const int MinRetrySeconds = 2;
 
-    /// <summary>Builds in a free queue.</summary>
+    /// <summary>Starts a new building in an idle queue.</summary>
     public void AddBuilding(string build_id, string index, int quick, UIEventCallback? cb)
     {
         var queue = GetIdleBuildingQueue();
@@ -22,13 +22,13 @@ public partial class ZubCityController
                 var level = building.GetInt("build_lv", 1);
                 var idu = building.GetString("build_idu");
                 var now = Now;
-                // The table's time knows nothing of buffs.
+                // The reply's end time includes buffs; the table's duration doesn't.
                 var end = reply.GetInt("end_time", now + (GetBuildingCfg(build_id, level)?.GetInt("need_time") ?? 0));
                 var changes = new JsonTree { [BuildingMember(idu, "start_time")] = now };
                 UpdateBuildingInfo(changes, building, need_reduce_lv: true);
                 var entry = JsonTree.Create("time", end, "start_time", now, "build_idu", idu);
-                KeepHire(entry, queue);
-                Occupy(queue, entry, changes, "BuildingAction.add");
+                CopyRental(entry, queue);
+                StoreQueueEntry(queue, entry, changes, "BuildingAction.add");
                 SetTiemrFreeBuilding(level - 1, idu, end);
                 cb?.Invoke(reply);
                 Log.Info("fire build complete");
@@ -60,9 +60,9 @@ public partial class ZubCityController
                 var level = building.GetInt("build_lv");
                 HelpJoinUnionFlag |= string.IsNullOrEmpty(Group?.GetString("gid"));
                 var entry = JsonTree.Create("time", end, "start_time", Now, "build_idu", idu, "queue", queue);
-                KeepHire(entry, queue);
+                CopyRental(entry, queue);
                 var info = UpdateBuildingInfo(null, building, need_reduce_lv: true) ?? new JsonTree();
-                Occupy(queue, entry, info, "BuildingAction.buildingUpgrade");
+                StoreQueueEntry(queue, entry, info, "BuildingAction.buildingUpgrade");
                 cb?.Invoke(reply);
                 if (idu == CastleSlot)
                 {
@@ -83,15 +83,15 @@ public partial class ZubCityController
         var queue = GetBuildQueue(build_idu) is > 0 and var own ? own : GetIdleBuildingQueue();
         if (queue == 0)
             return;
-        var wasRising = TryGetBuildOnUpgradeQueenData(build_idu) is not null;
+        var wasInProgress = TryGetBuildOnUpgradeQueenData(build_idu) is not null;
         Request("BuildingAction.immediatelyBuildingUpgrade",
-            JsonTree.Create("build_idu", build_idu, "quick", quick, "queue", queue, "running", wasRising ? 1 : 0),
+            JsonTree.Create("build_idu", build_idu, "quick", quick, "queue", queue, "running", wasInProgress ? 1 : 0),
             reply =>
             {
                 var building = reply.GetSubJsonTree("building");
                 Store.UpdatePropertySet(UpdateBuildingInfo(null, building, need_reduce_lv: false));
                 RemoveUnionHelp(HelpBuilding, build_idu);
-                // The timer would ask to finish what is finished already.
+                // The construction is finished already, so its timer must not request that again.
                 TimerMgr.instance.RemoveTimer(FinishTimer + build_idu);
                 if (GetBuildQueueData(queue) is { } entry && entry.GetInt("start_time") is > 0 and var start)
                 {
@@ -103,7 +103,7 @@ public partial class ZubCityController
                 if (building?.GetString("build_idu") == CastleSlot)
                 {
                     var level = building.GetInt("build_lv");
-                    if (!wasRising)
+                    if (!wasInProgress)
                         FireCastleUpgrade(level);
                     FunnelManager.BuildUpLv(EnumBuildName.Castle, level);
                 }
@@ -112,14 +112,14 @@ public partial class ZubCityController
             });
     }
 
-    /// <summary>Finishes a construction whose time is over, or nearly so.</summary>
-    /// <param name="lv">The level that the slot shows while it is being built.</param>
+    /// <summary>Finishes a construction for free when its time is up or nearly up.</summary>
+    /// <param name="lv">The level shown during construction, which is one below the new level.</param>
     public void FreeBuildBuilding(string build_idu, int lv, int queue, UIEventCallback? cb)
     {
         queue = GetBuildQueue(build_idu);
         if (queue == 0)
             return;
-        // It would ask a second time while the answer is awaited.
+        // The timer must not send a second request while this one is pending.
         TimerMgr.instance.RemoveTimer(FinishTimer + build_idu);
         Server.Request("BuildingAction.freeBuild", JsonTree.Create("build_idu", build_idu, "queue", queue),
             (_, _, error, reply) =>
@@ -127,15 +127,15 @@ public partial class ZubCityController
                 if (error != "ok")
                 {
                     UIMgr.instance.ShowMessage(error);
-                    if (error != NotYetOver)
+                    if (error != NotFinishedYet)
                     {
-                        FinishLater(build_idu, lv, SecondsToNextTry);
+                        RetryFinish(build_idu, lv, RetrySeconds);
                         return;
                     }
                     var end = reply.GetInt("info.end_time");
                     SetBuildingQueueTime(queue, end);
                     // The client's clock may be a little ahead of the server's.
-                    FinishLater(build_idu, lv, Math.Max(SecondsBetweenClocks, end - Now));
+                    RetryFinish(build_idu, lv, Math.Max(MinRetrySeconds, end - Now));
                     SetBuildQueueLog(GetBuildQueueData(queue)!, queue, "BuildingAction.freeBuild1");
                     return;
                 }
@@ -143,7 +143,8 @@ public partial class ZubCityController
                 if (GetBuildQueue(build_idu) != queue
                     || (GetBuildLvByIdu(build_idu) > lv && BuildingIsInQueue(build_idu)))
                 {
-                    // The player was quicker than the answer: only the server knows which work it ended.
+                    // The slot or queue has other work by now. Only the server knows which construction this reply
+                    // ended.
                     GetMainCity();
                 }
                 else
@@ -166,13 +167,15 @@ public partial class ZubCityController
             }, isHandleError: true);
     }
 
-    /// <summary>Asks again: the timer is spent, and the city would stay behind the server's.</summary>
-    private void FinishLater(string build_idu, int lv, int seconds) =>
-        TimerMgr.instance.SetDelayTimer(this, FinishTimer + build_idu, seconds, () => AskForEnd(build_idu, lv));
+    /// <summary>
+    /// Sends the request again later. Without it, the city would keep showing the construction.
+    /// </summary>
+    private void RetryFinish(string build_idu, int lv, int seconds) =>
+        TimerMgr.instance.SetDelayTimer(this, FinishTimer + build_idu, seconds, () => RequestFinish(build_idu, lv));
 
-    private void AskForEnd(string build_idu, int lv)
+    private void RequestFinish(string build_idu, int lv)
     {
-        // Its queue may be at other work by now.
+        // The queue may have been given to another building by now.
         if (GetBuildQueue(build_idu) == 0)
             GetMainCity();
         else
@@ -212,7 +215,7 @@ public partial class ZubCityController
             cb?.Invoke(reply);
         });
 
-    /// <summary>Takes what buildings have produced.</summary>
+    /// <summary>Collects what the buildings in the given slots have produced.</summary>
     public void GetBuildingResource(List<int> slots, SceneItem? item, UIEventCallback? cb) =>
         Request("BuildingAction.win", JsonTree.Create("build_list", $"[{string.Join(",", slots)}]"), reply =>
         {
@@ -227,7 +230,7 @@ public partial class ZubCityController
             cb?.Invoke(reply);
         });
 
-    /// <summary>Confirms that a building has reached a star.</summary>
+    /// <summary>Confirms a building's new star, after which the building shows its true level.</summary>
     public void DelBuildingTips(string build_idu, StdCallbackFunc? cb) =>
         Request("BuildingAction.delBuildingTips", JsonTree.Create("build_idu", build_idu), _ =>
         {
@@ -236,7 +239,7 @@ public partial class ZubCityController
             cb?.Invoke();
         });
 
-    /// <summary>Hires the second queue.</summary>
+    /// <summary>Rents the second building queue.</summary>
     public void BuySecondQueue(string item_id, int num, int type, UIEventCallback? cb) =>
         Request("BuildingAction.buySecondQueue", JsonTree.Create("item_id", item_id, "num", num, "type", type), reply =>
         {
@@ -244,18 +247,19 @@ public partial class ZubCityController
             cb?.Invoke(reply);
         });
 
-    /// <summary>Asks the server to finish a construction at its end, or at once when that has passed.</summary>
+    /// <summary>Asks the server to finish a construction at its end time, or at once if that time has passed.</summary>
     public void SetTiemrFreeBuilding(int lv, string build_idu, int endTime)
     {
         if (Now >= endTime)
             ZubBridge.WithBackgroundRequests(() => FreeBuildBuilding(build_idu, lv, 0, null));
         else
-            TimerMgr.instance.SetEndTimeTimer(this, FinishTimer + build_idu, endTime, () => AskForEnd(build_idu, lv));
+            TimerMgr.instance.SetEndTimeTimer(this, FinishTimer + build_idu, endTime, () =>
+                RequestFinish(build_idu, lv));
     }
 
     /// <summary>
-    /// Adds a server's record of a building to a change set. A building that is being built shows the level before; so
-    /// does one that has reached a star, until the player has confirmed it.
+    /// Adds a building's record from the server to a change set. The level is stored one lower while the building is
+    /// under construction, or until the player has confirmed a new star.
     /// </summary>
     public JsonTree? UpdateBuildingInfo(JsonTree? change_set, JsonTree? building, bool need_reduce_lv)
     {
@@ -278,14 +282,14 @@ public partial class ZubCityController
         return change_set;
     }
 
-    /// <summary>A hired queue keeps its hire.</summary>
-    private void KeepHire(JsonTree entry, int queue)
+    /// <summary>Copies the end of the queue's rental, if it is rented, to its new entry.</summary>
+    private void CopyRental(JsonTree entry, int queue)
     {
         if (GetBuildQueueData(queue)?.GetInt("queue_time", -1) is >= 1 and var hired)
             entry.SetInt("queue_time", hired);
     }
 
-    private void Occupy(int queue, JsonTree entry, JsonTree changes, string action)
+    private void StoreQueueEntry(int queue, JsonTree entry, JsonTree changes, string action)
     {
         changes["maincity.queue." + Text(queue)] = entry;
         SetBuildQueueLog(entry, queue, action);

@@ -6,7 +6,7 @@ public partial class ZubCityController
 
     private EventController Events => Object.GetEventController();
 
-    /// <summary>Says that a building stands.</summary>
+    /// <summary>Shows a message that a building has been completed.</summary>
     public void ShowBuildCompleteMessage(string build_idu)
     {
         var building = CurBuildingData(build_idu);
@@ -19,17 +19,19 @@ public partial class ZubCityController
             : string.Format(Localization.Get("build_complete"), level, name));
     }
 
-    /// <summary>The castle's rise is told when it begins, with the level that it will have.</summary>
+    /// <summary>
+    /// Fires the events of a castle upgrade. Called when the upgrade starts, with the level it leads to.
+    /// </summary>
     public void FireCastleUpgrade(int level)
     {
-        Announce("role_level_up", level);
+        FireLevelEvent("role_level_up", level);
         if (level == 3)
             GlobalManager.instance.guideMgr?.TriggerGuide("BuildStartUpgrade", "B1_3");
         if (level == 4)
-            Announce("tutorial_completed", level);
+            FireLevelEvent("tutorial_completed", level);
     }
 
-    /// <summary>Presents what came with a level of the castle: "itemId" and "diff" each.</summary>
+    /// <summary>Shows the rewards of a castle upgrade. Each entry has an "itemId" and the amount as "diff".</summary>
     public void CityUpgradeRewardShow(List<JsonTree> list)
     {
         var items = new JsonTree();
@@ -53,7 +55,7 @@ public partial class ZubCityController
         CityUpgradeRewardShow(reply.GetSubJsonTreeList("cityUpReward"));
     }
 
-    private void Announce(string name, int level)
+    private void FireLevelEvent(string name, int level)
     {
         Log.Info($"============= FireEvent:{name} CurLV:{level} =============");
         Events.FireEvent(name, JsonTree.Create("level", level));
@@ -67,7 +69,7 @@ public partial class ZubCityController
         Store.UpdatePropertySet(new JsonTree
         {
             ["kingdomSale.pay_id"] = KingdomSale,
-            // The record counts from the login on.
+            // This time is stored in seconds since the login.
             ["kingdomSale.last_time"] = sale.GetInt("duration_time") + Now - TimeMgr.instance.LoginTime,
         });
     }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Finds where a building stands or could stand, and takes the player there.
+// Finds the slot of a building, or a free slot for a new one, and moves the view there.
 public partial class ZubCityController
 {
     private static readonly string[] s_buildGuidance =
@@ -10,10 +10,10 @@ public partial class ZubCityController
     private static readonly string[] s_upgradeGuidance = ["B16", "B17", "B18", "B19", "B20", "B24", "B25", "B27",
         "B32", "B38"];
 
-    /// <summary>Raising these costs diamonds: others go first.</summary>
+    /// <summary>Building types whose upgrades cost diamonds. Other types are suggested first.</summary>
     private static readonly string[] s_diamondTypes = ["B16", "B25", "B27", "B32"];
 
-    /// <summary>Puts slots that open earlier first.</summary>
+    /// <summary>Compares two slots: those that a lower castle level unlocks come first.</summary>
     public static int SortBuild(string a, string b)
     {
         var order = UnlockLevel(a).CompareTo(UnlockLevel(b));
@@ -22,7 +22,10 @@ public partial class ZubCityController
             : int.Parse(a, CultureInfo.InvariantCulture).CompareTo(int.Parse(b, CultureInfo.InvariantCulture));
     }
 
-    /// <summary>The slot of a building, or a free one for it; an empty text when there is none.</summary>
+    /// <summary>
+    /// Returns the slot of an existing building or a free slot for a new one. Empty if there is none, null after an
+    /// error.
+    /// </summary>
     public string? FindBuild(string build_id, bool newBuild)
     {
         try
@@ -31,7 +34,7 @@ public partial class ZubCityController
                 return own;
             var row = GetBuildingCfg(build_id, BuildingRule.FirstLevel(build_id))
                 ?? throw new InvalidOperationException($"{build_id} has no first level");
-            // A hall that comes with a higher castle would take the place of another.
+            // Without this check, a building that can't be built yet would be given a slot that another building needs.
             var free = CheckBuildCondition(row, out _) ? FreeSlots(GetBuildType(build_id)) : [];
             if (row.GetObject("site") is null)
                 return free.FirstOrDefault() ?? "";
@@ -45,7 +48,8 @@ public partial class ZubCityController
     }
 
     /// <summary>
-    /// Whether something useful could be built or raised; takes the player there unless it is only a check.
+    /// Whether a useful building can be built or upgraded. Also moves the view to its slot, unless <paramref
+    /// name="onlyCheck"/> is set.
     /// </summary>
     public bool CheckCanBuildIdu(bool onlyCheck)
     {
@@ -59,7 +63,7 @@ public partial class ZubCityController
         return true;
     }
 
-    /// <summary>Takes the player to the building that it is best to raise.</summary>
+    /// <summary>Moves the view to the building that should be upgraded next.</summary>
     public void CheckCanUpgradeBuild()
     {
         string? chosen = null;
@@ -70,14 +74,16 @@ public partial class ZubCityController
             if (!CheckBuilding(type) || !features.CheckFeatureIsUnlock(type))
                 continue;
             var candidate = GetMinLvCanUpdateById(type);
-            if (chosen is null || IsBetter(type, candidate, chosen, entry))
+            if (chosen is null || IsBetterTarget(type, candidate, chosen, entry))
                 (chosen, entry) = (type, candidate);
         }
         if (chosen is not null)
             GuideTo((entry ?? GetBuildIduByIdASortByLv(chosen)!).GetString("build_idu"));
     }
 
-    /// <summary>Takes the player to the highest building of a type.</summary>
+    /// <summary>
+    /// Moves the view to the highest-level building of a type. Does nothing without <paramref name="showArrow"/>.
+    /// </summary>
     public string FindBuildingById(string build_id, bool showArrow)
     {
         var idu = showArrow ? GetBuildIduByIdSortByLv(build_id) : "";
@@ -87,13 +93,15 @@ public partial class ZubCityController
     }
 
     /// <summary>
-    /// Whether the castle allows a place for a type of building whose island has still to be conquered.
+    /// Whether the castle's level allows another slot for a building type, but the slot's island isn't conquered yet.
     /// </summary>
     public bool HasSlotOnIsland(string build_id) => ConfigManager.Table("building_pos").SubTrees().Any(slot =>
         slot.Row.GetString("type") == GetBuildType(build_id) && UnlockLevel(slot.Key) <= castleLevel
             && !isUnlockBuilding(slot.Key));
 
-    /// <summary>Which castle a place of the city waits for; null once it is open.</summary>
+    /// <summary>
+    /// Returns a text with the castle level that a slot needs, or null if the castle has reached that level.
+    /// </summary>
     public string? CheckSlotIsOpen(string build_idu) => UnlockLevel(build_idu) is var level && level <= castleLevel
         ? null
         : Localization.NameValue(Localization.Get("lord_talents_9"),
@@ -106,7 +114,7 @@ public partial class ZubCityController
     private static int UnlockLevel(string build_idu) =>
         ConfigManager.GetConfig("building_pos", build_idu)?.GetInt("unlock_b1_lv") ?? 0;
 
-    private bool IsBetter(string type, JsonTree? candidate, string chosen, JsonTree? entry)
+    private bool IsBetterTarget(string type, JsonTree? candidate, string chosen, JsonTree? entry)
     {
         if (entry is null != candidate is null)
             return entry is null;

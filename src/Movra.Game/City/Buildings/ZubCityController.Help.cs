@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Movra.Game;
 
-// Members of an alliance shorten each other's work.
+// Alliance members help each other to finish constructions, studies and healing sooner.
 public partial class ZubCityController
 {
     public const int HelpBuilding = 1;
@@ -14,7 +14,7 @@ public partial class ZubCityController
     private string HelpListPath => "group.help_list." + Lord.uidk;
 
     /// <summary>Asks the alliance to help with work at a slot.</summary>
-    /// <param name="type">The kind of help, in digits.</param>
+    /// <param name="type">The kind of help as text, such as "1" for a construction.</param>
     public void HelpBuildingRequest(string build_idu, string type, UIEventCallback? cb)
     {
         if (type != Text(HelpBuilding))
@@ -30,7 +30,7 @@ public partial class ZubCityController
         });
     }
 
-    /// <summary>Takes over the ends that help has brought nearer.</summary>
+    /// <summary>Applies the earlier end times that result from alliance help.</summary>
     public void ReduceUpgradeTimeData(JsonTree? data)
     {
         Log.Info("step:0");
@@ -68,7 +68,7 @@ public partial class ZubCityController
         Log.Info("step:40");
     }
 
-    /// <summary>Forgets what was asked for work that has ended.</summary>
+    /// <summary>Removes the request for help with work that has ended.</summary>
     public void RemoveUnionHelp(int type, string build_idu)
     {
         if (type is not (HelpBuilding or HelpResearch or HelpHealing) || Group is not { IsEmpty: false })
@@ -79,7 +79,10 @@ public partial class ZubCityController
             Store.UpdatePropertySet(new JsonTree { [HelpListPath] = left });
     }
 
-    /// <summary>Tells the server of a change of a building queue, while it looks for faults in its times.</summary>
+    /// <summary>
+    /// Sends a changed building queue to the server's log, if the server has switched this on to find faults in the
+    /// times.
+    /// </summary>
     public static void SetBuildQueueLog(JsonTree jst, int index, string path)
     {
         if (GlobalManager.main_actor == null || GlobalManager.main_actor.FindPropController() is not { } store
@@ -100,7 +103,7 @@ public partial class ZubCityController
         Log.Info(line);
     }
 
-    /// <summary>A member of the alliance has helped.</summary>
+    /// <summary>Called when an alliance member has helped. Updates the end time and shows who helped.</summary>
     public void OnUnionHelp(XEvent e)
     {
         if (JsonTree.ParseReceived(e.ps.GetString("msg"))?.GetSubJsonTree("info") is not { } info)
@@ -116,7 +119,8 @@ public partial class ZubCityController
                 break;
             case HelpResearch:
                 UpdateInstituteData(end, idu);
-                Thank("goddess_helpYouStudy", "technology_name_" + info.GetString("t_id"), info.GetInt("t_lv"));
+                ShowHelpMessage("goddess_helpYouStudy", "technology_name_" + info.GetString("t_id"),
+                    info.GetInt("t_lv"));
                 break;
             case HelpBuilding:
                 var queue = GetBuildQueue(idu);
@@ -124,11 +128,12 @@ public partial class ZubCityController
                 if (GetBuildQueueData(queue) is { } entry)
                     SetBuildQueueLog(entry, queue, "1118");
                 SetTiemrFreeBuilding(info.GetInt("b_lv") - 1, idu, end);
-                Thank("goddess_helpYouBuild2", BuildingIdFindBuildingName(info.GetString("b_id")), info.GetInt("b_lv"));
+                ShowHelpMessage("goddess_helpYouBuild2", BuildingIdFindBuildingName(info.GetString("b_id")),
+                    info.GetInt("b_lv"));
                 break;
         }
 
-        void Thank(string text, string work, int level) =>
+        void ShowHelpMessage(string text, string work, int level) =>
             UIMgr.instance.ShowMessage(
                 string.Format(Localization.Get(text), helper, $"{Localization.Get(work)} Lv.{level}"), true);
     }

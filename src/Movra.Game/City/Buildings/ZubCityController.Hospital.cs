@@ -4,12 +4,15 @@ namespace Movra.Game;
 public partial class ZubCityController
 {
     /// <summary>
-    /// The hospital with soldiers in treatment, or healed ones to be fetched, under its slot; null when there is none.
+    /// Returns the hospital that is healing soldiers or has healed soldiers to collect, as slot and record. Null if
+    /// there is none.
     /// </summary>
     public JsonTree? SelectHospital() =>
         HospitalHealingAfter(0) is (var slot, { } entry) ? new JsonTree { [slot] = entry.Clone() } : null;
 
-    /// <summary>The hospital whose treatment isn't over yet, as "idu" and "value"; null when there is none.</summary>
+    /// <summary>
+    /// Returns the hospital that is still healing soldiers, as "idu" (its slot) and "value" (its record), or null.
+    /// </summary>
     public JsonTree? GetSoldierIntreatmentInfo() =>
         HospitalHealingAfter(Now) is (var slot, { } entry)
             ? JsonTree.Create("idu", slot, "value", entry.Clone())
@@ -19,7 +22,7 @@ public partial class ZubCityController
         (Store.GetSubJsonTree("soldier_list") ?? JsonTree.Empty).Values.OfType<JsonTree>()
             .Any(static soldier => soldier.GetInt("hurt") > 0);
 
-    /// <summary>The seconds that it takes to heal all who are in treatment, without buffs.</summary>
+    /// <summary>Returns the seconds needed to heal all soldiers in treatment, without buffs.</summary>
     public float GetTotalTreatTime()
     {
         var seconds = 0f;
@@ -30,7 +33,7 @@ public partial class ZubCityController
         return seconds;
     }
 
-    /// <summary>Sets the end of the healing at a hospital.</summary>
+    /// <summary>Sets the time when a hospital finishes healing.</summary>
     public void UpdateSoldierInTreatmentData(int end_time, string build_idu)
     {
         if (Now >= end_time)
@@ -39,5 +42,5 @@ public partial class ZubCityController
     }
 
     private (string Idu, JsonTree? Entry) HospitalHealingAfter(int time) =>
-        OfType(EnumBuildName.Hospital).FirstOrDefault(hospital => hospital.Entry.GetInt("curetime") > time);
+        BuildingsOfType(EnumBuildName.Hospital).FirstOrDefault(hospital => hospital.Entry.GetInt("curetime") > time);
 }

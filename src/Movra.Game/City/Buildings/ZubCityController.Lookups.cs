@@ -4,7 +4,7 @@ public partial class ZubCityController
 {
     private static readonly string[] s_storedResources = ["G", "R", "S", "W", "I"];
 
-    /// <summary>All buildings by slot, in the list's order.</summary>
+    /// <summary>All buildings with their slots, in the order of the stored list.</summary>
     private IEnumerable<(string Idu, JsonTree Entry)> Buildings
     {
         get
@@ -22,19 +22,19 @@ public partial class ZubCityController
 
     public static string BuildingIdFindBuildingName(string build_id) => "build_name_" + build_id;
 
-    /// <summary>Puts the higher level first.</summary>
+    /// <summary>Compares two buildings: the higher level comes first.</summary>
     public static int SortBuildingByLv(JsonTree? a, JsonTree? b) =>
         a is null || b is null ? 0 : b.GetInt("build_lv").CompareTo(a.GetInt("build_lv"));
 
-    public JsonTree? GetBuildById(string build_id) => OfType(build_id).FirstOrDefault().Entry;
+    public JsonTree? GetBuildById(string build_id) => BuildingsOfType(build_id).FirstOrDefault().Entry;
 
     /// <summary>The slot of the first building of a type, or an empty text.</summary>
-    public string GetBuildIduById(string build_id) => OfType(build_id).FirstOrDefault().Idu ?? "";
+    public string GetBuildIduById(string build_id) => BuildingsOfType(build_id).FirstOrDefault().Idu ?? "";
 
     public List<JsonTree> GetBuildListInfoById(string build_id)
     {
         var found = new List<JsonTree>();
-        foreach (var (idu, entry) in OfType(build_id))
+        foreach (var (idu, entry) in BuildingsOfType(build_id))
         {
             if (entry.GetString("build_idu").Length == 0)
                 entry.SetString("build_idu", idu);
@@ -43,11 +43,13 @@ public partial class ZubCityController
         return found;
     }
 
-    public int GetBuildCount(string build_id) => OfType(build_id).Count();
+    public int GetBuildCount(string build_id) => BuildingsOfType(build_id).Count();
 
-    public bool CheckBuilding(string build_id) => OfType(build_id).Any();
+    public bool CheckBuilding(string build_id) => BuildingsOfType(build_id).Any();
 
-    /// <summary>How many buildings of a type, or of any with "build", have at least a level.</summary>
+    /// <summary>
+    /// Counts the buildings of a type that have at least the given level. The type "build" stands for all types.
+    /// </summary>
     public int GetBuildNumOfLv(string build_id, int lv) => Buildings.Count(building =>
         (build_id == "build"
             ? building.Entry.GetString("build_id").Length > 0
@@ -88,31 +90,33 @@ public partial class ZubCityController
 
     public JsonTree? GetCurBuildingCfg(string build_id) => GetBuildingCfg(build_id, GetBuildLv(build_id));
 
-    /// <summary>What all buildings of a type produce together.</summary>
+    /// <summary>Returns the total production rate of all buildings of a type.</summary>
     public int GetSameBuildingInfo(string build_id) =>
-        OfType(build_id).Sum(building =>
+        BuildingsOfType(build_id).Sum(building =>
             GetBuildingCfg(build_id, building.Entry.GetInt("build_lv"))?.GetInt("effect_show.p_speed") ?? 0);
 
-    /// <summary>The slot of the highest building of a type, or an empty text.</summary>
+    /// <summary>Returns the slot of the highest-level building of a type, or an empty string.</summary>
     public string GetBuildIduByIdSortByLv(string build_id) =>
-        OfType(build_id).OrderByDescending(LevelOf).FirstOrDefault().Idu ?? "";
+        BuildingsOfType(build_id).OrderByDescending(LevelOf).FirstOrDefault().Idu ?? "";
 
-    /// <summary>The lowest building of a type with its slot, or null.</summary>
-    public JsonTree? GetBuildIduByIdASortByLv(string build_id) => OfType(build_id).OrderBy(LevelOf)
+    /// <summary>Returns the lowest-level building of a type with its slot, or null.</summary>
+    public JsonTree? GetBuildIduByIdASortByLv(string build_id) => BuildingsOfType(build_id).OrderBy(LevelOf)
         .Select(building => JsonTree.Create(
             "build_id", build_id, "idu", building.Idu, "build_lv", LevelOf(building), "build_idu", building.Idu))
         .FirstOrDefault();
 
-    /// <summary>How much of a resource the warehouse keeps.</summary>
+    /// <summary>Returns how much of a resource the warehouse protects from plunder, without buffs.</summary>
     public int GetResLimit(string res_id) => s_storedResources.Contains(res_id)
         ? GetCurBuildingCfg(EnumBuildName.Warehouse)?.GetInt("effect.limit_" + res_id.ToLowerInvariant()) ?? 0
         : 0;
 
-    /// <summary>How much of a resource is safe from plunder.</summary>
+    /// <summary>Returns how much of a resource is safe from plunder, including buffs.</summary>
     public long GetShelteredRes(string res_id) =>
         (long)BuffRule.Raised(GetResLimit(res_id), Object.GetZubBuffController().GetTotalBuffValue(BuffKeys.CY_CELLAR));
 
-    /// <summary>How many times the player can pay a cost, from 1 up to a maximum.</summary>
+    /// <summary>
+    /// Returns how many times the player can pay a cost: at most <paramref name="maxNum"/>, but at least 1.
+    /// </summary>
     public int GetNumBySelfRes(JsonTree needRes, int maxNum)
     {
         var own = SelfRes;
@@ -122,12 +126,12 @@ public partial class ZubCityController
         return Math.Max(1, maxNum);
     }
 
-    /// <summary>The kind of slot that a building type stands in.</summary>
+    /// <summary>Returns the kind of slot that a building type needs.</summary>
     public string GetBuildType(string build_id) => GetBuildType(build_id, ConfigManager.GetConfig("building"));
 
     public string GetBuildType(string build_id, JsonTree? table)
     {
-        // The type's own row goes first: "B3" is a part of "B38" too.
+        // Check the exact type first, because "B38" also contains "B3".
         foreach (var (key, value) in (table ?? JsonTree.Empty).OrderBy(row => row.Key != build_id))
             if (key.Contains(build_id, StringComparison.Ordinal) && value is JsonTree levels
                 && levels.Values.OfType<JsonTree>().FirstOrDefault() is { } first)
@@ -136,7 +140,7 @@ public partial class ZubCityController
         return "";
     }
 
-    /// <summary>Whether the conquest of the islands has opened a slot.</summary>
+    /// <summary>Whether a slot's island has been conquered, so that the slot can be used.</summary>
     public bool isUnlockBuilding(string build_idu)
     {
         if (ConfigManager.GetConfig("building_pos", build_idu) is not { } slot)
@@ -152,6 +156,6 @@ public partial class ZubCityController
 
     private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
 
-    private IEnumerable<(string Idu, JsonTree Entry)> OfType(string build_id) =>
+    private IEnumerable<(string Idu, JsonTree Entry)> BuildingsOfType(string build_id) =>
         Buildings.Where(building => building.Entry.GetString("build_id") == build_id);
 }

@@ -19,7 +19,7 @@ public partial class ZubCityController
     });
 
     /// <summary>Chooses the lord's national flag.</summary>
-    /// <param name="takeoff">"1" to go without one.</param>
+    /// <param name="takeoff">"1" to remove the flag.</param>
     public void ReqSetPersonCountryCode(string code, string takeoff, UIEventCallback? cb)
     {
         var form = new JsonTree();
@@ -34,13 +34,13 @@ public partial class ZubCityController
         });
     }
 
-    /// <summary>Uses stamina items, or buys one and uses it.</summary>
-    /// <param name="type">1 to buy.</param>
+    /// <summary>Uses stamina items from the bag, or buys an item and uses it.</summary>
+    /// <param name="type">1 to buy the item first.</param>
     public void AddLordStamina(string item_id, int type, int item_num, bool isBuy, UIEventCallback? cb) => Request(
         "LordAction.addLordStamina",
         JsonTree.Create("item_id", item_id, "type", type, "item_num", item_num, "isBuy", isBuy), reply =>
         {
-            // What is bought never was in the bag.
+            // A bought item is used at once and never enters the bag.
             if (!isBuy)
                 Object.GetZubItemController().RemoveItemData(item_id, item_num);
             AddStaminaData(reply);
@@ -51,11 +51,11 @@ public partial class ZubCityController
     public void UserActionView(string fidk, XUIEventCallback? cb) =>
         Request("UserAction.view", JsonTree.Create("fidk", fidk), reply => cb?.Callback(reply));
 
-    /// <summary>Asks whether a nickname may be taken: "code" 0 if so.</summary>
+    /// <summary>Checks whether a nickname is available. If so, the reply's "code" is 0.</summary>
     public void CheckLordName(string name, UIEventCallback? cb) =>
         CheckName(JsonTree.Create("name", name, "type", 1), cb);
 
-    /// <summary>Asks whether a name may be taken: "code" 0 if so.</summary>
+    /// <summary>Checks whether a name is available. If so, the reply's "code" is 0.</summary>
     public void CheckPlayerName(string name, UIEventCallback? cb) =>
         CheckName(JsonTree.Create("name", name, "type", 2), cb);
 
@@ -72,7 +72,7 @@ public partial class ZubCityController
     public void AddLordExpData(int n) =>
         Store.UpdatePropertySet(new JsonTree { ["lord.exp"] = Store.GetInt("lord.exp") + n });
 
-    /// <summary>How many pieces the lord wears or carries that ask for at least a level.</summary>
+    /// <summary>Counts the lord's equipment, worn or stored, that requires at least the given level.</summary>
     public int GetLordEquipNumByLv(int lv) => CountPieces("effect.need_lordlv", lv);
 
     public int GetLordEquipNumByQuality(int quality) => CountPieces("quality", quality);

@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 public partial class ZubCityController
 {
-    /// <summary>How many armies may be out at a time.</summary>
+    /// <summary>Returns how many marches the player may have at the same time.</summary>
     public int GetMarchLimit() =>
         (ConfigManager.GetConfig("payment_vip_effect", Text(Store.GetInt("user_info.vip_lv")))
             ?.GetInt("vip_effect.array_increase") ?? 0)
@@ -10,7 +10,7 @@ public partial class ZubCityController
         + (int)Object.GetZubBuffController().GetTotalBuffValue("10_array_limit");
 
     /// <summary>
-    /// Whether another army may leave. If not, the list of marches is fetched anew: it may be out of date.
+    /// Whether another march may start. If not, reloads the list of marches, because it may be outdated.
     /// </summary>
     public bool CheckMarch()
     {
@@ -21,6 +21,6 @@ public partial class ZubCityController
         return false;
     }
 
-    /// <summary>How many heroes may march.</summary>
+    /// <summary>Returns how many heroes may join a march.</summary>
     public int GetHeroMarchLimit() => GetCurBuildingCfg(EnumBuildName.Castle)?.GetInt("effect.hero_limit") ?? 0;
 }

@@ -1,12 +1,14 @@
 namespace Movra.Game;
 
-// Captured lords: those in the player's prison, and the player's own in another's.
+// Captured lords: the player's prisoners, and the player's own lord in another player's prison.
 public partial class ZubCityController
 {
     private const int Poisoned = 3;
     private const int PoisonSeconds = 8 * 3600;
 
-    /// <summary>The bar and the text for the state of a prisoner; empty for an unknown one.</summary>
+    /// <summary>
+    /// Returns the bar's sprite and the text for a prisoner's state; both are empty for an unknown state.
+    /// </summary>
     public static void UpdateJailState(int state, out string sprite, out string key) => (sprite, key) = state switch
     {
         1 => ("image_cao_lv", "prison_state_1"),
@@ -16,18 +18,18 @@ public partial class ZubCityController
         _ => ("", ""),
     };
 
-    /// <summary>Asks for the player's prisoners: "jailList".</summary>
+    /// <summary>Requests the player's prisoners. The reply lists them in "jailList".</summary>
     public void PrisonView(UIEventCallback? cb) =>
         Request("WorldwarAction.prisonView", new JsonTree(), reply => cb?.Invoke(reply));
 
-    /// <summary>A step routine that asks for the player's prisoners; its result is a <see cref="ReqResult"/>.</summary>
+    /// <summary>Step routine that requests the player's prisoners. Its result is a <see cref="ReqResult"/>.</summary>
     public IEnumerator PrisonViewAsync() => Server.RequestAsync("WorldwarAction.prisonView", new JsonTree());
 
-    /// <summary>Asks a ransom for a prisoner.</summary>
+    /// <summary>Demands a ransom for a prisoner.</summary>
     public void PrisonRansom(string uid, int num, UIEventCallback? cb) =>
         Request("WorldwarAction.prisonRansom", JsonTree.Create("uid", uid, "num", num), reply => cb?.Invoke(reply));
 
-    /// <summary>Offers a ransom for the player's own lord.</summary>
+    /// <summary>Offers a ransom for the player's captured lord.</summary>
     public void PrisonReward(int num, UIEventCallback? cb) =>
         Request("WorldwarAction.prisonReward", JsonTree.Create("num", num), reply =>
         {
@@ -39,18 +41,18 @@ public partial class ZubCityController
         RemovePrisoner("WorldwarAction.prisonRelease", JsonTree.Create("uid", uid), cb);
 
     /// <summary>Executes a prisoner.</summary>
-    /// <param name="free">1 after an item has shortened the wait.</param>
+    /// <param name="free">1 to use an item that skips the waiting time.</param>
     public void PrisonSkill(string uid, int free, UIEventCallback? cb) =>
         RemovePrisoner("WorldwarAction.prisonKill", JsonTree.Create("uid", uid, "free", free), cb);
 
-    /// <summary>Gives the player's own lord poison, so that he can return.</summary>
+    /// <summary>Poisons the player's captured lord: he dies after some hours and can then be revived.</summary>
     public void PrisonPoison(UIEventCallback? cb) => Request("WorldwarAction.prisonPoison", new JsonTree(), reply =>
     {
         SetLordJailData();
         cb?.Invoke(reply);
     });
 
-    /// <param name="free">1 for the rebirth that costs nothing.</param>
+    /// <param name="free">1 for the free revival after the waiting time.</param>
     public void LordRebirth(int free, UIEventCallback? cb) =>
         Request("WorldwarAction.lordRebirth", JsonTree.Create("free", free), reply =>
         {
@@ -58,21 +60,21 @@ public partial class ZubCityController
             cb?.Invoke(reply);
         });
 
-    /// <summary>Pays the ransom for the player's own lord.</summary>
+    /// <summary>Pays the ransom for the player's captured lord.</summary>
     public void GiveRansom(StdCallbackFunc? cb) => Request("WorldwarAction.prisonGiveRansom", new JsonTree(), _ =>
     {
         SetLordState();
         cb?.Invoke();
     });
 
-    /// <summary>The server tells how many lords are in the player's prison.</summary>
+    /// <summary>Called when the server reports how many lords are in the player's prison.</summary>
     public void JailCount(XEvent e) => Store.UpdatePropertySet(new JsonTree { ["jail_num"] = e.ps.GetInt("num") });
 
-    /// <summary>The player's own lord is free.</summary>
+    /// <summary>Marks the player's lord as free.</summary>
     public void SetLordState() =>
         Store.UpdatePropertySet(new JsonTree { ["lord.lordState"] = 1, ["lord.jail"] = new JsonTree() });
 
-    /// <summary>The player's own lord has taken poison.</summary>
+    /// <summary>Marks the player's captured lord as poisoned.</summary>
     public void SetLordJailData()
     {
         if (Store.GetSubJsonTree("lord.jail") is null)

@@ -22,7 +22,7 @@ public partial class ZubCityController
 
     public JsonTree? GetBuildQueueData(int queue) => Store.GetSubJsonTree("maincity.queue." + Text(queue));
 
-    /// <summary>The queue that builds at a slot, or did so last.</summary>
+    /// <summary>Returns the queue that is building in a slot, or that last did.</summary>
     public JsonTree? GetBuildQueueData(string build_idu)
     {
         foreach (var (key, value) in BuildingQueueList)
@@ -37,7 +37,7 @@ public partial class ZubCityController
 
     public int GetBuildQueue(string build_idu) => GetBuildQueueData(build_idu)?.GetInt("queue") ?? 0;
 
-    /// <summary>The queue that builds at a slot right now, or null.</summary>
+    /// <summary>Returns the queue that is building in a slot at the moment, or null.</summary>
     public JsonTree? TryGetBuildOnUpgradeQueenData(string? build_idu) =>
         !string.IsNullOrEmpty(build_idu) && GetBuildQueueData(build_idu) is { } entry && BuildOnUpgrade(entry)
             ? entry
@@ -60,7 +60,7 @@ public partial class ZubCityController
 
     public bool IsQueueActive(JsonTree? queue) => queue is not null && Now < queue.GetInt("queue_time", -1);
 
-    /// <summary>A free queue, or 0.</summary>
+    /// <summary>Returns the number of an idle queue, or 0 if there is none.</summary>
     public int GetIdleBuildingQueue()
     {
         if (!BuildOnUpgrade(GetBuildQueueData(1)))
@@ -71,7 +71,7 @@ public partial class ZubCityController
 
     public int GetBuildQueueActiveTime(int queue) => GetBuildQueueActiveTime(GetBuildQueueData(queue));
 
-    /// <summary>Seconds until a queue is free, or until its hire ends when it is idle.</summary>
+    /// <summary>Returns the seconds until the queue's construction or its rental ends, whichever is later.</summary>
     public int GetBuildQueueActiveTime(JsonTree? queue)
     {
         if (queue is null)
@@ -80,7 +80,7 @@ public partial class ZubCityController
         return Math.Max(0, IsQueueActive(queue) && left < hire ? hire : left);
     }
 
-    /// <summary>Sets a queue's end.</summary>
+    /// <summary>Sets the time when a queue's construction ends.</summary>
     public void SetBuildingQueueTime(int queue, int time)
     {
         if (GlobalManager.main_actor != null)
@@ -90,7 +90,7 @@ public partial class ZubCityController
     public void UpdateBuildQueueData(JsonTree data, string build_idu) =>
         UpdateBuildQueueData(data.GetInt("end_time"), build_idu);
 
-    /// <summary>Sets the end of the queue that builds at a slot.</summary>
+    /// <summary>Sets the time when the construction in a slot ends.</summary>
     public void UpdateBuildQueueData(int end_time, string build_idu)
     {
         if (GetBuildQueue(build_idu) is not (> 0 and var queue))
@@ -100,7 +100,7 @@ public partial class ZubCityController
         SetBuildingQueueTime(queue, end_time);
     }
 
-    /// <summary>Drops what was asked of the alliance for constructions that have ended.</summary>
+    /// <summary>Removes the requests for alliance help with constructions that have ended.</summary>
     public void CheckBuildUpgradeOver()
     {
         var seen = new HashSet<string>();

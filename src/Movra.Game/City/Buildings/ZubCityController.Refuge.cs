@@ -6,12 +6,13 @@ public partial class ZubCityController
     private const int LordAtHome = 1;
     private const int LordHidden = 3;
 
-    /// <summary>Who hides in the refuge; null when nobody does.</summary>
+    /// <summary>The troops in the refuge and the time they stay there. Null if the refuge is empty.</summary>
     public JsonTree? shelterData => Store.GetSubJsonTree("shelter_data");
 
     /// <summary>Hides troops.</summary>
-    /// <param name="time_id">How long, as a row of "kelda_hide".</param>
-    /// <param name="formation">"soldier" has the counts; "lord" is 3 when the lord hides too.</param>
+    /// <param name="time_id">Row of "kelda_hide" that sets how long the troops hide.</param>
+    /// <param name="formation">"soldier" contains the number of each soldier type. "lord" is 3 if the lord hides
+    /// too.</param>
     public void SoldierSetRefuge(string time_id, JsonTree formation, UIEventCallback? cb) =>
         ChangeRefuge("BuildingAction.shelter", JsonTree.Create("formation", formation, "time_id", time_id),
             LordHidden, cb);
@@ -19,7 +20,7 @@ public partial class ZubCityController
     public void ShelterGoHome(UIEventCallback? cb) =>
         ChangeRefuge("BuildingAction.shelterGoHome", new JsonTree(), LordAtHome, cb);
 
-    /// <summary>Asks for the refuge's content and the city's buffs.</summary>
+    /// <summary>Reloads the troops in the refuge and the city's buffs.</summary>
     public void SoldierMainCityView(UIEventCallback? cb) => MainCityIncreaseView(reply =>
     {
         UpdateShelterData(reply.GetSubJsonTree("soldierCave"));

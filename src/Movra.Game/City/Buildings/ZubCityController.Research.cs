@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Studies at the institute. A technology has its new level from the start of its study on.
+// Studies at the institute. The stored level of a technology is raised as soon as its study starts.
 public partial class ZubCityController
 {
     private const int StudySpeedUp = 7;
@@ -12,7 +12,7 @@ public partial class ZubCityController
 
     public void StudyTech(int tech_type, string tech_id, string build_idu, UIEventCallback? cb)
     {
-        var form = StudyForm(tech_type, tech_id, build_idu);
+        var form = CreateStudyForm(tech_type, tech_id, build_idu);
         Request("BuildingAction.studyTech", form, reply =>
         {
             HelpJoinUnionFlag |= string.IsNullOrEmpty(Group?.GetString("gid"));
@@ -24,35 +24,38 @@ public partial class ZubCityController
         });
     }
 
-    /// <summary>Ends a running study for diamonds, or studies the technology at once.</summary>
+    /// <summary>
+    /// Finishes a running study at once for diamonds, or studies the technology instantly if no study is running.
+    /// </summary>
     public void ImmediatelyStudyTech(int tech_type, string tech_id, string build_idu, UIEventCallback? cb)
     {
-        var form = StudyForm(tech_type, tech_id, build_idu);
+        var form = CreateStudyForm(tech_type, tech_id, build_idu);
         form["running"] = Now < CurBuildingData(build_idu).GetInt("end_time") ? 1 : 0;
         Request("BuildingAction.immediatelyStudyTech", form, reply =>
         {
             if (!reply.IsEmpty)
                 ImmediatelyInstituteData(form);
-            PlayStudied();
+            PlayStudyFinishedSound();
             cb?.Invoke(reply);
         });
     }
 
-    /// <summary>Ends a study that is nearly over.</summary>
+    /// <summary>Finishes a study for free when little time is left.</summary>
     public void FreeStudyTech(int tech_type, string tech_id, string build_idu, UIEventCallback? cb,
         bool show_message) =>
-            Server.Request("BuildingAction.freeTech", StudyForm(tech_type, tech_id, build_idu), (_, _, error, reply) =>
+            Server.Request("BuildingAction.freeTech", CreateStudyForm(tech_type, tech_id, build_idu),
+                (_, _, error, reply) =>
             {
                 if (error is not ("ok" or FreeFinish))
                 {
                     UIMgr.instance.ShowMessage(error);
-                    if (error == NotYetOver)
+                    if (error == NotFinishedYet)
                         UpdateInstituteData(reply.GetInt("info.end_time"), build_idu);
                     return;
                 }
                 if (show_message)
                     UIMgr.instance.ShowMessage(FreeFinish);
-                PlayStudied();
+                PlayStudyFinishedSound();
                 UpdateInstituteData(Now, build_idu);
                 cb?.Invoke(reply);
             }, isHandleError: true);
@@ -66,7 +69,8 @@ public partial class ZubCityController
         }, type);
 
     /// <summary>
-    /// The slot where something is or was studied, as "build_idu", and its entry, "buildCfg"; null without one.
+    /// Returns the building where something is or was studied: "build_idu" is its slot, "buildCfg" its record. Null if
+    /// there is none.
     /// </summary>
     public JsonTree? FindInstitute()
     {
@@ -79,13 +83,13 @@ public partial class ZubCityController
             && institute.GetString("tech_id") == techID
             && Now < institute.GetInt("end_time");
 
-    /// <summary>Whether the running study can be finished for nothing.</summary>
+    /// <summary>Whether the running study has so little time left that finishing it is free.</summary>
     public bool TechCanFree() =>
         FindInstitute() is { } institute && institute.GetInt("buildCfg.end_time") - Now is >= 1 and var left
             && left <= Lord.vip_free_time;
 
     /// <summary>
-    /// A technology's levels under its id, and its category as "tech_type"; empty when there is no such technology.
+    /// Returns a technology's levels under its id, and its category as "tech_type". Empty for an unknown technology.
     /// </summary>
     public static JsonTree FindInstituteTechData(string techId)
     {
@@ -97,55 +101,58 @@ public partial class ZubCityController
 
     public static string FindTechName(string techId) => FindInstituteTechData(techId).GetString(techId + ".0.name_key");
 
-    /// <summary>How many technologies have reached a level; one that is being studied has the level before.</summary>
+    /// <summary>
+    /// Counts the technologies that have at least the given level. A level that is still being studied doesn't count.
+    /// </summary>
     public int GetTechCountsByLv(int level) =>
         techView is { } levels
             ? levels.GetKeys().Count(id => levels.GetInt(id) - (TechOnUpgrade(id) ? 1 : 0) >= level)
             : 0;
 
-    /// <summary>A study has begun.</summary>
-    /// <param name="msg">What was asked for.</param>
+    /// <summary>Stores a study that has just started.</summary>
+    /// <param name="msg">The form that was sent to the server.</param>
     public void AddInstituteData(JsonTree msg, JsonTree data)
     {
-        var changes = RaiseTech(msg);
+        var changes = CreateTechChanges(msg);
         changes[BuildingMember(msg.GetString("build_idu"), "end_time")] = data.GetInt("end_time");
         changes[BuildingMember(msg.GetString("build_idu"), "help")] = 0;
         Store.UpdatePropertySet(changes);
     }
 
-    /// <summary>A study was finished at once, or a technology studied in no time.</summary>
-    /// <param name="msg">What was asked for.</param>
+    /// <summary>Stores a study that was finished at once.</summary>
+    /// <param name="msg">The form that was sent to the server.</param>
     public void ImmediatelyInstituteData(JsonTree msg)
     {
         var slot = msg.GetString("build_idu");
         if (msg.GetInt("running") == 0)
-            Store.UpdatePropertySet(RaiseTech(msg));
+            Store.UpdatePropertySet(CreateTechChanges(msg));
         UpdateInstituteData(Now, slot);
     }
 
     public void UpdateInstituteData(string build_idu, JsonTree data) =>
         UpdateInstituteData(data.GetInt("end_time"), build_idu);
 
-    /// <summary>Sets the end of the study at the institute.</summary>
+    /// <summary>Sets the time when the institute's study ends.</summary>
     public void UpdateInstituteData(int end_time, string build_idu)
     {
         Store.UpdatePropertySet(new JsonTree { [BuildingMember(build_idu, "end_time")] = end_time });
         CheckTechUpgradeOver(build_idu);
     }
 
-    /// <summary>Forgets the help that was asked for a study that is over.</summary>
+    /// <summary>Removes the request for alliance help with a study that has ended.</summary>
     public void CheckTechUpgradeOver(string building_idu)
     {
         if (Now >= CurBuildingData(building_idu).GetInt("end_time"))
             RemoveUnionHelp(HelpResearch, building_idu);
     }
 
-    private static JsonTree StudyForm(int tech_type, string tech_id, string build_idu) =>
+    private static JsonTree CreateStudyForm(int tech_type, string tech_id, string build_idu) =>
         JsonTree.Create("tech_type", tech_type, "tech_id", tech_id, "build_idu", build_idu);
 
-    private static void PlayStudied() => UIMgr.instance.PlaySound("sound/building_UP_public", "Voice_Sound2");
+    private static void PlayStudyFinishedSound() =>
+        UIMgr.instance.PlaySound("sound/building_UP_public", "Voice_Sound2");
 
-    private JsonTree RaiseTech(JsonTree msg)
+    private JsonTree CreateTechChanges(JsonTree msg)
     {
         var (tech, slot) = (msg.GetString("tech_id"), msg.GetString("build_idu"));
         var level = Store.GetInt($"{TechPath}.{tech}") + 1;

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// What soldiers cost, how many there are, and which items would train them at once.
+// Costs and numbers of soldiers, and the speed-up items for instant training.
 public partial class ZubCityController
 {
     private const string SmallTrainingItem = "SPDT1";
@@ -15,7 +15,7 @@ public partial class ZubCityController
 
     public static float ApplyBuffValue(float count, float buff) => BuffRule.Lowered(count, buff);
 
-    /// <summary>The badge of a soldier's class; empty for what is no soldier.</summary>
+    /// <summary>Returns the badge of a soldier's class, or an empty string for any other id.</summary>
     public static string GetSoldierTypeSpriteName(string soldierId) =>
         soldierId.StartsWith('S')
             && int.TryParse(soldierId.AsSpan(1), NumberStyles.None, CultureInfo.InvariantCulture, out var number)
@@ -23,7 +23,7 @@ public partial class ZubCityController
             ? s_classBadges[(number - 1) % s_classBadges.Length]
             : "";
 
-    /// <summary>What one soldier costs with the player's buffs, not rounded.</summary>
+    /// <summary>Returns the unrounded cost of one soldier, including the player's buffs.</summary>
     public JsonTree UpdateByBuff(string soldier, JsonTree needRes)
     {
         var row = ConfigManager.GetConfig("soldier", soldier) ?? JsonTree.Empty;
@@ -34,7 +34,7 @@ public partial class ZubCityController
         return cost;
     }
 
-    /// <param name="needRes">What one soldier costs.</param>
+    /// <param name="needRes">Cost of one soldier.</param>
     public bool CheckTrainSoldierResEnough(JsonTree needRes, int train_num)
     {
         var own = SelfRes;
@@ -52,8 +52,8 @@ public partial class ZubCityController
         && GlobalManager.IS_NEW_MAP;
 
     /// <summary>
-    /// The items that would cover a training: spent ones below 0, then what is given back for the time that is too
-    /// much.
+    /// Returns the speed-up items for an instant training. "num" is negative for items that are used, and positive for
+    /// items given back for excess time.
     /// </summary>
     public List<JsonTree>? CheckTrainItems(int sec)
     {
@@ -75,7 +75,8 @@ public partial class ZubCityController
     }
 
     /// <summary>
-    /// Shows which items a training takes and goes on when the player agrees; at once if that isn't to be asked today.
+    /// Shows which items a training uses and continues if the player agrees. Continues at once if the player has
+    /// switched off this question for today.
     /// </summary>
     public void CheckShowUseTrainSpeedUpItemTip(int realSecond, UIEventCallback? cb)
     {
@@ -96,19 +97,19 @@ public partial class ZubCityController
 
     public int GetSoldierCurNum(string soldier_id) => SoldierList.GetInt(soldier_id + ".curnum");
 
-    /// <summary>Soldiers that aren't wounded.</summary>
+    /// <summary>Returns the number of soldiers that aren't wounded.</summary>
     public int GetSoliderCount(string soldier_id) => GetSoliderCount(SoldierList.GetSubJsonTree(soldier_id));
 
     public int GetSoliderCount(JsonTree? record) =>
         record is null ? 0 : Math.Max(0, record.GetInt("sum") - record.GetInt("hurt"));
 
-    /// <summary>Soldiers that can be promoted.</summary>
+    /// <summary>Returns the number of soldiers that can be promoted.</summary>
     public int GetUpgradeSoliderCount(string soldier_id) =>
         GetUpgradeSoliderCount(SoldierList.GetSubJsonTree(soldier_id));
 
     public int GetUpgradeSoliderCount(JsonTree? record) => Math.Max(0, record?.GetInt("curnum") ?? 0);
 
-    /// <summary>The best attack, defence and life of all soldiers.</summary>
+    /// <summary>Returns the highest attack, defence and life of all soldier types.</summary>
     public (int Attack, int Defence, int Life) GetSoldierMaxValue()
     {
         if (soldierMaxValue is { } known)
@@ -116,11 +117,11 @@ public partial class ZubCityController
         var soldiers = (ConfigManager.GetConfig("soldier") ?? JsonTree.Empty).Values.OfType<JsonTree>()
             .Where(static row => row.GetInt("sort") == 3)
             .Select(static row => row.GetSubJsonTree("property", JsonTree.Empty)).ToList();
-        soldierMaxValue = (Most(static row => row.GetInt("atk_p") + row.GetInt("atk_m")),
-            Most(static row => row.GetInt("def_p") + row.GetInt("def_m")), Most(static row => row.GetInt("hp_max")));
+        soldierMaxValue = (MaxOf(static row => row.GetInt("atk_p") + row.GetInt("atk_m")),
+            MaxOf(static row => row.GetInt("def_p") + row.GetInt("def_m")), MaxOf(static row => row.GetInt("hp_max")));
         return soldierMaxValue.Value;
 
-        int Most(Func<JsonTree, int> value) => soldiers.Select(value).Append(0).Max();
+        int MaxOf(Func<JsonTree, int> value) => soldiers.Select(value).Append(0).Max();
     }
 
     public string? ToRomanNum(int grade) => grade switch
@@ -133,7 +134,7 @@ public partial class ZubCityController
         _ => null,
     };
 
-    /// <summary>Whether a building of a level trains a soldier.</summary>
+    /// <summary>Whether a building of the given level can train a soldier type.</summary>
     public bool GetSoldierIsPuduceByTroop(string soldierId, string buildId, int buildLv) =>
         GetBuildingCfg(buildId, buildLv)?.GetObjectList("effect.soldier_id").Contains(soldierId) == true;
 
@@ -149,7 +150,9 @@ public partial class ZubCityController
 
     private static long SecondsOf(JsonTree? item) => Math.Max(1, item?.GetInt("effect.spd_soldier", 1) ?? 1);
 
-    /// <summary>The owned ones only: a free item is in the bag's list without being there.</summary>
+    /// <summary>
+    /// Returns the owned speed-up items. The bag's list can also contain a free item that isn't owned.
+    /// </summary>
     private List<JsonTree> TrainingItems()
     {
         var bag = Object.GetZubItemController();

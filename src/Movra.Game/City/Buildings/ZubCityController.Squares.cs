@@ -3,19 +3,21 @@ namespace Movra.Game;
 // The soldiers at home stand in squares on the parade ground.
 public partial class ZubCityController
 {
-    private const int SoldiersInFigure = 100;
-    private const int FiguresInSquare = 9;
+    private const int SoldiersPerFigure = 100;
+    private const int FiguresPerSquare = 9;
 
-    /// <summary>Classes of the same strength stand in this order.</summary>
+    /// <summary>Order of classes that have the same number of soldiers.</summary>
     private static readonly SoldierType[] s_paradeOrder =
         [SoldierType.infantry, SoldierType.pikeman, SoldierType.archer, SoldierType.mage, SoldierType.cavalry];
 
-    /// <summary>The squares in the order of their places.</summary>
+    /// <summary>The squares, in the order of their places on the parade ground.</summary>
     public static List<SoldierSquareData> soldierSquares { get; } = [];
 
     public static SoldierSquareData GetSoldierSquareData(SoldierType type, int number) => new(type, number);
 
-    /// <summary>The squares of one class: the larger its part of the army, the more it may have.</summary>
+    /// <summary>
+    /// Creates the squares of one class. The larger its share of the army, the more squares it can have.
+    /// </summary>
     public static IEnumerable<SoldierSquareData> CalcSoldierSquareData(SoldierType type, int soldierNum,
         int totalNumber)
     {
@@ -28,9 +30,9 @@ public partial class ZubCityController
             >= 0.125f => 2,
             _ => 1,
         };
-        var figures = (soldierNum - 1) / SoldiersInFigure + 1;
-        for (; figures > 0 && max > 0; max--, figures -= FiguresInSquare)
-            yield return GetSoldierSquareData(type, Math.Min(figures, FiguresInSquare));
+        var figures = (soldierNum - 1) / SoldiersPerFigure + 1;
+        for (; figures > 0 && max > 0; max--, figures -= FiguresPerSquare)
+            yield return GetSoldierSquareData(type, Math.Min(figures, FiguresPerSquare));
     }
 
     public void UpdateSoldierSqureInfo()

@@ -4,10 +4,10 @@ public partial class ZubCityController
 {
     private readonly HashSet<int> m_flag_check_build_tips_list = [];
 
-    // What the last full answer held, by the names of its digests.
+    // Digests of the sections that the server last sent, by the digests' names in the reply.
     private readonly Dictionary<string, string> m_digests = [];
 
-    /// <summary>Fetches the whole city anew; parts that haven't changed stay out of the answer.</summary>
+    /// <summary>Reloads the city. The server leaves out sections that haven't changed.</summary>
     public void GetMainCity()
     {
         var request = new JsonTree();
@@ -23,7 +23,7 @@ public partial class ZubCityController
             if (IsChanged(reply, "md5_help", "group_help", out var help))
                 Object.GetUnionController().SetCheckGroupHelpData(help!);
             Store.SetSubJsonTree("actAuthority", reply.GetSubJsonTree("actAuthority"));
-            // Levels that were lowered already must not sink further.
+            // Only for a new section: levels that are lowered already must not be lowered again.
             if (isFresh)
                 CheckBuildStarTipLv();
         });
@@ -36,8 +36,8 @@ public partial class ZubCityController
     }
 
     /// <summary>
-    /// Shows buildings as the player knows them: one level lower while they are being built or wait for a star to be
-    /// confirmed. The levels have to be fresh from the server.
+    /// Lowers the stored level of buildings that are under construction or have an unconfirmed star by one, as the
+    /// player should see them. Requires unchanged levels from the server.
     /// </summary>
     public void CheckBuildStarTipLv()
     {
@@ -59,7 +59,7 @@ public partial class ZubCityController
         Store.UpdatePropertySet(changes);
     }
 
-    /// <summary>The player has confirmed a star: the building shows its true level.</summary>
+    /// <summary>Shows a building's true level after the player has confirmed its star.</summary>
     public void RemoveBuildStarTipFlag(int build_idu)
     {
         Store.UpdatePropertySet(
@@ -67,7 +67,9 @@ public partial class ZubCityController
         m_flag_check_build_tips_list.Remove(build_idu);
     }
 
-    /// <summary>Shows the effects of the stars that a building has and of the next one.</summary>
+    /// <summary>
+    /// Shows an effect unless it belongs to a star beyond the building's next one. Returns whether it is shown.
+    /// </summary>
     public bool CheckStarEffectShow(string type, int star, int mStar, Widget widget)
     {
         var isShown = type != "star" || star <= Math.Max(mStar, 0) + 1;
@@ -92,16 +94,16 @@ public partial class ZubCityController
             e => ShowBuildCompleteMessage(e.ps.GetString("idu")));
         Store.SetPropertyChangeEventListener("soldier_list", this, _ => UpdateSoldierSqureInfo());
         UpdateSoldierSqureInfo();
-        // An essence may wait for the castle that opens the alchemist.
+        // The castle's level matters too, because it unlocks the alchemist.
         foreach (var path in (ReadOnlySpan<string>)[AlchemyPath, BuildingMember(CastleSlot, "build_lv")])
             Store.SetPropertyChangeEventListener(path, this, _ => CheckAlchemyRed());
         CheckAlchemyRed();
         Store.SetPropertyChangeEventListener(BoatPath, this, _ => CheckBoatRed());
         CheckBoatRed();
-        FollowWall();
+        TrackWallReports();
     }
 
-    /// <summary>True when a section of a reply is there and differs from the last one.</summary>
+    /// <summary>Whether a reply contains a section that differs from the last one received.</summary>
     private bool IsChanged(JsonTree reply, string digestName, string section, out JsonTree? data)
     {
         var digest = reply.GetString(digestName);

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Training, promoting and dismissing soldiers. Replies don't hold the new counts: the client keeps them itself.
+// Training, promoting and dismissing soldiers. Replies don't contain the new numbers, so the client calculates them.
 public partial class ZubCityController
 {
     private const int SevenDayTraining = 35;
@@ -13,7 +13,7 @@ public partial class ZubCityController
         UseTrainItem = 2,
     }
 
-    /// <param name="time">The seconds that it takes; 0 for what is done at once.</param>
+    /// <param name="time">Duration in seconds; 0 for instant training.</param>
     public void TrainSoldierBuilding(
         string soldierID, string build_idu, int soldierNum, int time, TrainSoldierType trainSoldierType,
         UIEventCallback? cb)
@@ -23,13 +23,13 @@ public partial class ZubCityController
             "quick", (int)trainSoldierType);
         Request("BuildingAction.trainSoldier", form, reply =>
         {
-            TellTasks(soldierID, soldierNum);
+            UpdateTaskProgress(soldierID, soldierNum);
             var path = BuildingMember(build_idu, "train");
             var end = reply.GetInt("end_time");
             if (end < 1)
                 AddSoldiers(JsonTree.Create("soldier_id", soldierID, "num", soldierNum), build_idu, "train");
             else
-                // What was asked for knows neither the buffs nor what items have covered.
+                // Use the reply's times: unlike the requested time, they include buffs and speed-up items.
                 Store.UpdatePropertySet(new JsonTree
                 {
                     [path] = JsonTree.Create("soldier_id", soldierID, "num", soldierNum, "time", end,
@@ -40,9 +40,9 @@ public partial class ZubCityController
         });
     }
 
-    /// <summary>Takes trained soldiers out of their barracks.</summary>
-    /// <param name="type">1 to pay for an end at once.</param>
-    /// <param name="cb">Also hears "msg_code_412" as "error": they need more time.</param>
+    /// <summary>Collects the trained soldiers of a barracks.</summary>
+    /// <param name="type">1 to finish at once for diamonds.</param>
+    /// <param name="cb">Also called if the training isn't finished yet, with "msg_code_412" as "error".</param>
     public void TrainSoldierBuildingEnd(int type, string build_idu, UIEventCallback? cb) => Server.Request(
         "BuildingAction.finishTrain", JsonTree.Create("type", type, "build_idu", build_idu), (_, _, error, reply) =>
         {
@@ -60,8 +60,8 @@ public partial class ZubCityController
             cb?.Invoke(JsonTree.Create("error", error));
         }, isHandleError: true);
 
-    /// <summary>Takes promoted soldiers out of their barracks.</summary>
-    /// <param name="type">1 to pay for an end at once.</param>
+    /// <summary>Collects the promoted soldiers of a barracks.</summary>
+    /// <param name="type">1 to finish at once for diamonds.</param>
     public void FinishSoldierUp(string build_idu, int type, UIEventCallback? cb) =>
         Request("BuildingAction.finishSoldierUp", JsonTree.Create("build_idu", build_idu, "type", type), reply =>
         {
@@ -70,7 +70,7 @@ public partial class ZubCityController
         });
 
     /// <summary>Shortens a training with items.</summary>
-    /// <param name="type">The items' type, which the screens hear of.</param>
+    /// <param name="type">Type of the items, which is passed on to open screens.</param>
     public void AccelTrainSoldier(string item_id, int count, string build_idu, int type, UIEventCallback? cb) =>
         SpeedUpSoldiers(item_id, count, build_idu, type, reply =>
         {
@@ -78,8 +78,8 @@ public partial class ZubCityController
             cb?.Invoke(reply);
         });
 
-    /// <summary>Makes soldiers ones of a higher type.</summary>
-    /// <param name="quick">1 to pay for an end at once.</param>
+    /// <summary>Promotes soldiers to a higher tier.</summary>
+    /// <param name="quick">1 to finish at once for diamonds.</param>
     public void UpgradeSoldier(int quick, string old_soldier_id, string soldier_id, int soldier_num, string build_idu,
         UIEventCallback? cb)
     {
@@ -87,7 +87,7 @@ public partial class ZubCityController
             "soldier_num", soldier_num);
         Request("BuildingAction.upgradeSoldier", form, reply =>
         {
-            TellTasks(soldier_id, soldier_num);
+            UpdateTaskProgress(soldier_id, soldier_num);
             if (quick is 0 or 1)
                 UpdateUpgradeSoldierNum(old_soldier_id, -soldier_num);
             if (quick == 0)
@@ -103,15 +103,15 @@ public partial class ZubCityController
         });
     }
 
-    /// <summary>As <see cref="AccelTrainSoldier"/>, for a promotion.</summary>
+    /// <summary>Shortens a promotion with items. Works like <see cref="AccelTrainSoldier"/>.</summary>
     public void AccelUpgradeSoldier(string item_id, int count, string build_idu, int type, UIEventCallback? cb) =>
         SpeedUpSoldiers(item_id, count, build_idu, type, reply =>
         {
-            SetEndOfWork(build_idu, "upgrade", reply.GetInt("extra.endTime"));
+            SetWorkEndTime(build_idu, "upgrade", reply.GetInt("extra.endTime"));
             cb?.Invoke(reply);
         });
 
-    /// <param name="type">1 for wounded ones.</param>
+    /// <param name="type">1 to dismiss wounded soldiers.</param>
     public void DeleteSoldier(string soldier_id, int num_soldier, int type, UIEventCallback? cb) =>
         Request("BuildingAction.fireSoldier",
             JsonTree.Create("soldier_id", soldier_id, "num_soldier", num_soldier, "type", type), reply =>
@@ -120,11 +120,11 @@ public partial class ZubCityController
                 cb?.Invoke(reply);
             });
 
-    /// <summary>Fetches the soldiers anew.</summary>
+    /// <summary>Reloads the player's soldiers.</summary>
     public void GetUserSoldider(UIEventCallback? cb) =>
         Request("UserAction.getUserSoldier", new JsonTree(), reply => cb?.Invoke(reply));
 
-    /// <summary>Chooses how the soldiers stand in battle.</summary>
+    /// <summary>Sets the soldiers' battle formation.</summary>
     public void ReqSoldierFormation(int type, UIEventCallback? cb) =>
         Request("AttackAction.setSoldierFormation", JsonTree.Create("type", type), reply =>
         {
@@ -137,11 +137,12 @@ public partial class ZubCityController
 
     public JsonTree? GetBuildingTrainData(string idu) => Store.GetSubJsonTree(BuildingMember(idu, "train"));
 
-    /// <param name="includeReceiveSoldierAfterTraining">Soldiers that wait to be collected count too.</param>
+    /// <param name="includeReceiveSoldierAfterTraining">Whether finished training counts while its soldiers wait to be
+    /// collected.</param>
     public bool IsSoldierTraining(string build_idu, bool includeReceiveSoldierAfterTraining) =>
         IsAtWork(GetBuildingTrainData(build_idu), includeReceiveSoldierAfterTraining);
 
-    /// <summary>As <see cref="IsSoldierTraining"/>, for a promotion.</summary>
+    /// <summary>Whether soldiers are being promoted. Works like <see cref="IsSoldierTraining"/>.</summary>
     public bool IsSoldierUpgrading(string build_idu, out JsonTree? upgradeData,
         bool includeReceiveSoldierAfterUpgrading)
     {
@@ -149,24 +150,24 @@ public partial class ZubCityController
         return IsAtWork(upgradeData, includeReceiveSoldierAfterUpgrading);
     }
 
-    public void SetTrainingEndTimeData(int endTime, string build_idu) => SetEndOfWork(build_idu, "train", endTime);
+    public void SetTrainingEndTimeData(int endTime, string build_idu) => SetWorkEndTime(build_idu, "train", endTime);
 
-    /// <param name="data">The reply to the use of items.</param>
+    /// <param name="data">Reply to the request that used speed-up items.</param>
     public void SetTrainingEndTimeData(JsonTree data, string build_idu) =>
         SetTrainingEndTimeData(data.GetInt("extra.endTime"), build_idu);
 
-    /// <summary>Soldiers at home become more or fewer.</summary>
+    /// <summary>Changes the number of soldiers at home by <paramref name="delta"/>.</summary>
     public void UpdateUpgradeSoldierNum(string soldier_id, int delta)
     {
         var changes = new JsonTree();
-        CountSoldiers(changes, soldier_id, delta);
+        AddSoldierChanges(changes, soldier_id, delta);
         Store.UpdatePropertySet(changes);
     }
 
     private static bool IsAtWork(JsonTree? work, bool includeFinished) =>
         work is { IsEmpty: false } && (includeFinished || work.GetInt("time") > Now);
 
-    /// <summary>Shows the items that a training with items gave back.</summary>
+    /// <summary>Shows the items that the server gave back after an instant training.</summary>
     private static void ShowReturnedItems(JsonTree reply)
     {
         var changed = reply.GetSubJsonTreeList("syncItem");
@@ -179,11 +180,11 @@ public partial class ZubCityController
         UITaskReward.Show(items, null, 0, 0, UITaskReward.FlowType.ToMainUI, default, null, null, 0.2f);
     }
 
-    /// <summary>The soldiers of a reply join the army, and the work that made them is over.</summary>
+    /// <summary>Adds the soldiers of a reply to the army, and removes the finished work that produced them.</summary>
     private void AddSoldiers(JsonTree reply, string build_idu, string work)
     {
         var changes = new JsonTree { [BuildingMember(build_idu, work)] = null };
-        CountSoldiers(changes, reply.GetString("soldier_id"), reply.GetInt("num"));
+        AddSoldierChanges(changes, reply.GetString("soldier_id"), reply.GetInt("num"));
         Store.UpdatePropertySet(changes);
         SoldierkManager.CreateSoldierWalkAnim(build_idu);
     }
@@ -202,7 +203,7 @@ public partial class ZubCityController
     private void SpeedUpSoldiers(string item_id, int count, string build_idu, int type, UIEventCallback cb) =>
         Object.GetZubItemController().UseSpeedItems(item_id, count, 2, build_idu, "", cb, type);
 
-    private void SetEndOfWork(string build_idu, string work, int end)
+    private void SetWorkEndTime(string build_idu, string work, int end)
     {
         var path = BuildingMember(build_idu, work);
         if (Store.GetSubJsonTree(path) is not { IsEmpty: false } record)
@@ -211,7 +212,7 @@ public partial class ZubCityController
         Store.UpdatePropertySet(new JsonTree { [path] = record });
     }
 
-    private void CountSoldiers(JsonTree changes, string id, int delta)
+    private void AddSoldierChanges(JsonTree changes, string id, int delta)
     {
         var path = "soldier_list." + id;
         changes[path + ".soldier_id"] = id;
@@ -219,7 +220,7 @@ public partial class ZubCityController
         changes[path + ".curnum"] = Math.Max(0, Store.GetInt(path + ".curnum") + delta);
     }
 
-    private void TellTasks(string soldier_id, int count)
+    private void UpdateTaskProgress(string soldier_id, int count)
     {
         var tasks = Object.GetTaskController();
         tasks.AddGrowTaskProcessValue(TASK_SUB_TYPE.TRAINING_SOLIDER, soldier_id, count);

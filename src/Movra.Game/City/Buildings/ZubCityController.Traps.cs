@@ -1,22 +1,22 @@
 namespace Movra.Game;
 
-// Traps are made in one lot at a time, and damaged ones repaired in another.
+// Traps are built in one batch at a time. Damaged traps are repaired in a separate batch.
 public partial class ZubCityController
 {
     private const string TrapPath = "wall_data.traps_list.{0}.{1}";
 
-    /// <summary>The traps that are being made, or null.</summary>
+    /// <summary>The traps that are being built, or null.</summary>
     public JsonTree? GetTrapdata => Store.GetSubJsonTree("wall_data.train_data");
 
-    /// <summary>All traps, damaged ones too.</summary>
+    /// <summary>Returns the number of all traps, including damaged ones.</summary>
     public int GetAllTrapSum() =>
         (Store.GetSubJsonTree("wall_data.traps_list") ?? JsonTree.Empty).Values.OfType<JsonTree>()
             .Sum(static trap => trap.GetInt("sum") + trap.GetInt("hurt"));
 
-    /// <summary>The traps of a kind that are fit for use.</summary>
+    /// <summary>Returns the number of undamaged traps of a kind.</summary>
     public int GetTrapnum(string trap_id) => Store.GetInt(string.Format(TrapPath, trap_id, "sum"));
 
-    /// <param name="quick">1 to pay for having them at once.</param>
+    /// <param name="quick">1 to build the traps at once for diamonds.</param>
     public void TrainTraps(int trap_num, string trap_id, UIEventCallback? cb, int quick) => SendTrapWork(
         "BuildingAction.trainTraps", JsonTree.Create("num", trap_num, "id", trap_id, "quick", quick),
         "Maincity_193", reply =>
@@ -24,7 +24,7 @@ public partial class ZubCityController
             Object.GetTaskController().AddGrowTaskProcessValue(TASK_SUB_TYPE.Train_Trap, trap_id, trap_num);
             var work = reply.GetSubJsonTree("train_data");
             Store.UpdatePropertySet(new JsonTree { ["wall_data.train_data"] = work });
-            // Traps that were made at once are in the stock already, which the reply doesn't tell.
+            // The reply doesn't contain traps that were built at once, so reload all traps.
             if (work is null)
                 UpdateWallData();
             cb?.Invoke(reply);
@@ -33,7 +33,7 @@ public partial class ZubCityController
     public void CancelTrainTraps(UIEventCallback? cb) =>
         CancelTrapWork("BuildingAction.cancelTrainTraps", "wall_data.train_data", cb);
 
-    /// <summary>Destroys traps that are fit for use.</summary>
+    /// <summary>Destroys undamaged traps.</summary>
     public void DelTraps(int trap_num, string trap_id, UIEventCallback? cb) =>
         DestroyTraps("BuildingAction.delTraps", trap_num, trap_id, "sum", cb);
 
@@ -41,8 +41,8 @@ public partial class ZubCityController
     public void DelRepairTraps(int trap_num, string trap_id, UIEventCallback? cb) =>
         DestroyTraps("BuildingAction.delRepairTraps", trap_num, trap_id, "hurt", cb);
 
-    /// <param name="quick">1 to pay for having them at once.</param>
-    /// <param name="traps_list">How many of each kind.</param>
+    /// <param name="quick">1 to repair the traps at once for diamonds.</param>
+    /// <param name="traps_list">Number of traps of each kind.</param>
     public void TrapsRepair(int quick, JsonTree traps_list, UIEventCallback? cb) => SendTrapWork(
         "BuildingAction.trapsRepair", JsonTree.Create("quick", quick, "traps_list", traps_list),
         "Maincity_186", reply =>
@@ -64,7 +64,7 @@ public partial class ZubCityController
     public void SetRepairDataEndTime(int endTime) =>
         Store.UpdatePropertySet(new JsonTree { ["wall_data.repair_data.end_time"] = endTime });
 
-    /// <summary>Puts the traps that are done among the others.</summary>
+    /// <summary>Adds the finished traps to the usable ones.</summary>
     public void addTreatData()
     {
         if (Store.GetSubJsonTree("wall_data.traps_list") is null)
@@ -76,18 +76,18 @@ public partial class ZubCityController
         Store.UpdatePropertySet(changes);
     }
 
-    /// <param name="busy">The code for work that is still running, which the client then takes over from the
-    /// server.</param>
-    private void SendTrapWork(string action, JsonTree request, string busy, UIEventCallback begun) =>
+    /// <param name="busyError">Error code for work that is still running. The client then reloads the state of that
+    /// work.</param>
+    private void SendTrapWork(string action, JsonTree request, string busyError, UIEventCallback onStarted) =>
         Server.Request(action, request, (_, _, error, reply) =>
         {
             if (error == "ok")
             {
-                begun(reply);
+                onStarted(reply);
                 return;
             }
             UIMgr.instance.ShowMessage(error);
-            if (error == busy && reply.GetInt("info.end_time") > Now)
+            if (error == busyError && reply.GetInt("info.end_time") > Now)
                 UpdateWallData();
         }, isHandleError: true);
 

@@ -7,30 +7,32 @@ public partial class ZubCityController
     private const string Durability = "wall_data.wall_info.hp";
     private const int OnFire = 2;
 
-    // When the server last told how much of the wall stands.
-    private int m_wallTold;
+    // Time when the server last reported the wall's durability.
+    private int m_wallReportTime;
 
-    /// <summary>The city's wall with its traps; null before it was first asked for.</summary>
+    /// <summary>The city's wall with its traps; null until it is first requested.</summary>
     public JsonTree? Wall_data => Store.GetSubJsonTree("wall_data");
 
-    /// <summary>For how many seconds the wall still burns; not above 0 without a fire.</summary>
+    /// <summary>Seconds until the fire at the wall ends; 0 or less without a fire.</summary>
     public int WallFireLeft => Wall_data?.GetSubJsonTree("wall_info") is { } wall && wall.GetInt("fire_type") == OnFire
         ? wall.GetInt("fire_end_time") - Now
         : 0;
 
-    /// <summary>How much of the wall stands by now: a fire eats it between two answers of the server.</summary>
+    /// <summary>
+    /// Current durability of the wall. While the wall burns, the loss since the server's last report is estimated.
+    /// </summary>
     public int WallDurability
     {
         get
         {
             var loss = WallFireLeft > 0 ? GetCurBuildingCfg(EnumBuildName.Door)?.GetInt("effect.cut_back") ?? 0 : 0;
-            return Math.Max(0, Store.GetInt(Durability) - loss * (Now - m_wallTold));
+            return Math.Max(0, Store.GetInt(Durability) - loss * (Now - m_wallReportTime));
         }
     }
 
-    /// <summary>How the watch tower shows a kind of march that comes to the city.</summary>
-    /// <param name="typeInfo">The key of its description.</param>
-    /// <param name="typeName">The key of its name.</param>
+    /// <summary>Returns how the watchtower shows a kind of march that approaches the city.</summary>
+    /// <param name="typeInfo">Text key of the description.</param>
+    /// <param name="typeName">Text key of the name.</param>
     public static void GetassaultTypeIcon(int type, out string iconName, out string typeInfo, out string typeName)
     {
         iconName = type switch
@@ -53,7 +55,7 @@ public partial class ZubCityController
         cb?.Invoke(reply);
     });
 
-    /// <summary>Asks for the state of the wall and shows it wherever it is seen.</summary>
+    /// <summary>Reloads the state of the wall and updates the screens that show it.</summary>
     public void UpdateWallData() => WallView(static _ =>
     {
         UIMgr.instance.OnEvent("UIMainUI", "UpdateQueueList");
@@ -61,7 +63,7 @@ public partial class ZubCityController
         UIMgr.instance.OnEvent("CityDefenseWallUI", "UpdateUI");
     });
 
-    /// <summary>Tells who comes to the city, once, that it was moved or burns.</summary>
+    /// <summary>Tells the player, once, that the city has been moved or that the wall is burning.</summary>
     public void TellOfWall()
     {
         if (Wall_data is not { } wall)
@@ -85,7 +87,7 @@ public partial class ZubCityController
     }
 
     /// <summary>Repairs a part of the wall.</summary>
-    /// <param name="cb">Also hears when it is too early for another repair.</param>
+    /// <param name="cb">Also called if it is too early for another repair.</param>
     public void WallRepqir(UIEventCallback? cb) =>
         Server.Request("BuildingAction.wallRepair", new JsonTree(), (_, _, error, reply) =>
         {
@@ -106,7 +108,7 @@ public partial class ZubCityController
             cb?.Invoke(reply);
         }, isHandleError: true);
 
-    /// <summary>Uses items that bring the next repair nearer.</summary>
+    /// <summary>Uses items that shorten the wait for the next repair.</summary>
     public void AccelWallRepair(string item_id, int count, string build_idu, int type, UIEventCallback? cb) =>
         Object.GetZubItemController().UseSpeedItems(item_id, count, 2, build_idu, "", reply =>
         {
@@ -114,7 +116,7 @@ public partial class ZubCityController
             cb?.Invoke(reply);
         }, type);
 
-    /// <summary>Sets the heroes who defend the wall; an empty team isn't sent.</summary>
+    /// <summary>Sets the heroes who defend the wall. Does nothing for an empty team.</summary>
     public void SetWallDefHeros(int type, int form, JsonTree form_json, StdCallbackFunc? cb)
     {
         if (form_json.IsEmpty)
@@ -131,13 +133,13 @@ public partial class ZubCityController
         });
     }
 
-    private void FollowWall()
+    private void TrackWallReports()
     {
-        m_wallTold = Now;
-        Store.SetPropertyChangeEventListener(Durability, this, _ => m_wallTold = Now);
+        m_wallReportTime = Now;
+        Store.SetPropertyChangeEventListener(Durability, this, _ => m_wallReportTime = Now);
     }
 
-    /// <summary>Has a test server try out a state of the wall.</summary>
+    /// <summary>Asks a test server to simulate a state of the wall.</summary>
     public void testWall(int win) => Request("BuildingAction.testWall", JsonTree.Create("win", win), _ =>
         Log.Info("城墙状态-------------------------->" + Text(win)));
 }

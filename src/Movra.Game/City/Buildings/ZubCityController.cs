@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The player's city: its buildings by slot, its building queues, and what can be asked of the server about them.
+/// The player's city: its buildings by slot, its building queues, and the requests to the server about them.
 /// </summary>
 public partial class ZubCityController : XActorBehaviour
 {
@@ -9,7 +9,9 @@ public partial class ZubCityController : XActorBehaviour
 
     private SceneObject? m_cityRoot;
 
-    /// <summary>Work began while the player has no alliance: the queues then offer to join one.</summary>
+    /// <summary>
+    /// Whether work has started while the player has no alliance. The queues then suggest joining one.
+    /// </summary>
     public bool HelpJoinUnionFlag { get; set; }
 
     public bool IsOpenedJoinUnionFlag { get; set; }

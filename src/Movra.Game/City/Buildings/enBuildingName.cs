@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The codes of the city scene's own towers; they are no building types.</summary>
+/// <summary>
+/// Codes of the towers in the city's scene. They aren't the building types of <see cref="EnumBuildName"/>.
+/// </summary>
 public static class enBuildingName
 {
     public const string Castle = "B1";

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The codes of the city scene's ground.</summary>
+/// <summary>Codes of the ground tiles in the city's scene.</summary>
 public static class enTileName
 {
     public const string Tile4 = "T4";

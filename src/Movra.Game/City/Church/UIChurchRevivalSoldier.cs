@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The church: revives the fallen for holy water.</summary>
+/// <summary>The church's screen, where holy water revives fallen soldiers.</summary>
 public class UIChurchRevivalSoldier : TroopScreen
 {
     private const string WaterItem = "WATER";
@@ -16,7 +16,7 @@ public class UIChurchRevivalSoldier : TroopScreen
     private Toggle SelectAll => xWidget<Toggle>("dismissToggle");
 
     private int totalNeedWater =>
-        JsonTree.ToID_CountArray(Choice.Chosen).Sum(static kind => ZubChurchController.WaterFor(kind.id, kind.count));
+        JsonTree.ToID_CountArray(Choice.Chosen).Sum(static kind => ZubChurchController.WaterCost(kind.id, kind.count));
 
     public static void Show(string build_idu)
     {
@@ -69,20 +69,20 @@ public class UIChurchRevivalSoldier : TroopScreen
 
     protected override void SmartUpdate()
     {
-        if (m_curWaterNum >= water_limit || Now <= m_lastTime + ZubChurchController.StepSeconds)
+        if (m_curWaterNum >= water_limit || Now <= m_lastTime + ZubChurchController.WaterIntervalSeconds)
             return;
         (m_curWaterNum, m_lastTime) = (Math.Min(water_limit, m_curWaterNum + BuildingEffect.GetInt("gather_spd")), Now);
         UpdateTopView();
         UpdateBotton();
     }
 
-    /// <summary>Chooses from the top as many as the water pays for.</summary>
+    /// <summary>Selects as many soldiers as the holy water can revive, from the top of the list.</summary>
     private void SelectSoulByWater(List<ID_Count> souls)
     {
         var water = m_curWaterNum;
         foreach (var kind in souls)
         {
-            var each = ZubChurchController.WaterFor(kind.id, 1);
+            var each = ZubChurchController.WaterCost(kind.id, 1);
             var count = each > 0 ? Math.Min(kind.count, water / each) : kind.count;
             Choice.Choose(kind.id, count);
             water -= count * each;

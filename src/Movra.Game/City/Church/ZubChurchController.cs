@@ -1,35 +1,37 @@
 namespace Movra.Game;
 
-/// <summary>The souls of the fallen, and the holy water that revives them.</summary>
+/// <summary>Manages the souls of fallen soldiers and the holy water that revives them.</summary>
 public class ZubChurchController : XActorBehaviour
 {
     public const string Church = "B38", Slot = "8";
 
-    /// <summary>Water comes once this many seconds have passed.</summary>
-    public const int StepSeconds = 60;
+    /// <summary>Seconds between two increases of the holy water.</summary>
+    public const int WaterIntervalSeconds = 60;
 
-    private const string ShownWater = "churchView.water_btn";
+    private const string ShownWaterPath = "churchView.water_btn";
 
     private int m_lastTime;
     private int m_curWaterNum;
     private int water_limit;
-    private bool m_isStepping;
+    private bool m_isAddingWater;
 
-    /// <summary>The holy water as the server last told it.</summary>
+    /// <summary>The amount of holy water that the server last reported.</summary>
     public int SoulWater => Store.GetInt("churchView.water");
 
-    /// <summary>Since when water has been gathering.</summary>
+    /// <summary>Time since which holy water has been collected.</summary>
     public int StartTime => Store.GetInt("churchView.pro_time");
 
-    /// <summary>How many of each kind can be called back.</summary>
+    /// <summary>Fallen soldiers that can be revived, as the number of each type.</summary>
     public Dictionary<string, int> SoulSoldierList => Store.GetSubJsonTree("churchView.soul_list") is { } souls
         ? souls.GetKeys().Where(kind => souls.GetInt(kind) != 0).ToDictionary(static kind => kind,
             kind => souls.GetInt(kind))
         : [];
 
-    /// <summary>Water gathers up to what the church holds, and no further than the waiting souls need.</summary>
+    /// <summary>
+    /// Holy water is collected up to the church's capacity, but never more than the waiting souls need.
+    /// </summary>
     public int WaterCap =>
-        Math.Min(Effect.GetInt("water_limit"), SoulSoldierList.Sum(static souls => WaterFor(souls.Key, souls.Value)));
+        Math.Min(Effect.GetInt("water_limit"), SoulSoldierList.Sum(static souls => WaterCost(souls.Key, souls.Value)));
 
     private static int Now => TimeMgr.instance.GetTimeStamp();
 
@@ -37,11 +39,11 @@ public class ZubChurchController : XActorBehaviour
 
     private JsonTree Effect => TroopRules.Effect(Church, Object.GetZubCityController().GetBuildLv(Church));
 
-    public static int WaterFor(string id, int count) => count * TroopRules.Row(id).GetInt("cost_water");
+    public static int WaterCost(string id, int count) => count * TroopRules.Row(id).GetInt("cost_water");
 
     public void GetChurchInfo(UIEventCallback? cb) => Request("ChurchAction.Info", new JsonTree(), cb);
 
-    /// <param name="list">How many of each kind.</param>
+    /// <param name="list">Number of soldiers to revive, by type.</param>
     public void SurviveSoldier(JsonTree list, UIEventCallback? cb) =>
         Request("ChurchAction.Survive", JsonTree.Create("list", list), cb);
 
@@ -59,18 +61,18 @@ public class ZubChurchController : XActorBehaviour
         CheckRed();
         Store.SetPropertyChangeEventListener("churchView", this, _ => InitWater());
         Store.SetPropertyChangeEventListener($"maincity.building_list.{Slot}.build_lv", this, _ => InitWater());
-        Store.SetInt(ShownWater, SoulWater);
+        Store.SetInt(ShownWaterPath, SoulWater);
         InitWater();
     }
 
     protected override void OnLogicFrameUpdate()
     {
-        if (m_curWaterNum >= water_limit || Now <= m_lastTime + StepSeconds)
+        if (m_curWaterNum >= water_limit || Now <= m_lastTime + WaterIntervalSeconds)
             return;
         (m_curWaterNum, m_lastTime) = (Math.Min(water_limit, m_curWaterNum + Effect.GetInt("gather_spd")), Now);
-        m_isStepping = true;
-        Store.SetInt(ShownWater, m_curWaterNum);
-        m_isStepping = false;
+        m_isAddingWater = true;
+        Store.SetInt(ShownWaterPath, m_curWaterNum);
+        m_isAddingWater = false;
     }
 
     private void Request(string action, JsonTree form, UIEventCallback? cb) =>
@@ -84,7 +86,7 @@ public class ZubChurchController : XActorBehaviour
     {
         var changes = new JsonTree { ["churchView.soul_list"] = data.GetSubJsonTree("soul_list") ?? new JsonTree() };
         if (data.ContainsKey("water"))
-            changes["churchView.water"] = changes[ShownWater] = data.GetInt("water");
+            changes["churchView.water"] = changes[ShownWaterPath] = data.GetInt("water");
         if (data.ContainsKey("pro_time"))
             changes["churchView.pro_time"] = data.GetInt("pro_time");
         Store.UpdatePropertySet(changes);
@@ -105,15 +107,18 @@ public class ZubChurchController : XActorBehaviour
 
     private void OnUpdateSoulWater(XEvent e) =>
         Store.UpdatePropertySet(
-            new JsonTree { ["churchView.water"] = e.ps.GetInt("water"), [ShownWater] = e.ps.GetInt("water") });
+            new JsonTree { ["churchView.water"] = e.ps.GetInt("water"), [ShownWaterPath] = e.ps.GetInt("water") });
 
     private void InitWater()
     {
-        if (!m_isStepping)
+        if (!m_isAddingWater)
             (m_curWaterNum, water_limit, m_lastTime) = (SoulWater, WaterCap, Now);
     }
 
-    /// <summary>Marks a church that is full while souls wait, or comes back when it will be.</summary>
+    /// <summary>
+    /// Shows the church's red point if it is full of holy water and souls are waiting. Otherwise schedules the next
+    /// check for the time when it is full.
+    /// </summary>
     private void CheckRed()
     {
         if (!Object.GetFeatureController().CheckFeatureIsUnlock(Church) || Effect is not { IsEmpty: false } effect)
@@ -122,7 +127,7 @@ public class ZubChurchController : XActorBehaviour
         var speed = effect.GetFloat("gather_spd");
         var fullAt = missing <= 0
             ? 0
-            : speed > 0 ? StartTime + StepSeconds * (int)MathF.Ceiling(missing / speed) : int.MaxValue;
+            : speed > 0 ? StartTime + WaterIntervalSeconds * (int)MathF.Ceiling(missing / speed) : int.MaxValue;
         var soulsWait = SoulSoldierList.Count > 0;
         Object.GetGuideController().SetHandleState(
             "churchView.full", soulsWait && Now >= fullAt && Object.GetZubCityController().isUnlockBuilding(Slot));

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>A piece of fence. From half its health down it looks broken.</summary>
+/// <summary>A piece of fence. It looks broken when half of its health or less is left.</summary>
 public sealed class FenceController : WoodenDefence
 {
-    protected override float Reach => 2 * (Object.GetComponentInChildren<CapsuleCollider>()?.Radius ?? 1);
+    protected override float HelperRange => 2 * (Object.GetComponentInChildren<CapsuleCollider>()?.Radius ?? 1);
 
     public void UpdateFenceState()
     {

@@ -18,10 +18,10 @@ public sealed class FencePosGenerate : XSmartBehaviour
 
     public int woodNum { get; set; }
 
-    /// <summary>The template of a point.</summary>
+    /// <summary>Name of the template for a fence point.</summary>
     public string block { get; set; } = "";
 
-    /// <summary>Where the points stand and how they are turned, in degrees, relative to the object.</summary>
+    /// <summary>Returns the position of each point and its rotation in degrees, relative to the object.</summary>
     public IEnumerable<(Vector3 Position, float Yaw)> Layout()
     {
         if (type == enType.Circle)

@@ -1,13 +1,17 @@
 namespace Movra.Game;
 
-/// <summary>Takes wood from the hero while he stands in it, until there is enough for a fence.</summary>
+/// <summary>
+/// A place for a fence. Takes wood from the hero while he stands there, until there is enough to build the fence.
+/// </summary>
 public sealed class FenceSpawnPos : HeroTrigger
 {
     private int m_wood;
     private int m_needWood;
     private SceneObject? m_fence;
 
-    /// <summary>The row that it belongs to; with its own name the key of its state.</summary>
+    /// <summary>
+    /// Name of the row of points. Together with this point's name, it is the key of the fence's stored state.
+    /// </summary>
     public string spawnID { get; set; } = "";
 
     public string m_fenceID { get; set; } = "fence";
@@ -30,11 +34,11 @@ public sealed class FenceSpawnPos : HeroTrigger
 
     protected override void OnStart()
     {
-        m_needWood = NeedWoodOf(m_fenceID);
+        m_needWood = RequiredWood(m_fenceID);
         StartSmartUpdate();
-        // A fence that stood when the city was left stands again.
+        // Restore a fence that stood here when the player left the city.
         if (m_needWood <= 0 || Registry.GetFenceState(spawnID, Object.Name) == BuildingController.enFenceState.Build)
-            StartRoutine(PutBack());
+            StartRoutine(RestoreFence());
     }
 
     protected override void SmartUpdate()
@@ -44,7 +48,7 @@ public sealed class FenceSpawnPos : HeroTrigger
             m_wood++;
     }
 
-    private IEnumerator PutBack()
+    private IEnumerator RestoreFence()
     {
         yield return Wait.Until(static () => City != null);
         m_wood = m_needWood;

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The raiders' gate: a tap calls a wave, after a countdown that its dial shows.</summary>
+/// <summary>
+/// The raiders' gate. A tap starts a countdown, shown by a dial, after which a wave of raiders appears.
+/// </summary>
 public sealed class SummonMonsterBuilding : XSmartBehaviour, IClickReceiver
 {
     private const int WaveSize = 6;
@@ -26,7 +28,7 @@ public sealed class SummonMonsterBuilding : XSmartBehaviour, IClickReceiver
 
     public SceneObject? spawnPos { get; set; }
 
-    /// <summary>The dial; its children go out one by one.</summary>
+    /// <summary>The dial that shows the countdown. Its children are hidden one by one.</summary>
     public SceneObject? countdown { get; set; }
 
     public void OnClick()
@@ -62,14 +64,15 @@ public sealed class SummonMonsterBuilding : XSmartBehaviour, IClickReceiver
         city.CreateMonster(monsterIDs[GlobalManager.xRandom.GetRangedInt(0, monsterIDs.Length - 1)],
             (spawnPos ?? Object).GetPosition());
         nextSummonTime = Time.Now + summonInterval;
-        // By those that came, not those alive: a defence that keeps up would never see the wave end.
+        // Count the raiders that have appeared, not those alive: a strong defence would otherwise make the wave
+        // endless.
         if (++m_summoned >= WaveSize)
             (state, m_summoned) = (enSummonState.WaitforDestroy, 0);
     }
 
-    private void ShowDial(float share)
+    private void ShowDial(float remainingShare)
     {
         for (var i = 0; i < (countdown?.ChildCount ?? 0); i++)
-            countdown!.Children[i].SetActive(i < share * countdown.ChildCount);
+            countdown!.Children[i].SetActive(i < remainingShare * countdown.ChildCount);
     }
 }

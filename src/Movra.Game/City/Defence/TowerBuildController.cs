@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The site of a tower. It grows with the wood that the hero brings, and the tower takes its place.</summary>
+/// <summary>
+/// The construction site of a tower. It grows with the wood that the hero brings, until the tower replaces it.
+/// </summary>
 public sealed class TowerBuildController : HeroTrigger
 {
     private const int Stages = 3;

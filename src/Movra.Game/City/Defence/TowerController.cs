@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>A defence tower. Any unit of the player's side mends it.</summary>
+/// <summary>A defence tower. Any unit of the player's side can repair it.</summary>
 public sealed class TowerController : WoodenDefence
 {
-    protected override float Reach => 2;
+    protected override float HelperRange => 2;
 
     protected override bool IsHelper(SceneObject unit) =>
         unit.FindCombatController() != null && unit.IsMainPlayerHero();

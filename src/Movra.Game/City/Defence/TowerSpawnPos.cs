@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>A place for a tower: it offers the choice when the player steers the hero into it.</summary>
+/// <summary>A place for a tower. When the player steers the hero there, the choice of towers opens.</summary>
 public sealed class TowerSpawnPos : HeroTrigger
 {
     private bool isHasBuilding;
     private SceneObject? deathObj;
 
-    /// <summary>The choice closes behind the hero where this begins with "TowerPos".</summary>
+    /// <summary>If this begins with "TowerPos", the choice of towers closes when the hero leaves.</summary>
     public string buildingID { get; set; } = "";
 
     protected override void OnStart() =>
@@ -15,28 +15,28 @@ public sealed class TowerSpawnPos : HeroTrigger
             if (deathObj == null)
                 return;
             Destroy(deathObj);
-            Occupy(false);
+            SetOccupied(false);
         });
 
-    protected override void OnHeroMoved(bool isInside)
+    protected override void OnHeroEnteredOrLeft(bool isInside)
     {
         if (isHasBuilding)
             return;
-        // On his own errands he passes by, whatever the player is looking at.
+        // While the hero works by himself, the choice of towers would interrupt the player.
         if (isInside && InputMgr.instance.mainHeroState == InputMgr.enMainHeroState.ManualMove)
-            UISelectTower.Show(Transform.Position, new XUIEventCallback(this, _ => Occupy(true)),
-                new XUIEventCallback(this, LeaveWreck));
+            UISelectTower.Show(Transform.Position, new XUIEventCallback(this, _ => SetOccupied(true)),
+                new XUIEventCallback(this, ShowWreck));
         else if (!isInside && buildingID.StartsWith("TowerPos", StringComparison.Ordinal))
             UIMgr.instance.CloseUI(UISelectTower.Screen);
     }
 
-    private void Occupy(bool isTaken)
+    private void SetOccupied(bool isTaken)
     {
         isHasBuilding = isTaken;
         Object.Find("mark")?.SetActive(!isTaken);
     }
 
-    private void LeaveWreck(JsonTree ps) =>
+    private void ShowWreck(JsonTree ps) =>
         deathObj = GlobalManager.CreateTemplate(GlobalManager.sceneRoot, "tower_death", Transform.Position,
             Quaternion.Identity);
 }

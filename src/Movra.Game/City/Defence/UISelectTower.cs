@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The choice of a tower for the place where the hero stands. He can walk on meanwhile.</summary>
+/// <summary>
+/// Lets the player choose a tower for the place where the hero stands. The hero can still move meanwhile.
+/// </summary>
 [RequiresChild("ArrowTower", typeof(Button))]
 [RequiresChild("Turret", typeof(Button))]
 public sealed class UISelectTower : XUI
@@ -12,8 +14,8 @@ public sealed class UISelectTower : XUI
 
     public UISelectTower() => m_clickThrough = startsAtOnce = true;
 
-    /// <param name="cb">Hears that a tower was chosen.</param>
-    /// <param name="deathCb">Hears that it has fallen.</param>
+    /// <param name="cb">Called when a tower has been chosen.</param>
+    /// <param name="deathCb">Called when the tower has been destroyed.</param>
     public static void Show(Vector3 pos, XUIEventCallback? cb, XUIEventCallback? deathCb) =>
         UIMgr.instance.ShowUI(Screen, JsonTree.Create("cb", cb, "pos", pos, "deathCb", deathCb));
 
@@ -25,7 +27,7 @@ public sealed class UISelectTower : XUI
         foreach (var (button, id) in (ReadOnlySpan<(string, string)>)[("ArrowTower", "arrow_tower"),
             ("Turret", "turret")])
         {
-            xLabel(button + "/wood").SetInt(HeroTrigger.NeedWoodOf(id));
+            xLabel(button + "/wood").SetInt(HeroTrigger.RequiredWood(id));
             xButton(button).SetListener(() => CreateTower(id, pos));
         }
     }
@@ -33,7 +35,7 @@ public sealed class UISelectTower : XUI
     public void CreateTower(string id, Vector3 pos)
     {
         GlobalManager.CreateTemplate(GlobalManager.sceneRoot, "jianzao", pos, Quaternion.Identity)!
-            .Need<TowerBuildController>().Init(id, HeroTrigger.NeedWoodOf(id), m_deathCb);
+            .Need<TowerBuildController>().Init(id, HeroTrigger.RequiredWood(id), m_deathCb);
         m_cb?.Callback(JsonTree.Empty);
         CloseUI();
     }

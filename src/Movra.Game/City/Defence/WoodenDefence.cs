@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A fence or a tower: it is mended while a helper stands by, with the hero's wood if he has any.</summary>
+/// <summary>
+/// A fence or a tower. It is repaired while a helper stands nearby, using the hero's wood if he has any.
+/// </summary>
 public abstract class WoodenDefence : XSmartBehaviour
 {
     private static readonly int s_walkers = Layers.Mask("XObject");
@@ -9,8 +11,8 @@ public abstract class WoodenDefence : XSmartBehaviour
 
     protected CombatController combatCtrl => Object.GetCombatController();
 
-    /// <summary>How near a helper has to be.</summary>
-    protected abstract float Reach { get; }
+    /// <summary>Maximum distance from which a helper can repair it.</summary>
+    protected abstract float HelperRange { get; }
 
     protected abstract bool IsHelper(SceneObject unit);
 
@@ -20,7 +22,7 @@ public abstract class WoodenDefence : XSmartBehaviour
     {
         if (Object.IsDead() || combatCtrl.GetHP() >= combatCtrl.GetMaxHP())
             return;
-        PhysicsWorld.Current.OverlapSphere(Transform.Position, Reach, m_near, s_walkers);
+        PhysicsWorld.Current.OverlapSphere(Transform.Position, HelperRange, m_near, s_walkers);
         if (!m_near.Exists(collider => IsHelper(collider.Object)))
             return;
         combatCtrl.HealHP(Object.GetPropController().GetInt("wood_to_hp"));

@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>The cart that brings a compensation into the flat city.</summary>
+/// <summary>The cart that rolls into the flat city when the player can collect a compensation.</summary>
 public sealed class CartItem : XUIBehaviour
 {
     private const float RollSeconds = 10;
 
-    private static readonly Vector3 s_far = new(271, -180, 0);
+    private static readonly Vector3 s_startPosition = new(271, -180, 0);
 
     private SceneObject Cart => xSubObject("Cart");
 
@@ -14,11 +14,11 @@ public sealed class CartItem : XUIBehaviour
         HideCart();
         var wheels = Cart.Need<SpriteAnimation>();
         wheels.Play();
-        Cart.Transform.LocalPosition = s_far;
+        Cart.Transform.LocalPosition = s_startPosition;
         Tween.LocalPosition(Cart, Vector3.Zero, RollSeconds).Then(wheels.Pause);
     }
 
-    /// <summary>It stops where it is.</summary>
+    /// <summary>Stops the cart where it is.</summary>
     public void HideCart() => Tween.StopAll(Cart);
 
     public void SetClickListener(Action cb) => Cart.SetListener(cb);

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The kinds of slots.</summary>
+/// <summary>The kinds of building slots in the city.</summary>
 public enum SCENE_ITEM_TYPE
 {
     CASTLE = 1,

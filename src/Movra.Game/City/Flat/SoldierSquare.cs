@@ -3,7 +3,9 @@ namespace Movra.Game;
 /// <summary>Up to nine figures of one class on the flat city's parade ground.</summary>
 public sealed class SoldierSquare : XUIBehaviour
 {
-    /// <summary>Shows a square of the army's list, if there is one and it lies within the bounds.</summary>
+    /// <summary>
+    /// Shows the square with the given index, if the army has one and its place lies within the bounds.
+    /// </summary>
     public void Set(int index, int minX, int maxX, int minY, int maxY)
     {
         var isShown = index < ZubCityController.soldierSquares.Count

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The city as a flat map. The history of screens falls back on it when it has nothing else.</summary>
+/// <summary>Shows the city as a flat map. It opens when the player goes back and there is no earlier screen.</summary>
 public sealed class UIMainCity : XUI
 {
     public const string Screen = "MainCityUI";
@@ -18,7 +18,7 @@ public sealed class UIMainCity : XUI
         base.OnShow(e);
         if (GlobalManager.main_actor == null)
             return;
-        // Only once this screen has hidden all others.
+        // Wait a frame, because this screen first hides all others.
         NextFrame(_ =>
         {
             UIMain.Show(false);
@@ -40,7 +40,7 @@ public sealed class UIMainCity : XUI
         Player.GetZubCityController().TellOfWall();
     }
 
-    /// <param name="data">"buildIdu", and "cb" for the arrival.</param>
+    /// <param name="data">The slot as "buildIdu"; "cb" is called on arrival.</param>
     [Callable]
     public void MoveToBuildIdu(JsonTree data) =>
         m_mainCityMap.MoveToBuildIdu(data.GetString("buildIdu"), data.GetObject("cb") as StdCallbackFunc, false);

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// What stands on the map: buildings, the army, figures that lead to offers, the cart.
+// Creates the objects on the map: buildings, the army, figures that advertise offers, and the cart.
 public sealed partial class XMainCityMap
 {
     private const string Cart = "cart";
@@ -15,7 +15,7 @@ public sealed partial class XMainCityMap
         new(-485.3f, -130), new(-565.3f, -166),
     ];
 
-    /// <summary>Each stays until its offer is taken.</summary>
+    /// <summary>Figures that advertise an offer. Each disappears once its offer has been taken.</summary>
     private static readonly (string Name, string Feature, string Taken, Vector2 Start, Vector2 End)[] s_offers =
     [
         ("h3_td", "H3", "payment_first.ice_fn", new(-51, 410), new(-217, 330)),
@@ -55,7 +55,7 @@ public sealed partial class XMainCityMap
 
     public void LoadSceneItem(JsonTree? buildings)
     {
-        // Those farther down come later, and so stand in front.
+        // Create the slots from top to bottom, so that lower ones are drawn in front.
         foreach (var (idu, row) in ConfigManager.Table("building_pos")
             .OrderBy(static row => ((JsonTree)row.Value!).GetInt("pos.y")))
         {
@@ -75,11 +75,11 @@ public sealed partial class XMainCityMap
         var (x, y) = ((int)half.X + 150, (int)half.Y + 150);
         foreach (var (i, at) in m_soldierSquarePos.Index())
         {
-            Placed(FormattableString.Invariant($"soldier_square_{at.X}_{at.Y}"), "soldier_square", at,
+            GetOrCreate(FormattableString.Invariant($"soldier_square_{at.X}_{at.Y}"), "soldier_square", at,
                 UITroopDetail.Show)
                 .Need<SoldierSquare>().Set(i, -x, x, -y, y);
         }
-        Placed("solider_click_node", "solider_click_node", m_soldierSquarePos[4], UITroopDetail.Show);
+        GetOrCreate("solider_click_node", "solider_click_node", m_soldierSquarePos[4], UITroopDetail.Show);
     }
 
     public void UpdateGiftHero()
@@ -88,11 +88,12 @@ public sealed partial class XMainCityMap
         foreach (var (name, feature, taken, start, end) in s_offers)
         {
             var isOffered = features.CheckFeatureIsUnlock(feature) && Player.GetPropController().GetInt(taken) == 0;
-            Figure(name, isOffered, start, () => UIFunctionButton.OpenWindow(feature, null))?.Init(feature, start, end);
+            UpdateFigure(name, isOffered, start, () =>
+                UIFunctionButton.OpenWindow(feature, null))?.Init(feature, start, end);
         }
         var isLover = features.CheckFeatureIsUnlock("B33");
         var from = isLover ? new Vector2(-694, 644) : new Vector2(-783, 629);
-        if (Figure(Girl, features.CheckFeatureIsUnlock("DANCE"), from, VisitGirl) is not { } girl)
+        if (UpdateFigure(Girl, features.CheckFeatureIsUnlock("DANCE"), from, VisitGirl) is not { } girl)
             return;
         girl.needMove = isLover;
         girl.Init("GIRL", from, new Vector2(-813, 591));
@@ -108,7 +109,7 @@ public sealed partial class XMainCityMap
         }
         else if (cart is not { ActiveSelf: true })
         {
-            var item = Placed(Cart, Cart, cartPos, null).Need<CartItem>();
+            var item = GetOrCreate(Cart, Cart, cartPos, null).Need<CartItem>();
             item.Object.SetActive(true);
             item.ShowCart();
             item.SetClickListener(static () => UICompensation.ShowWaiting(inQueue: false));
@@ -123,7 +124,7 @@ public sealed partial class XMainCityMap
             UIFunctionButton.OpenWindow("DANCE", null);
     }
 
-    private static Type KindOf(SCENE_ITEM_TYPE kind) => kind switch
+    private static Type GetItemClass(SCENE_ITEM_TYPE kind) => kind switch
     {
         SCENE_ITEM_TYPE.CASTLE => typeof(CastleItem),
         SCENE_ITEM_TYPE.WALL => typeof(WallItem),
@@ -142,33 +143,34 @@ public sealed partial class XMainCityMap
         _ => typeof(OtherItem),
     };
 
-    private void Listen()
+    private void RegisterListeners()
     {
-        ZhuChengCityController.FollowBuildings(this, SetNextFrameUpdate);
+        ZhuChengCityController.ListenForBuildingChanges(this, SetNextFrameUpdate);
         Player.GetPropController().SetPropertyChangeEventListener("payment_first", this, _ => SetNextFrameUpdate());
         Player.Need<CompensationController>().RegisterCompensation(this, _ => SetNextFrameUpdate());
     }
 
     private SceneObject newItem(string idu, JsonTree row)
     {
-        var item = Placed(idu, "slot", SceneItem.GetBuildingPosition(row.GetInt("pos.x"), row.GetInt("pos.y")), null);
-        item.AddComponent(KindOf(GetSceneItemType(idu)));
+        var item =
+            GetOrCreate(idu, "slot", SceneItem.GetBuildingPosition(row.GetInt("pos.x"), row.GetInt("pos.y")), null);
+        item.AddComponent(GetItemClass(GetSceneItemType(idu)));
         return item;
     }
 
-    private XMoveHero? Figure(string name, bool isShown, Vector2 at, Action tap)
+    private XMoveHero? UpdateFigure(string name, bool isShown, Vector2 at, Action tap)
     {
-        var figure = isShown ? Placed(name, "moveHero", at, tap) : m_scenePanel.Find(name);
+        var figure = isShown ? GetOrCreate(name, "moveHero", at, tap) : m_scenePanel.Find(name);
         figure?.SetActive(isShown);
         return isShown ? figure!.GetComponent<XMoveHero>() : null;
     }
 
-    /// <summary>The thing of a name, made from a pattern when it isn't there yet.</summary>
-    private SceneObject Placed(string name, string pattern, Vector2 at, Action? tap)
+    /// <summary>Returns the object with the given name. If there is none, creates it from a pattern.</summary>
+    private SceneObject GetOrCreate(string name, string pattern, Vector2 at, Action? tap)
     {
         if (m_scenePanel.Find(name) is { } known)
             return known;
-        var made = Make(pattern, m_scenePanel);
+        var made = CreateFromPattern(pattern, m_scenePanel);
         (made.Name, made.Transform.LocalPosition) = (name, new Vector3(at, 0));
         if (tap != null)
             made.SetListener(tap);

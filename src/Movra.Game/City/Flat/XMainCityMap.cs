@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The flat city's map. Its object moves against the view; its parent is scaled.</summary>
+/// <summary>The flat city's map. Scrolling moves this object; zooming scales its parent.</summary>
 public sealed partial class XMainCityMap : XUIBehaviour, IDragReceiver
 {
     private const int m_mapWidth = 3072;
@@ -14,7 +14,7 @@ public sealed partial class XMainCityMap : XUIBehaviour, IDragReceiver
     private const float TileRefreshDistance = 5;
     private const float ItemRefreshDistance = 100;
 
-    /// <summary>A building that is brought into view stands this far below the middle.</summary>
+    /// <summary>When a building is brought into view, it appears this far below the middle.</summary>
     private const int CenterOffset = 70;
 
     private readonly List<SceneBlock> m_sceneBlocks = [];
@@ -40,7 +40,7 @@ public sealed partial class XMainCityMap : XUIBehaviour, IDragReceiver
     public static Vector2 GridToLocalPos(int x, int y) =>
         new((x - MAP_OFFSET_X) * SceneBlock.BLOCK_WIDTH, (MAP_OFFSET_Y - y) * SceneBlock.BLOCK_HEIGHT);
 
-    /// <summary>How far a screen of a size can scroll at a zoom, and how many tiles it needs.</summary>
+    /// <summary>Returns the scroll limits and the number of tiles needed for a screen size and zoom factor.</summary>
     public static View ViewOf(Vector2 screen, float scale)
     {
         var (width, height) = ((int)(screen.X / scale), (int)(screen.Y / scale));
@@ -59,7 +59,7 @@ public sealed partial class XMainCityMap : XUIBehaviour, IDragReceiver
         Object.Parent!.GetComponent<XTouchScale>()?.SetCb(
             new XUIEventCallback(this,
                 ps => Scale(ps.GetFloat("scale"), ps.GetObject("center") as Vector2? ?? Vector2.Zero)));
-        Listen();
+        RegisterListeners();
     }
 
     public void CalcScreenViewFactor()
@@ -70,7 +70,7 @@ public sealed partial class XMainCityMap : XUIBehaviour, IDragReceiver
 
     public Vector2 ClampScrollPosition(Vector2 sp) => Vector2.Clamp(sp, m_view.Min, m_view.Max);
 
-    /// <summary>Lays the tiles around the view, with those that have left it.</summary>
+    /// <summary>Places the tiles around the view, reusing those that have left it.</summary>
     public void UpdateSceneMap()
     {
         var (cx, cy) = LocalPosToGrid(-(m_lastUpdateSceneMapPoint = Scroll));
@@ -84,7 +84,7 @@ public sealed partial class XMainCityMap : XUIBehaviour, IDragReceiver
                     NewSceneBlock(x, y);
     }
 
-    /// <param name="center">The pixel about which it zooms.</param>
+    /// <param name="center">Screen pixel around which to zoom.</param>
     public void Scale(float scaleFactor, Vector2 center)
     {
         if (scaleFactor == m_scale || UIMgr.instance.IsUIActive("ScreenMaskUI"))
@@ -99,7 +99,8 @@ public sealed partial class XMainCityMap : XUIBehaviour, IDragReceiver
         UpdateSceneMap();
     }
 
-    /// <param name="isLocal">The point is one of the map; else one of the table of slots.</param>
+    /// <param name="isLocal">Whether x and y are coordinates of the map. Otherwise they are those used in the table of
+    /// slots.</param>
     public void OnScrollPos(int x, int y, bool directly, bool isLocal)
     {
         var target = isLocal ? new Vector2(-x, CenterOffset - y) : -SceneItem.GetBuildingPosition(x, y - CenterOffset);
@@ -120,7 +121,7 @@ public sealed partial class XMainCityMap : XUIBehaviour, IDragReceiver
             OnScrollPos(row.GetInt("pos.x"), row.GetInt("pos.y"), directly, false);
     }
 
-    /// <summary>Brings a slot, or a figure whose name ends in "_td", into view.</summary>
+    /// <summary>Moves the view to a slot, or to a figure whose name contains "_td".</summary>
     public void MoveToBuildIdu(string buildIdu, StdCallbackFunc? cb, bool directly)
     {
         if (buildIdu.Length == 0)
@@ -152,10 +153,10 @@ public sealed partial class XMainCityMap : XUIBehaviour, IDragReceiver
             Scroll += pixels / root.PixelsPerUnit / m_scale;
         if (!XLocalDebugger.isShowMainCityDebug)
             return;
-        var (least, most) = (m_view.Min, m_view.Max);
+        var (min, max) = (m_view.Min, m_view.Max);
         Log.Info("maincity ondrag" + PointerEvents.Current.LastTouched?.Name);
         Log.Info(FormattableString.Invariant(
-            $"m_min_scroll_x :{least.X} m_max_scroll_x:{most.X} m_min_scroll_y:{least.Y} m_max_scroll_y:{most.Y}"));
+            $"m_min_scroll_x :{min.X} m_max_scroll_x:{max.X} m_min_scroll_y:{min.Y} m_max_scroll_y:{max.Y}"));
     }
 
     public void OnDragEnded()
@@ -191,7 +192,7 @@ public sealed partial class XMainCityMap : XUIBehaviour, IDragReceiver
     private void NewSceneBlock(int x, int y)
     {
         if (!m_sceneBlocksCache.TryPop(out var block))
-            block = Make("sceneBlock", xSubObject("cityBgPanel")).Need<SceneBlock>();
+            block = CreateFromPattern("sceneBlock", xSubObject("cityBgPanel")).Need<SceneBlock>();
         block.SetPos(x, y);
         block.Object.Name = $"city{x}_{y}";
         block.Object.SetActive(true);
@@ -207,14 +208,14 @@ public sealed partial class XMainCityMap : XUIBehaviour, IDragReceiver
         m_sceneBlocksCache.Push(block);
     }
 
-    /// <summary>A copy of one of the hidden patterns.</summary>
-    private SceneObject Make(string pattern, SceneObject parent)
+    /// <summary>Creates a visible copy of a hidden pattern.</summary>
+    private SceneObject CreateFromPattern(string pattern, SceneObject parent)
     {
         var copy = Object.Need("patterns/" + pattern).Clone(parent);
         copy.SetActive(true);
         return copy;
     }
 
-    /// <param name="HalfColumns">Tiles to each side of the middle one.</param>
+    /// <param name="HalfColumns">Number of tiles on each side of the middle one.</param>
     public readonly record struct View(Vector2 Min, Vector2 Max, int HalfColumns, int HalfRows);
 }

@@ -1,12 +1,14 @@
 namespace Movra.Game;
 
-/// <summary>A figure of the flat city that walks to and fro, and now and then tells of its offer.</summary>
+/// <summary>A figure in the flat city that walks back and forth and sometimes advertises its offer.</summary>
 [RequiresChild("desc/DescLab", typeof(Label))]
 public sealed class XMoveHero : XUIBehaviour
 {
     private const float WalkSeconds = 5;
 
-    /// <summary>How its frames begin, what it says, and where the end of its offer is kept.</summary>
+    /// <summary>
+    /// Prefix of the figure's animation frames, key of its text, and store path of its offer's end time.
+    /// </summary>
     private static readonly Dictionary<string, (string Frames, string? Text, string? End)> s_figures = new()
     {
         ["H3"] = ("H3", "Maincity_490", "payment_first.ice_last_time"),
@@ -18,10 +20,10 @@ public sealed class XMoveHero : XUIBehaviour
     private Vector2 StartPostion;
     private Vector2 EndPostion;
     private string ani_pre = "";
-    private bool m_talks;
+    private bool m_hasText;
     private bool isInit;
     private bool isTo;
-    private int m_nextTalk;
+    private int m_nextTextTime;
 
     public bool needMove { get; set; } = true;
 
@@ -29,7 +31,7 @@ public sealed class XMoveHero : XUIBehaviour
 
     private static int Now => TimeMgr.instance.GetTimeStamp();
 
-    /// <summary>Sets it going, unless it is already.</summary>
+    /// <summary>Starts the figure, unless it is already active.</summary>
     public void Init(string id, Vector2 startPosition, Vector2 endPosition)
     {
         if (isInit)
@@ -38,8 +40,8 @@ public sealed class XMoveHero : XUIBehaviour
         isInit = true;
         isTo = false;
         ani_pre = frames;
-        m_talks = text != null;
-        m_nextTalk = Now + 20;
+        m_hasText = text != null;
+        m_nextTextTime = Now + 20;
         (StartPostion, EndPostion, Transform.LocalPosition) =
             (startPosition, endPosition, new Vector3(startPosition, 0));
         xSubObject("desc").SetActive(false);
@@ -56,10 +58,10 @@ public sealed class XMoveHero : XUIBehaviour
 
     protected override void SmartUpdate()
     {
-        if (!isInit || !m_talks || Now < m_nextTalk)
+        if (!isInit || !m_hasText || Now < m_nextTextTime)
             return;
         xSubObject("desc").SetActive(!xSubObject("desc").ActiveSelf);
-        m_nextTalk = Now + GlobalManager.random.Next(10, 20);
+        m_nextTextTime = Now + GlobalManager.random.Next(10, 20);
     }
 
     protected override void OnDisabled()
@@ -72,7 +74,7 @@ public sealed class XMoveHero : XUIBehaviour
     private void Wait()
     {
         isTo = !isTo;
-        Play(m_talks ? $"_stand_{(isTo ? 1 : 3)}_" : "_fun_1_");
+        Play(m_hasText ? $"_stand_{(isTo ? 1 : 3)}_" : "_fun_1_");
         if (needMove)
             DelayCall(GlobalManager.xRandom.Range(2, 7), _ => StartMove(), "Error From XMoveHero.Wait, ");
     }

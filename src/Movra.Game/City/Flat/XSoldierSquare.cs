@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Stands its children in slanting rows.</summary>
+/// <summary>Arranges its children in slanted rows.</summary>
 public sealed class XSoldierSquare : Component
 {
-    /// <summary>Figures in a row.</summary>
+    /// <summary>Number of figures in a row.</summary>
     public int col { get; set; } = 3;
 
     public float paddingX { get; set; }

@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>A wall where a floating island will dock.</summary>
+/// <summary>An invisible wall at the place where a floating island will dock.</summary>
 public sealed class BlockWallController : EdgeWall
 {
-    /// <summary>It looks for land twice a second.</summary>
+    /// <summary>Whether the wall checks twice a second if there is land beyond it.</summary>
     public bool OPEN_UPDATE_CHECK { get; set; }
 
-    protected override float Reach => 2;
+    protected override float RayLength => 2;
 
     protected override bool CanVanish(string name) =>
         name.Contains("Tile", StringComparison.Ordinal) || name.Contains("qiao", StringComparison.Ordinal);

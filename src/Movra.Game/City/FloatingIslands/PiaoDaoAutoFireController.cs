@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Stages a skirmish on a floating island while it is hauled in.</summary>
+/// <summary>Shows a skirmish on a floating island while the island is pulled in.</summary>
 public sealed class PiaoDaoAutoFireController : XActorBehaviour
 {
     protected override void OnStart()
@@ -12,9 +12,9 @@ public sealed class PiaoDaoAutoFireController : XActorBehaviour
     }
 
     /// <summary>
-    /// The markers of the island that an event names, and what holds its friendly and its hostile units.
+    /// Returns the markers of the island that an event names, and the parent objects of its friendly and hostile units.
     /// </summary>
-    private static (SceneObject Markers, SceneObject Own, SceneObject Foes)? StageOf(XEvent e) =>
+    private static (SceneObject Markers, SceneObject Own, SceneObject Foes)? FindStage(XEvent e) =>
         e.ps.GetString("id") is { Length: > 0 } id && CTOMapController.Current?.GetMapIduObj(id) is { } island
         && island.FindDeep("autoFire/" + id) is { } markers
             ? (markers, markers.Need("aChildren"), island.Need("autoFireNode"))
@@ -35,7 +35,7 @@ public sealed class PiaoDaoAutoFireController : XActorBehaviour
 
     private static void OnPiaoDaoAutoFireSummon(XEvent e)
     {
-        if (!UIMain.inCity || StageOf(e) is not var (markers, own, foes)
+        if (!UIMain.inCity || FindStage(e) is not var (markers, own, foes)
             || GlobalManager.instance.currentState is not CtoCityState city)
             return;
         Summon(city, "guochang_monster_1", markers.Need("a"), own, isOwn: true);
@@ -44,17 +44,17 @@ public sealed class PiaoDaoAutoFireController : XActorBehaviour
 
     private static void OnAdjustAutoFireSoldierPos(XEvent e)
     {
-        if (!UIMain.inCity || StageOf(e) is not var (markers, own, _))
+        if (!UIMain.inCity || FindStage(e) is not var (markers, own, _))
             return;
         foreach (var unit in own.GetSubObjects())
             if (markers.Find("aTargetPos/" + unit.Name) is { } place)
                 unit.SetPosition(place.GetPosition());
     }
 
-    // Also while the world map is shown: else they would fight on for good.
+    // Remove the units even while the world map is shown; they would otherwise fight on forever.
     private static void OnPiaoDaoHeBingEnd(XEvent e)
     {
-        if (StageOf(e) is not var (_, own, foes) || GlobalManager.instance.currentState is not CtoCityState city)
+        if (FindStage(e) is not var (_, own, foes) || GlobalManager.instance.currentState is not CtoCityState city)
             return;
         foreach (var unit in own.GetSubObjects().Concat(foes.GetSubObjects()))
         {

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The cable car that hauls a floating island in, and leads the view while it does.</summary>
+/// <summary>The cable car that pulls in a floating island. It also moves the camera meanwhile.</summary>
 public sealed class XJiaoSuoji : XSmartBehaviour
 {
     private const string Prefix = "jiaosuoji_";
@@ -8,13 +8,13 @@ public sealed class XJiaoSuoji : XSmartBehaviour
     private SceneObject? _gouzi;
     private Line? m_chain;
 
-    /// <summary>The island's anchor, which the hook holds on to.</summary>
+    /// <summary>The island's anchor, to which the hook is attached.</summary>
     private SceneObject? m_target;
 
-    /// <summary>Seconds for which the view rests on the island.</summary>
+    /// <summary>Seconds for which the camera shows the island.</summary>
     public float m_duration { get; set; } = 1;
 
-    /// <summary>Seconds for which it rests on the winch.</summary>
+    /// <summary>Seconds for which the camera shows the winch.</summary>
     public float m_duration_jiaopan { get; set; } = 1;
 
     private static EventController Events => GlobalManager.instance.eventService;
@@ -46,24 +46,24 @@ public sealed class XJiaoSuoji : XSmartBehaviour
             return;
         zhanche.SetActive(e.ps.GetBool("isShow"));
         Object.Need("ChainLine").SetActive(e.ps.GetBool("isShow"));
-        SetTurning(false);
-        StartRoutine(Tour());
+        SetWinchTurning(false);
+        StartRoutine(PlayCameraTour());
     }
 
-    private IEnumerator Tour()
+    private IEnumerator PlayCameraTour()
     {
         var camera = GlobalManager.cameraController;
         var island = JsonTree.Create("id", IslandId);
         yield return camera.FlyTo(Object.Need("camera_focus_pos"), "lagao100");
         yield return camera.FlyTo(Object, "lajin");
-        SetTurning(true);
+        SetWinchTurning(true);
         Events.FireEvent(CommonEventName.PiaoDaoAutoFireSummon, island);
         yield return Wait.Seconds(m_duration_jiaopan);
         yield return camera.FlyTo(m_target!, "yidong");
         yield return Wait.Seconds(m_duration);
         Events.FireEvent(CommonEventName.AdjustAutoFireSoldierPos, island);
         Events.FireEvent("PiaoDaoHeBingStart", island);
-        // Half way between the island and the shore, all of the glide is in view.
+        // From half way between the island and the shore, the camera shows the island's whole movement.
         yield return camera.FlyTo(Object.Need("camera_focus_pos"), "lagao");
     }
 
@@ -75,5 +75,6 @@ public sealed class XJiaoSuoji : XSmartBehaviour
         GlobalManager.cameraController.UpdateDefaultCityState(false);
     }
 
-    private void SetTurning(bool isTurning) => zhanche.GetComponentInChildren<Animator>()?.Speed = isTurning ? 1 : 0;
+    private void SetWinchTurning(bool isTurning) =>
+        zhanche.GetComponentInChildren<Animator>()?.Speed = isTurning ? 1 : 0;
 }

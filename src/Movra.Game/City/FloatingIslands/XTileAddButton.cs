@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The sign on the shore that has a floating island hauled in, once.</summary>
+/// <summary>A sign on the shore. The first tap on it makes the cable car pull in a floating island.</summary>
 public sealed class XTileAddButton : XSmartBehaviour, IClickReceiver
 {
     private const string Prefix = "jiaosuoji_pos_";

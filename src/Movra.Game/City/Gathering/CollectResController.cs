@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Lets the city's hero pick up pieces that lie about, and sends him to deliver them when he works by himself.
+/// Lets the city's hero collect pieces from the ground. If he works by himself, also sends him to deliver them.
 /// </summary>
 public sealed class CollectResController : XSmartBehaviour
 {
     private const float flowInterval = 0.8f;
-    private const float Reach = 3.2f;
-    private const float ReachByHimself = 100;
+    private const float PickUpRange = 3.2f;
+    private const float AutoPickUpRange = 100;
 
     private static readonly int layerMask = Layers.Mask("Wood");
 
@@ -15,7 +15,7 @@ public sealed class CollectResController : XSmartBehaviour
     private double nextFlowTime;
     private int collectRes;
 
-    private static bool WorksByHimself => InputMgr.instance.mainHeroState == InputMgr.enMainHeroState.AutoCutTree;
+    private static bool IsAutomatic => InputMgr.instance.mainHeroState == InputMgr.enMainHeroState.AutoCutTree;
 
     protected override void OnStart()
     {
@@ -25,25 +25,25 @@ public sealed class CollectResController : XSmartBehaviour
         Object.GetEventController().SetEventListener("kill_enemy", this, e =>
         {
             var kind = e.ps.GetSceneObject("target")?.GetPropController()!.GetString("monster_type");
-            if (WorksByHimself && kind is "tree" or "maize" or "stone")
+            if (IsAutomatic && kind is "tree" or "maize" or "stone")
                 Object.Need<SkillBehaviorController>().GotoState("BackToWarehouse");
         });
     }
 
     protected override void SmartUpdate()
     {
-        PhysicsWorld.Current.OverlapSphere(Transform.Position, WorksByHimself ? ReachByHimself : Reach,
+        PhysicsWorld.Current.OverlapSphere(Transform.Position, IsAutomatic ? AutoPickUpRange : PickUpRange,
             m_near, layerMask);
         foreach (var collider in m_near)
             if (collider.Object.GetComponent<ResDropItem>() is { } piece && piece.IsIdle())
-                Fetch(piece);
+                Collect(piece);
         if (collectRes == 0 || nextFlowTime >= Time.Now)
             return;
         Object.GetAvatarController().FlowTextByID("flow_wood", "+" + NumberFormat.Key(collectRes));
         (collectRes, nextFlowTime) = (0, Time.Now + flowInterval);
     }
 
-    private void Fetch(ResDropItem piece) => piece.FlyTo(Object, () =>
+    private void Collect(ResDropItem piece) => piece.FlyTo(Object, () =>
     {
         collectRes++;
         GlobalManager.main_actor?.Need<ResController>().Add(piece.type, 1);

@@ -1,32 +1,34 @@
 namespace Movra.Game;
 
-/// <summary>A prop that takes a number of hits, and throws pieces away from the hitter at each.</summary>
+/// <summary>
+/// A resource, such as a tree, that disappears after a number of hits. Each hit throws pieces away from the attacker.
+/// </summary>
 public abstract class HarvestableProp : XSmartBehaviour
 {
     private const float offset = 0.3f;
     private const float ThrowDistance = 1.1f;
     private const float PickUpDelay = 0.6f;
-    private const float FanDegrees = 30;
+    private const float SpreadDegrees = 30;
 
     private int m_createWoodNum;
 
     protected int m_maxCutNum { get; private set; }
 
-    /// <summary>The hits that are left.</summary>
+    /// <summary>Number of hits that are left.</summary>
     protected int m_curCutNum { get; private set; }
 
-    /// <summary>The template of its pieces, and what they count as.</summary>
+    /// <summary>Template of the pieces, and the resource that they count as.</summary>
     protected abstract (string Template, string Resource) Piece { get; }
 
-    protected virtual int Hits => Object.GetPropController().GetInt("tree_cut_num");
+    protected virtual int MaxHits => Object.GetPropController().GetInt("tree_cut_num");
 
-    /// <summary>Shows how much of it is left.</summary>
+    /// <summary>Updates the model to show how much of the resource is left.</summary>
     protected abstract void AdjustTreeHeight();
 
     protected override void OnCreated()
     {
         base.OnCreated();
-        m_maxCutNum = m_curCutNum = Hits;
+        m_maxCutNum = m_curCutNum = MaxHits;
         m_createWoodNum = Object.GetPropController().GetInt("drop_wood_num");
         Object.GetEventController().SetEventListener("be_damage", this, BeDamage);
     }
@@ -48,13 +50,13 @@ public abstract class HarvestableProp : XSmartBehaviour
     {
         for (var i = 0; i < m_createWoodNum; i++)
         {
-            var degrees = FanDegrees * (i - (m_createWoodNum - 1) / 2f);
-            var way = Vector3.Transform(away,
+            var degrees = SpreadDegrees * (i - (m_createWoodNum - 1) / 2f);
+            var direction = Vector3.Transform(away,
                 Quaternion.CreateFromAxisAngle(Vector3.UnitY, degrees * Rotations.ToRadians));
             var jitter = new Vector3(GlobalManager.xRandom.value, 0, GlobalManager.xRandom.value) * 0.1f;
             var piece = ResDropItem.Create(Piece.Template, Piece.Resource, PickUpDelay);
             piece.Object.Layer = Layers.Get("Wood");
-            piece.Throw(Transform.Position + way * offset, (way + jitter) * ThrowDistance);
+            piece.Throw(Transform.Position + direction * offset, (direction + jitter) * ThrowDistance);
         }
     }
 }

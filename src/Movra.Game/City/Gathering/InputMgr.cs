@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Leads the city's hero: by the joystick, or he finds his work by himself.</summary>
+/// <summary>Controls the city's hero, who is either steered with the joystick or works by himself.</summary>
 public class InputMgr : XSmartMonoSingleton<InputMgr>
 {
     private const float BodyRadius = 0.25f;
@@ -24,7 +24,7 @@ public class InputMgr : XSmartMonoSingleton<InputMgr>
 
     public SceneObject? mainHero => m_mainHero != null ? m_mainHero : null;
 
-    /// <summary>What the player steers him with.</summary>
+    /// <summary>The joystick that steers the hero.</summary>
     [NotInTemplate]
     public XJoystick? m_joytick { get; set; }
 
@@ -43,12 +43,14 @@ public class InputMgr : XSmartMonoSingleton<InputMgr>
         {
             PlayerPrefsManager.SetInt("AutoCutTree", (int)state);
             if (m_behaviorCtrl != null)
-                Instruct(m_behaviorCtrl, state == enMainHeroState.AutoCutTree);
+                SetAutoMode(m_behaviorCtrl, state == enMainHeroState.AutoCutTree);
         }
         GlobalManager.instance.eventService.FireEvent("hero_state_change", JsonTree.Empty);
     }
 
-    /// <summary>Goes from steering to cutting or back, unless he is on his way to a point.</summary>
+    /// <summary>
+    /// Switches between steering and automatic tree cutting, unless the hero is on his way to a point.
+    /// </summary>
     public void SwitchMainHeroState()
     {
         if (mainHeroState == enMainHeroState.MoveToPos)
@@ -70,7 +72,7 @@ public class InputMgr : XSmartMonoSingleton<InputMgr>
                 () => SetMainHeroState(enMainHeroState.ManualMove));
     }
 
-    private static void Instruct(BehaviorController hero, bool isAuto)
+    private static void SetAutoMode(BehaviorController hero, bool isAuto)
     {
         hero.SetDefaultState(isAuto ? "Alert" : "Idle");
         if (isAuto && hero.currentStateName == "Idle")
@@ -81,28 +83,28 @@ public class InputMgr : XSmartMonoSingleton<InputMgr>
 
     private static void Steer(BehaviorController hero, Vector3 direction)
     {
-        // A task may have led the view away from him.
+        // Bring the camera back to the hero: a task may have moved it away.
         if (direction != Vector3.Zero
             && GlobalManager.cameraController is { CanExcuteNextAction: true, cityCamera.Followed: null } view)
             view.UpdateDefaultCityState(false);
         if (direction != Vector3.Zero)
-            // Along a wall or the shore he goes on aslant.
+            // If a wall or the shore blocks the way, try to walk along it diagonally.
             foreach (var turn in (ReadOnlySpan<float>)[0, 45, -45])
             {
-                var way = Vector3.Transform(
+                var step = Vector3.Transform(
                     Vector3.Normalize(direction),
                     Quaternion.CreateFromAxisAngle(Vector3.UnitY, turn * Rotations.ToRadians));
-                if (!CanGo(hero.Transform.Position, way))
+                if (!CanWalk(hero.Transform.Position, step))
                     continue;
-                hero.MoveTo(hero.Transform.Position + way);
+                hero.MoveTo(hero.Transform.Position + step);
                 return;
             }
         if (hero.currentStateName == "Move")
             hero.Idle();
     }
 
-    private static bool CanGo(Vector3 from, Vector3 way) =>
-        GlobalManager.RaycastTerrain(new Ray(from + way + Vector3.UnitY, -Vector3.UnitY), out _) != null
+    private static bool CanWalk(Vector3 from, Vector3 step) =>
+        GlobalManager.RaycastTerrain(new Ray(from + step + Vector3.UnitY, -Vector3.UnitY), out _) != null
         && !PhysicsWorld.Current.SphereCast(
-            new Ray(from + Vector3.UnitY / 2, way), BodyRadius, out _, BodyRadius * 2, s_solid, triggers: false);
+            new Ray(from + Vector3.UnitY / 2, step), BodyRadius, out _, BodyRadius * 2, s_solid, triggers: false);
 }

@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>Maize that is reaped stalk by stalk.</summary>
+/// <summary>Maize that loses a stalk with each hit.</summary>
 public sealed class MaizeController : HarvestableProp
 {
     protected override (string, string) Piece => ("maize_b", ResPileController.RES_MAIZE_NAME);
 
-    protected override int Hits => 4;
+    protected override int MaxHits => 4;
 
     protected override void AdjustTreeHeight() => Object.FindDeep(NumberFormat.Key(m_curCutNum + 1))?.SetActive(false);
 }

@@ -2,7 +2,7 @@ using Movra.Engine.Drawing.Shapes;
 
 namespace Movra.Game;
 
-/// <summary>Makes the trees between its object, the viewpoint, and the city's hero see-through.</summary>
+/// <summary>Attached to the camera. Makes trees transparent while they hide the city's hero.</summary>
 public sealed class OcclusionTransparent : Component
 {
     private const float destTransparent = 0.2f;
@@ -14,7 +14,7 @@ public sealed class OcclusionTransparent : Component
     private List<Toon> m_blocking = [];
     private List<Toon> m_faded = [];
 
-    /// <summary>How far above the hero's feet the line of sight ends.</summary>
+    /// <summary>Height above the hero's feet that must stay visible.</summary>
     public float height { get; set; }
 
     protected override void OnFrame()

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Counts the wood, maize and stone that the hero carries. The server knows nothing of them.</summary>
+/// <summary>Counts the wood, maize and stone that the hero carries. The server doesn't store these numbers.</summary>
 public class ResController : XSmartBehaviour
 {
     private PropController m_propCtrl => Object.GetPropController();
@@ -27,7 +27,7 @@ public class ResController : XSmartBehaviour
 
     public void Add(string resource, int amount) => m_propCtrl.SetInt(resource, Get(resource) + amount);
 
-    /// <summary>False, and nothing changes, when there is too little.</summary>
+    /// <summary>Returns false, and changes nothing, if there is too little.</summary>
     public bool Reduce(string resource, int amount)
     {
         var isEnough = Get(resource) >= amount;

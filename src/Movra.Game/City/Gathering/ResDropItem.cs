@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A piece of wood, maize or stone on the ground or in the air. It goes when it has arrived.</summary>
+/// <summary>
+/// A piece of wood, maize or stone on the ground or in the air. It disappears when it reaches its target.
+/// </summary>
 public sealed class ResDropItem : XSmartBehaviour
 {
     private const float flySpeed = 25;
@@ -24,7 +26,7 @@ public sealed class ResDropItem : XSmartBehaviour
         Reach,
     }
 
-    /// <summary>The name of its counter.</summary>
+    /// <summary>Name of the resource that the piece counts as, such as "res_wood".</summary>
     public string type { get; private set; } = "";
 
     public enFlyState m_state { get; private set; }
@@ -43,13 +45,13 @@ public sealed class ResDropItem : XSmartBehaviour
 
     public bool IsIdle() => m_state == enFlyState.Idle;
 
-    /// <summary>Hops over the ground.</summary>
-    public void Throw(Vector3 from, Vector3 way)
+    /// <summary>Throws the piece in an arc that ends on the ground.</summary>
+    public void Throw(Vector3 from, Vector3 offset)
     {
         Transform.Position = from;
-        Transform.Forward = way;
+        Transform.Forward = offset;
         Tween.Value(0, 1, ThrowSeconds,
-            t => Transform.Position = from + way * t + Vector3.UnitY * (1 - t) * (0.5f + 2 * t), Object);
+            t => Transform.Position = from + offset * t + Vector3.UnitY * (1 - t) * (0.5f + 2 * t), Object);
     }
 
     public void FlyTo(SceneObject target, StdCallbackFunc? cb)
@@ -61,7 +63,7 @@ public sealed class ResDropItem : XSmartBehaviour
         UIMgr.instance.PlaySound("sound/wood_fly", "Voice_Sound2");
     }
 
-    /// <summary>Flies in an arch.</summary>
+    /// <summary>Flies to the target in a high arc.</summary>
     public void SplineFlyTo(SceneObject target, StdCallbackFunc? cb, Vector3 forwardTo)
     {
         FlyTo(target, cb);
@@ -89,11 +91,11 @@ public sealed class ResDropItem : XSmartBehaviour
         Destroy(Object);
     }
 
-    /// <returns>Whether it is there.</returns>
+    /// <returns>Whether the piece has reached the point.</returns>
     private bool Approach(Vector3 point)
     {
-        var way = point - Transform.Position;
-        Transform.Position += MathUtils.Direction(way) * Math.Min(way.Length(), flySpeed * Time.Delta);
+        var offset = point - Transform.Position;
+        Transform.Position += MathUtils.Direction(offset) * Math.Min(offset.Length(), flySpeed * Time.Delta);
         if (Vector3.Lerp(Transform.Right, forwardTo, Math.Min(1, Time.Delta * TurnRate)) is var right
             && right != Vector3.Zero)
             Transform.Right = right;

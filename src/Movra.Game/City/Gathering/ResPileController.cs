@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The pile on the back of the city's hero, and giving away from it.</summary>
+/// <summary>
+/// Shows the pile of resources on the hero's back, and sends pieces from it to places where they are needed.
+/// </summary>
 public sealed class ResPileController : XSmartBehaviour
 {
     public const string RES_WOOD_NAME = "res_wood";
@@ -11,7 +13,7 @@ public sealed class ResPileController : XSmartBehaviour
     private const int Columns = 2;
     private const float WoodRadius = 0.1f;
 
-    /// <summary>In the order in which they are delivered.</summary>
+    /// <summary>The resources, in the order in which the hero delivers them.</summary>
     private static readonly (string Name, string Piled, string Flying)[] s_goods =
         [(RES_WOOD_NAME, "wood/mutou_b", "wood/mutou_b"), (RES_MAIZE_NAME, "maize_c", "maize_b"),
             (RES_STONE_NAME, "stone_c", "stone_b")];
@@ -22,19 +24,19 @@ public sealed class ResPileController : XSmartBehaviour
     /// <summary>The topmost piece; null for an empty pile.</summary>
     public SceneObject? flyPos => m_pieces.Count > 0 ? m_pieces[^1] : null;
 
-    /// <summary>What is to be delivered first; null when he carries nothing.</summary>
-    public static string? NextGood => Array.Find(s_goods, static good => Carried.Get(good.Name) > 0).Name;
+    /// <summary>The resource to deliver next; null if the hero carries nothing.</summary>
+    public static string? NextResource => Array.Find(s_goods, static good => Carried.Get(good.Name) > 0).Name;
 
     private static ResController Carried => GlobalManager.main_actor!.Need<ResController>();
 
-    /// <param name="currentNum">From 1.</param>
+    /// <param name="currentNum">Number of the piece, starting from 1.</param>
     public static Vector3 GetWoodPos(int totalN, int column, int currentNum, float woodRadius)
     {
         var (stack, layer) = Math.DivRem(Math.Min(totalN, currentNum) - 1, totalN / column);
         return new Vector3(0, stack + layer * 2, Math.Min(column, stack) * 2) * woodRadius;
     }
 
-    /// <summary>Lets a piece of what the hero carries fly somewhere; false when he has none.</summary>
+    /// <summary>Takes a piece from the hero and lets it fly to the target. Returns false if he has none.</summary>
     public static bool Spend(string resource, SceneObject target, StdCallbackFunc? arrived)
     {
         if (InputMgr.instance.mainHero is not { } hero || Carried.Get(resource) < 1)
@@ -49,19 +51,19 @@ public sealed class ResPileController : XSmartBehaviour
 
     protected override void OnStart()
     {
-        // Heroes in battles have no place for one.
+        // Heroes in battles have no place for a pile.
         if ((m_woodPileRoot = Object.FindDeep("woodPileRoot")) == null)
             return;
         var store = GlobalManager.main_actor!.GetPropController();
         foreach (var (name, piled, _) in s_goods)
         {
-            store.SetPropertyChangeEventListener(name, this, _ => Show(piled, Carried.Get(name)));
+            store.SetPropertyChangeEventListener(name, this, _ => UpdatePile(piled, Carried.Get(name)));
             if (Carried.Get(name) > 0)
-                Show(piled, Carried.Get(name));
+                UpdatePile(piled, Carried.Get(name));
         }
     }
 
-    private void Show(string template, int count)
+    private void UpdatePile(string template, int count)
     {
         for (; m_pieces.Count > count; m_pieces.RemoveAt(m_pieces.Count - 1))
             Destroy(m_pieces[^1]);

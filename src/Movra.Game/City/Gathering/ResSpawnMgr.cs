@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Grows trees on the land that belongs to the city, and again a while after they were felled.</summary>
+/// <summary>Grows trees on land that belongs to the city. Felled trees grow again after some time.</summary>
 public class ResSpawnMgr : Component
 {
     private const float refreshCD = 600;
@@ -11,7 +11,7 @@ public class ResSpawnMgr : Component
     private readonly List<Grove> m_groves = [];
     private SceneObject? m_city;
 
-    /// <summary>The row of "monster" that grows at a marker; empty for none.</summary>
+    /// <summary>Returns the row of the table "monster" that grows at a marker, or an empty string.</summary>
     public static string GetResID(TreeSpawnPos.enResType type, int lv) =>
         type == TreeSpawnPos.enResType.Tree ? treeIds[lv - 1] : "";
 
@@ -22,7 +22,7 @@ public class ResSpawnMgr : Component
         return point;
     }
 
-    /// <summary>Fills the empty points whose time has come.</summary>
+    /// <summary>Grows trees at the empty points whose waiting time is over.</summary>
     public void CheckRefreshRes()
     {
         if (m_city == null)
@@ -63,12 +63,12 @@ public class ResSpawnMgr : Component
             JsonTree.Create("id", id, "mapID", grove.Id, "resIndex", index),
             marker.Transform.Position with { Y = 0 }, false);
         if (point.go == null)
-            Rest(point);
+            StartCooldown(point);
         else
-            point.go.GetEventController().SetEventListener("die", this, _ => Rest(point));
+            point.go.GetEventController().SetEventListener("die", this, _ => StartCooldown(point));
     }
 
-    private static void Rest(ResSpawnPoint point) => (point.go, point.cd) = (null, Time.Now + refreshCD);
+    private static void StartCooldown(ResSpawnPoint point) => (point.go, point.cd) = (null, Time.Now + refreshCD);
 
     public sealed class ResSpawnPoint
     {

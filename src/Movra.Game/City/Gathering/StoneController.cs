@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A stone that sinks as it is broken.</summary>
+/// <summary>A stone that sinks into the ground with each hit.</summary>
 public sealed class StoneController : HarvestableProp
 {
     private const float m_stoneHeight = 1;

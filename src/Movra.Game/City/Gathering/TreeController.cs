@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A tree. Each hit takes a share of its trunk.</summary>
+/// <summary>A tree whose trunk gets shorter with each hit.</summary>
 public sealed class TreeController : HarvestableProp
 {
     private const float m_trunkHeight = 0.8f;

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Marks where a prop grows.</summary>
+/// <summary>Marks a place where a resource grows.</summary>
 public sealed class TreeSpawnPos : Component
 {
     public enum enResType

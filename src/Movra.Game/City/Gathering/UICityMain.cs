@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Nothing but the hero's controls: the joystick, and the switch that lets him cut trees by himself.</summary>
+/// <summary>Shows only the hero's controls: the joystick, and the switch for automatic tree cutting.</summary>
 [RequiresChild("joystickContainer", typeof(XJoystick))]
 public sealed class UICityMain : XUI
 {

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>The city's hero carries his load to the yard, hands it over piece by piece and goes back to work.</summary>
+/// <summary>The city's hero carries his load to the yard, delivers it piece by piece and goes back to work.</summary>
 public sealed class XBackToWarehouseState(string name, SkillBehaviorController ctrl) : XSecondBehaviorState(name, ctrl)
 {
-    /// <summary>The last pieces have come to him by then.</summary>
+    /// <summary>Waiting time before the hero leaves, so that the last pieces can reach him.</summary>
     private const float PickUpSeconds = 1;
 
     private float? m_leaveTime;
@@ -22,10 +22,10 @@ public sealed class XBackToWarehouseState(string name, SkillBehaviorController c
     {
         if (InputMgr.instance.mainHeroState == InputMgr.enMainHeroState.ManualMove)
         {
-            // The player has taken him over before he set out.
+            // The player has started to steer the hero, so he doesn't leave.
             m_skillBehaviorCtrl.Alert();
         }
-        else if (ResPileController.NextGood is not { } good)
+        else if (ResPileController.NextResource is not { } good)
         {
             InputMgr.instance.SetMainHeroState(InputMgr.enMainHeroState.AutoCutTree);
             m_skillBehaviorCtrl.Alert();

@@ -1,24 +1,26 @@
 namespace Movra.Game;
 
-/// <summary>The hospital: the wounded, what healing them takes, and the treatment that runs.</summary>
+/// <summary>The hospital's screen: the wounded, the cost of healing them, and the running treatment.</summary>
 public class UIHospitalCureSoldier : TroopScreen
 {
-    private const int PriceSeconds = 2;
+    private const int PriceUpdateSeconds = 2;
 
-    /// <summary>All hospitals share the wounded, so the one that treats is shown, whichever was asked for.</summary>
+    /// <summary>
+    /// Slot of the hospital that treats soldiers, or else of the opened one. All hospitals share the wounded.
+    /// </summary>
     private string Slot => City.SelectHospital()?.Keys.First() ?? m_build_idu;
 
     private static ZubHospitalController Hospital => Player.Need<ZubHospitalController>();
 
-    private static int TreatmentSeconds => TroopRules.Round(Hastened(City.GetTotalTreatTime()));
+    private static int TreatmentSeconds => TroopRules.Round(ApplySpeedBuff(City.GetTotalTreatTime()));
 
-    private int End => Store.GetInt($"maincity.building_list.{Slot}.curetime");
+    private int TreatmentEnd => Store.GetInt($"maincity.building_list.{Slot}.curetime");
 
-    private bool isTreat => End >= 1;
+    private bool isTreat => TreatmentEnd >= 1;
 
     private XTroopChoice Choice => xWidget<XTroopChoice>("Choice");
 
-    private XSoldierRes Costs => xWidget<XSoldierRes>("ResInfo");
+    private XSoldierRes CostView => xWidget<XSoldierRes>("ResInfo");
 
     private Toggle SelectAll => xWidget<Toggle>("dismissToggle");
 
@@ -55,8 +57,8 @@ public class UIHospitalCureSoldier : TroopScreen
     protected override void OnStart()
     {
         base.OnStart();
-        Costs.Supplied = UpdateConsume;
-        RedrawOn(FollowWounded, BuildingsPath, "soldier_list", "update_buff", "time_buff");
+        CostView.Supplied = UpdateConsume;
+        RedrawOn(UpdateKeepingSelection, BuildingsPath, "soldier_list", "update_buff", "time_buff");
         OnTap("TreatBtn", () => Treat(0));
         OnTap("SpeedTreatBtn", () =>
         {
@@ -67,7 +69,7 @@ public class UIHospitalCureSoldier : TroopScreen
         });
         OnTap("TreatFinish", () => Finish(0));
         OnTap("ItemSpeedBtn",
-            () => OfferSpeedUp(enItemType.HOSPITAL_SPEED_UP, End, TreatmentSeconds, Slot, (item, count) =>
+            () => OfferSpeedUp(enItemType.HOSPITAL_SPEED_UP, TreatmentEnd, TreatmentSeconds, Slot, (item, count) =>
                 Hospital.AccelTreatSoldier(item, count, Slot, (int)enItemType.HOSPITAL_SPEED_UP,
                     WhileOpen(_ => UpdateUI()))));
         OnTap("CloseBtn", CloseUI);
@@ -84,8 +86,10 @@ public class UIHospitalCureSoldier : TroopScreen
         GlobalManager.instance.guideMgr?.TriggerGuide("EnterView", "UIHospitalCureSoldier");
     }
 
-    /// <summary>Allies hasten a treatment, and marches bring wounded home. What is being chosen stays.</summary>
-    private void FollowWounded()
+    /// <summary>
+    /// Called when a treatment or the wounded may have changed. Updates the screen but keeps the player's selection.
+    /// </summary>
+    private void UpdateKeepingSelection()
     {
         if (SelectAll.Value && Choice.HasAll)
             UpdateUI();
@@ -93,12 +97,12 @@ public class UIHospitalCureSoldier : TroopScreen
             Choice.KeepSelection(UpdateUI);
     }
 
-    private static float Hastened(float seconds) =>
+    private static float ApplySpeedBuff(float seconds) =>
         ZubBuffController.CalSubBuffValue(seconds, Buffs.GetTotalBuffValue(TroopRules.HealingSpeed));
 
     private void UpdateTreatingProgress()
     {
-        var left = End - Now;
+        var left = TreatmentEnd - Now;
         var (isRunning, isChoosing, isIdle) = (left > 0, !isTreat && !Choice.IsEmpty, !isTreat && Choice.IsEmpty);
         SetActive("Resources", isChoosing);
         SetActive("TreatBtn", isChoosing);
@@ -114,16 +118,17 @@ public class UIHospitalCureSoldier : TroopScreen
             return;
         var time = xWidget<XCountdown>("Time");
         xWidget<XProgressSlideBar>("ProgressBar").StartProgress(left, Math.Max(left, TreatmentSeconds), false);
-        time.StartCountdownTimer(left, XCountdown.GetModeBySeconds(left), PriceSeconds,
-            () => SetText("needDiamondNum", Items.GetNeedDiamond("T", (int)Hastened(time.remainingSeconds))), UpdateUI);
+        time.StartCountdownTimer(left, XCountdown.GetModeBySeconds(left), PriceUpdateSeconds,
+            () => SetText("needDiamondNum", Items.GetNeedDiamond("T", (int)ApplySpeedBuff(time.remainingSeconds))),
+            UpdateUI);
     }
 
     private void UpdateConsume()
     {
-        var seconds = (int)Hastened(TroopRules.MendingTime(Choice.Chosen));
-        Costs.ShowTotals(TroopRules.MendingCost(Choice.Chosen, static share => (int)share), keepsCells: true);
+        var seconds = (int)ApplySpeedBuff(TroopRules.MendingTime(Choice.Chosen));
+        CostView.ShowTotals(TroopRules.MendingCost(Choice.Chosen, static share => (int)share), keepsCells: true);
         SetText("treatTime", NumberFormat.Duration(seconds));
-        SetText("needDiamondNum", Costs.InstantPrice(seconds));
+        SetText("needDiamondNum", CostView.InstantPrice(seconds));
     }
 
     private void OnSelectAll(bool all)
@@ -144,7 +149,7 @@ public class UIHospitalCureSoldier : TroopScreen
             ShowMessage("hospital_selectWounded");
             return;
         }
-        if (type == 0 && !Costs.CanAfford())
+        if (type == 0 && !CostView.CanAfford())
             return;
         Hospital.TreatHurtSoldier(type, Slot, Choice.Chosen, WhileOpen(_ =>
         {

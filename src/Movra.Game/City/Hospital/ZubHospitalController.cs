@@ -1,14 +1,14 @@
 namespace Movra.Game;
 
-/// <summary>The wounded and their healing. Replies don't hold the new counts: the client keeps them itself.</summary>
+/// <summary>Heals wounded soldiers. Replies don't contain the new numbers, so the client calculates them.</summary>
 public class ZubHospitalController : XActorBehaviour
 {
-    public const string NotOverYet = "msg_code_4";
+    public const string NotFinishedYet = "msg_code_4";
 
     private PropController Store => Object.GetPropController();
 
-    /// <param name="type">1 to pay for having them healed at once.</param>
-    /// <param name="cure_json">How many of each kind.</param>
+    /// <param name="type">1 to heal the soldiers at once for diamonds.</param>
+    /// <param name="cure_json">Number of soldiers of each type.</param>
     public void TreatHurtSoldier(int type, string build_idu, JsonTree cure_json, UIEventCallback? cb, bool playSound) =>
         GlobalManager.requestMgr.Request(
             "BuildingAction.cureSoldier", JsonTree.Create("type", type, "build_idu", build_idu, "cure_json", cure_json),
@@ -25,37 +25,38 @@ public class ZubHospitalController : XActorBehaviour
                 GlobalManager.instance.guideMgr?.TriggerGuide("StartCure", "");
             });
 
-    /// <summary>Lets the healed go back to their barracks.</summary>
-    /// <param name="type">1 to pay for an end at once.</param>
-    /// <param name="cb">Also hears <see cref="NotOverYet"/> as "error".</param>
+    /// <summary>Ends a treatment and returns the healed soldiers to the army.</summary>
+    /// <param name="type">1 to finish at once for diamonds.</param>
+    /// <param name="cb">Also called if the treatment isn't finished yet, with <see cref="NotFinishedYet"/> as
+    /// "error".</param>
     public void TreatSoldierFinish(int type, string build_idu, UIEventCallback? cb, bool playSound) =>
         GlobalManager.requestMgr.Request(
             "BuildingAction.finishCure", JsonTree.Create("type", type, "build_idu", build_idu), (_, _, error, reply) =>
             {
                 if (error == "ok")
                 {
-                    SetEnd(build_idu, null);
+                    SetTreatmentEnd(build_idu, null);
                     UIMgr.instance.eventService.FireEvent("HospitalComplete", JsonTree.Empty);
                     Heal(reply.GetSubJsonTree("cure", JsonTree.Empty), playSound);
                     cb?.Invoke(reply);
                     return;
                 }
                 UIMgr.instance.ShowMessage(error);
-                if (error != NotOverYet)
+                if (error != NotFinishedYet)
                     return;
-                SetEnd(build_idu, reply.GetInt("info.end_time"));
+                SetTreatmentEnd(build_idu, reply.GetInt("info.end_time"));
                 cb?.Invoke(JsonTree.Create("error", error));
             }, isHandleError: true);
 
-    /// <param name="type">The items' type, which the screens hear of.</param>
+    /// <param name="type">Type of the items, which is passed on to open screens.</param>
     public void AccelTreatSoldier(string item_id, int count, string hospital_idu, int type, UIEventCallback? cb) =>
         Object.GetZubItemController().UseSpeedItems(item_id, count, 2, hospital_idu, "", reply =>
         {
-            SetEnd(hospital_idu, reply.GetInt("extra.endTime"));
+            SetTreatmentEnd(hospital_idu, reply.GetInt("extra.endTime"));
             cb?.Invoke(reply);
         }, type);
 
-    private void SetEnd(string idu, int? end) =>
+    private void SetTreatmentEnd(string idu, int? end) =>
         Store.UpdatePropertySet(new JsonTree { [$"maincity.building_list.{idu}.curetime"] = end });
 
     private void BeginTreatment(string idu, JsonTree counts, int end)

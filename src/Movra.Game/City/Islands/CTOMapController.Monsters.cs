@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// The monsters that hold the waiting island. They are made once, and move on to each next one.
+// The monsters on the island that can be conquered next. They are created once and then moved from island to island.
 public partial class CTOMapController
 {
     private const int MAX_NPC = 3;
@@ -18,7 +18,8 @@ public partial class CTOMapController
         GlobalManager.random.Shuffle(points);
         Object.Need("other/Ways").SetPosition(island.fireBtnPoint.GetPosition() with { Y = 0 });
         listNPC.RemoveAll(static monster => monster == null);
-        while (listNPC.Count < Math.Min(points.Length, MAX_NPC) && MakeMonster(city, points[listNPC.Count]) is { } made)
+        while (listNPC.Count < Math.Min(points.Length, MAX_NPC)
+            && CreateMonster(city, points[listNPC.Count]) is { } made)
             listNPC.Add(made);
         foreach (var (index, monster) in listNPC.Index())
         {
@@ -31,12 +32,12 @@ public partial class CTOMapController
         CheckWall();
     }
 
-    private static SceneObject? MakeMonster(CtoCityState city, Vector3 place)
+    private static SceneObject? CreateMonster(CtoCityState city, Vector3 place)
     {
         if (city.CreateUnit(JsonTree.Create("id", "npc", "level", CtoCityState.MonsterLevel), place,
             isOwn: true) is not { } monster)
             return null;
-        // To a tutorial, a tap on one of them is a tap on their island.
+        // A tap on a monster counts as a tap on its island.
         monster.CheckAddComponent<XClickObject3D>().CallBack =
             _ => Events.FireEvent(CommonEventName.ClickDiKuai, JsonTree.Create("idu", Data.WaitingIsland));
         return monster;

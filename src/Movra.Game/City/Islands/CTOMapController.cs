@@ -2,31 +2,34 @@ using Movra.Engine.Navigation;
 
 namespace Movra.Game;
 
-/// <summary>Shows the islands around the city as their states have them, and starts their merging and rising.</summary>
+/// <summary>
+/// Shows the islands around the city according to their states, and starts the animations of merging and rising.
+/// </summary>
 public sealed partial class CTOMapController : XSmartBehaviour
 {
     private const float MergeDelay = 1;
     private const float ThrowDistance = 6;
 
-    /// <summary>So soon popups that have waited for an island come.</summary>
+    /// <summary>Seconds between the end of an island's animation and the popups that waited for it.</summary>
     private const float PopupDelay = 0.2f;
 
     /// <summary>
-    /// Should a flight of the camera have been broken off, its island won't keep anybody waiting for ever.
+    /// Seconds after which popups no longer wait for an island's animation, which may have been interrupted.
     /// </summary>
-    private const float MaxShowSeconds = 20;
+    private const float MaxAnimationSeconds = 20;
 
-    /// <summary>The island whose merge or rise has begun; nothing else may place it.</summary>
-    private XMapIdu? m_onStage;
-    private double m_showEnd;
-    private RoutineHandle? m_afterShow;
+    /// <summary>The island that is merging or rising. No other code may move it meanwhile.</summary>
+    private XMapIdu? m_animatedIsland;
+    private double m_animationTimeout;
+    private RoutineHandle? m_waitingAction;
 
-    /// <summary>That of the city's scene, while it is loaded.</summary>
+    /// <summary>The controller of the city's scene, or null while that scene isn't loaded.</summary>
     public static CTOMapController? Current =>
         GlobalManager.main_actor?.FindZubCityController()?.cityRoot?.GetComponent<CTOMapController>();
 
-    /// <summary>An island merges with the city or rises, and the player is to see it.</summary>
-    public bool isShowOn => Time.Now < m_showEnd && (m_onStage != null || Data.nextSeparateIslandIdu > 0);
+    /// <summary>Whether an island is merging or rising and the player should be able to watch it.</summary>
+    public bool isShowOn =>
+        Time.Now < m_animationTimeout && (m_animatedIsland != null || Data.nextSeparateIslandIdu > 0);
 
     public SceneObject map => Object.Need("map");
 
@@ -42,13 +45,13 @@ public sealed partial class CTOMapController : XSmartBehaviour
     public SceneObject? GetMapIduObj(string idu) => map.Find(idu);
 
     /// <summary>
-    /// Does what would take the player's view off the island once he has seen it, unless he asks for something else by
-    /// then.
+    /// Runs an action that would move the view away from an island, as soon as the island's animation is over. Another
+    /// call replaces an action that is still waiting.
     /// </summary>
-    public void AfterShow(Action then)
+    public void RunAfterAnimation(Action then)
     {
-        StopRoutine(m_afterShow);
-        m_afterShow = StartRoutine(Later());
+        StopRoutine(m_waitingAction);
+        m_waitingAction = StartRoutine(Later());
 
         IEnumerator Later()
         {
@@ -60,16 +63,17 @@ public sealed partial class CTOMapController : XSmartBehaviour
         }
     }
 
-    /// <summary>Whether an island has joined the city and lies at rest.</summary>
+    /// <summary>Whether an island has joined the city and isn't moving.</summary>
     public bool IsPartOfCity(string idu) =>
-        Island(idu) is { isSeparateState: false, Object.ActiveSelf: true } && Data.StateOf(idu) == DiKuaiState.Unlock;
+        FindIsland(idu) is { isSeparateState: false, Object.ActiveSelf: true }
+        && Data.StateOf(idu) == DiKuaiState.Unlock;
 
-    /// <summary>Brings the island of a level into view.</summary>
-    /// <param name="callback">Hears its "idu" and "obj" on arrival.</param>
+    /// <summary>Moves the view to the island of a level.</summary>
+    /// <param name="callback">Called on arrival with the island's "idu" and "obj".</param>
     public SceneObject? GetLevelIslandIdu(string levelId, XCallbackFunc? callback)
     {
         var idu = CTOMapDataController.IslandOf(levelId);
-        if (idu < 1 || Island(NumberFormat.Key(idu)) is not { } island)
+        if (idu < 1 || FindIsland(NumberFormat.Key(idu)) is not { } island)
         {
             Log.Warning("warning no island to level " + levelId);
             return null;
@@ -82,34 +86,36 @@ public sealed partial class CTOMapController : XSmartBehaviour
 
     public void UpdateMapView()
     {
-        // The screens of the city can be shown before this component's first frame.
+        // Start now, because the city's screens can open before this component's first frame.
         Start();
         Data.Start();
         var (merging, rising) = (Data.nextMergeIslandIdu, Data.nextSeparateIslandIdu);
-        foreach (var island in Islands.Where(island => island != m_onStage))
+        foreach (var island in Islands.Where(island => island != m_animatedIsland))
         {
             (island.isSeparateState, island.isHideAllBian) = (false, false);
             if (merging > 0 && island.m_idu == NumberFormat.Key(merging))
-                StartRoutine(Merge(TakeStage(island)));
+                StartRoutine(Merge(BeginAnimation(island)));
             else if (rising <= 0 || island.m_idu != NumberFormat.Key(rising))
-                ShowAtRest(island);
+                ShowWithoutAnimation(island);
             else if (merging > 0)
                 island.Object.SetActive(false);
             else
-                StartRoutine(Rise(TakeStage(island)));
+                StartRoutine(Rise(BeginAnimation(island)));
         }
         if (rising <= 0 || merging > 0)
             Events.FireEvent(CommonEventName.UpdateFireButtonPos, JsonTree.Empty);
         CheckWall();
     }
 
-    /// <summary>Shows one island by its state; one that waits rises anew.</summary>
+    /// <summary>
+    /// Shows an island according to its state. If it can be conquered next, it rises from the sea again.
+    /// </summary>
     public void UpdateDiKuaiView(string indexName)
     {
-        if (Island(indexName) is not { } island)
+        if (FindIsland(indexName) is not { } island)
             return;
         var state = Data.StateOf(indexName);
-        Place(island, state);
+        PlaceIsland(island, state);
         if (state == DiKuaiState.WaitUnlock)
             island.ShowWaitUnlockDiaKuai();
     }
@@ -139,18 +145,18 @@ public sealed partial class CTOMapController : XSmartBehaviour
             Log.Error("error SetDiKuaiUnlockStateView " + indexName);
     }
 
-    /// <summary>Where an island waits, within the map root.</summary>
+    /// <summary>Returns the place where an island waits to be conquered, in the map's coordinates.</summary>
     public Vector3 GenerateDiKuaiSeparatePos3(string index) =>
         SeparatePos.Find(index)?.Transform.LocalPosition ?? Vector3.Zero;
 
-    /// <summary>Where the explosion throws an island's plots.</summary>
+    /// <summary>Returns the place to which the explosion throws an island's plots.</summary>
     public Vector3 GenerateDiKuaiSeparatePaoWuXianEndPos(string index)
     {
         var place = GenerateDiKuaiSeparatePos3(index);
         return place with { X = place.X + (place.X <= 0 ? -ThrowDistance : ThrowDistance) };
     }
 
-    /// <summary>Finds out anew which sides of the plots are coast.</summary>
+    /// <summary>Updates which sides of the plots are coast, and where figures can walk.</summary>
     public void CheckWall()
     {
         foreach (var island in Islands)
@@ -182,34 +188,34 @@ public sealed partial class CTOMapController : XSmartBehaviour
         Object.Need("other/btnFire").Need<XMapFireButton>().Start();
     }
 
-    /// <summary>An island's merge or rise is over.</summary>
-    internal void LeaveStage() => m_onStage = null;
+    /// <summary>Called when an island has finished merging or rising.</summary>
+    internal void EndAnimation() => m_animatedIsland = null;
 
-    private XMapIdu TakeStage(XMapIdu island)
+    private XMapIdu BeginAnimation(XMapIdu island)
     {
-        m_showEnd = Time.Now + MaxShowSeconds;
-        return m_onStage = island;
+        m_animationTimeout = Time.Now + MaxAnimationSeconds;
+        return m_animatedIsland = island;
     }
 
-    private XMapIdu? Island(string idu) => GetMapIduObj(idu)?.GetComponent<XMapIdu>();
+    private XMapIdu? FindIsland(string idu) => GetMapIduObj(idu)?.GetComponent<XMapIdu>();
 
-    private void Place(XMapIdu island, DiKuaiState state)
+    private void PlaceIsland(XMapIdu island, DiKuaiState state)
     {
         island.isSeparateState = state == DiKuaiState.WaitUnlock;
         island.Object.SetActive(state is DiKuaiState.Unlock or DiKuaiState.WaitUnlock);
         if (!island.Object.ActiveSelf)
             return;
-        island.LayOut();
+        island.CreatePlots();
         if (island.isSeparateState)
             SetDiKuaiWaitUnlockStatePos(island.m_idu);
         else
             SetDiKuaiUnlockStatePos(island.m_idu);
-        GlobalManager.cameraController.cityCamera?.Reach(island.fireBtnPoint.GetPosition());
+        GlobalManager.cameraController.cityCamera?.ExtendArea(island.fireBtnPoint.GetPosition());
     }
 
-    private void ShowAtRest(XMapIdu island)
+    private void ShowWithoutAnimation(XMapIdu island)
     {
-        Place(island, Data.StateOf(island.m_idu));
+        PlaceIsland(island, Data.StateOf(island.m_idu));
         GuideActionManager.ForceAddClickRect("island_" + island.m_idu, island.fireBtnPoint);
         if (!island.isSeparateState)
         {
@@ -226,7 +232,7 @@ public sealed partial class CTOMapController : XSmartBehaviour
         island.Object.SetActive(false);
         HideSpecialMonsters();
         yield return Wait.Seconds(MergeDelay);
-        Place(island, DiKuaiState.WaitUnlock);
+        PlaceIsland(island, DiKuaiState.WaitUnlock);
         island.HideAllBian();
         yield return GlobalManager.cameraController.FlyTo(island.fireBtnPoint, "dikuaibaozha");
         island.ShowMergeToIslandAction();
@@ -234,7 +240,7 @@ public sealed partial class CTOMapController : XSmartBehaviour
 
     private IEnumerator Rise(XMapIdu island)
     {
-        Place(island, DiKuaiState.WaitUnlock);
+        PlaceIsland(island, DiKuaiState.WaitUnlock);
         island.isHideAllBian = true;
         island.SetDiKuaiSinkPos();
         yield return GlobalManager.cameraController.FlyTo(island.fireBtnPoint, "zhucheng_speed");
@@ -244,8 +250,8 @@ public sealed partial class CTOMapController : XSmartBehaviour
     private void OnClickDiKuai(XEvent e)
     {
         UIMgr.instance.PlaySound("sound/click_button_public", XMapIdu.Voice);
-        if (Data.WaitingIsland is { } idu && idu == e.ps.GetString("idu") && m_onStage == null
-            && Island(idu) is { Object.ActiveSelf: true, isInAction: false })
+        if (Data.WaitingIsland is { } idu && idu == e.ps.GetString("idu") && m_animatedIsland == null
+            && FindIsland(idu) is { Object.ActiveSelf: true, isInAction: false })
             GlobalManager.main_actor!.GetCTOController().EnterScene();
     }
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The state of every island, as it follows from the levels that are won.</summary>
+/// <summary>Stores the state of every island, which depends on the levels that the player has won.</summary>
 public class CTOMapDataController : XSmartBehaviour
 {
     public static CTOMapDataController? instance { get; private set; }
@@ -8,11 +8,11 @@ public class CTOMapDataController : XSmartBehaviour
     /// <summary>The "state" of each island, by its number.</summary>
     public JsonTree mapData { get; } = new();
 
-    /// <summary>A conquered island that has still to fly to the city, or 0.</summary>
+    /// <summary>A conquered island that hasn't joined the city yet, or 0.</summary>
     [NotInTemplate]
     public int nextMergeIslandIdu { get; set; }
 
-    /// <summary>The next level's island while it has still to rise, or 0.</summary>
+    /// <summary>The next level's island if it hasn't risen from the sea yet, or 0.</summary>
     [NotInTemplate]
     public int nextSeparateIslandIdu { get; set; }
 
@@ -20,20 +20,20 @@ public class CTOMapDataController : XSmartBehaviour
     [NotInTemplate]
     public string isFirst { get; set; } = "true";
 
-    /// <summary>The island that waits to be conquered, if any does.</summary>
+    /// <summary>The island that can be conquered next, or null.</summary>
     public string? WaitingIsland => mapData.Keys.FirstOrDefault(island => StateOf(island) == DiKuaiState.WaitUnlock);
 
     private static EventController Events => GlobalManager.instance.eventService;
 
-    /// <summary>0 for a level without an island.</summary>
+    /// <summary>Returns the island of a level, or 0 if it has none.</summary>
     public static int IslandOf(string level) => ConfigManager.GetConfig("city_level", level)?.GetInt("1.island") ?? 0;
 
-    /// <summary>The first of the levels that are fought on an island.</summary>
+    /// <summary>Returns the first level that takes place on an island, or null.</summary>
     public static string? LevelOf(int island) =>
         island < 1 ? null : ConfigManager.GetConfig("city_level")
             ?.Keys.FirstOrDefault(level => IslandOf(level) == island);
 
-    /// <summary>The building slot that an island brings.</summary>
+    /// <summary>Returns the building slot that an island unlocks, or null.</summary>
     public static string? SlotOf(int island) => LevelOf(island) is { } level
         ? ConfigManager.GetConfig("building_pos")
             ?.FirstOrDefault(row => (row.Value as JsonTree)?.GetString("dup_id") == level).Key
@@ -52,7 +52,7 @@ public class CTOMapDataController : XSmartBehaviour
             SetState(island, island == "0" ? DiKuaiState.Unlock : DiKuaiState.Lock);
     }
 
-    /// <param name="isPassLevel">A level has just been won: what changes by that is to be shown.</param>
+    /// <param name="isPassLevel">Whether a level has just been won, so that the changes need to be animated.</param>
     public void UpdateMapData(bool isPassLevel)
     {
         var level = Object.GetCTOController().CurLevel;

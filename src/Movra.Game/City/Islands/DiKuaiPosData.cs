@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Where each island is at home.</summary>
+/// <summary>The places of the islands after they have joined the city.</summary>
 public static class DiKuaiPosData
 {
     private static readonly (int X, int Z)[] s_homes =
@@ -10,12 +10,14 @@ public static class DiKuaiPosData
         (11, -20), (13, -7), (14, 3),
     ];
 
-    /// <summary>Within the map root.</summary>
+    /// <summary>Places in the map's coordinates.</summary>
     public static IReadOnlyDictionary<string, Vector3> diKuaiIndexLocalPositionData { get; } =
         s_homes.Index()
             .ToDictionary(home => NumberFormat.Key(home.Index), home => new Vector3(home.Item.X, 0, home.Item.Z));
 
-    /// <summary>The map root is turned by 45 degrees and lies 2 below the city.</summary>
+    /// <summary>
+    /// Places in the scene's coordinates. The map is turned by 45 degrees and lies 2 units below the city.
+    /// </summary>
     public static IReadOnlyDictionary<string, Vector3> diKuaiIndexGlobalPositionData { get; } =
         diKuaiIndexLocalPositionData.ToDictionary(
             home => home.Key,

@@ -1,18 +1,18 @@
 namespace Movra.Game;
 
-/// <summary>An unseen wall at the end of some land, facing outwards. It opens when there is land beyond it.</summary>
+/// <summary>An invisible wall at the edge of an area of land. It opens while there is land on the other side.</summary>
 public abstract class EdgeWall : XSmartBehaviour
 {
     private static readonly List<RayHit> s_hits = [];
 
-    /// <summary>How far it looks, from one unit behind itself.</summary>
-    protected abstract float Reach { get; }
+    /// <summary>Length of the ray that looks for land. The ray starts one unit behind the wall.</summary>
+    protected abstract float RayLength { get; }
 
-    /// <summary>Opens or shuts the wall; true when it is shut.</summary>
+    /// <summary>Opens or closes the wall. Returns true if it is closed.</summary>
     public bool CheckHasWall()
     {
         var ray = new Ray(Transform.Position - Transform.Forward, Transform.Forward);
-        PhysicsWorld.Current.RaycastAll(ray, s_hits, Reach, Layers.Mask("Terrain"));
+        PhysicsWorld.Current.RaycastAll(ray, s_hits, RayLength, Layers.Mask("Terrain"));
         var isEdge = true;
         foreach (var hit in s_hits)
             isEdge &= !IsLand(hit.Object);
@@ -20,7 +20,7 @@ public abstract class EdgeWall : XSmartBehaviour
         return Object.Need<Collider>().Enabled = isEdge;
     }
 
-    /// <summary>Whether ground of this name is there only while its "renderObj" is shown.</summary>
+    /// <summary>Whether ground with this name counts as land only while its "renderObj" is shown.</summary>
     protected abstract bool CanVanish(string name);
 
     private bool IsLand(SceneObject ground) => !ground.Name.Contains("Wall", StringComparison.Ordinal)

@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A square of an island's land. Where it is the city's coast it has a yellow edge; in the enemy's hands a red one.
+/// A square plot of an island. It has a yellow edge at the city's coast, and a red one while enemies hold the island.
 /// </summary>
 public sealed class XDiKuai : XSmartBehaviour, IClickReceiver
 {
-    /// <summary>In the order of the edges' numbers.</summary>
+    /// <summary>Names of the walls, in the order of the edges' numbers.</summary>
     private static readonly string[] s_walls = ["leftWall", "forwardWall", "rightWall", "backWall"];
 
     private SceneObject huangbian => Object.Need("renderObj/huangbian");
@@ -34,7 +34,7 @@ public sealed class XDiKuai : XSmartBehaviour, IClickReceiver
         GlobalManager.instance.eventService.FireEvent(CommonEventName.ClickDiKuai,
             JsonTree.Create("idu", Object.Parent!.Parent!.Name));
 
-    /// <summary>Shows an object for as long as its particles last.</summary>
+    /// <summary>Shows an object until its particle effects have ended.</summary>
     internal static IEnumerator PlayOnce(SceneObject node)
     {
         node.SetActive(true);

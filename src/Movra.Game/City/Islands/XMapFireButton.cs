@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The crossed swords over the island that waits to be conquered.</summary>
+/// <summary>The crossed swords above the island that can be conquered next.</summary>
 public sealed class XMapFireButton : XSmartBehaviour, IClickReceiver
 {
     private static EventController Events => GlobalManager.instance.eventService;

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// It rises from the sea; once conquered it bursts, and its plots fly to the city's coast.
+// Animations of the island: it rises from the sea; when conquered, it explodes and its plots fly to the city's coast.
 public partial class XMapIdu
 {
     private const float DIKUAI_SINT_VALUE = -0.7f;
@@ -18,7 +18,7 @@ public partial class XMapIdu
         Plots.ForEach(plot =>
         {
             plot.Transform.LocalPosition = PointOf(plot, finalPoint).LocalPosition with { Y = DIKUAI_SINT_VALUE };
-            // The trees on it are taller than the sea is deep.
+            // Hide the plot, because its trees would stick out of the sea.
             plot.Object.SetActive(false);
         });
 
@@ -52,7 +52,7 @@ public partial class XMapIdu
         (isInAction, isHideAllBian) = (false, false);
         SetBianRedMaterial();
         ShowAllBian();
-        Map.LeaveStage();
+        Map.EndAnimation();
         Events.FireEvent(CommonEventName.SeparateIslandEnd, JsonTree.Create("idu", m_idu));
         Events.FireEvent(CommonEventName.UpdateFireButtonPos, JsonTree.Empty);
         Events.FireEvent(CommonEventName.CreateNPCMonster, JsonTree.Create("mapIduObj", Object));
@@ -117,7 +117,7 @@ public partial class XMapIdu
         (isSeparateState, isHideAllBian) = (false, false);
         SetBianHuangMaterial();
         Map.CheckWall();
-        Map.LeaveStage();
+        Map.EndAnimation();
         Events.FireEvent(CommonEventName.MergeIslandEnd, JsonTree.Create("idu", m_idu));
     }
 }

@@ -1,31 +1,33 @@
 namespace Movra.Game;
 
-/// <summary>An island of the conquest, named by its number. Its plots are made when it is first shown.</summary>
+/// <summary>
+/// An island that can be conquered, named by its number. Its plots are created when it is first shown.
+/// </summary>
 [FillsTemplate("scenes/zhucheng_cto")]
 public sealed partial class XMapIdu : XSmartBehaviour
 {
     public const string Voice = "Voice_Sound2";
 
-    /// <summary>How far above the map root a plot lies that is level with the city.</summary>
+    /// <summary>Height above the map root at which a plot is level with the city.</summary>
     private const float PlotHeight = 2;
 
     private const float BreakSpread = 1.8f;
     private const float BreakLift = 1.5f;
 
-    /// <summary>Where its plots lie, as x and z from its middle.</summary>
+    /// <summary>Positions of the plots, as x and z relative to the island's centre.</summary>
     public Vector2[] places { get; set; } = [];
 
-    /// <summary>For each plot its model in "models/isle".</summary>
+    /// <summary>Name of each plot's model in "models/isle".</summary>
     public string[] looks { get; set; } = [];
 
     /// <summary>The height to which the explosion throws the plots.</summary>
     public float paowuxian_y { get; set; } = 3;
 
-    /// <summary>It is away from its home.</summary>
+    /// <summary>Whether the island is away from its place at the city.</summary>
     [NotInTemplate]
     public bool isSeparateState { get; set; }
 
-    /// <summary>Its plots are under way and show no edges.</summary>
+    /// <summary>Whether the plots show no edges, because they are moving.</summary>
     [NotInTemplate]
     public bool isHideAllBian { get; set; }
 
@@ -43,8 +45,8 @@ public sealed partial class XMapIdu : XSmartBehaviour
 
     public List<XDiKuai> Plots { get; } = [];
 
-    /// <summary>Makes the plots and their points, unless they are there.</summary>
-    public void LayOut()
+    /// <summary>Creates the plots and the points they move to, unless they exist already.</summary>
+    public void CreatePlots()
     {
         if (Plots.Count > 0)
             return;

@@ -3,8 +3,9 @@ namespace Movra.Game;
 public sealed partial class UICityMenu
 {
     /// <summary>An entry of the menu.</summary>
-    /// <param name="name">Its text, in the player's language.</param>
-    /// <param name="type">One of the constants, where tasks and guides have to find it; else empty.</param>
+    /// <param name="name">Text of the button, in the player's language.</param>
+    /// <param name="type">One of the constants below if tasks or guides need to find the entry; otherwise
+    /// empty.</param>
     public sealed record CityMenuData(string name, string icon_name, StdCallbackFunc? cb, string type = "")
     {
         public const string TYPE_DETAIL = "TYPE_DETAIL";

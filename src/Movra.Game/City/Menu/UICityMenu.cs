@@ -11,20 +11,20 @@ public sealed partial class UICityMenu : XUI
 
     private const float FlyInDistance = 30;
     private const float FlyInInterval = 0.05f;
-    private const float RoomForArrow = 30;
+    private const float ArrowSpace = 30;
 
-    /// <summary>Room between the outermost button's middle and the window's edge.</summary>
+    /// <summary>Minimum distance between the centre of the outermost button and the window's edge.</summary>
     private const float Margin = 56;
 
-    /// <summary>Room for the main screen's entrances at the right.</summary>
+    /// <summary>Space for the main screen's buttons at the right edge.</summary>
     private const float RightMargin = 74;
 
-    /// <summary>Room for the main screen's bar below.</summary>
+    /// <summary>Space for the main screen's bar at the bottom.</summary>
     private const float BottomMargin = 210;
 
     private string m_idu = "";
     private SceneItem? m_slot;
-    private (UpgradeButtonState, int) m_shown;
+    private (UpgradeButtonState, int) m_shownState;
 
     public UICityMenu()
     {
@@ -34,7 +34,7 @@ public sealed partial class UICityMenu : XUI
 
     private XArcList Entries => xWidget<XArcList>("btn_g");
 
-    /// <param name="is3DObj">False for a target that is a widget.</param>
+    /// <param name="is3DObj">False if the target is a widget.</param>
     public static void Show(SceneObject? target, List<CityMenuData>? m_menu_data, bool is3DObj)
     {
         if (target == null || m_menu_data is not { Count: > 0 })
@@ -56,7 +56,7 @@ public sealed partial class UICityMenu : XUI
             UpdateView(target, list, e.ps.GetBool("is3DObj"));
     }
 
-    /// <param name="type">0 also gives up the task that the player is being led to.</param>
+    /// <param name="type">0 to also cancel the task that the player is being guided to.</param>
     public void CloseMenu(int type)
     {
         if (type == 0)
@@ -71,10 +71,10 @@ public sealed partial class UICityMenu : XUI
         StartSmartUpdate();
     }
 
-    // A construction may end, or be free to finish, while its menu is open.
+    // Reopens the menu if the construction ends, or can be finished for free, while the menu is open.
     protected override void SmartUpdate()
     {
-        if (m_slot is { IsDestroyed: false } slot && slot.MenuState != m_shown)
+        if (m_slot is { IsDestroyed: false } slot && slot.MenuState != m_shownState)
             slot.OpenMenu();
     }
 
@@ -87,7 +87,7 @@ public sealed partial class UICityMenu : XUI
         pointer.Scrolled += OnScrolled;
     }
 
-    // However it goes, also when another screen hides it.
+    // Cleans up here because this also runs when another screen hides the menu.
     protected override void OnDisabled()
     {
         var pointer = PointerEvents.Current;
@@ -100,7 +100,7 @@ public sealed partial class UICityMenu : XUI
         base.OnDisabled();
     }
 
-    private static bool LeadsTo(TaskObj task, string entryType, JsonTree building) => entryType switch
+    private static bool IsEntryForTask(TaskObj task, string entryType, JsonTree building) => entryType switch
     {
         CityMenuData.TYPE_UPGRADE => task.type == (int)TASK_SUB_TYPE.BUILDING_UPGRADE
             && task.target == building.GetString("build_id"),
@@ -124,7 +124,7 @@ public sealed partial class UICityMenu : XUI
     private void UpdateView(SceneObject target, List<CityMenuData> list, bool is3DObj)
     {
         (m_idu, m_slot) = (target.Name, target.GetComponent<SceneItem>());
-        m_shown = m_slot?.MenuState ?? default;
+        m_shownState = m_slot?.MenuState ?? default;
         var arc = Entries;
         arc.Resize(list.Count);
         var points = UIArcLayout.GetLayoutPoint(arc.m_center_point, arc.m_anchor_point, list.Count, arc.x_padding,
@@ -137,25 +137,25 @@ public sealed partial class UICityMenu : XUI
                 (list.Count - 1 - i) * FlyInInterval);
         }
         var at = (target.Find("pos_city_menu") ?? target).GetPosition();
-        Place(is3DObj ? UIMgr.WorldPosToUIWorldPos(at) : at, points);
-        var ground = xWidget<Widget>("bg");
-        ground.Width = (int)(points[^1].X - points[0].X + 4 * Margin);
-        ground.Alpha = 0;
-        ground.Transform.LocalPosition = new Vector3(0, points.Average(static point => point.Y) - 10, 0);
-        Tween.Alpha(ground.Object, 1, 0.6f);
+        PositionMenu(is3DObj ? UIMgr.WorldPosToUIWorldPos(at) : at, points);
+        var background = xWidget<Widget>("bg");
+        background.Width = (int)(points[^1].X - points[0].X + 4 * Margin);
+        background.Alpha = 0;
+        background.Transform.LocalPosition = new Vector3(0, points.Average(static point => point.Y) - 10, 0);
+        Tween.Alpha(background.Object, 1, 0.6f);
         GlobalManager.instance.guideMgr?.TriggerGuide("EnterView", "UICityMenu");
     }
 
-    // At the edge of the land the view can't bring a building into the middle.
-    private void Place(Vector3 at, List<Vector2> points)
+    // Keeps the menu inside the window. The camera can't centre buildings at the edge of the land.
+    private void PositionMenu(Vector3 at, List<Vector2> points)
     {
         var menu = xSubObject("building_btnG").Transform;
         menu.Position = at;
         var half = UIMgr.desktopFullSize / 2;
         var room = Math.Max(0, half.X - points[^1].X - Margin);
         var lowest = BottomMargin - half.Y - points.Min(static point => point.Y);
-        // Few entries stand so high that an arrow at one would hide the building's level.
-        var height = menu.LocalPosition.Y - (points.Count < 3 ? RoomForArrow : 0);
+        // Lower a menu with few entries; an arrow at an entry would otherwise hide the building's level.
+        var height = menu.LocalPosition.Y - (points.Count < 3 ? ArrowSpace : 0);
         var x = Math.Clamp(menu.LocalPosition.X, -room, Math.Max(-room, room - RightMargin));
         menu.LocalPosition = new Vector3(x, Math.Max(height, lowest), 0);
     }
@@ -170,7 +170,8 @@ public sealed partial class UICityMenu : XUI
             entry.cb?.Invoke();
         });
         if (TaskManager.instance.waitTask is { } task
-            && LeadsTo(task, entry.type, GlobalManager.main_actor!.GetZubCityController().CurBuildingData(m_idu)))
+            && IsEntryForTask(task, entry.type,
+                GlobalManager.main_actor!.GetZubCityController().CurBuildingData(m_idu)))
             ArrowManager.ShowArrowAtObj(button, ArrowDirection.BUTTOM, "", 0, null);
         if (entry.type == CityMenuData.TYPE_CURE_SOLDIER)
             GuideActionManager.ForceAddClickRect("btn_cure", button);
@@ -180,7 +181,7 @@ public sealed partial class UICityMenu : XUI
 
     private void OnOtherClick(SceneObject? go)
     {
-        // The guide's mask hands a tap on if it was meant for a button.
+        // Ignore taps while the tutorial's mask is open: it passes on taps that are meant for a button.
         if ((go == null || !go.IsDescendantOf(Entries.Object)) && !UIMgr.instance.IsUIActive(UIScreenMask.Screen))
             CloseMenu(0);
     }

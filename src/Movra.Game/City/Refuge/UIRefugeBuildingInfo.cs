@@ -1,15 +1,17 @@
 namespace Movra.Game;
 
-/// <summary>The refuge: who hides there and for how long, or the choice of a time to hide.</summary>
+/// <summary>
+/// The refuge's screen: shows the hidden troops and their remaining time, or lets the player choose a duration.
+/// </summary>
 public class UIRefugeBuildingInfo : TroopScreen
 {
-    /// <summary>The tabs in the order of the rows of "kelda_hide", which count from 1.</summary>
+    /// <summary>Names of the tabs, in the order of the rows of "kelda_hide", which are numbered from 1.</summary>
     private static readonly string[] s_tabs = ["One", "Two", "Three", "Four"];
 
     public UIRefugeBuildingInfo() => modal = MODAL_TYPE.MODAL;
 
-    /// <summary>How many soldiers may hide.</summary>
-    public static int Room => TroopRules.Effect(EnumBuildName.Castle, City.castleLevel).GetInt("soldier_limit");
+    /// <summary>Maximum number of soldiers that can hide.</summary>
+    public static int MaxSoldiers => TroopRules.Effect(EnumBuildName.Castle, City.castleLevel).GetInt("soldier_limit");
 
     private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle");
 
@@ -66,7 +68,7 @@ public class UIRefugeBuildingInfo : TroopScreen
         }
     }
 
-    public void UpdateRefuge(string name) => UISelectRefugeSoldier.Show(TimeId(name), Room);
+    public void UpdateRefuge(string name) => UISelectRefugeSoldier.Show(TimeId(name), MaxSoldiers);
 
     protected override void OnStart()
     {

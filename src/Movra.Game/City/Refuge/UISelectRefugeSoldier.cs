@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Chooses who goes into the refuge.</summary>
+/// <summary>Lets the player select the troops that hide in the refuge.</summary>
 public class UISelectRefugeSoldier : TroopScreen
 {
     private const int LordHides = 3;
@@ -21,10 +21,10 @@ public class UISelectRefugeSoldier : TroopScreen
         RedrawOn(() => Choice.KeepSelection(ShowSoldiers), "soldier_list");
         RedrawOn(() =>
         {
-            Args["soldierLimit"] = UIRefugeBuildingInfo.Room;
+            Args["soldierLimit"] = UIRefugeBuildingInfo.MaxSoldiers;
             Choice.KeepSelection(ShowSoldiers);
         }, BuildingsPath + ".1.build_lv");
-        RedrawOn(FollowLord, "lord");
+        RedrawOn(UpdateLordIfChanged, "lord");
         OnTap("SelectBtn", () => Choice.ChooseAll(Choice.Total == 0));
         OnTap("BattleBtn", Hide);
     }
@@ -72,8 +72,10 @@ public class UISelectRefugeSoldier : TroopScreen
         LordBox.SetDisable(!isFree);
     }
 
-    /// <summary>Whether he hides too is up to the player, until he is taken.</summary>
-    private void FollowLord()
+    /// <summary>
+    /// Updates the lord's checkbox only if he has become available or unavailable, to keep the player's choice.
+    /// </summary>
+    private void UpdateLordIfChanged()
     {
         if (LordBox.disable != Lord.stateIcon.Length > 0)
             UpdateLordState();

@@ -1,14 +1,14 @@
 namespace Movra.Game;
 
-/// <summary>Base of the screens of the institute; "build_idu" is its slot.</summary>
+/// <summary>Base of the institute's screens. The argument "build_idu" is the institute's slot.</summary>
 public abstract class StudyScreen : PlayerScreen
 {
-    private const int ResearchItems = 14, PriceEvery = 10;
+    private const int ResearchItemType = 14, PriceUpdateSeconds = 10;
 
-    /// <summary>The seconds that the running study still takes; not above 0 without one.</summary>
-    protected int StudyLeft => Building.GetInt("end_time") - Now;
+    /// <summary>Seconds until the running study ends; 0 or less without a study.</summary>
+    protected int StudySecondsLeft => Building.GetInt("end_time") - Now;
 
-    /// <summary>The technology that is or was last studied.</summary>
+    /// <summary>The technology that is being studied, or that was studied last.</summary>
     protected string m_upgrading_tech_id => Building.GetString("tech_id");
 
     protected int m_upgrading_tech_type =>
@@ -28,35 +28,38 @@ public abstract class StudyScreen : PlayerScreen
             UIMgr.instance.CloseUI(screen);
     }
 
-    protected void FinishFree(Action done) =>
+    protected void FinishForFree(Action done) =>
         City.FreeStudyTech(m_upgrading_tech_type, m_upgrading_tech_id, m_build_idu, WhileOpen(_ => done()), true);
 
-    /// <summary>Offers speed-up items. A study that they bring into the free time is finished at once.</summary>
-    /// <param name="goesOn">Called when it wasn't.</param>
-    protected void SpeedUpStudy(Action goesOn) => UIUseSpeedItem.Show(
-        ResearchItems, Building.GetInt("end_time"), StudyRow?.GetInt("need_time") ?? 0, m_build_idu,
+    /// <summary>Offers speed-up items. Finishes the study for free if the items leave little enough time.</summary>
+    /// <param name="onContinue">Called if the study continues.</param>
+    protected void SpeedUpStudy(Action onContinue) => UIUseSpeedItem.Show(
+        ResearchItemType, Building.GetInt("end_time"), StudyRow?.GetInt("need_time") ?? 0, m_build_idu,
         choice => City.AccelTechnology(
-            choice.GetString("itemId"), choice.GetInt("use_num"), m_build_idu, ResearchItems,
+            choice.GetString("itemId"), choice.GetInt("use_num"), m_build_idu, ResearchItemType,
             new XUIEventCallback(this, _ =>
             {
-                if (StudyLeft < Lord.vip_free_time)
-                    FinishFree(CloseInstitute);
+                if (StudySecondsLeft < Lord.vip_free_time)
+                    FinishForFree(CloseInstitute);
                 else
-                    goesOn();
+                    onContinue();
             })),
         true, true);
 
-    /// <summary>Runs the study's bar and countdown. The screen is drawn anew when the free time begins.</summary>
-    /// <param name="price">Hears what finishing costs, every few seconds.</param>
-    protected void RunStudy(XProgressSlideBar bar, XCountdown countdown, Action<int> price, StdCallbackFunc over)
+    /// <summary>
+    /// Shows the study's progress bar and countdown. Redraws the screen when the study can be finished for free.
+    /// </summary>
+    /// <param name="showPrice">Called every few seconds with the price of finishing the study.</param>
+    protected void ShowStudyProgress(XProgressSlideBar bar, XCountdown countdown, Action<int> showPrice,
+        StdCallbackFunc onFinished)
     {
-        var (left, free) = (StudyLeft, Lord.vip_free_time);
+        var (left, free) = (StudySecondsLeft, Lord.vip_free_time);
         bar.StartProgress(left, Math.Max(left, StudyRow?.GetInt("need_time") ?? 0), false);
         if (left <= free)
-            countdown.StartCountdown(left, over);
+            countdown.StartCountdown(left, onFinished);
         else
             countdown.StartCountdownSpecialTimer(
-                left, free, XCountdown.GetModeBySeconds(left), Draw, PriceEvery,
-                () => price(Items.GetNeedDiamond("T", StudyLeft)));
+                left, free, XCountdown.GetModeBySeconds(left), Draw, PriceUpdateSeconds,
+                () => showPrice(Items.GetNeedDiamond("T", StudySecondsLeft)));
     }
 }

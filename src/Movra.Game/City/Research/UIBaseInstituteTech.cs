@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of the institute's two pages: the title and, along the bottom, the running study. They close together.
+/// Base of the institute's two pages, with the title and, at the bottom, the running study. Both pages close together.
 /// </summary>
 public abstract class UIBaseInstituteTech : StudyScreen
 {
-    /// <summary>The technology that the player is being led to.</summary>
+    /// <summary>The technology that the player is being guided to.</summary>
     protected string m_arrowSelectId { get; set; } = "";
 
     public override void OnShow(XEvent e)
@@ -20,7 +20,7 @@ public abstract class UIBaseInstituteTech : StudyScreen
     {
         base.OnStart();
         RedrawOn(Draw, "maincity.building_list");
-        OnTap("FreeTechBtn", () => FinishFree(CloseUI));
+        OnTap("FreeTechBtn", () => FinishForFree(CloseUI));
         OnTap("btn_speed", () => SpeedUpStudy(Draw));
         OnTap("btn_help", AskForHelp);
         OnTap("btn_rule", static () => UITip.ShowTextTip(Text("castle_explain_B19")));
@@ -42,9 +42,9 @@ public abstract class UIBaseInstituteTech : StudyScreen
 
     private void UpdataDownInfo()
     {
-        var isRunning = StudyLeft > 0 && StudyRow is not null;
+        var isRunning = StudySecondsLeft > 0 && StudyRow is not null;
         var countdown = xWidget<XCountdown>("XCountDown");
-        if (StudyLeft > 0 && !isRunning)
+        if (StudySecondsLeft > 0 && !isRunning)
             GlobalManager.LogException(new InvalidDataException("curTechLvCfg == null"),
                 JsonTree.Create("curBuildingCfg", Building));
         SetActive("Tip", !isRunning);
@@ -54,7 +54,7 @@ public abstract class UIBaseInstituteTech : StudyScreen
         if (!isRunning)
             return;
 
-        var isFree = StudyLeft <= Lord.vip_free_time;
+        var isFree = StudySecondsLeft <= Lord.vip_free_time;
         var alliance = Player.GetUnionController();
         var canAsk = alliance.CanHelpBuilding(m_build_idu, ZubCityController.HelpResearch)
             || alliance.CanHelpJoinUnion(m_build_idu, ZubCityController.HelpResearch);
@@ -63,7 +63,8 @@ public abstract class UIBaseInstituteTech : StudyScreen
         SetActive("btn_diamond", !isFree);
         SetActive("btn_help", !isFree && canAsk);
         SetActive("btn_speed", !isFree && !canAsk);
-        RunStudy(xWidget<XProgressSlideBar>("info_G"), countdown, price => SetText("diamond_value", price), CloseUI);
+        ShowStudyProgress(xWidget<XProgressSlideBar>("info_G"), countdown, price =>
+            SetText("diamond_value", price), CloseUI);
     }
 
     private void AskForHelp()

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The categories of research; each opens with a level of the institute.</summary>
+/// <summary>Lists the categories of research. Each is unlocked by a level of the institute.</summary>
 public class UIInstituteTech : UIBaseInstituteTech
 {
     private static readonly Dictionary<string, (string Name, string Icon, string Card)> s_categories = new()
@@ -13,11 +13,11 @@ public class UIInstituteTech : UIBaseInstituteTech
         ["6"] = ("Institute_queue", "btn_xingjunbuzhen", "teal"),
     };
 
-    /// <param name="techId">A technology to point the way to; empty for none.</param>
+    /// <param name="techId">Technology to guide the player to; empty for none.</param>
     public static void Show(string build_idu, string techId) =>
         UIMgr.instance.ShowUI("InstituteTechUI", JsonTree.Create("build_idu", build_idu, "techId", techId));
 
-    /// <summary>Opens the institute, or what a waiting task asks for in it.</summary>
+    /// <summary>Opens the institute, or the technology that the current task asks for.</summary>
     public static void Visit(string build_idu)
     {
         var task = TaskManager.instance.waitTask;

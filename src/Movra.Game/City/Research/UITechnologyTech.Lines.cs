@@ -1,28 +1,29 @@
 namespace Movra.Game;
 
-// The lines from each node of a tree up to those that it needs. They are lit where the need is met.
+// Draws the lines between each node of the tree and its prerequisites. A line is lit if the prerequisite is met.
 public partial class UITechnologyTech
 {
     private const int LineWidth = 8, SideLift = 30;
 
     public static void LineList(JsonTree table, XList lineList, JsonTree? levels, XList pointList, int columns)
     {
-        // Branches share stubs and corners; one that is lit lights them.
+        // Branches can share parts of lines and corners. A shared part is lit if one of its branches is.
         var (lines, points) = (new Dictionary<(Vector2 From, Vector2 To), bool>(), new Dictionary<Vector2, bool>());
         foreach (var (id, rows) in table.SubTrees())
         {
-            foreach (var (need, level) in rows.Level(0).Needs("need_tech").Where(need => table.ContainsKey(need.Id)))
+            foreach (var (need, level) in rows.Level(0).GetAmounts("need_tech")
+                .Where(need => table.ContainsKey(need.Id)))
             {
                 var own = Place(id);
                 var other = Place(need);
                 var lit = CheckLineActivity(levels, level, need);
                 var middle = (own.Y + other.Y) / 2;
-                Vector2[] way = own.X == other.X ? [other, own]
+                Vector2[] path = own.X == other.X ? [other, own]
                     : own.Y == other.Y ? [other + new Vector2(0, SideLift), own + new Vector2(0, SideLift)]
                     : [other, new(other.X, middle), new(own.X, middle), own];
-                foreach (var line in way.Zip(way.Skip(1)))
+                foreach (var line in path.Zip(path.Skip(1)))
                     lines[line] = lit || lines.GetValueOrDefault(line);
-                foreach (var corner in way[1..^1])
+                foreach (var corner in path[1..^1])
                     points[corner] = lit || points.GetValueOrDefault(corner);
             }
         }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>One category of research as a tree.</summary>
+/// <summary>Shows one category of research as a tree.</summary>
 public partial class UITechnologyTech : UIBaseInstituteTech
 {
     private string selectTech = "";
@@ -10,7 +10,7 @@ public partial class UITechnologyTech : UIBaseInstituteTech
     private XList Nodes => xWidget<XList>("list");
 
     /// <param name="data">The category's technologies.</param>
-    /// <param name="techId">One to scroll to and point at; empty for none.</param>
+    /// <param name="techId">Technology to scroll to and point at; empty for none.</param>
     public static void Show(int techType, string titleName, JsonTree data, string build_idu, string techId) =>
         UIMgr.instance.ShowUI(
             "TechnologyTechUI",
@@ -46,12 +46,12 @@ public partial class UITechnologyTech : UIBaseInstituteTech
         var columns = XLordTechItem.GetMaxColunm(data);
         Nodes.Fill(data.SubTrees(), (node, tech) =>
         {
-            var isStudied = StudyLeft > 0 && m_upgrading_tech_id == tech.Key;
+            var isStudied = StudySecondsLeft > 0 && m_upgrading_tech_id == tech.Key;
             node.Name = tech.Key;
             node.Need<XLordTechItem>().SetInfo(tech.Key, tech.Row, City, City.techView, columns);
             node.SetActive("CountDown", isStudied);
             if (isStudied)
-                node.GetWidget<XCountdown>("time").StartCountdown(StudyLeft, Draw);
+                node.GetWidget<XCountdown>("time").StartCountdown(StudySecondsLeft, Draw);
             node.SetListener(() =>
             {
                 XLordTechItem.Select(Nodes, selectTech = tech.Key);

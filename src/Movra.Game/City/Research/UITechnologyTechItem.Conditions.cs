@@ -1,10 +1,11 @@
 namespace Movra.Game;
 
-// What the next level needs. What is missing comes first, with a button that leads to it.
+// Lists what the next level requires. Unmet requirements come first, each with a button that helps to meet it.
 public partial class UITechnologyTechItem
 {
-    private const string Red = "[FC2B2A]", GoTo = "btn_hongdihuangjiantou", Hurry = "btn_lvdihuangjiantou",
-        Help = "btn_zidibangzhu";
+    private const string Red = "[FC2B2A]", GoToButton = "btn_hongdihuangjiantou",
+        SpeedUpButton = "btn_lvdihuangjiantou",
+        HelpButton = "btn_zidibangzhu";
     private const float FlashSeconds = 0.5f;
 
     private List<Condition> m_unmet = [];
@@ -32,50 +33,51 @@ public partial class UITechnologyTechItem
             button.SetButtonSpriteName(condition.IsMet ? "image_dui" : condition.Button);
             button.SetListener(condition.IsMet ? null : condition.Tap);
         });
-        if (next is not null && StudyLeft > 0)
-            ConditionList[0].GetWidget<XCountdown>("time").StartCountdown(StudyLeft, CloseInstitute);
+        if (next is not null && StudySecondsLeft > 0)
+            ConditionList[0].GetWidget<XCountdown>("time").StartCountdown(StudySecondsLeft, CloseInstitute);
     }
 
     private IEnumerable<Condition> Conditions(JsonTree next)
     {
         var studied = m_upgrading_tech_id;
         var type = Building.GetString("build_id");
-        if (StudyLeft > 0)
+        if (StudySecondsLeft > 0)
             yield return new(
-                studied, StudyName, false, Hurry, () => TryShow(studied, m_build_idu));
+                studied, StudyName, false, SpeedUpButton, () => TryShow(studied, m_build_idu));
         if (next.GetInt("up_need_buildlv") is > 0 and var level)
         {
-            var (button, tap) = WayToRaise();
+            var (button, tap) = GetUpgradeAction();
             yield return new(
                 "Mini" + type, $"{BuildingScreens.Title(type)} Lv.{level}", Building.GetInt("build_lv") >= level,
                 button, tap);
         }
-        foreach (var (code, amount) in next.Needs("need_res"))
+        foreach (var (code, amount) in next.GetAmounts("need_res"))
         {
             var isMet = Owned(code) >= amount;
             yield return new(code, Text("item_name_" + code), isMet, "btn_hongdijiahao",
                 () => UIUseResourceItems.ShowUI(code, amount),
                 $"{(isMet ? "" : Red)}{Owned(code):N0}{(isMet ? "" : "[-]")}/{amount:N0}");
         }
-        foreach (var (id, need) in next.Needs("need_tech"))
-            yield return new(id, $"{TechRules.NameOf(id)} Lv.{need}", City.techView?.GetInt(id) >= need, GoTo,
+        foreach (var (id, need) in next.GetAmounts("need_tech"))
+            yield return new(id, $"{TechRules.NameOf(id)} Lv.{need}", City.techView?.GetInt(id) >= need, GoToButton,
                 () => TryShow(id, m_build_idu));
     }
 
-    private (string Button, Action Tap) WayToRaise() => City.GetUpgradeBuildBtnState(m_build_idu) switch
+    private (string Button, Action Tap) GetUpgradeAction() => City.GetUpgradeBuildBtnState(m_build_idu) switch
     {
         UpgradeButtonState.SpeedUp when City.GetBuildQueueData(m_build_idu) is { } queue =>
-            (Hurry, () => BuildingScreens.OfferSpeedUp(this, m_build_idu, queue.GetInt("start_time"),
+            (SpeedUpButton, () => BuildingScreens.OfferSpeedUp(this, m_build_idu, queue.GetInt("start_time"),
                 queue.GetInt("time"), Draw)),
         UpgradeButtonState.Free =>
             (XQueueCell.Free,
                 () => City.FreeBuildBuilding(m_build_idu, Building.GetInt("build_lv"), 1, WhileOpen(_ => Draw()))),
-        UpgradeButtonState.Help => (Help, () => City.HelpBuildingRequest(m_build_idu, "1", WhileOpen(_ => Draw()))),
-        UpgradeButtonState.JoinUnion => (Help, static () => UIStrongestUnionJoin.Show(true)),
-        _ => (GoTo, RaiseInstitute),
+        UpgradeButtonState.Help =>
+            (HelpButton, () => City.HelpBuildingRequest(m_build_idu, "1", WhileOpen(_ => Draw()))),
+        UpgradeButtonState.JoinUnion => (HelpButton, static () => UIStrongestUnionJoin.Show(true)),
+        _ => (GoToButton, OpenInstituteUpgrade),
     };
 
-    private void RaiseInstitute()
+    private void OpenInstituteUpgrade()
     {
         if (!UIMain.inCity)
             return;
@@ -83,7 +85,7 @@ public partial class UITechnologyTechItem
         CloseInstitute();
     }
 
-    /// <summary>Points out what is missing.</summary>
+    /// <summary>Briefly highlights an unmet requirement.</summary>
     private void ShowRedItem(Condition missing)
     {
         var mark = ConditionList[m_unmet.IndexOf(missing)].Object.Need("red");
@@ -95,7 +97,7 @@ public partial class UITechnologyTechItem
         }, "Error From UITechnologyTechItem.ShowRedItem, ");
     }
 
-    /// <param name="Amount">What there is of a resource, and what it takes.</param>
+    /// <param name="Amount">The owned and the required amount of a resource; empty for other requirements.</param>
     private sealed record Condition(string Icon, string Text, bool IsMet, string Button, Action Tap, string Amount = "")
     {
         public bool IsResource => Amount.Length > 0;

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>One technology: what it does, what its next level takes, and the ways to study it.</summary>
+/// <summary>Shows one technology: its effect, the requirements of its next level, and the ways to study it.</summary>
 public partial class UITechnologyTechItem : StudyScreen
 {
     private int m_price;
@@ -13,16 +13,16 @@ public partial class UITechnologyTechItem : StudyScreen
         Args.GetSubJsonTree("techCfg") ?? ZubCityController.FindInstituteTechData(m_techID).GetSubJsonTree(m_techID)
             ?? JsonTree.Empty;
 
-    private bool m_isOwnUpgrade => StudyLeft > 0 && m_upgrading_tech_id == m_techID;
+    private bool m_isOwnUpgrade => StudySecondsLeft > 0 && m_upgrading_tech_id == m_techID;
 
-    private bool IsAskedFor =>
+    private bool IsTaskTarget =>
         TaskManager.instance.waitTask is { } task && FunctionItem.IsStudy(task) && task.target == m_techID;
 
     public static void Show(int techType, string techId, JsonTree techCfg, string build_idu) => UIMgr.instance.ShowUI(
         "TechnologyTechItemUI",
         JsonTree.Create("techType", techType, "techId", techId, "techCfg", techCfg, "build_idu", build_idu));
 
-    /// <summary>Opens a technology of whatever category; false when there is none of that id.</summary>
+    /// <summary>Opens a technology of any category. Returns false if the id is unknown.</summary>
     public static bool TryShow(string techId, string build_idu)
     {
         if (techId.Length == 0 || ZubCityController.FindInstituteTechData(techId) is not { IsEmpty: false } found)
@@ -34,7 +34,7 @@ public partial class UITechnologyTechItem : StudyScreen
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        if (IsAskedFor && xSubObject("UpgradeBtn").ActiveInHierarchy)
+        if (IsTaskTarget && xSubObject("UpgradeBtn").ActiveInHierarchy)
             PointAt("UpgradeBtn", ArrowDirection.RIGHT);
     }
 
@@ -44,8 +44,8 @@ public partial class UITechnologyTechItem : StudyScreen
         RedrawOn(Draw, BuildingsPath, TechRules.LevelsPath, "user_info.score", BagPath, "update_buff", "time_buff");
         OnTap("detailBtn", () => UITechnologyTechItemDetail.Show(m_techID, m_techCfg));
         OnTap("SpeedDiamondBtn", StudyAtOnce);
-        OnTap("FreeBtn", () => FinishFree(Draw));
-        OnTap("ItemSpeedBtn", () => SpeedUpStudy(IsAskedFor ? CloseInstitute : Draw));
+        OnTap("FreeBtn", () => FinishForFree(Draw));
+        OnTap("ItemSpeedBtn", () => SpeedUpStudy(IsTaskTarget ? CloseInstitute : Draw));
         OnTap("UpgradeBtn", () =>
         {
             if (m_unmet is [var first, ..])
@@ -68,15 +68,15 @@ public partial class UITechnologyTechItem : StudyScreen
             .SetSpriteName(m_isOwnUpgrade ? "node_busy" : next is null ? "node_done" : "node_open");
         xWidget<ProgressBar>("UpgradeProgress").Value = max > 0 ? (float)level / max : 0;
         SetText("currentLevel", $"{level}/{max}");
-        SetText("CurEffect", TechRules.EffectOf(level > 0 ? m_techCfg.Level(level) : null));
-        SetText("NextEffect", TechRules.EffectOf(next));
+        SetText("CurEffect", TechRules.DescribeEffect(level > 0 ? m_techCfg.Level(level) : null));
+        SetText("NextEffect", TechRules.DescribeEffect(next));
         UpdateLeftInfo(m_isOwnUpgrade ? null : next);
         UpdateSliderBar(m_isOwnUpgrade ? null : next);
     }
 
     private void UpdateSliderBar(JsonTree? next)
     {
-        var isFree = m_isOwnUpgrade && StudyLeft <= Lord.vip_free_time;
+        var isFree = m_isOwnUpgrade && StudySecondsLeft <= Lord.vip_free_time;
         var countdown = xWidget<XCountdown>("TimeUpgradeProgress");
         SetActive("TimeUpgradeProgress", m_isOwnUpgrade);
         SetActive("TimeShow", next is not null);
@@ -87,7 +87,7 @@ public partial class UITechnologyTechItem : StudyScreen
         SetActive("FreeBtn", isFree);
         countdown.StopCountDown();
         if (m_isOwnUpgrade)
-            RunStudy(xWidget<XProgressSlideBar>("TimeUpgradeProgress"), countdown, ShowPrice, CloseUI);
+            ShowStudyProgress(xWidget<XProgressSlideBar>("TimeUpgradeProgress"), countdown, ShowPrice, CloseUI);
         if (next is null)
             return;
 
@@ -97,7 +97,7 @@ public partial class UITechnologyTechItem : StudyScreen
         SetActive("OriginalTime", need != time);
         SetText("RealTime", NumberFormat.Duration(time));
         ShowPrice((time <= Lord.vip_free_time ? 0 : Items.GetNeedDiamond("T", time))
-            + next.Needs("need_res")
+            + next.GetAmounts("need_res")
                 .Sum(static cost => Items.GetNeedDiamond(cost.Id, (int)Math.Max(0, cost.Amount - Owned(cost.Id)))));
     }
 
@@ -110,11 +110,11 @@ public partial class UITechnologyTechItem : StudyScreen
             ShowRedItem(blocking);
             return;
         }
-        // Once the study has ended by itself, the same request would buy the next level.
+        // Check again before paying: if the study has ended by itself, the same request would buy the next level.
         const ZubShopController.EUseDiamondTipFlag purpose = ZubShopController.EUseDiamondTipFlag.TECH_UPGRADE;
         var price = m_price;
         if (m_isOwnUpgrade)
-            SpendToFinish(() => m_isOwnUpgrade ? StudyLeft : 0, purpose, Study, () => m_isOwnUpgrade);
+            SpendToFinish(() => m_isOwnUpgrade ? StudySecondsLeft : 0, purpose, Study, () => m_isOwnUpgrade);
         else
             Spend(price, purpose, Study, () =>
             {

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>All levels of a technology; the player's is marked.</summary>
+/// <summary>Lists all levels of a technology and marks the player's current one.</summary>
 public class UITechnologyTechItemDetail : PlayerScreen
 {
     public static void Show(string techId, JsonTree techLvList) =>
@@ -18,7 +18,7 @@ public class UITechnologyTechItemDetail : PlayerScreen
             row.GetComponent<Sprite>()
                 .SetSpriteName(level.Key == $"{City.techView?.GetInt(id)}" ? "bg_hengdi" : "null");
             row.SetText("Level", level.Key);
-            row.SetText("Effect", TechRules.EffectOf(level.Row));
+            row.SetText("Effect", TechRules.DescribeEffect(level.Row));
         });
     }
 }

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A node of a tree of technologies or talents; its kit part is "technode". Gold is done, cyan running, grey shut.
+/// A node in a tree of technologies or talents, drawn with the kit part "technode". Gold nodes are complete, cyan ones
+/// are being studied, and grey ones are locked.
 /// </summary>
 public class XLordTechItem : XUIBehaviour
 {
@@ -10,10 +11,10 @@ public class XLordTechItem : XUIBehaviour
 
     private JsonTree? curServerTechCfg;
 
-    /// <summary>Whether the prerequisites that were last tested are met.</summary>
+    /// <summary>Whether the prerequisites that were checked last are met.</summary>
     public bool isUpgrade { get; private set; } = true;
 
-    /// <summary>The node moves to its place in the tree.</summary>
+    /// <summary>Whether <see cref="SetInfo"/> moves the node to its place in the tree.</summary>
     public bool SetPos { get; set; } = true;
 
     public static void ConfigPosTranToLocalPos(int ix, int iy, int max_column, out float x, out float y) =>
@@ -29,10 +30,10 @@ public class XLordTechItem : XUIBehaviour
         return transPos;
     }
 
-    /// <param name="iconName">The entry's id.</param>
-    /// <param name="techData">Its rows by level.</param>
-    /// <param name="m_zub">Tells whether it is being studied.</param>
-    /// <param name="CurServerTech">The player's levels by id.</param>
+    /// <param name="iconName">Id of the technology or talent, which is also the name of its icon.</param>
+    /// <param name="techData">The rows of the technology or talent, by level.</param>
+    /// <param name="m_zub">Used to check whether the technology is being studied.</param>
+    /// <param name="CurServerTech">The player's levels, by id.</param>
     public void SetInfo(string iconName, JsonTree techData, ZubCityController m_zub, JsonTree? CurServerTech,
         int max_colunm)
     {
@@ -64,11 +65,11 @@ public class XLordTechItem : XUIBehaviour
         xWidget<Sprite>("Icon").SetGrey(!isUpgrade);
     }
 
-    /// <summary>Whether all prerequisites are met.</summary>
+    /// <summary>Checks whether all prerequisites are met, and stores the result in <see cref="isUpgrade"/>.</summary>
     public bool ReturnIsUpgrade(JsonTree needTech) =>
         isUpgrade = needTech.GetKeys().TrueForAll(id => curServerTechCfg?.GetInt(id) >= needTech.GetInt(id));
 
-    /// <summary>Marks the node of an id, and no other of its list.</summary>
+    /// <summary>Marks the node with the given id, and no other node in the list.</summary>
     internal static void Select(XList nodes, string id)
     {
         foreach (var node in nodes)

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Fences outlast the scene, for as long as the player stays signed in.
+// Remembers the city's fences while its scene isn't loaded, until the player signs out.
 public partial class BuildingController
 {
     private readonly Dictionary<string, enFenceState> fenceStates = [];

@@ -1,12 +1,10 @@
 namespace Movra.Game;
 
-/// <summary>Knows the city's fences and the task arrows of its buildings.</summary>
+/// <summary>Stores the state of the city's fences, and points out the buildings that tasks are about.</summary>
 public partial class BuildingController : XActorBehaviour
 {
-    /// <summary>
-    /// Points at a button when the task that the player is being led to is about this type of building.
-    /// </summary>
-    /// <param name="isClearTask">The player is led no further.</param>
+    /// <summary>Points at a button if the player is being guided to a task about this type of building.</summary>
+    /// <param name="isClearTask">Whether to stop guiding the player to the task.</param>
     public static void CheckTaskUpgradeGrowTask(SceneObject upgradeBtn, string buildingID, bool isClearTask)
     {
         if (TaskManager.instance.waitTask is { type: (int)TASK_SUB_TYPE.BUILDING or (int)TASK_SUB_TYPE.BUILDING_UPGRADE } task

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The live city: a battle without end, of the city's hero against trees and raiders.</summary>
+/// <summary>The city in 3D. It runs as an endless battle, in which the city's hero fights trees and raiders.</summary>
 public class CtoCityState(string name, XSmartBehaviour owner) : BattleState(name, owner)
 {
     public const int MonsterLevel = 10;
@@ -11,7 +11,7 @@ public class CtoCityState(string name, XSmartBehaviour owner) : BattleState(name
     private double m_nextUnloadTime;
     private ResSpawnMgr? resSpawnMgr;
 
-    /// <summary>The raiders that are alive.</summary>
+    /// <summary>Number of raiders that are alive.</summary>
     public int monsterCount { get; private set; }
 
     public override bool isNeedRecord => false;
@@ -20,10 +20,10 @@ public class CtoCityState(string name, XSmartBehaviour owner) : BattleState(name
     {
         (startOK, monsterCount, m_nextUnloadTime) = (false, 0, Time.RealNow + m_unloadInterval);
         base.Start(cfg);
-        // A battle may have been turned, and nothing in the city turns it back.
+        // A battle may have changed the screen's orientation, and the city has no other code that restores it.
         if (!UIMgr.instance.IsLandscape)
             UIMgr.instance.SetScreenOrientation(true);
-        // The main screen lies over the city's fights.
+        // Draw the fight's display below the main screen.
         HudMgr.instance.SetDepth(-1);
         Game.eventService.SetEventListener("hero_state_change", m_owner, UpdateCamera);
         LoadingMgr.instance.LoadScene(Scene, this, OnSceneLoadOver, JsonTree.Create("no_cache", true));
@@ -42,7 +42,7 @@ public class CtoCityState(string name, XSmartBehaviour owner) : BattleState(name
         }
         catch (Exception e)
         {
-            // The city is of use without its hero.
+            // The city still works without its hero.
             GlobalManager.LogException(e);
         }
         m_progress = 1;
@@ -76,9 +76,9 @@ public class CtoCityState(string name, XSmartBehaviour owner) : BattleState(name
 
     public void UpdateCamera(XEvent? e) => GlobalManager.cameraController.UpdateDefaultCityState(e is null);
 
-    /// <summary>Puts a unit of the table "monster" on the field, at rest.</summary>
-    /// <param name="props">Its "id", and what else it is to know.</param>
-    /// <param name="isOwn">For the player's side.</param>
+    /// <summary>Creates a unit from the table "monster", which stands idle at first.</summary>
+    /// <param name="props">The unit's "id" and any other properties.</param>
+    /// <param name="isOwn">Whether the unit belongs to the player's side.</param>
     public SceneObject? CreateUnit(JsonTree props, Vector3 position, bool isOwn)
     {
         (props["type"], props.prototype) = ("monster", ConfigManager.GetConfig("monster", props.GetString("id")));
@@ -91,7 +91,7 @@ public class CtoCityState(string name, XSmartBehaviour owner) : BattleState(name
         return unit;
     }
 
-    /// <summary>As <see cref="CreateUnit"/>, for one that looks for a fight at once.</summary>
+    /// <summary>Creates a unit that looks for enemies at once. See also <see cref="CreateUnit"/>.</summary>
     public SceneObject? CreateFighter(string id, Vector3 position, bool isOwn)
     {
         var unit = CreateUnit(JsonTree.Create("id", id, "pos", position, "level", MonsterLevel), position, isOwn);
@@ -120,7 +120,7 @@ public class CtoCityState(string name, XSmartBehaviour owner) : BattleState(name
 
     protected override void OnBegun() => Game.guideMgr.TriggerGuide("EnterBattle", "");
 
-    /// <summary>In the city nobody has lasting skills.</summary>
+    /// <summary>Passive skills aren't used in the city.</summary>
     protected override void AddCombatEffect()
     {
     }
@@ -158,13 +158,13 @@ public class CtoCityState(string name, XSmartBehaviour owner) : BattleState(name
 
     private IEnumerator OnSceneLoadOver(string name, JsonTree ps)
     {
-        // Opened and closed at once, it clears the screens that were left from before.
+        // Opening and closing this empty screen closes any screens that are left from before.
         UIEmpty.Show();
         UIEmpty.Close();
         SceneAllReady();
         UpdateCamera(null);
         UIZhuCheng.Show(true);
-        // The main screen plays the city's music.
+        // The main screen also starts the city's music.
         UIMain.Show(false);
         yield break;
     }

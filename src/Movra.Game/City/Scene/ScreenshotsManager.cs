@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Frames the city view around the screen of a building.</summary>
+/// <summary>Moves the city's camera and hides the main screen while the screen of a building is open.</summary>
 public class ScreenshotsManager : XSmartBehaviour
 {
     public static readonly Vector2 WALL_OFFSET = new(0, 110);
@@ -14,7 +14,7 @@ public class ScreenshotsManager : XSmartBehaviour
     private const string MainScreen = "UIMainUI";
 
     /// <summary>Dims the main screen and moves the camera to a building whose screen is about to open.</summary>
-    /// <param name="cb">Opens the screen. Its argument is an empty tree.</param>
+    /// <param name="cb">Opens the screen. Called with an empty tree.</param>
     public static void GetBuildingShots(string build_idu, UIEventCallback cb, Vector2 offset)
     {
         if (UIMain.inWorld || UIMain.inLevel)
@@ -24,11 +24,12 @@ public class ScreenshotsManager : XSmartBehaviour
         cb(new JsonTree());
     }
 
-    /// <summary>Makes the main screen invisible while a building is looked at.</summary>
+    /// <summary>Hides the main screen while the player looks at a building.</summary>
     public static void HideMainUI() => SetMainAlpha(0);
 
     /// <summary>
-    /// The screen of a building has closed: the player sees it again, unless he is being led elsewhere.
+    /// Called when a building's screen has closed. Shows the main screen again and moves the view to the building,
+    /// unless the camera is already moving.
     /// </summary>
     public static void OnNeedScreenUIClose(string build_idu)
     {

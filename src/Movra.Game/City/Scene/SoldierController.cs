@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>Tells which building trains a soldier.</summary>
+/// <summary>Finds the type of building that trains a soldier.</summary>
 public class SoldierController : XActorBehaviour
 {
     private Dictionary<string, string>? m_soliderIDBuildingIDMap;
 
-    /// <summary>The first type of building that lists the soldier, or an empty text.</summary>
+    /// <summary>Returns the first type of building that trains the soldier, or an empty string.</summary>
     public string GetBuildingIDBySoldierID(string soldierID) =>
         (m_soliderIDBuildingIDMap ??= InitSoldierBuildingMap()).GetValueOrDefault(soldierID, "");
 

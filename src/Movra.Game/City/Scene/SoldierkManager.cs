@@ -1,15 +1,15 @@
 namespace Movra.Game;
 
-/// <summary>New soldiers are heard, and in the flat city seen marching to the parade ground.</summary>
+/// <summary>Plays a sound for new soldiers. In the flat city, they also march to the parade ground.</summary>
 public class SoldierkManager : XSmartBehaviour
 {
     private const int Walkers = 3;
     private const float WalkerInterval = 0.5f;
-    private const float LegSeconds = 1;
+    private const float SectionSeconds = 1;
 
     private static readonly Route s_near = new([new(-403, 191), new(-305, 129), new(-556, -31)], [-9, 9]);
 
-    /// <summary>By the slots of the barracks.</summary>
+    /// <summary>The routes from the barracks to the parade ground, by the barracks' slots.</summary>
     private static readonly Dictionary<string, Route> s_routes = new()
     {
         ["41"] = s_near,
@@ -28,7 +28,7 @@ public class SoldierkManager : XSmartBehaviour
         var map = UIMgr.instance.GetUI(UIMainCity.Screen)!.NeedInChildren<XMainCityMap>();
         for (var i = 0; i < Walkers; i++)
         {
-            map.DelayCall(i * WalkerInterval, _ => SetOut(map.xSubObject("scenePanel"), frames, route),
+            map.DelayCall(i * WalkerInterval, _ => CreateWalker(map.xSubObject("scenePanel"), frames, route),
                 "Error From SoldierkManager.CreateSoldierWalkAnim, ");
         }
     }
@@ -42,7 +42,7 @@ public class SoldierkManager : XSmartBehaviour
         _ => null,
     };
 
-    private static void SetOut(SceneObject panel, string frames, Route route)
+    private static void CreateWalker(SceneObject panel, string frames, Route route)
     {
         var walker = GlobalManager.CreateTemplate(panel, "walkAnim")!;
         walker.Layer = panel.Layer;
@@ -62,10 +62,11 @@ public class SoldierkManager : XSmartBehaviour
         var frame = route.Frames[index - 1];
         go.Need<Sprite>().Flip = frame < 0 ? SpriteFlip.Horizontal : default;
         go.Need<UISpriteAnimationEx>().startIndex = Math.Abs(frame);
-        Tween.LocalPosition(go, new Vector3(route.Points[index], 0), LegSeconds).Ease(Easing.Linear)
+        Tween.LocalPosition(go, new Vector3(route.Points[index], 0), SectionSeconds).Ease(Easing.Linear)
             .Then(() => ChangePath(go, route, index + 1));
     }
 
-    /// <param name="Frames">For each leg the first frame of the walk; a negative one is mirrored.</param>
+    /// <param name="Frames">First frame of the walking animation on each part of the route. Negative frames are
+    /// mirrored.</param>
     private sealed record Route(Vector2[] Points, int[] Frames);
 }

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>
-/// Holds the signs over the city's buildings, an element for each slot. The slots make and fill them.
-/// </summary>
+/// <summary>Contains the signs above the city's buildings. Each slot has its own element here and fills it.</summary>
 [FillsTemplate("signs/level_tip")]
 public sealed class UIZhuCheng : XUI
 {
@@ -16,13 +14,13 @@ public sealed class UIZhuCheng : XUI
         m_autoBringFront = false;
     }
 
-    /// <summary>Names show from near by only; from afar the city is the picture.</summary>
+    /// <summary>Whether buildings show their names, which they do only while the camera is near.</summary>
     public static bool ShowsNames =>
         GlobalManager.mainCamera is { } camera && camera.Object.GetComponent<CityCamera>() is { IsNear: true };
 
     private SceneObject Elements => xSubObject("building");
 
-    /// <param name="needUpdateMap">The islands may have changed meanwhile.</param>
+    /// <param name="needUpdateMap">Has no effect: the islands are always updated.</param>
     public static void Show(bool needUpdateMap) =>
         UIMgr.instance.ShowUI(Screen, JsonTree.Create("needUpdateMap", needUpdateMap));
 
@@ -30,7 +28,7 @@ public sealed class UIZhuCheng : XUI
 
     public static void HideBuildingUI() => Current()?.SetUIAlpha(false);
 
-    /// <summary>Where a slot's signs go; null while the screen is closed.</summary>
+    /// <summary>Returns the element that contains a slot's signs, or null while the screen is closed.</summary>
     public static SceneObject? ElementOf(string idu) => Current()?.Elements.Find(idu);
 
     public override void OnShow(XEvent e)
@@ -42,7 +40,7 @@ public sealed class UIZhuCheng : XUI
             return;
         }
         if (city != m_city)
-            MakeElements(m_city = city);
+            CreateElements(m_city = city);
         city.GetComponent<CTOMapController>()?.UpdateMapView();
         UpdateBuildingUI();
         GlobalManager.main_actor!.GetMainActorController().ShowPendingLevelUp();
@@ -69,7 +67,7 @@ public sealed class UIZhuCheng : XUI
             element.Alpha = isShow ? 1 : 0;
     }
 
-    /// <summary>Shows or hides the bubbles and the plate of a slot.</summary>
+    /// <summary>Shows or hides the bubbles and the nameplate of a slot.</summary>
     public void ShowBuildingTopUI(string idu, bool isShow) => ShowSigns(Elements.Find(idu), isShow, isShow);
 
     protected override void OnStart()
@@ -86,8 +84,8 @@ public sealed class UIZhuCheng : XUI
     private static UIZhuCheng? Current() =>
         UIMgr.instance.GetUI(Screen) is { ActiveSelf: true } ui ? ui.GetComponent<UIZhuCheng>() : null;
 
-    // The signs of an earlier scene stand at points that are gone.
-    private void MakeElements(SceneObject city)
+    // Recreates the elements, because those of an earlier scene belong to objects that no longer exist.
+    private void CreateElements(SceneObject city)
     {
         Elements.DestroyAllChildren();
         foreach (var slot in city.Need("building").GetSubObjects())
@@ -101,8 +99,8 @@ public sealed class UIZhuCheng : XUI
     }
 
     /// <summary>
-    /// The building whose menu is open shows its name and level in place of its other signs. The names of its
-    /// neighbours would lie below the menu's buttons.
+    /// While a building's menu is open, shows the building's name and level instead of its other signs. Hides the names
+    /// of all other buildings too, because they would lie below the menu's buttons.
     /// </summary>
     private void OnShowBuildingUINameLv(XEvent e)
     {

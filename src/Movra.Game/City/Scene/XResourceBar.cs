@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>What the player has in store: yellow when it is more than the warehouse protects.</summary>
+/// <summary>Shows the player's resources. An amount is yellow if it is more than the warehouse protects.</summary>
 public class XResourceBar : XUIBehaviour
 {
-    /// <summary>Seconds between two pulses of one icon.</summary>
+    /// <summary>Minimum seconds between two pulses of the same icon.</summary>
     private const float PulseInterval = 1;
 
-    /// <summary>The hallow that protects more goods while it is worn.</summary>
+    /// <summary>The hallow that raises the protected amount while it is worn.</summary>
     private const string StoringHallow = "HALLOWS_6";
 
     private static readonly string[] s_resources = ["R", "S", "W", "I", "G"];
@@ -15,7 +15,7 @@ public class XResourceBar : XUIBehaviour
 
     private static SceneObject Player => GlobalManager.main_actor!;
 
-    /// <summary>Shows the present amounts, and follows them from now on.</summary>
+    /// <summary>Shows the current amounts and updates them whenever they change.</summary>
     public void UpdateUI()
     {
         foreach (var code in s_resources)
@@ -23,7 +23,7 @@ public class XResourceBar : XUIBehaviour
         UpdateInfo(XEvent.Empty);
     }
 
-    /// <summary>Lets a resource's icon pulse: some of it has arrived.</summary>
+    /// <summary>Makes a resource's icon pulse, to show that some of it has arrived.</summary>
     public void StartGetResourceEffect(string resName)
     {
         if (!Object.ActiveInHierarchy || m_getResEffectFinishTime.GetValueOrDefault(resName) > Time.Now)
@@ -37,7 +37,8 @@ public class XResourceBar : XUIBehaviour
     {
         if (Player.GetPropController().GetSubJsonTree("user_info.score") is not { } owned)
             return;
-        var more = Player.GetComponent<HallowController>()?.getCurHallow()?.GetString("hallow_id") == StoringHallow
+        var hallowBonus =
+            Player.GetComponent<HallowController>()?.getCurHallow()?.GetString("hallow_id") == StoringHallow
             ? HallowController.getHallowEffectConfig(StoringHallow).GetInt("1.effect.res_limit") : 0;
         foreach (var code in s_resources)
         {
@@ -46,7 +47,7 @@ public class XResourceBar : XUIBehaviour
             var amount = owned.GetInt64(code);
             label.Text = LocalizationMgr.FormatNumberByResource(amount);
             label.Color = XColorTable.BBCodeToColor(
-                amount > Player.GetZubCityController().GetShelteredRes(code) + more ? "FFEB57" : "FFFFFF");
+                amount > Player.GetZubCityController().GetShelteredRes(code) + hallowBonus ? "FFEB57" : "FFFFFF");
         }
     }
 }

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>The city's scene: it keeps the slots as the player's data has them, and brings them into view.</summary>
+/// <summary>Controls the city's scene: updates its slots from the player's data, and moves the view to them.</summary>
 public sealed class ZhuChengCityController : XActorBehaviour
 {
-    /// <summary>What the slots show, by paths of the player's data.</summary>
+    /// <summary>Paths of the player's data that the slots show.</summary>
     private static readonly string[] s_shownData =
         ["maincity.building_list", "maincity.queue", "maincity.combine_diamond", "jail_num", "user_info.score",
             "bagView.item_list"];
@@ -15,7 +15,9 @@ public sealed class ZhuChengCityController : XActorBehaviour
     private static ZubCityController? City =>
         GlobalManager.main_actor is { } actor && actor != null ? actor.FindZubCityController() : null;
 
-    /// <summary>Brings a slot into the middle of the view and then goes on; at once where no city is shown.</summary>
+    /// <summary>
+    /// Returns to the city if necessary, moves the view to a slot, and then calls <paramref name="cb"/>.
+    /// </summary>
     public static void MoveToBuildIdu(string build_idu, StdCallbackFunc? cb, bool canDrag = true)
     {
         if (!UIMain.inCity)
@@ -26,8 +28,8 @@ public sealed class ZhuChengCityController : XActorBehaviour
         Focus(build_idu, cb, canDrag);
     }
 
-    /// <summary>Tells of every change that concerns what slots show.</summary>
-    public static void FollowBuildings(Component owner, Action changed)
+    /// <summary>Calls <paramref name="changed"/> whenever something that the slots show has changed.</summary>
+    public static void ListenForBuildingChanges(Component owner, Action changed)
     {
         var store = GlobalManager.main_actor!.GetPropController();
         foreach (var path in s_shownData)
@@ -36,7 +38,7 @@ public sealed class ZhuChengCityController : XActorBehaviour
             GlobalManager.main_actor!.GetEventController().SetEventListener(name, owner, _ => changed());
     }
 
-    /// <summary>The slot that shows a type of building, or an empty text.</summary>
+    /// <summary>Returns the slot that shows a type of building, or an empty string.</summary>
     public string FindBuildingIduByBuildingId(string buildingId)
     {
         foreach (var slot in Slots())
@@ -45,7 +47,7 @@ public sealed class ZhuChengCityController : XActorBehaviour
         return "";
     }
 
-    /// <summary>Brings all slots up to date at the end of the next frame, however often it is asked for.</summary>
+    /// <summary>Updates all slots in the next frame. Several calls cause only one update.</summary>
     public void SetNextFrameUpdate()
     {
         if (m_is_set_next_frame_update)
@@ -58,7 +60,7 @@ public sealed class ZhuChengCityController : XActorBehaviour
         });
     }
 
-    /// <summary>Shows a list of buildings. Slots that it lacks are empty.</summary>
+    /// <summary>Shows the given buildings. Slots that aren't in the list are empty.</summary>
     public void LoadSceneItem(JsonTree? buildingdata)
     {
         if (City is not { } city || !UIMgr.instance.IsUIActive(UIZhuCheng.Screen))
@@ -66,7 +68,7 @@ public sealed class ZhuChengCityController : XActorBehaviour
         foreach (var slot in Slots())
         {
             GuideActionManager.AddClickRect("CityGrid_" + slot.Name, slot);
-            // Until its island has joined the city, a slot would stand in the sea.
+            // Hide a slot until its island has joined the city, because there is only sea below it.
             var isOpen = city.isUnlockBuilding(slot.Name);
             slot.SetActive(isOpen);
             UIZhuCheng.ElementOf(slot.Name)?.SetActive(isOpen);
@@ -81,7 +83,7 @@ public sealed class ZhuChengCityController : XActorBehaviour
     {
         if (GlobalManager.main_actor == null)
             return;
-        FollowBuildings(this, SetNextFrameUpdate);
+        ListenForBuildingChanges(this, SetNextFrameUpdate);
         GlobalManager.instance.eventService.SetEventListener("UnlockBuilding", this, OnUnlockBuilding);
         SetNextFrameUpdate();
     }
@@ -111,7 +113,7 @@ public sealed class ZhuChengCityController : XActorBehaviour
         }
         if (CTOMapController.Current is { isShowOn: true } land)
         {
-            land.AfterShow(() => Focus(build_idu, cb, canDrag));
+            land.RunAfterAnimation(() => Focus(build_idu, cb, canDrag));
             return;
         }
         if (!GlobalManager.cameraController.CanExcuteNextAction)
@@ -124,7 +126,7 @@ public sealed class ZhuChengCityController : XActorBehaviour
             Math.Min(camera.Distance, camera.FocusDistance), cb);
     }
 
-    /// <summary>An island has joined the city: the building that it brings drops into place.</summary>
+    /// <summary>Called when an island has joined the city. Shows the building slot that the island unlocks.</summary>
     private void OnUnlockBuilding(XEvent e)
     {
         var island = e.ps.GetInt("unlockIdu");
