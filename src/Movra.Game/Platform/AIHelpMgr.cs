@@ -1,9 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>Where a customer-support service would be told of the game and the player. This client has none.</summary>
+/// <summary>
+/// The interface to a customer-support service. This client has no such service, so the methods do nothing.
+/// </summary>
 public static class AIHelpMgr
 {
-    /// <summary>Whether there is anybody to ask.</summary>
+    /// <summary>Whether a customer-support service is available.</summary>
     public static bool IsThere => false;
 
     public static void Init()

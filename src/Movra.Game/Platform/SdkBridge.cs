@@ -1,15 +1,15 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of the components that drive a service of the phone. Calls go through the device layer and return at once;
-/// answers come later as messages to the object that all of them lie on.
+/// Base class of the components that use a service on the phone. Calls go through the device layer and return
+/// immediately. Replies arrive later, as messages to the object that has all of these components.
 /// </summary>
 public abstract class SdkBridge : XSmartBehaviour
 {
-    /// <summary>Where services send their answers.</summary>
+    /// <summary>The path of the object to which services send their replies.</summary>
     public const string Node = "/Root/Sdk";
 
-    /// <summary>The service that stands for the app's own activity.</summary>
+    /// <summary>The name under which the app's own activity is called as a service.</summary>
     public const string Activity = "activity";
 
     protected static IDeviceServices Device => DeviceInfo.Current.Services;
@@ -18,11 +18,11 @@ public abstract class SdkBridge : XSmartBehaviour
 
     protected static JsonTree Config => ResourceManager.serverConfig;
 
-    /// <summary>Null while nobody is signed in.</summary>
+    /// <summary>The player's controller, or null while nobody is signed in.</summary>
     protected static MainActorController? Lord =>
         GlobalManager.main_actor == null ? null : GlobalManager.main_actor.FindMainActorController();
 
-    /// <summary>A call that fails is logged and dropped.</summary>
+    /// <summary>Calls a method of a service. If the call fails, the error is only logged.</summary>
     public static void CallStatic(string className, string methodName, params string[] args)
     {
         Log.Info($"Using proxy for class: {className} method:{methodName}");
@@ -41,9 +41,9 @@ public abstract class SdkBridge : XSmartBehaviour
 
     protected static T Singleton<T>() where T : Component, new() => GlobalManager.sdk_node.CheckAddComponent<T>();
 
-    /// <summary>What an adapter's step routine yields.</summary>
+    /// <summary>Returns the result that an adapter's routine yields.</summary>
     protected static JsonTree Result(string error) => JsonTree.Create("error", error);
 
-    /// <summary>An answer that isn't JSON reads as empty.</summary>
+    /// <summary>Parses a service's reply. Returns an empty tree if the reply isn't valid JSON.</summary>
     protected static JsonTree Read(string text) => JsonTree.Parse(text) ?? new JsonTree();
 }

@@ -1,29 +1,30 @@
 namespace Movra.Game;
 
-/// <summary>What all screens of a single building share.</summary>
+/// <summary>Helpers for the screens that belong to a single building.</summary>
 internal static class BuildingScreens
 {
-    /// <summary>The highest plain level; stars follow.</summary>
+    /// <summary>The highest level without stars. Every ten levels above it make a star.</summary>
     public const int LastPlainLevel = BuildingRule.LastPlainLevel;
 
     public const int LevelsPerStar = BuildingRule.LevelsPerStar;
 
-    /// <summary>The stars that a building has at a level.</summary>
+    /// <summary>Returns the number of stars that a building has at a level.</summary>
     public static int StarsAt(int level) => (level - LastPlainLevel) / LevelsPerStar;
 
     public static string Title(string build_id) => Localization.Get("build_name_" + build_id);
 
-    /// <summary>The name of a building of the city, with its level unless it has stars.</summary>
+    /// <summary>Returns the name of a building in the city, followed by its level unless it has stars.</summary>
     public static string Title(JsonTree building) =>
         Title(building.GetString("build_id"))
             + (building.GetInt("build_lv") is <= LastPlainLevel and var level ? $" Lv.{level}" : "");
 
-    /// <summary>Opens a screen beside its building.</summary>
+    /// <summary>Moves the camera to a building and opens a screen, with the building still visible beside it.</summary>
     public static void OpenBeside(string screen, string idu, JsonTree args, Vector2 offset) =>
         ScreenshotsManager.GetBuildingShots(idu, _ => UIMgr.instance.ShowUI(screen, args), offset);
 
     /// <summary>
-    /// Looks at a building from above and opens its screen. The way to the city would close one that is open already.
+    /// Moves the camera above a building and opens its screen. ReturnToCity is skipped when the player is already in
+    /// the city, because it would close the open screens.
     /// </summary>
     public static void OpenFocused(string screen, string idu, JsonTree args)
     {
@@ -48,7 +49,9 @@ internal static class BuildingScreens
             picture.Texture = texture;
     }
 
-    /// <summary>Points at the screen's "UpgradeBtn" when a task to raise this type has led the player here.</summary>
+    /// <summary>
+    /// Points an arrow at the screen's "UpgradeBtn" if the current task asks the player to upgrade this building type.
+    /// </summary>
     public static void PointAtUpgrade(XUIBehaviour screen, string build_id, ArrowDirection direction)
     {
         if (TaskManager.instance.waitTask is { type: (int)TASK_SUB_TYPE.BUILDING_UPGRADE } task
@@ -57,15 +60,15 @@ internal static class BuildingScreens
             ArrowManager.ShowArrowAtObj(button, direction, "", 0, null);
     }
 
-    /// <summary>Offers items that speed up the construction at a slot.</summary>
-    /// <param name="done">Called when one was used, unless the asker is hidden by then.</param>
-    public static void OfferSpeedUp(Component asker, string idu, int start, int end, StdCallbackFunc done)
+    /// <summary>Shows the items that speed up the construction at a slot.</summary>
+    /// <param name="done">Called after an item was used, unless <paramref name="owner"/> is hidden by then.</param>
+    public static void OfferSpeedUp(Component owner, string idu, int start, int end, StdCallbackFunc done)
     {
         const int building = 15;
         UIUseSpeedItem.Show(building, end, end - start, idu,
             choice => GlobalManager.main_actor!.GetZubCityController().AccelBuildingUpgrade(
                 choice.GetString("itemId"), choice.GetInt("use_num"), idu, building,
-                new XUIEventCallback(asker, _ => done())),
+                new XUIEventCallback(owner, _ => done())),
             true, true);
     }
 }

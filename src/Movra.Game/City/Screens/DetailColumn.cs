@@ -1,26 +1,31 @@
 namespace Movra.Game;
 
-/// <summary>A column of the table that tells what each level of a building gives.</summary>
-/// <param name="Label">The name of its cells.</param>
-/// <param name="Key">The value's name among a level's effects.</param>
-/// <param name="Format">How the value is shown.</param>
-/// <param name="Page">Counted from 1.</param>
+/// <summary>A column of the table that shows what each level of a building gives.</summary>
+/// <param name="Label">The object name of the column's cells.</param>
+/// <param name="Key">The key of the value among a level's effects.</param>
+/// <param name="Format">How the value is converted to text.</param>
+/// <param name="Page">The page on which the column is shown, starting at 1.</param>
 public sealed record DetailColumn(string Label, string Key, DetailFormat Format = DetailFormat.Text, int Page = 1)
 {
     private const string Extra = "extra_effect";
 
-    /// <summary>The buff that scales the value.</summary>
+    /// <summary>
+    /// The key of the player's buff that increases the value. Only used with <see cref="DetailFormat.Buffed"/>.
+    /// </summary>
     public string Buff { get; init; } = "";
 
     public string Title => Format == DetailFormat.Extra ? Extra : Key;
 
-    /// <summary>Its share of the table's width: long titles and whole sentences need more.</summary>
-    public int Share => Format == DetailFormat.Extra ? 10 : Localization.Get(Title).Length > 10 ? 7 : 5;
+    /// <summary>
+    /// The column's share of the table's width. Columns with long titles or whole sentences get more.
+    /// </summary>
+    public int WidthShare => Format == DetailFormat.Extra ? 10 : Localization.Get(Title).Length > 10 ? 7 : 5;
 
     /// <summary>
-    /// What a level's row says here; empty when it has nothing to say. Levels without any effects show zeros.
+    /// Returns the text of the column's cell for a level, or an empty text if there is none. Levels without any effects
+    /// show zeros.
     /// </summary>
-    public string Read(JsonTree level)
+    public string GetText(JsonTree level)
     {
         if (Format == DetailFormat.Extra)
             return Translate(level.GetString(Extra));

@@ -1,21 +1,21 @@
 namespace Movra.Game;
 
-/// <summary>How a value of a building's level is shown.</summary>
+/// <summary>How the table of a building's levels shows a value.</summary>
 public enum DetailFormat
 {
-    /// <summary>As it stands in the table.</summary>
+    /// <summary>The text from the configuration table. Whole numbers get thousands separators.</summary>
     Text,
     Integer,
 
-    /// <summary>The value is the key of a text.</summary>
+    /// <summary>The value is a text key, and its translation is shown.</summary>
     Localized,
 
-    /// <summary>The key of a text that stands beside the effects.</summary>
+    /// <summary>The translation of the level's "extra_effect", which is stored next to the other effects.</summary>
     Extra,
 
-    /// <summary>Raised by a lasting buff of the player.</summary>
+    /// <summary>A number, increased by one of the player's buffs.</summary>
     Buffed,
 
-    /// <summary>The screen fills it from elsewhere.</summary>
-    Own,
+    /// <summary>The screen fills the column itself.</summary>
+    Custom,
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The levels of the altar.</summary>
+/// <summary>Shows what each level of the altar gives.</summary>
 public class UIB16BuildingDetail() : UIBuildingPageDetail(
     new("strength", "strength"),
     new("atk_B16", "atk_B16"),
@@ -17,6 +17,6 @@ public class UIB16BuildingDetail() : UIBuildingPageDetail(
         m_have_star_page = false;
     }
 
-    /// <summary>It lists all the levels that it has.</summary>
+    /// <summary>Lists every level in the table, because the altar has no stars.</summary>
     protected override (int Star, int Count) GetStarAndCount(string type, JsonTree table) => (0, table.Count);
 }

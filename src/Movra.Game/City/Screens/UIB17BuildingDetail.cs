@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The levels of hospitals.</summary>
+/// <summary>Shows what each level of a hospital gives.</summary>
 public class UIB17BuildingDetail() : UIBuildingDetail(
     new("strength", "strength"),
     new("contain_ws_num", "contain_ws_num", DetailFormat.Buffed) { Buff = BuffKeys.CONTAIN_WS_S },

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The levels of the embassy.</summary>
+/// <summary>Shows what each level of the embassy gives.</summary>
 public class UIB18BuildingDetail() : UIBuildingPageDetail(
     new("strength", "strength"),
     new("can_help_num", "can_help_num"),

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The levels of the institute.</summary>
+/// <summary>Shows what each level of the institute gives.</summary>
 public class UIB19BuildingDetail() : UIBuildingPageDetail(
     new("strength", "strength"),
     new("can_help_num", "can_help_num"),

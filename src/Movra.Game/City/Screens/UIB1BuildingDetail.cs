@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The levels of the castle.</summary>
+/// <summary>Shows what each level of the castle gives.</summary>
 public class UIB1BuildingDetail() : UIBuildingPageDetail(
     new("strength", "strength", DetailFormat.Integer),
     new("soldier_limit", "soldier_limit", DetailFormat.Integer),

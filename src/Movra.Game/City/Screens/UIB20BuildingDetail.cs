@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The levels of the warehouse.</summary>
+/// <summary>Shows what each level of the warehouse gives.</summary>
 public class UIB20BuildingDetail() : UIBuildingDetail(
     new("strength", "strength"),
     new("limit_res", "limit_res"),

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The levels of the forge.</summary>
+/// <summary>Shows what each level of the forge gives.</summary>
 public class UIB22BuildingDetail() : UIBuildingDetail(
     new("strength", "strength"),
     new("forging_time", "forging_time"))

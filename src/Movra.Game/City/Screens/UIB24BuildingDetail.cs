@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The levels of drill camps.</summary>
+/// <summary>Shows what each level of a drill camp gives.</summary>
 public class UIB24BuildingDetail() : UIBuildingDetail(
     new("strength", "strength"),
     new("buff_name_10_spd_train", "buff_name_10_spd_train"),

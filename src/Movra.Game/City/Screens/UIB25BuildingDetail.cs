@@ -1,11 +1,14 @@
 namespace Movra.Game;
 
-/// <summary>The levels of the prison, and how much captured lords of each level strengthen the army.</summary>
+/// <summary>
+/// Shows what each level of the prison gives. The second page shows how much captured lords strengthen the army,
+/// depending on their level.
+/// </summary>
 public class UIB25BuildingDetail() : UIBuildingPageDetail(
     new("strength", "strength"),
     new("execute_time", "execute_time", DetailFormat.Localized),
     new("extra_effect", "extra_effect", DetailFormat.Extra),
-    new("effect", "imprison_atk", DetailFormat.Own, 2))
+    new("effect", "imprison_atk", DetailFormat.Custom, 2))
 {
     public static void Show(string build_id, int build_lv, string idu) =>
         OpenBeside("B25BuildingDetailUI", build_id, build_lv, idu);
@@ -37,6 +40,6 @@ public class UIB25BuildingDetail() : UIBuildingPageDetail(
         m_have_star_page = false;
     }
 
-    /// <summary>It lists all the levels that it has.</summary>
+    /// <summary>Lists every level in the table, because the prison has no stars.</summary>
     protected override (int Star, int Count) GetStarAndCount(string type, JsonTree table) => (0, table.Count);
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The levels of the hall of war.</summary>
+/// <summary>Shows what each level of the hall of war gives.</summary>
 public class UIB27BuildingDetail() : UIBuildingDetail(
     new("strength", "strength"),
     new("concentrate_limit", "concentrate_limit"))

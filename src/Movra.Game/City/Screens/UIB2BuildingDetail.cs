@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The levels of the wall.</summary>
+/// <summary>Shows what each level of the wall gives.</summary>
 public class UIB2BuildingDetail() : UIBuildingPageDetail(
     new("strength", "strength", DetailFormat.Integer),
     new("trap_num", "trap_num", DetailFormat.Integer),

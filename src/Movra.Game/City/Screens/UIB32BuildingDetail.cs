@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The stars of the star tower; it has no levels before them.</summary>
+/// <summary>Shows what each star of the star tower gives. The tower has no levels without stars.</summary>
 public class UIB32BuildingDetail() : UIBuildingDetail(
     new("strength", "strength", DetailFormat.Integer),
     new("unlock", "lock", DetailFormat.Integer),

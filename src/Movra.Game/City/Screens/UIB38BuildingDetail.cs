@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The levels of the church.</summary>
+/// <summary>Shows what each level of the church gives.</summary>
 public class UIB38BuildingDetail() : UIBuildingDetail(
     new("strength", "strength"),
     new("soul_limit", "soldier_soul_limit"),

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The levels of barracks.</summary>
+/// <summary>Shows what each level of a barracks gives.</summary>
 public class UIBarracksBuildingDetail() : UIBuildingDetail(
     new("strength", "strength", DetailFormat.Integer),
     new("every_soldier_limit", "every_soldier_limit", DetailFormat.Buffed) { Buff = BuffKeys.TRAIN_SCALING },

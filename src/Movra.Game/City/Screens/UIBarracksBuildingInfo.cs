@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Raises barracks.</summary>
+/// <summary>Upgrades a barracks.</summary>
 public class UIBarracksBuildingInfo : UIUpgradeBuildingInfo
 {
     private const string Screen = "BarracksBuildingInfoUI";

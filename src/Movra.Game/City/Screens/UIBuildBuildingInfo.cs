@@ -11,8 +11,8 @@ public class UIBuildBuildingInfo : UIUpgradeBuildingInfo
     public static void Show(string build_name, int build_index) =>
         Show(build_name, build_index.ToString(CultureInfo.InvariantCulture));
 
-    /// <summary>The guide's way in.</summary>
-    /// <param name="buildDisplayName">The name of the slot's object, with the slot behind a "_".</param>
+    /// <summary>Opens the screen for the tutorial's guide.</summary>
+    /// <param name="buildDisplayName">The name of the slot's object. The slot's number follows the first "_".</param>
     public static void GuideShow(string build_name, string buildDisplayName) =>
         Show(build_name, buildDisplayName.Split('_')[1]);
 
@@ -21,7 +21,7 @@ public class UIBuildBuildingInfo : UIUpgradeBuildingInfo
         m_build_idu = e.ps.GetString("build_index");
         m_build_id = e.ps.GetString("build_name");
         m_curBuild = new JsonTree();
-        // The first level of the star tower is 40.
+        // The star tower begins at level 40, so the level before a new building isn't always 0.
         m_build_lv = Math.Max(0, XBuildingPublicInfo.FirstLevel(ConfigManager.GetConfig("building", m_build_id)) - 1);
         GuideActionManager.ForceAddClickRect("btn_build_ok", xSubObject("UpgradeBtn"));
         GlobalManager.instance.guideMgr?.TriggerGuide("EnterView", View);
@@ -60,7 +60,7 @@ public class UIBuildBuildingInfo : UIUpgradeBuildingInfo
             ShowRedItem();
             return;
         }
-        PayAtOnce(ZubShopController.EUseDiamondTipFlag.ONE_KEY_BUILD_BUILDING, () =>
+        PayForInstantUpgrade(ZubShopController.EUseDiamondTipFlag.ONE_KEY_BUILD_BUILDING, () =>
             m_zubCityCtrl.SpeedUpgradeBuilding(m_build_id, m_build_idu, 1, _ => CloseWith("sound/building_UP_public")));
     }
 
@@ -69,7 +69,7 @@ public class UIBuildBuildingInfo : UIUpgradeBuildingInfo
         base.OnStart();
         GlobalManager.main_actor!.GetPropController().SetPropertyChangeEventListener("bagView.item_list", this, _ =>
         {
-            // Hidden, it would register the guide's targets and point arrows for nothing.
+            // Skips hidden screens, which would register guide targets and show arrows for nothing.
             if (IsActive())
                 UpdateUI();
         });

@@ -1,25 +1,25 @@
 namespace Movra.Game;
 
-/// <summary>Hires a second builder, or tells how long he stays.</summary>
+/// <summary>Hires a second builder, or shows how much longer he stays.</summary>
 public class UIBuildHireTip : PlayerScreen
 {
-    private const string Item = "BUILD_HIRE";
+    private const string HireItem = "BUILD_HIRE";
     private const int SecondQueue = 2;
-    private const int Owned = 1;
-    private const int Bought = 2;
+    private const int UseOwnedItem = 1;
+    private const int BuyItem = 2;
 
     public static void Show() => UIMgr.instance.ShowUI("BuildHireTipUI", new JsonTree());
 
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        // Another screen gives its button the same name.
+        // Forced, because another screen registers its button under the same name.
         GuideActionManager.ForceAddClickRect("btn_UseItem", xSubObject("UseItem"));
         GlobalManager.instance.guideMgr?.TriggerGuide("EnterView", "UseItemUI");
     }
 
-    /// <param name="type">1 takes an own item, 2 pays with diamonds.</param>
-    public void UseItem(int type) => City.BuySecondQueue(Item, 1, type, _ =>
+    /// <param name="type">1 uses an item that the player owns, 2 buys the item with diamonds.</param>
+    public void UseItem(int type) => City.BuySecondQueue(HireItem, 1, type, _ =>
     {
         UIMgr.instance.ShowMessage(Localization.Get("buildQueue_tips3"));
         CloseUI();
@@ -33,13 +33,13 @@ public class UIBuildHireTip : PlayerScreen
 
     protected override void Draw()
     {
-        if (ConfigManager.GetConfig("item", Item) is not { } item)
+        if (ConfigManager.GetConfig("item", HireItem) is not { } item)
         {
-            Log.Error("item == null, id=" + Item);
+            Log.Error("item == null, id=" + HireItem);
             CloseUI();
             return;
         }
-        var count = Items.GetItemCount(Item);
+        var count = Items.GetItemCount(HireItem);
         xLabel("ItemName").SetTextKey(item.GetString("name"));
         var left = City.GetBuildQueueActiveTime(SecondQueue);
         var box = xWidget<XZubViewBox>("vb");
@@ -62,7 +62,7 @@ public class UIBuildHireTip : PlayerScreen
         var time = xWidget<XCountdown>("ItemActive");
         time.before_string = Localization.NameValue(Localization.Get("word_validityPeriod"), "");
         time.StartCountdown(left, XCountdown.GetModeBySeconds(left), CloseUI);
-        Offer("btn_lvse", "castle_construction", () =>
+        SetButton("btn_lvse", "castle_construction", () =>
         {
             if (City.GetIdleBuildingQueue() > 0)
                 City.CheckCanUpgradeBuild();
@@ -79,17 +79,17 @@ public class UIBuildHireTip : PlayerScreen
         xSubObject("UseItem").SetActive(true);
         if (count >= 1)
         {
-            Offer("btn_lvse", "Maincity_6", () => UseItem(Owned));
+            SetButton("btn_lvse", "Maincity_6", () => UseItem(UseOwnedItem));
             return;
         }
-        var price = EquipController.GetItemSellPrice(Item)?.GetInt("D_purchase") ?? 0;
+        var price = EquipController.GetItemSellPrice(HireItem)?.GetInt("D_purchase") ?? 0;
         xSubObject("Need").SetActive(true);
         SetText("NeedResCount", price);
-        Offer("btn_chengse", "teleport_function_17", () => Player.Need<ZubShopController>().UseDiamond(
-            price, () => UseItem(Bought), null, ZubShopController.EUseDiamondTipFlag.BUY_ITEM_BOX, true, true));
+        SetButton("btn_chengse", "teleport_function_17", () => Player.Need<ZubShopController>().UseDiamond(
+            price, () => UseItem(BuyItem), null, ZubShopController.EUseDiamondTipFlag.BUY_ITEM_BOX, true, true));
     }
 
-    private void Offer(string sprite, string text, Action action)
+    private void SetButton(string sprite, string text, Action action)
     {
         var button = FindWidget<Button>("UseItem");
         button.SetButtonSpriteName(sprite);

@@ -2,25 +2,26 @@ using static Movra.Game.BuildingScreens;
 
 namespace Movra.Game;
 
-// The table. Its titles and cells are made from the columns that the screen names.
+// Fills the table. The derived screen defines the columns.
 public abstract partial class UIBuildingDetail
 {
-    private const string Marked = "bg_hengdi";
-    private const string Nothing = "–";
+    private const string CurrentRowSprite = "bg_hengdi";
+    private const string EmptyCellText = "–";
 
-    /// <summary>Counted from 1.</summary>
+    /// <summary>The current page, starting at 1.</summary>
     protected virtual int Page => 1;
 
-    /// <summary>The last page that has a column to show.</summary>
+    /// <summary>The number of the last page that has a column to show.</summary>
     protected int LastPage => Math.Max(1, columns.Where(IsFilled).Max(static column => column.Page));
 
     private List<DetailColumn> Columns => [.. columns.Where(column => column.Page == Page && IsFilled(column))];
 
-    /// <summary>Names the columns of the page.</summary>
+    /// <summary>Shows the titles of the page's columns.</summary>
     protected virtual void UpdateTitle(string type) => ShowTitles(type == LevelTab ? "word_grade" : "Maincity_349");
 
     /// <summary>
-    /// Fills the page with a row for each level, or for each star that the building has and the next one.
+    /// Fills the page with a row for each level. The star tab has a row for each star that the building has, and one
+    /// for the next star.
     /// </summary>
     protected virtual void UpdateList(string type)
     {
@@ -31,20 +32,20 @@ public abstract partial class UIBuildingDetail
         var city = GlobalManager.main_actor!.GetZubCityController();
         for (var number = 1; number <= count; number++)
         {
-            if (RowOf(type, number) is not { } level)
+            if (GetLevelRow(type, number) is not { } level)
                 continue;
             var row = list.AddElement(false)!;
             if (city.CheckStarEffectShow(type, number, star, row))
-                FillRow(row, NumberFormat.Key(number), shown, column => column.Read(level),
+                FillRow(row, NumberFormat.Key(number), shown, column => column.GetText(level),
                     number == (type == StarTab ? star : build_lv));
         }
     }
 
-    /// <summary>The building's stars and how many rows a tab has.</summary>
+    /// <summary>Returns the number of stars that the building has, and the number of rows on a tab.</summary>
     protected virtual (int Star, int Count) GetStarAndCount(string type, JsonTree table) =>
         type == LevelTab ? (0, LastPlainLevel) : (StarsAt(build_lv), StarsAt(table.Count));
 
-    /// <summary>The page's list, emptied.</summary>
+    /// <summary>Returns the list of the current page after emptying it.</summary>
     protected virtual XList GetListByPage()
     {
         var list = xWidget<XList>("list");
@@ -52,46 +53,48 @@ public abstract partial class UIBuildingDetail
         return list;
     }
 
-    /// <summary>The level that a row of a tab tells of; null when the type lacks it.</summary>
-    protected JsonTree? RowOf(string type, int number) =>
+    /// <summary>
+    /// Returns the level that a row of a tab describes, or null if the building type doesn't have that level.
+    /// </summary>
+    protected JsonTree? GetLevelRow(string type, int number) =>
         Levels.GetSubJsonTree(NumberFormat.Key(type == StarTab ? LastPlainLevel + LevelsPerStar * number : number));
 
-    /// <summary>Columns that are empty at every level aren't shown.</summary>
+    /// <summary>Whether a column has a value at any level. Empty columns are hidden.</summary>
     private bool IsFilled(DetailColumn column) =>
-        column.Format == DetailFormat.Own
-        || Levels.Values.OfType<JsonTree>().Any(level => column.Read(level).Length > 0);
+        column.Format == DetailFormat.Custom
+        || Levels.Values.OfType<JsonTree>().Any(level => column.GetText(level).Length > 0);
 
-    /// <param name="first">The key of the first column's title.</param>
-    protected void ShowTitles(string first) => FillCells(
-        xSubObject("EffectShow").GetSubObjects().ElementAt(Page - 1), "heading", Localization.Get(first), Columns,
+    /// <param name="firstTitle">The title of the first column, as a text key.</param>
+    protected void ShowTitles(string firstTitle) => FillCells(
+        xSubObject("EffectShow").GetSubObjects().ElementAt(Page - 1), "heading", Localization.Get(firstTitle), Columns,
         column => Localization.Get(column.Title));
 
-    /// <summary>Fills a row of a page that doesn't tell of levels.</summary>
+    /// <summary>Fills a row on a page that isn't about the building's levels.</summary>
     protected void FillRow(Widget row, string first, string value) => FillRow(row, first, Columns, _ => value, false);
 
     private void FillRow(Widget row, string first, List<DetailColumn> shown, Func<DetailColumn, string> read,
         bool isCurrent)
     {
         if (isCurrent)
-            row.Object.GetComponent<Sprite>().SetSpriteName(Marked);
+            row.Object.GetComponent<Sprite>().SetSpriteName(CurrentRowSprite);
         FillCells(row.Object.Need("cells"), isCurrent ? "marked" : "cell", first, shown, read);
     }
 
-    private void FillCells(SceneObject row, string look, string first, List<DetailColumn> shown,
+    private void FillCells(SceneObject row, string template, string firstText, List<DetailColumn> shown,
         Func<DetailColumn, string> read)
     {
         row.DestroyAllChildren();
-        Add(LevelTab, first, 4);
+        Add(LevelTab, firstText, 4);
         foreach (var column in shown)
-            Add(column.Label, read(column), column.Share);
+            Add(column.Label, read(column), column.WidthShare);
 
         void Add(string name, string text, int share)
         {
-            var cell = xSubObject(look).Clone(row);
+            var cell = xSubObject(template).Clone(row);
             cell.Name = name;
             cell.SetActive(true);
             var label = cell.Need<Label>();
-            label.Text = text.Length > 0 ? text : Nothing;
+            label.Text = text.Length > 0 ? text : EmptyCellText;
             label.Grow = share;
         }
     }

@@ -3,8 +3,8 @@ using static Movra.Game.BuildingScreens;
 namespace Movra.Game;
 
 /// <summary>
-/// Tells what each level and each star of a building gives, the current one marked. Each type of building has a screen
-/// of its own that names the columns.
+/// Shows what each level and each star of a building gives, and marks the current one. Each building type has its own
+/// derived screen, which defines the columns.
 /// </summary>
 [RequiresChild("EffectShow/tittle")]
 public abstract partial class UIBuildingDetail(params DetailColumn[] columns) : XUI
@@ -12,7 +12,7 @@ public abstract partial class UIBuildingDetail(params DetailColumn[] columns) : 
     protected const string LevelTab = "level";
     protected const string StarTab = "star";
 
-    private int m_told;
+    private int m_lastCityLevel;
 
     protected UIToggleEx toggle { get; private set; } = null!;
 
@@ -22,14 +22,14 @@ public abstract partial class UIBuildingDetail(params DetailColumn[] columns) : 
 
     protected int build_idu { get; private set; }
 
-    /// <summary>The tab of the stars is offered this time.</summary>
+    /// <summary>Whether the star tab is currently shown.</summary>
     protected bool m_show_star { get; private set; }
 
     protected Button m_toggle_last { get; private set; } = null!;
 
     protected Button m_toggle_next { get; private set; } = null!;
 
-    /// <summary>False for types that have no stars.</summary>
+    /// <summary>Whether the building type can have stars.</summary>
     protected bool m_have_star_page { get; set; } = true;
 
     protected JsonTree Levels => ConfigManager.GetConfig("building", build_id) ?? JsonTree.Empty;
@@ -46,7 +46,7 @@ public abstract partial class UIBuildingDetail(params DetailColumn[] columns) : 
         m_show_star = m_have_star_page;
         xSubObject("Toggle/star").SetActive(m_show_star);
         InitData(e.ps);
-        // A lone tab is no choice.
+        // Hides the tab bar if there is only one tab to choose.
         toggle.Object.SetActive(toggle.Object.GetSubObjects().All(tab => tab.ActiveSelf));
     }
 
@@ -70,7 +70,7 @@ public abstract partial class UIBuildingDetail(params DetailColumn[] columns) : 
         base.OnStart();
         InitBtn();
         GlobalManager.main_actor!.GetPropController().SetPropertyChangeEventListenerNextFrameOnce(
-            "maincity.building_list", nameof(Follow), this, _ => Follow());
+            "maincity.building_list", nameof(OnBuildingListChanged), this, _ => OnBuildingListChanged());
     }
 
     protected virtual void InitBtn()
@@ -91,16 +91,16 @@ public abstract partial class UIBuildingDetail(params DetailColumn[] columns) : 
     {
     }
 
-    /// <summary>Reads the arguments and chooses the tab, which fills the table.</summary>
+    /// <summary>Reads the arguments and selects the tab, which fills the table.</summary>
     protected virtual void InitData(JsonTree ps)
     {
         (build_id, build_idu) = (ps.GetString("build_id"), ps.GetInt("build_idu"));
         xLabel("title").Text = Title(build_id);
         xLabel("desc").SetTextKey("castle_explain_" + build_id);
-        toggle.SetTab(TakeLevel(ps.GetInt("build_lv")) ? StarTab : LevelTab);
+        toggle.SetTab(SetLevel(ps.GetInt("build_lv")) ? StarTab : LevelTab);
     }
 
-    /// <param name="type">The tab.</param>
+    /// <param name="type">The selected tab.</param>
     protected virtual void UpdateUI(string type)
     {
         UpdateTitle(type);
@@ -108,19 +108,20 @@ public abstract partial class UIBuildingDetail(params DetailColumn[] columns) : 
         xWidget<ScrollView>("Panel").ScrollSmooth(0, 0, true);
     }
 
-    /// <summary>The building's work may end while the player reads.</summary>
-    private void Follow()
+    /// <summary>Updates the screen if the building's upgrade ends while the screen is open.</summary>
+    private void OnBuildingListChanged()
     {
-        if (!IsActive() || LevelInCity == m_told)
+        if (!IsActive() || LevelInCity == m_lastCityLevel)
             return;
-        TakeLevel(LevelInCity);
+        SetLevel(LevelInCity);
         UpdateList(Tab);
     }
 
-    /// <returns>Whether its stars are what it tells of first.</returns>
-    private bool TakeLevel(int level)
+    /// <summary>Shows the building at the given level.</summary>
+    /// <returns>Whether the star tab should be selected first.</returns>
+    private bool SetLevel(int level)
     {
-        m_told = LevelInCity;
+        m_lastCityLevel = LevelInCity;
         xLabel("current").Text = $"Lv.{Math.Max(1, level)}";
         ShowModel(this, build_id, level);
         var isStar = (m_show_star && StarsAt(level) >= 1) || build_id == EnumBuildName.Star_Tower;

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>A table of levels with more columns than fit side by side.</summary>
+/// <summary>A table of levels that is split into pages, because its columns don't fit side by side.</summary>
 public abstract class UIBuildingPageDetail(params DetailColumn[] columns) : UIBuildingDetail(columns)
 {
-    /// <summary>Counted from 1.</summary>
+    /// <summary>The current page, starting at 1.</summary>
     protected int m_page { get; set; } = 1;
 
     protected int TotalPage => LastPage;
@@ -33,7 +33,7 @@ public abstract class UIBuildingPageDetail(params DetailColumn[] columns) : UIBu
         base.UpdateTitle(type);
     }
 
-    /// <summary>Shows the page's titles and hides the others.</summary>
+    /// <summary>Shows the column titles of the current page and hides those of the other pages.</summary>
     protected virtual void TogglePageTitle()
     {
         SetPageButtonActive();
@@ -45,19 +45,19 @@ public abstract class UIBuildingPageDetail(params DetailColumn[] columns) : UIBu
     protected override XList GetListByPage()
     {
         for (var page = 1; page <= TotalPage; page++)
-            ListOf(page).Object.SetActive(page == m_page);
-        var list = ListOf(m_page);
+            GetPageList(page).Object.SetActive(page == m_page);
+        var list = GetPageList(m_page);
         list.Clear();
         return list;
     }
 
     protected void SetPageButtonActive() => ShowPager(m_page != 1, m_page != TotalPage);
 
-    protected void ShowPager(bool last, bool next)
+    protected void ShowPager(bool hasPrevious, bool hasNext)
     {
-        m_toggle_last.Object.SetActive(last);
-        m_toggle_next.Object.SetActive(next);
-        xSubObject("buttom").SetActive(last || next);
+        m_toggle_last.Object.SetActive(hasPrevious);
+        m_toggle_next.Object.SetActive(hasNext);
+        xSubObject("buttom").SetActive(hasPrevious || hasNext);
         xLabel("page").Text = $"{m_page} / {TotalPage}";
     }
 
@@ -69,5 +69,5 @@ public abstract class UIBuildingPageDetail(params DetailColumn[] columns) : UIBu
         ToggleAction();
     }
 
-    private XList ListOf(int page) => xWidget<XList>(page == 1 ? "list" : "list_" + page);
+    private XList GetPageList(int page) => xWidget<XList>(page == 1 ? "list" : "list_" + page);
 }

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Tells that a building has reached a star and lets the player confirm it; until then the building shows the level
-/// before.
+/// Announces that a building has reached a star and lets the player confirm it. Until then the building shows the level
+/// before the star.
 /// </summary>
 public class UIBuildingUpgradeStar : XUI
 {
@@ -14,8 +14,8 @@ public class UIBuildingUpgradeStar : XUI
 
     public UIBuildingUpgradeStar() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
-    /// <param name="tips">The level that the building shows.</param>
-    /// <param name="uiName">The screen to refresh afterwards, if any.</param>
+    /// <param name="tips">The level that the building shows until the star is confirmed.</param>
+    /// <param name="uiName">The name of the screen to refresh afterwards, if any.</param>
     public static void Show(int tips, string build_idu, string id, string? uiName) =>
         UIMgr.instance.ShowUI(Screen,
             JsonTree.Create("tips", tips, "build_idu", build_idu, "build_id", id, "uiName", uiName));

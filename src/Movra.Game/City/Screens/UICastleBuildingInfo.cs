@@ -1,14 +1,16 @@
 namespace Movra.Game;
 
-/// <summary>Raises the castle; at the level that ends the protection of new players it asks first.</summary>
+/// <summary>
+/// Upgrades the castle. Asks for confirmation at the level at which the protection of new players ends.
+/// </summary>
 public class UICastleBuildingInfo : UIUpgradeBuildingInfo
 {
     private const string Screen = "CastleBuildingInfoUI";
     private const string View = "CastlePanel";
     private const string UpgradeTarget = "btn_build_up";
 
-    // The shield's strength while it protects a new player.
-    private const int NewPlayer = 2;
+    // The value of the shield buff that protects new players.
+    private const int NewPlayerShield = 2;
 
     private ZubBuffController m_buffs = null!;
 
@@ -16,14 +18,14 @@ public class UICastleBuildingInfo : UIUpgradeBuildingInfo
 
     private bool LosesShield =>
         m_build_lv == ConfigManager.GetConfig("kelda_rule")?.GetInt("shield_tips_lv")
-            && m_buffs.GetTimeBuffValue("10_shield") == NewPlayer;
+            && m_buffs.GetTimeBuffValue("10_shield") == NewPlayerShield;
 
     public static void Show(string build_idu) => OpenFocused(Screen, build_idu);
 
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        // Closing gave the target up, and a screen from the cache doesn't start again.
+        // OnClose unregistered the target, and OnStart doesn't run again when a cached screen is reopened.
         GuideActionManager.AddClickRect(UpgradeTarget, xSubObject("UpgradeBtn"));
         CheckTask();
         GlobalManager.instance.guideMgr?.TriggerGuide("EnterView", View);
@@ -40,7 +42,7 @@ public class UICastleBuildingInfo : UIUpgradeBuildingInfo
     public override void UpgradeBtnOnClick()
     {
         if (m_redIndex == -1)
-            Warn(ReqUpgradeBuilding);
+            ConfirmShieldLoss(ReqUpgradeBuilding);
         else
             ShowRedItem();
     }
@@ -48,7 +50,7 @@ public class UICastleBuildingInfo : UIUpgradeBuildingInfo
     public override void SpeedDiamondBtnOnClick()
     {
         if (Conditions.canDiamondSpeedUp)
-            Warn(ReqBuildingDiamondBuild);
+            ConfirmShieldLoss(ReqBuildingDiamondBuild);
         else
             ShowRedItem();
     }
@@ -59,12 +61,12 @@ public class UICastleBuildingInfo : UIUpgradeBuildingInfo
         base.OnStart();
     }
 
-    private void Warn(StdCallbackFunc then)
+    private void ConfirmShieldLoss(StdCallbackFunc action)
     {
         if (LosesShield)
-            UIMgr.instance.ShowOKCancelMessageBox(Localization.Get("Maincity_233"), then, null,
+            UIMgr.instance.ShowOKCancelMessageBox(Localization.Get("Maincity_233"), action, null,
                 Localization.Get("word_prompt"));
         else
-            then();
+            action();
     }
 }

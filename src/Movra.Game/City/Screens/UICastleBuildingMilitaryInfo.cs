@@ -1,14 +1,14 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The castle's military figures in two sections. The server sends them, a table says how they are shown.
+/// Shows the castle's military figures in two sections. The server sends the figures, and a table defines their layout.
 /// </summary>
 [RequiresChild("1/list", typeof(XListForMultiTemplates))]
 [RequiresChild("2/list", typeof(XListForMultiTemplates))]
 public class UICastleBuildingMilitaryInfo : ActorScreen
 {
-    /// <summary>After so long a burning wall is asked for again.</summary>
-    private const int FireSeconds = 10;
+    /// <summary>Seconds between updates while the wall burns.</summary>
+    private const int FireUpdateSeconds = 10;
 
     private string m_build_idu = "";
 
@@ -36,12 +36,13 @@ public class UICastleBuildingMilitaryInfo : ActorScreen
         {
             if (this == null || !IsActive())
                 return;
-            // The server counts with the level that the castle is rising to.
+            // During an upgrade, the server already uses the castle's next level, so these limits are calculated here.
             if (City.TryGetBuildOnUpgradeQueenData(m_build_idu) is not null)
                 (data["maxSoldier"], data["maxMarch"]) = (World.GetDefaultTroopsNums(), City.GetMarchLimit());
             ShowUI(data);
             if (City.WallFireLeft > 0)
-                TimerMgr.instance.SetDelayTimer(this, nameof(UICastleBuildingMilitaryInfo), FireSeconds, UpdateUI);
+                TimerMgr.instance.SetDelayTimer(this, nameof(UICastleBuildingMilitaryInfo), FireUpdateSeconds,
+                    UpdateUI);
         });
     }
 
@@ -57,7 +58,7 @@ public class UICastleBuildingMilitaryInfo : ActorScreen
         }
     }
 
-    /// <summary>The lines of a section's groups, by the names of their pictures.</summary>
+    /// <summary>Returns the lines of each group in a section. The keys are the names of the groups' pictures.</summary>
     private static JsonTree InfoType(int section)
     {
         var groups = new JsonTree();
@@ -81,11 +82,11 @@ public class UICastleBuildingMilitaryInfo : ActorScreen
         }
     }
 
-    /// <param name="names">Of a figure, or of a figure and its limit.</param>
+    /// <param name="names">The key of a figure, or the keys of a figure and its limit.</param>
     private static string? ToText(string[] names, JsonTree data)
     {
-        if (names is [var have, var most])
-            return NumberFormat.Fraction(data.GetInt(have), data.GetInt(most));
+        if (names is [var current, var max])
+            return NumberFormat.Fraction(data.GetInt(current), data.GetInt(max));
         if (names is not [var name])
             return null;
         var value = data.GetFloat(name);

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Raises the wall.</summary>
+/// <summary>Upgrades the wall.</summary>
 public class UICastleWallBuildingInfo : UIUpgradeBuildingInfo
 {
     private const string Screen = "CastleWallBuildingInfoUI";

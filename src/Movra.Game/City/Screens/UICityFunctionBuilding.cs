@@ -1,17 +1,17 @@
 namespace Movra.Game;
 
-/// <summary>Offers what can be built on an empty slot.</summary>
+/// <summary>Lists the buildings that can be built on an empty slot.</summary>
 public class UICityFunctionBuilding : XUI
 {
     private const string Screen = "CityFunctionBuildingUI";
-    private const string Fields = "outward_resources_building";
+    private const string ResourceSlots = "outward_resources_building";
 
-    private static readonly string[] s_halls = ["B27", "B18", "B19", "B25", "B16", "B22", "B32"];
+    private static readonly string[] s_functionBuildings = ["B27", "B18", "B19", "B25", "B16", "B22", "B32"];
     private static readonly string[] s_barracks = ["B7", "B8", "B9", "B10"];
 
     private string m_build_Index = "";
 
-    /// <summary>The chosen type; empty for none.</summary>
+    /// <summary>The selected building type, or an empty text if none is selected.</summary>
     [NotInTemplate]
     public string m_cur_select_build_id
     {
@@ -35,11 +35,11 @@ public class UICityFunctionBuilding : XUI
 
     private XList Elements => xWidget<XList>("list");
 
-    /// <param name="buildType">The kind of the slot.</param>
-    /// <param name="build_Index">The slot.</param>
+    /// <param name="buildType">The category of buildings that fit on the slot.</param>
+    /// <param name="build_Index">The number of the slot.</param>
     public static void Show(string buildType, string build_Index)
     {
-        // A task that knows the building needs no choice.
+        // If the current task names the building for this slot, its construction screen opens directly.
         if (GlobalManager.main_actor!.FindTaskController()
             ?.m_curTask is { type: (int)TASK_SUB_TYPE.BUILDING_UPGRADE } task
             && task.buildingIdu == build_Index)
@@ -62,14 +62,14 @@ public class UICityFunctionBuilding : XUI
         SetBuildingTexture(e.ps.GetObject("tex") as Texture);
         Elements.Clear();
         var kind = e.ps.GetString("buildType");
-        if (kind == Fields && Limits.IsEmpty)
+        if (kind == ResourceSlots && Limits.IsEmpty)
         {
             CloseUI();
             return;
         }
         Fill(kind);
         xWidget<ScrollView>("Panel").ResetPosition();
-        Select(TakeGuided() ?? e.ps.GetString("select_build_id"));
+        Select(TakeGuideTarget() ?? e.ps.GetString("select_build_id"));
     }
 
     public override void OnClose(XEvent e)
@@ -80,7 +80,7 @@ public class UICityFunctionBuilding : XUI
 
     public virtual void SetBuildingTexture(Texture? texture) => BuildingScreens.ShowTexture(this, texture);
 
-    /// <summary>A card was tapped.</summary>
+    /// <summary>Called when the player taps a building in the list.</summary>
     public void ButtonOnClick(Button button, string type)
     {
         m_cur_select_build_id = type;
@@ -104,33 +104,33 @@ public class UICityFunctionBuilding : XUI
         switch (buildType)
         {
             case "inside_function_building":
-                AddMissing("function_building", s_halls);
+                AddUnbuilt("function_building", s_functionBuildings);
                 break;
             case "forging_house_building":
-                AddMissing("build_name_B22", [EnumBuildName.Blacksmith]);
+                AddUnbuilt("build_name_B22", [EnumBuildName.Blacksmith]);
                 break;
             case "outward_barracks_building":
-                AddMissing("castle_construction", s_barracks);
+                AddUnbuilt("castle_construction", s_barracks);
                 break;
-            case Fields:
+            case ResourceSlots:
                 xLabel("title").SetTextKey("word_ResourceB");
                 foreach (var (type, _) in Limits)
                     if (type != EnumBuildName.House && City.GetBuildCount(type) < Limits.GetInt(type))
-                        AddCounted(type);
+                        AddWithCount(type);
                 break;
             case "outward_house_building":
                 xLabel("title").SetTextKey("build_name_B11");
-                AddCounted(EnumBuildName.House);
+                AddWithCount(EnumBuildName.House);
                 break;
         }
     }
 
-    /// <summary>How many buildings of a type the castle allows.</summary>
+    /// <summary>The number of buildings of each type that the castle's level allows.</summary>
     private static JsonTree Limits =>
         ConfigManager.GetConfig("building_num", Math.Min(BuildingScreens.LastPlainLevel, City.castleLevel))
             ?? JsonTree.Empty;
 
-    private void AddMissing(string title, string[] types)
+    private void AddUnbuilt(string title, string[] types)
     {
         xLabel("title").SetTextKey(title);
         foreach (var type in types)
@@ -138,7 +138,7 @@ public class UICityFunctionBuilding : XUI
                 Add(type);
     }
 
-    private void AddCounted(string type) =>
+    private void AddWithCount(string type) =>
         Add(type).GetWidget<Label>("build_num").Text = $"{City.GetBuildCount(type)}/{Limits.GetInt(type)}";
 
     private Widget Add(string type)
@@ -153,8 +153,11 @@ public class UICityFunctionBuilding : XUI
         return element;
     }
 
-    /// <summary>The type that a guide has sent the player here for.</summary>
-    private string? TakeGuided()
+    /// <summary>
+    /// Returns the building type that a guide sent the player to build, or null if it isn't in the list. Clears the
+    /// guide's data.
+    /// </summary>
+    private string? TakeGuideTarget()
     {
         var guide = GlobalManager.main_actor!.GetGuideController();
         var type = guide.GetGuideTempData(GuideController.GUIDE_BUILD)?.GetString("build_id");
@@ -162,7 +165,7 @@ public class UICityFunctionBuilding : XUI
         return Elements.Any(element => element.Object.Name == type) ? type : null;
     }
 
-    /// <summary>Selects a type, or the first one when it isn't offered.</summary>
+    /// <summary>Selects a building type, or the first one in the list if the type isn't listed.</summary>
     private void Select(string type)
     {
         m_cur_select_build_id = Elements.Any(element => element.Object.Name == type)

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Raises the halls within the walls.</summary>
+/// <summary>Upgrades the functional buildings inside the walls, such as the embassy or the forge.</summary>
 public class UIFunctionBuildingInfo : UIUpgradeBuildingInfo
 {
     private const string Screen = "FunctionBuildingInfoUI";

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Raises houses.</summary>
+/// <summary>Upgrades a house.</summary>
 public class UIHouseBuildingInfo : UIUpgradeBuildingInfo
 {
     private const string Screen = "HouseBuildingInfoUI";

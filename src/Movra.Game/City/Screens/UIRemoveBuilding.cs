@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Asks before a building is pulled down.</summary>
+/// <summary>Asks for confirmation and then demolishes a building.</summary>
 public class UIRemoveBuilding : XUI
 {
     private string m_build_id = "";

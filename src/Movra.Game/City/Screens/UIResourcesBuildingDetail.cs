@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The levels of fields and houses.</summary>
+/// <summary>Shows what each level of a resource building or a house gives.</summary>
 public class UIResourcesBuildingDetail() : UIBuildingPageDetail(
     new("strength", "strength", DetailFormat.Integer),
     new("p_speed", "p_speed", DetailFormat.Integer),
@@ -10,13 +10,15 @@ public class UIResourcesBuildingDetail() : UIBuildingPageDetail(
     public static void Show(string build_id, int build_lv, string idu) =>
         OpenBeside("ResourcesBuildingDetailUI", build_id, build_lv, idu);
 
-    /// <summary>The second page is there only while a listed row has something to say on it.</summary>
+    /// <summary>
+    /// Hides the second page if none of the listed rows has an extra effect, because that is its only column.
+    /// </summary>
     protected override void UpdateList(string type)
     {
         var (star, count) = GetStarAndCount(type, Levels);
         var listed = type == StarTab ? Math.Min(count, Math.Max(star, 0) + 1) : count;
         var hasExtra = Enumerable.Range(1, Math.Max(0, listed))
-            .Any(number => RowOf(type, number)?.GetString("extra_effect").Length > 0);
+            .Any(number => GetLevelRow(type, number)?.GetString("extra_effect").Length > 0);
         if (!hasExtra && m_page != 1)
         {
             TurnTo(1);

@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>Raises fields, houses, hospitals and drill camps.</summary>
+/// <summary>Upgrades resource buildings, houses, hospitals and drill camps.</summary>
 public class UIResourcesBuildingInfo : UIUpgradeBuildingInfo
 {
     private const string Screen = "ResourcesBuildingInfoUI";
 
     public UIResourcesBuildingInfo() => m_ui_name = Screen;
 
-    /// <summary>Does nothing while a guide leads the player to another slot.</summary>
+    /// <summary>Opens the screen, unless a guide is leading the player to another slot.</summary>
     public static void Show(string build_idu)
     {
         if (TaskController.isGuiding && GlobalManager.instance.guideMgr?.m_jumpBuildId is { Length: > 0 } target

@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-// What the buttons do.
+// The actions of the screen's buttons.
 public abstract partial class UIUpgradeBuildingInfo
 {
     protected const string StartSound = "sound/building_start_public";
 
-    private const float MarkSeconds = 0.5f;
+    private const float HighlightSeconds = 0.5f;
 
     public virtual void DetailBtnOnClick() => ZubCityController.ShowBuildDetailUI(m_build_id, m_build_lv, m_build_idu);
 
@@ -32,7 +32,7 @@ public abstract partial class UIUpgradeBuildingInfo
             ShowRedItem();
     }
 
-    /// <summary>Offers items that speed up the running construction.</summary>
+    /// <summary>Shows the items that speed up the running construction.</summary>
     public virtual void SpeedUpgradeBtnOnClick()
     {
         if (m_zubCityCtrl.GetBuildQueueData(m_build_idu) is not { } queue)
@@ -60,16 +60,16 @@ public abstract partial class UIUpgradeBuildingInfo
 
     public virtual void FreeBtnClick() => m_zubCityCtrl.FreeBuildBuilding(m_build_idu, m_build_lv, 1, _ => CloseUI());
 
-    /// <summary>Points out what is missing.</summary>
+    /// <summary>Highlights the condition that isn't met.</summary>
     protected void ShowRedItem()
     {
         var mark = FindChild("List")?.Find(NumberFormat.Key(m_redIndex))?.FindSubObject("red");
         if (mark == null)
             return;
-        // A building that is too low stays in its place, which may be out of view.
+        // Rows about buildings aren't moved to the top of the list, so the row may be out of view.
         FindWidget<ScrollView>("Panel")?.SetSceneObjectOnView(mark.Parent!);
         mark.SetActive(true);
-        DelayCall(MarkSeconds, _ =>
+        DelayCall(HighlightSeconds, _ =>
         {
             if (UIMgr.instance.IsUIActive(m_ui_name) && mark != null && mark.ActiveSelf)
                 mark.SetActive(false);
@@ -86,7 +86,7 @@ public abstract partial class UIUpgradeBuildingInfo
     }
 
     protected void ReqBuildingDiamondBuild() =>
-        PayAtOnce(ZubShopController.EUseDiamondTipFlag.ONE_KEY_UPGRADE_BUILDING, () =>
+        PayForInstantUpgrade(ZubShopController.EUseDiamondTipFlag.ONE_KEY_UPGRADE_BUILDING, () =>
         {
             TaskManager.instance.waitTask = null;
             if (m_build_id == EnumBuildName.Castle)
@@ -95,12 +95,13 @@ public abstract partial class UIUpgradeBuildingInfo
         });
 
     /// <summary>
-    /// Asks about the price, which holds what is missing; nothing is paid if that has risen when the player agrees.
+    /// Asks the player to confirm the price, which includes missing resources and items. Nothing is paid if the price
+    /// has risen by the time the player confirms.
     /// </summary>
-    protected void PayAtOnce(ZubShopController.EUseDiamondTipFlag purpose, StdCallbackFunc paid)
+    protected void PayForInstantUpgrade(ZubShopController.EUseDiamondTipFlag purpose, StdCallbackFunc onPaid)
     {
         var price = Conditions.Upgrade_need_diamond;
-        GlobalManager.main_actor!.Need<ZubShopController>().UseDiamond(price, paid, null, purpose, true, true, () =>
+        GlobalManager.main_actor!.Need<ZubShopController>().UseDiamond(price, onPaid, null, purpose, true, true, () =>
         {
             UpdateUI();
             return Conditions.Upgrade_need_diamond <= price;

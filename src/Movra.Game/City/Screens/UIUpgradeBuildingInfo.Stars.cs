@@ -2,7 +2,7 @@ using static Movra.Game.BuildingScreens;
 
 namespace Movra.Game;
 
-// Above level 30 ten levels make a star.
+// Shows the building's stars. Above level 30, every ten levels make a star.
 public abstract partial class UIUpgradeBuildingInfo
 {
     public virtual void UpdateStarInfo()
@@ -11,7 +11,9 @@ public abstract partial class UIUpgradeBuildingInfo
         UpdateConditionStarList(m_build_lv);
     }
 
-    /// <summary>Shows the stars that the building has. One that waits to be confirmed doesn't count yet.</summary>
+    /// <summary>
+    /// Shows the stars that the building has. A star that the player hasn't confirmed yet doesn't count.
+    /// </summary>
     protected void UpdateBigStarInfo(int lv)
     {
         var count = StarsAt(lv) - (m_curBuild.GetInt("tips") > 0 ? 1 : 0);
@@ -20,7 +22,7 @@ public abstract partial class UIUpgradeBuildingInfo
             Show("BigStarG", false);
     }
 
-    /// <summary>Shows how far the building is on its way to the next star.</summary>
+    /// <summary>Shows the building's progress towards the next star.</summary>
     protected void UpdateConditionStarList(int lv)
     {
         var lit = m_curBuild.GetInt("tips") >= 1 ? LevelsPerStar : lv % LevelsPerStar;

@@ -3,14 +3,14 @@ using static Movra.Game.BuildingScreens;
 namespace Movra.Game;
 
 /// <summary>
-/// Shows a building and raises it by a level. Each family of buildings has a screen of its own made from this one; what
-/// the next level needs and costs is drawn by the <see cref="XBuildingPublicInfo"/> beside it.
+/// Shows a building and upgrades it by one level. Each group of building types has its own derived screen. The <see
+/// cref="XBuildingPublicInfo"/> on the same object shows what the next level requires and costs.
 /// </summary>
 [RequiresChild("DownDragInfo/Panel/Info/List", typeof(XList))]
 [RequiresChild("ui/LeftInfo/Tips")]
 public abstract partial class UIUpgradeBuildingInfo : XUI
 {
-    // The condition panel closes it along with the real screen when it leads the player elsewhere.
+    // A screen that the list of conditions closes, in addition to the current one, when it leads the player elsewhere.
     private const string BarracksScreen = "BarracksBuildingInfoUI";
 
     protected string m_ui_name { get; set; } = "";
@@ -21,12 +21,14 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
 
     protected Texture? m_build_tex { get; private set; }
 
-    /// <summary>The slot.</summary>
+    /// <summary>The number of the building's slot.</summary>
     protected string m_build_idu { get; set; } = "";
 
     protected int m_build_lv { get; set; }
 
-    /// <summary>The row to point out when the player begins too early; -1 when nothing is missing.</summary>
+    /// <summary>
+    /// The condition to highlight when the player taps the upgrade button too early; -1 if all conditions are met.
+    /// </summary>
     protected int m_redIndex { get; private set; } = -1;
 
     protected bool m_redRes { get; private set; }
@@ -63,7 +65,9 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
         SetBuildingTexture(m_build_tex);
     }
 
-    /// <summary>Reads the building anew; other screens call it after a change.</summary>
+    /// <summary>
+    /// Reloads the building's data and updates the screen. Other screens call this method after a change.
+    /// </summary>
     [Callable]
     public virtual void RefreshView()
     {
@@ -86,18 +90,18 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
             ? $"{Title(m_build_id)} Lv.{m_build_lv}"
             : Title(m_build_id);
         ShowModel(this, m_build_id, m_curBuild.IsEmpty ? next : m_build_lv);
-        // Only the star tower opens the way to the stars.
-        var isGated = hasNext && m_build_lv == LastPlainLevel
+        // Buildings can only get stars once the star tower has been built.
+        var needsStarTower = hasNext && m_build_lv == LastPlainLevel
             && m_zubCityCtrl.GetBuildIduById(EnumBuildName.Star_Tower).Length == 0;
-        var hasStars = !isGated && m_build_lv >= LastPlainLevel;
-        Show("detailBtn", ZubCityController.DetailsOf(m_build_id) is not null);
-        Show("StarBtn", isGated);
+        var hasStars = !needsStarTower && m_build_lv >= LastPlainLevel;
+        Show("detailBtn", ZubCityController.GetDetailScreen(m_build_id) is not null);
+        Show("StarBtn", needsStarTower);
         Show("BigStarG", hasStars);
         Show("ConditionStarList", hasStars);
         Show("Tips", !hasNext);
-        Show("DownDragInfo", hasNext && !isGated);
-        Show("RightInfo", hasNext && !isGated);
-        if (isGated)
+        Show("DownDragInfo", hasNext && !needsStarTower);
+        Show("RightInfo", hasNext && !needsStarTower);
+        if (needsStarTower)
         {
             Show("RemoveBuildBtn", false);
             UpdateEffectDes(levels, next, Conditions);
@@ -123,7 +127,9 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
         info.ShowBtn("RightInfo", m_build_id, zub_building, next_lv, m_build_idu, m_ui_name, m_zubCityCtrl);
     }
 
-    /// <summary>Points at the button when a task has led the player here.</summary>
+    /// <summary>
+    /// Points an arrow at the upgrade button if the current task asks the player to upgrade this building.
+    /// </summary>
     public virtual void CheckTask() => PointAtUpgrade(this, m_build_id, ArrowDirection.RIGHT);
 
     public virtual void SetBuildingTexture(Texture? texture) => ShowTexture(this, texture);
@@ -145,7 +151,7 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
         xButton("HelpBtn").SetListener(HelpBtnOnClick);
         xButton("FreeBtn").SetListener(FreeBtnClick);
         xButton("StarBtn").SetListener(GoToStarTower);
-        // What was missing may have arrived, and effects change how long it takes.
+        // Resources decide which conditions are met, and buffs change the cost and duration of the construction.
         foreach (var path in (ReadOnlySpan<string>)["user_info.score", "update_buff", "time_buff"])
             GlobalManager.main_actor!.GetPropController().SetPropertyChangeEventListenerNextFrameOnce(
                 path, "resources", this, _ =>
@@ -153,7 +159,7 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
                     if (IsActive())
                         UpdateUI();
                 });
-        // What has been finished meanwhile may be one of the conditions, or the building itself.
+        // A building that has just been completed may be one of the conditions, or the building on this screen.
         UIMgr.instance.eventService.SetEventListener("build_complete", this, e =>
         {
             if (!IsActive())
@@ -182,7 +188,8 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
         m_curBuild = m_zubCityCtrl.CurBuildingData(m_build_idu);
         m_build_lv = m_curBuild.GetInt("build_lv");
         m_build_id = m_curBuild.GetString("build_id");
-        // A star is noted as its construction begins, but the server confirms it only after the end.
+        // The building may be marked as having a new star before its construction ends, but the server accepts the
+        // confirmation only afterwards.
         if (m_curBuild.GetInt("tips") >= 1 && !m_zubCityCtrl.BuildingIsInQueue(m_build_idu))
             UIBuildingUpgradeStar.Show(m_build_lv, m_build_idu, m_build_id, m_ui_name);
     }
@@ -192,7 +199,7 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
         CloseUI();
         if (m_zubCityCtrl.FindBuild(EnumBuildName.Star_Tower, false) is not { Length: > 0 } slot)
             return;
-        // The plot takes any hall.
+        // Other buildings fit on the slot too, so the star tower is preselected.
         GlobalManager.main_actor!.GetGuideController()
             .SetGuideTempData(GuideController.GUIDE_BUILD, JsonTree.Create("build_id", EnumBuildName.Star_Tower));
         ZhuChengCityController.MoveToBuildIdu(slot, () => ArrowManager.ShowArrowByBuildIds(slot, false), true);

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Asks before diamonds are paid.</summary>
+/// <summary>Asks for confirmation before the player pays with diamonds.</summary>
 public class UIUpgradeItemTipUI : XUI
 {
     private StdCallbackFunc? cb;
@@ -10,7 +10,7 @@ public class UIUpgradeItemTipUI : XUI
     public static void Show(string num, StdCallbackFunc? cb) =>
         UIMgr.instance.ShowUI("UpgradeItemTipUI", JsonTree.Create("cb", cb, "num", num));
 
-    /// <summary>For a price that falls while time passes.</summary>
+    /// <summary>Opens the screen with a price that falls over time and is updated every second.</summary>
     public static void Show(Func<int> price, StdCallbackFunc cb) =>
         UIMgr.instance.ShowUI("UpgradeItemTipUI", JsonTree.Create("cb", cb, "num", price(), "priceNow", price));
 

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Offers the items that give a resource of which the player has too little: to use his own, or to buy those that help.
-/// It closes once there is enough.
+/// Lists the items that provide a resource of which the player has too little. The player can use his own items or buy
+/// more. The screen closes once he has enough.
 /// </summary>
 public class UIUseResourceItems : XUI
 {
@@ -10,7 +10,7 @@ public class UIUseResourceItems : XUI
     private const int ListTop = 60;
     private const int ListTopBelowHelp = 160;
 
-    // The ranks that may ask the whole alliance.
+    // Only alliance members with a higher rank may ask the whole alliance for resources.
     private const int HighRank = 7;
 
     private static readonly Dictionary<string, enItemType> s_itemTypes = new()
@@ -41,13 +41,14 @@ public class UIUseResourceItems : XUI
 
     private bool IsWall => m_itemType == enItemType.WALL_HP;
 
-    private string Code => IsWall ? "wall_hp" : s_itemTypes.FirstOrDefault(pair => pair.Value == m_itemType).Key ?? "G";
+    private string ResourceCode =>
+        IsWall ? "wall_hp" : s_itemTypes.FirstOrDefault(pair => pair.Value == m_itemType).Key ?? "G";
 
-    private long Held => IsWall
+    private long CurrentAmount => IsWall
         ? Player.GetZubCityController().WallDurability
-        : Player.GetPropController().GetInt64("user_info.score." + Code);
+        : Player.GetPropController().GetInt64("user_info.score." + ResourceCode);
 
-    /// <param name="cb">Hears when the screen closes.</param>
+    /// <param name="cb">Called when the screen closes.</param>
     public static void ShowUI(enItemType itemType, int needNum, StdCallbackFunc? cb) =>
         Player.GetZubItemController().GetUseResourceItemsView(
             itemType,
@@ -55,16 +56,16 @@ public class UIUseResourceItems : XUI
                 Screen, JsonTree.Create("item_type", (int)itemType, "need_num", needNum,
                     "have", reply.GetSubJsonTree("have"), "cb", cb)));
 
-    /// <summary>As above, for the code of a resource.</summary>
+    /// <summary>Opens the screen for a resource code.</summary>
     public static void ShowUI(string res_id, int needNum, StdCallbackFunc? cb = null) =>
         ShowUI(s_itemTypes.GetValueOrDefault(res_id, enItemType.GOLD_RES), needNum, cb);
 
-    /// <summary>The type of the items that give a resource; 0 when there are none.</summary>
+    /// <summary>Returns the type of the items that provide a resource, or 0 if there are none.</summary>
     public static enItemType ItemType(string res_id) => s_itemTypes.GetValueOrDefault(res_id);
 
     /// <summary>
-    /// The items worth offering: all that the player owns, those that help a little, and the first that is enough by
-    /// itself.
+    /// Returns the items to list: all that the player owns, and those to buy that help without being enough on their
+    /// own, plus the first one that is enough on its own.
     /// </summary>
     public static List<string> Filter(IEnumerable<string> ids, long held, int need, Func<string, int> owned,
         Func<string, int> gives)
@@ -108,15 +109,15 @@ public class UIUseResourceItems : XUI
     [Callable]
     public void UpdateUI()
     {
-        xWidget<XResNeed>("MyRes").SetNeedRes(Code, m_needNum, XResNeed.ResDisplayFormat.OWNER_NEED);
-        m_itemIds = Filter(m_itemIds, Held, m_needNum, Owned, id => Gives(id).Amount);
+        xWidget<XResNeed>("MyRes").SetNeedRes(ResourceCode, m_needNum, XResNeed.ResDisplayFormat.OWNER_NEED);
+        m_itemIds = Filter(m_itemIds, CurrentAmount, m_needNum, GetOwnedCount, id => GetEffect(id).Amount);
         var list = xWidget<XList>("xlist");
         list.Resize(m_itemIds.Count);
         for (var i = 0; i < m_itemIds.Count; i++)
             ShowCell(list[i], m_itemIds[i]);
     }
 
-    /// <summary>An item has been used; the bag tells of it too.</summary>
+    /// <summary>Called with the remaining number of an item after the player used some.</summary>
     [Callable]
     public void NoticeItemsChange(JsonTree data)
     {
@@ -124,7 +125,9 @@ public class UIUseResourceItems : XUI
         UpdateUI();
     }
 
-    /// <summary>The answer to a use: once there is enough the screen has done its work.</summary>
+    /// <summary>
+    /// Called with the server's reply after an item was used. Closes the screen once the player has enough.
+    /// </summary>
     public void UseItemCallBack(JsonTree userdata)
     {
         var held = IsWall
@@ -143,21 +146,21 @@ public class UIUseResourceItems : XUI
                 m_have[id] = Player.GetZubItemController().GetItemCount(id);
             NextFrameOnce(nameof(UpdateUI), _ => UpdateUI());
         });
-        xButton("ResourceAssistance/use").SetListener(AskAlliance);
+        xButton("ResourceAssistance/use").SetListener(RequestAllianceSupport);
     }
 
-    /// <summary>What an item gives of the resource.</summary>
-    private static (string Code, int Amount) Gives(string id) =>
+    /// <summary>Returns the resource that an item provides, and the amount.</summary>
+    private static (string ResourceCode, int Amount) GetEffect(string id) =>
         ConfigManager.GetConfig("item", id)?.GetSubJsonTree("effect") is { IsEmpty: false } effect
             ? (effect.Keys.First(), effect.GetInt(effect.Keys.First()))
             : ("", 0);
 
-    private int Owned(string id) => m_have.GetInt(id);
+    private int GetOwnedCount(string id) => m_have.GetInt(id);
 
     private void ShowCell(Widget cell, string id)
     {
         var item = ConfigManager.Row("item", id);
-        var count = Owned(id);
+        var count = GetOwnedCount(id);
         var box = cell.GetWidget<XZubViewBox>("vb");
         box.showCount = count >= 1;
         box.SetItem(id, count);
@@ -176,16 +179,17 @@ public class UIUseResourceItems : XUI
     {
         if (IsWall)
             UIWallBuyItems.ShowUI(id, m_needNum, null);
-        else if (Gives(id) is { Amount: > 0 } gives)
-            UIBuyItems.ShowUI(id, UIUseItems.GetNeedCount(gives.Code, m_needNum, gives.Amount), null, Vector3.Zero);
+        else if (GetEffect(id) is { Amount: > 0 } gives)
+            UIBuyItems.ShowUI(id, UIUseItems.GetNeedCount(gives.ResourceCode, m_needNum, gives.Amount), null,
+                Vector3.Zero);
     }
 
-    private void AskAlliance() => UIMgr.instance.ShowMessageBox(
+    private void RequestAllianceSupport() => UIMgr.instance.ShowMessageBox(
         string.Format(CultureInfo.InvariantCulture, Localization.Get("ask_aide_notice2"),
-            Localization.Get("item_name_" + Code)),
+            Localization.Get("item_name_" + ResourceCode)),
         MessageBoxMode.CUSTOM_CLOSE, [Localization.Get("word_ask")], ["btn_lvse"], answer =>
         {
             if (answer.GetInt("btnIndex") == 1)
-                Player.GetUnionController().AskResSupport(Code, null);
+                Player.GetUnionController().AskResSupport(ResourceCode, null);
         }, Localization.Get("word_prompt"));
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Raises the watchtower.</summary>
+/// <summary>Upgrades the watchtower.</summary>
 public class UIWatchTowerBuildingInfo : UIUpgradeBuildingInfo
 {
     private const string Screen = "WatchTowerBuildingInfoUI";

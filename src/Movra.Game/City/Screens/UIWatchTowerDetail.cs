@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The levels of the watchtower.</summary>
+/// <summary>Shows what each level of the watchtower gives.</summary>
 public class UIWatchTowerDetail() : UIBuildingDetail(
     new("strength", "strength"),
     new("extra_effect", "extra_effect", DetailFormat.Extra))
@@ -14,6 +14,6 @@ public class UIWatchTowerDetail() : UIBuildingDetail(
         m_have_star_page = false;
     }
 
-    /// <summary>It lists all the levels that it has.</summary>
+    /// <summary>Lists every level in the table, because the watchtower has no stars.</summary>
     protected override (int Star, int Count) GetStarAndCount(string type, JsonTree table) => (0, table.Count);
 }

@@ -1,12 +1,14 @@
 namespace Movra.Game;
 
-// Times, price and buttons.
+// Shows the duration and price of the next level, and the buttons.
 public partial class XBuildingPublicInfo
 {
     private Label? m_price;
     private int m_upgrade_need_diamond;
 
-    /// <summary>What the next level costs in diamonds, at once and with all that is missing.</summary>
+    /// <summary>
+    /// The price in diamonds for getting the next level at once, including all missing resources and items.
+    /// </summary>
     [NotInTemplate]
     public int Upgrade_need_diamond
     {
@@ -23,9 +25,10 @@ public partial class XBuildingPublicInfo
     }
 
     /// <summary>
-    /// Shows what can be done now. Comes after <see cref="ShowConditionsList"/>, whose missing goods it prices.
+    /// Shows the buttons that can be used now. Call <see cref="ShowConditionsList"/> first, because the price includes
+    /// the missing goods that it finds.
     /// </summary>
-    /// <param name="zub_building">The levels of the building's type.</param>
+    /// <param name="zub_building">The configuration of all levels of the building's type.</param>
     public void ShowBtn(
         string RightInfo, string build_id, JsonTree? zub_building, int nextBuild_Lv, string build_idu, string uiName,
         ZubCityController zubCityCtrl)
@@ -53,26 +56,26 @@ public partial class XBuildingPublicInfo
         }
     }
 
-    /// <summary>The lowest level of a type: stars begin at 40.</summary>
+    /// <summary>Returns the lowest level of a building type. The star tower begins at level 40.</summary>
     public static int FirstLevel(JsonTree? zub_building) =>
         zub_building?.Keys.FirstOrDefault() is { } first ? int.Parse(first, CultureInfo.InvariantCulture) : 0;
 
     private void SetCaptions(int level, bool isNew)
     {
-        var (atOnce, normal) = isNew ? ("castle_immBuild", "castle_construction")
+        var (instantText, normalText) = isNew ? ("castle_immBuild", "castle_construction")
             : level > BuildingScreens.LastPlainLevel ? ("Maincity_339", "Maincity_340")
             : ("Institute_14", "Institute_10");
-        xLabel("SpeedUpgrade").SetTextKey(atOnce);
-        xLabel("UpgradeBtn/Upgrade").SetTextKey(normal);
+        xLabel("SpeedUpgrade").SetTextKey(instantText);
+        xLabel("UpgradeBtn/Upgrade").SetTextKey(normalText);
     }
 
     private void ShowPrice(JsonTree row)
     {
         var need = row.GetInt("need_time");
-        var real = BuildingRule.Seconds(need, Buffs.GetTotalBuffValue(BuffKeys.SPD_BUILD), LoginShare);
-        xLabel("OriginalTime").Text = $"[s]{ToText(need)}[/s]";
+        var real = BuildingRule.Seconds(need, Buffs.GetTotalBuffValue(BuffKeys.SPD_BUILD), LoginBonusFactor);
+        xLabel("OriginalTime").Text = $"[s]{FormatDuration(need)}[/s]";
         Show("OriginalTime", need != real);
-        xLabel("RealTime").Text = ToText(real);
+        xLabel("RealTime").Text = FormatDuration(real);
 
         var items = Player.GetZubItemController();
         var price = items.GetNeedDiamond("T", Math.Max(real - Lord.vip_free_time, 0));
@@ -85,6 +88,6 @@ public partial class XBuildingPublicInfo
 
     private void Show(string name, bool isShown) => FindChild(name)?.SetActive(isShown);
 
-    private static string ToText(int seconds) =>
+    private static string FormatDuration(int seconds) =>
         XCountdown.GetTimeString(XCountdown.GetModeBySeconds(seconds), seconds, "", "");
 }

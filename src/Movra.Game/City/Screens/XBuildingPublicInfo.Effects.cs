@@ -1,13 +1,14 @@
 namespace Movra.Game;
 
-// What a building does, and what its next level adds.
+// Shows the effects of a building and what the next level adds.
 public partial class XBuildingPublicInfo
 {
     private const string EffectStyle = "build_upgrade_effect/title";
 
-    /// <summary>Describes a building and its next level.</summary>
-    /// <param name="curCfg">The level's row; null before the first level.</param>
-    /// <param name="nextCfg">The next level's row; that of the level itself when it is the highest.</param>
+    /// <summary>Shows the effects of a building and of its next level.</summary>
+    /// <param name="curCfg">The configuration of the current level; null if the building doesn't exist yet.</param>
+    /// <param name="nextCfg">The configuration of the next level. At the highest level, pass the same object as for
+    /// <paramref name="curCfg"/>.</param>
     public void ShowEffectLayout(XLayout layout, string build_id, int build_lv, JsonTree? curCfg, JsonTree? nextCfg)
     {
         xLabel("desTip").SetTextKey("castle_explain_" + build_id);
@@ -43,13 +44,18 @@ public partial class XBuildingPublicInfo
         }
     }
 
-    /// <summary>An effect as the player has it; an empty text when there is none.</summary>
+    /// <summary>
+    /// Returns the value of an effect, including the player's buffs. Returns an empty text if there is no such effect.
+    /// </summary>
     public string GetEffectValue(JsonTree? effect, string key) => effect is null ? ""
-        : ScalingOf(key) is { } buff
+        : GetBuffKey(key) is { } buff
         ? NumberFormat.Buffed(effect.GetInt(key), buff).ToString(CultureInfo.InvariantCulture)
         : effect.GetString(key);
 
-    /// <summary>How much an effect grows with the next level.</summary>
+    /// <summary>
+    /// Returns how much the next level increases an effect, as a text with a sign. The text is empty if nothing
+    /// changes.
+    /// </summary>
     public static string GetNextEffectValStr(JsonTree? effect, JsonTree? next_effect, string p_target, string key)
     {
         if (next_effect is null)
@@ -58,7 +64,7 @@ public partial class XBuildingPublicInfo
         var next = next_effect.GetString(key);
         if (next.Contains('%'))
         {
-            // An effect that begins with the next level has nothing to grow from.
+            // An effect that starts with the next level has no previous value to compare with.
             if (now.Length == 0)
                 return "";
             if (TryRead(now, out var from) && TryRead(next, out var to))
@@ -75,13 +81,14 @@ public partial class XBuildingPublicInfo
                 buffs.GetBuildEffectValueWithBuff(key, effect?.GetFloat(key) ?? 0, p_target, true),
                 buffs.GetBuildEffectValueWithBuff(key, next_effect.GetFloat(key), p_target, true));
         }
-        if (ScalingOf(key) is { } buff)
+        if (GetBuffKey(key) is { } buff)
             return GetNumOffsetString(NumberFormat.Buffed(effect?.GetInt(key) ?? 0, buff),
                 NumberFormat.Buffed(next_effect.GetInt(key), buff));
-        return TryRead(now, out var own) && TryRead(next, out var later) ? GetNumOffsetString(own, later) : "";
+        return TryRead(now, out var currentNumber) && TryRead(next, out var nextNumber)
+            ? GetNumOffsetString(currentNumber, nextNumber) : "";
     }
 
-    /// <summary>A difference with its sign; an empty text for none.</summary>
+    /// <summary>Returns the difference of two numbers with its sign, or an empty text if they are equal.</summary>
     public static string GetNumOffsetString(float cur, float next) =>
         next - cur is not 0 and var growth
             ? (growth > 0 ? "+" : "") + growth.ToString("G7", CultureInfo.InvariantCulture)
@@ -89,8 +96,8 @@ public partial class XBuildingPublicInfo
 
     private static XLayout AddLine(XLayout layout) => layout.AddHorizontal().SetCSSTag(EffectStyle);
 
-    /// <summary>The buff that scales an effect, or null.</summary>
-    private static string? ScalingOf(string key) => key switch
+    /// <summary>Returns the key of the buff that increases an effect, or null if there is none.</summary>
+    private static string? GetBuffKey(string key) => key switch
     {
         "every_soldier_limit" => BuffKeys.TRAIN_SCALING,
         "contain_ws_num" => BuffKeys.CONTAIN_WS_S,

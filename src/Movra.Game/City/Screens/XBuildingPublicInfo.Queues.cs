@@ -1,14 +1,14 @@
 namespace Movra.Game;
 
-// Rows about the builders: when none is free, one for each says what he is doing and what can be done about it.
+// Adds rows about the construction queues. If all queues are busy, each has a row with a button to free it sooner.
 public partial class XBuildingPublicInfo
 {
-    private const string Notice = "[36A756]";
+    private const string NoticeColor = "[36A756]";
     private const string HireItem = "BUILD_HIRE";
-    private const string HireTarget = "btn_buyBuildHire";
+    private const string HireGuideTarget = "btn_buyBuildHire";
     private const int HelpBuilding = 1;
 
-    /// <summary>Adds a row for a builder who is busy elsewhere.</summary>
+    /// <summary>Adds a row for a construction queue that is busy with another building.</summary>
     /// <returns>The index of the last row.</returns>
     public int AddQueueCondition(XList list, string idu, StdCallbackFunc cb, int ind, JsonTree queue)
     {
@@ -17,9 +17,10 @@ public partial class XBuildingPublicInfo
             return ind;
         ind++;
         var text = Localization.Get(queue.GetInt("queue_time") < 1 ? "Rampart_50" : "msg_buildQueue_full");
-        var row = AddRow(list, "image_jinzhichui", $"{Unmet}{text}[-]", "btn_lvdihuangjiantou");
-        Block(ind);
-        SetGoBtn(slot, queue.GetInt("start_time"), end, UnseenCountdown(row), row.GetWidget<Button>("AddResBtn"), cb);
+        var row = AddRow(list, "image_jinzhichui", $"{UnmetColor}{text}[-]", "btn_lvdihuangjiantou");
+        MarkBlocking(ind);
+        SetGoBtn(slot, queue.GetInt("start_time"), end, GetHiddenCountdown(row), row.GetWidget<Button>("AddResBtn"),
+            cb);
         m_not_completl_condition_list.Add(row);
         return ind;
     }
@@ -27,7 +28,7 @@ public partial class XBuildingPublicInfo
     /// <summary>Adds a row that offers to hire a second builder.</summary>
     public void AddCanBuyQueue(XList list, StdCallbackFunc cb, ref int ind)
     {
-        var row = AddRow(list, "btn_jianzaoguyong", $"{Notice}{Localization.Get("msg_buildQueue_add")}[-]",
+        var row = AddRow(list, "btn_jianzaoguyong", $"{NoticeColor}{Localization.Get("msg_buildQueue_add")}[-]",
             "btn_lvdijihao");
         SetAction(row,
             () => UIUseItem.Show(HireItem, 1, choice => City.BuySecondQueue(HireItem, 1, choice.GetInt("type"), _ =>
@@ -39,24 +40,26 @@ public partial class XBuildingPublicInfo
         redIndex = ind;
         canDiamondSpeedUp = false;
         m_not_completl_condition_list.Add(row);
-        GuideActionManager.ForceAddClickRect(HireTarget, row.Need("AddResBtn"));
-        GlobalManager.instance.guideMgr?.TriggerGuide("RegisteredControl", HireTarget);
-    }
-
-    /// <summary>Adds a row for the hired builder, who is free until his hire ends.</summary>
-    public void AddBuyingQueue(XList list, JsonTree queue, StdCallbackFunc cb)
-    {
-        var left = queue.GetInt("queue_time") - Now;
-        var row = AddRow(list, "btn_jianzaoguyong", $"{Notice}{Localization.Get("buildQueue_free")}", Met);
-        if (left <= 0)
-            return;
-        (redIndex, redRes, canDiamondSpeedUp) = (-1, false, true);
-        UnseenCountdown(row).StartCountdown(left, cb);
+        GuideActionManager.ForceAddClickRect(HireGuideTarget, row.Need("AddResBtn"));
+        GlobalManager.instance.guideMgr?.TriggerGuide("RegisteredControl", HireGuideTarget);
     }
 
     /// <summary>
-    /// Counts a running construction down, and makes a button do what is best for it: finish it, ask for help or speed
-    /// it up.
+    /// Adds a row for the hired second builder, who is free. The conditions are updated when his hire ends.
+    /// </summary>
+    public void AddBuyingQueue(XList list, JsonTree queue, StdCallbackFunc cb)
+    {
+        var left = queue.GetInt("queue_time") - Now;
+        var row = AddRow(list, "btn_jianzaoguyong", $"{NoticeColor}{Localization.Get("buildQueue_free")}", MetSprite);
+        if (left <= 0)
+            return;
+        (redIndex, redRes, canDiamondSpeedUp) = (-1, false, true);
+        GetHiddenCountdown(row).StartCountdown(left, cb);
+    }
+
+    /// <summary>
+    /// Starts the countdown of a running construction and gives the button the best action available: finish it for
+    /// free, ask for help or speed it up.
     /// </summary>
     public void SetGoBtn(string build_idu, int star_time, int end_time, XCountdown time, Button btn, StdCallbackFunc cb)
     {
@@ -71,24 +74,25 @@ public partial class XBuildingPublicInfo
         {
             Player.GetEventController().FireEvent("maincity.queue.free", JsonTree.Empty);
             time.StartCountdown(left, XCountdown.GetModeBySeconds(left), cb);
-            Offer(XQueueCell.Free,
+            SetButton(XQueueCell.Free,
                 () => City.FreeBuildBuilding(build_idu, City.GetBuildLvByIdu(build_idu), 1, _ => cb()));
             return;
         }
         time.StartCountdownSpecial(left, free, XCountdown.GetModeBySeconds(left), cb);
         var union = Player.GetUnionController();
         if (union.CanHelpBuilding(build_idu, HelpBuilding))
-            Offer("btn_zidibangzhu", () => City.HelpBuildingRequest(build_idu, "1", _ => cb()));
+            SetButton("btn_zidibangzhu", () => City.HelpBuildingRequest(build_idu, "1", _ => cb()));
         else if (union.CanHelpJoinUnion(build_idu, HelpBuilding))
-            Offer("btn_zidibangzhu", () =>
+            SetButton("btn_zidibangzhu", () =>
             {
                 UIStrongestUnionJoin.Show(true);
                 cb();
             });
         else
-            Offer("btn_lvdihuangjiantou", () => BuildingScreens.OfferSpeedUp(this, build_idu, star_time, end_time, cb));
+            SetButton("btn_lvdihuangjiantou", () =>
+                BuildingScreens.OfferSpeedUp(this, build_idu, star_time, end_time, cb));
 
-        void Offer(string sprite, Action action)
+        void SetButton(string sprite, Action action)
         {
             btn.SetButtonSpriteName(sprite);
             SetAction(btn, action);
@@ -97,8 +101,11 @@ public partial class XBuildingPublicInfo
 
     private static ZubCityController City => Player.GetZubCityController();
 
-    /// <summary>It only has to tell when the row changes. Its object stays on, or it wouldn't run.</summary>
-    private static XCountdown UnseenCountdown(SceneObject row)
+    /// <summary>
+    /// Returns a row's countdown without displaying it. The countdown is only needed for its callback at the end, but
+    /// its object has to stay active for the countdown to run.
+    /// </summary>
+    private static XCountdown GetHiddenCountdown(SceneObject row)
     {
         var time = row.GetWidget<XCountdown>("time");
         time.Object.Need<Label>().Enabled = false;

@@ -1,39 +1,39 @@
 namespace Movra.Game;
 
 /// <summary>
-/// What the next level of a building needs, costs and brings, on the screens that raise buildings. Each condition is a
-/// row with a button that leads to what is missing.
+/// Shows what the next level of a building requires, costs and adds, on the screens that upgrade buildings. Each
+/// condition is a row with a button that leads to whatever is missing.
 /// </summary>
 [FillsTemplate("cssRoot/effect_line")]
 public partial class XBuildingPublicInfo : XUIBehaviour
 {
-    private const string Enough = "[3C8A2C]";
-    private const string Unmet = "[C83B3B]";
-    private const string Met = "image_dui";
+    private const string EnoughColor = "[3C8A2C]";
+    private const string UnmetColor = "[C83B3B]";
+    private const string MetSprite = "image_dui";
 
     private readonly List<SceneObject> m_not_completl_condition_list = [];
 
-    /// <summary>What is missing of each resource.</summary>
+    /// <summary>The missing amount of each resource.</summary>
     [NotInTemplate]
     public JsonTree dRes { get; private set; } = new();
 
-    /// <summary>How many are missing of each item.</summary>
+    /// <summary>The missing number of each item.</summary>
     [NotInTemplate]
     public JsonTree dItem { get; private set; } = new();
 
     /// <summary>
-    /// The row to point out when the player wants to begin too early; -1 when all conditions are met.
+    /// The row to highlight when the player taps the upgrade button too early; -1 if all conditions are met.
     /// </summary>
     [NotInTemplate]
     public int redIndex { get; private set; } = -1;
 
-    /// <summary>That row is about a resource.</summary>
+    /// <summary>Whether the row at <see cref="redIndex"/> is about a resource.</summary>
     [NotInTemplate]
     public bool redRes { get; private set; }
 
     /// <summary>
-    /// Diamonds can buy the next level at once: they replace resources and items, but no builder, lord level or
-    /// building.
+    /// Whether the player can pay diamonds to get the next level at once. Diamonds replace missing resources and items,
+    /// but not a free builder, the lord's level or another building.
     /// </summary>
     [NotInTemplate]
     public bool canDiamondSpeedUp { get; private set; }
@@ -46,12 +46,13 @@ public partial class XBuildingPublicInfo : XUIBehaviour
 
     private ZubBuffController Buffs => field ??= Player.GetZubBuffController();
 
-    /// <summary>What the gift of the login leaves of costs and times.</summary>
-    private float LoginShare => Buffs.GetLoginBuff(BuffKeys.LOGIN_SPD_BUILD_RES) is not 0 and var share ? share : 1;
+    /// <summary>The factor that a login bonus applies to construction costs and times; 1 without a bonus.</summary>
+    private float LoginBonusFactor =>
+        Buffs.GetLoginBuff(BuffKeys.LOGIN_SPD_BUILD_RES) is not 0 and var share ? share : 1;
 
-    /// <summary>Fills a list with what a level needs.</summary>
-    /// <param name="uiName">A screen that closes when a row leads the player elsewhere.</param>
-    /// <param name="cb">Called when a row has changed; it should show everything anew.</param>
+    /// <summary>Fills a list with the conditions for a level.</summary>
+    /// <param name="uiName">A screen to close, in addition to this one, when a row leads the player elsewhere.</param>
+    /// <param name="cb">Called when a row has changed. It should update everything.</param>
     public void ShowConditionsList(
         XList list, int nextBuild_Lv, string build_id, string idu, ZubCityController zubCityCtrl, string uiName,
         StdCallbackFunc cb)
@@ -85,7 +86,7 @@ public partial class XBuildingPublicInfo : XUIBehaviour
         SortRedConditionList();
     }
 
-    /// <summary>Adds a row for each building that is asked for.</summary>
+    /// <summary>Adds a row for each required building.</summary>
     /// <returns>The index of the last row.</returns>
     public int ShowBuildCondition(JsonTree need_build, XList list, int ind, string uiName,
         ZubCityController zubCityCtrl)
@@ -98,13 +99,13 @@ public partial class XBuildingPublicInfo : XUIBehaviour
             var highest = zubCityCtrl.GetBuildListInfoById(type).MaxBy(building => building.GetInt("build_lv"));
             var isMet = highest?.GetInt("build_lv") >= level;
             var row = AddRow(
-                list, "Mini" + type, GetBuildName(type, level, "", isMet ? "" : Unmet),
-                isMet ? Met : "btn_hongdihuangjiantou");
+                list, "Mini" + type, GetBuildName(type, level, "", isMet ? "" : UnmetColor),
+                isMet ? MetSprite : "btn_hongdihuangjiantou");
             ShowAmount(row, highest?.GetInt("build_lv") ?? 0, level);
             ind++;
             if (isMet)
                 continue;
-            Block(ind);
+            MarkBlocking(ind);
             SetAction(row, () =>
             {
                 Player.GetGuideController().SetGuideTempData(GuideController.GUIDE_BUILD,
@@ -120,7 +121,10 @@ public partial class XBuildingPublicInfo : XUIBehaviour
         return ind;
     }
 
-    /// <summary>A building with the level that is asked for, or with its stars if that is one.</summary>
+    /// <summary>
+    /// Returns the name of a building with the required level, or with the number of stars if that level completes a
+    /// star.
+    /// </summary>
     public static string GetBuildName(string key, int lv, string color1, string color2)
     {
         var level = lv < 1 ? ""
@@ -130,7 +134,7 @@ public partial class XBuildingPublicInfo : XUIBehaviour
         return $"{color1}{Localization.NameValue(Localization.Get("build_name_" + key), "")}[-]{color2}{level}";
     }
 
-    /// <summary>Moves what is missing to the top, but for buildings.</summary>
+    /// <summary>Moves the rows of unmet conditions to the top of the list, except for rows about buildings.</summary>
     public void SortRedConditionList()
     {
         for (var i = 0; i < m_not_completl_condition_list.Count; i++)
@@ -144,11 +148,11 @@ public partial class XBuildingPublicInfo : XUIBehaviour
         ind++;
         var isMet = Lord.level >= needed;
         var row = AddRow(list, "tb_lingzhu",
-            $"{Localization.Get("word_LORD_MB")} {(isMet ? "" : Unmet)}Lv.{needed}", null);
+            $"{Localization.Get("word_LORD_MB")} {(isMet ? "" : UnmetColor)}Lv.{needed}", null);
         ShowAmount(row, Lord.level, needed);
         if (!isMet)
         {
-            Block(ind);
+            MarkBlocking(ind);
             m_not_completl_condition_list.Add(row);
         }
         return ind;
@@ -156,7 +160,7 @@ public partial class XBuildingPublicInfo : XUIBehaviour
 
     private int AddResources(XList list, JsonTree need_res, int ind)
     {
-        var share = LoginShare;
+        var share = LoginBonusFactor;
         var saving = Buffs.GetTotalBuffValue(BuffKeys.SPD_BUILD_RES);
         foreach (var (code, _) in need_res)
         {
@@ -165,12 +169,12 @@ public partial class XBuildingPublicInfo : XUIBehaviour
             if (code is "W" or "S" or "I" or "R" or "G")
                 dRes[code] = (int)Math.Max(need - have, 0);
             ind++;
-            var row = AddAmount(
+            var row = AddAmountRow(
                 list, ZubCityController.ResNameToResIcon(code), Localization.Get("item_name_" + code), have, need,
                 "btn_jiahao");
             if (have >= need)
                 continue;
-            Point(ind, isResource: true);
+            MarkMissing(ind, isResource: true);
             if (UIUseResourceItems.ItemType(code) is not 0 and var type)
                 SetAction(row, () => UIUseResourceItems.ShowUI(type, need, null));
         }
@@ -187,65 +191,66 @@ public partial class XBuildingPublicInfo : XUIBehaviour
             dItem[id] = missing;
             ind++;
             var item = ConfigManager.GetConfig("item", id);
-            var row = AddAmount(
+            var row = AddAmountRow(
                 list, item?.GetString("iconName") ?? id, Localization.Get(item?.GetString("name") ?? id), have, need,
                 "btn_hongdijiahao");
             if (missing == 0)
                 continue;
-            Point(ind, isResource: false);
+            MarkMissing(ind, isResource: false);
             SetAction(row, () => UIBuyItems.ShowUI(id, missing, null, Vector3.Zero));
         }
     }
 
-    private SceneObject AddAmount(XList list, string icon, string name, long have, int need, string missing)
+    private SceneObject AddAmountRow(XList list, string icon, string name, long have, int need, string missingSprite)
     {
         var isMet = have >= need;
-        var row = AddRow(list, icon, name, isMet ? Met : missing);
+        var row = AddRow(list, icon, name, isMet ? MetSprite : missingSprite);
         ShowAmount(row, have, need);
         if (!isMet)
             m_not_completl_condition_list.Add(row);
         return row;
     }
 
-    /// <param name="state">The picture of the row's button; null hides it.</param>
-    private static SceneObject AddRow(XList list, string icon, string text, string? state)
+    /// <param name="buttonSprite">The sprite of the row's button; null hides the button.</param>
+    private static SceneObject AddRow(XList list, string icon, string text, string? buttonSprite)
     {
         var row = list.AddElement(false)!.Object;
         row.GetWidget<Sprite>("icon").SetSpriteName(icon);
         row.GetWidget<Label>("need").Text = text;
-        if (state is null)
+        if (buttonSprite is null)
             row.Need("AddResBtn").SetActive(false);
         else
-            row.GetWidget<Button>("AddResBtn").SetButtonSpriteName(state);
+            row.GetWidget<Button>("AddResBtn").SetButtonSpriteName(buttonSprite);
         return row;
     }
 
-    /// <summary>Fills the column at a row's end with what there is and what is asked for.</summary>
+    /// <summary>Shows the available and the required amount at the end of a row.</summary>
     private static void ShowAmount(SceneObject row, long have, int need) =>
         row.GetWidget<Label>("amount").Text =
-            $"{(have >= need ? Enough : Unmet)}[b]{NumberFormat.Grouped(have)}[/b][-] / {NumberFormat.Grouped(need)}";
+            $"{(have >= need ? EnoughColor : UnmetColor)}[b]{NumberFormat.Grouped(have)}[/b][-]"
+                + $" / {NumberFormat.Grouped(need)}";
 
     private static void SetAction(SceneObject row, Action action) =>
         SetAction(row.GetWidget<Button>("AddResBtn"), action);
 
-    /// <summary>Only a button that does something looks like one.</summary>
+    /// <summary>Sets a button's action and shows the knob that marks the button as usable.</summary>
     private static void SetAction(Button button, Action action)
     {
         button.SetListener(action);
         button.Object.Parent!.Find("knob")?.SetActive(true);
     }
 
-    /// <summary>Makes a row the one to point out, unless there is one already.</summary>
-    private void Point(int ind, bool isResource)
+    /// <summary>Stores the row to highlight, unless another row has been stored already.</summary>
+    private void MarkMissing(int ind, bool isResource)
     {
         if (redIndex == -1)
             (redIndex, redRes) = (ind, isResource);
     }
 
-    /// <summary>As <see cref="Point"/>, for what diamonds can't buy.</summary>
-    private void Block(int ind)
+    /// <summary>Does the same as <see cref="MarkMissing"/>, for a condition that diamonds can't replace.</summary>
+    private void MarkBlocking(int ind)
     {
-        Point(ind, isResource: false);
+        MarkMissing(ind, isResource: false);
         canDiamondSpeedUp = false;
     }
 }

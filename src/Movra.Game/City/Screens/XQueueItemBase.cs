@@ -1,26 +1,29 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A cell of the main screen's list of running work: what it is, how long it takes, and a button for what can be done
-/// about it.
+/// A cell in the main screen's list of running work. It shows the work, the remaining time and a button with the best
+/// action available.
 /// </summary>
 public abstract class XQueueItemBase : XUIBehaviour
 {
-    /// <summary>Kinds of cells, and which of them the guide arrow has pointed at since its work began.</summary>
+    /// <summary>
+    /// The kinds of cells. The values from 100 mean that the guide arrow has already been shown for the current work of
+    /// that kind.
+    /// </summary>
     public enum QueueItemType
     {
         None = 0,
         Building = 1,
         Tech = 2,
 
-        /// <summary>The arrow was shown and has been taken away.</summary>
+        /// <summary>The arrow for construction has been shown and removed.</summary>
         None_AlreadyShow_Building = 100,
         None_AlreadyShow_Tech = 101,
     }
 
     public static QueueItemType curArrowType { get; set; }
 
-    /// <summary>What the cell shows; setting it draws the cell anew.</summary>
+    /// <summary>The work that the cell shows. Setting this property updates the cell.</summary>
     [NotInTemplate]
     public JsonTree? data
     {
@@ -42,7 +45,7 @@ public abstract class XQueueItemBase : XUIBehaviour
 
     protected XQueueCell Cell => Object.Need<XQueueCell>();
 
-    /// <summary>The arrow has gone.</summary>
+    /// <summary>Called when the guide arrow has been removed.</summary>
     public static void OnArrowRemoved() => curArrowType = AlreadyShown(curArrowType);
 
     public virtual void ShowUI()
@@ -53,7 +56,7 @@ public abstract class XQueueItemBase : XUIBehaviour
         Events.SetEventListener(CommonEventName.Update_Queue_Item_Info, this, UpdateUI);
     }
 
-    /// <summary>Reads the work anew. Events about another kind of work are ignored.</summary>
+    /// <summary>Reloads the work and updates the cell. Events about another kind of work are ignored.</summary>
     public abstract void UpdateUI(XEvent e);
 
     public virtual void UpdateQueue()
@@ -90,10 +93,10 @@ public abstract class XQueueItemBase : XUIBehaviour
     }
 
     /// <summary>
-    /// Counts down until the work can be finished for nothing, or to its end when that is so already.
+    /// Starts a countdown until the work can be finished for free, or until its end if that is already possible.
     /// </summary>
-    /// <returns>Whether it can be.</returns>
-    protected bool CountDown(int left, StdCallbackFunc atEnd)
+    /// <returns>Whether the work can already be finished for free.</returns>
+    protected bool StartCountdown(int left, StdCallbackFunc onEnd)
     {
         var free = Player.GetMainActorController().vip_free_time;
         var mode = XCountdown.GetModeBySeconds(left);
@@ -103,21 +106,21 @@ public abstract class XQueueItemBase : XUIBehaviour
             return false;
         }
         Events.FireEvent("maincity.queue.free", JsonTree.Empty);
-        Cell.time.StartCountdown(left, mode, atEnd, true, "FFFFFF");
+        Cell.time.StartCountdown(left, mode, onEnd, true, "FFFFFF");
         return true;
     }
 
     protected void Refresh() => UpdateUI(XEvent.Empty);
 
-    /// <summary>Offers the help of an alliance to a player who has none.</summary>
-    protected void OfferUnion() => Cell.SetAction(XQueueCell.AskHelp, () =>
+    /// <summary>Lets the button invite the player to join an alliance, whose members could help him.</summary>
+    protected void OfferToJoinUnion() => Cell.SetAction(XQueueCell.AskHelp, () =>
     {
         UIStrongestUnionJoin.Show(true);
         Refresh();
     });
 
-    /// <summary>After a fault the cell keeps what it showed.</summary>
-    protected static void Guarded(Action draw)
+    /// <summary>Runs an action and logs its exceptions instead of throwing them.</summary>
+    protected static void RunAndLogErrors(Action draw)
     {
         try
         {
@@ -129,8 +132,8 @@ public abstract class XQueueItemBase : XUIBehaviour
         }
     }
 
-    /// <summary>Asks for the arrow once while the work runs.</summary>
-    protected void AskForArrow(QueueItemType kind, QueueItemType other, JsonTree ps)
+    /// <summary>Requests the guide arrow for a kind of work, but only once while the work runs.</summary>
+    protected void RequestArrow(QueueItemType kind, QueueItemType other, JsonTree ps)
     {
         if (curArrowType != QueueItemType.None && curArrowType != other)
             return;

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A builder: what he builds, or that he is free.</summary>
+/// <summary>The cell of a construction queue. It shows the running construction, or that the builder is free.</summary>
 public class XQueueItemBuilding : XQueueItemBase
 {
     public const string Icon = "build";
@@ -13,7 +13,7 @@ public class XQueueItemBuilding : XQueueItemBase
         if (!Object.ActiveInHierarchy)
             return;
         base.ShowUI();
-        Guarded(() =>
+        RunAndLogErrors(() =>
         {
             if (data is { } work)
                 ShowWork(work);
@@ -29,7 +29,7 @@ public class XQueueItemBuilding : XQueueItemBase
         var slot = data?.GetString("buildQueue.build_idu") ?? "";
         var isBusy = data is not null && Now < data.GetInt("buildQueue.time");
         Player.GetGuideController().SetHandleState("queue.build", !isBusy);
-        // Another free builder may have a line of his own.
+        // Updates the whole list, because it may already have a cell for another free builder.
         if (data is not null && !isBusy)
             NextFrame(static _ => UIMgr.instance.OnEvent("UIMainUI", nameof(UIMain.UpdateQueueList)));
         data = isBusy
@@ -55,7 +55,7 @@ public class XQueueItemBuilding : XQueueItemBase
         var slot = work.GetString("buildQueue.build_idu");
         var (level, type) = (work.GetInt("building.build_lv"), work.GetString("building.build_id"));
         Cell.ShowRunning(Icon, $"{Localization.Get("build_name_" + type)} Lv.{level + 1}", end - Now, end - start);
-        var state = CountDown(end - Now, Refresh) ? UpgradeButtonState.Free : City.GetUpgradeBuildBtnState(slot);
+        var state = StartCountdown(end - Now, Refresh) ? UpgradeButtonState.Free : City.GetUpgradeBuildBtnState(slot);
         switch (state)
         {
             case UpgradeButtonState.SpeedUp:
@@ -69,11 +69,11 @@ public class XQueueItemBuilding : XQueueItemBase
                 Cell.SetAction(XQueueCell.AskHelp, () => City.HelpBuildingRequest(slot, "1", null));
                 break;
             case UpgradeButtonState.JoinUnion:
-                OfferUnion();
+                OfferToJoinUnion();
                 break;
         }
         GuideActionManager.ForceAddClickRect($"queue_build_{slot}_{level + 1}_speed", Cell.button);
-        AskForArrow(QueueItemType.Building, QueueItemType.None_AlreadyShow_Tech,
+        RequestArrow(QueueItemType.Building, QueueItemType.None_AlreadyShow_Tech,
             JsonTree.Create("isShow", true, "type", (int)QueueItemType.Building, "idu", slot));
 
         void SpeedUp(JsonTree choice) => City.AccelBuildingUpgrade(

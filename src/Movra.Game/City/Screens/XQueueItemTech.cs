@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The institute: what is being studied, or that nothing is.</summary>
+/// <summary>The cell of the institute. It shows the running research, or that there is none.</summary>
 public class XQueueItemTech : XQueueItemBase
 {
     private const string Icon = "research";
@@ -17,7 +17,7 @@ public class XQueueItemTech : XQueueItemBase
             return;
         }
         base.ShowUI();
-        Guarded(Draw);
+        RunAndLogErrors(Draw);
     }
 
     public override void UpdateUI(XEvent e)
@@ -54,7 +54,7 @@ public class XQueueItemTech : XQueueItemBase
         Player.GetGuideController().SetHandleState("queue.institute", !isBusy);
         if (isBusy)
         {
-            ShowStudy(institute!.GetString("build_idu"), institute.GetSubJsonTree("buildCfg")!);
+            ShowResearch(institute!.GetString("build_idu"), institute.GetSubJsonTree("buildCfg")!);
             return;
         }
         if (institute is not null)
@@ -62,23 +62,23 @@ public class XQueueItemTech : XQueueItemBase
         ShowIdle(QueueItemType.Tech, Icon, "Maincity_253", VisitInstitute);
     }
 
-    private void ShowStudy(string slot, JsonTree study)
+    private void ShowResearch(string slot, JsonTree study)
     {
         var (tech, level, end) = (study.GetString("tech_id"), study.GetInt("tech_lv"), study.GetInt("end_time"));
         var row = ZubCityController.FindInstituteTechData(tech);
         var total = row.GetInt($"{tech}.{level}.need_time");
         Cell.ShowRunning(Icon, $"{Localization.Get(ZubCityController.FindTechName(tech))} Lv.{level}",
             end - Now, total);
-        if (CountDown(end - Now, FinishAtEnd))
+        if (StartCountdown(end - Now, FinishAtEnd))
             Cell.SetAction(XQueueCell.Free, Finish);
         else if (Player.GetUnionController().CanHelpBuilding(slot, ZubCityController.HelpResearch))
             Cell.SetAction(XQueueCell.AskHelp, () => City.HelpBuildingRequest(slot, "2", null));
         else if (Player.GetUnionController().CanHelpJoinUnion(slot, ZubCityController.HelpResearch))
-            OfferUnion();
+            OfferToJoinUnion();
         else
             Cell.SetAction(XQueueCell.SpeedUp,
                 () => UIUseSpeedItem.Show(SpeedUpKind, end, total, slot, SpeedUp, true, true));
-        AskForArrow(QueueItemType.Tech, QueueItemType.None_AlreadyShow_Building,
+        RequestArrow(QueueItemType.Tech, QueueItemType.None_AlreadyShow_Building,
             JsonTree.Create("isShow", true, "type", (int)QueueItemType.Tech));
 
         void Finish() => City.FreeStudyTech(row.GetInt("tech_type"), tech, slot, null, true);

@@ -1,10 +1,11 @@
 namespace Movra.Game;
 
-// Which screen shows a building.
+// Opens the screens of the buildings.
 public partial class ZubCityController
 {
     /// <summary>
-    /// Opens the screen that raises the building at a slot. One that is being built is only brought into view.
+    /// Opens the upgrade screen of the building at a slot. If the building is already under construction, only moves
+    /// the camera to it.
     /// </summary>
     public static void ShowBuildUpgradePanel(string idu)
     {
@@ -42,17 +43,19 @@ public partial class ZubCityController
         }
     }
 
-    /// <summary>Opens the table of what each level of a building gives.</summary>
+    /// <summary>Opens the table that shows what each level of a building gives.</summary>
     public static void ShowBuildDetailUI(string id, int lv, string idu)
     {
-        if (DetailsOf(id) is not { } show)
+        if (GetDetailScreen(id) is not { } show)
             GlobalManager.LogError("UI Building Detail Not Fount:" + id);
         else
             show(id, lv, idu);
     }
 
-    /// <summary>What opens the table of levels of a type; null for those that have a single level.</summary>
-    internal static Action<string, int, string>? DetailsOf(string id) => id switch
+    /// <summary>
+    /// Returns the method that opens the table of levels for a building type, or null if the type has no such table.
+    /// </summary>
+    internal static Action<string, int, string>? GetDetailScreen(string id) => id switch
     {
         EnumBuildName.Castle => UIB1BuildingDetail.Show,
         EnumBuildName.Door => UIB2BuildingDetail.Show,

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Runs a sprite through numbered frames, in real time.</summary>
+/// <summary>Plays the numbered frames of a sprite animation in real time.</summary>
 public sealed class BuildingSpriteAnimation : Component
 {
-    /// <summary>By their numbers.</summary>
+    /// <summary>The sprite names, indexed by frame number.</summary>
     private string[] m_frames = [];
     private int m_startIndex;
     private int m_frameCount;
@@ -24,7 +24,8 @@ public sealed class BuildingSpriteAnimation : Component
 
     public State m_state { get; private set; } = State.End;
 
-    /// <param name="cb">Hears of the end of a single run; without one the object is switched off then.</param>
+    /// <param name="cb">Called when an animation without a loop has ended. If it is null, the object is deactivated
+    /// instead.</param>
     public void StartAnim(string spriteName, int startIndex, int frameCount, bool loop, bool fitSize,
         UIEventCallback? cb, float inter)
     {
@@ -41,7 +42,7 @@ public sealed class BuildingSpriteAnimation : Component
         m_state = State.Start;
     }
 
-    /// <summary>Calls back when a single run reaches a frame.</summary>
+    /// <summary>Sets a callback for the moment at which an animation without a loop reaches the given frame.</summary>
     public void InsertCallBack(int insert_index, UIEventCallback? cb) =>
         (m_insertIndex, m_insertCB) = (insert_index, cb);
 

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A part of a building that only some of its levels have.</summary>
+/// <summary>A part of a building's model that is only visible at certain levels.</summary>
 public sealed class LevelPart : Component
 {
     public int From { get; set; } = 1;
@@ -9,6 +9,6 @@ public sealed class LevelPart : Component
 
     public void Show(int level) => Object.SetActive(level >= From && level <= To);
 
-    // Where nobody tells the level, as in a baked picture, it is the first.
+    // Level 1 is the default where Show isn't called, for example in baked pictures.
     protected override void OnCreated() => Show(1);
 }

@@ -1,28 +1,28 @@
 namespace Movra.Game;
 
-// How a building answers: it drops into place, hops, breathes, celebrates.
+// The building's animations: it drops onto its slot, hops when tapped, glows while selected and celebrates upgrades.
 public partial class SceneItem
 {
-    private const float RaisedSeconds = 3;
+    private const float UpgradeEffectSeconds = 3;
     private const float UnlockedDelay = 0.5f;
 
-    private static readonly Color s_glow = new(1.35f, 1.3f, 1.2f);
+    private static readonly Color s_selectedColor = new(1.35f, 1.3f, 1.2f);
 
-    /// <summary>Celebrates a finished construction.</summary>
+    /// <summary>Plays the effect and the sound of a completed construction.</summary>
     public virtual void SuccessUpgradeAnim()
     {
         m_zubCityCtrl.CheckBuildUpgradeOver();
         if (Object.Find("SuccessUpgradeAnim") is { } place
             && GlobalManager.CreateTemplate(GlobalManager.sceneRoot, "ui/jianzhushengji") is { } effect)
         {
-            effect.SetPosition(OnScreen(place));
-            EngineObject.Destroy(effect, RaisedSeconds);
+            effect.SetPosition(GetUIPosition(place));
+            EngineObject.Destroy(effect, UpgradeEffectSeconds);
         }
         UIMgr.instance.PlaySound("sound/building_UP_public", VoiceBuilding);
     }
 
-    /// <summary>The view flies here and the building falls onto its place.</summary>
-    /// <param name="unlockIdu">The island that brought it, or an empty text.</param>
+    /// <summary>Moves the camera to the slot and lets the building drop onto it.</summary>
+    /// <param name="unlockIdu">The number of the island that unlocked the building, or an empty text.</param>
     public void UnlockBuildingEffect(string unlockIdu)
     {
         StartRoutine(Show());
@@ -36,11 +36,13 @@ public partial class SceneItem
 
     public void ShakeBuilding() => buildingModel?.Hop();
 
-    /// <summary>The chosen building glows: against the bright town a darker one would look shut.</summary>
+    /// <summary>
+    /// Lets the selected building pulse in a brighter colour. In the bright city, a darker building would look locked.
+    /// </summary>
     public void AddBreathingEffect()
     {
         if (buildingModel?.Object.CheckAddComponent<TweenBuildingColor>() is { } pulse)
-            pulse.to_color = s_glow;
+            pulse.to_color = s_selectedColor;
     }
 
     public void RemoveBreathingEffect()

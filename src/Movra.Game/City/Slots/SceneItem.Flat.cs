@@ -1,19 +1,22 @@
 namespace Movra.Game;
 
-// A slot of the flat city is a picture among widgets.
+// Supports the flat version of the city, in which a slot is a picture among widgets.
 public partial class SceneItem
 {
     protected Sprite? FlatIcon => Object.Find("buildIcon")?.GetComponent<Sprite>();
 
     /// <summary>
-    /// From a place of the table, counted from the upper left corner, to one around the map's middle.
+    /// Converts a position in the configuration table, which is measured from the upper left corner, to a position
+    /// relative to the centre of the map.
     /// </summary>
     public static Vector2 GetBuildingPosition(int cfg_x, int cfg_y) => new(cfg_x - 1536, 1280 - cfg_y);
 
     public static bool IsVisible(Vector2 pos, int minX, int maxX, int minY, int maxY) =>
         pos.X >= minX && pos.X <= maxX && pos.Y >= minY && pos.Y <= maxY;
 
-    /// <summary>Whether something on the map's panel lies within bounds around the middle of the screen.</summary>
+    /// <summary>
+    /// Whether an object on the map's panel is within the given bounds around the centre of the screen.
+    /// </summary>
     public static bool IsVisible(SceneObject item, int minX, int maxX, int minY, int maxY) =>
         IsVisible((item.Parent!.Parent!.Transform.LocalPosition + item.Transform.LocalPosition).AsVector2(), minX, maxX,
             minY, maxY);

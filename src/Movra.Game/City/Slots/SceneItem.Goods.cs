@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// What a building has produced, and taking it.
+// Collects the resources that buildings have produced.
 public partial class SceneItem
 {
     protected const string CollectTip = "CollectResourcesBg";
@@ -9,25 +9,28 @@ public partial class SceneItem
     private const float FlyingSeconds = 0.5f;
     private const float FlyingInterval = 0.2f;
 
-    /// <summary>Since when it produces; during an upgrade that lies ahead.</summary>
+    /// <summary>
+    /// The time from which production is counted. During an upgrade this is the time at which the upgrade will end.
+    /// </summary>
     [NotInTemplate]
     public int m_lastGetResTime { get; set; }
 
-    /// <summary>Whether the building holds all that it can.</summary>
+    /// <summary>Whether the building's storage is full.</summary>
     public bool GetResIsMax() =>
         m_build_cfg is { } row
             && row.GetFloat("effect.p_speed") * (Now - m_lastGetResTime) >= row.GetInt("effect.h_limit");
 
-    /// <summary>Shows or hides the bubble that tells of something to take.</summary>
+    /// <summary>Shows or hides the bubble for collecting resources.</summary>
     public virtual void SetCollectRes()
     {
     }
 
-    /// <summary>Takes what all buildings of a type have produced.</summary>
+    /// <summary>Collects the resources from all buildings of a type.</summary>
     public void Click(string currentBuildID, string curRes)
     {
         var slots = xChildren<SceneItem>(Object.Parent!).Where(slot => slot.m_build_id == currentBuildID).ToList();
-        // Their clocks move with the answer only: where the request fails, the bubbles come back with the next look.
+        // Hides the bubbles at once. If the request fails, they reappear at the next check, because m_lastGetResTime
+        // only changes with the reply.
         foreach (var slot in slots)
             slot.FindTip(CollectTip)?.SetActive(false);
         var before = m_zubCityCtrl.SelfRes.GetInt64(curRes);
@@ -48,7 +51,7 @@ public partial class SceneItem
         });
     }
 
-    /// <summary>The amount rises over the building while icons fly to the resources above.</summary>
+    /// <summary>Shows the collected amount rising above the building, while icons fly to the resource bar.</summary>
     public void ShowGetResAnim(string res, long num)
     {
         if (this == null || !IsRunning || Sign("gain", "pos_top_ui")?.Find("resTip") is not { } tip)
@@ -60,27 +63,27 @@ public partial class SceneItem
         if (UIMain.resBar is not { } bar || bar == null || bar.FindDeep(res + "/icon") is not { } target)
             return;
         for (var i = 0; i < FlyingIcons; i++)
-            DelayCall(i * FlyingInterval, _ => Fly(bar, target, res));
+            DelayCall(i * FlyingInterval, _ => FlyToResourceBar(bar, target, res));
     }
 
-    /// <param name="endTime">0 for now.</param>
+    /// <param name="endTime">The time from which production is counted; 0 means now.</param>
     private void ResetCollectResourceTime(int endTime)
     {
         m_lastGetResTime = endTime == 0 ? Now : endTime;
         SetCollectRes();
     }
 
-    /// <summary>A point of the slot among the widgets.</summary>
-    private Vector3 OnScreen(SceneObject point) =>
+    /// <summary>Converts the position of an object at the slot to UI coordinates.</summary>
+    private Vector3 GetUIPosition(SceneObject point) =>
         FlatIcon != null ? point.GetPosition() : UIMgr.WorldPosToUIWorldPos(point.GetPosition());
 
-    private void Fly(SceneObject bar, SceneObject target, string res)
+    private void FlyToResourceBar(SceneObject bar, SceneObject target, string res)
     {
         if (target == null || GlobalManager.CreateTemplate(bar, "resObj") is not { } icon)
             return;
         icon.Need<Sprite>().Image = res;
-        icon.SetPosition(OnScreen(Object));
-        // By the clock as well: leaving the city stops all tweens.
+        icon.SetPosition(GetUIPosition(Object));
+        // Destroys the icon after a delay as well, because leaving the city stops all tweens.
         EngineObject.Destroy(icon, FlyingSeconds + FlyingInterval);
         Tween.Position(icon, target.GetPosition(), FlyingSeconds).Ease(Easing.InQuad).Then(() =>
         {

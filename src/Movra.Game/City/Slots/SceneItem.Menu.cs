@@ -1,14 +1,17 @@
 namespace Movra.Game;
 
-// The slot's menu. It is made at each tap, so it always fits the building, the open features and the language.
+// The slot's menu. It is created again for each tap, so it always matches the building, the unlocked features and the
+// language.
 public partial class SceneItem
 {
     private List<UICityMenu.CityMenuData> m_menu_data = [];
 
-    /// <summary>What the menu's entries and heading depend on.</summary>
+    /// <summary>The state that decides what the menu's entries and title show.</summary>
     internal (UpgradeButtonState, int) MenuState => (m_zubCityCtrl.GetUpgradeBuildBtnState(Idu), m_build_lv);
 
-    /// <summary>Whether a tap opens a menu of details, upgrade and the kind's own entries.</summary>
+    /// <summary>
+    /// Whether a tap opens a menu. The menu has entries for details, for the upgrade and for what the building can do.
+    /// </summary>
     protected virtual bool m_is_have_menu => false;
 
     public static int GetMenuItemByType(List<UICityMenu.CityMenuData> list, string type) =>
@@ -21,7 +24,7 @@ public partial class SceneItem
         PlayClickSound();
         if (!IsBuilt || !m_is_have_menu)
             return;
-        // The tap that leads here would close it again within this frame.
+        // Without this delay, the tap that opens the menu would also close it, within the same frame.
         NextFrame(_ => OpenMenu());
     }
 
@@ -33,7 +36,7 @@ public partial class SceneItem
             ShowMenuBtn();
     }
 
-    /// <summary>Opens the menu, or renews it.</summary>
+    /// <summary>Opens the menu, or updates it if it is already open.</summary>
     internal void OpenMenu()
     {
         m_menu_data = [];
@@ -47,12 +50,12 @@ public partial class SceneItem
         UICityMenu.Show(Object, m_menu_data, FlatIcon == null);
     }
 
-    /// <summary>Adds the kind's own entries.</summary>
+    /// <summary>Adds the menu entries that only this kind of building has.</summary>
     protected virtual void UpdateMenuData()
     {
     }
 
-    /// <param name="name">The key of its text.</param>
+    /// <param name="name">The text key of the entry's name.</param>
     protected void AddMenuItemBtn(string name, string icon_name, StdCallbackFunc cb, string t = "") =>
         m_menu_data.Add(new UICityMenu.CityMenuData(Localization.Get(name), icon_name, cb, t));
 
@@ -68,7 +71,8 @@ public partial class SceneItem
             () => UIWatchTowerWarning.Show(Idu, Vector2.Zero, false));
 
     /// <summary>
-    /// While the building rises, the entry offers the cheapest way to get on; diamonds stand beside it.
+    /// Adds the entry for the upgrade. While an upgrade is running, the entry offers the cheapest way to finish it, and
+    /// another entry offers to finish it with diamonds.
     /// </summary>
     private void AddUpgradeBtn()
     {
@@ -117,7 +121,7 @@ public partial class SceneItem
         if (Price() > 0)
             UIUpgradeItemTipUI.Show(Price, () =>
             {
-                // Once the work has ended by itself, the same request would buy the next level.
+                // If the construction has ended in the meantime, this request would buy the next level instead.
                 if (m_zubCityCtrl.BuildingIsInQueue(idu)
                     && Player.Need<ZubShopController>().CheckDiamondEnough(Price(), true))
                     m_zubCityCtrl.BuildingDiamondBuild(idu, 0, null);

@@ -1,6 +1,7 @@
 namespace Movra.Game;
 
-// What stands written at a slot. Signs are made when they are first needed: most slots never show most of them.
+// The signs over a slot: name, level, progress bar, lock and bubbles. Each sign is created when it is first needed,
+// because most slots never show most of them.
 public partial class SceneItem
 {
     private const string UpgradeIcon = "image_shengjijiantou";
@@ -8,32 +9,33 @@ public partial class SceneItem
 
     private SceneObject? m_element;
 
-    /// <summary>What holds the slot's signs; null while the screen that has them is closed.</summary>
+    /// <summary>The object that contains the slot's signs, or null while the screen with the signs is closed.</summary>
     public SceneObject? ui_target
     {
         get
         {
             if (FlatIcon != null)
                 return Object;
-            // That of a hidden screen may go with it in this very frame.
+            // Looks up the object again if it is inactive or being destroyed, because a hidden screen may be destroyed
+            // within this frame.
             if (m_element is not { IsDying: false, ActiveInHierarchy: true })
                 m_element = UIZhuCheng.ElementOf(Idu);
             return m_element is { ActiveInHierarchy: true } ? m_element : null;
         }
     }
 
-    /// <summary>A star waits to be confirmed; other tips give way to that.</summary>
+    /// <summary>Whether the player has to confirm a new star. Other bubbles are hidden until then.</summary>
     protected bool m_starUpTipActive => m_data?.GetInt("tips") > 0 && !isPlayUpgradeAnim;
 
-    /// <summary>The sign of a name, made if need be.</summary>
-    /// <param name="anchor">The slot's child at which it stands.</param>
+    /// <summary>Returns the sign with the given name, and creates it if necessary.</summary>
+    /// <param name="anchor">The child of the slot that marks the position of the sign.</param>
     internal SceneObject? Sign(string name, string anchor)
     {
         if (ui_target is not { } element)
             return null;
         if (element.Find(name) is { } known)
             return known;
-        var sign = MakeSign(element, name, name);
+        var sign = CreateSign(element, name, name);
         if (FlatIcon != null)
             sign.Transform.LocalPosition = Object.Need(anchor).Transform.LocalPosition;
         else
@@ -41,16 +43,20 @@ public partial class SceneItem
         return sign;
     }
 
-    /// <summary>The work that the bar shows while the building isn't being raised.</summary>
+    /// <summary>
+    /// Returns the work that the progress bar shows while the building isn't being upgraded, or null if there is none.
+    /// </summary>
     protected virtual Work? RunningWork() => null;
 
-    /// <summary>Shows or hides the kind's bubbles by <see cref="ShowTip"/>. Empty slots are asked too.</summary>
+    /// <summary>
+    /// Shows or hides the bubbles of this kind of building with <see cref="ShowTip"/>. Also called for empty slots.
+    /// </summary>
     protected virtual void ShowTips()
     {
     }
 
-    /// <summary>A bubble over the building; several stand side by side.</summary>
-    /// <param name="icon">Null hides it.</param>
+    /// <summary>Shows or hides a bubble over the building. Several bubbles are placed side by side.</summary>
+    /// <param name="icon">The sprite in the bubble; null hides the bubble.</param>
     protected SceneObject? ShowTip(string name, string? icon, Action tap)
     {
         var bubble = FindTip(name);
@@ -62,7 +68,7 @@ public partial class SceneItem
         if (Sign("top", "pos_top_ui") is not { } top)
             return null;
         var isNew = bubble is not { ActiveSelf: true };
-        bubble ??= MakeSign(top.Need("tips"), "bubble", name);
+        bubble ??= CreateSign(top.Need("tips"), "bubble", name);
         bubble.SetActive(true);
         bubble.GetWidget<Sprite>("icon").SetSpriteName(icon);
         bubble.SetListener(tap);
@@ -73,9 +79,9 @@ public partial class SceneItem
 
     protected SceneObject? FindTip(string name) => ui_target?.Find("top")?.Need("tips").Find(name);
 
-    private static SceneObject MakeSign(SceneObject parent, string pattern, string name)
+    private static SceneObject CreateSign(SceneObject parent, string template, string name)
     {
-        var sign = GlobalManager.CreateTemplate(parent, "signs/" + pattern)!;
+        var sign = GlobalManager.CreateTemplate(parent, "signs/" + template)!;
         sign.SetLayerRecursively(parent.Layer);
         sign.Name = name;
         return sign;
@@ -100,28 +106,29 @@ public partial class SceneItem
 
     private void ShowSigns()
     {
-        ShowSign("plot", "pos_city_ui", !IsBuilt && IsOpen && m_zubCityCtrl.isUnlockBuilding(Idu));
-        // Only what the castle's next level opens has a lock: one on every wood would bury the land.
+        ShowSign("plot", "pos_city_ui", !IsBuilt && IsCastleHighEnough && m_zubCityCtrl.isUnlockBuilding(Idu));
+        // Empty slots only show a padlock if the next castle level unlocks them. Otherwise padlocks would cover the
+        // whole landscape.
         var isLocked = IsBuilt
             ? !Features.CheckFeatureIsUnlock(m_build_id)
-            : NeededCastle == m_zubCityCtrl.castleLevel + 1;
+            : NeededCastleLevel == m_zubCityCtrl.castleLevel + 1;
         if (ShowSign("block_lock", "pos_city_ui", isLocked) is { } padlock)
-            padlock.GetWidget<Label>("lock_lv").Text = IsBuilt ? "" : NumberFormat.Key(NeededCastle);
+            padlock.GetWidget<Label>("lock_lv").Text = IsBuilt ? "" : NumberFormat.Key(NeededCastleLevel);
         if (ShowSign("bottomInfo", "buttom_tip_pos", IsBuilt) is not { } info)
             return;
-        info.Need("seal").SetActive(!isLocked && ZubCityController.DetailsOf(m_build_id) is not null);
+        info.Need("seal").SetActive(!isLocked && ZubCityController.GetDetailScreen(m_build_id) is not null);
         info.GetWidget<Label>("level").Text = LevelText();
-        info.Need("level_up").SetActive(CanRise());
+        info.Need("level_up").SetActive(MeetsUpgradeConditions());
         info.GetWidget<Label>("name").Text = BuildingScreens.Title(m_build_id);
         info.Need("plate").SetActive(UIZhuCheng.ShowsNames || FlatIcon != null);
     }
 
-    /// <summary>Whether nothing but goods is needed for the next level.</summary>
-    private bool CanRise() => !isPlayUpgradeAnim
+    /// <summary>Whether the next level requires nothing but resources, items and a free builder.</summary>
+    private bool MeetsUpgradeConditions() => !isPlayUpgradeAnim
         && ZubCityController.GetBuildingCfg(m_build_id, m_build_lv + 1) is { } next
         && m_zubCityCtrl.CheckLordLvCondition(next, out _) && m_zubCityCtrl.CheckBuildCondition(next, out _);
 
-    /// <summary>The level; beyond the plain ones the number of stars.</summary>
+    /// <summary>Returns the building's level, or its number of stars above level 30.</summary>
     private string LevelText()
     {
         var tips = m_data?.GetInt("tips") ?? 0;
@@ -132,7 +139,7 @@ public partial class SceneItem
 
     private void OpenStarUp() => UIBuildingUpgradeStar.Show(m_build_lv, Idu, m_build_id, null);
 
-    /// <param name="End">By the server's clock.</param>
-    /// <param name="Seconds">Of all of it.</param>
+    /// <param name="End">The end of the work in server time.</param>
+    /// <param name="Seconds">The total duration of the work.</param>
     protected sealed record Work(string Icon, int End, int Seconds);
 }

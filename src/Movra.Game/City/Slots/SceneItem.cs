@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>A building's place in the city, named by its number. Its kinds add what the building does.</summary>
+/// <summary>
+/// A building slot in the city. The name of its object is the slot's number. Derived classes add what each kind of
+/// building does.
+/// </summary>
 [FillsTemplate("signs/block_lock", "signs/bottomInfo", "signs/bubble", "signs/build_progress", "signs/top")]
 public partial class SceneItem : XUIBehaviour, IClickReceiver
 {
@@ -14,7 +17,7 @@ public partial class SceneItem : XUIBehaviour, IClickReceiver
 
     public int m_build_lv { get; private set; }
 
-    /// <summary>A building site is shown.</summary>
+    /// <summary>Whether the building is under construction and the scaffold is shown.</summary>
     public bool isPlayUpgradeAnim { get; private set; }
 
     public XBuildingModel? buildingModel => Object.Find("buildingModel")?.GetComponent<XBuildingModel>();
@@ -39,14 +42,14 @@ public partial class SceneItem : XUIBehaviour, IClickReceiver
 
     protected JsonTree? m_build_cfg => ZubCityController.GetBuildingCfg(m_build_id, m_build_lv);
 
-    private JsonTree Place => ConfigManager.GetConfig("building_pos", Idu) ?? JsonTree.Empty;
+    private JsonTree SlotRow => ConfigManager.GetConfig("building_pos", Idu) ?? JsonTree.Empty;
 
-    private int NeededCastle => Place.GetInt("unlock_b1_lv", 1);
+    private int NeededCastleLevel => SlotRow.GetInt("unlock_b1_lv", 1);
 
-    /// <summary>Whether the castle is high enough for anything to be built here.</summary>
-    private bool IsOpen => NeededCastle <= m_zubCityCtrl.castleLevel;
+    /// <summary>Whether the castle's level is high enough to build on this slot.</summary>
+    private bool IsCastleHighEnough => NeededCastleLevel <= m_zubCityCtrl.castleLevel;
 
-    /// <summary>Shows a building of the player's list, or an empty slot.</summary>
+    /// <summary>Shows a building from the player's list, or an empty slot if <paramref name="data"/> is null.</summary>
     public virtual void SetBuild(JsonTree? data)
     {
         m_data = data;
@@ -61,11 +64,11 @@ public partial class SceneItem : XUIBehaviour, IClickReceiver
         Refresh();
     }
 
-    /// <summary>Shows whether the building is being raised, and celebrates when that is over.</summary>
+    /// <summary>Shows or hides the running construction, and celebrates when it has ended.</summary>
     public virtual void UpdateQueueBuild()
     {
         var job = IsBuilt ? m_zubCityCtrl.TryGetBuildOnUpgradeQueenData(Idu) : null;
-        var wasRising = isPlayUpgradeAnim;
+        var wasUpgrading = isPlayUpgradeAnim;
         isPlayUpgradeAnim = job != null;
         ShowScenery("UpgradeBuildingAnim", "models/city/scaffold", isPlayUpgradeAnim);
         if (job != null)
@@ -74,7 +77,7 @@ public partial class SceneItem : XUIBehaviour, IClickReceiver
             ResetCollectResourceTime(end);
             ShowProgress(new Work(UpgradeIcon, end, end - job.GetInt("start_time")));
         }
-        else if (wasRising && IsBuilt)
+        else if (wasUpgrading && IsBuilt)
         {
             UpgradeComplete();
         }
@@ -88,7 +91,7 @@ public partial class SceneItem : XUIBehaviour, IClickReceiver
 
     public void OnClick() => OnClick3D(Object);
 
-    /// <summary>A tap brings the building into view and opens its menu.</summary>
+    /// <summary>Moves the building into view and opens its menu. An empty slot shows what can be built there.</summary>
     public virtual void OnClick3D(SceneObject obj)
     {
         if (!IsBuilt)
@@ -103,19 +106,20 @@ public partial class SceneItem : XUIBehaviour, IClickReceiver
         });
     }
 
-    /// <summary>Offers what can be built on an empty slot, or tells what it waits for.</summary>
+    /// <summary>Lists what can be built on an empty slot, or explains why the slot is still locked.</summary>
     public virtual void OnB0Click()
     {
-        if (IsOpen && m_zubCityCtrl.isUnlockBuilding(Idu))
-            B0BuildingBuild(Place.GetString("type"));
-        else if (IsOpen)
+        if (IsCastleHighEnough && m_zubCityCtrl.isUnlockBuilding(Idu))
+            B0BuildingBuild(SlotRow.GetString("type"));
+        else if (IsCastleHighEnough)
             UIMgr.instance.ShowMessage("slot_needs_island");
         else
             UIMgr.instance.ShowMessage(m_zubCityCtrl.CheckSlotIsOpen(Idu)!);
     }
 
     /// <summary>
-    /// Finishes a construction that is free by now, while a guide leads the player; true when that took the tap.
+    /// Finishes the building's construction if that is already free, and returns whether it did. Unless <paramref
+    /// name="needClickFree"/> is set, this only happens while a guide leads the player.
     /// </summary>
     public bool HandleClickWhenGuiding(bool needClickFree)
     {
@@ -125,8 +129,8 @@ public partial class SceneItem : XUIBehaviour, IClickReceiver
         return true;
     }
 
-    /// <summary>Whether a feature is open; if not, the player is told why.</summary>
-    protected static bool MayEnter(string feature)
+    /// <summary>Returns whether a feature is unlocked. If it isn't, shows the player how to unlock it.</summary>
+    protected static bool CheckUnlocked(string feature)
     {
         var isOpen = Features.CheckFeatureIsUnlock(feature);
         if (!isOpen)
@@ -142,7 +146,7 @@ public partial class SceneItem : XUIBehaviour, IClickReceiver
         events.SetEventListener("MapBlockEvent", this, CheckUpgrade);
     }
 
-    /// <summary>Shows anew what the building is busy with and what waits for the player in it.</summary>
+    /// <summary>Updates the progress bar and the bubbles.</summary>
     protected void Refresh()
     {
         if (GlobalManager.main_actor == null || ui_target == null)
@@ -154,22 +158,22 @@ public partial class SceneItem : XUIBehaviour, IClickReceiver
         SetCollectRes();
     }
 
-    /// <summary>Refreshes whenever one of these red points changes.</summary>
+    /// <summary>Calls <see cref="Refresh"/> whenever one of the given red points changes.</summary>
     protected void RefreshOnRedPoints(params ReadOnlySpan<string> nodes)
     {
         foreach (var node in nodes)
-            RedPoints.SetEventListener(node, this, RefreshSoon);
+            RedPoints.SetEventListener(node, this, RefreshNextFrame);
     }
 
-    /// <summary>Refreshes whenever the player's data change at one of these paths.</summary>
-    protected void FollowData(params ReadOnlySpan<string> paths)
+    /// <summary>Calls <see cref="Refresh"/> whenever the player's data changes at one of the given paths.</summary>
+    protected void RefreshOnData(params ReadOnlySpan<string> paths)
     {
         foreach (var path in paths)
-            m_propCtrl.SetPropertyChangeEventListener(path, this, RefreshSoon);
+            m_propCtrl.SetPropertyChangeEventListener(path, this, RefreshNextFrame);
     }
 
     /// <summary>
-    /// Shows or hides a child of the slot, which gets its model when it is first shown: figures are slow to make.
+    /// Shows or hides a child of the slot. Its model is only created when it is first shown, because that is slow.
     /// </summary>
     protected void ShowScenery(string name, string model, bool isShown)
     {
@@ -182,7 +186,7 @@ public partial class SceneItem : XUIBehaviour, IClickReceiver
 
     protected void PlayClickSound() => UIMgr.instance.PlaySound("sound/click_" + m_build_id, VoiceBuilding);
 
-    /// <summary>Offers the buildings of a category for this empty slot.</summary>
+    /// <summary>Lists the buildings of a category that can be built on this empty slot.</summary>
     protected virtual void B0BuildingBuild(string type) => Focus(() => UICityFunctionBuilding.Show(type, Idu));
 
     protected void Focus(StdCallbackFunc then)
@@ -193,7 +197,7 @@ public partial class SceneItem : XUIBehaviour, IClickReceiver
             ZhuChengCityController.MoveToBuildIdu(Idu, then);
     }
 
-    private void RefreshSoon(XEvent e)
+    private void RefreshNextFrame(XEvent e)
     {
         if (IsRunning)
             NextFrameOnce(nameof(Refresh), _ => Refresh());
@@ -204,13 +208,13 @@ public partial class SceneItem : XUIBehaviour, IClickReceiver
         buildingModel?.Object.SetActive(IsBuilt);
         if (IsBuilt)
             buildingModel?.Show(m_build_id, m_build_lv);
-        var isCleared = IsBuilt || IsOpen;
+        var isCleared = IsBuilt || IsCastleHighEnough;
         Object.Find("plot")?.SetActive(!IsBuilt && isCleared);
         Object.Find("wild")?.SetActive(!isCleared);
         ShowFlatIcon();
     }
 
-    // Where a building site is shown, its going is the celebration.
+    // Skips buildings that still show a scaffold. UpdateQueueBuild celebrates when it removes the scaffold.
     private void CheckUpgrade(XEvent e)
     {
         if (e.ps.GetString("build_idu") == Idu && !isPlayUpgradeAnim)

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Marks a widget as belonging to an object of the city.</summary>
+/// <summary>Links a widget to the city object that it belongs to.</summary>
 public sealed class SceneItem2DUI : XSmartBehaviour
 {
     public SceneObject? targetObj { get; set; }

@@ -1,19 +1,21 @@
 namespace Movra.Game;
 
-/// <summary>Lets the shapes below it breathe between two colours for as long as it is there.</summary>
+/// <summary>
+/// Fades the meshes below this object back and forth between two colours, for as long as this component exists.
+/// </summary>
 public sealed class TweenBuildingColor : XSmartBehaviour
 {
     private readonly List<(MeshRenderer Part, Material? Shared)> m_parts = [];
     private float runningTime;
 
-    /// <summary>Seconds from one colour to the other.</summary>
+    /// <summary>The number of seconds that a fade from one colour to the other takes.</summary>
     public float duration { get; set; } = 1;
 
     public Color from_color { get; set; } = Color.White;
 
     public Color to_color { get; set; } = new(0.6f, 0.6f, 0.6f, 1);
 
-    /// <summary>Gives the shapes their shared materials back.</summary>
+    /// <summary>Restores the shared materials of the meshes.</summary>
     public void ResetMat()
     {
         foreach (var (part, shared) in m_parts)
@@ -31,9 +33,9 @@ public sealed class TweenBuildingColor : XSmartBehaviour
     protected override void OnRenderFrameUpdate()
     {
         runningTime += Time.RealDelta;
-        var there = 1 - Math.Abs(runningTime / duration % 2 - 1);
-        var share = there < 0.5f ? 16 * MathF.Pow(there, 5) : 1 - 16 * MathF.Pow(1 - there, 5);
-        var curColor = Color.Lerp(from_color, to_color, share);
+        var progress = 1 - Math.Abs(runningTime / duration % 2 - 1);
+        var easedProgress = progress < 0.5f ? 16 * MathF.Pow(progress, 5) : 1 - 16 * MathF.Pow(1 - progress, 5);
+        var curColor = Color.Lerp(from_color, to_color, easedProgress);
         foreach (var (part, _) in m_parts)
             if (part != null)
                 part.OwnMaterial.Color = curColor;

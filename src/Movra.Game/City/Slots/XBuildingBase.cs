@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Knows which type of building stands at the slot that its object is named after.</summary>
+/// <summary>Stores the type of the building at a slot. The name of the object is the slot's number.</summary>
 public class XBuildingBase : XSmartBehaviour, IClickReceiver
 {
     public string m_idu { get; private set; } = "";

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The building that stands at a slot. Its only child is named by the building's type.</summary>
+/// <summary>The 3D model of the building at a slot. The object's only child is named after the building type.</summary>
 public sealed class XBuildingModel : XSmartBehaviour
 {
     private const string Models = "models/building/";
@@ -12,19 +12,19 @@ public sealed class XBuildingModel : XSmartBehaviour
     private readonly List<LevelPart> m_parts = [];
     private SceneObject? m_model;
 
-    /// <summary>The type code of what is shown; empty for nothing.</summary>
+    /// <summary>The building type that is shown, or an empty text for none.</summary>
     public string m_building_name { get; private set; } = "";
 
-    /// <summary>Shows a type as it looks at a level.</summary>
+    /// <summary>Shows a building type with the appearance that it has at a level.</summary>
     public void Show(string build_id, int level)
     {
         if (m_building_name != build_id)
-            Change(build_id);
+            ChangeModel(build_id);
         foreach (var part in m_parts)
             part.Show(Math.Max(1, level));
     }
 
-    /// <summary>Jumps a little, as an answer to a tap; not while it is in the air.</summary>
+    /// <summary>Lets the building hop in response to a tap, unless it is still in the air.</summary>
     public void Hop()
     {
         if (Transform.LocalPosition.Y > 0)
@@ -33,7 +33,7 @@ public sealed class XBuildingModel : XSmartBehaviour
             .Then(() => Tween.LocalPosition(Object, Vector3.Zero, HopSeconds).Ease(Easing.InQuad));
     }
 
-    /// <summary>Falls onto its place from high above.</summary>
+    /// <summary>Lets the building fall onto its slot from high above.</summary>
     public void Drop(Action landed)
     {
         Tween.StopAll(Object);
@@ -42,7 +42,7 @@ public sealed class XBuildingModel : XSmartBehaviour
         Tween.LocalPosition(Object, Vector3.Zero, DropSeconds).Ease(Easing.InExpo).Then(landed);
     }
 
-    private void Change(string build_id)
+    private void ChangeModel(string build_id)
     {
         if (m_model != null)
             EngineObject.Destroy(m_model);

@@ -1,14 +1,14 @@
 namespace Movra.Game;
 
-/// <summary>Base of the screens of the lord's talents.</summary>
+/// <summary>Base class of the screens about the lord's talents.</summary>
 public abstract class TalentScreen : PlayerScreen
 {
     protected static LordGeniusController Talents => Player.Need<LordGeniusController>();
 
-    protected static JsonTree? Levels => Store.GetSubJsonTree("genius");
+    protected static JsonTree? LearntLevels => Store.GetSubJsonTree("genius");
 
-    /// <summary>A talent's rows by level.</summary>
-    protected static JsonTree RowsOf(string type, string id) =>
+    /// <summary>Returns the configuration of a talent, by level.</summary>
+    protected static JsonTree GetLevelRows(string type, string id) =>
         ConfigManager.GetConfig("kelda_genius", $"{type}.{id}") ?? JsonTree.Empty;
 
     protected static IEnumerable<float> Effects(JsonTree? row) =>

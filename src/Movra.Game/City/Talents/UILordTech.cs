@@ -1,11 +1,15 @@
 namespace Movra.Game;
 
-/// <summary>The talents of all types as one tree, with the points of the page that is in use.</summary>
+/// <summary>
+/// Shows the talents of all types as one tree, with the points that the player has spent on the current talent page.
+/// </summary>
 public class UILordTech : TalentScreen
 {
     private const int Columns = 4;
 
-    /// <summary>What the player calls the page in use, or its number.</summary>
+    /// <summary>
+    /// The name that the player gave the current talent page, or a default name with the page's number.
+    /// </summary>
     internal static string PageName => Store.GetString("genius_page.genius_name") is { Length: > 0 } name
         ? Markup.Escape(name)
         : Text("Maincity_273", Store.GetInt("genius_page.current_page"));
@@ -52,14 +56,14 @@ public class UILordTech : TalentScreen
         nodes.Fill(talents, (node, talent) =>
         {
             (node.Name, tree[talent.Id]) = (talent.Id, talent.Rows);
-            node.Need<XLordTechItem>().SetInfo(talent.Id, talent.Rows, City, Levels, Columns);
+            node.Need<XLordTechItem>().SetInfo(talent.Id, talent.Rows, City, LearntLevels, Columns);
             node.SetListener(() =>
             {
                 UIUpgradeTech.Show(talent.Id, talent.Type);
                 XLordTechItem.Select(nodes, talent.Id);
             });
         });
-        UITechnologyTech.LineList(tree, xWidget<XList>("lineList"), Levels, xWidget<XList>("pointList"), Columns);
+        UITechnologyTech.LineList(tree, xWidget<XList>("lineList"), LearntLevels, xWidget<XList>("pointList"), Columns);
         if (TaskManager.instance.waitTask?.target is { Length: > 0 } target
             && nodes.Object.FindSubObject(target) is { } wanted)
         {

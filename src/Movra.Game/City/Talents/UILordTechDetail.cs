@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>All levels of a talent.</summary>
+/// <summary>Lists the effect of each level of a talent.</summary>
 public class UILordTechDetail : TalentScreen
 {
     public static void Show(string type, string genius_id) =>
@@ -8,7 +8,7 @@ public class UILordTechDetail : TalentScreen
 
     protected override void Draw()
     {
-        var rows = RowsOf(Args.GetString("type"), Args.GetString("genius_id"));
+        var rows = GetLevelRows(Args.GetString("type"), Args.GetString("genius_id"));
         SetText("title", Text(rows.GetString("0.name_key")));
         SetText("EffectTitle", Text(rows.GetString("0.name_key")));
         xWidget<XList>("list").Fill(rows.SubTrees().Where(static level => level.Key != "0"), static (row, level) =>

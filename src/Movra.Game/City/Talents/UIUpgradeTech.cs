@@ -1,14 +1,14 @@
 namespace Movra.Game;
 
-/// <summary>One talent, where points are spent on it.</summary>
+/// <summary>Shows one talent and lets the player spend points on it.</summary>
 public class UIUpgradeTech : TalentScreen
 {
     private string m_type => Args.GetString("type");
 
     private string m_techId => Args.GetString("techName");
 
-    private (string Id, int Level) FirstNeed =>
-        GetNeedTech(m_type, m_techId, Levels) is { } needs && needs.GetKeys() is [var id, ..]
+    private (string Id, int Level) FirstPrerequisite =>
+        GetNeedTech(m_type, m_techId, LearntLevels) is { } needs && needs.GetKeys() is [var id, ..]
             ? (id, needs.GetInt(id))
             : ("", 0);
 
@@ -16,9 +16,9 @@ public class UIUpgradeTech : TalentScreen
         UIMgr.instance.ShowUI("UpgradeTechUI", JsonTree.Create("techName", techName, "type", type));
 
     public static JsonTree? GetNeedTech(string type, string id, JsonTree? levels) =>
-        RowsOf(type, id).Level(levels?.GetInt(id) ?? 0)?.GetSubJsonTree("need_tech");
+        GetLevelRows(type, id).Level(levels?.GetInt(id) ?? 0)?.GetSubJsonTree("need_tech");
 
-    /// <summary>Any one of a talent's prerequisites is enough.</summary>
+    /// <summary>Whether a talent can be learnt. Meeting any one of its prerequisites is enough.</summary>
     public static bool ReturnIsUpgrade(JsonTree? needTech, JsonTree? levels) =>
         needTech is null || needTech.GetKeys().Exists(id => levels?.GetInt(id) >= needTech.GetInt(id));
 
@@ -30,16 +30,16 @@ public class UIUpgradeTech : TalentScreen
         base.OnStart();
         RedrawOn(Draw, "genius_point", "genius");
         OnTap("DetailBtn", () => UILordTechDetail.Show(m_type, m_techId));
-        OnTap("UpgradeBtn", () => Talents.StudyGenius(m_type, m_techId, PlayLearnt));
+        OnTap("UpgradeBtn", () => Talents.StudyGenius(m_type, m_techId, PlayLearntSound));
         OnTap("FullLevelBtn", () => Talents.FullLevelGenius(m_type, m_techId, "1", reply =>
         {
-            PlayLearnt(reply);
+            PlayLearntSound(reply);
             CloseUI();
         }));
         OnTap("UnLockBtn", () =>
         {
-            if (LordTechIsUnLock(m_type, FirstNeed.Id, Levels))
-                Talents.UnlockStudyGenius(m_type, m_techId, "1", PlayLearnt);
+            if (LordTechIsUnLock(m_type, FirstPrerequisite.Id, LearntLevels))
+                Talents.UnlockStudyGenius(m_type, m_techId, "1", PlayLearntSound);
             else
                 ShowMessage("lord_talents_10");
         });
@@ -47,10 +47,10 @@ public class UIUpgradeTech : TalentScreen
 
     protected override void Draw()
     {
-        var (rows, level) = (RowsOf(m_type, m_techId), Levels?.GetInt(m_techId) ?? 0);
+        var (rows, level) = (GetLevelRows(m_type, m_techId), LearntLevels?.GetInt(m_techId) ?? 0);
         var (row, next, isOpen) =
-            (rows.Level(level), rows.Level(level + 1), LordTechIsUnLock(m_type, m_techId, Levels));
-        xWidget<XLordTechItem>("TechItem").SetInfo(m_techId, rows, City, Levels, 0);
+            (rows.Level(level), rows.Level(level + 1), LordTechIsUnLock(m_type, m_techId, LearntLevels));
+        xWidget<XLordTechItem>("TechItem").SetInfo(m_techId, rows, City, LearntLevels, 0);
         SetText("GeniusPointNum", Store.GetInt("genius_point"));
         SetText("GeniusPointNumAll", rows.Count - 1 - level);
         SetText("desc", Text(row?.GetString("describe_key") ?? ""));
@@ -64,12 +64,12 @@ public class UIUpgradeTech : TalentScreen
         SetActive("FullLevelBtn", isOpen && next is not null);
         SetActive("LimitIcon", isOpen && next is null);
         if (!isOpen)
-            SetText("LockTip", (LordTechIsUnLock(m_type, FirstNeed.Id, Levels) ? "[FFE5C4]" : "[FC2B2A]")
-                + Text("Maincity_259", Text("genius_name_" + FirstNeed.Id), FirstNeed.Level));
-        Lead();
+            SetText("LockTip", (LordTechIsUnLock(m_type, FirstPrerequisite.Id, LearntLevels) ? "[FFE5C4]" : "[FC2B2A]")
+                + Text("Maincity_259", Text("genius_name_" + FirstPrerequisite.Id), FirstPrerequisite.Level));
+        PointAtTaskTarget();
     }
 
-    private void Lead()
+    private void PointAtTaskTarget()
     {
         if (TaskManager.instance.waitTask is not { type: (int)TASK_SUB_TYPE.TALENT_LV } task)
             return;
@@ -78,6 +78,6 @@ public class UIUpgradeTech : TalentScreen
             PointAt("UpgradeBtn", ArrowDirection.BUTTOM);
     }
 
-    private static void PlayLearnt(JsonTree _) =>
+    private static void PlayLearntSound(JsonTree _) =>
         UIMgr.instance.PlaySound("sound/building_UP_public", "Voice_Building_Task2");
 }

@@ -39,13 +39,13 @@ public class UIDestroyTrap : TroopScreen
         if (count < 1)
             ShowMessage("guild_inputNumber");
         else if (IsDamaged)
-            City.DelRepairTraps(count, trap_id, _ => Done("TrapRepairUI", null));
+            City.DelRepairTraps(count, trap_id, _ => CloseAndRefresh("TrapRepairUI", null));
         else
             City.DelTraps(count, trap_id,
-                _ => Done("TrapWorkShopUI", JsonTree.Create("trap_id", trap_id, "del_num", count)));
+                _ => CloseAndRefresh("TrapWorkShopUI", JsonTree.Create("trap_id", trap_id, "del_num", count)));
     }
 
-    private void Done(string opener, JsonTree? destroyed)
+    private void CloseAndRefresh(string opener, JsonTree? destroyed)
     {
         CloseUI();
         UIMgr.instance.OnEvent(opener, "UpdateUI", destroyed);

@@ -3,11 +3,11 @@ namespace Movra.Game;
 /// <summary>Repairs damaged traps.</summary>
 public class UITrapRepair : TroopScreen
 {
-    private const string Work = "repair";
+    private const string WorkName = "repair";
 
     private int m_need_diamond;
 
-    private static JsonTree? Repair => Store.GetSubJsonTree("wall_data.repair_data");
+    private static JsonTree? RunningRepair => Store.GetSubJsonTree("wall_data.repair_data");
 
     private XTroopChoice Choice => xWidget<XTroopChoice>("Choice");
 
@@ -17,8 +17,8 @@ public class UITrapRepair : TroopScreen
     [Callable]
     public void UpdateUI()
     {
-        if (Repair?.GetInt("end_time") <= Now)
-            AddTrapsListData(Repair);
+        if (RunningRepair?.GetInt("end_time") <= Now)
+            AddTrapsListData(RunningRepair);
         var damaged = TroopRules.CountsOf(Store.GetSubJsonTree("wall_data.traps_list"), "hurt");
         Choice.Fill(damaged, _ => UpdateConsume(), static kind =>
             UIDestroyTrap.Show(kind.id, NumberFormat.Key(kind.count), UIDestroyTrap.Damaged));
@@ -26,16 +26,16 @@ public class UITrapRepair : TroopScreen
             NameValue("Rampart_7",
                 NumberFormat.Fraction(damaged.Sum(static kind => kind.count), Wall.GetInt("trap_num"))));
         SetActive("NoHurtTrapTip", Choice.IsEmpty);
-        SetActive("ButtomG", Repair is null);
-        SetActive("allSelectBtn", Repair is null);
-        SetActive("RepairTrapWidget", Repair != null);
+        SetActive("ButtomG", RunningRepair is null);
+        SetActive("allSelectBtn", RunningRepair is null);
+        SetActive("RepairTrapWidget", RunningRepair != null);
         UpdateConsume();
-        if (Repair is not { } repair)
+        if (RunningRepair is not { } repair)
             return;
         foreach (var kind in damaged)
             Choice.Choose(kind.id, repair.GetInt("traps_list." + kind.id));
         Choice.Lock();
-        Object.RunTimer(repair.GetInt("end_time") - Now, repair.GetInt("total_time"), Changed);
+        Object.RunTimer(repair.GetInt("end_time") - Now, repair.GetInt("total_time"), OnRepairChanged);
     }
 
     protected override void OnStart()
@@ -43,17 +43,17 @@ public class UITrapRepair : TroopScreen
         base.OnStart();
         RedrawOn(() => Choice.KeepSelection(UpdateUI), "wall_data", BuildingsPath);
         OnTap("allSelectBtn", () => Choice.ChooseAll(true));
-        OnTap("RepairBtn", () => Mend(0));
-        OnTap("SpeedRepairBtn", () => Mend(1));
+        OnTap("RepairBtn", () => StartRepair(0));
+        OnTap("SpeedRepairBtn", () => StartRepair(1));
         OnTap("CancelRepair",
             () => UIMgr.instance.ShowOKCancelMessageBox(Text("trap_repair_cancel"),
-                () => City.CancelTrapsRepair(_ => Changed()), null));
+                () => City.CancelTrapsRepair(_ => OnRepairChanged()), null));
         OnTap("UseItem", SpeedUp);
     }
 
     protected override void Draw() => UpdateUI();
 
-    /// <summary>The traps of a repair that is over are fit again.</summary>
+    /// <summary>Completes a repair that has ended: its traps count as intact again.</summary>
     private static void AddTrapsListData(JsonTree repair_data)
     {
         var changes = new JsonTree { ["wall_data.repair_data"] = null };
@@ -66,7 +66,7 @@ public class UITrapRepair : TroopScreen
         Store.UpdatePropertySet(changes);
     }
 
-    private void Changed()
+    private void OnRepairChanged()
     {
         UpdateUI();
         Refresh("UIMainUI", "CityDefenseWallUI");
@@ -82,7 +82,7 @@ public class UITrapRepair : TroopScreen
         SetText("NeedDiamond", m_need_diamond = costs.InstantPrice(seconds));
     }
 
-    private void Mend(int quick)
+    private void StartRepair(int quick)
     {
         if (Choice.Total < 1)
             ShowMessage("Maincity_136");
@@ -91,19 +91,19 @@ public class UITrapRepair : TroopScreen
         else if (xWidget<XSoldierRes>("ResInfo").CanAfford())
             Send();
 
-        void Send() => City.TrapsRepair(quick, Choice.Chosen, WhileOpen(_ => Changed()));
+        void Send() => City.TrapsRepair(quick, Choice.Chosen, WhileOpen(_ => OnRepairChanged()));
     }
 
     private void SpeedUp()
     {
-        if (Repair is not { } repair)
+        if (RunningRepair is not { } repair)
             return;
-        OfferSpeedUp(enItemType.ALL_SPEED_UP, repair.GetInt("end_time"), repair.GetInt("total_time"), Work,
+        OfferSpeedUp(enItemType.ALL_SPEED_UP, repair.GetInt("end_time"), repair.GetInt("total_time"), WorkName,
             (item, count) =>
-                Items.UseSpeedItems(item, count, 2, Work, "", reply =>
+                Items.UseSpeedItems(item, count, 2, WorkName, "", reply =>
                 {
                     City.SetRepairDataEndTime(reply.GetInt("extra.endTime"));
-                    Changed();
+                    OnRepairChanged();
                 }, (int)enItemType.ALL_SPEED_UP));
     }
 }

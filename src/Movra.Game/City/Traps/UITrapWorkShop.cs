@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Makes traps of one kind.</summary>
+/// <summary>Builds traps of one type.</summary>
 public class UITrapWorkShop : TroopScreen
 {
-    private static readonly (string Key, string Column)[] s_facts =
+    private static readonly (string Key, string Column)[] s_stats =
     [
         ("strength", "strength"), ("atk_p", "property.atk_p"), ("def_p", "property.def_p"), ("hp_max", "property.hp"),
         ("def_m", "property.def_m"), ("word_ran_h", "property.ran_h"), ("word_spd_a", "property.spd_a"),
@@ -14,26 +14,29 @@ public class UITrapWorkShop : TroopScreen
 
     private string trap_id => Args.GetString("trap_id");
 
-    /// <summary>How many traps the wall holds; it may have grown since the page was opened.</summary>
-    private int Room => Math.Max(Args.GetInt("totalTrapNum"), Wall.GetInt("trap_num"));
+    /// <summary>
+    /// The number of traps that the wall can hold. An upgrade of the wall may have increased it since the screen was
+    /// opened.
+    /// </summary>
+    private int MaxTraps => Math.Max(Args.GetInt("totalTrapNum"), Wall.GetInt("trap_num"));
 
-    /// <summary>The room that is left on the wall.</summary>
-    private int SoldiermaxNum => Math.Max(0, Room - City.GetAllTrapSum());
+    /// <summary>The number of traps that can still be added to the wall.</summary>
+    private int SoldiermaxNum => Math.Max(0, MaxTraps - City.GetAllTrapSum());
 
     public static void Show(string trap_id, string trap_num, int totalTrapNum) =>
         UIMgr.instance.ShowUI("TrapWorkShopUI",
             JsonTree.Create("trap_id", trap_id, "trap_num", trap_num, "totalTrapNum", totalTrapNum));
 
-    /// <param name="destroyed">Given when traps were destroyed: the count then begins anew.</param>
+    /// <param name="destroyed">Set if traps were destroyed. The selected count is then reset to 1.</param>
     [Callable]
-    public void UpdateUI(object? destroyed = null) => Offer(destroyed is JsonTree ? 1 : m_count.curNum);
+    public void UpdateUI(object? destroyed = null) => UpdateCounts(destroyed is JsonTree ? 1 : m_count.curNum);
 
     protected override void OnStart()
     {
         base.OnStart();
         m_count = Object.CountSelector();
-        OnTap("TrainingBtn", () => Make(0));
-        OnTap("SpeedTrainingBtn", () => Make(1));
+        OnTap("TrainingBtn", () => BuildTraps(0));
+        OnTap("SpeedTrainingBtn", () => BuildTraps(1));
         OnTap("DestroyBtn",
             () => UIDestroyTrap.Show(trap_id, NumberFormat.Key(City.GetTrapnum(trap_id)), UIDestroyTrap.Ready));
         RedrawOn(() => UpdateUI(), "user_info.score", "wall_data", BuildingsPath, "update_buff");
@@ -45,15 +48,15 @@ public class UITrapWorkShop : TroopScreen
         SetText("TrapName", TroopRules.Name(trap_id));
         SetText("restrain", Text(row.GetString("restrain_arm")));
         xWidget<Sprite>("TrapIcon").SetSpriteName("H" + trap_id);
-        xWidget<XList>("list").FillFacts(s_facts.Select(fact => (fact.Key, row.GetString(fact.Column))));
+        xWidget<XList>("list").FillFacts(s_stats.Select(fact => (fact.Key, row.GetString(fact.Column))));
         var task = TaskManager.instance.waitTask;
-        var isLed = task is { type: (int)TASK_SUB_TYPE.Train_Trap } && task.target == trap_id;
-        Offer(isLed ? task!.targetNum : 1);
-        if (isLed)
+        var isTaskTarget = task is { type: (int)TASK_SUB_TYPE.Train_Trap } && task.target == trap_id;
+        UpdateCounts(isTaskTarget ? task!.targetNum : 1);
+        if (isTaskTarget)
             PointAt("TrainingBtn", ArrowDirection.RIGHT);
     }
 
-    private void Offer(int count)
+    private void UpdateCounts(int count)
     {
         SetText("TrapNum", City.GetTrapnum(trap_id));
         SetText("Sum", $"/{SoldiermaxNum:N0}");
@@ -70,10 +73,10 @@ public class UITrapWorkShop : TroopScreen
         SetText("Dvalue", m_need_diamond = costs.InstantPrice(seconds, buysAll: true));
     }
 
-    private void Make(int quick)
+    private void BuildTraps(int quick)
     {
         if (m_count.curNum < 1)
-            ShowMessage(Localization.Join(Text("msg_code_109"), Text("wall_full", Room)));
+            ShowMessage(Localization.Join(Text("msg_code_109"), Text("wall_full", MaxTraps)));
         else if (quick == 1)
             Spend(() => m_need_diamond, ZubShopController.EUseDiamondTipFlag.TRAP, () =>
                 City.TrainTraps(m_count.curNum, trap_id, _ => CloseUI(), 1));

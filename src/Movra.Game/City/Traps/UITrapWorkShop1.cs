@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>The workshop: all traps by tier, and the lot that is being made.</summary>
+/// <summary>Lists all traps by tier and shows the traps that are being built.</summary>
 public class UITrapWorkShop1 : TroopScreen
 {
-    private const string Work = "train";
+    private const string WorkName = "train";
     private const int TierCount = 5, TrapsPerTier = 3;
 
     private XList Tiers => xWidget<XList>("list");
@@ -11,7 +11,7 @@ public class UITrapWorkShop1 : TroopScreen
     public static void Show(string build_id, string build_lv) =>
         UIMgr.instance.ShowUI("TrapWorkShop1UI", JsonTree.Create("build_id", build_id, "build_lv", build_lv));
 
-    /// <summary>The first level of the wall that makes a trap; -1 when none does.</summary>
+    /// <summary>Returns the first level of the wall that unlocks a trap, or -1 if no level does.</summary>
     public int GetUnlockLv(string trap_id)
     {
         var levels = ConfigManager.GetConfig("building", Args.GetString("build_id")) ?? JsonTree.Empty;
@@ -21,7 +21,7 @@ public class UITrapWorkShop1 : TroopScreen
             : -1;
     }
 
-    /// <summary>The cells are kept, so that the list stays where the player has scrolled it.</summary>
+    /// <summary>Updates the list. Existing cells are reused, so the list keeps its scroll position.</summary>
     [Callable]
     public void UpdateUI()
     {
@@ -49,21 +49,21 @@ public class UITrapWorkShop1 : TroopScreen
     protected override void Draw()
     {
         UpdateUI();
-        var led = TaskManager.instance.waitTask is { type: (int)TASK_SUB_TYPE.Train_Trap } task
+        var taskTrap = TaskManager.instance.waitTask is { type: (int)TASK_SUB_TYPE.Train_Trap } task
             ? FindChild(task.target)
             : null;
-        xWidget<ScrollView>("scroll").Show(led ?? Tiers[0].Object, instant: true);
-        if (led != null)
-            PointAt(led.Name, ArrowDirection.RIGHT);
+        xWidget<ScrollView>("scroll").Show(taskTrap ?? Tiers[0].Object, instant: true);
+        if (taskTrap != null)
+            PointAt(taskTrap.Name, ArrowDirection.RIGHT);
     }
 
     private static void SpeedUp()
     {
-        if (City.GetTrapdata is not { } lot)
+        if (City.GetTrapdata is not { } job)
             return;
-        var end = lot.GetInt("end_time");
-        OfferSpeedUp(enItemType.TRAP_SPEED_UP, end, end - lot.GetInt("start_time"), Work, static (item, count) =>
-            Items.UseSpeedItems(item, count, 2, Work, "", static reply =>
+        var end = job.GetInt("end_time");
+        OfferSpeedUp(enItemType.TRAP_SPEED_UP, end, end - job.GetInt("start_time"), WorkName, static (item, count) =>
+            Items.UseSpeedItems(item, count, 2, WorkName, "", static reply =>
             {
                 City.SetTrainDataEndTime(reply.GetInt("extra.endTime"));
                 if (Now >= reply.GetInt("extra.endTime"))

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>An order in which the classes of soldiers line up.</summary>
-/// <param name="Number">What the server calls it; 0 for a place that isn't open.</param>
-/// <param name="Technology">What has to be researched to its end first; empty for nothing.</param>
-/// <param name="Badges">The classes, the front first.</param>
+/// <summary>The order in which the classes of soldiers line up in an army.</summary>
+/// <param name="Number">The formation's number on the server; 0 for a card that is still locked.</param>
+/// <param name="Technology">The technology that has to be fully researched first; empty if none is needed.</param>
+/// <param name="Badges">The badge sprites of the soldier classes, from front to back.</param>
 internal sealed record MarchFormation(int Number, string Title, string Icon, string Technology, string[] Badges)
 {
     private const string Foot = "bubing_biao", Horse = "qibing_biao", Pike = "qiangbing_biao", Bow = "gongbing_biao";

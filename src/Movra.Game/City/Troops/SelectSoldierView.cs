@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>One kind of soldier, large, with its counts and how it compares with the best.</summary>
+/// <summary>
+/// Shows one type of soldier in large, with its counts and with its values compared to the best ones.
+/// </summary>
 public class SelectSoldierView(SceneObject info)
 {
     public void UpdateView(string selectSoldier, int soldierNum, int soldierSum, int maxAtk, int maxDef, int maxHp,

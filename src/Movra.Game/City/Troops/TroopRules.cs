@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>What the rows of soldiers and traps make of <see cref="TroopRule"/> for this player.</summary>
+/// <summary>
+/// Applies <see cref="TroopRule"/> to the configuration of soldiers and traps, and to this player's buffs.
+/// </summary>
 public static class TroopRules
 {
     public const string TrainingSpeed = "10_spd_train", BatchSize = "10_train_scaling", HealingSpeed = "10_spd_treat";
@@ -10,19 +12,19 @@ public static class TroopRules
 
     private static ZubBuffController Buffs => GlobalManager.main_actor!.GetZubBuffController();
 
-    /// <summary>The row of a soldier or trap; empty for an unknown one.</summary>
+    /// <summary>Returns the configuration of a soldier or trap, or an empty tree if the id is unknown.</summary>
     public static JsonTree Row(string id) => ConfigManager.GetConfig("soldier", id) ?? JsonTree.Empty;
 
     public static string Name(string id) => Localization.Get(Row(id).GetString("name"));
 
-    /// <summary>What one costs before buffs.</summary>
+    /// <summary>Returns what a single soldier or trap costs before buffs.</summary>
     public static JsonTree Cost(string id) => Row(id).GetSubJsonTree("need_res", JsonTree.Empty);
 
-    /// <summary>What a level of a building can do.</summary>
+    /// <summary>Returns the effects of a building at a level.</summary>
     public static JsonTree Effect(string build_id, int level) =>
         ZubCityController.GetBuildingCfg(build_id, level)?.GetSubJsonTree("effect") ?? JsonTree.Empty;
 
-    /// <summary>The share for a bar: 0 of nothing, never more than all.</summary>
+    /// <summary>Returns the ratio for a progress bar, from 0 to 1. It is 0 if the whole is 0.</summary>
     public static float Ratio(float part, float whole) => whole > 0 ? Math.Clamp(part / whole, 0, 1) : 0;
 
     public static int Round(float value) => (int)MathF.Round(value);
@@ -39,10 +41,12 @@ public static class TroopRules
 
     public static int TrainingSeconds(string id, int count) => Round(TrainingTime(id, count));
 
-    /// <summary>The seconds that items have to cover.</summary>
+    /// <summary>Returns the number of seconds that speed-up items have to cover.</summary>
     public static int ItemSeconds(string id, int count) => TroopRule.ItemSeconds(TrainingTime(id, count));
 
-    /// <summary>The best tier of each type that a level of barracks has reached. Mages aren't offered.</summary>
+    /// <summary>
+    /// Returns the best tier of each soldier type that a barracks of the given level can train, except for mages.
+    /// </summary>
     public static List<string> ListedTiers(int level) =>
     [
         .. Enumerable.Range(1, SoldierKinds).Select(static number => $"S{number}")
@@ -52,31 +56,35 @@ public static class TroopRules
             .Select(static tiers => tiers.MaxBy(static id => Row(id).GetInt("up_need_buildlv"))!),
     ];
 
-    /// <summary>The highest tier of a soldier's type that a barracks trains; null when it trains none.</summary>
+    /// <summary>
+    /// Returns the highest tier that a barracks can train of a soldier's type, or null if it can't train this type.
+    /// </summary>
     public static string? HighestTier(string id, JsonTree barracks) => barracks.GetStringList("soldier_id")
         .Where(other => Row(other).GetInt("type") == Row(id).GetInt("type"))
         .MaxBy(static other => Row(other).GetInt("grade"));
 
-    /// <summary>What it costs to heal soldiers or to mend traps.</summary>
-    /// <param name="whole">Makes a whole number of each kind's share.</param>
-    public static JsonTree MendingCost(JsonTree counts, Func<float, int> whole)
+    /// <summary>Returns what it costs to heal soldiers or to repair traps.</summary>
+    /// <param name="round">Rounds the cost of each type of soldier or trap.</param>
+    public static JsonTree MendingCost(JsonTree counts, Func<float, int> round)
     {
         var total = new JsonTree();
         foreach (var id in counts.Keys)
             foreach (var code in Cost(id).Keys)
-                total[code] = total.GetInt(code) + whole(
+                total[code] = total.GetInt(code) + round(
                     TroopRule.MendingCost(Cost(id).GetInt(code), Row(id).GetFloat("heal_cost_rate"),
                         counts.GetInt(id)));
         return total;
     }
 
-    /// <summary>The seconds that healing or mending takes, before buffs.</summary>
+    /// <summary>Returns how many seconds it takes to heal soldiers or to repair traps, before buffs.</summary>
     public static float MendingTime(JsonTree counts) => counts.Keys.Aggregate(
         0f, (seconds, id) => 
             seconds + TroopRule.MendingTime(Row(id).GetInt("train_time"), Row(id).GetFloat("time_cost_rate"),
                 counts.GetInt(id)));
 
-    /// <summary>The kinds of a list of soldiers or traps that have any of a count, such as "hurt".</summary>
+    /// <summary>
+    /// Returns the entries of a list of soldiers or traps whose given count, such as "hurt", isn't 0.
+    /// </summary>
     public static List<ID_Count> CountsOf(JsonTree? list, string count) =>
     [
         .. (list ?? JsonTree.Empty).Keys.Select(id => new ID_Count(id, list!.GetInt($"{id}.{count}")))

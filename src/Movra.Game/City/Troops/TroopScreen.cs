@@ -1,16 +1,20 @@
 namespace Movra.Game;
 
-/// <summary>Base of the screens of troops and defence.</summary>
+/// <summary>Base class of the screens about troops and defence.</summary>
 public abstract class TroopScreen : PlayerScreen
 {
-    /// <summary>What the screen's building can do at its level.</summary>
+    /// <summary>The effects of the screen's building at its current level.</summary>
     protected JsonTree BuildingEffect => TroopRules.Effect(Building.GetString("build_id"), Building.GetInt("build_lv"));
 
-    /// <summary>What the wall can do by now: its upgrade may end while a screen is open.</summary>
+    /// <summary>
+    /// The effects of the wall at its current level. They are always looked up again, because an upgrade may end while
+    /// a screen is open.
+    /// </summary>
     protected static JsonTree Wall => TroopRules.Effect(EnumBuildName.Door, City.GetBuildLv(EnumBuildName.Door));
 
     /// <summary>
-    /// Offers speed-up items of a type, and general ones; <paramref name="use"/> hears the item and how many.
+    /// Shows speed-up items of a type, and also general ones unless <paramref name="general"/> is false. <paramref
+    /// name="use"/> is called with the chosen item and the number to use.
     /// </summary>
     protected static void OfferSpeedUp(enItemType type, int end, int total, string work, Action<string, int> use,
         bool general = true) =>

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Dismisses soldiers, wounded ones, or the souls of the fallen.</summary>
+/// <summary>Dismisses healthy soldiers, wounded soldiers or the souls of fallen ones.</summary>
 public class UIDeleteSoldier : TroopScreen
 {
     public const int Soldiers = 1, Souls = 2;
@@ -13,7 +13,8 @@ public class UIDeleteSoldier : TroopScreen
 
     private int type => Args.GetInt("type");
 
-    /// <param name="hurtNum">The wounded or souls that there are; 0 offers the soldiers at home.</param>
+    /// <param name="hurtNum">The number of wounded soldiers or souls. 0 selects the healthy soldiers in the city
+    /// instead.</param>
     public static void Show(string soldier_id, int hurtNum, StdCallbackFunc? callBack, int type) =>
         UIMgr.instance.ShowUI(
             "DeleteSoldierUI",
@@ -58,18 +59,18 @@ public class UIDeleteSoldier : TroopScreen
     {
         if (type != Soldiers)
         {
-            Player.Need<ZubChurchController>().DisbandSoulSoldier(soldier_id, count, _ => Done());
+            Player.Need<ZubChurchController>().DisbandSoulSoldier(soldier_id, count, _ => CloseAndNotify());
             return;
         }
         City.DeleteSoldier(soldier_id, count, hurtNum != 0 ? 1 : 0, _ =>
         {
             ShowMessage(Text("barracks_tips2", NumberFormat.Grouped(count), TroopRules.Name(soldier_id)));
             UIMgr.instance.OnEvent("SoldierDetailUI", "UpdateLeftInfo");
-            Done();
+            CloseAndNotify();
         });
     }
 
-    private void Done()
+    private void CloseAndNotify()
     {
         var cb = Args.GetObject("cb") as StdCallbackFunc;
         CloseUI();

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Tells where troops are dismissed.</summary>
+/// <summary>Explains where troops can be dismissed.</summary>
 public class UIDisbandTroop : XUI
 {
     public UIDisbandTroop() => modal = MODAL_TYPE.MODAL_WITH_DARK;

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>All about one kind of soldier, and the way to dismiss some.</summary>
+/// <summary>Shows everything about one type of soldier and lets the player dismiss some of them.</summary>
 public class UISoldierDetail : TroopScreen
 {
-    private static readonly (string Key, string Column)[] s_facts =
+    private static readonly (string Key, string Column)[] s_stats =
     [
         ("atk_p", "property.atk_p"), ("atk_m", "property.atk_m"), ("hp_max", "property.hp_max"),
         ("word_spd_a", "property.spd_a"), ("teleport_function_54", "weight"), ("def_p", "property.def_p"),
@@ -36,7 +36,7 @@ public class UISoldierDetail : TroopScreen
     }
 
     public void UpdateRightInfo(JsonTree curSoldier) =>
-        xWidget<XList>("RightInfo").FillFacts(s_facts.Select(fact => (fact.Key, curSoldier.GetString(fact.Column))));
+        xWidget<XList>("RightInfo").FillFacts(s_stats.Select(fact => (fact.Key, curSoldier.GetString(fact.Column))));
 
     protected override void OnStart()
     {

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The overview of the army, and the choice of its formation.</summary>
+/// <summary>Shows an overview of the army and lets the player choose its formation.</summary>
 public class UITroopDetail : TroopScreen
 {
     private const string ArmyTab = "tab";

@@ -1,22 +1,26 @@
 namespace Movra.Game;
 
-/// <summary>A row of costs, each against what the player has. A plus offers items for what is short.</summary>
+/// <summary>
+/// A row of costs, each next to the amount that the player has. A plus button offers items if a resource is short.
+/// </summary>
 public class XSoldierRes : XUIBehaviour
 {
-    private const int HalfLine = 16;
+    private const int TwoLineFontSize = 16;
 
     private static readonly string[] s_codes = ["G", "W", "S", "R", "I"];
 
     private JsonTree m_totals = JsonTree.Empty;
     private int m_fontSize;
 
-    /// <summary>Hears when the player has more or less of the resources, as what is short has a price.</summary>
+    /// <summary>
+    /// Called when the player's resources change, because the price in diamonds depends on what is missing.
+    /// </summary>
     [NotInTemplate]
     public StdCallbackFunc? Supplied { get; set; }
 
     private static ZubItemController Items => GlobalManager.main_actor!.GetZubItemController();
 
-    /// <param name="needRes">What one costs.</param>
+    /// <param name="needRes">The cost of a single soldier or trap.</param>
     public void UpdateView(int soldierNum, JsonTree needRes)
     {
         var totals = new JsonTree();
@@ -25,7 +29,7 @@ public class XSoldierRes : XUIBehaviour
         ShowTotals(totals, keepsCells: soldierNum == 0);
     }
 
-    /// <param name="keepsCells">The cells that are shown stay, even if they cost nothing now.</param>
+    /// <param name="keepsCells">Whether visible cells stay visible if their cost drops to 0.</param>
     public void ShowTotals(JsonTree totals, bool keepsCells)
     {
         m_totals = totals;
@@ -33,7 +37,7 @@ public class XSoldierRes : XUIBehaviour
         {
             var cell = xSubObject(code + "Res");
             var amount = totals.GetInt(code);
-            var owned = Owned(code);
+            var owned = GetOwned(code);
             cell.SetActive(amount > 0 || (keepsCells && cell.ActiveSelf && totals.ContainsKey(code)));
             var (has, needs) =
                 (LocalizationMgr.FormatNumberByResource(owned), LocalizationMgr.FormatNumberByResource(amount));
@@ -41,11 +45,11 @@ public class XSoldierRes : XUIBehaviour
             cell.SetActive("Add", owned < amount);
             cell.GetWidget<Button>("Add").SetListener(() => UIUseResourceItems.ShowUI(code, amount, Supplied));
         }
-        EvenOut();
+        EqualizeFontSizes();
     }
 
     /// <summary>
-    /// Whether the player can pay for all that is shown; if not, he is offered the first resource that is short.
+    /// Whether the player can pay all of the costs. If not, shows items for the first resource that is short.
     /// </summary>
     public bool CanAfford() => Shortage.CanAfford(m_totals, Supplied);
 
@@ -61,8 +65,11 @@ public class XSoldierRes : XUIBehaviour
             });
     }
 
-    /// <summary>Writes all amounts as small as the longest one has to be; the longest need two lines.</summary>
-    private void EvenOut()
+    /// <summary>
+    /// Gives all amounts the font size that the longest one needs. If that would be too small, each amount is split
+    /// into two lines.
+    /// </summary>
+    private void EqualizeFontSizes()
     {
         var labels = s_codes.Where(code => xSubObject(code + "Res").ActiveSelf)
             .Select(code => xWidget<Label>($"{code}Res/{code}")).ToList();
@@ -70,27 +77,30 @@ public class XSoldierRes : XUIBehaviour
             return;
         m_fontSize = m_fontSize == 0 ? labels[0].FontSize : m_fontSize;
         labels.ForEach(static label => label.SingleLine = true);
-        var size = Fitting(m_fontSize);
+        var size = GetFittingSize(m_fontSize);
         if (size < labels[0].MinFontSize)
         {
             foreach (var label in labels)
                 (label.SingleLine, label.Text) = (false, label.Text.Replace("/", "\n/", StringComparison.Ordinal));
-            size = Math.Max(Fitting(HalfLine), labels[0].MinFontSize);
+            size = Math.Max(GetFittingSize(TwoLineFontSize), labels[0].MinFontSize);
         }
         labels.ForEach(label => label.FontSize = size);
 
-        int Fitting(int largest) => labels.Min(label =>
+        int GetFittingSize(int largest) => labels.Min(label =>
         {
             label.FontSize = largest;
             return Math.Min(largest, (int)(largest * label.Width / label.Measure(label.Text)));
         });
     }
 
-    /// <summary>The diamonds for some seconds and for what is missing of the costs shown.</summary>
-    /// <param name="buysAll">A resource that is short is bought whole.</param>
+    /// <summary>
+    /// Returns the price in diamonds for skipping the given seconds and for buying the missing resources.
+    /// </summary>
+    /// <param name="buysAll">Whether a resource that is short has to be bought in full, instead of only the missing
+    /// amount.</param>
     public int InstantPrice(int seconds, bool buysAll = false) => Items.GetNeedDiamond("T", seconds) + m_totals.Keys
-        .Where(code => m_totals.GetInt(code) > Owned(code))
-        .Sum(code => Items.GetNeedDiamond(code, (int)(m_totals.GetInt(code) - (buysAll ? 0 : Owned(code)))));
+        .Where(code => m_totals.GetInt(code) > GetOwned(code))
+        .Sum(code => Items.GetNeedDiamond(code, (int)(m_totals.GetInt(code) - (buysAll ? 0 : GetOwned(code)))));
 
-    private static long Owned(string code) => GlobalManager.main_actor!.GetMainActorController().GetRes(code);
+    private static long GetOwned(string code) => GlobalManager.main_actor!.GetMainActorController().GetRes(code);
 }

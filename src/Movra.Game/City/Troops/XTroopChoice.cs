@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A list of kinds of soldiers or traps, in which the player chooses how many of each.</summary>
+/// <summary>A list of soldier or trap types in which the player chooses how many of each to use.</summary>
 public class XTroopChoice : XUIBehaviour
 {
     private readonly OrderedDictionary<string, (SceneObject Row, XNumSelectProcessBar Count)> m_rows = [];
@@ -12,7 +12,7 @@ public class XTroopChoice : XUIBehaviour
 
     public bool HasAll => m_rows.Values.All(static row => row.Count.curNum == row.Count.maxNum);
 
-    /// <summary>The count of every listed kind.</summary>
+    /// <summary>The chosen number of each listed type.</summary>
     public JsonTree Chosen
     {
         get
@@ -24,9 +24,11 @@ public class XTroopChoice : XUIBehaviour
         }
     }
 
-    /// <summary>Lists kinds with the most that can be chosen of each; none is chosen yet.</summary>
-    /// <param name="dismiss">What the button of a row does with its kind; null for rows without one.</param>
-    public void Fill(IEnumerable<ID_Count> kinds, Action<string> changed, Action<ID_Count>? dismiss)
+    /// <summary>
+    /// Lists the given types, each with the maximum that can be chosen. The chosen numbers start at 0.
+    /// </summary>
+    /// <param name="dismiss">Called when the player taps the dismiss button in a row; null hides the buttons.</param>
+    public void Fill(IEnumerable<ID_Count> kinds, Action<string> onChanged, Action<ID_Count>? dismiss)
     {
         m_rows.Clear();
         m_isLocked = false;
@@ -41,14 +43,16 @@ public class XTroopChoice : XUIBehaviour
             count.SetNum(kind.count, XNumSelectProcessBar.NumDisplayFormat.Num_MaxNum, () =>
             {
                 if (m_rows.ContainsKey(kind.id))
-                    changed(kind.id);
+                    onChanged(kind.id);
             });
             count.SetNum(0);
             m_rows[kind.id] = (row, count);
         });
     }
 
-    /// <summary>Has the list filled anew. What the player was choosing stays, as far as it can.</summary>
+    /// <summary>
+    /// Runs an action that fills the list again, and then restores the player's choice as far as possible.
+    /// </summary>
     public void KeepSelection(Action fill)
     {
         var (chosen, wasLocked) = (Chosen, m_isLocked);
@@ -61,7 +65,7 @@ public class XTroopChoice : XUIBehaviour
 
     public void Choose(string id, int count) => m_rows[id].Count.SetNum(count);
 
-    /// <summary>Tells how many more may be chosen of all kinds together.</summary>
+    /// <summary>Sets how many more can be chosen in total.</summary>
     public void SetRoom(int room)
     {
         foreach (var (_, count) in m_rows.Values)
@@ -74,7 +78,7 @@ public class XTroopChoice : XUIBehaviour
             Choose(id, all ? int.MaxValue : 0);
     }
 
-    /// <summary>Leaves the counts as they are until the list is filled again.</summary>
+    /// <summary>Prevents changes to the chosen numbers until the list is filled again.</summary>
     public void Lock()
     {
         m_isLocked = true;

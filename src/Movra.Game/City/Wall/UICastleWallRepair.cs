@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Repairs the wall and puts out its fire.</summary>
+/// <summary>Repairs the wall and extinguishes its fire.</summary>
 public class UICastleWallRepair : WallScreen
 {
     private const string FireSand = "FIRE_SAND";

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>The wall, and the ways to its heroes, its repair and its traps.</summary>
+/// <summary>Shows the state of the wall, with buttons for its defending heroes, its repair and its traps.</summary>
 public class UICityDefenseWall : WallScreen
 {
-    /// <summary>How many heroes may defend the wall.</summary>
+    /// <summary>The maximum number of heroes that can defend the wall.</summary>
     public static int defHeroCount => TroopRules.Effect(EnumBuildName.Castle, City.castleLevel).GetInt("hero_limit");
 
     private string build_id => Building.GetString("build_id");

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The wall in numbers.</summary>
+/// <summary>Shows the durability of the wall and the numbers of its traps and defenders.</summary>
 public class UICityWallStatistics : WallScreen
 {
     public static void Show(string build_id, string build_lv) =>

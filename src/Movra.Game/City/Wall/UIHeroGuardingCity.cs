@@ -1,17 +1,20 @@
 namespace Movra.Game;
 
-/// <summary>The heroes who defend the wall.</summary>
+/// <summary>Shows the heroes who defend the wall and lets the player change them.</summary>
 [RequiresChild("Info")]
 public class UIHeroGuardingCity : TroopScreen
 {
-    private const int Places = 6;
+    private const int SlotCount = 6;
     private const int Defence = 2, WallForm = 100, WallBattle = 3;
 
-    /// <summary>The castle may have grown since the page was opened.</summary>
+    /// <summary>
+    /// The number of heroes that can defend the wall. An upgrade of the castle may have increased it since the screen
+    /// was opened.
+    /// </summary>
     private int maxheroCount =>
-        Math.Min(Places, Math.Max(Args.GetInt("maxHeroCount"), UICityDefenseWall.defHeroCount));
+        Math.Min(SlotCount, Math.Max(Args.GetInt("maxHeroCount"), UICityDefenseWall.defHeroCount));
 
-    /// <summary>The defenders that the player owns.</summary>
+    /// <summary>The heroes in the wall's formation, without ids that don't match any of the player's heroes.</summary>
     private static List<JsonTree> Defenders =>
         [.. (Store.GetSubJsonTree("wall_data.formation") ?? JsonTree.Empty).Values
             .Select(static id => Player.GetHeroController().GetHeroByID(id as string)).OfType<JsonTree>()];
@@ -23,7 +26,7 @@ public class UIHeroGuardingCity : TroopScreen
         Defenders.ConvertAll(hero => new HeroInfo { hero = hero }), maxheroCount,
         () => Save(UISelectHeroToPlay.GetWallDefTeam()), WallBattle);
 
-    /// <param name="team">"heroidu" and "hero_pos" of each hero, numbered from 1.</param>
+    /// <param name="team">The "heroidu" and "hero_pos" of each hero. The keys are consecutive numbers from 1.</param>
     public void Save(JsonTree team) => City.SetWallDefHeros(Defence, WallForm, team, () =>
     {
         UpdateHeros();
@@ -35,7 +38,7 @@ public class UIHeroGuardingCity : TroopScreen
     public void UpdateHeros()
     {
         var defenders = Defenders;
-        for (var i = 0; i < Places; i++)
+        for (var i = 0; i < SlotCount; i++)
         {
             var place = xSubObject($"Info/hero{i + 1}");
             var isTaken = i < defenders.Count;

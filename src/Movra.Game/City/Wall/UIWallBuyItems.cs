@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Sells items that mend the wall, or a building of the alliance.</summary>
+/// <summary>Sells items that repair the wall or a building of the alliance.</summary>
 public class UIWallBuyItems : TroopScreen
 {
     private const string Screen = "WallBuyItemsUI";
@@ -30,7 +30,7 @@ public class UIWallBuyItems : TroopScreen
     public static void ShowUI(string itemID, int needNum, UIEventCallback? cb) =>
         UIMgr.instance.ShowUI(Screen, JsonTree.Create("need_num", needNum, "item_id", itemID, "cb", cb));
 
-    /// <summary>For the alliance's building on a cell of the map.</summary>
+    /// <summary>Opens the screen for an alliance building at the given map coordinates.</summary>
     public static void ShowUI(string itemID, int cur_have, int needNum, int k, int x, int y, UIEventCallback? cb) =>
         UIMgr.instance.ShowUI(
             Screen, JsonTree.Create("need_num", needNum, "item_id", itemID, "cur_have", cur_have, "k", k, "x", x,
@@ -83,7 +83,7 @@ public class UIWallBuyItems : TroopScreen
         else if (m_itemType == enItemType.WALL_HP)
         {
             Spend(perItemNeedDiamond * count, ZubShopController.EUseDiamondTipFlag.BUY_ITEM_BOX,
-                () => Items.BuyItems(m_itemID, count, Bought, Vector3.Zero));
+                () => Items.BuyItems(m_itemID, count, OnBought, Vector3.Zero));
         }
         else if (IsForAlliance && m_perItemGetNum > 0 && m_curNum > m_needNum)
         {
@@ -92,18 +92,18 @@ public class UIWallBuyItems : TroopScreen
                 [Text("word_cancel"), Text("word_ok")], answer =>
                 {
                     if (answer.GetInt("btnIndex") == 2)
-                        MendBuilding(count);
+                        RepairAllianceBuilding(count);
                 });
         }
         else if (IsForAlliance)
-            MendBuilding(count);
+            RepairAllianceBuilding(count);
     }
 
-    private void MendBuilding(int count) => Player.GetWorldController()
+    private void RepairAllianceBuilding(int count) => Player.GetWorldController()
         .REQ_GROUP_BUILD_ADD_HP(Args.GetInt("k"), Args.GetInt("x"), Args.GetInt("y"), m_itemID, count,
-            e => Bought(e.ps));
+            e => OnBought(e.ps));
 
-    private void Bought(JsonTree reply)
+    private void OnBought(JsonTree reply)
     {
         var cb = Args.GetUIEventCallback("cb");
         CloseUI();

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Base of the screens that show how much of the wall stands.</summary>
+/// <summary>Base class of the screens that show the wall's durability.</summary>
 public abstract class WallScreen : TroopScreen
 {
     protected static JsonTree WallInfo => Store.GetSubJsonTree("wall_data.wall_info") ?? JsonTree.Empty;
@@ -9,7 +9,7 @@ public abstract class WallScreen : TroopScreen
 
     protected static bool IsDamaged => WallInfo.GetInt("hp") < WallInfo.GetInt("max_hp");
 
-    /// <summary>Asks for the wall again and shows it.</summary>
+    /// <summary>Requests the wall's current state from the server and shows it.</summary>
     [Callable]
     public void UpdateUI() => City.WallView(WhileOpen(_ => UpdateInfo()));
 
@@ -21,7 +21,7 @@ public abstract class WallScreen : TroopScreen
 
     protected abstract void UpdateInfo();
 
-    /// <summary>The bar of durability, which drains while the wall burns.</summary>
+    /// <summary>Shows the wall's durability. While the wall burns, the number and the bar keep falling.</summary>
     protected void ShowDurability()
     {
         var (hp, full, loss) = (City.WallDurability, WallInfo.GetInt("max_hp"), BuildingEffect.GetInt("cut_back"));
@@ -34,7 +34,8 @@ public abstract class WallScreen : TroopScreen
         SetText("CurValue", Math.Min(hp, full));
         SetText("MaxValue", $"/{full:N0}");
         SetActive("zhaohuo", IsBurning);
-        // With nothing left to burn the count would be over at once, and ask the server every second.
+        // If the durability can't fall any further, the animation would end at once and send a new request every
+        // second.
         if (!IsBurning || hp <= 0 || loss <= 0)
             return;
         var seconds = Math.Min(hp / loss, City.WallFireLeft);

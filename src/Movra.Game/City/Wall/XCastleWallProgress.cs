@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>One of the wall's counts against its limit.</summary>
+/// <summary>Shows one of the wall's counts together with its maximum.</summary>
 public class XCastleWallProgress : XUIBehaviour
 {
-    /// <param name="name">The key of its name.</param>
+    /// <param name="name">The text key of the count's name.</param>
     public void SetInfo(int curNum, int maxNum, float value, string name)
     {
         xLabel("name").SetTextKey(name);

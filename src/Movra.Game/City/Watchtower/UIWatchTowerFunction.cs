@@ -1,29 +1,34 @@
 namespace Movra.Game;
 
-/// <summary>What the watchtower knows of one march; a question mark stands for the rest.</summary>
+/// <summary>
+/// Shows what the watchtower knows about one approaching march. Question marks stand for unknown values.
+/// </summary>
 public class UIWatchTowerFunction : TroopScreen
 {
-    private const int AllSeenLevel = 30;
+    private const int FullViewLevel = 30;
     private const string Unknown = "?";
 
     private JsonTree m_offensive = JsonTree.Empty;
 
     private int type => m_offensive.GetInt("type");
 
-    /// <summary>Scouts and carts go without soldiers.</summary>
+    /// <summary>Whether the march includes soldiers. Scouts and transports have none.</summary>
     private bool HasArmy => type is not (1 or 5);
 
-    /// <summary>The wave of rebels; below 0 for the march of a lord.</summary>
+    /// <summary>The wave number if rebels attack; negative for the march of another player.</summary>
     private int Wave => m_offensive.GetInt("rebel", -1);
 
     private bool SeesAll =>
-        Store.GetInt($"maincity.building_list.{m_offensive.GetString("build_idu")}.build_lv") >= AllSeenLevel;
+        Store.GetInt($"maincity.building_list.{m_offensive.GetString("build_idu")}.build_lv") >= FullViewLevel;
 
     public static void Show(JsonTree offensive) =>
         UIMgr.instance.ShowUI("WatchTowerFunctionUI", JsonTree.Create("offensive", offensive));
 
-    /// <summary>An entry of the log as the screen takes it, with the building from which it is looked at.</summary>
-    public static JsonTree Describe(JsonTree march, string build_idu, string build_effect)
+    /// <summary>
+    /// Converts a log entry to the data that this screen shows. Adds the building from which the player opened the
+    /// screen.
+    /// </summary>
+    public static JsonTree CreateOffensive(JsonTree march, string build_idu, string build_effect)
     {
         var offensive = march.GetSubJsonTree("offensive")?.Clone() ?? new JsonTree();
         (offensive["type"], offensive["start_time"]) = (march.GetInt("type"), march.GetInt("time"));
@@ -33,7 +38,7 @@ public class UIWatchTowerFunction : TroopScreen
         return offensive;
     }
 
-    /// <summary>Follows a change of the log, and closes once the march has left it.</summary>
+    /// <summary>Called when the log changes. Closes the screen if the march is no longer in the log.</summary>
     [Callable]
     public void UpdateData(object e)
     {
@@ -44,7 +49,7 @@ public class UIWatchTowerFunction : TroopScreen
             CloseUI();
             return;
         }
-        m_offensive = Describe(march, m_offensive.GetString("build_idu"), m_offensive.GetString("build_effect"));
+        m_offensive = CreateOffensive(march, m_offensive.GetString("build_idu"), m_offensive.GetString("build_effect"));
         UpdateUI();
     }
 
@@ -54,7 +59,7 @@ public class UIWatchTowerFunction : TroopScreen
         SetActive("EffectLabel", HasArmy && m_offensive.GetString("build_effect").Length > 0);
         SetActive("army", HasArmy);
         SetText("WatchtowerTip", GetTargerName());
-        SetText("WatchtowerTipVector", Place("c_"));
+        SetText("WatchtowerTipVector", GetCoordinates("c_"));
         UpdateUpInfo();
         UpdateSender();
         UpdateSoldierInfo();
@@ -72,8 +77,8 @@ public class UIWatchTowerFunction : TroopScreen
     protected override void OnStart()
     {
         base.OnStart();
-        OnTap("TitleBg", () => GoTo("c_"));
-        xSubObject("LordPos").SetListener(() => GoTo(""));
+        OnTap("TitleBg", () => ShowOnMap("c_"));
+        xSubObject("LordPos").SetListener(() => ShowOnMap(""));
     }
 
     protected override void Draw()
@@ -83,15 +88,16 @@ public class UIWatchTowerFunction : TroopScreen
     }
 
     /// <summary>
-    /// Where the march comes from, or with the prefix "c_" where it goes; empty when that isn't known.
+    /// Returns the coordinates from which the march comes, or its destination for the prefix "c_". Returns an empty
+    /// text if they are unknown.
     /// </summary>
-    private string Place(string prefix) => m_offensive.GetInt(prefix + "k", -1) is >= 0 and var k
+    private string GetCoordinates(string prefix) => m_offensive.GetInt(prefix + "k", -1) is >= 0 and var k
         ? Text("Maincity_147", k, m_offensive.GetInt(prefix + "x"), m_offensive.GetInt(prefix + "y"))
         : "";
 
-    private void GoTo(string prefix)
+    private void ShowOnMap(string prefix)
     {
-        if (Place(prefix).Length == 0)
+        if (GetCoordinates(prefix).Length == 0)
             return;
         CloseUI();
         UIMgr.instance.OnEvent(UIWatchTowerWarning.Screen, nameof(UIWatchTowerWarning.Leave));
@@ -121,7 +127,7 @@ public class UIWatchTowerFunction : TroopScreen
         var head = m_offensive.GetString("head");
         var isLord = Wave < 0 && head.Length > 0;
         SetText("LordState", state < 1 || Wave >= 0 ? "" : Text(state == 2 ? "Watchtower_41" : "Watchtower_40"));
-        SetText("LordPos", Place(""));
+        SetText("LordPos", GetCoordinates(""));
         PlayerInfo.ShowHead(
             xWidget<Picture>("HeadIcon"),
             isLord ? Lord.GetHeadSpriteName(head) : Wave >= 0 ? "icon_panjun" : "image_80_hui",
@@ -130,9 +136,9 @@ public class UIWatchTowerFunction : TroopScreen
 
     private void UpdateSoldierInfo()
     {
-        var (exact, guessed) = (m_offensive.GetInt("soldier_num"), m_offensive.GetInt("soldier_num_e"));
+        var (exact, estimate) = (m_offensive.GetInt("soldier_num"), m_offensive.GetInt("soldier_num_e"));
         SetText("ArmyLimit", Text(
-            "Watchtower_43", exact >= 1 ? NumberFormat.Grouped(exact) : guessed >= 1 ? $"~{guessed:N0}" : Unknown));
+            "Watchtower_43", exact >= 1 ? NumberFormat.Grouped(exact) : estimate >= 1 ? $"~{estimate:N0}" : Unknown));
         var kinds = m_offensive.GetStringList("soldier_type");
         var (counts, mark) = m_offensive.GetSubJsonTree("soldier") is { } seen ? (seen, "")
             : (m_offensive.GetSubJsonTree("soldier_info_e"), "~");

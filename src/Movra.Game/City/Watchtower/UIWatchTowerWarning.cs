@@ -1,14 +1,14 @@
 namespace Movra.Game;
 
-/// <summary>Lists the marches that are on their way to the player.</summary>
+/// <summary>Lists the marches that are on their way to the player's city.</summary>
 public class UIWatchTowerWarning : TroopScreen
 {
     public const string Screen = "WatchTowerWarningUI";
 
-    private const string TalentNews = "lord.genius";
+    private const string TalentRedPoint = "lord.genius";
 
-    /// <summary>From this level on the time of arrival is shown.</summary>
-    private const int TimedLevel = 9;
+    /// <summary>The building level from which the screen shows times of arrival.</summary>
+    private const int ArrivalTimeLevel = 9;
 
     private JsonTree m_data = JsonTree.Empty;
 
@@ -16,20 +16,27 @@ public class UIWatchTowerWarning : TroopScreen
 
     private static WatchTowerController Tower => Player.Need<WatchTowerController>();
 
-    /// <summary>The watchtower's, also when an alert has opened the screen for the castle.</summary>
+    /// <summary>
+    /// The description of the watchtower's current effect. It is also used if an alert opened the screen for the
+    /// castle.
+    /// </summary>
     private static string curBuildingEffect => Text(ZubCityController.GetBuildingCfg(
         EnumBuildName.Watchtower,
         Store.GetInt($"maincity.building_list.{City.GetBuildIduById(EnumBuildName.Watchtower)}.build_lv"))
             ?.GetString("extra_effect") ?? "");
 
-    /// <param name="is_need_back_world">Closing leads to the world map, at <paramref name="back_world_pos"/>.</param>
+    /// <param name="is_need_back_world">Whether closing the screen returns to the world map, at <paramref
+    /// name="back_world_pos"/>.</param>
     public static void Show(string build_idu, Vector2 back_world_pos, bool is_need_back_world) =>
         Tower.GetArmyInfoLog(log =>
             BuildingScreens.OpenFocused(Screen, build_idu, JsonTree.Create(
                 "build_idu", build_idu, "data", log, "back_world_pos", back_world_pos,
                 "is_need_back_world", is_need_back_world)));
 
-    /// <summary>Closes the screen for another place of the map than the one it would lead back to.</summary>
+    /// <summary>
+    /// Closes the screen without returning to its place on the world map, because the caller is about to show another
+    /// place.
+    /// </summary>
     [Callable]
     public void Leave()
     {
@@ -57,24 +64,27 @@ public class UIWatchTowerWarning : TroopScreen
     {
         var coming = m_data.GetSubJsonTreeList("log").FindAll(WatchTowerController.IsComing);
         var ids = coming.ConvertAll(static march => march.GetString("marching_id"));
-        var areIgnored = ids.TrueForAll(Tower.IsIgnoreAttackAlert);
+        var allIgnored = ids.TrueForAll(Tower.IsIgnoreAttackAlert);
         xWidget<XList>("list").Fill(coming, ShowMarch);
         SetText("EffectLabel", curBuildingEffect);
         SetActive("Effect", curBuildingEffect.Length > 0);
         SetActive("AssaulterTip", coming.Count == 0);
         SetActive("IgnoreAllBtn", coming.Count > 0);
-        xButton("IgnoreAllBtn").SetTextKey(areIgnored ? "word_ignoreCancel" : "word_ignoreAll");
-        xButton("IgnoreAllBtn").SetButtonSpriteName(areIgnored ? "btn_lvse" : "btn_chengse");
-        OnTap("IgnoreAllBtn", () => Ignore(ids, !areIgnored, "all"));
+        xButton("IgnoreAllBtn").SetTextKey(allIgnored ? "word_ignoreCancel" : "word_ignoreAll");
+        xButton("IgnoreAllBtn").SetButtonSpriteName(allIgnored ? "btn_lvse" : "btn_chengse");
+        OnTap("IgnoreAllBtn", () => SetIgnored(ids, !allIgnored, "all"));
     }
 
     public void UpdateRed()
     {
         xButton("btn_INCREASE").SetGuideCount(Buffs.GetCityBuffCount());
-        xButton("btn_Genius").SetGuidePoint(Player.GetGuideController().IsNeedHandle(TalentNews));
+        xButton("btn_Genius").SetGuidePoint(Player.GetGuideController().IsNeedHandle(TalentRedPoint));
     }
 
-    /// <summary>The refuge has led the view away.</summary>
+    /// <summary>
+    /// Called when another screen closes. After the refuge's screen, moves the camera back to the building of this
+    /// screen.
+    /// </summary>
     public void CloseThis(XEvent xe)
     {
         if (IsActive() && xe.ps.GetString("uiName") == "RefugeBuildingInfoUI")
@@ -90,7 +100,7 @@ public class UIWatchTowerWarning : TroopScreen
                 ReGetData();
         });
         Player.GetEventController().SetEventListener("CloseUI", this, CloseThis);
-        Player.GetGuideController().SetEventListener(TalentNews, this, _ => UpdateRed());
+        Player.GetGuideController().SetEventListener(TalentRedPoint, this, _ => UpdateRed());
         OnTap("btn_B31", static () => UIRefugeBuildingInfo.Show(City.GetBuildIduById(EnumBuildName.Soldiers_Cave)));
         OnTap("btn_INCREASE", static () => UICastleBuildingIncrease.Show(-1));
         OnTap("btn_Genius", static () => UILordTech.Show(""));
@@ -103,13 +113,13 @@ public class UIWatchTowerWarning : TroopScreen
         UpdateRed();
     }
 
-    private static void Ignore(List<string> ids, bool ignores, string scope)
+    private static void SetIgnored(List<string> ids, bool isIgnored, string scope)
     {
-        if (ignores)
+        if (isIgnored)
             Tower.AddAllIgnore(ids);
         else
             Tower.RemoveAllIgnore(ids);
-        ShowMessage((ignores ? "msg_ignore_" : "msg_ignoreCancel_") + scope);
+        ShowMessage((isIgnored ? "msg_ignore_" : "msg_ignoreCancel_") + scope);
     }
 
     private void ShowMarch(SceneObject row, JsonTree march)
@@ -117,7 +127,7 @@ public class UIWatchTowerWarning : TroopScreen
         var (id, end, wave) =
             (march.GetString("marching_id"), march.GetInt("offensive.end_time"), march.GetInt("offensive.rebel", -1));
         var isIgnored = Tower.IsIgnoreAttackAlert(id);
-        var isTimed = Building.GetInt("build_lv") >= TimedLevel;
+        var isTimed = Building.GetInt("build_lv") >= ArrivalTimeLevel;
         ZubCityController.GetassaultTypeIcon(march.GetInt("type"), out var icon, out var description, out _);
         row.GetWidget<Sprite>("Icon").SetSpriteName(icon);
         row.SetText("Desc", wave >= 0 ? $"{Text("word_traitor")} ({Text("word_wave", wave)})" : Text(description));
@@ -126,8 +136,8 @@ public class UIWatchTowerWarning : TroopScreen
             row.RunTimer(end - Now, end - march.GetInt("time"), UpdateUI);
         row.SetActive("Ignored", isIgnored);
         row.GetWidget<Button>("IgnoreBtn").SetButtonSpriteName(isIgnored ? "btn_yihulve" : "btn_hulve");
-        row.GetWidget<Button>("IgnoreBtn").SetListener(() => Ignore([id], !isIgnored, "one"));
+        row.GetWidget<Button>("IgnoreBtn").SetListener(() => SetIgnored([id], !isIgnored, "one"));
         row.GetWidget<Button>("ViewBtn").SetListener(() =>
-            UIWatchTowerFunction.Show(UIWatchTowerFunction.Describe(march, m_build_idu, curBuildingEffect)));
+            UIWatchTowerFunction.Show(UIWatchTowerFunction.CreateOffensive(march, m_build_idu, curBuildingEffect)));
     }
 }

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Keeps the log of the marches that come towards the player, and tells when he is to be warned.</summary>
+/// <summary>
+/// Keeps the log of the marches that are on their way to the player, and decides whether he has to be warned.
+/// </summary>
 public class WatchTowerController : XActorBehaviour
 {
     public const string StatusChange = "WatchTowerStatusChange";
@@ -23,20 +25,20 @@ public class WatchTowerController : XActorBehaviour
 
     private PropController Store => Object.GetPropController();
 
-    /// <summary>What the tower knows of a march, or null.</summary>
+    /// <summary>Returns the log entry of a march, or null if there is none.</summary>
     public static JsonTree? GetArmyInfoLogByMarchId(string marchId) => marchId.Length == 0 ? null
         : GlobalManager.main_actor!.GetPropController().GetSubJsonTreeList(LogPath)
             .Find(march => march.GetString("marching_id") == marchId);
 
     public static int GetMarchRemainSeconds(int time) => time - TimeMgr.instance.GetTimeStamp();
 
-    /// <summary>Whether an entry of the log is still on its way.</summary>
+    /// <summary>Whether the march of a log entry hasn't arrived yet.</summary>
     public static bool IsComing(JsonTree march) => GetMarchRemainSeconds(march.GetInt("offensive.end_time")) >= 1;
 
     public static bool IsNeedAlertType(WatchTowerType type) =>
         type is WatchTowerType.SCOUT or WatchTowerType.BE_ATK or WatchTowerType.HELP or WatchTowerType.TRANSPORT or WatchTowerType.GARRISON;
 
-    /// <summary>Asks who marches towards the player.</summary>
+    /// <summary>Requests the log of the marches that are on their way to the player.</summary>
     public void GetArmyInfoLog(UIEventCallback? cb) =>
         GlobalManager.requestMgr.Request("AttackAction.getArmyInfoLog", new JsonTree(), (_, _, _, reply) =>
         {
@@ -44,8 +46,8 @@ public class WatchTowerController : XActorBehaviour
             cb?.Invoke(reply);
         });
 
-    /// <summary>Whether anybody is on the way whom the player doesn't ignore.</summary>
-    /// <param name="isAtk">One of them means harm.</param>
+    /// <summary>Whether any march is on its way that requires an alert and isn't ignored by the player.</summary>
+    /// <param name="isAtk">Whether at least one of these marches is hostile.</param>
     public bool NeedAlert(out bool isAtk)
     {
         var coming = Store.GetSubJsonTreeList(LogPath)
@@ -61,9 +63,9 @@ public class WatchTowerController : XActorBehaviour
 
     public void RemoveIgnoreAttackAlert(string id) => RemoveAllIgnore([id]);
 
-    public void AddAllIgnore(List<string> ids) => EditIgnored(ids, m_ignoreAttackAlertMarchIds.Add);
+    public void AddAllIgnore(List<string> ids) => ChangeIgnored(ids, m_ignoreAttackAlertMarchIds.Add);
 
-    public void RemoveAllIgnore(List<string> ids) => EditIgnored(ids, m_ignoreAttackAlertMarchIds.Remove);
+    public void RemoveAllIgnore(List<string> ids) => ChangeIgnored(ids, m_ignoreAttackAlertMarchIds.Remove);
 
     public int GetWatchTowerLevel() => Object.GetZubCityController().GetBuildLv(EnumBuildName.Watchtower);
 
@@ -71,24 +73,24 @@ public class WatchTowerController : XActorBehaviour
     {
         base.OnStart();
         Object.Need<ZubMsgDispatch>().RegisterHandler(ZubMsgNo.ACK_SYNC_WATCH_TOWER, this, OnMarchChanged);
-        ArmTimer();
+        StartArrivalTimer();
         Store.SetPropertyChangeEventListener("ArmyInfoLog", this, _ =>
         {
-            ArmTimer();
-            TellChange();
+            StartArrivalTimer();
+            NotifyStatusChange();
         });
     }
 
-    private static void TellChange() => UIMgr.instance.eventService.FireEvent(StatusChange, JsonTree.Empty);
+    private static void NotifyStatusChange() => UIMgr.instance.eventService.FireEvent(StatusChange, JsonTree.Empty);
 
-    private static void EditIgnored(List<string> ids, Predicate<string> changes)
+    private static void ChangeIgnored(List<string> ids, Predicate<string> change)
     {
-        if (ids.FindAll(changes).Count > 0)
-            TellChange();
+        if (ids.FindAll(change).Count > 0)
+            NotifyStatusChange();
     }
 
-    /// <summary>The next march to arrive leaves the log when it does.</summary>
-    private void ArmTimer()
+    /// <summary>Starts a timer that removes the next march from the log when it arrives.</summary>
+    private void StartArrivalTimer()
     {
         if (Store.GetSubJsonTreeList(LogPath).FindAll(IsComing) is { Count: > 0 } coming)
         {

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The door to the phone's crash reports, analytics and push messages. What comes before <see cref="Init"/> is dropped.
+/// Connects the game to the phone's service for crash reports, analytics and push messages. Events and exceptions that
+/// are logged before <see cref="Init"/> are dropped.
 /// </summary>
 public class FirebaseMgr : SdkBridge
 {
@@ -12,7 +13,7 @@ public class FirebaseMgr : SdkBridge
 
     public static FirebaseMgr instance => Singleton<FirebaseMgr>();
 
-    /// <summary>By which the device gets push messages; empty without the service.</summary>
+    /// <summary>The token with which the device receives push messages; empty if the service isn't available.</summary>
     public static string s_firebase_token { get; private set; } = "";
 
     public static void Init() => instance.Connect();
@@ -28,23 +29,24 @@ public class FirebaseMgr : SdkBridge
     public static void SetCrashlyticsUserIdentifier(string uid) =>
         Device.Call(Service, nameof(SetCrashlyticsUserIdentifier), uid);
 
-    public void LogEvent(string eventName, string id, string content) => Tell(nameof(LogEvent), eventName, id, content);
+    public void LogEvent(string eventName, string id, string content) =>
+        CallIfReady(nameof(LogEvent), eventName, id, content);
 
     public void LogAnalyticsEvent(string id, string name, string content) =>
-        Tell(nameof(LogAnalyticsEvent), id, name, content);
+        CallIfReady(nameof(LogAnalyticsEvent), id, name, content);
 
-    public void LogException(string error) => Tell(nameof(LogException), Secrets.Mask(error));
+    public void LogException(string error) => CallIfReady(nameof(LogException), Secrets.Mask(error));
 
-    public void ForceCrash() => Tell(nameof(ForceCrash));
+    public void ForceCrash() => CallIfReady(nameof(ForceCrash));
 
-    /// <summary>All who have asked hear the next answer.</summary>
+    /// <summary>Requests the push token. The next reply is passed to all callbacks that are waiting.</summary>
     public void GetFirebaseToken(Action<string> callback)
     {
         getTokenCb += callback;
         Device.Call(Service, nameof(GetFirebaseToken));
     }
 
-    /// <summary>A step routine whose result is the token.</summary>
+    /// <summary>Requests the push token in a routine. The last value that the routine yields is the token.</summary>
     public IEnumerator GetFirebaseTokenAsync()
     {
         string? token = null;
@@ -67,7 +69,7 @@ public class FirebaseMgr : SdkBridge
             return;
         Device.Call(Service, nameof(Init));
         Device.Call(Service, "savePushTokenServerUrl", Config.GetString("firebase_refresh_url"));
-        Events.SetEventListener("main_player_create", this, _ => DescribePlayer(Lord!));
+        Events.SetEventListener("main_player_create", this, _ => ReportPlayer(Lord!));
         SetCrashlyticsString("device", DeviceInfo.Current.Model);
         SetCrashlyticsInt("memory", DeviceInfo.Current.MemoryMegabytes);
         SetCrashlyticsString("device_platform", DeviceInfo.Current.Platform);
@@ -76,7 +78,7 @@ public class FirebaseMgr : SdkBridge
         _isInited = true;
     }
 
-    private void DescribePlayer(MainActorController lord)
+    private void ReportPlayer(MainActorController lord)
     {
         SetCrashlyticsUserIdentifier(lord.uidk);
         SetCrashlyticsInt("lv", lord.level);
@@ -87,7 +89,7 @@ public class FirebaseMgr : SdkBridge
         LogAnalyticsEvent(lord.uidk, "login", lord.uidk);
     }
 
-    private void Tell(string method, params string[] arguments)
+    private void CallIfReady(string method, params string[] arguments)
     {
         if (_isInited)
             Device.Call(Service, method, arguments);

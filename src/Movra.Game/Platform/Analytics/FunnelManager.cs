@@ -1,13 +1,14 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Tells the analytics service of a new player's milestones, named by the day on which he reached them.
+/// Reports the milestones of new players to the analytics service. The names of the events depend on the number of days
+/// since the player registered.
 /// </summary>
 public static class FunnelManager
 {
     private const int Time_24_Hour = 86400;
 
-    /// <summary>Events by the player's day and the place of a level in the campaign.</summary>
+    /// <summary>The event names for campaign levels, by the player's day and the level's sort number.</summary>
     private static readonly Dictionary<(int Day, int Sort), string> s_barriers = new()
     {
         [(1, 41)] = "BR_24_3_1", [(1, 52)] = "BR_24_3_12", [(1, 64)] = "BR_24_3_24", [(1, 68)] = "BR_24_3_28",
@@ -17,7 +18,7 @@ public static class FunnelManager
     private static PropController? Store =>
         GlobalManager.main_actor == null ? null : GlobalManager.main_actor.FindPropController();
 
-    /// <summary>1 within 24 hours of the registration of whoever plays now; 0 while that isn't known.</summary>
+    /// <summary>The number of days since the player registered, rounded up; 0 if it is unknown.</summary>
     private static int Day =>
         Store?.GetInt("reg_time") is > 0 and var since && TimeMgr.instance.GetTimeStamp() - since is > 0 and var age
             ? (age - 1) / Time_24_Hour + 1
@@ -36,13 +37,15 @@ public static class FunnelManager
         Send(s_barriers.GetValueOrDefault(
             (Day, ConfigManager.GetConfig("barrier", barrierId)?.GetInt("sort") ?? 0)), barrierId);
 
-    public static void RechargeCount(int paytimes) => Send(paytimes > 0 ? ByDay("Recharge_") : null, $"{paytimes}");
+    public static void RechargeCount(int paytimes) =>
+        Send(paytimes > 0 ? GetEventName("Recharge_") : null, $"{paytimes}");
 
-    public static void HangRewardTimes() => Send(ByDay("HangUp_"), "");
+    public static void HangRewardTimes() => Send(GetEventName("HangUp_"), "");
 
     public static void SvipLogin(int svipLv) => Send(svipLv > 0 ? "AD_SVIP_LOGIN_" : null, $"{svipLv}");
 
-    private static string? ByDay(string name) => Day switch { 1 => name + "24", 2 or 3 => name + "72", _ => null };
+    private static string? GetEventName(string name) =>
+        Day switch { 1 => name + "24", 2 or 3 => name + "72", _ => null };
 
     private static void Send(string? name, string content)
     {

@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>The device's advertising id.</summary>
+/// <summary>Reads the device's advertising id.</summary>
 public class GoogleAdsMgr : SdkBridge
 {
     private Action<string>? getAdsIdCb;
 
     public static GoogleAdsMgr instance => Singleton<GoogleAdsMgr>();
 
-    /// <summary>Empty when the device has none.</summary>
+    /// <summary>The advertising id; empty if the device has none.</summary>
     public static string adsId { get; private set; } = "";
 
     public static void Init() => instance.GetAdsId(static id => adsId = id);

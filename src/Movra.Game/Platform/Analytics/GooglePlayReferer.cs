@@ -1,9 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>Reads what led to the installation, until that has succeeded once.</summary>
+/// <summary>
+/// Finds out which link or advertisement led to the installation. Once this has succeeded, it isn't repeated.
+/// </summary>
 public class GooglePlayReferer : SdkBridge
 {
-    /// <summary>The region's switch, and the preference that keeps the answer.</summary>
+    /// <summary>The region's setting that enables this class, and also the preference that stores the result.</summary>
     public const string Key = "google_play_referer";
 
     public static GooglePlayReferer instance => Singleton<GooglePlayReferer>();

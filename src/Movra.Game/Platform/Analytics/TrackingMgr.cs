@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Tells where players come from.</summary>
+/// <summary>Starts the tracking of how players found the game.</summary>
 public static class TrackingMgr
 {
     public static void InitTrackingSystem()

@@ -1,20 +1,20 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of the bridges to an aggregator, which stands for whichever store the app was packaged for. It is reached
-/// through the functions of its library, and answers with three messages whose values are all texts.
+/// Base class of the bridges to an aggregator, a service that forwards to whichever store the app was packaged for.
+/// Calls go to the functions of its library. Replies arrive in three messages, whose values are all strings.
 /// </summary>
 public abstract class AggregatorBridge : ChannelBridge
 {
     public const string Library = "aggregator";
 
-    private static readonly string[] s_told = ["recharge_id", "currency_type", "price", "diamond", "actor_id",
+    private static readonly string[] s_orderKeys = ["recharge_id", "currency_type", "price", "diamond", "actor_id",
         "actor_uid", "actor_name"];
 
-    /// <summary>What the service was told of the last purchase.</summary>
+    /// <summary>The data of the last purchase that was sent to the service.</summary>
     private JsonTree m_order = new();
 
-    /// <summary>Set once the role has been reported, until a sign-out.</summary>
+    /// <summary>Whether the player's role has been reported to the service since he signed in.</summary>
     protected bool bLogined { get; set; }
 
     public override IEnumerator StartLogin(JsonTree req)
@@ -23,7 +23,7 @@ public abstract class AggregatorBridge : ChannelBridge
             yield return null;
         if (IsReady)
             Device.Call(Library, "login", "Login");
-        yield return IsReady ? Awaiting() : Result(StateError);
+        yield return IsReady ? GetPendingResult() : Result(StateError);
     }
 
     public override IEnumerator StartLogout()
@@ -40,7 +40,7 @@ public abstract class AggregatorBridge : ChannelBridge
             m_payReq = order;
             _pay(order);
         }
-        yield return IsReady ? Awaiting() : Result(StateError);
+        yield return IsReady ? GetPendingResult() : Result(StateError);
     }
 
     public override void exit()
@@ -62,7 +62,7 @@ public abstract class AggregatorBridge : ChannelBridge
                 OnSignedOut();
                 break;
             case "1" when answer.GetSubJsonTree("userinfo") is { } user && long.TryParse(user.GetString("id"), out _):
-                TellSignedIn(Identity(user));
+                ReportSignedIn(Identity(user));
                 break;
             case "1":
                 Log.Error("the channel's sign-in names no player");
@@ -124,23 +124,23 @@ public abstract class AggregatorBridge : ChannelBridge
 
     protected abstract void OnSignedOut();
 
-    /// <summary>Reports the role that has entered the game.</summary>
+    /// <summary>Reports the player's role to the service after he has entered the game.</summary>
     protected abstract void SetData();
 
     protected abstract JsonTree Identity(JsonTree user);
 
-    /// <summary>The name of a purchase, and the record that comes back to the game server with it.</summary>
-    protected abstract (string Name, string Info) Describe(JsonTree told);
+    /// <summary>Returns the name of a purchase, and the data that the service passes on to the game server.</summary>
+    protected abstract (string Name, string Info) DescribePurchase(JsonTree order);
 
     private void _pay(JsonTree order)
     {
         if (!isLogin)
             return;
         m_order = new JsonTree();
-        foreach (var key in s_told)
+        foreach (var key in s_orderKeys)
             m_order[key] = order.GetString(key);
-        var (name, info) = Describe(m_order);
-        // In hundredths, with the cents: a price of 4.99 is no 400.
+        var (name, info) = DescribePurchase(m_order);
+        // The service expects the price in cents: 4.99 becomes 499.
         var amount = (int)MathF.Round(order.GetFloat("price") * 100);
         Device.Call(Library, "pay", Node, $"{amount}", name, "1", info, paycb_url, nameof(PayResult));
     }

@@ -19,7 +19,7 @@ public sealed class BtSdkBridge : AggregatorBridge
             Device.Call(Library, "logout", "");
     }
 
-    // The way back to the login begins with a message of its own.
+    // The service also sends a separate onLogout message, which returns the player to the login.
     protected override void OnSignedOut()
     {
     }
@@ -28,6 +28,6 @@ public sealed class BtSdkBridge : AggregatorBridge
 
     protected override JsonTree Identity(JsonTree user) => Identity(user, static value => value);
 
-    protected override (string Name, string Info) Describe(JsonTree told) =>
-        ("钻石包", XUtil.Base64Encode(told.ToString()));
+    protected override (string Name, string Info) DescribePurchase(JsonTree order) =>
+        ("钻石包", XUtil.Base64Encode(order.ToString()));
 }

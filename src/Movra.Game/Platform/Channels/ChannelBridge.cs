@@ -1,17 +1,20 @@
 namespace Movra.Game;
 
 /// <summary>
-/// What the channels with a service on the phone share: their steps as adapters, and the answers to a purchase.
+/// Base class of the channels that have a service on the phone. Implements the steps for signing in and paying that
+/// these channels share, and handles the replies to a purchase.
 /// </summary>
 public abstract class ChannelBridge : SdkBridge, IChannelBridge
 {
     protected const string EventMode = "event_mode", StateError = "state_error";
 
-    private static readonly string[] s_paid = ["currency_type", "price", "recharge_id", "diamond"];
+    private static readonly string[] s_paymentKeys = ["currency_type", "price", "recharge_id", "diamond"];
 
     public static string paycb_url => Config.GetString("pay_cb_url");
 
-    /// <summary>Whether the service knows the player; purchases are passed on only then.</summary>
+    /// <summary>
+    /// Whether the player is signed in to the service. Purchases are only sent to the service if he is.
+    /// </summary>
     public bool isLogin
     {
         get => Session.IsSignedIn;
@@ -22,7 +25,7 @@ public abstract class ChannelBridge : SdkBridge, IChannelBridge
 
     protected virtual ChannelSession Session { get; } = new();
 
-    /// <summary>The purchase in progress.</summary>
+    /// <summary>The order of the purchase in progress.</summary>
     protected JsonTree? m_payReq { get; set; }
 
     public virtual string GetLoginPlatformName() => "";
@@ -62,7 +65,7 @@ public abstract class ChannelBridge : SdkBridge, IChannelBridge
         if (m_payReq is not { } order)
             return;
         var paid = Read(msg);
-        foreach (var key in s_paid.Where(key => paid.GetString(key).Length > 0))
+        foreach (var key in s_paymentKeys.Where(key => paid.GetString(key).Length > 0))
             order[key] = paid.GetString(key);
         Events.FireEvent("pay_on_success", order);
     }
@@ -70,8 +73,11 @@ public abstract class ChannelBridge : SdkBridge, IChannelBridge
     [Callable]
     public virtual void onPayFail(string msg) => Events.FireEvent("pay_on_fail", Read(msg));
 
-    /// <summary>A step's result; a machine without the service says so instead of leaving the player waiting.</summary>
-    protected static JsonTree Awaiting() =>
+    /// <summary>
+    /// Returns the result of a step whose reply arrives later as a message. On a desktop, which has no such service, it
+    /// returns an error, so that the player doesn't wait in vain.
+    /// </summary>
+    protected static JsonTree GetPendingResult() =>
         Result(Device is DesktopServices ? DesktopServices.NotAvailable : EventMode);
 
     protected static void AddBuyer(JsonTree order)
@@ -82,12 +88,12 @@ public abstract class ChannelBridge : SdkBridge, IChannelBridge
             "actor_level", lord.level));
     }
 
-    protected static void TellSignedIn(JsonTree who)
+    protected static void ReportSignedIn(JsonTree who)
     {
         who["error"] = "ok";
         Events.FireEvent("third_party_login_on_success", who);
     }
 
-    /// <summary>Once a run.</summary>
+    /// <summary>Prepares the channel. Called once, before the first login.</summary>
     protected abstract void Init();
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>How far a channel's service is with the player.</summary>
+/// <summary>The state of a channel's service: whether it is ready, and which player is signed in.</summary>
 public sealed class ChannelSession
 {
     public bool IsReady { get; set; }

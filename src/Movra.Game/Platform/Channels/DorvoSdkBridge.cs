@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A channel that says whether its players may switch accounts.</summary>
+/// <summary>A channel whose service reports whether players may switch accounts.</summary>
 public sealed class DorvoSdkBridge : PelmoSdkBridge
 {
     public static DorvoSdkBridge instance => Singleton<DorvoSdkBridge>();
@@ -28,9 +28,9 @@ public sealed class DorvoSdkBridge : PelmoSdkBridge
         CallCurrentActivityMethod("getConfig", "");
     }
 
-    protected override void Complete(JsonTree order)
+    protected override void CompleteOrder(JsonTree order)
     {
-        base.Complete(order);
+        base.CompleteOrder(order);
         order["player_uid"] = playerUID;
     }
 }

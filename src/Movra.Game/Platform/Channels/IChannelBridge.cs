@@ -1,4 +1,4 @@
 namespace Movra.Game;
 
-/// <summary>A distribution channel, by whose service its players both sign in and pay.</summary>
+/// <summary>A distribution channel whose service handles both sign-in and payments.</summary>
 public interface IChannelBridge : ILoginAdapter, IPayAdapter;

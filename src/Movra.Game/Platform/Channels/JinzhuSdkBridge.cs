@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A channel without a service on the phone: players sign in by the account platform and pay on its web page.
+/// A channel without a service on the phone. Players sign in through the account platform and pay on the channel's web
+/// page.
 /// </summary>
 public sealed class JinzhuSdkBridge : IChannelBridge, IJpxPlatformListener
 {

@@ -4,7 +4,7 @@ public sealed class LeHaihaiSDKBridge : ServerOrderBridge
 {
     public static LeHaihaiSDKBridge instance => Singleton<LeHaihaiSDKBridge>();
 
-    protected override void Complete(JsonTree order)
+    protected override void CompleteOrder(JsonTree order)
     {
         AddBuyer(order);
         order.Remove("actor_id");

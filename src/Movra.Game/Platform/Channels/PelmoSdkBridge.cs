@@ -1,13 +1,14 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Signs in and pays through the maker's service inside the app's activity. Each channel has a subclass.
+/// Base class of the channels that sign in and pay through the service in the app's activity. Each channel has its own
+/// subclass.
 /// </summary>
 public abstract class PelmoSdkBridge : ChannelBridge
 {
-    private const int Entered = 0, Created = 1, Raised = 2, Left = 3;
+    private const int RoleEntered = 0, RoleCreated = 1, RoleLeveledUp = 2, GameLeft = 3;
 
-    /// <summary>Who the service says the player is.</summary>
+    /// <summary>The player's user id at the service.</summary>
     public string playerUID
     {
         get => Session.User;
@@ -15,16 +16,20 @@ public abstract class PelmoSdkBridge : ChannelBridge
     }
 
     /// <summary>
-    /// One service stands behind all of them: the player may sign in by one channel and pay by another.
+    /// The session that all of these channels share, because the same service handles them. The player may therefore
+    /// sign in through one channel and pay through another.
     /// </summary>
     protected sealed override ChannelSession Session => GameHost.Current.Service<ChannelSession>();
 
-    /// <summary>Off for channels whose service has no dialog for leaving.</summary>
+    /// <summary>Whether the service has its own dialog for leaving the game.</summary>
     protected virtual bool HasExitDialog => true;
 
     public static void ShowToast(string info) => CallCurrentActivityMethod("showToast", info);
 
-    /// <summary>An entry of the app's manifest.</summary>
+    /// <summary>
+    /// Returns an entry of the app's manifest. If the region's "manifest_publisher" is also its publisher, returns that
+    /// name instead.
+    /// </summary>
     public static string getManifestData(string name) =>
         Config.GetString("manifest_publisher") is { Length: > 0 } publisher
             && publisher == UserPlatformMgr.publisherName ? publisher
@@ -49,7 +54,7 @@ public abstract class PelmoSdkBridge : ChannelBridge
     {
         if (IsReady)
             Login("{}");
-        yield return IsReady ? Awaiting() : Result(StateError);
+        yield return IsReady ? GetPendingResult() : Result(StateError);
     }
 
     public override IEnumerator StartLogout()
@@ -62,10 +67,10 @@ public abstract class PelmoSdkBridge : ChannelBridge
     {
         if (IsReady)
         {
-            Complete(order);
+            CompleteOrder(order);
             Purchase(order);
         }
-        yield return IsReady ? Awaiting() : Result(StateError);
+        yield return IsReady ? GetPendingResult() : Result(StateError);
     }
 
     public override void exit()
@@ -81,7 +86,7 @@ public abstract class PelmoSdkBridge : ChannelBridge
     {
         var user = Read(msg);
         (isLogin, playerUID) = (true, user.GetString("uid"));
-        TellSignedIn(JsonTree.Create(
+        ReportSignedIn(JsonTree.Create(
             "userID", playerUID, "login_platform_id", user.GetString("chanell_id"),
             "channel_id", user.GetString("chanell_id"), "token", user.GetString("token"),
             "user_name", user.GetString("user_name"), "login_time", user.GetString("login_time"),
@@ -97,21 +102,21 @@ public abstract class PelmoSdkBridge : ChannelBridge
     [Callable]
     public void onExit(string _) => GlobalManager.instance.Quit();
 
-    protected static void OnActorLogin() => ReportRole(Entered);
+    protected static void OnActorLogin() => ReportRole(RoleEntered);
 
     protected override void Init()
     {
         Events.SetEventListener("main_player_create", this, static _ => OnActorLogin());
-        Events.SetEventListener("role_create", this, static _ => ReportRole(Created));
-        Events.SetEventListener("role_level_up", this, static _ => ReportRole(Raised));
+        Events.SetEventListener("role_create", this, static _ => ReportRole(RoleCreated));
+        Events.SetEventListener("role_level_up", this, static _ => ReportRole(RoleLeveledUp));
         Events.SetEventListener("on_exit", this, static _ =>
         {
-            ReportRole(Left);
+            ReportRole(GameLeft);
             releaseResource();
         });
     }
 
-    protected virtual void Complete(JsonTree order)
+    protected virtual void CompleteOrder(JsonTree order)
     {
         AddBuyer(order);
         (order["diamond"], order["nation_id"]) = (Lord!.diamond, Lord.nation_id);

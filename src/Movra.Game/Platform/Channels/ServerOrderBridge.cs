@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of the channels whose orders the game server makes. They leave an order as it is, whatever the service answers.
+/// Base class of the channels for which the game server creates the orders. The data in the service's replies is
+/// ignored, so it can't change an order.
 /// </summary>
 public abstract class ServerOrderBridge : PelmoSdkBridge
 {

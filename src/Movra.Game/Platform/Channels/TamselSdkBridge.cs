@@ -8,11 +8,14 @@ public sealed class TamselSdkBridge : AggregatorBridge
 
     private static string BundleName => Device.Ask(Activity, "getPackageName") ?? "";
 
-    /// <summary>One edition's store knows a single zone.</summary>
+    /// <summary>The id of the player's zone. One app package has a store with only a single zone.</summary>
     private static string Zone => Config.GetString("single_zone_package") is { Length: > 0 } package
         && package == ResourceManager.clientConfig.GetString("c_package") ? "1" : Lord!.nation_id;
 
-    /// <summary>Without leading zeros. Accounts are known by the result, so it stays as it is.</summary>
+    /// <summary>
+    /// Encodes a text for URLs, but without leading zeros in the hexadecimal codes. Accounts are identified by the
+    /// result, so this format has to stay as it is.
+    /// </summary>
     public static string ToUrlEncode(string text) => string.Concat(
         System.Text.Encoding.UTF8.GetBytes(text)
             .Select(static b => char.IsAsciiLetterOrDigit((char)b) ? $"{(char)b}" : $"%{b:x}"));
@@ -25,7 +28,7 @@ public sealed class TamselSdkBridge : AggregatorBridge
         Events.SetEventListener("role_create", this, _ =>
         {
             if (Lord != null)
-                Enter("createrole");
+                ReportRole("createrole");
         });
     }
 
@@ -40,8 +43,9 @@ public sealed class TamselSdkBridge : AggregatorBridge
     protected override void SetData()
     {
         Lord!.Object.GetPropController().SetPropertyChangeEventListener(
-            "level", this, static _ => Tell("levelup", (long)(TimeMgr.instance.serverUTCTime - s_epoch).TotalSeconds));
-        Enter("enterServer");
+            "level", this, static _ =>
+                SendRoleData("levelup", (long)(TimeMgr.instance.serverUTCTime - s_epoch).TotalSeconds));
+        ReportRole("enterServer");
     }
 
     protected override JsonTree Identity(JsonTree user)
@@ -51,13 +55,13 @@ public sealed class TamselSdkBridge : AggregatorBridge
         return identity;
     }
 
-    protected override (string Name, string Info) Describe(JsonTree told)
+    protected override (string Name, string Info) DescribePurchase(JsonTree order)
     {
-        told["bundle_name"] = m_payReq!["bundle_name"] = BundleName;
-        return (PayController.GetOrderOnlyName(told.GetString("recharge_id")), WebPayment.Encode(told.ToString()));
+        order["bundle_name"] = m_payReq!["bundle_name"] = BundleName;
+        return (PayController.GetOrderOnlyName(order.GetString("recharge_id")), WebPayment.Encode(order.ToString()));
     }
 
-    private static void Tell(string occasion, long levelTime)
+    private static void SendRoleData(string occasion, long levelTime)
     {
         var lord = Lord!;
         Device.Call(Library, "setData", occasion, JsonTree.Create(
@@ -66,9 +70,9 @@ public sealed class TamselSdkBridge : AggregatorBridge
             "roleCTime", lord.create_time, "roleLevelMTime", $"{levelTime}").ToString());
     }
 
-    private void Enter(string occasion)
+    private void ReportRole(string occasion)
     {
         SetRoleData(Lord!.id, Zone);
-        Tell(occasion, -1);
+        SendRoleData(occasion, -1);
     }
 }

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A channel that hands over a token, for which the game server finds the player, and pays by the server's own order.
+/// A channel that signs in with a token, for which the game server looks up the player. Payments use an order that the
+/// game server creates.
 /// </summary>
 public sealed class X7sySDKBridge : ServerOrderBridge
 {
@@ -21,15 +22,15 @@ public sealed class X7sySDKBridge : ServerOrderBridge
         GlobalManager.requestMgr.Request("/userMgr/getUserID", form, (_, _, _, user) =>
         {
             (isLogin, playerUID) = (true, user.GetString("uid"));
-            TellSignedIn(JsonTree.Create(
+            ReportSignedIn(JsonTree.Create(
                 "userID", playerUID, "token", token, "login_platform_id", Platform,
                 "user_name", user.GetString("username")));
         });
     }
 
-    protected override void Complete(JsonTree order)
+    protected override void CompleteOrder(JsonTree order)
     {
-        base.Complete(order);
+        base.CompleteOrder(order);
         (order["nation_name"], order["channel"]) = (Lord!.nation_name, Channel);
     }
 

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>What invited friends bring, and the link to invite them with.</summary>
+/// <summary>Shows the rewards for inviting friends, and the link for inviting them.</summary>
 public class UIInviteMain : XUI
 {
-    private const int PixelsAModule = 10;
+    private const int PixelsPerModule = 10;
 
     private static readonly (string Tab, string Panel, string Title)[] s_pages =
     [
@@ -14,8 +14,8 @@ public class UIInviteMain : XUI
 
     private UIToggleEx m_tabs = null!;
 
-    /// <summary>The link that the picture of the code stands for.</summary>
-    private string m_encoded = "";
+    /// <summary>The link in the QR code that is shown.</summary>
+    private string m_qrCodeLink = "";
 
     public UIInviteMain() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
@@ -61,9 +61,9 @@ public class UIInviteMain : XUI
         ShowMilestones();
         ShowRebate();
         xLabel("Link").Text = Markup.Escape(Link);
-        if (Link != m_encoded)
-            xWidget<Picture>("QrCode").Texture = XUtil.CreateQrCodeTexture(QrCode.Create(m_encoded = Link),
-                PixelsAModule);
+        if (Link != m_qrCodeLink)
+            xWidget<Picture>("QrCode").Texture = XUtil.CreateQrCodeTexture(QrCode.Create(m_qrCodeLink = Link),
+                PixelsPerModule);
     }
 
     private void Fill(string list, JsonTree rows, Action<SceneObject, string, JsonTree> fill)

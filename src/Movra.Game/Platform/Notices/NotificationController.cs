@@ -1,4 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Notices to the player while the game is closed.</summary>
+/// <summary>
+/// Stands for the notifications that the player gets while the game is closed. The client has nothing to do for them.
+/// </summary>
 public class NotificationController : XActorBehaviour;

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Switches each kind of push notice on or off.</summary>
+/// <summary>Lets the player switch each kind of push notification on or off.</summary>
 [RequiresChild("Panel")]
 public class UINotifycationSetting : XUI
 {
@@ -10,7 +10,7 @@ public class UINotifycationSetting : XUI
 
     public static void Show() => UIMgr.instance.ShowUI("NotifycationSettingUI");
 
-    /// <summary>Copies of a section's rows, each with its "id".</summary>
+    /// <summary>Returns copies of all rows in a section, each with its "id" added.</summary>
     public static List<JsonTree> GetListByType(int type)
     {
         var table = ConfigManager.GetConfig("message_notice") ?? JsonTree.Empty;
@@ -41,7 +41,10 @@ public class UINotifycationSetting : XUI
         }
     }
 
-    /// <summary>A switch shows what the server has agreed to, so it stays as it was when that refuses.</summary>
+    /// <summary>
+    /// Fills a row with a notification and its switch. The switch only changes once the server has accepted the new
+    /// setting.
+    /// </summary>
     private static void Fill(SceneObject cell, int id, string text)
     {
         var toggle = cell.GetWidget<Toggle>("switch");

@@ -1,10 +1,10 @@
 namespace Movra.Game;
 
-/// <summary>Hears of a picture.</summary>
+/// <summary>Called with the picture that the player took or selected.</summary>
 public delegate void ImgCallbackFunc(Texture picture);
 
 /// <summary>
-/// Gets a picture from the device's camera or gallery. Where there is no gallery, the player picks a file.
+/// Gets a picture from the device's camera or gallery. If the device has no gallery, the player selects a file.
 /// </summary>
 public static class PhotoMgr
 {
@@ -12,15 +12,18 @@ public static class PhotoMgr
     private const int MaxFileBytes = 16 << 20;
 
     public static void TakePhoto(ImgCallbackFunc cb) =>
-        Ask(nameof(TakePhoto), cb, static () => Tell("photo_no_camera"));
+        RequestPhoto(nameof(TakePhoto), cb, static () => ShowMessage("photo_no_camera"));
 
     public static void OpenGallery(ImgCallbackFunc cb) =>
-        Ask(nameof(OpenGallery), cb, () => UIPictureFiles.Show(path => GetPhoto(path, cb)));
+        RequestPhoto(nameof(OpenGallery), cb, () => UIPictureFiles.Show(path => GetPhoto(path, cb)));
 
     public static bool IsPictureFile(string path) =>
         Path.GetExtension(path).ToUpperInvariant() is ".PNG" or ".JPG" or ".JPEG";
 
-    /// <summary>Reads a picture file, or tells the player that it is of another kind or too large.</summary>
+    /// <summary>
+    /// Loads a picture from a file. If the file can't be used, for example because it is too large, a message tells the
+    /// player.
+    /// </summary>
     public static void GetPhoto(string path, ImgCallbackFunc cb)
     {
         if (path.Length == 0)
@@ -28,7 +31,7 @@ public static class PhotoMgr
         if (Read(path) is { } pixels)
             cb(new Texture(pixels));
         else
-            Tell("photo_unfit");
+            ShowMessage("photo_unfit");
     }
 
     private static Pixels? Read(string path)
@@ -45,7 +48,7 @@ public static class PhotoMgr
         }
     }
 
-    private static void Ask(string method, ImgCallbackFunc cb, Action unavailable) =>
+    private static void RequestPhoto(string method, ImgCallbackFunc cb, Action unavailable) =>
         DeviceInfo.Current.Services.Request(Service, method, "", (error, path) =>
         {
             if (error == DesktopServices.NotAvailable)
@@ -54,5 +57,5 @@ public static class PhotoMgr
                 GetPhoto(path, cb);
         });
 
-    private static void Tell(string key) => UIMgr.instance.ShowMessage(Localization.Get(key));
+    private static void ShowMessage(string key) => UIMgr.instance.ShowMessage(Localization.Get(key));
 }

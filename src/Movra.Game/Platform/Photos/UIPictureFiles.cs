@@ -1,26 +1,26 @@
 namespace Movra.Game;
 
-/// <summary>Lets the player walk through his folders and pick a picture file.</summary>
+/// <summary>Lets the player browse his folders and select a picture file.</summary>
 public class UIPictureFiles : XUI
 {
-    private Action<string>? _picked;
+    private Action<string>? _onPicked;
 
     public UIPictureFiles() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
-    /// <param name="picked">Hears the file's path.</param>
-    public static void Show(Action<string> picked) =>
-        UIMgr.instance.ShowUI("PictureFilesUI", JsonTree.Create("cb", picked));
+    /// <param name="onPicked">Called with the path of the selected file.</param>
+    public static void Show(Action<string> onPicked) =>
+        UIMgr.instance.ShowUI("PictureFilesUI", JsonTree.Create("cb", onPicked));
 
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        _picked = e.ps.GetObject("cb") as Action<string>;
+        _onPicked = e.ps.GetObject("cb") as Action<string>;
         string[] places = [Environment.GetFolderPath(Environment.SpecialFolder.MyPictures),
             Environment.GetFolderPath(Environment.SpecialFolder.UserProfile)];
-        Enter(new DirectoryInfo(places.FirstOrDefault(Directory.Exists, ".")));
+        ShowFolder(new DirectoryInfo(places.FirstOrDefault(Directory.Exists, ".")));
     }
 
-    private static List<FileSystemInfo> Entries(DirectoryInfo folder)
+    private static List<FileSystemInfo> GetEntries(DirectoryInfo folder)
     {
         try
         {
@@ -35,22 +35,22 @@ public class UIPictureFiles : XUI
         }
     }
 
-    private void Enter(DirectoryInfo folder)
+    private void ShowFolder(DirectoryInfo folder)
     {
-        var entries = Entries(folder);
+        var entries = GetEntries(folder);
         Object.SetText("folder", Markup.Escape(folder.FullName));
         Object.SetActive("none", entries.Count == 0);
-        xButton("up").SetListener(() => Enter(folder.Parent ?? folder));
+        xButton("up").SetListener(() => ShowFolder(folder.Parent ?? folder));
         var files = xWidget<XScrollList>("files");
         files.SetUpdateItemCallback((index, row, _) =>
         {
             var entry = entries[index];
             row.SetText("Label", Markup.Escape(entry.Name));
             row.SetSprite("check", entry is FileInfo ? "photo" : "right");
-            row.SetListener(entry is DirectoryInfo inner ? () => Enter(inner) : () =>
+            row.SetListener(entry is DirectoryInfo inner ? () => ShowFolder(inner) : () =>
             {
                 CloseUI();
-                _picked?.Invoke(entry.FullName);
+                _onPicked?.Invoke(entry.FullName);
             });
         });
         files.Resize(entries.Count);

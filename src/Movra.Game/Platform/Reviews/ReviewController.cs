@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Asks for a review by the platform's own prompt, when the server says that it is time.</summary>
+/// <summary>Asks the player for a review, using the platform's own dialog, when the server requests it.</summary>
 public class ReviewController : XActorBehaviour
 {
-    /// <param name="idx">"0" no rating, "1" later, "2" now.</param>
+    /// <param name="idx">The player's choice: "0" for no rating, "1" for later, "2" for now.</param>
     public static void AskReviewResult(string idx)
     {
         GlobalManager.requestMgr.Request("review/reviewResult",

@@ -1,12 +1,13 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Asks for one to five stars. Five lead on to the page of the shop that the game came from, where there is one.
+/// Asks the player to rate the game with one to five stars. After five stars, he can go on to the game's page in the
+/// app store, if the device has one.
 /// </summary>
 [RequiresChild("list_star/4")]
 public class UIPingFen : XUI
 {
-    private const int Stars = 5, AtTheStore = 2;
+    private const int Stars = 5, SentToStore = 2;
 
     private int m_iSelectStar = -1;
 
@@ -65,8 +66,8 @@ public class UIPingFen : XUI
     private void GoToStore()
     {
         var other = GlobalManager.main_actor!.GetOtherController();
-        other.PingFenState = AtTheStore;
-        other.RegisterPingFenListen(AtTheStore);
+        other.PingFenState = SentToStore;
+        other.RegisterPingFenListen(SentToStore);
         AccountMgr.instance.GoToMarketDetail();
         CloseUI();
     }

@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>Huawei's push messages.</summary>
+/// <summary>Connects to Huawei's push service.</summary>
 public class HmsPushMgr : SdkBridge
 {
     private const string Service = "com.android.hmslib.HmsPushPlugin";
 
     public static void Init() => Device.Call(Service, nameof(Init));
 
-    /// <summary>Empty without the service.</summary>
+    /// <summary>Returns the device's push token, or an empty text if the service isn't available.</summary>
     public static string GetPushToken() => Device.Ask(Service, "getPushToken") ?? "";
 }

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shares through the phone's share sheet or its messenger. A desktop has neither: there it goes to the clipboard.
+/// Shares content through the phone's share dialog or its messenger. A desktop has neither, so the content is copied to
+/// the clipboard there.
 /// </summary>
 public class MessengerMgr : SdkBridge
 {
@@ -21,7 +22,7 @@ public class MessengerMgr : SdkBridge
 
     public void ShareVideoToMessenger(string videoUrl) => Share(nameof(ShareVideoToMessenger), videoUrl);
 
-    /// <param name="arguments">The last is what is shared.</param>
+    /// <param name="arguments">The arguments of the method. The last one is the content to share.</param>
     private static void Share(string method, params string[] arguments)
     {
         Device.Call(Service, method, arguments);

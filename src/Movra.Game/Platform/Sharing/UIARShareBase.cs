@@ -1,10 +1,10 @@
 namespace Movra.Game;
 
-/// <summary>Shows what was captured of the city over the camera's picture, and offers to share it.</summary>
-/// <param name="pathKey">The argument that tells where it is saved.</param>
+/// <summary>Shows a photo or recording of the city in augmented reality, and lets the player share it.</summary>
+/// <param name="pathKey">The name of the screen argument that contains the path of the saved file.</param>
 public abstract class UIARShareBase(string pathKey) : XUI
 {
-    private const int SideRoom = 50, ButtonRoom = 220;
+    private const int SideMargin = 50, ButtonMargin = 220;
 
     private string m_path = "";
 
@@ -15,7 +15,7 @@ public abstract class UIARShareBase(string pathKey) : XUI
         base.OnShow(e);
         m_path = e.ps.GetString(pathKey);
         if (e.ps.GetObject("texture") is Texture texture)
-            NextFrame(_ => Fit(texture));
+            NextFrame(_ => ShowFitted(texture));
     }
 
     public override void OnClose(XEvent e)
@@ -37,12 +37,12 @@ public abstract class UIARShareBase(string pathKey) : XUI
 
     protected abstract void ShareByMessenger(string path);
 
-    private void Fit(Texture texture)
+    private void ShowFitted(Texture texture)
     {
         var room = Shot.Object.Parent!.Need<Widget>();
         var scale = Math.Min(1, texture.Width > texture.Height
-            ? (float)(room.Width - SideRoom) / texture.Width
-            : (float)(room.Height - ButtonRoom) / texture.Height);
+            ? (float)(room.Width - SideMargin) / texture.Width
+            : (float)(room.Height - ButtonMargin) / texture.Height);
         Shot.Texture = texture;
         (Shot.Width, Shot.Height) = ((int)MathF.Round(texture.Width * scale), (int)MathF.Round(texture.Height * scale));
     }

@@ -1,13 +1,16 @@
 namespace Movra.Game;
 
-/// <summary>The player's Facebook binding and invitations, for regions that add it to the main actor.</summary>
+/// <summary>
+/// Manages the player's linked Facebook account and his invitations. Only regions that use this feature add the
+/// component to the main actor.
+/// </summary>
 public class FacebookController : XActorBehaviour
 {
     public JsonTree FB_Info { get; private set; } = new();
 
     public bool FB_IsBind { get; private set; }
 
-    /// <summary>How far the invitations have come, of <see cref="FB_AllPro"/>.</summary>
+    /// <summary>The progress of the invitations. <see cref="FB_AllPro"/> is the goal.</summary>
     public int FB_CurPro { get; private set; }
 
     public int FB_AllPro { get; private set; }
@@ -24,7 +27,7 @@ public class FacebookController : XActorBehaviour
         Request("takeTargetReward", msg, callback);
 
     /// <summary>
-    /// Has the server look at each request that waits for the player, and deletes those that it has seen.
+    /// Reports each pending Facebook request to the game server, and deletes the request once the server has replied.
     /// </summary>
     public static void CheckIsInRequest() => SocialFacebookPelmo.GetFBUserAllRequest(static pending =>
     {

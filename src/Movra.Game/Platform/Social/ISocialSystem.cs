@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A social network's service.</summary>
+/// <summary>The service of a social network.</summary>
 public interface ISocialSystem
 {
     void StartInitSocial(JsonTree ps);

@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>The two campaigns of shared invitations, for regions that add it to the main actor.</summary>
+/// <summary>
+/// Loads the state of the two invitation campaigns. Only regions that use this feature add the component to the main
+/// actor.
+/// </summary>
 public class ShareController : XActorBehaviour
 {
     public const string Luxury_Code_Type = "6001", Nobility_Code_Type = "6002";
@@ -13,7 +16,10 @@ public class ShareController : XActorBehaviour
 
     public JsonTree NobilityInfo { get; private set; } = new();
 
-    /// <summary>What the mail for a friend's level brings; nothing for levels without one.</summary>
+    /// <summary>
+    /// Returns the rewards in the mail for a friend who reaches a level. The list is empty if there is no mail for that
+    /// level.
+    /// </summary>
     public static List<ID_Count> GetMailReward(int level) =>
         level is >= FirstLevel and <= LastLevel && (level - FirstLevel) % LevelsApart == 0
         ? FacebookController.GetMailReward($"{FirstMail + (level - FirstLevel) / LevelsApart}")

@@ -1,14 +1,16 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Facebook's service: app events, signing in, graph queries, shares and invitations. Each call hears its own answer.
+/// Connects to Facebook's service for app events, sign-in, graph queries, shares and invitations. Each call gets its
+/// own reply.
 /// </summary>
 public class SocialFacebookPelmo : SdkBridge, ISocialSystem
 {
     public const string Service = "facebook";
 
     /// <summary>
-    /// The app event of each game event (null: named by its "id"), and which of its values goes along under which name.
+    /// Maps events of the game to app events. If App is null, the app event is named after the game event's "id". From
+    /// is the value that is sent along, and Parameter is the name under which it is sent.
     /// </summary>
     private static readonly (string Game, string? App, string? Parameter, string? From)[] s_events =
     [
@@ -54,7 +56,7 @@ public class SocialFacebookPelmo : SdkBridge, ISocialSystem
         m_cfg = social;
         fbAppId = Device.Ask(Service, "AppId") is { Length: > 0 } own ? own : Config.GetString("facebookAppID");
         m_isReady = IsInitialized || fbAppId.Length > 0;
-        Wake();
+        ActivateOrInitialize();
         foreach (var (game, app, parameter, from) in s_events)
             Events.SetEventListener(game, this, e =>
                 LogAppEvent(app ?? e.ps.GetString("id"), 1,
@@ -62,7 +64,7 @@ public class SocialFacebookPelmo : SdkBridge, ISocialSystem
         GameHost.Current.Application.FocusChanged += isHere =>
         {
             if (isHere)
-                Wake();
+                ActivateOrInitialize();
         };
     }
 
@@ -72,13 +74,13 @@ public class SocialFacebookPelmo : SdkBridge, ISocialSystem
 
     public void ActivateApp()
     {
-        if (Works(nameof(ActivateApp)))
+        if (CheckAvailable(nameof(ActivateApp)))
             Device.Call(Service, nameof(ActivateApp));
     }
 
     public void LogAppEvent(string logEvent, float? valueToSum, JsonTree? parameters)
     {
-        if (Works(nameof(LogAppEvent)))
+        if (CheckAvailable(nameof(LogAppEvent)))
             Device.Call(Service, nameof(LogAppEvent), logEvent, $"{valueToSum}", parameters?.ToString() ?? "");
     }
 
@@ -94,18 +96,20 @@ public class SocialFacebookPelmo : SdkBridge, ISocialSystem
         "invite", "AppRequest",
         IsSupportInvite() ? JsonTree.Create("message", m_cfg.GetString("invite.msg"), "to", to.ToList()) : null, cb);
 
-    /// <summary>The game stands still while the service's own screens cover it.</summary>
+    /// <summary>Pauses the game while the service's own screens cover it.</summary>
     [Callable]
     public void OnHideGame(string isGameShown) => Time.Scale = isGameShown == "true" ? 1 : 0;
 
     private static void Graph(string method, string path, UIEventCallback cb)
     {
         if (path.Length > 0 && isLoggedIn)
-            Ask(method, path, cb);
+            SendRequest(method, path, cb);
     }
 
-    /// <summary>Errors, cancellations and empty answers never reach the caller.</summary>
-    private static void Ask(string method, string what, UIEventCallback? cb) =>
+    /// <summary>
+    /// Sends a request to the service. The callback isn't called after errors, cancellations and empty replies.
+    /// </summary>
+    private static void SendRequest(string method, string what, UIEventCallback? cb) =>
         Device.Request(Service, method, what, (error, answer) =>
         {
             if (error.Length > 0)
@@ -116,7 +120,7 @@ public class SocialFacebookPelmo : SdkBridge, ISocialSystem
                 Log.Info("Empty Response\n");
         });
 
-    private void Wake()
+    private void ActivateOrInitialize()
     {
         if (IsInitialized)
         {
@@ -141,18 +145,18 @@ public class SocialFacebookPelmo : SdkBridge, ISocialSystem
         ActivateApp();
     }
 
-    private bool Works(string operation)
+    private bool CheckAvailable(string operation)
     {
-        var works = fbAppId.Length > 0 && IsInitialized;
-        if (!works)
+        var isAvailable = fbAppId.Length > 0 && IsInitialized;
+        if (!isAvailable)
             GlobalManager.LogException(new InvalidOperationException($"Facebook {operation} failue"));
-        return works;
+        return isAvailable;
     }
 
     private void SignIn(string operation, string permissions, UIEventCallback cb)
     {
-        if (Works(operation))
-            Ask("LogIn", permissions, user => cb(JsonTree.Create("error", "ok", "id", user.GetString("id"))));
+        if (CheckAvailable(operation))
+            SendRequest("LogIn", permissions, user => cb(JsonTree.Create("error", "ok", "id", user.GetString("id"))));
     }
 
     private void Post(string kind, string method, JsonTree? post, UIEventCallback? cb)
@@ -160,8 +164,8 @@ public class SocialFacebookPelmo : SdkBridge, ISocialSystem
         if (!m_isReady || post is null)
             Log.Error(m_isReady ? "is not support " + kind : "not ready");
         else if (isLoggedIn)
-            Ask(method, post.ToString(), cb);
+            SendRequest(method, post.ToString(), cb);
         else
-            CallFBReadPermissionsLogin(_ => Ask(method, post.ToString(), cb));
+            CallFBReadPermissionsLogin(_ => SendRequest(method, post.ToString(), cb));
     }
 }

@@ -1,12 +1,14 @@
 namespace Movra.Game;
 
-/// <summary>The social network that the region uses.</summary>
+/// <summary>Selects and starts the social network that the region uses.</summary>
 public class SocialSystemMgr : SdkBridge
 {
-    /// <summary>Made at its first use, when the region is known.</summary>
+    /// <summary>
+    /// The single instance. It is created when it is first used, because the region isn't known before that.
+    /// </summary>
     public static SocialSystemMgr instance => Singleton<SocialSystemMgr>();
 
-    /// <summary>Null in a region without one.</summary>
+    /// <summary>The social network's service, or null if the region has none.</summary>
     public ISocialSystem? socialSystem { get; private set; }
 
     public void SelectSocialSystem()

@@ -1,22 +1,22 @@
 namespace Movra.Game;
 
-/// <summary>The alchemist's house, with the conversion that runs in it.</summary>
+/// <summary>The alchemist's house, with the conversion that is running in it.</summary>
 public sealed class AlchemyItem : SceneItem
 {
-    private const string Node = "alchemy";
+    private const string RedPoint = "alchemy";
     private const string Icon = "MiniB29";
 
     public override void ShowMenuBtn()
     {
         base.ShowMenuBtn();
-        if (MayEnter(EnumBuildName.TransormLab))
+        if (CheckUnlocked(EnumBuildName.TransormLab))
             UIAlchemy.Show();
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        RefreshOnRedPoints(Node);
+        RefreshOnRedPoints(RedPoint);
     }
 
     protected override Work? RunningWork()
@@ -31,7 +31,7 @@ public sealed class AlchemyItem : SceneItem
 
     protected override void ShowTips()
     {
-        var isNeeded = RedPoints.IsNeedHandle(Node);
+        var isNeeded = RedPoints.IsNeedHandle(RedPoint);
         var isBusy = m_zubCityCtrl.GetOnChangeAlchemyData() != null;
         ShowTip("IdleTipBg", isNeeded || isBusy ? Icon : null, OnClick)?.GetComponent<Button>()
             .SetButtonSpriteName(isBusy ? "bubble" : "bubble_done");

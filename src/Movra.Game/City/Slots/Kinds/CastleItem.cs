@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The castle. Its menu grows with the features that are open.</summary>
+/// <summary>The castle. Its menu has an entry for each feature that the player has unlocked.</summary>
 public sealed class CastleItem : SceneItem
 {
     protected override bool m_is_have_menu => true;

@@ -1,26 +1,26 @@
 namespace Movra.Game;
 
-/// <summary>The church; a bubble tells that soldiers can be called back.</summary>
+/// <summary>The church. A bubble appears when soldiers can be revived.</summary>
 public sealed class ChurchItem : SceneItem
 {
-    private const string Node = "churchView";
+    private const string RedPoint = "churchView";
 
     protected override bool m_is_have_menu => true;
 
     protected override void OnStart()
     {
         base.OnStart();
-        RefreshOnRedPoints(Node);
+        RefreshOnRedPoints(RedPoint);
     }
 
-    /// <summary>Nothing else could stand here, so there is no choice.</summary>
+    /// <summary>Opens the construction screen directly, because only the church can be built on this slot.</summary>
     protected override void B0BuildingBuild(string type) =>
         Focus(() => UIBuildBuildingInfo.Show(ZubChurchController.Church, m_build_idu));
 
     protected override void UpdateMenuData() => AddMenuItemBtn("word_Revive", "btn_fuhuo", OpenChurch);
 
     protected override void ShowTips() =>
-        ShowTip("TipBg", RedPoints.IsNeedHandle(Node) ? "btn_fuhuo" : null, OpenChurch);
+        ShowTip("TipBg", RedPoints.IsNeedHandle(RedPoint) ? "btn_fuhuo" : null, OpenChurch);
 
     private void OpenChurch() => UIChurchRevivalSoldier.Show(Idu);
 }

@@ -1,11 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>A place within the walls: altar, embassy, institute, forge, prison, hall of war or star tower.</summary>
+/// <summary>
+/// A slot inside the walls for an altar, embassy, institute, forge, prison, hall of war or star tower.
+/// </summary>
 public sealed class FunctionItem : SceneItem
 {
     protected override bool m_is_have_menu => true;
 
-    /// <summary>Whether a task leads to the institute.</summary>
+    /// <summary>Whether a task is about research, so that it leads to the institute.</summary>
     internal static bool IsStudy(TaskObj task) => task.Is(TASK_SUB_TYPE.TECH_LV, TASK_SUB_TYPE.FIRST_TECH_LV);
 
     protected override void OnStart()

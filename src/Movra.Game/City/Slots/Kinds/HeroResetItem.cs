@@ -6,7 +6,7 @@ public sealed class HeroResetItem : SceneItem
     public override void ShowMenuBtn()
     {
         base.ShowMenuBtn();
-        if (MayEnter("MAGIC_GATE"))
+        if (CheckUnlocked("MAGIC_GATE"))
             UIMagicDoor.Show();
     }
 }

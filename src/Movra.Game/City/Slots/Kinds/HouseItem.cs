@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>A house: it brings gold.</summary>
+/// <summary>A house, which produces gold.</summary>
 public sealed class HouseItem : ProducerItem
 {
-    protected override int SecondsToCollect => 60;
+    protected override int MinSecondsToCollect => 60;
 
     public override string? CollectRes() => m_build_id == EnumBuildName.House ? "G" : null;
 

@@ -1,19 +1,19 @@
 namespace Movra.Game;
 
-/// <summary>A building without a menu: a tap opens its one screen.</summary>
+/// <summary>A building without a menu. A tap opens the building's screen directly.</summary>
 public sealed class OtherItem : SceneItem
 {
     private const string HouseOfLove = "B35";
-    private const string BoatNode = "boatView";
-    private const string Searches = "ladyInfo.FindNum";
+    private const string BoatRedPoint = "boatView";
+    private const string SearchCountPath = "ladyInfo.FindNum";
 
-    /// <summary>A locked one says so at once, without coming into view first.</summary>
+    /// <summary>A locked building explains at once how to unlock it, without moving the camera there first.</summary>
     public override void OnClick3D(SceneObject obj)
     {
         if (IsBuilt && !Features.CheckFeatureIsUnlock(m_build_id))
         {
             PlayClickSound();
-            MayEnter(m_build_id);
+            CheckUnlocked(m_build_id);
         }
         else
         {
@@ -24,7 +24,7 @@ public sealed class OtherItem : SceneItem
     public override void ShowMenuBtn()
     {
         base.ShowMenuBtn();
-        if (!MayEnter(m_build_id))
+        if (!CheckUnlocked(m_build_id))
             return;
         switch (m_build_id)
         {
@@ -52,17 +52,17 @@ public sealed class OtherItem : SceneItem
     protected override void OnStart()
     {
         base.OnStart();
-        FollowData(Searches);
-        RefreshOnRedPoints(BoatNode);
+        RefreshOnData(SearchCountPath);
+        RefreshOnRedPoints(BoatRedPoint);
     }
 
     protected override void ShowTips()
     {
         var isSearchOpen = m_build_id == HouseOfLove && Features.CheckFeatureIsUnlock(EnumBuildName.Manor);
         ShowTip("TipBg", isSearchOpen && LoverController.Instance.GetCurFind() > 0 ? "search" : null, OpenSearch);
-        ShowTip(CollectTip, m_build_id == EnumBuildName.Boat && RedPoints.IsNeedHandle(BoatNode) ? "shop" : null,
+        ShowTip(CollectTip, m_build_id == EnumBuildName.Boat && RedPoints.IsNeedHandle(BoatRedPoint) ? "shop" : null,
             UIShipShop.Show);
-        // The model glows by itself.
+        // Only the icon in the flat city needs this animation, because the 3D model glows by itself.
         if (m_build_id == EnumBuildName.Diamond_factory && FlatIcon != null
             && Sign("EffectAnim", "pos_city_menu")?.GetComponentInChildren<BuildingSpriteAnimation>() is
                 { m_state: BuildingSpriteAnimation.State.End } glow)

@@ -1,11 +1,12 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A slot whose building produces. Once it has worked for a while, a tap takes the goods in place of opening the menu.
+/// A slot whose building produces resources. Once some have accumulated, a tap collects them instead of opening the
+/// menu.
 /// </summary>
 public abstract class ProducerItem : SceneItem
 {
-    private const float LookInterval = 5;
+    private const float UpdateInterval = 5;
 
     private readonly Action m_collect;
 
@@ -13,15 +14,15 @@ public abstract class ProducerItem : SceneItem
 
     protected override bool m_is_have_menu => true;
 
-    /// <summary>The bubble comes after more than this.</summary>
-    protected abstract int SecondsToCollect { get; }
+    /// <summary>The bubble appears after the building has produced for more than this many seconds.</summary>
+    protected abstract int MinSecondsToCollect { get; }
 
-    /// <summary>The player is being led to raise this building.</summary>
+    /// <summary>Whether the current task asks the player to upgrade this building.</summary>
     private bool IsTaskTarget =>
         TaskManager.instance.waitTask is { type: (int)TASK_SUB_TYPE.BUILDING_UPGRADE } task
             && task.target == m_build_id;
 
-    /// <summary>The code of what the building produces, or null.</summary>
+    /// <summary>Returns the code of the resource that the building produces, or null if it produces none.</summary>
     public abstract string? CollectRes();
 
     public override void SetBuild(JsonTree? data)
@@ -36,7 +37,7 @@ public abstract class ProducerItem : SceneItem
 
     public override void SetCollectRes()
     {
-        var isReady = Now - m_lastGetResTime > SecondsToCollect && !isPlayUpgradeAnim && !m_starUpTipActive;
+        var isReady = Now - m_lastGetResTime > MinSecondsToCollect && !isPlayUpgradeAnim && !m_starUpTipActive;
         ShowTip(CollectTip, isReady ? CollectRes() : null, m_collect)?.GetComponent<Button>()
             .SetButtonSpriteName(GetResIsMax() ? "bubble_full" : "bubble");
     }
@@ -55,7 +56,7 @@ public abstract class ProducerItem : SceneItem
     protected override void OnStart()
     {
         base.OnStart();
-        m_waitInterval = LookInterval;
+        m_waitInterval = UpdateInterval;
         StartSmartUpdate();
     }
 

@@ -1,15 +1,18 @@
 namespace Movra.Game;
 
-/// <summary>The tavern. A tap opens it at once; a bubble shows what a call could be paid with.</summary>
+/// <summary>
+/// The tavern. A tap opens its screen directly. A bubble appears when a hero draw is free or the player can pay for it,
+/// and shows the item that the draw normally costs.
+/// </summary>
 public sealed class PubItem : SceneItem
 {
-    private const int FriendCall = 1;
-    private const int HeroCall = 3;
+    private const int FriendDraw = 1;
+    private const int HeroDraw = 3;
 
     public static bool CheckShowTip(out string icon_name)
     {
-        icon_name = CanPay(HeroCall) || m_propCtrl.GetInt("lottery.free_one") >= 1 ? CostOf(HeroCall)
-            : CanPay(FriendCall) ? CostOf(FriendCall)
+        icon_name = CanPay(HeroDraw) || m_propCtrl.GetInt("lottery.free_one") >= 1 ? GetCostItem(HeroDraw)
+            : CanPay(FriendDraw) ? GetCostItem(FriendDraw)
             : "";
         return icon_name.Length > 0;
     }
@@ -31,17 +34,17 @@ public sealed class PubItem : SceneItem
     protected override void OnStart()
     {
         base.OnStart();
-        FollowData("lottery.free_one");
+        RefreshOnData("lottery.free_one");
     }
 
     protected override void ShowTips() => ShowTip("free",
         CheckShowTip(out var item) ? ConfigManager.GetConfig("item", item)?.GetString("icon", item) ?? item : null,
         ShowMenuBtn);
 
-    private static JsonTree Call(int id) => ConfigManager.GetConfig("f_hero_call", id) ?? JsonTree.Empty;
+    private static JsonTree GetDrawRow(int id) => ConfigManager.GetConfig("f_hero_call", id) ?? JsonTree.Empty;
 
-    private static string CostOf(int id) => Call(id).GetString("cost_type");
+    private static string GetCostItem(int id) => GetDrawRow(id).GetString("cost_type");
 
     private static bool CanPay(int id) =>
-        Player.GetZubItemController().GetItemCount(CostOf(id)) >= Call(id).GetInt("cost_num");
+        Player.GetZubItemController().GetItemCount(GetCostItem(id)) >= GetDrawRow(id).GetInt("cost_num");
 }

@@ -1,15 +1,15 @@
 namespace Movra.Game;
 
-/// <summary>A place in the fields: for what produces, for drill camps and for hospitals.</summary>
+/// <summary>A slot in the fields for resource buildings, drill camps and hospitals.</summary>
 public sealed class ResourcesItem : ProducerItem
 {
     private const string CureTip = "CureDialogUI";
 
-    protected override int SecondsToCollect => 240;
+    protected override int MinSecondsToCollect => 240;
 
     private bool IsHospital => m_build_id == EnumBuildName.Hospital;
 
-    /// <summary>All hospitals show the one treatment, whichever of them holds it.</summary>
+    /// <summary>The running treatment of soldiers. There is only one at a time, and every hospital shows it.</summary>
     private JsonTree? Treatment => IsHospital
         ? m_zubCityCtrl.GetBuildListInfoById(EnumBuildName.Hospital)
             .Find(static hospital => hospital.GetInt("curetime") > 0)
@@ -41,13 +41,14 @@ public sealed class ResourcesItem : ProducerItem
         var job = Treatment;
         var left = (job?.GetInt("curetime") ?? 0) - Now;
         (left > 0 ? Sign("HospitalAnim", "pos_city_ui") : ui_target?.Find("HospitalAnim"))?.SetActive(left > 0);
-        // The bar, whose end would tell, is taken.
+        // The progress bar shows the upgrade instead of the treatment, so a timer has to update the slot when the
+        // treatment ends.
         if (left > 0 && isPlayUpgradeAnim)
             TimerMgr.instance.SetDelayTimer(this, "Treat." + Idu, left, Refresh);
         if (!IsHospital || left > 0 || m_starUpTipActive)
             ShowTip(CureTip, null, OpenHospital);
         else if (job != null)
-            ShowTip(CureTip, "icon_shengmingli", () => Discharge(job.GetString("build_idu")));
+            ShowTip(CureTip, "icon_shengmingli", () => FinishTreatment(job.GetString("build_idu")));
         else
             ShowTip(CureTip, HasWounded() ? "png_cure" : null, OpenHospital);
     }
@@ -56,7 +57,7 @@ public sealed class ResourcesItem : ProducerItem
         m_propCtrl.GetSubJsonTree("soldier_list")?.Values.OfType<JsonTree>()
             .Any(static troop => troop.GetInt("hurt") > 0) == true;
 
-    private static void Discharge(string idu) =>
+    private static void FinishTreatment(string idu) =>
         Player.Need<ZubHospitalController>().TreatSoldierFinish(0, idu, static reply =>
         {
             if (reply.GetString("error") != "msg_code_4")

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A barracks: it shows its training, and asks for the player when it is idle or done.</summary>
+/// <summary>
+/// A barracks. It shows the running training, and a bubble when it is idle or when the training is complete.
+/// </summary>
 public sealed class SceneBarrackItem : SceneItem
 {
     public enum ItemState

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Where the campaign sets out. What the heroes find while the player is away piles up before it.</summary>
+/// <summary>
+/// The entrance to the campaign. While the player is away, the loot that his heroes find piles up in front of it.
+/// </summary>
 [FillsTemplate("signs/MiJings")]
 public sealed class TransferItem : SceneItem
 {
@@ -9,8 +11,11 @@ public sealed class TransferItem : SceneItem
     private const float InnerRadius = 75;
     private const float OuterRadius = 100;
 
-    /// <summary>How many piles an update adds after so many seconds away; -1 takes them all away.</summary>
-    public static int PilesFor(int seconds) => Math.Min(seconds / 60, MaxMinutes) switch
+    /// <summary>
+    /// Returns the index of the last pile that an update adds after the player was away for the given time, or -1 if
+    /// all piles should be removed.
+    /// </summary>
+    public static int GetLastPileIndex(int seconds) => Math.Min(seconds / 60, MaxMinutes) switch
     {
         <= 2 => -1,
         < 6 => 0,
@@ -18,7 +23,7 @@ public sealed class TransferItem : SceneItem
         var minutes => 10 + (minutes - 10) / 30,
     };
 
-    /// <summary>A place in the lower half of a ring.</summary>
+    /// <summary>Returns a random position in the lower half of a ring.</summary>
     public static Vector2 GetMiJingLocalPosition()
     {
         var x = GlobalManager.random.Next((int)-OuterRadius, (int)OuterRadius);
@@ -30,7 +35,7 @@ public sealed class TransferItem : SceneItem
     public override void ShowMenuBtn()
     {
         base.ShowMenuBtn();
-        if (!MayEnter("BARRIERALL") || Player.GetMainlineController().GetLatestChapter() is null)
+        if (!CheckUnlocked("BARRIERALL") || Player.GetMainlineController().GetLatestChapter() is null)
             return;
         UIMain.BehindClouds(static () =>
         {
@@ -42,27 +47,27 @@ public sealed class TransferItem : SceneItem
     protected override void OnStart()
     {
         base.OnStart();
-        FollowData("dungeonView");
+        RefreshOnData("dungeonView");
         RefreshOnRedPoints("BARRIERALL");
     }
 
     protected override void ShowTips()
     {
         var idle = IsBuilt ? Math.Max(0, Now - Player.Need<GuaJiController>().hangUpTime) : 0;
-        var count = PilesFor(idle);
+        var lastIndex = GetLastPileIndex(idle);
         ShowTip("tip",
-            count >= 0 && idle >= ConfigManager.GetConfig("kelda_rule")?.GetInt("limit_time_on")
+            lastIndex >= 0 && idle >= ConfigManager.GetConfig("kelda_rule")?.GetInt("limit_time_on")
                 ? "coin"
                 : null, OnClick);
-        if (count < 0)
+        if (lastIndex < 0)
             ui_target?.Find("MiJings")?.Need("piles").DestroyAllChildren();
         else if (Sign("MiJings", "pos_focus_building")?.Find("piles") is { ChildCount: < MaxPiles } root)
-            AddMiJing(root, Math.Min(count, MaxPiles - root.ChildCount));
+            AddMiJing(root, Math.Min(lastIndex, MaxPiles - root.ChildCount));
     }
 
-    private static void AddMiJing(SceneObject root, int last)
+    private static void AddMiJing(SceneObject root, int lastIndex)
     {
-        for (var i = 0; i <= last; i++)
+        for (var i = 0; i <= lastIndex; i++)
         {
             var pile = GlobalManager.CreateTemplate(root, "signs/MiJing")!;
             (pile.Name, pile.Layer) = ("MiJing" + i, root.Layer);

@@ -1,16 +1,16 @@
 namespace Movra.Game;
 
-/// <summary>The town wall; a bubble tells that it is damaged, flames that it burns.</summary>
+/// <summary>The city wall. A bubble shows that the wall is damaged, and flames show that it is burning.</summary>
 public sealed class WallItem : SceneItem
 {
-    private const string Wall = "wall_data.wall_info";
+    private const string WallInfoPath = "wall_data.wall_info";
 
     protected override bool m_is_have_menu => true;
 
     protected override void OnStart()
     {
         base.OnStart();
-        FollowData(Wall);
+        RefreshOnData(WallInfoPath);
     }
 
     protected override void UpdateMenuData() =>
@@ -22,7 +22,8 @@ public sealed class WallItem : SceneItem
         ShowScenery("Fire", "models/city/blaze", fire > 0);
         if (fire > 0)
             TimerMgr.instance.SetDelayTimer(this, "WallFire", fire, () => m_zubCityCtrl.WallView(null));
-        var isDamaged = fire > 0 || m_propCtrl.GetInt(Wall + ".hp") < m_propCtrl.GetInt(Wall + ".max_hp");
+        var isDamaged = fire > 0
+            || m_propCtrl.GetInt(WallInfoPath + ".hp") < m_propCtrl.GetInt(WallInfoPath + ".max_hp");
         ShowTip("TipBg", isDamaged && !m_starUpTipActive ? "btn_chengqiangfangyu" : null, OpenDefence);
     }
 

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The warehouse, which also leads to the tavern.</summary>
+/// <summary>The warehouse. Its menu also has an entry for the tavern.</summary>
 public sealed class WareHouseItem : SceneItem
 {
     protected override bool m_is_have_menu => true;
