@@ -1,80 +1,83 @@
 namespace Movra.Game;
 
-// What is asked of the server about children and their marriages.
+// Requests about children and their marriages.
 public partial class LoverController
 {
     private const string BlessingScreen = "ChildWeddingBlessingUI";
 
-    private static readonly string[] s_announced =
+    private static readonly string[] s_announcedKeys =
         ["OffspringId", "OffspringType", "OffspringName", "Qual", "o_s", "o_p", "Level", "Gender"];
 
     public void RequestGiveChildName(string id, string cname, UIEventCallback? cb) =>
-        Change("OffspringAction.Naming", JsonTree.Create("OffspringId", id, "OffspringName", cname), cb);
+        RequestChange("OffspringAction.Naming", JsonTree.Create("OffspringId", id, "OffspringName", cname), cb);
 
-    public void RequestAddChildNum() => Change("OffspringAction.addBedNum", []);
+    public void RequestAddChildNum() => RequestChange("OffspringAction.addBedNum", []);
 
-    public void RequestCulture(string id) => Change("OffspringAction.Train", About(id));
+    public void RequestCulture(string id) => RequestChange("OffspringAction.Train", CreateChildForm(id));
 
-    /// <param name="type">1 for children, 2 for single knights, 3 for married ones.</param>
-    public void RequestCultureAll(int type) => Change("OffspringAction.TrainAll", JsonTree.Create("type", type));
+    /// <param name="type">The list to teach: 1 for children, 2 for single knights, 3 for married knights.</param>
+    public void RequestCultureAll(int type) => RequestChange("OffspringAction.TrainAll", JsonTree.Create("type", type));
 
     public void RequestRestore(string id, int num) =>
-        Change("OffspringAction.RecoverNum", JsonTree.Create("OffspringId", id, "item_num", num));
+        RequestChange("OffspringAction.RecoverNum", JsonTree.Create("OffspringId", id, "item_num", num));
 
-    /// <param name="children">A JSON array of their ids.</param>
+    /// <param name="children">The children's ids as a JSON array.</param>
     public void RequestRestoreAll(string children) =>
-        Change("OffspringAction.RecoverAll", JsonTree.Create("children", children));
+        RequestChange("OffspringAction.RecoverAll", JsonTree.Create("children", children));
 
     public void requestKnighted(string id, UIEventCallback cb) =>
-        Change("OffspringAction.Seal", About(id), _ => cb(JsonTree.Create("id", id)));
+        RequestChange("OffspringAction.Seal", CreateChildForm(id), _ => cb(JsonTree.Create("id", id)));
 
-    /// <summary>The world hears of it once the server has agreed.</summary>
+    /// <summary>
+    /// Proposes to the knights of all other lords. Once the server has accepted the proposal, posts it in the world
+    /// chat.
+    /// </summary>
     public void RequestWholePropose(string id, string itemId) =>
-        Change("OffspringAction.WholePropose", JsonTree.Create("OffspringId", id, "itemType", itemId), _ =>
+        RequestChange("OffspringAction.WholePropose", JsonTree.Create("OffspringId", id, "itemType", itemId), _ =>
         {
             var child = Child(id);
             var card = JsonTree.Create("chatType", ChatController.Propose);
-            foreach (var key in s_announced)
+            foreach (var key in s_announcedKeys)
                 card[key] = child.GetString(key);
             var text = $"[{Localization.Get(child.GetString("OffspringType"))}]{Localization.Get("marry_Unite_Ask")}";
             Object.GetChatController().SendChat(ChatController.WorldChannel, text, card.ToString());
         });
 
-    public void RequestProposeCancel(string id) => Change("OffspringAction.ProposeCancel", About(id));
+    public void RequestProposeCancel(string id) => RequestChange("OffspringAction.ProposeCancel", CreateChildForm(id));
 
-    public void RequestPropose(string childId, string uid, string itemId) => Change(
+    public void RequestPropose(string childId, string uid, string itemId) => RequestChange(
         "OffspringAction.Propose", JsonTree.Create("OffspringId", childId, "fuidk", uid, "itemType", itemId),
         static _ => ShowMessage("word_suOperation"));
 
     public void RequestWholeMarriageView(string id, UIEventCallback cb) =>
-        Request("OffspringAction.WholeMarriageView", About(id), cb);
+        Request("OffspringAction.WholeMarriageView", CreateChildForm(id), cb);
 
     public void RequestMarriageListView(UIEventCallback cb) => Request("OffspringAction.MarriageList", [], cb);
 
     public void RequestRefreshMarriage(string id, UIEventCallback cb) =>
-        Request("OffspringAction.RefreshMarriage", About(id), cb);
+        Request("OffspringAction.RefreshMarriage", CreateChildForm(id), cb);
 
     public void RequestChildList() =>
-        Change("OffspringAction.OffspringList", [],
+        RequestChange("OffspringAction.OffspringList", [],
             static _ => UIMgr.instance.OnEvent("LoverChildMarriageUI", "CheckWedding"));
 
     public void RequestMarriage(string mid, string fid, string itemID) =>
-        Change(
+        RequestChange(
             "OffspringAction.Marriage", JsonTree.Create("myOffspringId", mid, "fOffspringId", fid, "itemType", itemID),
             _ => ShowWeddings());
 
     public void RequestCancelMarriage(string childId, UIEventCallback? cb) =>
-        Request("OffspringAction.MarriageReject", About(childId), cb);
+        Request("OffspringAction.MarriageReject", CreateChildForm(childId), cb);
 
     public void RequestCleanMarriageShow(string childIdList) =>
-        Change("OffspringAction.CleanMarriageShow", JsonTree.Create("OffspringIdList", childIdList));
+        RequestChange("OffspringAction.CleanMarriageShow", JsonTree.Create("OffspringIdList", childIdList));
 
-    public void RequestDivorce(string id) => Change("OffspringAction.divorce", About(id));
+    public void RequestDivorce(string id) => RequestChange("OffspringAction.divorce", CreateChildForm(id));
 
     public void RequestWeddingView(string id) =>
-        Request("OffspringAction.weddingView", About(id), UIChildWeddingBlessing.Show);
+        Request("OffspringAction.weddingView", CreateChildForm(id), UIChildWeddingBlessing.Show);
 
-    public void RequestBlessing(string id) => Request("OffspringAction.blessing", About(id), static reply =>
+    public void RequestBlessing(string id) => Request("OffspringAction.blessing", CreateChildForm(id), static reply =>
     {
         UIMgr.instance.OnEvent(BlessingScreen, "Blessing", reply);
         if (reply.GetSubJsonTreeList("syncItem").Count == 0)
@@ -83,7 +86,7 @@ public partial class LoverController
             ShowGains(reply);
     });
 
-    /// <param name="giftId">The tier, from 1.</param>
+    /// <param name="giftId">The number of the reward tier, starting at 1.</param>
     public void RequestGetBlessingReward(string id, int giftId) =>
         Request("OffspringAction.getBlessingReward", JsonTree.Create("OffspringId", id, "id", giftId), reply =>
         {
@@ -93,12 +96,12 @@ public partial class LoverController
             UIMgr.instance.OnEvent(BlessingScreen, "UpdateView", reply);
         });
 
-    /// <summary>Opens the show of those weddings that the player hasn't seen.</summary>
+    /// <summary>Shows the weddings that the player hasn't seen yet.</summary>
     public void ShowWeddings()
     {
         if (GetNeedWeddingChildren() is { Count: > 0 } couples)
             UIChildWedding.Show(couples);
     }
 
-    private static JsonTree About(string child) => JsonTree.Create("OffspringId", child);
+    private static JsonTree CreateChildForm(string child) => JsonTree.Create("OffspringId", child);
 }

@@ -1,14 +1,14 @@
 namespace Movra.Game;
 
-// What is known of children, knights and weddings.
+// Data about children, knights and weddings.
 public partial class LoverController
 {
-    /// <summary>The lists of knights.</summary>
+    /// <summary>The lists that <see cref="GetKnightChilds"/> can return.</summary>
     public const int AllKnights = 0, SingleKnights = 1, MarriedKnights = 2;
 
     private const int Proposing = 1, Married = 2;
 
-    /// <summary>Under this kind the server counts the proposals that wait for an answer.</summary>
+    /// <summary>The mail type under which the server counts unanswered proposals.</summary>
     public const int ProposalsTip = 11;
 
     public const string ProposalsChanged = "update_proposal_num";
@@ -22,7 +22,7 @@ public partial class LoverController
 
     public static string GetChildModel(string id) => Table("child").SubTree(id).GetString("model");
 
-    /// <summary>The key of a child's figure and portrait.</summary>
+    /// <summary>Returns the name that a child's model and portrait have in common.</summary>
     public static string LookOf(JsonTree child) =>
         $"{GetChildModel(child.GetString("OffspringType"))}_{child.GetString("model")}";
 
@@ -39,23 +39,23 @@ public partial class LoverController
     public static JsonTree? GetChildSkill(string poolId, string skillId, string skillNum) =>
         Table("child_skill_effect").GetSubJsonTree($"{poolId}.{skillId}.{skillNum}");
 
-    public static JsonTree SkillOf(JsonTree child) =>
+    public static JsonTree GetSkill(JsonTree child) =>
         GetChildSkill(child.GetString("o_p"), child.GetString("o_s"), child.GetString("Qual")) ?? JsonTree.Empty;
 
-    /// <summary>In percent.</summary>
-    public static float SkillValue(JsonTree child)
+    /// <summary>Returns the value of a child's skill in percent.</summary>
+    public static float GetSkillPercent(JsonTree child)
     {
-        var skill = SkillOf(child);
-        var effect = SkillOf(child).SubTree("effect");
+        var skill = GetSkill(child);
+        var effect = GetSkill(child).SubTree("effect");
         return (effect.GetFloat(effect.Keys.FirstOrDefault("none"))
             + skill.GetFloat("point_add") * (child.GetInt("Level") - 1)) * 100;
     }
 
-    public static string SkillText(JsonTree child, float percent) =>
-        $"{Localization.Get(SkillOf(child).GetString("skill_name"))} +{percent:0.00}%";
+    public static string FormatSkill(JsonTree child, float percent) =>
+        $"{Localization.Get(GetSkill(child).GetString("skill_name"))} +{percent:0.00}%";
 
     public static string GetChildSKillString(JsonTree childInfo) =>
-        Localization.NameValue(Localization.Get("child_6"), SkillText(childInfo, SkillValue(childInfo)));
+        Localization.NameValue(Localization.Get("child_6"), FormatSkill(childInfo, GetSkillPercent(childInfo)));
 
     public static List<JsonTree> blessingList() =>
         [.. Table("blessing_reward").SubTrees().Select(static tier => tier.Row)
@@ -67,7 +67,7 @@ public partial class LoverController
 
     public static List<ID_Count> GetBlessReward(int i) => JsonTree.ToID_CountArray(blessingList()[i].SubTree("reward"));
 
-    /// <summary>The stored entry itself.</summary>
+    /// <summary>Returns a child's entry in the store itself, not a copy.</summary>
     public JsonTree? GetChildInfo(string id) => ladyInfo.IsEmpty ? [] : ladyInfo.GetSubJsonTree("OffspringList." + id);
 
     public JsonTree Child(string id) => GetChildInfo(id) ?? JsonTree.Empty;
@@ -75,9 +75,9 @@ public partial class LoverController
     public int GetChildTrainTimes(string id) =>
         GetChildLvLimit(Child(id).GetString("OffspringType")) == Child(id).GetInt("Level")
             ? 0
-            : Recovered(Child(id), "TrainNum", "TrainCD", MaxAutoTrain, RecoveryTrainTime);
+            : GetRecoveredCount(Child(id), "TrainNum", "TrainCD", MaxAutoTrain, RecoveryTrainTime);
 
-    /// <summary>How many training items take a child to its limit.</summary>
+    /// <summary>Returns how many training items a child needs to reach its level limit.</summary>
     public int MaxUseTrainNum(string id)
     {
         var child = Child(id);
@@ -108,7 +108,7 @@ public partial class LoverController
     public List<JsonTree> GetNoMarriageChilds() =>
         GetKnightChilds(SingleKnights).FindAll(static knight => knight.GetInt("proposeTime") <= Now);
 
-    /// <summary>Those who could marry that knight.</summary>
+    /// <summary>Returns the player's knights who could marry the given knight.</summary>
     public List<JsonTree> GetNoMarriageChildsByQual(JsonTree info) => GetNoMarriageChilds()
         .FindAll(knight =>
             knight.GetInt("Qual") == info.GetInt("Qual") && knight.GetInt("Gender") != info.GetInt("Gender"));

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// What is known of companions, their skills and the street.
+// Data about companions, their skills and the street.
 public partial class LoverController
 {
     private const int SkillSlots = 4;
@@ -11,15 +11,23 @@ public partial class LoverController
         [.. Table("girls").SubTrees().Where(static girl => girl.Row.GetInt("type") == 1)
             .OrderBy(static girl => girl.Row.GetInt("sort"))];
 
-    /// <summary>Each holds one pair: the suit and the closeness that opens it.</summary>
+    /// <summary>
+    /// Returns a companion's suits. Each entry has a suit id as its key and the closeness that unlocks the suit as its
+    /// value.
+    /// </summary>
     public static List<JsonTree> GetDressList(string id) => GirlRow(id).GetSubJsonTreeList("suit");
 
-    /// <summary>Each holds one pair: the skill and the closeness that opens it.</summary>
+    /// <summary>
+    /// Returns a companion's skills. Each entry has a skill id as its key and the closeness that unlocks the skill as
+    /// its value.
+    /// </summary>
     public static List<JsonTree> GetGirlSkillId(string id) =>
         [.. Enumerable.Range(1, SkillSlots).Select(slot => GirlRow(id).GetSubJsonTree($"skill_{slot}"))
             .OfType<JsonTree>()];
 
-    /// <summary>The last member of a tree of numbers, whose key may be any text.</summary>
+    /// <summary>
+    /// Returns the last entry of a tree as an id and a number. Suits, skills and prices are stored in this form.
+    /// </summary>
     public static ID_Count PairOf(JsonTree tree) => JsonTree.ToID_CountArray(tree).LastOrDefault(new ID_Count("", 0));
 
     public static JsonTree? GetSkillCfg(string id, int lv) => ConfigManager.GetConfig("g_skill_effect", $"{id}_{lv}");
@@ -27,24 +35,24 @@ public partial class LoverController
     public static JsonTree GetSkillAdvance(JsonTree? effect) =>
         Table("g_skill_advance").SubTree($"{effect?.GetInt("quality")}.{effect?.GetInt("lv")}");
 
-    public static string GetBuffName(JsonTree jst) => Localization.Get("buff_name_" + BuffOf(jst));
+    public static string GetBuffName(JsonTree jst) => Localization.Get("buff_name_" + GetBuffId(jst));
 
     public static string GetBuffValue(JsonTree? jst) => GetBuffValue(jst, jst, 0);
 
-    /// <param name="per">How far the skill is on its way to the next level.</param>
+    /// <param name="per">The progress towards the next level, from 0 to 1.</param>
     public static string GetBuffValue(JsonTree? curJst, JsonTree? nextJst, float per)
     {
         if (curJst is null || nextJst is null)
             return "";
-        var path = "effect." + EffectOf(curJst);
+        var path = "effect." + GetEffectName(curJst);
         var value = curJst.GetFloat(path) + (nextJst.GetFloat(path) - curJst.GetFloat(path)) * per;
         var sign = curJst.GetInt("judge") == 1 ? "+" : "-";
-        return Table("kelda_buff_type").GetInt(BuffOf(curJst) + ".percentage") == 1
+        return Table("kelda_buff_type").GetInt(GetBuffId(curJst) + ".percentage") == 1
             ? $"{sign}{value * 100:0.##}%"
             : $"{sign}{value:G7}";
     }
 
-    /// <summary>The choices in a story of the street.</summary>
+    /// <summary>Returns the choices that the player has in a townsperson's story.</summary>
     public static List<JsonTree> GetEvent(string id, int limit) => [.. Table("event_task").SubTrees()
         .SelectMany(static row => row.Row.SubTrees().Take(1), static (_, choice) => choice.Row)
         .Where(choice => choice.GetString("task") == id && choice.GetInt("task_limit") == limit)];
@@ -53,19 +61,24 @@ public partial class LoverController
 
     public JsonTree? GetGirlInfo(string id) => ladyInfo.GetSubJsonTree("PYList." + id);
 
-    /// <summary>Her record; an empty one while she is a stranger.</summary>
+    /// <summary>Returns a companion's data, or an empty tree if the player hasn't met her yet.</summary>
     public JsonTree Lover(string id) => GetGirlInfo(id) ?? JsonTree.Empty;
 
-    /// <summary>What follows the names of texts, pictures and figures when the companion is a gentleman.</summary>
-    public string Suffix(string id) => Lover(id).GetInt("sex") == 1 ? "_m" : "";
+    /// <summary>
+    /// Returns "_m" for a male companion, otherwise an empty string. The suffix belongs to the names of texts, pictures
+    /// and models.
+    /// </summary>
+    public string GetGenderSuffix(string id) => Lover(id).GetInt("sex") == 1 ? "_m" : "";
 
-    public string NameOf(string id) => Localization.Get(GirlRow(id).GetString("name") + Suffix(id));
+    public string NameOf(string id) => Localization.Get(GirlRow(id).GetString("name") + GetGenderSuffix(id));
 
     public string FigureOf(string id) =>
-        (Lover(id).GetString("SuitOn") is { Length: > 0 } suit ? suit : GirlRow(id).GetString("model")) + Suffix(id);
+        (Lover(id).GetString("SuitOn") is { Length: > 0 } suit
+            ? suit : GirlRow(id).GetString("model")) + GetGenderSuffix(id);
 
-    /// <summary>The hearts of one entry of "CallIds".</summary>
-    public int HeartsOf(JsonTree call) => Divide(Lover(call.GetString("Id")).GetInt("D4_offset"), call.GetInt("Num"));
+    /// <summary>Returns the hearts gained by one visit, which is an entry of "CallIds" in a reply.</summary>
+    public int GetHeartsPerVisit(JsonTree call) =>
+        DivideOrZero(Lover(call.GetString("Id")).GetInt("D4_offset"), call.GetInt("Num"));
 
     public List<string> GetAllGirlsId() =>
         [.. GetAllGirls().Select(static girl => girl.Key).OrderByDescending(IsMarried)];
@@ -84,7 +97,7 @@ public partial class LoverController
 
     public int RedGift() => Items.GetItemIDsByType((int)enItemType.LOVER_GIFT).Sum(Items.GetItemCount);
 
-    public bool RedSkill(string id) => RemindsOfSkills(id) && GetGirlSkillId(id).Select(PairOf).Any(skill =>
+    public bool RedSkill(string id) => IsSkillReminderOn(id) && GetGirlSkillId(id).Select(PairOf).Any(skill =>
     {
         var state = GetGirlSkillInfo(id, skill.id);
         var advance = GetSkillAdvance(GetSkillCfg(skill.id, state.GetInt("lv")));
@@ -96,7 +109,7 @@ public partial class LoverController
             : Items.GetItemCount(talent.id) >= talent.count;
     });
 
-    public bool RemindsOfSkills(string loverId) => PreferenceStore.Current.GetInt(ReminderKey(loverId), 1) == 1;
+    public bool IsSkillReminderOn(string loverId) => PreferenceStore.Current.GetInt(ReminderKey(loverId), 1) == 1;
 
     public void NeedSkillRed(string loverId, bool bol) =>
         PreferenceStore.Current.SetInt(ReminderKey(loverId), bol ? 1 : 0);
@@ -105,9 +118,9 @@ public partial class LoverController
 
     public bool LoverRed() => GetAllGirlsId().Where(IsMarried).Any(id => GetCurCall() > 0 || HasRed(id));
 
-    private static string EffectOf(JsonTree skill) => skill.SubTree("effect").Keys.LastOrDefault("");
+    private static string GetEffectName(JsonTree skill) => skill.SubTree("effect").Keys.LastOrDefault("");
 
-    private static string BuffOf(JsonTree skill) => $"{skill.GetString("target_f")}_{EffectOf(skill)}";
+    private static string GetBuffId(JsonTree skill) => $"{skill.GetString("target_f")}_{GetEffectName(skill)}";
 
     private string ReminderKey(string loverId) => $"{propCtl.GetString("lord.uid")}_LoverSkill_{loverId}";
 }

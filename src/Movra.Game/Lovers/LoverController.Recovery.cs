@@ -1,27 +1,29 @@
 namespace Movra.Game;
 
-// What comes back by itself is told as a change of its count, portion by portion, so that all that shows it follows.
+// Recovery of luck, searches, visits and lessons over time. Each recovered portion fires a change event for its count,
+// so that open screens stay up to date.
 public partial class LoverController
 {
     protected override void OnStart()
     {
         base.OnStart();
-        Announce("LuckyNum", () => GetCurLuck() < MaxAutoLuck
-            ? Remaining(ladyInfo.GetInt("LuckyCDStartTime"), RecoveryLuckTime) : 0);
-        Announce("FindNum", () => GetCurFind() < MaxAutoFind ? FindRecoverRemainning() : 0);
-        Announce("CallNum", () => GetCurCall() < Math.Min(recoverCallCount, MaxCall) ? CallRecoverRemainning() : 0);
-        Announce("OffspringList", () => ladyInfo.SubTree("OffspringList").Keys
+        NotifyOnRecovery("LuckyNum", () => GetCurLuck() < MaxAutoLuck
+            ? GetSecondsToNext(ladyInfo.GetInt("LuckyCDStartTime"), RecoveryLuckTime) : 0);
+        NotifyOnRecovery("FindNum", () => GetCurFind() < MaxAutoFind ? FindRecoverRemainning() : 0);
+        NotifyOnRecovery("CallNum", () =>
+            GetCurCall() < Math.Min(recoverCallCount, MaxCall) ? CallRecoverRemainning() : 0);
+        NotifyOnRecovery("OffspringList", () => ladyInfo.SubTree("OffspringList").Keys
             .Where(id => GetChildTrainTimes(id) < MaxAutoTrain).Select(TrainRecoverRemainning).DefaultIfEmpty().Min());
     }
 
-    /// <param name="wait">The seconds to the next portion; 0 when nothing is missing.</param>
-    private void Announce(string count, Func<int> wait)
+    /// <param name="getDelay">Returns the seconds until the next portion, or 0 if the count is full.</param>
+    private void NotifyOnRecovery(string count, Func<int> getDelay)
     {
         var path = "ladyInfo." + count;
-        propCtl.SetPropertyChangeEventListener(path, this, _ => Await());
-        Await();
+        propCtl.SetPropertyChangeEventListener(path, this, _ => ScheduleNext());
+        ScheduleNext();
 
-        void Await() =>
-            TimerMgr.instance.SetDelayTimer(this, path, wait(), () => propCtl.FirePropertyChangeEvent(path));
+        void ScheduleNext() =>
+            TimerMgr.instance.SetDelayTimer(this, path, getDelay(), () => propCtl.FirePropertyChangeEvent(path));
     }
 }

@@ -2,17 +2,17 @@ using static Movra.Game.TASK_SUB_TYPE;
 
 namespace Movra.Game;
 
-// What is asked of the server about companions.
+// Requests about companions.
 public partial class LoverController
 {
-    private const string CupsThemeTask = "22";
-    private const int LinesOnOnePage = 60, Pages = 10;
+    private const string CupGameThemeTask = "22";
+    private const int MaxLinesOnOnePage = 60, Pages = 10;
 
     private static readonly HashSet<string> s_currencies = ["G", "D", "W", "I", "S", "M", "HEP", "H_DUST", "R"];
 
     private TaskController Tasks => Object.GetTaskController();
 
-    /// <summary>Lets what a reply has given fly to the corner, if it has given anything.</summary>
+    /// <summary>Animates the rewards in a reply, if there are any.</summary>
     public static void ShowGains(JsonTree reply)
     {
         JsonTree items = [], resources = [];
@@ -25,28 +25,29 @@ public partial class LoverController
             UITaskReward.ShowGetRewardsFlowToTopLeft(items, resources, null);
     }
 
-    /// <summary>Only the client sees the dance, so it tells the server, once.</summary>
+    /// <summary>Reports the player's first dance to the server, which can't see dances itself.</summary>
     public void MarkDance()
     {
         if (Tasks.GetGrowTaskProcessValue(GIRL_DANCE) == 0)
             Tasks.SetGrowthTask(GIRL_DANCE);
-        MarkDone(GIRL_DANCE);
+        MarkTaskDone(GIRL_DANCE);
     }
 
     public void AddLuck(int num) =>
-        Change("LadyAction.FindAddLucky", JsonTree.Create("item_id", LUCK_NUM_ITEM, "item_num", num),
+        RequestChange("LadyAction.FindAddLucky", JsonTree.Create("item_id", LUCK_NUM_ITEM, "item_num", num),
             static _ => ShowMessage("word_suOperation"));
 
-    public void AddFind(int item_num) => Change("LadyAction.FindRecoverTimes", Refill(FIND_NUM_ITEM, item_num));
+    public void AddFind(int item_num) =>
+        RequestChange("LadyAction.FindRecoverTimes", CreateRefillForm(FIND_NUM_ITEM, item_num));
 
     public void AddCall(int item_num) =>
-        Change("LadyAction.CallRecoverTimes", Refill(LOVE_DAN, item_num),
+        RequestChange("LadyAction.CallRecoverTimes", CreateRefillForm(LOVE_DAN, item_num),
             static _ => UIMgr.instance.OnEvent("LoverUI", "UpdateInfo"));
 
-    public void RequestFindOne(Action? failed = null) => Change("LadyAction.FindOne", [], reply =>
+    public void RequestFindOne(Action? failed = null) => RequestChange("LadyAction.FindOne", [], reply =>
     {
-        MarkDone(GIRL_FIND);
-        // Who has left the street meanwhile is told at once.
+        MarkTaskDone(GIRL_FIND);
+        // The street first scrolls to the place of the meeting. If the street is closed, the story opens at once.
         if (UIMgr.instance.IsUIActive("SearchLoverUI"))
             UIMgr.instance.OnEvent("SearchLoverUI", "FindOne", reply);
         else
@@ -57,7 +58,7 @@ public partial class LoverController
     public void RequestFindAll(Action? failed = null)
     {
         var searches = GetCurFind();
-        Change("LadyAction.FindAll", [], reply =>
+        RequestChange("LadyAction.FindAll", [], reply =>
         {
             var finds = reply.GetSubJsonTreeList("Rewards");
             if (UIMgr.instance.IsUIActive("SearchLoverUI"))
@@ -77,46 +78,46 @@ public partial class LoverController
         });
 
     public void RequestGive(string loverId, string itemId, int num) =>
-        Change("LadyAction.Give", JsonTree.Create("id", loverId, "item_id", itemId, "item_num", num));
+        RequestChange("LadyAction.Give", JsonTree.Create("id", loverId, "item_id", itemId, "item_num", num));
 
-    public void RequestSkillAdd(string loverId, string skillId, int num, Action? failed = null) => Change(
+    public void RequestSkillAdd(string loverId, string skillId, int num, Action? failed = null) => RequestChange(
         "LadyAction.SkillAddCulture", JsonTree.Create("id", loverId, "skill_id", skillId, "num", num),
         static _ => ShowMessage("lover_42"), failed);
 
     public void RequestSkillLvUp(string loverId, string skillId) =>
-        Change("LadyAction.SkillUp", JsonTree.Create("id", loverId, "skill_id", skillId), static _ =>
+        RequestChange("LadyAction.SkillUp", JsonTree.Create("id", loverId, "skill_id", skillId), static _ =>
             ShowMessage("lover_45"));
 
-    public void RequestCallRand() => Change("LadyAction.CallRand", [], reply =>
+    public void RequestCallRand() => RequestChange("LadyAction.CallRand", [], reply =>
     {
-        MarkDone(GIRL_LOVE);
+        MarkTaskDone(GIRL_LOVE);
         UILoverCallRoom.Show(reply.GetSubJsonTreeList("CallIds"), addD2: false);
     });
 
-    public void RequestCallOne(string id) => Change("LadyAction.CallOne", JsonTree.Create("id", id), reply =>
+    public void RequestCallOne(string id) => RequestChange("LadyAction.CallOne", JsonTree.Create("id", id), reply =>
     {
-        MarkDone(GIRL_LOVE);
+        MarkTaskDone(GIRL_LOVE);
         UILoverCallRoom.Show(reply.GetSubJsonTreeList("CallIds"), addD2: true);
         UIMgr.instance.CloseUI("LoverDetailsUI");
     });
 
     public void RequestCallAll() =>
-        Change("LadyAction.CallAll", [], reply => ShowCalls(reply.GetSubJsonTreeList("CallIds")));
+        RequestChange("LadyAction.CallAll", [], reply => ShowCalls(reply.GetSubJsonTreeList("CallIds")));
 
-    public void RequestChangeDress(string loverId, string dressId) => Change(
+    public void RequestChangeDress(string loverId, string dressId) => RequestChange(
         "LadyAction.UpdateSuit", JsonTree.Create("girlId", loverId, "suitId", dressId),
         static _ => UIMgr.instance.CloseUI("LoverDressUI"));
 
     public void RequestGuessRose(string loverId, int num, Action? failed = null) =>
-        Change("LadyAction.guessRose", JsonTree.Create("girlId", loverId, "num", num), reply =>
+        RequestChange("LadyAction.guessRose", JsonTree.Create("girlId", loverId, "num", num), reply =>
         {
             UIMgr.instance.OnEvent("LoverGameUI", "GameResult", reply.GetBool("guessResult"));
             Tasks.UpdateDailyProgress(LOVER_GAME, num);
-            Object.GetZubActivityController().UpdateThemeActivityProgress(CupsThemeTask, num);
+            Object.GetZubActivityController().UpdateThemeActivityProgress(CupGameThemeTask, num);
         }, failed);
 
     public void RequestClearDressRed(string loverId) =>
-        Change("LadyAction.clearNewSuitCount", JsonTree.Create("girlId", loverId));
+        RequestChange("LadyAction.clearNewSuitCount", JsonTree.Create("girlId", loverId));
 
     public void RequestCheckNewLady(UIEventCallback? cb) => Request("LadyAction.checkNewLady", [], reply =>
     {
@@ -127,10 +128,10 @@ public partial class LoverController
     });
 
     public void RequestChangeSex(string childId, UIEventCallback? cb) =>
-        Change("LadyAction.changeSex", JsonTree.Create("id", childId), cb);
+        RequestChange("LadyAction.changeSex", JsonTree.Create("id", childId), cb);
 
     public void RequestResetSkill(string loverId, string skillId, UIEventCallback? cb) =>
-        Change("LadyAction.resetSkill", JsonTree.Create("id", loverId, "skill_id", skillId), cb);
+        RequestChange("LadyAction.resetSkill", JsonTree.Create("id", loverId, "skill_id", skillId), cb);
 
     public void SetGuardHero(string girlid, string heroid, UIEventCallback? cb) =>
         Request("LadyAction.setGuardHero", JsonTree.Create("girlid", girlid, "heroid", heroid), reply =>
@@ -143,26 +144,26 @@ public partial class LoverController
 
     private static void ShowMessage(string message) => UIMgr.instance.ShowMessage(message);
 
-    private static JsonTree Refill(string item, int count) =>
+    private static JsonTree CreateRefillForm(string item, int count) =>
         count > 0 ? JsonTree.Create("item_id", item, "item_num", count) : JsonTree.Create("item_id", item);
 
     private static void Request(string action, JsonTree form, UIEventCallback? then, Action? failed = null) =>
         GlobalManager.requestMgr.Request(action, form, (_, _, _, reply) => then?.Invoke(reply), failed: failed);
 
-    private void Change(string action, JsonTree form, UIEventCallback? then = null, Action? failed = null) =>
+    private void RequestChange(string action, JsonTree form, UIEventCallback? then = null, Action? failed = null) =>
         Request(action, form, reply =>
         {
             UpdateInfo(reply);
             then?.Invoke(reply);
         }, failed);
 
-    private void MarkDone(TASK_SUB_TYPE task)
+    private void MarkTaskDone(TASK_SUB_TYPE task)
     {
         if (Tasks.GetGrowTaskProcessValue(task) == 0)
             Tasks.SetGrowTaskProcessValue(task, 1);
     }
 
-    /// <summary>More visits than the room would show are listed.</summary>
+    /// <summary>Shows visits as scenes, or as a list if there are too many.</summary>
     private void ShowCalls(List<JsonTree> calls)
     {
         if (calls.Count <= Table("kelda_rule").GetInt("call_num", 10))
@@ -172,8 +173,8 @@ public partial class LoverController
         }
         var lines = XUtil.Shuffled(calls).Select(call =>
             string.Format(CultureInfo.InvariantCulture, Localization.Get("love_point"), NameOf(call.GetString("Id")),
-                HeartsOf(call)));
-        if (calls.Count <= LinesOnOnePage)
+                GetHeartsPerVisit(call)));
+        if (calls.Count <= MaxLinesOnOnePage)
             UIRule.Show(RULE_TYPE.COMMON, string.Join('\n', lines), "lover_21");
         else
             UIRule.Show([.. lines.Chunk(calls.Count / Pages).Select(static page => string.Join('\n', page))],

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The player's companions and children. All of their state is the store's "ladyInfo"; counts are worked out when asked
-/// for.
+/// The player's companions and children. Their data is in the store under "ladyInfo". Counts that recover over time are
+/// calculated on each call.
 /// </summary>
 public partial class LoverController : XActorBehaviour
 {
@@ -10,43 +10,43 @@ public partial class LoverController : XActorBehaviour
         LOVE_DAN = "LOVE_DAN";
     public const string GAME_ITEM = "ROSES", SEAL_ITEM = "SEAL";
 
-    /// <summary>The companion who dances, and whom the lord's own hero guards.</summary>
+    /// <summary>The first companion, who dances for the player and is always guarded by the lord's own hero.</summary>
     public const string FirstLover = "MM1";
 
-    private static readonly string[] s_numbers =
+    private static readonly string[] s_numberKeys =
     [
         "FindNum", "FindCDStartTime", "LuckyNum", "LuckyCDStartTime", "CallNum", "CallCDStartTime", "guessLoseCount",
         "guessWinCount", "BedCount",
     ];
 
-    private static readonly string[] s_trees = ["resetSkillLog", "PYList", "SkillList"];
+    private static readonly string[] s_treeKeys = ["resetSkillLog", "PYList", "SkillList"];
     private static readonly string[] s_attributes = ["D1", "D2", "D3", "D4"];
 
     public static LoverController Instance => GlobalManager.main_actor!.Need<LoverController>();
 
-    public static int MaxAutoLuck => Power.GetInt("LUCK.power_restore");
+    public static int MaxAutoLuck => RecoveryTable.GetInt("LUCK.power_restore");
 
-    public static int MaxLuck => Power.GetInt("LUCK.power_max");
+    public static int MaxLuck => RecoveryTable.GetInt("LUCK.power_max");
 
-    public static int RecoveryLuckTime => Power.GetInt("LUCK.time");
+    public static int RecoveryLuckTime => RecoveryTable.GetInt("LUCK.time");
 
-    public static int MaxAutoFind => Power.GetInt("SEARCH.power_restore");
+    public static int MaxAutoFind => RecoveryTable.GetInt("SEARCH.power_restore");
 
-    public static int MaxFind => Power.GetInt("SEARCH.power_max");
+    public static int MaxFind => RecoveryTable.GetInt("SEARCH.power_max");
 
-    public static int RecoveryFindTime => Power.GetInt("SEARCH.time");
+    public static int RecoveryFindTime => RecoveryTable.GetInt("SEARCH.time");
 
-    public static int MaxCall => Power.GetInt("CALL.power_max");
+    public static int MaxCall => RecoveryTable.GetInt("CALL.power_max");
 
-    public static int RecoveryCallTime => Power.GetInt("CALL.time");
+    public static int RecoveryCallTime => RecoveryTable.GetInt("CALL.time");
 
-    public static int MaxAutoTrain => Power.GetInt("train.power_restore");
+    public static int MaxAutoTrain => RecoveryTable.GetInt("train.power_restore");
 
-    public static int RecoveryTrainTime => Power.GetInt("train.time");
+    public static int RecoveryTrainTime => RecoveryTable.GetInt("train.time");
 
-    private static int recoverCallCount => Power.GetInt("CALL.power_restore", 3);
+    private static int recoverCallCount => RecoveryTable.GetInt("CALL.power_restore", 3);
 
-    private static JsonTree Power => Table("lord_power");
+    private static JsonTree RecoveryTable => Table("lord_power");
 
     private static int Now => TimeMgr.instance.GetTimeStamp();
 
@@ -58,37 +58,42 @@ public partial class LoverController : XActorBehaviour
 
     public static JsonTree Table(string name) => ConfigManager.GetConfig(name) ?? JsonTree.Empty;
 
-    /// <summary>How many items one purchase offers for a row of "lord_power".</summary>
-    public static int MaxRefills(string counter, int usualCap) =>
-        Divide(Power.GetInt(counter + ".power_max", 300), Power.GetInt(counter + ".power_restore", usualCap));
+    /// <summary>
+    /// Returns how many refill items can be used or bought at once for a counter in the table "lord_power".
+    /// </summary>
+    public static int GetMaxRefills(string counter, int usualCap) =>
+        DivideOrZero(RecoveryTable.GetInt(counter + ".power_max", 300),
+            RecoveryTable.GetInt(counter + ".power_restore", usualCap));
 
     public void initInfo(JsonTree jst) => Log.Info(jst.ToString());
 
-    public int GetCurLuck() => Recovered(ladyInfo, "LuckyNum", "LuckyCDStartTime", MaxAutoLuck, RecoveryLuckTime);
+    public int GetCurLuck() =>
+        GetRecoveredCount(ladyInfo, "LuckyNum", "LuckyCDStartTime", MaxAutoLuck, RecoveryLuckTime);
 
-    public int GetCurFind() => Recovered(ladyInfo, "FindNum", "FindCDStartTime", MaxAutoFind, RecoveryFindTime);
+    public int GetCurFind() => GetRecoveredCount(ladyInfo, "FindNum", "FindCDStartTime", MaxAutoFind, RecoveryFindTime);
 
-    /// <summary>A start of 0 means that nothing comes back.</summary>
+    /// <summary>Returns the number of visits left. They only recover if the store has a start time for it.</summary>
     public int GetCurCall() => ladyInfo.GetInt("CallCDStartTime") is var start && start >= 1 && start < Now
-        ? Recovered(ladyInfo, "CallNum", "CallCDStartTime", Math.Min(recoverCallCount, MaxCall), RecoveryCallTime)
+        ? GetRecoveredCount(ladyInfo, "CallNum", "CallCDStartTime", Math.Min(recoverCallCount, MaxCall),
+            RecoveryCallTime)
         : ladyInfo.GetInt("CallNum");
 
-    public int FindRecoverRemainning() => Remaining(ladyInfo.GetInt("FindCDStartTime"), RecoveryFindTime);
+    public int FindRecoverRemainning() => GetSecondsToNext(ladyInfo.GetInt("FindCDStartTime"), RecoveryFindTime);
 
-    public int CallRecoverRemainning() => Remaining(ladyInfo.GetInt("CallCDStartTime"), RecoveryCallTime);
+    public int CallRecoverRemainning() => GetSecondsToNext(ladyInfo.GetInt("CallCDStartTime"), RecoveryCallTime);
 
-    public int TrainRecoverRemainning(string id) => Remaining(Child(id).GetInt("TrainCD"), RecoveryTrainTime);
+    public int TrainRecoverRemainning(string id) => GetSecondsToNext(Child(id).GetInt("TrainCD"), RecoveryTrainTime);
 
-    internal static int Divide(int amount, int by) => by == 0 ? 0 : amount / by;
+    internal static int DivideOrZero(int amount, int by) => by == 0 ? 0 : amount / by;
 
-    /// <summary>Takes over what a reply tells of companions and children, as one change of the store.</summary>
+    /// <summary>Applies the data about companions and children in a reply to the store, as a single change.</summary>
     internal void UpdateInfo(JsonTree data)
     {
         var changes = new JsonTree();
-        foreach (var key in s_numbers.Where(data.ContainsKey))
+        foreach (var key in s_numberKeys.Where(data.ContainsKey))
             changes["ladyInfo." + key] = data.GetInt(key);
-        NoteOffsets(data);
-        foreach (var key in s_trees.Where(data.IsSubJsonTree))
+        AddAttributeGains(data);
+        foreach (var key in s_treeKeys.Where(data.IsSubJsonTree))
             changes["ladyInfo." + key] = data.GetSubJsonTree(key);
         foreach (var (id, child) in data.GetSubJsonTree("OffspringList").SubTrees())
         {
@@ -99,22 +104,25 @@ public partial class LoverController : XActorBehaviour
         propCtl.UpdatePropertySet(changes);
     }
 
-    private static int Recovered(JsonTree record, string count, string start, int cap, int interval) =>
+    private static int GetRecoveredCount(JsonTree record, string count, string start, int cap, int interval) =>
         record.IsEmpty || record.GetInt(count) >= cap
             ? record.GetInt(count)
-            : Math.Min(record.GetInt(count) + Divide(Now - record.GetInt(start), interval), cap);
+            : Math.Min(record.GetInt(count) + DivideOrZero(Now - record.GetInt(start), interval), cap);
 
-    private static int Remaining(int start, int interval) => interval == 0 ? 0 : interval - (Now - start) % interval;
+    private static int GetSecondsToNext(int start, int interval) =>
+        interval == 0 ? 0 : interval - (Now - start) % interval;
 
-    /// <summary>Fires no change: the screen that asked is told instead.</summary>
+    /// <summary>
+    /// Stores data about companions without firing change events. The caller updates its screen itself.
+    /// </summary>
     private void UpdateLoverViewInfo(JsonTree data)
     {
-        NoteOffsets(data);
+        AddAttributeGains(data);
         foreach (var key in ((string[])["PYList", "SkillList"]).Where(data.IsSubJsonTree))
             propCtl.SetSubJsonTree("ladyInfo." + key, data.GetSubJsonTree(key), fireEvent: false);
     }
 
-    private void NoteOffsets(JsonTree data)
+    private void AddAttributeGains(JsonTree data)
     {
         if (ladyInfo.GetSubJsonTree("PYList") is not { } known)
             return;

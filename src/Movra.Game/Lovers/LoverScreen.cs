@@ -1,30 +1,30 @@
 namespace Movra.Game;
 
-/// <summary>Base of the screens of companions and children.</summary>
+/// <summary>Base class of the screens about companions and children.</summary>
 public abstract class LoverScreen : PlayerScreen
 {
     protected const string HallMusic = "sound/bgm/HG1";
-    protected const string Pictures = "texture/lover/";
+    protected const string TextureFolder = "texture/lover/";
 
-    /// <summary>As the castle level that opens the children: never.</summary>
-    private const int NeverOpen = 99;
+    /// <summary>A value of "unlock_child" that keeps the children's screen locked at any castle level.</summary>
+    private const int NeverUnlocked = 99;
 
     private const int SpeechSeconds = 5;
-    private const string Stage = "preview_lover";
+    private const string PreviewScene = "preview_lover";
 
     private AudioSource? m_voice;
 
     protected static LoverController Lovers => LoverController.Instance;
 
-    /// <summary>Why the children's screen is closed; null when it is open.</summary>
-    protected static string? ChildrenLock => Rules.GetInt("unlock_child") switch
+    /// <summary>The message that explains why the children's screen is locked; null if it is unlocked.</summary>
+    protected static string? ChildrenLockReason => Rules.GetInt("unlock_child") switch
     {
-        NeverOpen => "word_funnOpen",
+        NeverUnlocked => "word_funnOpen",
         var level when City.GetBuildLv("B1") < level => Text("family_child_unlock", level),
         _ => null,
     };
 
-    /// <summary>The companion or child that the screen was opened for.</summary>
+    /// <summary>The id of the companion or child that the screen shows.</summary>
     protected string ShownId => Args.GetString("id");
 
     protected XModelPreviewer Figure => xWidget<XModelPreviewer>("girlModel");
@@ -35,40 +35,42 @@ public abstract class LoverScreen : PlayerScreen
         StopAllRoutines();
     }
 
-    /// <summary>Players name their children and themselves.</summary>
+    /// <summary>Returns a text of a record with its markup escaped, because players choose the names in it.</summary>
     protected static string Escaped(JsonTree record, string key) => Markup.Escape(record.GetString(key));
 
-    protected static string DateOf(int time) =>
+    protected static string FormatDate(int time) =>
         TimeMgr.instance.UnixTimeStampToDateTime(time).ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
 
-    protected static AudioSource? PlayInHall(string name) =>
+    protected static AudioSource? PlayHallSound(string name) =>
         UIMgr.instance.PlaySound("sound/" + name, OtherManager.Voice_ZhuangYuan);
 
     protected static void PlayMusic(string name) => GlobalManager.instance.PlayBackGroundMusic(name);
 
     protected static void PlayCityMusic() => PlayMusic(ConfigManager.misc.GetString("bgm_main"));
 
-    protected static bool IsLedThrough(TASK_SUB_TYPE task) => TaskManager.instance.waitTask?.type == (int)task;
+    protected static bool IsGuidedBy(TASK_SUB_TYPE task) => TaskManager.instance.waitTask?.type == (int)task;
 
-    /// <summary>The main screen has hidden its queues to point the way here.</summary>
-    protected static void EndLead(TASK_SUB_TYPE task)
+    /// <summary>
+    /// Ends a task's guidance to this screen, and shows the queues on the main screen again, which were hidden for it.
+    /// </summary>
+    protected static void EndGuidance(TASK_SUB_TYPE task)
     {
-        if (!IsLedThrough(task))
+        if (!IsGuidedBy(task))
             return;
         Player.FireEvent(CommonEventName.Show_MainUI_Queue_View, JsonTree.Create("isShow", true));
         TaskManager.instance.waitTask = null;
     }
 
-    /// <summary>A missing texture leaves the picture as it is.</summary>
+    /// <summary>Shows a texture in a picture. If the texture doesn't exist, the picture stays unchanged.</summary>
     protected static void ShowPicture(SceneObject scope, string picture, string path)
     {
-        if (ResourceManager.LoadTexture(Pictures + path) is { } texture)
+        if (ResourceManager.LoadTexture(TextureFolder + path) is { } texture)
             scope.GetWidget<Picture>(picture).Texture = texture;
     }
 
     protected static void ShowModel(XModelPreviewer view, string model)
     {
-        view.PreviewModel(Stage, model, 1, "", true, null);
+        view.PreviewModel(PreviewScene, model, 1, "", true, null);
         view.previewNode?.CheckAddComponent<feiziModelSet>();
         view.demoAnimList = ["Dance"];
     }
@@ -79,10 +81,10 @@ public abstract class LoverScreen : PlayerScreen
         view.demoAnimList = ["Happy"];
     }
 
-    protected static void PaintChild(SceneObject cell, JsonTree child) =>
+    protected static void ShowPortrait(SceneObject cell, JsonTree child) =>
         cell.SetSprite("icon", "portrait_" + LoverController.LookOf(child));
 
-    /// <summary>Fills a kit part "sharebar".</summary>
+    /// <summary>Fills a progress bar that is a kit part "sharebar".</summary>
     protected internal static void ShowProgress(SceneObject scope, string bar, float part, int whole)
     {
         scope.GetWidget<ProgressBar>(bar).Value = part / Math.Max(1, whole);
@@ -92,17 +94,17 @@ public abstract class LoverScreen : PlayerScreen
     protected static string GenderIcon(JsonTree child) =>
         child.GetInt("Gender") == 1 ? "icon_nanfuhao" : "icon_nvfuhao";
 
-    protected static void Grey(SceneObject? target, bool isGrey) => target!.GetComponent<Widget>().SetGrey(isGrey);
+    protected static void SetGrey(SceneObject? target, bool isGrey) => target!.GetComponent<Widget>().SetGrey(isGrey);
 
-    protected void PointIfLed(TASK_SUB_TYPE task, string button)
+    protected void PointIfGuided(TASK_SUB_TYPE task, string button)
     {
-        if (IsLedThrough(task))
+        if (IsGuidedBy(task))
             PointAt(button, ArrowDirection.NONE);
     }
 
     protected void OpenChildren()
     {
-        if (ChildrenLock is { } reason)
+        if (ChildrenLockReason is { } reason)
         {
             ShowMessage(reason);
             return;
@@ -111,26 +113,26 @@ public abstract class LoverScreen : PlayerScreen
         UILoverChild.Show();
     }
 
-    /// <summary>Dropped when the screen closes.</summary>
-    protected void After(float seconds, Action step) => DelayCall(seconds, _ => step(), uiName);
+    /// <summary>Runs an action after a delay, unless the screen closes first.</summary>
+    protected void RunAfter(float seconds, Action step) => DelayCall(seconds, _ => step(), uiName);
 
-    protected void Voice(string clip)
+    protected void PlayVoice(string clip)
     {
-        Hush();
-        m_voice = PlayInHall("en/" + clip);
+        StopVoice();
+        m_voice = PlayHallSound("en/" + clip);
     }
 
-    protected void Hush()
+    protected void StopVoice()
     {
         if (m_voice != null)
             m_voice.Stop();
         m_voice = null;
     }
 
-    /// <summary>Shows a line in the bubble "talk" for a while.</summary>
+    /// <summary>Plays a spoken line, and shows its text in the speech bubble "talk" for a few seconds.</summary>
     protected void Say(string line, string clip)
     {
-        Voice(clip);
+        PlayVoice(clip);
         SetActive("talk", true);
         SetText("talk", Text(line));
         TimerMgr.instance.SetDelayTimer(this, uiName + "Talk", SpeechSeconds, () => SetActive("talk", false));

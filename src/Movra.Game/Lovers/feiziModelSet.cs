@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>On the scene in which a companion is shown: its camera sees no further than that scene reaches.</summary>
+/// <summary>
+/// Added to the scene in which a companion is shown. Limits the camera's view distance to the depth of that scene.
+/// </summary>
 public sealed class feiziModelSet : Component
 {
     protected override void OnStarted() => Object.Need("PreviewCamera").Need<Camera>().Far = 10;

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Rows of tables that are entries of effects, each with what it applies to. Buffs are named by both.
+/// Reads the buffs of equipment, gems, suits, mounts and clothes from table rows. A buff's name is the entry's
+/// "target_f" and the effect's name, such as "1_atk_a".
 /// </summary>
 public static class EffectRows
 {
@@ -12,7 +13,7 @@ public static class EffectRows
         from name in effects.GetKeys()
         select ($"{entry.Row.GetInt("target_f")}_{name}", effects.GetFloat(name));
 
-    /// <summary>The same, added up by buff.</summary>
+    /// <summary>Returns the buffs of all rows, with the values of equal buffs added up.</summary>
     public static JsonTree Sum(params IEnumerable<JsonTree?> rows)
     {
         var sum = new JsonTree();

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>What the controllers of the lord's features reach for.</summary>
+/// <summary>
+/// Base class of the controllers for the lord's features. Gives short names to the controllers that they share.
+/// </summary>
 public abstract class LordControllerBase : XActorBehaviour
 {
     protected const string BagPath = "bagView.item_list";
@@ -12,7 +14,7 @@ public abstract class LordControllerBase : XActorBehaviour
     protected FeatureController Features => Object.GetFeatureController();
     protected static int Now => TimeMgr.instance.GetTimeStamp();
 
-    /// <summary>Sends an action; only a success is heard of.</summary>
+    /// <summary>Sends a request to the server. The callback is only called if the request succeeds.</summary>
     protected static void Request(string action, JsonTree? form, UIEventCallback? done) =>
         GlobalManager.requestMgr.Request(action, form ?? new JsonTree(), (_, _, _, reply) => done?.Invoke(reply));
 
@@ -22,20 +24,23 @@ public abstract class LordControllerBase : XActorBehaviour
             UIMgr.instance.ShowMessage(Localization.Get(key));
     }
 
-    /// <summary>Whether the bag holds all items of a price.</summary>
+    /// <summary>Whether the bag holds enough of every item in a price.</summary>
     protected bool HasItems(JsonTree? price) =>
         price is null || price.GetKeys().All(id => Items.GetItemCount(id) >= price.GetInt(id));
 
-    /// <summary>Switches off the red points of pieces that have gone, which no later check would come across.</summary>
-    /// <param name="lit">The nodes that were on; afterwards those that are.</param>
+    /// <summary>
+    /// Switches a group of red points to a new set of nodes. Nodes no longer in the set are switched off, even if their
+    /// item is gone.
+    /// </summary>
+    /// <param name="lit">The nodes that are on now; updated to the new set.</param>
     protected void UpdateRedPoints(HashSet<string> lit, IEnumerable<string> nodes)
     {
-        var now = nodes.ToHashSet();
-        foreach (var node in lit.Except(now))
+        var current = nodes.ToHashSet();
+        foreach (var node in lit.Except(current))
             RedPoints.SetHandleState(node, false);
-        foreach (var node in now.Except(lit))
+        foreach (var node in current.Except(lit))
             RedPoints.SetHandleState(node, true);
         lit.Clear();
-        lit.UnionWith(now);
+        lit.UnionWith(current);
     }
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>What the screens about the lord reach for.</summary>
+/// <summary>Base class of the screens about the lord. Gives short names to the controllers that they share.</summary>
 public abstract class LordScreen : ActorScreen
 {
     protected static EquipController Equipment => Player.Need<EquipController>();
@@ -8,7 +8,7 @@ public abstract class LordScreen : ActorScreen
 
     protected void ScrollToStart(string child) => xSubObject(child).GetComponentInParent<ScrollView>()?.ResetPosition();
 
-    /// <summary>As <see cref="ActorScreen.RedrawOn"/>, for red points.</summary>
+    /// <summary>Redraws the screen soon after one of the given red points has changed.</summary>
     protected void RedrawOnRedPoints(Action draw, params ReadOnlySpan<string> nodes)
     {
         foreach (var node in nodes)

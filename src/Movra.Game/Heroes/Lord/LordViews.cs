@@ -1,12 +1,11 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Short ways to fill the widgets of the lord's screens. Children are named as <see cref="SceneObject.FindDeep"/> finds
-/// them.
+/// Extension methods that fill widgets of the lord's screens. Child objects are found by name, at any depth.
 /// </summary>
 internal static class LordViews
 {
-    /// <summary>Fills a list of the kit's "effectline".</summary>
+    /// <summary>Fills a list whose rows are kit parts "effectline".</summary>
     public static void FillLines(this XList list, IEnumerable<(string Name, string Value)> lines) =>
         list.Fill(lines, static (row, line) =>
         {
@@ -14,14 +13,14 @@ internal static class LordViews
             row.SetText("ValueLbl", line.Value);
         });
 
-    /// <summary>A line for each buff above 0.</summary>
-    /// <param name="prefix">What stands before each value, like a colour.</param>
+    /// <summary>Fills a list with a line for each buff above 0.</summary>
+    /// <param name="prefix">Text to put before each value, such as a sign or a colour tag.</param>
     public static void FillEffects(this XList list, JsonTree effects, string prefix = "+") => list.FillLines(
         from buff in effects.GetKeys()
         where effects.GetFloat(buff) > 0
-        select (NameOfBuff(buff), prefix + PropertyFormatMgr.FormatPropValue(buff, effects.GetFloat(buff))));
+        select (GetBuffName(buff), prefix + PropertyFormatMgr.FormatPropValue(buff, effects.GetFloat(buff))));
 
-    /// <summary>Fills a list of the kit's "effectblock".</summary>
+    /// <summary>Fills a list whose cells are kit parts "effectblock".</summary>
     public static void FillBlocks(this XList list,
         IEnumerable<(string Title, IEnumerable<(string, string)> Lines)> blocks) =>
             list.Fill(blocks, static (cell, block) =>
@@ -30,9 +29,9 @@ internal static class LordViews
                 cell.GetWidget<XList>("list").FillLines(block.Lines);
             });
 
-    public static string NameOfBuff(string buff) => Localization.Get("buff_name_" + buff);
+    public static string GetBuffName(string buff) => Localization.Get("buff_name_" + buff);
 
-    /// <summary>Shows an item in a box that tells nothing by itself; a count of 0 isn't shown.</summary>
+    /// <summary>Shows an item in a box without its usual tooltip. A count of 0 is hidden.</summary>
     public static XZubViewBox ShowItem(this SceneObject box, string id, int count = 0, Action? tapped = null)
     {
         var view = box.NeedInChildren<XZubViewBox>();
@@ -46,24 +45,25 @@ internal static class LordViews
         return view;
     }
 
-    public static void ShowNothing(this SceneObject box)
+    public static void ClearItem(this SceneObject box)
     {
         var view = box.NeedInChildren<XZubViewBox>();
         view.Clear();
         view.ClearListener();
     }
 
-    /// <summary>Fills a grid of boxes, and adds empty ones up to a least number.</summary>
-    public static void FillBoxes<T>(this XList list, IReadOnlyList<T> items, int min, Action<SceneObject, T> fill) =>
-        list.Fill(Enumerable.Range(0, Math.Max(min, items.Count)), (box, i) =>
+    /// <summary>Fills a grid with items, followed by empty boxes up to a minimum number.</summary>
+    public static void FillBoxes<T>(
+        this XList list, IReadOnlyList<T> items, int minBoxes, Action<SceneObject, T> fill) =>
+        list.Fill(Enumerable.Range(0, Math.Max(minBoxes, items.Count)), (box, i) =>
         {
             if (i < items.Count)
                 fill(box, items[i]);
             else
-                box.ShowNothing();
+                box.ClearItem();
         });
 
-    /// <summary>Lights the first of the sprites "star1" to "star5".</summary>
+    /// <summary>Lights the first <paramref name="stars"/> of the sprites "star1" to "star5".</summary>
     public static void ShowStars(this SceneObject parent, int stars)
     {
         for (var star = 1; star <= 5; star++)

@@ -2,23 +2,27 @@ using static Movra.Game.LoverController;
 
 namespace Movra.Game;
 
-/// <summary>Base of the screens with a strip of children or knights, of whom one is shown and taught.</summary>
+/// <summary>
+/// Base class of the screens that list children or knights. One of them is selected, and can be taught.
+/// </summary>
 public abstract class OffspringScreen : LoverScreen
 {
-    private const string Naming = "ChildName";
-    private const int SlotStep = 110;
+    private const string NamingPurpose = "ChildName";
+    private const int SlotWidth = 110;
 
     private string m_rememberedId = "";
 
-    /// <summary>Those who can be taught now come first.</summary>
+    /// <summary>The listed children or knights. Those who can be taught now come first.</summary>
     protected List<JsonTree> Children { get; private set; } = [];
 
-    /// <summary>Empty while an empty bed is chosen.</summary>
+    /// <summary>The selected child; an empty tree while an empty bed is selected.</summary>
     protected JsonTree Selected => Children.ElementAtOrDefault(SelectedIndex) ?? JsonTree.Empty;
 
     protected string SelectedId => Selected.GetString("OffspringId");
 
-    /// <summary>The type of the request that teaches all who are listed.</summary>
+    /// <summary>
+    /// The type under which <see cref="LoverController.RequestCultureAll"/> teaches everybody in this list.
+    /// </summary>
     protected abstract int ListType { get; }
 
     private int SelectedIndex { get; set; }
@@ -28,16 +32,16 @@ public abstract class OffspringScreen : LoverScreen
     public override void OnClose(XEvent e)
     {
         base.OnClose(e);
-        Hush();
+        StopVoice();
     }
 
     public virtual void ChildKngiht(JsonTree knighted) => UILoverChildKnight.Show(knighted.GetString("id"));
 
-    /// <summary>Fills all that tells of the chosen one.</summary>
+    /// <summary>Updates everything that shows the selected child.</summary>
     [Callable]
     public abstract void UpdateSelected();
 
-    protected static string LevelOf(JsonTree child) => Text("Maincity_63") + child.GetInt("Level");
+    protected static string GetLevelText(JsonTree child) => Text("Maincity_63") + child.GetInt("Level");
 
     protected override void OnStart()
     {
@@ -55,59 +59,59 @@ public abstract class OffspringScreen : LoverScreen
             UIUseLoverItem.Show(TRAIN_ITEM, Lovers.MaxUseTrainNum(id),
                 answer => Lovers.RequestRestore(id, answer.GetInt("num")));
         });
-        OnTap("AllRestoreBtn", RestoreAll);
-        OnTap("KinghtBtn", Knight);
-        OnTap("ChangeNameBtn", () => UIResetLordGenius.Show("CHILD_CN1", Naming, GiveName));
-        OnTap("leftBtn", () => Strip.ScrollBy(new Vector2(SlotStep, 0)));
-        OnTap("rightBtn", () => Strip.ScrollBy(new Vector2(-SlotStep, 0)));
+        OnTap("AllRestoreBtn", RefillAllLessons);
+        OnTap("KinghtBtn", GrantKnighthood);
+        OnTap("ChangeNameBtn", () => UIResetLordGenius.Show("CHILD_CN1", NamingPurpose, ShowNameDialog));
+        OnTap("leftBtn", () => Strip.ScrollBy(new Vector2(SlotWidth, 0)));
+        OnTap("rightBtn", () => Strip.ScrollBy(new Vector2(-SlotWidth, 0)));
         xSubObject("childModel").SetListener(Talk, "NULL");
         RedrawOn(OnOffspringChanged, "ladyInfo.OffspringList");
     }
 
-    /// <summary>Begins with the first of the list.</summary>
-    protected void BeginAnew()
+    /// <summary>Rebuilds the strip from its start, with the first child selected.</summary>
+    protected void ResetStrip()
     {
         (SelectedIndex, m_rememberedId) = (0, "");
         SetActive("talk", false);
-        Rebuild();
+        RebuildStrip();
         Strip.ResetPosition();
     }
 
     protected void Greet(string clip)
     {
-        Voice(clip);
-        After(2, Talk);
+        PlayVoice(clip);
+        RunAfter(2, Talk);
     }
 
-    protected abstract void Rebuild();
+    protected abstract void RebuildStrip();
 
-    /// <summary>The choice follows its child when the order changes.</summary>
-    /// <param name="places">How many slots can be chosen.</param>
-    /// <param name="onSpare">Gives the strip one more slot, with a plus.</param>
-    protected void FillStrip(List<JsonTree> children, int places, Action? onSpare)
+    /// <summary>Fills the strip with children. The same child stays selected, even if the order changes.</summary>
+    /// <param name="slotCount">The number of slots for children, including empty ones.</param>
+    /// <param name="onExtraSlot">Called when the extra slot with a plus sign is tapped; null for no extra slot.</param>
+    protected void FillStrip(List<JsonTree> children, int slotCount, Action? onExtraSlot)
     {
         Children = [.. children.OrderByDescending(static child => Lovers.HasLessons(child) && !IsAtLimit(child))];
         var remembered = Children.FindIndex(child => child.GetString("OffspringId") == m_rememberedId);
-        var slots = places + (onSpare is null ? 0 : 1);
-        xWidget<XList>("list").Fill(Enumerable.Range(0, slots), (slot, i) =>
+        var totalSlots = slotCount + (onExtraSlot is null ? 0 : 1);
+        xWidget<XList>("list").Fill(Enumerable.Range(0, totalSlots), (slot, i) =>
         {
             var child = Children.ElementAtOrDefault(i);
-            slot.SetActive("add", i == places);
-            slot.SetActive("lvBg", i < places);
+            slot.SetActive("add", i == slotCount);
+            slot.SetActive("lvBg", i < slotCount);
             slot.SetActive("tips", child is not null && IsProposing(child));
-            slot.SetText("lvBg", child is null ? Text("child_3") : LevelOf(child));
+            slot.SetText("lvBg", child is null ? Text("child_3") : GetLevelText(child));
             slot.SetGuideCount(
                 child is not null && CanLearn(child) ? Lovers.GetChildTrainTimes(child.GetString("OffspringId")) : 0);
             if (child is not null)
-                PaintChild(slot, child);
-            slot.SetListener(i == places ? onSpare : () => Select(i));
+                ShowPortrait(slot, child);
+            slot.SetListener(i == slotCount ? onExtraSlot : () => Select(i));
         });
-        SetActive("leftBtn", slots > 5);
-        SetActive("rightBtn", slots > 5);
-        Select(remembered >= 0 ? remembered : Math.Clamp(SelectedIndex, 0, Math.Max(0, places - 1)));
+        SetActive("leftBtn", totalSlots > 5);
+        SetActive("rightBtn", totalSlots > 5);
+        Select(remembered >= 0 ? remembered : Math.Clamp(SelectedIndex, 0, Math.Max(0, slotCount - 1)));
     }
 
-    protected void GiveName() => UIStrongestUnionChangeName.Show(Naming, SelectedId);
+    protected void ShowNameDialog() => UIStrongestUnionChangeName.Show(NamingPurpose, SelectedId);
 
     protected void ShowSelected(string infoLabel, string kindKey)
     {
@@ -118,17 +122,17 @@ public abstract class OffspringScreen : LoverScreen
         xSubObject("nameSp").SetSprite("Gender", GenderIcon(child));
         SetText(infoLabel, string.Join(
             '\n', NameValue("child_8", Lovers.NameOf(child.GetString("MumId"))),
-            NameValue("marriage_12", LevelOf(child)),
+            NameValue("marriage_12", GetLevelText(child)),
             NameValue(kindKey, Text(child.GetString("OffspringType"))), GetChildSKillString(child)));
     }
 
-    protected void ShowLessons(bool mayTeachAll, bool mayRefillAll)
+    protected void ShowLessons(bool canTeachAll, bool canRefillAll)
     {
         var lessons = Lovers.GetChildTrainTimes(SelectedId);
         SetActive("OnceBtn", lessons > 0);
-        SetActive("AllBtn", lessons > 0 && mayTeachAll);
+        SetActive("AllBtn", lessons > 0 && canTeachAll);
         SetActive("RestoreBtn", lessons == 0);
-        SetActive("AllRestoreBtn", lessons == 0 && mayRefillAll);
+        SetActive("AllRestoreBtn", lessons == 0 && canRefillAll);
         xSubObject("OnceBtn").SetGuideCount(lessons);
         ShowProgress(Object, "progress", Selected.GetInt("Exp"), ChildRow(Selected).GetInt("train_up"));
         if (lessons == 0)
@@ -150,10 +154,10 @@ public abstract class OffspringScreen : LoverScreen
 
     private void OnOffspringChanged()
     {
-        Rebuild();
+        RebuildStrip();
         foreach (var child in Children.Where(static child => child.GetInt("uplv") > 0))
         {
-            ShowMessage(SkillText(child, SkillOf(child).GetFloat("point_add") * child.GetInt("uplv") * 100));
+            ShowMessage(FormatSkill(child, GetSkill(child).GetFloat("point_add") * child.GetInt("uplv") * 100));
             child["uplv"] = 0;
         }
     }
@@ -166,14 +170,14 @@ public abstract class OffspringScreen : LoverScreen
         string FirstKey(string list) => ChildRow(Selected).GetString(list + ".0.key");
     }
 
-    private void RestoreAll()
+    private void RefillAllLessons()
     {
         System.Text.Json.Nodes.JsonArray ids =
             [.. Children.Where(CanLearn).Select(static child => child.GetString("OffspringId"))];
         UIUseItem.Show(TRAIN_ITEM, ids.Count, _ => Lovers.RequestRestoreAll(ids.ToJsonString()), 0);
     }
 
-    private void Knight()
+    private void GrantKnighthood()
     {
         var id = SelectedId;
         var seals = ChildRow(Selected).GetInt("need_seal");

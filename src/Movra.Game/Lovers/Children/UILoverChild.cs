@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>The nursery: a slot for each bed.</summary>
+/// <summary>The nursery, which shows the player's beds and the children in them.</summary>
 public class UILoverChild : OffspringScreen
 {
-    private const int BedsForAll = 5;
+    private const int MinBedsToTeachAll = 5;
 
     protected override int ListType => 1;
 
@@ -38,9 +38,9 @@ public class UILoverChild : OffspringScreen
             return;
         if (isNamed)
         {
-            SetActive("unlockSp", Beds < BedsForAll);
-            ShowLessons(Beds >= BedsForAll,
-                Beds >= BedsForAll && Children.TrueForAll(static other =>
+            SetActive("unlockSp", Beds < MinBedsToTeachAll);
+            ShowLessons(Beds >= MinBedsToTeachAll,
+                Beds >= MinBedsToTeachAll && Children.TrueForAll(static other =>
                     !Lovers.HasLessons(other) && other.GetString("OffspringName") != ""));
         }
         TriggerGuide("RegisteredControl", isNamed ? "btn_cultivate" : "btn_givenName");
@@ -50,9 +50,9 @@ public class UILoverChild : OffspringScreen
     {
         base.OnStart();
         OnTap("DetailBtn", static () => ShowRules("child_desc"));
-        OnTap("GiveNameBtn", GiveName);
+        OnTap("GiveNameBtn", ShowNameDialog);
         CloseOnTap("girlBtn", UILover.Show);
-        RedrawOn(Rebuild, "ladyInfo.BedCount");
+        RedrawOn(RebuildStrip, "ladyInfo.BedCount");
         GuideActionManager.ForceAddClickRect("btn_givenName", xSubObject("GiveNameBtn"));
         GuideActionManager.ForceAddClickRect("btn_cultivate", xSubObject("OnceBtn"));
         GuideActionManager.ForceAddClickRect("btn_close", xSubObject("Close"));
@@ -60,12 +60,13 @@ public class UILoverChild : OffspringScreen
 
     protected override void Draw()
     {
-        BeginAnew();
+        ResetStrip();
         if (Children.Count > 0)
             Greet("sound_WH_2");
     }
 
-    protected override void Rebuild() => FillStrip(Lovers.GetChilds(), Beds, Beds < BedPrices.Count ? BuyBed : null);
+    protected override void RebuildStrip() =>
+        FillStrip(Lovers.GetChilds(), Beds, Beds < BedPrices.Count ? BuyBed : null);
 
     private static void BuyBed() =>
         UIBuyItemMessageBox.Show(

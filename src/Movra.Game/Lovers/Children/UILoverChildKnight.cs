@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The ceremony of a new rank. A tap leads on to the knights.</summary>
+/// <summary>Celebrates a child's new rank as a knight. A tap opens the list of knights.</summary>
 public class UILoverChildKnight : LoverScreen
 {
     public static void Show(string id) => Open("LoverChildKnightUI", "id", id);
@@ -21,6 +21,6 @@ public class UILoverChildKnight : LoverScreen
         ShowChild(xWidget<XModelPreviewer>("childModel"), knight);
         SetText("rank", $"{Escaped(knight, "OffspringName")}, {Text(knight.GetString("OffspringType"))}");
         SetText("desc", Text(LoverController.ChildRow(knight).GetString("frist_seal.0.key")));
-        PlayInHall("sound_success");
+        PlayHallSound("sound_success");
     }
 }

@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>Base of the screens that show what a hero is worth as a companion's guard.</summary>
+/// <summary>Base class of the screens that show a hero's bonuses as a companion's guard.</summary>
 public abstract class GuardScreen : HeroDialog
 {
     protected const string GuardMark = "image_shouhu";
 
-    /// <summary>The last tier that the hero has reached with all before it.</summary>
+    /// <summary>Shows the bonuses that a hero gives as a guard, which depend on the hero's level and quality.</summary>
     protected void UpdatePropertyList(string heroId)
     {
         var hero = Store.GetSubJsonTree("heroView.had." + heroId);

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Picks a companion's guard, or the hero for a lane of the magic door; for a lane it stays open below the question
-/// that follows.
+/// Selects a companion's guard, or the hero for a lane of the magic door. For a lane, this screen stays open behind the
+/// next one.
 /// </summary>
 public class UIHeroSelect : GuardScreen
 {
@@ -20,7 +20,7 @@ public class UIHeroSelect : GuardScreen
 
     private string OwnGuard => LoverController.Instance.Lover(Args.GetString("data.girlid")).GetString("GuardHeroID");
 
-    /// <param name="data">The lane with its "LAN_ID", or the companion's "girlid" and "sex".</param>
+    /// <param name="data">The lane as "LAN_ID", or the companion as "girlid" and "sex".</param>
     public static void Show(JsonTree data, EntryType entryType) =>
         UIMgr.instance.ShowUI("HeroSelectUI", JsonTree.Create("data", data, "entryType", (int)entryType));
 

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The first companion's guard, who is always the lord's own hero.</summary>
+/// <summary>Shows the guard of the first companion, who is always the lord's own hero.</summary>
 public class UILordGuardHero : GuardScreen
 {
     public static void Show(string loverName) =>

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// On a hero's head that can be chosen. All hear of each choice, and those of the chosen hero show their tick.
+/// A hero's portrait that can be selected. A selection fires an event, on which every portrait shows or hides its tick.
 /// </summary>
 public sealed class XHeroSelectIcon : XUIBehaviour
 {

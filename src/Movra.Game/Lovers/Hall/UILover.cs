@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The hall: all companions, and the visits to them.</summary>
+/// <summary>The companions' hall. Lists all companions and starts visits to them.</summary>
 public class UILover : LoverScreen
 {
     private static bool HasGirl => Lovers.MarriedGirlsNum() > 0;
@@ -9,7 +9,7 @@ public class UILover : LoverScreen
 
     public static void Show() => Open("LoverUI");
 
-    /// <summary>For ways that lead here before the castle allows it.</summary>
+    /// <summary>Opens the hall or, if it is still locked, shows how to unlock it.</summary>
     public static void ShowIfOpen()
     {
         var features = Player.GetFeatureController();
@@ -24,7 +24,7 @@ public class UILover : LoverScreen
         base.OnClose(e);
         PlayCityMusic();
         TaskManager.instance.waitTask = null;
-        // Figures and rooms are large, and nothing else shows them.
+        // Frees the companions' models and room pictures, which are large and only needed here.
         ResourceManager.UnloadUnusedResources(false, true);
     }
 
@@ -33,8 +33,8 @@ public class UILover : LoverScreen
     {
         var calls = Lovers.GetCurCall();
         SetText("callTimes", NameValue("lover_16", $"{calls}/{LoverController.MaxCall}"));
-        Grey(FindChild("AllBtn"), !CanAllCall);
-        Grey(FindChild("RandBtn"), calls < 1);
+        SetGrey(FindChild("AllBtn"), !CanAllCall);
+        SetGrey(FindChild("RandBtn"), calls < 1);
         xSubObject("RandBtn").SetGuideCount(calls);
         xSubObject("RestoreBtn").SetGuideCount(Items.GetItemCount(LoverController.LOVE_DAN));
         SetActive("AllBtn", calls >= 1);
@@ -63,7 +63,7 @@ public class UILover : LoverScreen
         CloseOnTap("StreetBtn", UISearchLover.Show);
         OnTap("DanceBtn", UILoverDance.Show);
         OnTap("RestoreBtn",
-            static () => UIUseLoverItem.Show(LoverController.LOVE_DAN, LoverController.MaxRefills("CALL", 3), null));
+            static () => UIUseLoverItem.Show(LoverController.LOVE_DAN, LoverController.GetMaxRefills("CALL", 3), null));
         OnTap("RandBtn", static () =>
         {
             if (Lovers.GetCurCall() < 1 || !HasGirl)
@@ -88,18 +88,18 @@ public class UILover : LoverScreen
     {
         UpdateGirlInfo();
         UpdateInfo();
-        Grey(FindChild("SearchBtn"), ChildrenLock is not null);
+        SetGrey(FindChild("SearchBtn"), ChildrenLockReason is not null);
         Lovers.RequestCheckNewLady(WhileOpen(_ =>
         {
             UpdateGirlInfo();
             UpdateInfo();
-            PointIfLed(TASK_SUB_TYPE.GIRL_LOVE, "RandBtn");
+            PointIfGuided(TASK_SUB_TYPE.GIRL_LOVE, "RandBtn");
         }));
         PlayMusic(HallMusic);
-        Voice("sound_WH_1");
+        PlayVoice("sound_WH_1");
     }
 
-    private static void DrawCard(SceneObject card, string id)
+    private static void ShowCompanion(SceneObject card, string id)
     {
         var row = LoverController.GirlRow(id);
         var lover = Lovers.Lover(id);
@@ -107,11 +107,11 @@ public class UILover : LoverScreen
         var (favour, needed) = (lover.GetInt("D1"), row.GetInt("train_limit"));
         card.Name = id;
         ShowPicture(card, "bg", $"girlBg/{id}_bg");
-        ShowPicture(card, "icon", $"bust/{id}{Lovers.Suffix(id)}");
+        ShowPicture(card, "icon", $"bust/{id}{Lovers.GetGenderSuffix(id)}");
         card.SetText("npcName", Lovers.NameOf(id));
-        card.SetText("npcDesc", Text(row.GetString("desc_bg") + Lovers.Suffix(id)));
-        Grey(card.FindDeep("bg"), !hasJoined);
-        Grey(card.FindDeep("icon"), !hasJoined);
+        card.SetText("npcDesc", Text(row.GetString("desc_bg") + Lovers.GetGenderSuffix(id)));
+        SetGrey(card.FindDeep("bg"), !hasJoined);
+        SetGrey(card.FindDeep("icon"), !hasJoined);
         card.SetActive("infoBox", hasJoined);
         card.SetText("d2", NameValue("child_9", lover.GetInt("D2")));
         card.SetText("d3", NameValue("lover_13", lover.GetInt("D3")));
@@ -134,7 +134,7 @@ public class UILover : LoverScreen
 
     private void UpdateGirlInfo()
     {
-        xWidget<XList>("list").Fill(Lovers.GetAllGirlsId(), DrawCard);
+        xWidget<XList>("list").Fill(Lovers.GetAllGirlsId(), ShowCompanion);
         CheckRed();
     }
 }

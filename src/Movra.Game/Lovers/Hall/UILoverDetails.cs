@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>One companion, and all that can be done with her.</summary>
+/// <summary>Shows one companion, with buttons for visits, gifts, suits, skills, games and the guard.</summary>
 public class UILoverDetails : LoverScreen
 {
-    private const int VisitBasePrice = 10, Lines = 3;
+    private const int VisitBasePrice = 10, GreetingCount = 3;
 
     private bool openInfo = true;
 
@@ -11,7 +11,7 @@ public class UILoverDetails : LoverScreen
 
     private int VisitPrice => Lover.GetInt("D2") + VisitBasePrice;
 
-    private bool IsFirst => ShownId == LoverController.FirstLover;
+    private bool IsFirstLover => ShownId == LoverController.FirstLover;
 
     public static void Show(string id) => Open("LoverDetailsUI", "id", id);
 
@@ -27,7 +27,7 @@ public class UILoverDetails : LoverScreen
         ShowModel(Figure, Lovers.FigureOf(ShownId));
         xSubObject("ChangeSexBtn").SetSprite("icon", Lover.GetInt("sex") == 1 ? "xingbie_nv" : "xingbie_nan");
         CheckRed();
-        var guard = IsFirst ? Lord.lordHero : Lover.GetString("GuardHeroID");
+        var guard = IsFirstLover ? Lord.lordHero : Lover.GetString("GuardHeroID");
         SetActive("guardBtn", guard != "");
         SetActive("SetGuard", guard == "");
         if (guard != "")
@@ -47,7 +47,7 @@ public class UILoverDetails : LoverScreen
     {
         base.OnStart();
         OnTap("toggleBtn", ToggleInfo);
-        OnTap("DetailBtn", () => ShowRules(IsFirst ? "desc_lover_01" : "desc_lover_02"));
+        OnTap("DetailBtn", () => ShowRules(IsFirstLover ? "desc_lover_01" : "desc_lover_02"));
         CloseOnTap("dressBtn", () => UILoverDress.Show(ShownId));
         CloseOnTap("gameBtn", () => UILoverGame.Show(ShownId));
         OnTap("skillBtn", () => UILoverSkill.Show(ShownId));
@@ -76,8 +76,9 @@ public class UILoverDetails : LoverScreen
 
     private void TalkInfo()
     {
-        if (XUtil.Shuffled(LoverController.GirlRow(ShownId).GetStringList("inter_sound").Take(Lines)) is [var line, ..])
-            Say(line + Lovers.Suffix(ShownId), line + Lovers.Suffix(ShownId));
+        if (XUtil.Shuffled(LoverController.GirlRow(ShownId).GetStringList("inter_sound")
+            .Take(GreetingCount)) is [var line, ..])
+            Say(line + Lovers.GetGenderSuffix(ShownId), line + Lovers.GetGenderSuffix(ShownId));
     }
 
     private void ToggleInfo()
@@ -90,7 +91,7 @@ public class UILoverDetails : LoverScreen
 
     private void ChooseGuard()
     {
-        if (IsFirst)
+        if (IsFirstLover)
             UILordGuardHero.Show(Lovers.NameOf(ShownId));
         else
             UIHeroSelect.Show(JsonTree.Create("girlid", ShownId, "sex", Lover.GetInt("sex")),

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A companion's suits. The next one to open is seen from behind, later ones not at all.</summary>
+/// <summary>
+/// Shows a companion's suits. The next suit to be unlocked is shown from behind, and later ones are hidden.
+/// </summary>
 public class UILoverDress : LoverScreen
 {
     private List<ID_Count> dressL = [];
@@ -58,13 +60,13 @@ public class UILoverDress : LoverScreen
         {
             (Figure.isCanRotate, Figure.shield_click, Figure.ModelRotation) =
                 (isOpen, !isOpen, new Vector3(0, isOpen ? 0 : 180, 0));
-            ShowModel(Figure, suit.id + Lovers.Suffix(ShownId));
+            ShowModel(Figure, suit.id + Lovers.GetGenderSuffix(ShownId));
         }
         curtain.Open();
         if (!isOpen)
             return;
         curtain.Play(closesAtOnce: true, opensAt: 0.1f);
-        After(1.5f, () => SetActive("flower", true));
-        After(4, () => SetActive("flower", false));
+        RunAfter(1.5f, () => SetActive("flower", true));
+        RunAfter(4, () => SetActive("flower", false));
     }
 }

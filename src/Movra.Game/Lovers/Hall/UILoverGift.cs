@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The gifts that a companion can be given.</summary>
+/// <summary>Lists the gifts that the player can give to a companion.</summary>
 public class UILoverGift : LoverScreen
 {
     private static readonly (string Field, string Name, string Tip)[] s_attributes =
@@ -40,7 +40,7 @@ public class UILoverGift : LoverScreen
     private void Give(string gift, int owned, int closeness)
     {
         var room = LoverController.GirlRow(ShownId).GetInt("intimacy_limit") - Lover.GetInt("D2");
-        // Of what brings her closer, no more is offered than takes her to the limit.
+        // Limits gifts that raise closeness to the number needed to reach the maximum.
         var max = closeness > 0 ? Math.Min(owned, (room + closeness - 1) / closeness) : owned;
         if (owned == 1)
             Lovers.RequestGive(ShownId, gift, 1);

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The three ways of the family: companions, children and knights.</summary>
+/// <summary>The family menu, which leads to companions, children and knights.</summary>
 public class UILoverHome : LoverScreen
 {
     public static void Show() => Open("LoverHomeUI");
@@ -20,7 +20,7 @@ public class UILoverHome : LoverScreen
         OnTap("Child", OpenChildren);
         OnTap("Married", () =>
         {
-            if (Knights(LoverController.AllKnights) == 0)
+            if (CountKnights(LoverController.AllKnights) == 0)
             {
                 ShowMessage("family_marriage_unlock");
                 return;
@@ -42,20 +42,22 @@ public class UILoverHome : LoverScreen
     private void ShowFamily()
     {
         var joined = Lovers.MarriedGirlsNum();
-        var hasKnights = Knights(LoverController.AllKnights) > 0;
+        var hasKnights = CountKnights(LoverController.AllKnights) > 0;
         SetText("Lover/info",
-            $"{Count("lover_5", joined)}\n{Count("lover_6", LoverController.GetAllGirls().Count - joined)}");
-        SetText("Child/info", ChildrenLock is null
-            ? Count("lover_7", Lovers.GetChilds().Count) : Text("family_noChild"));
+            FormatCount("lover_5", joined) + "\n"
+            + FormatCount("lover_6", LoverController.GetAllGirls().Count - joined));
+        SetText("Child/info", ChildrenLockReason is null
+            ? FormatCount("lover_7", Lovers.GetChilds().Count) : Text("family_noChild"));
         SetText("Married/info", hasKnights
-            ? $"{Count("lover_8", Knights(LoverController.SingleKnights))}\n{Count("lover_9", Knights(LoverController.MarriedKnights))}"
+            ? FormatCount("lover_8", CountKnights(LoverController.SingleKnights)) + "\n"
+                + FormatCount("lover_9", CountKnights(LoverController.MarriedKnights))
             : Text("family_noAdult"));
-        Grey(FindChild("Child"), ChildrenLock is not null);
-        Grey(FindChild("Married"), !hasKnights);
+        SetGrey(FindChild("Child"), ChildrenLockReason is not null);
+        SetGrey(FindChild("Married"), !hasKnights);
         CheckRed();
     }
 
-    private static int Knights(int list) => Lovers.GetKnightChilds(list).Count;
+    private static int CountKnights(int list) => Lovers.GetKnightChilds(list).Count;
 
-    private static string Count(string key, int count) => NameValue(key, $"[B19201]{count}[-]");
+    private static string FormatCount(string key, int count) => NameValue(key, $"[B19201]{count}[-]");
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Those who haven't joined yet, and the way to win them.</summary>
+/// <summary>Shows the companions who haven't joined yet, and how to win them.</summary>
 public class UILoverLock : LoverScreen
 {
     private List<string> loverIdList = [];

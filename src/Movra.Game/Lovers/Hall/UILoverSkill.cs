@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A companion's skills.</summary>
+/// <summary>Lists a companion's skills.</summary>
 public class UILoverSkill : LoverScreen
 {
     private const string RedNode = "loveRedUpdate";
@@ -44,7 +44,7 @@ public class UILoverSkill : LoverScreen
 
     protected override void Draw()
     {
-        xWidget<Toggle>("checkBox").Value = Lovers.RemindsOfSkills(ShownId);
+        xWidget<Toggle>("checkBox").Value = Lovers.IsSkillReminderOn(ShownId);
         InitInfo();
     }
 }

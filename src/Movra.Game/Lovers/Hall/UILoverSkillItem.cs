@@ -2,10 +2,12 @@ using static Movra.Game.LoverController;
 
 namespace Movra.Game;
 
-/// <summary>One skill: a tap is a step towards its next level, holding the button takes many in one request.</summary>
+/// <summary>
+/// One skill of a companion. A tap trains it by one step; holding the button trains several steps in one request.
+/// </summary>
 public class UILoverSkillItem : XUIBehaviour
 {
-    private const float TapsCountFor = 5;
+    private const float TapCountSeconds = 5;
     private const int TapsForHint = 3;
 
     private UILoverSkill xui = null!;
@@ -58,13 +60,13 @@ public class UILoverSkillItem : XUIBehaviour
     protected override void OnStart()
     {
         base.OnStart();
-        xButton("btn").SetListener(CountTap, "NULL");
+        xButton("btn").SetListener(OnButtonTapped, "NULL");
         xSubObject("btn").SetPressListener((_, isPressed) =>
         {
             if (isPressed)
                 hasD4 = xui.GetD4();
-            Holder.SetHoldOnListener(isPressed, 0.5f, 0.3f, new XUIEventCallback(this, Repeat),
-                new XUIEventCallback(this, Send));
+            Holder.SetHoldOnListener(isPressed, 0.5f, 0.3f, new XUIEventCallback(this, OnHold),
+                new XUIEventCallback(this, SendRequest));
         });
         xButton("resetBtn").SetListener(() => UIMgr.instance.ShowMessageBox(
             "reset_skill_02", MessageBoxMode.CUSTOM_CLOSE, ["word_ok"], null,
@@ -74,7 +76,7 @@ public class UILoverSkillItem : XUIBehaviour
     private static void PlayStep() =>
         UIMgr.instance.PlaySound("sound/building_UP_public", OtherManager.Voice_Building_Task);
 
-    private void Repeat(JsonTree hold)
+    private void OnHold(JsonTree hold)
     {
         var steps = hold.GetInt("times");
         var left = hasD4 - steps * itemNum;
@@ -89,7 +91,7 @@ public class UILoverSkillItem : XUIBehaviour
             Holder.SetEnd();
     }
 
-    private void Send(JsonTree hold)
+    private void SendRequest(JsonTree hold)
     {
         if (curV < maxV)
             Instance.RequestSkillAdd(LoverId, skillId, hold.GetInt("times", 1), failed: xui.InitInfo);
@@ -97,12 +99,12 @@ public class UILoverSkillItem : XUIBehaviour
             Instance.RequestSkillLvUp(LoverId, skillId);
     }
 
-    private void CountTap()
+    private void OnButtonTapped()
     {
         if (curV >= maxV || hasD4 < itemNum)
             return;
         PlayStep();
-        if (_clickCount == 0 || Time.Now - _lastClickTime > TapsCountFor)
+        if (_clickCount == 0 || Time.Now - _lastClickTime > TapCountSeconds)
             (_clickCount, _lastClickTime) = (0, Time.Now);
         if (++_clickCount < TapsForHint)
             return;

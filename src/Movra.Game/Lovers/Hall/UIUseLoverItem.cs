@@ -3,10 +3,10 @@ using static Movra.Game.ZubShopController.EUseDiamondTipFlag;
 
 namespace Movra.Game;
 
-/// <summary>Uses items that give searches, luck, visits or lessons; a player who has none buys them.</summary>
+/// <summary>Uses items that add searches, luck, visits or lessons. If the player has none, buys them first.</summary>
 public class UIUseLoverItem : LoverScreen
 {
-    private static readonly Dictionary<string, (string Name, string Effect, ZubShopController.EUseDiamondTipFlag Purpose)> s_kinds = new()
+    private static readonly Dictionary<string, (string Name, string Effect, ZubShopController.EUseDiamondTipFlag Purpose)> s_itemKinds = new()
     {
         [LUCK_NUM_ITEM] = ("visit_3", "luck", BUY_ITEM_BOX_LUCK_DAN),
         [TRAIN_ITEM] = ("child_11", "train_time", BUY_ITEM_BOX_TRAIN_DAN),
@@ -21,24 +21,25 @@ public class UIUseLoverItem : LoverScreen
 
     private int Price => Table("item_sell").GetInt(ItemId + ".D_purchase") * curNum;
 
-    /// <param name="cb">For lessons, whose request the caller sends: it gets their "num".</param>
+    /// <param name="cb">Only for lesson items, whose request the caller has to send. Called with the amount as
+    /// "num".</param>
     public static void Show(string itemid, int maxNum, XCallbackFunc? cb)
     {
-        if (maxNum >= 1 && s_kinds.ContainsKey(itemid))
+        if (maxNum >= 1 && s_itemKinds.ContainsKey(itemid))
             Open("UseLoverItemUI", "itemid", itemid, "maxNum", maxNum, "cb", cb);
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        RedrawOn(FollowBag, BagPath);
-        xWidget<Slider>("progress").Handlers.Add(share => Choose((int)MathF.Round(share * maxNum)));
-        OnTap("subBtn", () => Choose(curNum - 1));
-        OnTap("addBtn", () => Choose(curNum + 1));
+        RedrawOn(OnBagChanged, BagPath);
+        xWidget<Slider>("progress").Handlers.Add(share => SetAmount((int)MathF.Round(share * maxNum)));
+        OnTap("subBtn", () => SetAmount(curNum - 1));
+        OnTap("addBtn", () => SetAmount(curNum + 1));
         OnTap("okBtn", () =>
         {
             if (m_isBuying)
-                Spend(Price, s_kinds[ItemId].Purpose, Use);
+                Spend(Price, s_itemKinds[ItemId].Purpose, Use);
             else
                 Use();
         });
@@ -54,17 +55,17 @@ public class UIUseLoverItem : LoverScreen
         xWidget<XZubViewBox2>("itemIcon").SetItem(item);
         SetText("iconName", Text(item.GetString("name")));
         SetText("iconNum", NameValue("word_number", owned));
-        Choose(1);
+        SetAmount(1);
     }
 
-    private void FollowBag()
+    private void OnBagChanged()
     {
         var chosen = curNum;
         Draw();
-        Choose(chosen);
+        SetAmount(chosen);
     }
 
-    private void Choose(int count)
+    private void SetAmount(int count)
     {
         curNum = Math.Clamp(count, 1, maxNum);
         xWidget<Slider>("progress").SetSilently((float)curNum / maxNum);
@@ -72,7 +73,7 @@ public class UIUseLoverItem : LoverScreen
         xButton("addBtn").SetEnabled(curNum < maxNum);
         SetText("selectNum", curNum);
         SetText("btnLab", m_isBuying ? Price : Text("word_ok"));
-        var (name, effect, _) = s_kinds[ItemId];
+        var (name, effect, _) = s_itemKinds[ItemId];
         var each = Items.GetItemCfg(ItemId)!.GetInt("effect." + effect);
         var luck = Lovers.GetCurLuck() + curNum * each;
         SetText("luckNum", NameValue(name, ItemId == LUCK_NUM_ITEM

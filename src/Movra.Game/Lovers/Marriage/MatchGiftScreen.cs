@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Base of the dialogs in which the gift for a match is chosen.</summary>
+/// <summary>Base class of the dialogs in which the player selects a gift for a marriage or proposal.</summary>
 public abstract class MatchGiftScreen : MatchScreen
 {
     private ID_Count m_gift;
@@ -12,7 +12,7 @@ public abstract class MatchGiftScreen : MatchScreen
         RedrawOn(ShowGifts, BagPath, "user_info.score.D");
     }
 
-    /// <summary>The gifts that go with the rank of a knight; the first is chosen.</summary>
+    /// <summary>Shows the gifts that suit a knight's rank, with the first one selected.</summary>
     protected void FillGifts(JsonTree knight)
     {
         m_gifts = JsonTree.ToID_CountArray(LoverController.ChildRow(knight).SubTree("propose_need"));
@@ -20,8 +20,11 @@ public abstract class MatchGiftScreen : MatchScreen
         ShowGifts();
     }
 
-    /// <summary>Closes and hands over the chosen gift, if the player has it.</summary>
-    protected void GiveGift(Action<string> send)
+    /// <summary>
+    /// Passes the selected gift to <paramref name="send"/> and closes the dialog, provided that the player has the
+    /// gift.
+    /// </summary>
+    protected void SubmitGift(Action<string> send)
     {
         if (m_gift.id is null || m_gift.id == "D" && !Lord.checkMoney("D", m_gift.count, true))
             return;

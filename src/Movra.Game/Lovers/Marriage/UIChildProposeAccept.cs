@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Picks the knight and the gift for a proposal to a lord, or for the answer to his.</summary>
+/// <summary>
+/// Selects the knight and the gift, either to propose to another lord or to accept that lord's proposal.
+/// </summary>
 public class UIChildProposeAccept : MatchGiftScreen
 {
     private const string Screen = "ChildProposeAcceptUI";
@@ -13,7 +15,9 @@ public class UIChildProposeAccept : MatchGiftScreen
 
     public static void Show(JsonTree childInfo) => Open(Screen, "type", 2, "childInfo", childInfo);
 
-    /// <summary>False when the player has nobody to offer, which he is told.</summary>
+    /// <summary>
+    /// Opens the dialog for a proposal to a lord. If the player has no free knight, shows a message and returns false.
+    /// </summary>
     public static bool ProposeTo(string uid)
     {
         var hasKnight = Lovers.GetNoMarriageChilds().Count > 0;
@@ -35,7 +39,7 @@ public class UIChildProposeAccept : MatchGiftScreen
     protected override void OnStart()
     {
         base.OnStart();
-        OnTap("proposeBtn", () => GiveGift(gift =>
+        OnTap("proposeBtn", () => SubmitGift(gift =>
         {
             if (Suitor is null)
             {
@@ -54,7 +58,7 @@ public class UIChildProposeAccept : MatchGiftScreen
         SetText("proposeBtn", Text(Suitor is null ? "marriage_36" : "marriage_16"));
         list.Fill(knights, (slot, knight) =>
         {
-            PaintChild(slot, knight);
+            ShowPortrait(slot, knight);
             slot.SetText("lvBg", Escaped(knight, "OffspringName"));
             slot.SetListener(() => Select(knight));
         });
@@ -68,7 +72,7 @@ public class UIChildProposeAccept : MatchGiftScreen
             SetText("descValLab", string.Join('\n', NameValue("word_name", Escaped(knight, "OffspringName")),
                 NameValue("marriage_11", Text(knight.GetString("OffspringType"))),
                 LoverController.GetChildSKillString(knight)));
-            // A marriage costs what goes with the partner's rank.
+            // The gift for an accepted proposal depends on the partner's rank.
             FillGifts(Suitor ?? knight);
         }
     }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The player's new marriages, a couple for each tap.</summary>
+/// <summary>Shows the player's newly married couples. Each tap shows the next one.</summary>
 public class UIChildWedding : WeddingScreen
 {
     private int index;
@@ -35,6 +35,6 @@ public class UIChildWedding : WeddingScreen
     {
         index = 0;
         OnClickScreen();
-        PlayInHall("sound_success");
+        PlayHallSound("sound_success");
     }
 }

@@ -1,17 +1,17 @@
 namespace Movra.Game;
 
-/// <summary>A wedding: guests bless it, and the two families take the gifts that the blessings have earned.</summary>
+/// <summary>A wedding that guests can bless. Blessings earn gifts, which the two families can claim.</summary>
 public class UIChildWeddingBlessing : WeddingScreen
 {
-    private const int Tiers = 3;
+    private const int RewardTiers = 3;
 
     private JsonTree childInfo = JsonTree.Empty;
     private bool m_hasBlessed;
 
     private int SecondsLeft => childInfo.GetInt("CoupleInfo.w_e_t") - Now;
 
-    /// <summary>The player's own knight of the couple; null for a guest.</summary>
-    private JsonTree? Own => ((string[])["OffspringId", "CoupleInfo.OffspringId"])
+    /// <summary>The player's knight in this couple, or null if the player is a guest.</summary>
+    private JsonTree? OwnKnight => ((string[])["OffspringId", "CoupleInfo.OffspringId"])
         .Select(path => Lovers.Child(childInfo.GetString(path))).FirstOrDefault(static knight => !knight.IsEmpty);
 
     public static void Show(JsonTree wedding) => UIMgr.instance.ShowUI("ChildWeddingBlessingUI", wedding);
@@ -39,12 +39,12 @@ public class UIChildWeddingBlessing : WeddingScreen
     public void UpdateView(JsonTree wedding)
     {
         childInfo = wedding.SubTree("OffspringInfo");
-        foreach (var (i, tier) in LoverController.blessingList().Take(Tiers).Index())
+        foreach (var (i, tier) in LoverController.blessingList().Take(RewardTiers).Index())
         {
             var box = xButton($"reward{i + 1}");
-            box.SetEnabled(!IsTaken(i + 1));
+            box.SetEnabled(!IsClaimed(i + 1));
             box.Object.SetText("Label", tier.GetInt("score"));
-            box.SetGuidePoint(IsReached(tier) && !IsTaken(i + 1));
+            box.SetGuidePoint(IsReached(tier) && !IsClaimed(i + 1));
         }
     }
 
@@ -53,7 +53,7 @@ public class UIChildWeddingBlessing : WeddingScreen
         base.OnStart();
         OnTap("tipsBtn", static () => UITip.ShowTextTip(Text("word_blessing_tips")));
         OnTap("BlessingBtn", () => Lovers.RequestBlessing(childInfo.GetString("OffspringId")));
-        foreach (var number in Enumerable.Range(1, Tiers))
+        foreach (var number in Enumerable.Range(1, RewardTiers))
             OnTap($"reward{number}", () => ClickReward(number));
     }
 
@@ -63,14 +63,14 @@ public class UIChildWeddingBlessing : WeddingScreen
         UpdateView(Args);
         Blessing(Args);
         ShowCouple(childInfo, childInfo.GetString("parentName"));
-        SetActive("BlessingBtn", Own is null);
-        SetActive("selfInfo", Own is not null);
-        xWidget<ProgressBar>("probar").Value = (float)LoverController.blessingList().Count(IsReached) / Tiers;
+        SetActive("BlessingBtn", OwnKnight is null);
+        SetActive("selfInfo", OwnKnight is not null);
+        xWidget<ProgressBar>("probar").Value = (float)LoverController.blessingList().Count(IsReached) / RewardTiers;
     }
 
     private bool IsReached(JsonTree tier) => tier.GetInt("score") <= Args.GetInt("blessingVal");
 
-    private bool IsTaken(int number) => (Own ?? childInfo).GetInt($"w_g_t.{number}") == 1;
+    private bool IsClaimed(int number) => (OwnKnight ?? childInfo).GetInt($"w_g_t.{number}") == 1;
 
     private void UpdateTopTime()
     {
@@ -83,7 +83,7 @@ public class UIChildWeddingBlessing : WeddingScreen
 
     private void ClickReward(int number)
     {
-        if (Own is { } knight && IsReached(LoverController.blessingList()[number - 1]) && !IsTaken(number))
+        if (OwnKnight is { } knight && IsReached(LoverController.blessingList()[number - 1]) && !IsClaimed(number))
             Lovers.RequestGetBlessingReward(knight.GetString("OffspringId"), number);
         else
             UISpecialReward.ShowUI(LoverController.GetBlessReward(number - 1), null);

@@ -2,10 +2,10 @@ using static Movra.Game.LoverController;
 
 namespace Movra.Game;
 
-/// <summary>The knights, single and married.</summary>
+/// <summary>Lists the player's single and married knights.</summary>
 public class UILoverChildMarriage : OffspringScreen
 {
-    private const int PartnersPerSkill = 2, CoupleShift = -110;
+    private const int PartnersPerSkill = 2, CoupleOffset = -110;
 
     private int m_list = SingleKnights;
 
@@ -30,7 +30,7 @@ public class UILoverChildMarriage : OffspringScreen
         ShowSelected("infoLab", "marry_Peerages");
         SetText("infoLab",
             $"{xWidget<Label>("infoLab").Text}\n{NameValue("child_10", Text("adult_g_" + knight.GetString("Qual")))}");
-        xWidget<Widget>("childModel").Center = isMarried ? CoupleShift : 0;
+        xWidget<Widget>("childModel").Center = isMarried ? CoupleOffset : 0;
         SetActive("partnerModel", isMarried);
         SetActive("tarInfoLab", isMarried);
         if (isMarried)
@@ -59,7 +59,7 @@ public class UILoverChildMarriage : OffspringScreen
             UIMgr.instance.ShowOKCancelCloseMessageBox(Text("child_divorce_Tips1"),
                 () => Lovers.RequestDivorce(SelectedId), null));
         Tabs.SetListener(OnTab);
-        Listen(ProposalsChanged, MarkProposals);
+        Listen(ProposalsChanged, UpdateProposalRedPoint);
     }
 
     protected override void Draw()
@@ -70,16 +70,16 @@ public class UILoverChildMarriage : OffspringScreen
             Greet("sound_WH_3");
     }
 
-    protected override void Rebuild()
+    protected override void RebuildStrip()
     {
         var knights = Lovers.GetKnightChilds(m_list);
         FillStrip(knights, knights.Count, null);
         xSubObject("tab1").SetGuidePoint(Lovers.KnightRed(SingleKnights));
         xSubObject("tab2").SetGuidePoint(Lovers.KnightRed(MarriedKnights));
-        MarkProposals();
+        UpdateProposalRedPoint();
     }
 
-    private void MarkProposals() => xSubObject("tab3").SetGuidePoint(Lovers.HasProposals);
+    private void UpdateProposalRedPoint() => xSubObject("tab3").SetGuidePoint(Lovers.HasProposals);
 
     private void OnTab()
     {
@@ -90,22 +90,22 @@ public class UILoverChildMarriage : OffspringScreen
             return;
         }
         m_list = Tabs.currentTab.Name == "tab1" ? SingleKnights : MarriedKnights;
-        BeginAnew();
+        ResetStrip();
     }
 
     private void ShowPartner(JsonTree knight)
     {
         var partner = knight.SubTree("CoupleInfo");
         var counts = Children.Where(other => other.GetString("CoupleInfo.o_s") == partner.GetString("o_s"))
-            .OrderByDescending(static other => SkillValue(other.SubTree("CoupleInfo"))).Take(PartnersPerSkill)
+            .OrderByDescending(static other => GetSkillPercent(other.SubTree("CoupleInfo"))).Take(PartnersPerSkill)
             .Contains(knight);
         ShowChild(xWidget<XModelPreviewer>("partnerModel"), partner);
         SetText("tarInfoLab", string.Join(
             '\n', NameValue("marry_LoverName", Escaped(partner, "OffspringName")),
             NameValue("marry_Relatives", Escaped(partner, "parentName")),
-            NameValue("marriage_12", LevelOf(partner)),
+            NameValue("marriage_12", GetLevelText(partner)),
             (counts ? "" : "[A6A7A6]") + GetChildSKillString(partner) + (counts ? "" : "[-]"),
-            NameValue("marry_Date", DateOf(partner.GetInt("MarriageTime")))));
+            NameValue("marry_Date", FormatDate(partner.GetInt("MarriageTime")))));
     }
 
     private void ShowActions(JsonTree knight, bool isMarried)
@@ -121,7 +121,7 @@ public class UILoverChildMarriage : OffspringScreen
         SetActive("lessons", !isAtLimit);
         SetActive("progress", !isAtLimit);
         if (!isAtLimit)
-            ShowLessons(mayTeachAll: true, mayRefillAll: true);
+            ShowLessons(canTeachAll: true, canRefillAll: true);
         TimerMgr.instance.SetDelayTimer(this, "weddingTime", weddingLeft, UpdateSelected);
     }
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The proposals that other lords have made.</summary>
+/// <summary>Lists the proposals that other lords have made to the player.</summary>
 public class UILoverChildMarriageList : MatchScreen
 {
     public static void Show() => Open("LoverChildMarriageListUI");

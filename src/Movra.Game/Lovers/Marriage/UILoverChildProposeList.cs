@@ -1,10 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>The market: whom one knight could marry.</summary>
+/// <summary>The marriage market, which lists possible partners for one knight.</summary>
 public class UILoverChildProposeList : MatchScreen
 {
-    /// <summary>A refresh that is overdue isn't asked for more often.</summary>
-    private const int MinSeconds = 10;
+    /// <summary>
+    /// The minimum time between two automatic reloads, so that an overdue refresh doesn't cause constant requests.
+    /// </summary>
+    private const int MinReloadSeconds = 10;
 
     private int m_price;
     private JsonTree m_market = JsonTree.Empty;
@@ -18,7 +20,7 @@ public class UILoverChildProposeList : MatchScreen
         {
             if (!Lord.checkMoney("D", m_price, true))
                 return;
-            // They can have been renewed by themselves while the question stood open.
+            // Doesn't pay for a refresh if the list was refreshed automatically while the confirmation was open.
             var matches = m_market;
             Spend(m_price, ZubShopController.EUseDiamondTipFlag.REFRESH_PROPOSE,
                 () => Lovers.RequestRefreshMarriage(ShownId, WhileOpen(Fill)), () => m_market == matches);
@@ -39,7 +41,8 @@ public class UILoverChildProposeList : MatchScreen
     {
         m_market = market;
         ShowPrice(market.GetInt("RefreshCount"));
-        xWidget<XCountdown>("timeLab").StartCountdown(Math.Max(MinSeconds, market.GetInt("RefreshMarriageTime") - Now),
+        xWidget<XCountdown>("timeLab")
+            .StartCountdown(Math.Max(MinReloadSeconds, market.GetInt("RefreshMarriageTime") - Now),
             Draw, false);
         FillMatches(market, (row, knight) =>
             row.Need("btn").SetListener(() => ConfirmMatch(knight, () => UISelectMarriageItem.Show(ShownId, knight))));

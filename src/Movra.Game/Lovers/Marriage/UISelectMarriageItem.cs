@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The gift for a match of the market, or for a proposal to everybody.</summary>
+/// <summary>Selects the gift for a partner from the marriage market, or for a proposal to all lords.</summary>
 public class UISelectMarriageItem : MatchGiftScreen
 {
     private JsonTree? Match => Args.GetSubJsonTree("targetInfo");
@@ -11,7 +11,7 @@ public class UISelectMarriageItem : MatchGiftScreen
     protected override void OnStart()
     {
         base.OnStart();
-        OnTap("okBtn", () => GiveGift(gift =>
+        OnTap("okBtn", () => SubmitGift(gift =>
         {
             if (Match is null)
                 Lovers.RequestWholePropose(ShownId, gift);

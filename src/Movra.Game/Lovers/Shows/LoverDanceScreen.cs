@@ -1,12 +1,13 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The first companion's dance. The player answers each one, and a swipe upwards brings her back in her next dress.
+/// Dances of the first companion. The player says whether he liked a dance, then swipes up to see the next one in
+/// another dress.
 /// </summary>
 public abstract class LoverDanceScreen : LoverScreen
 {
     private const float SwipePixels = 200;
-    private const int FirstLine = 4;
+    private const int FirstReplyNumber = 4;
 
     private static readonly string[] modelName = ["model_MM1", "model_MM1_1", "model_MM1_2"];
 
@@ -18,8 +19,8 @@ public abstract class LoverDanceScreen : LoverScreen
     public override void OnClose(XEvent e)
     {
         base.OnClose(e);
-        AwaitSwipe(false);
-        Hush();
+        SetSwipeEnabled(false);
+        StopVoice();
         if (!UIMgr.instance.IsUIActive("LoverUI"))
             PlayCityMusic();
     }
@@ -37,7 +38,7 @@ public abstract class LoverDanceScreen : LoverScreen
         {
             OnDance();
             SetActive("danceBtn", false);
-            Perform("Dance", DanceOver);
+            PlayThen("Dance", DanceOver);
         });
         OnTap("goodBtn", () => ClickLikes(true));
         OnTap("noBtn", () => ClickLikes(false));
@@ -46,7 +47,7 @@ public abstract class LoverDanceScreen : LoverScreen
     protected override void Draw()
     {
         index = 0;
-        AwaitSwipe(false);
+        SetSwipeEnabled(false);
         foreach (var part in (string[])["answers", "flower", "talk"])
             SetActive(part, false);
         SetActive("danceBtn", true);
@@ -60,12 +61,12 @@ public abstract class LoverDanceScreen : LoverScreen
         PlayMusic(HallMusic);
     }
 
-    /// <summary>A dance is about to begin.</summary>
+    /// <summary>Called when a dance is about to begin.</summary>
     protected abstract void OnDance();
 
     protected abstract void OnShowOver();
 
-    private void Perform(string clip, StdCallbackFunc then)
+    private void PlayThen(string clip, StdCallbackFunc then)
     {
         Figure.animFinishCb = then;
         Figure.PlayAnimation(clip);
@@ -83,24 +84,24 @@ public abstract class LoverDanceScreen : LoverScreen
     {
         SetActive("answers", false);
         if (liked)
-            Say($"sound_M1_{index + FirstLine}", $"sound_M1_{index + FirstLine}");
-        Perform(liked ? "Happy" : "Sad", CheckLike);
+            Say($"sound_M1_{index + FirstReplyNumber}", $"sound_M1_{index + FirstReplyNumber}");
+        PlayThen(liked ? "Happy" : "Sad", CheckLike);
     }
 
     private void CheckLike()
     {
         SetActive("talk", false);
         if (index < DanceTest)
-            AwaitSwipe(true);
+            SetSwipeEnabled(true);
         else
             OnShowOver();
     }
 
-    private void AwaitSwipe(bool awaits)
+    private void SetSwipeEnabled(bool isEnabled)
     {
-        SetActive("arrow", awaits);
+        SetActive("arrow", isEnabled);
         Unsubscribe();
-        if (!awaits)
+        if (!isEnabled)
             return;
         PointerEvents.Current.Dragged += OnDrag;
         PointerEvents.Current.Pressed += onPress;
@@ -125,15 +126,15 @@ public abstract class LoverDanceScreen : LoverScreen
 
     private void NextModel()
     {
-        AwaitSwipe(false);
-        PlayInHall("changecloth");
+        SetSwipeEnabled(false);
+        PlayHallSound("changecloth");
         xWidget<XCurtain>("lianzi").Play(closesAtOnce: false, opensAt: 3);
-        After(1.5f, () => SetActive("flower", true));
-        After(2, () =>
+        RunAfter(1.5f, () => SetActive("flower", true));
+        RunAfter(2, () =>
         {
             ShowModel(Figure, modelName[index]);
             OnDance();
         });
-        After(4, () => Perform("Dance", DanceOver));
+        RunAfter(4, () => PlayThen("Dance", DanceOver));
     }
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Visits one after another, and the child that the last may have brought.</summary>
+/// <summary>Shows visits to companions one after another, then the child that was born, if any.</summary>
 public class UILoverCallRoom : LoverScreen
 {
     private const float FadeSeconds = 0.3f;
@@ -10,7 +10,8 @@ public class UILoverCallRoom : LoverScreen
 
     private List<JsonTree> Calls => Args.GetSubJsonTreeList("list");
 
-    /// <param name="addD2">The visit was paid for: it has brought closeness too, and her page follows.</param>
+    /// <param name="addD2">Whether the player paid for the visit. Such a visit also raises closeness, and the
+    /// companion's page opens again afterwards.</param>
     public static void Show(List<JsonTree> calls, bool addD2) => Open("LoverCallRoomUI", "list", calls, "addD2", addD2);
 
     public override void OnClose(XEvent e)
@@ -31,13 +32,13 @@ public class UILoverCallRoom : LoverScreen
                     CloseUI();
             },
             "NULL");
-        CloseOnTap("skipBtn", TellAll);
+        CloseOnTap("skipBtn", ShowAllResults);
     }
 
     public override void OnEscape()
     {
         if (!canClose)
-            TellAll();
+            ShowAllResults();
         base.OnEscape();
     }
 
@@ -46,7 +47,7 @@ public class UILoverCallRoom : LoverScreen
         GlobalManager.instance.StopBackGroundMusic();
         SetActive("skipBtn", Calls.Count > 1);
         SetActive("newChild", false);
-        AllowClosing(false);
+        SetCanClose(false);
         StopAllRoutines();
         if (Calls.Count == 0)
             CloseUI();
@@ -54,15 +55,15 @@ public class UILoverCallRoom : LoverScreen
             StartRoutine(Play(Calls));
     }
 
-    private void TellAll() =>
-        Calls.ForEach(static call => ShowMessage($"{Lovers.NameOf(call.GetString("Id"))} {Hearts(call)}"));
+    private void ShowAllResults() =>
+        Calls.ForEach(static call => ShowMessage($"{Lovers.NameOf(call.GetString("Id"))} {FormatHearts(call)}"));
 
-    private static string Hearts(JsonTree call) => $"{Text("item_name_HEART")} +{Lovers.HeartsOf(call)}";
+    private static string FormatHearts(JsonTree call) => $"{Text("item_name_HEART")} +{Lovers.GetHeartsPerVisit(call)}";
 
-    private void AllowClosing(bool may)
+    private void SetCanClose(bool isAllowed)
     {
-        canClose = may;
-        SetActive("goOn", may);
+        canClose = isAllowed;
+        SetActive("goOn", isAllowed);
     }
 
     private IEnumerator Play(List<JsonTree> calls)
@@ -78,7 +79,7 @@ public class UILoverCallRoom : LoverScreen
             yield return Wait.Seconds(3);
             yield return ShowChild(quality);
         }
-        AllowClosing(true);
+        SetCanClose(true);
     }
 
     private IEnumerator Visit(JsonTree call)
@@ -90,12 +91,12 @@ public class UILoverCallRoom : LoverScreen
         xWidget<XCurtain>("lianzi").Play(closesAtOnce: true, opensAt: 1);
         ShowModel(Figure, Lovers.FigureOf(id));
         SetText("nameLabel", Lovers.NameOf(id));
-        SetText("talk", Text(line + Lovers.Suffix(id)));
+        SetText("talk", Text(line + Lovers.GetGenderSuffix(id)));
         yield return Wait.Seconds(1);
         var rays = xWidget<RotationTween>("bg");
         Figure.Alpha = 0;
         rays.Restart();
-        PlayInHall("sound_JC");
+        PlayHallSound("sound_JC");
         yield return Wait.Seconds(1);
         rays.Finish();
         rays.ResetToStart();
@@ -103,8 +104,8 @@ public class UILoverCallRoom : LoverScreen
         yield return Wait.Seconds(1);
         if (Args.GetBool("addD2"))
             ShowMessage($"{Text("lover_12")} +{Lovers.Lover(id).GetInt("D2_offset")}");
-        ShowMessage(Hearts(call));
-        Voice(line);
+        ShowMessage(FormatHearts(call));
+        PlayVoice(line);
         Tween.Value(0, 1, FadeSeconds, alpha => Figure.Alpha = alpha, Figure.Object);
         Figure.PlayAnimation("Greet");
         SetActive("nameSp", true);
@@ -114,7 +115,7 @@ public class UILoverCallRoom : LoverScreen
     private IEnumerator ShowChild(int quality)
     {
         SetActive("newChild", true);
-        Voice("sound_Cry");
+        PlayVoice("sound_Cry");
         SetText("childDesc", NameValue("child_10", Text($"baby_{quality}")));
         if (Lovers.GetChilds() is [.., var newborn])
             ShowChild(xWidget<XModelPreviewer>("newborn"), newborn);

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The dance as the main screen and the tasks open it.</summary>
+/// <summary>The dance as opened from the main screen, the companions' hall or a task.</summary>
 public class UILoverDance : LoverDanceScreen
 {
     public static void Show() => Open("LoverDanceUI");
@@ -8,16 +8,16 @@ public class UILoverDance : LoverDanceScreen
     public override void OnClose(XEvent e)
     {
         base.OnClose(e);
-        EndLead(TASK_SUB_TYPE.GIRL_DANCE);
+        EndGuidance(TASK_SUB_TYPE.GIRL_DANCE);
     }
 
     protected override void Draw()
     {
         base.Draw();
-        PointIfLed(TASK_SUB_TYPE.GIRL_DANCE, "danceBtn");
+        PointIfGuided(TASK_SUB_TYPE.GIRL_DANCE, "danceBtn");
     }
 
     protected override void OnDance() => Lovers.MarkDance();
 
-    protected override void OnShowOver() => PointIfLed(TASK_SUB_TYPE.GIRL_DANCE, "Close");
+    protected override void OnShowOver() => PointIfGuided(TASK_SUB_TYPE.GIRL_DANCE, "Close");
 }

@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The cups. Their shuffle is a show: the server decides, and the cup that was tapped is only where its verdict
-/// appears.
+/// A shell game with three cups. The shuffle is only an animation: the server decides whether the player wins,
+/// whichever cup he taps.
 /// </summary>
 public class UILoverGame : LoverScreen
 {
-    private const int Cups = 3, Middle = 1, Shuffles = 7, LossesForHelp = 3;
+    private const int CupCount = 3, MiddleCup = 1, ShuffleCount = 7, LossesForHint = 3;
     private const float LiftSeconds = 0.3f, ShuffleSeconds = 0.15f, WiggleSeconds = 0.6f;
 
     private static readonly Vector3 s_lift = new(0, 90, 0);
@@ -37,7 +37,7 @@ public class UILoverGame : LoverScreen
         {
             ShowAt("flower", selectCup);
             SetActive("flowerLight", true);
-            PlayInHall("sound_game_2");
+            PlayHallSound("sound_game_2");
         }
         StartRoutine(ShowEnd());
     }
@@ -55,7 +55,7 @@ public class UILoverGame : LoverScreen
     protected override void OnStart()
     {
         base.OnStart();
-        cupList = [.. Enumerable.Range(1, Cups).Select(n => xSubObject($"cup_{n}"))];
+        cupList = [.. Enumerable.Range(1, CupCount).Select(n => xSubObject($"cup_{n}"))];
         posList = Array.ConvertAll(cupList, static cup => cup.Transform.LocalPosition);
         foreach (var (i, cup) in cupList.Index())
             OnTap(cup.Name, () => Guess(i));
@@ -126,15 +126,15 @@ public class UILoverGame : LoverScreen
     private IEnumerator StartGame()
     {
         SetActive("BtnG", false);
-        ShowAt("flower", Middle);
+        ShowAt("flower", MiddleCup);
         Array.ForEach(cupList, static cup => cup.SetActive(true));
         SetCups(canBeTapped: false);
-        yield return Tween.LocalPosition(cupList[Middle], posList[Middle] + s_lift, LiftSeconds);
+        yield return Tween.LocalPosition(cupList[MiddleCup], posList[MiddleCup] + s_lift, LiftSeconds);
         yield return Wait.Seconds(0.5f);
-        yield return Tween.LocalPosition(cupList[Middle], posList[Middle], LiftSeconds);
+        yield return Tween.LocalPosition(cupList[MiddleCup], posList[MiddleCup], LiftSeconds);
         SetActive("flower", false);
-        var rattle = PlayInHall("sound_shuffle");
-        for (var step = 0; step < Shuffles; step++)
+        var rattle = PlayHallSound("sound_shuffle");
+        for (var step = 0; step < ShuffleCount; step++)
         {
             yield return Wait.Seconds(ShuffleSeconds);
             foreach (var (cup, place) in cupList.Zip(XUtil.Shuffled(posList)))
@@ -145,9 +145,9 @@ public class UILoverGame : LoverScreen
             rattle.Stop();
         SetText("talk", Text("Rose_event_game5"));
         SetCups(canBeTapped: true);
-        if (Store.GetInt("ladyInfo.guessLoseCount") >= LossesForHelp)
+        if (Store.GetInt("ladyInfo.guessLoseCount") >= LossesForHint)
         {
-            var gone = GlobalManager.random.Next(Cups);
+            var gone = GlobalManager.random.Next(CupCount);
             cupList[gone].SetActive(false);
             ShowAt("cupAni", gone);
             xWidget<RotationTween>("cupAni").Restart();
@@ -156,7 +156,7 @@ public class UILoverGame : LoverScreen
         yield return Shaking();
     }
 
-    /// <summary>Invites a tap, until there is one.</summary>
+    /// <summary>Shakes the cups in turn until the player taps one.</summary>
     private IEnumerator Shaking()
     {
         while (true)

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The dance within a puzzle, with hints of its own.</summary>
+/// <summary>The dance as part of a physics puzzle, with its own hints.</summary>
 public class UILoverGuide : LoverDanceScreen
 {
     public static void Show() => Open("LoverGuideUI");

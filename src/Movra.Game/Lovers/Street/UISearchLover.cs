@@ -2,7 +2,10 @@ using static Movra.Game.LoverController;
 
 namespace Movra.Game;
 
-/// <summary>The street. Its layers lie in one scroll view, and those further back lag behind it.</summary>
+/// <summary>
+/// The street, where the player searches for companions and townspeople. Its layers scroll at different speeds to give
+/// an impression of depth.
+/// </summary>
 public class UISearchLover : LoverScreen
 {
     private const float SpeedStep = 0.14f, BlinkSeconds = 0.85f;
@@ -10,10 +13,13 @@ public class UISearchLover : LoverScreen
     private float moveSpeed;
     private ColorTween? m_blink;
 
-    /// <summary>What the way through the street leads to; who leaves on the way is told at once.</summary>
-    private JsonTree? m_find;
+    /// <summary>
+    /// The result of a search, shown once the street has scrolled to the right house, or at once if the screen closes
+    /// earlier.
+    /// </summary>
+    private JsonTree? _pendingResult;
 
-    /// <summary>How far each layer moves with the front one, the object "layer1".</summary>
+    /// <summary>The scroll speed of each layer relative to the front layer, the object "layer1".</summary>
     public float[] MoveScale { get; set; } = [1];
 
     public int LayerWidth { get; set; } = 2470;
@@ -24,11 +30,11 @@ public class UISearchLover : LoverScreen
 
     public static void Show() => Open("SearchLoverUI");
 
-    /// <summary>Tells whom a search of the whole street has met, and what they have given.</summary>
+    /// <summary>Lists everybody met in a search of the whole street, and the gifts received.</summary>
     public static void ShowSummary(List<JsonTree> finds)
     {
         var gifts = new JsonTree();
-        UIRule.Show(RULE_TYPE.COMMON, string.Join('\n', finds.SelectMany(find => Summary(find, gifts))),
+        UIRule.Show(RULE_TYPE.COMMON, string.Join('\n', finds.SelectMany(find => SummarizeFind(find, gifts))),
             "build_name_B35");
         if (!gifts.IsEmpty)
             UIMgr.instance.eventService.SetEventListener(
@@ -40,18 +46,18 @@ public class UISearchLover : LoverScreen
     {
         base.OnClose(e);
         if (HasPlayer)
-            ShowFind();
+            ShowPendingResult();
         PlayCityMusic();
-        EndLead(TASK_SUB_TYPE.GIRL_FIND);
+        EndGuidance(TASK_SUB_TYPE.GIRL_FIND);
     }
 
     [Callable]
-    public void FindOne(JsonTree reply) => StartRoutine(GoTo(reply));
+    public void FindOne(JsonTree reply) => StartRoutine(ScrollToResult(reply));
 
     [Callable]
     public void FindAll(List<JsonTree> rewards)
     {
-        Unmask();
+        AllowTaps();
         ShowSummary(rewards);
     }
 
@@ -62,14 +68,14 @@ public class UISearchLover : LoverScreen
         OnTap("addBtn", AddLuck);
         OnTap("onceBtn", () => Search(Lovers.RequestFindOne));
         OnTap("allBtn", () => Search(Lovers.RequestFindAll));
-        OnTap("buyBtn", static () => UIUseLoverItem.Show(FIND_NUM_ITEM, MaxRefills("SEARCH", 6), null));
+        OnTap("buyBtn", static () => UIUseLoverItem.Show(FIND_NUM_ITEM, GetMaxRefills("SEARCH", 6), null));
         CloseOnTap("HallBtn", UILover.Show);
         RedrawOn(UpdateLuck, "ladyInfo.LuckyNum");
         RedrawOn(UpdateFind, "ladyInfo.FindNum");
         UIMgr.instance.eventService.SetEventListener("ui_close.SearchLoverPlotUI", this, _ =>
         {
             if (IsActive())
-                PointOn();
+                PointToNextStep();
         });
         Street.Moved = MoveLayer;
         foreach (var (key, _) in Table("street_building").SubTrees())
@@ -82,15 +88,15 @@ public class UISearchLover : LoverScreen
     protected override void Draw()
     {
         Lovers.RequestCheckNewLady(null);
-        Unmask();
+        AllowTaps();
         StopBlinking();
         UpdateFind();
         UpdateLuck();
         PlayMusic("sound/bgm/XF1");
-        PointOn();
+        PointToNextStep();
     }
 
-    private static IEnumerable<string> Summary(JsonTree find, JsonTree gifts)
+    private static IEnumerable<string> SummarizeFind(JsonTree find, JsonTree gifts)
     {
         var id = find.GetString("Id");
         var hasJoined = find.GetInt("Flag") == 1;
@@ -121,25 +127,27 @@ public class UISearchLover : LoverScreen
         if (each > room)
             ShowMessage("msg_max_LUCK");
         else
-            UIUseLoverItem.Show(LUCK_NUM_ITEM, Divide(room, each), null);
+            UIUseLoverItem.Show(LUCK_NUM_ITEM, DivideOrZero(room, each), null);
     }
 
-    /// <summary>A companion who joins tells her story here too, before any search.</summary>
+    /// <summary>
+    /// Whether the player has ever searched the street. A story can also appear before that, when a companion joins.
+    /// </summary>
     private static bool HasSearched => Player.GetTaskController().GetGrowTaskProcessValue(TASK_SUB_TYPE.GIRL_FIND) > 0;
 
-    private void PointOn() => PointIfLed(TASK_SUB_TYPE.GIRL_FIND, HasSearched ? "Close" : "onceBtn");
+    private void PointToNextStep() => PointIfGuided(TASK_SUB_TYPE.GIRL_FIND, HasSearched ? "Close" : "onceBtn");
 
-    private void Unmask() => SetActive("noClick", false);
+    private void AllowTaps() => SetActive("noClick", false);
 
     private void Search(Action<Action?> request)
     {
         if (Lovers.GetCurFind() < 1)
             return;
         SetActive("noClick", true);
-        request(Unmask);
+        request(AllowTaps);
     }
 
-    /// <summary>A blink goes to and fro, so its end may be either colour.</summary>
+    /// <summary>Restores the original colour before stopping, because a blink can end in either colour.</summary>
     private void StopBlinking()
     {
         m_blink?.Restart();
@@ -152,16 +160,16 @@ public class UISearchLover : LoverScreen
             xSubObject($"layer{i + 1}").Need<LayoutBox>().Left = (int)MathF.Round(Scrolled * (1 - MoveScale[i]));
     }
 
-    private void ShowFind()
+    private void ShowPendingResult()
     {
-        if (m_find is { } find)
+        if (_pendingResult is { } find)
             UISearchLoverPlot.Show(find);
-        m_find = null;
+        _pendingResult = null;
     }
 
-    private IEnumerator GoTo(JsonTree find)
+    private IEnumerator ScrollToResult(JsonTree find)
     {
-        m_find = find;
+        _pendingResult = find;
         var key = GirlRow(find.GetString("Id")).GetString("building");
         var house = xSubObject(key).Need<LayoutBox>();
         var view = Street.Panel.ViewSize.X;
@@ -169,7 +177,7 @@ public class UISearchLover : LoverScreen
         var target = Math.Clamp((house.Left.GetValueOrDefault() + (house.Width - view) / 2) / scale, 0,
             LayerWidth - view);
         Street.StopMomentum();
-        // The speed is never set back: only the first way of a visit to the street is shown.
+        // The speed is never reset, so only the first search scrolls gradually. Later ones jump to the house.
         do
         {
             moveSpeed += SpeedStep;
@@ -181,8 +189,8 @@ public class UISearchLover : LoverScreen
         m_blink.Restart();
         yield return Wait.Seconds(BlinkSeconds);
         StopBlinking();
-        ShowFind();
-        Unmask();
+        ShowPendingResult();
+        AllowTaps();
     }
 
     private void UpdateFind()

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A house of the street, with those who live there.</summary>
+/// <summary>Shows a house of the street and the people who live there.</summary>
 public class UISearchLoverBuildPanel : LoverScreen
 {
     public static void Show(string id) => Open("SearchLoverBuildPanelUI", "id", id);
@@ -15,7 +15,7 @@ public class UISearchLoverBuildPanel : LoverScreen
         {
             ShowPicture(card, "bg",
                 $"girlBg/{(person.Row.GetInt("type") == 1 ? person.Key : LoverController.FirstLover)}_bg");
-            ShowPicture(card, "icon", "bust/" + person.Key + Lovers.Suffix(person.Key));
+            ShowPicture(card, "icon", "bust/" + person.Key + Lovers.GetGenderSuffix(person.Key));
             card.SetText("npcName", Lovers.NameOf(person.Key));
             card.SetText("npcDesc", Text(person.Row.GetString("desc_bg")));
         });

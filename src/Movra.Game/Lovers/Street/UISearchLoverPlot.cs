@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// What a search has led to: a townsman's story with two choices, or a talk with a companion that may end in her
-/// joining.
+/// Shows the result of a search: a townsperson's story with two choices, or a talk with a companion, who may then join
+/// the player.
 /// </summary>
 public class UISearchLoverPlot : LoverScreen
 {
@@ -14,8 +14,8 @@ public class UISearchLoverPlot : LoverScreen
     private int dialogIndex;
     private bool isWedding;
 
-    /// <summary>What the story brings at its end, or when it is left before.</summary>
-    private Action? m_gain;
+    /// <summary>Collects the reward. Called when the story ends or the screen is closed early.</summary>
+    private Action? _collectReward;
 
     public enum PlotType
     {
@@ -35,7 +35,7 @@ public class UISearchLoverPlot : LoverScreen
     {
         base.OnClose(e);
         if (HasPlayer)
-            Gain();
+            CollectReward();
     }
 
     protected override void OnStart()
@@ -60,7 +60,7 @@ public class UISearchLoverPlot : LoverScreen
             GrilInfo();
     }
 
-    private SceneObject TurnTo(string page)
+    private SceneObject ShowPage(string page)
     {
         foreach (var name in s_pages)
             SetActive(name, name == page);
@@ -69,13 +69,13 @@ public class UISearchLoverPlot : LoverScreen
 
     private void EventInfo()
     {
-        var page = TurnTo("NpcInfo");
+        var page = ShowPage("NpcInfo");
         var story = Args.GetString("task_id");
         var choices = LoverController.GetEvent(story, Args.GetInt("task_limit"));
         ShowPicture(page, "Icon", "bust/" + FindId);
         page.SetText("npcName", Lovers.NameOf(FindId));
         page.SetText("desc", Text(story));
-        m_gain = choices.Count > 0 ? () => Choose(choices[0]) : null;
+        _collectReward = choices.Count > 0 ? () => RequestChoiceReward(choices[0]) : null;
         foreach (var (i, button) in s_choices.Index())
         {
             SetActive(button, i < choices.Count);
@@ -95,18 +95,18 @@ public class UISearchLoverPlot : LoverScreen
         button.SetText("rewardNum", $"+{reward.count:N0}");
         OnTap(name, () =>
         {
-            m_gain = () => Choose(choice);
+            _collectReward = () => RequestChoiceReward(choice);
             CloseUI();
         });
     }
 
-    private static void Choose(JsonTree choice) =>
+    private static void RequestChoiceReward(JsonTree choice) =>
         Lovers.RequestEventTaskReward(choice.GetString("task"), choice.GetString("id_num"));
 
-    private void Gain()
+    private void CollectReward()
     {
-        var gain = m_gain;
-        m_gain = null;
+        var gain = _collectReward;
+        _collectReward = null;
         gain?.Invoke();
     }
 
@@ -116,13 +116,13 @@ public class UISearchLoverPlot : LoverScreen
         dialogList = NpcCfg.GetSubJsonTreeList(talk + "_talk");
         dialogIndex = 0;
         var find = Args;
-        m_gain = () => LoverController.ShowGains(find);
+        _collectReward = () => LoverController.ShowGains(find);
         if (type == PlotType.Unmarried)
             ShowMessage($"{Text("visit_10")} +{NpcCfg.GetInt("train_add")}");
         else if (type == PlotType.Married)
             ShowMessage($"{Text("lover_12")} +{NpcCfg.GetInt("train_add_intimacy")}");
-        Voice(NpcCfg.GetString(talk + "_sound"));
-        ShowPicture(TurnTo("girlInfo"), "girlIcon", $"girlsImg/{FindId}{Lovers.Suffix(FindId)}_img");
+        PlayVoice(NpcCfg.GetString(talk + "_sound"));
+        ShowPicture(ShowPage("girlInfo"), "girlIcon", $"girlsImg/{FindId}{Lovers.GetGenderSuffix(FindId)}_img");
         PlayPlot();
     }
 
@@ -154,7 +154,7 @@ public class UISearchLoverPlot : LoverScreen
         }
         else
         {
-            Gain();
+            CollectReward();
             if (type == PlotType.Wedding)
                 SetWeddingPlot();
             else
@@ -165,7 +165,7 @@ public class UISearchLoverPlot : LoverScreen
     private void SetWeddingPlot()
     {
         isWedding = true;
-        var page = TurnTo("weddingInfo");
+        var page = ShowPage("weddingInfo");
         page.SetActive("desc", true);
         page.SetActive("getGirlSp", false);
         ShowPicture(Object, "Bg", "buildBg/weddingBg1");
@@ -182,6 +182,6 @@ public class UISearchLoverPlot : LoverScreen
         ShowPicture(page, "weddingIcon", $"girlsImg/{FindId}_img");
         SetText("girlName", Lovers.NameOf(FindId));
         SetText("talk", Text(NpcCfg.GetStringList("marry_talk").FirstOrDefault("")));
-        Voice(NpcCfg.GetString("marry_sound"));
+        PlayVoice(NpcCfg.GetString("marry_sound"));
     }
 }

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Where the lord wears a piece.</summary>
+/// <summary>The parts of the lord's body (sites) on which equipment is worn.</summary>
 public enum ELordEquipType
 {
-    /// <summary>In filters: any site.</summary>
+    /// <summary>Matches every site when used as a filter.</summary>
     ALL = 0,
     HELMET = 1,
     WEAPON = 2,

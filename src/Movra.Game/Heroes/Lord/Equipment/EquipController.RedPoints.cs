@@ -1,26 +1,26 @@
 namespace Movra.Game;
 
-// What can be worn, forged, advanced and composed.
+// Red points for equipment and materials that can be worn, forged, upgraded or composed.
 public partial class EquipController
 {
     private const string WornAdvanceNode = "lord.equip.can_advance.idu.";
-    private const string CarriedAdvanceNode = "B22.can_advance.idu.";
+    private const string BagAdvanceNode = "B22.can_advance.idu.";
 
     private readonly HashSet<string> _forgeNodes = [];
 
     public void CheckLordEquipRedPoint()
     {
-        for (var site = 1; site <= Sites; site++)
+        for (var site = 1; site <= SiteCount; site++)
         {
-            var on = GetSingleLordEquipOn((ELordEquipType)site);
+            var worn = GetSingleLordEquipOn((ELordEquipType)site);
             var bag = GetLordEquipBag((ELordEquipType)site);
-            var isBetter = IsHaveBetterEquip(on, bag);
-            RedPoints.SetHandleState($"lord.equip.can_equip.{site}", on.IsEmpty() && isBetter);
-            RedPoints.SetHandleState($"lord.equip.can_upgrade.{site}", !on.IsEmpty() && isBetter);
+            var isBetter = IsHaveBetterEquip(worn, bag);
+            RedPoints.SetHandleState($"lord.equip.can_equip.{site}", worn.IsEmpty() && isBetter);
+            RedPoints.SetHandleState($"lord.equip.can_upgrade.{site}", !worn.IsEmpty() && isBetter);
         }
     }
 
-    /// <summary>Whether the lord could wear a better piece now; any is better than none.</summary>
+    /// <summary>Whether the bag holds a wearable piece that is better than the worn one.</summary>
     public bool IsHaveBetterEquip(LordEquipData cur_on, List<LordEquipData> bag) =>
         bag.Any(piece => piece.Lv <= Lord.lordLv && piece > cur_on && CheckEquipCanSet(piece));
 
@@ -32,29 +32,31 @@ public partial class EquipController
                 ConfigManager.Table("lord_eq_material").GetKeys().Any(id => CheckMateialCanSync(id, bag.GetInt(id))));
     }
 
-    /// <summary>Lights what the forge could begin now, by piece, kind, site and quality.</summary>
+    /// <summary>
+    /// Updates the red points of everything that the forge could start now, by piece, kind, site and quality.
+    /// </summary>
     public void CheckEquipCanAdvance(XEvent? e = null)
     {
         if (Features.CheckFeatureIsUnlock(Forge) && City.CheckBuilding(Forge))
-            UpdateRedPoints(_forgeNodes, GetBuildForgingData(out _) ? [] : ForgeNodes());
+            UpdateRedPoints(_forgeNodes, GetBuildForgingData(out _) ? [] : GetForgeNodes());
     }
 
     public bool CheckEquipAdvanceRed(string? equipId) => CheckEquipCanUpgrade(equipId, out _, PayGold, true, true);
 
-    /// <summary>Whether the red point of an owned piece shows.</summary>
+    /// <summary>Whether an owned piece has a red point because it can be upgraded.</summary>
     public bool HasAdvanceRedPoint(string? idu) =>
-        RedPoints.IsNeedHandle(WornAdvanceNode + idu) || RedPoints.IsNeedHandle(CarriedAdvanceNode + idu);
+        RedPoints.IsNeedHandle(WornAdvanceNode + idu) || RedPoints.IsNeedHandle(BagAdvanceNode + idu);
 
-    private IEnumerable<string> ForgeNodes()
+    private IEnumerable<string> GetForgeNodes()
     {
         foreach (var piece in GetAllLordEquip(ELordEquipType.ALL).Where(piece => CheckEquipAdvanceRed(piece.Id)))
         {
-            yield return (GetEquipOnPosition(piece.Idu) == InBag ? CarriedAdvanceNode : WornAdvanceNode) + piece.Idu;
+            yield return (GetEquipOnPosition(piece.Idu) == InBag ? BagAdvanceNode : WornAdvanceNode) + piece.Idu;
             yield return $"B22.can_advance.ktq.{(int)piece.EquipKind}.{piece.Site}.{piece.Quality}";
             yield return $"B22.can_advance.tq.{piece.Site}.{piece.Quality}";
             yield return $"B22.can_advance.site.{piece.Site}";
         }
-        foreach (var piece in GetAllLordEquipInCfg(ELordEquipKind.All, IsOffered).Values)
+        foreach (var piece in GetAllLordEquipInCfg(ELordEquipKind.All, IsForgeable).Values)
         {
             if (!CheckEquipCanUpgrade(piece.Id, out _, PayGold, false, true))
                 continue;
@@ -62,13 +64,13 @@ public partial class EquipController
             yield return $"B22.can_forge.t.{piece.Site}";
         }
 
-        static bool IsOffered(LordEquipData piece) =>
+        static bool IsForgeable(LordEquipData piece) =>
             piece.Quality == 1 && ConfigManager.Row("lord_eq", $"{(int)piece.EquipKind}").GetInt("show") != 0;
     }
 
     private void WatchForRedPoints()
     {
-        // All buildings are heard, as the forge may be built later.
+        // Listens to the whole building list, because the forge may not be built yet.
         foreach (var path in (ReadOnlySpan<string>)["lord.equip_on", "lord.equip_bag", "lord.lv",
             "maincity.building_list"])
         {

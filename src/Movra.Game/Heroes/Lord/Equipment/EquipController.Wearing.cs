@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-// Putting on, taking off and breaking down.
+// Putting on, taking off and dismantling equipment.
 public partial class EquipController
 {
-    /// <summary>What is in the forge can't be worn.</summary>
+    /// <summary>Whether a piece can be worn. A piece that is being forged can't.</summary>
     public bool CheckEquipCanSet(string? equip_idu, out string msgKey)
     {
         msgKey = GetBuildForgingData(out var forged) && forged.Idu == equip_idu ? "msg_Forging_cant_wear" : "";
@@ -26,7 +26,7 @@ public partial class EquipController
             var before = GetSingleLordEquipOn((ELordEquipType)piece.Site);
             SetEquipOnData(piece.Site, equip_idu, before, entry);
             RemoveEquipFromEquipBagData(equip_idu);
-            TakeChange(reply, before.EquipJt, entry);
+            ApplyEquipChange(reply, before.EquipJt, entry);
             cb?.Invoke(reply);
         });
     }
@@ -38,24 +38,25 @@ public partial class EquipController
             SetEquipOffData(position);
             SetEquipToEquipBagData(eq_idu, entry);
             RedPoints.SetHandleState(WornAdvanceNode + eq_idu, false);
-            TakeChange(reply, entry, null);
+            ApplyEquipChange(reply, entry, null);
             cb?.Invoke(reply);
         });
 
-    /// <summary>Breaks a piece down into materials.</summary>
-    /// <param name="pos">The site at which it is worn, or <see cref="InBag"/>.</param>
-    /// <param name="show_message">Asks the player first, and tells him of refusals.</param>
+    /// <summary>Dismantles a piece into materials.</summary>
+    /// <param name="pos">The site at which the piece is worn, or <see cref="InBag"/>.</param>
+    /// <param name="show_message">Whether to ask for confirmation first and to explain refusals.</param>
     public void EquipDecompose(int pos, string idu, UIEventCallback? cb, bool show_message)
     {
         if (!CheckForge(show_message))
             return;
         if (show_message)
             UIMgr.instance.ShowOKCancelMessageBox(
-                Localization.Get(pos == InBag ? "Forging_disassemble_tips1" : "Forging_disassemble_tips2"), Go, null);
+                Localization.Get(pos == InBag ? "Forging_disassemble_tips1" : "Forging_disassemble_tips2"),
+                Dismantle, null);
         else
-            Go();
+            Dismantle();
 
-        void Go()
+        void Dismantle()
         {
             if (pos == InBag)
                 _EquipDecompose(idu, cb);
@@ -64,13 +65,13 @@ public partial class EquipController
         }
     }
 
-    /// <param name="on">What was worn there; it goes into the bag.</param>
-    public void SetEquipOnData(int site, string equipIdu, LordEquipData on, JsonTree equip)
+    /// <param name="replaced">The piece worn there before; it goes into the bag.</param>
+    public void SetEquipOnData(int site, string equipIdu, LordEquipData replaced, JsonTree equip)
     {
         equip["eq_idu"] = equipIdu;
         var changes = new JsonTree { [$"lord.equip_on.{site}"] = equip };
-        if (!on.IsEmpty())
-            changes["lord.equip_bag." + on.Idu] = JsonTree.Create("id", on.Id, "gem", on.GemData);
+        if (!replaced.IsEmpty())
+            changes["lord.equip_bag." + replaced.Idu] = JsonTree.Create("id", replaced.Id, "gem", replaced.GemData);
         Store.UpdatePropertySet(changes);
     }
 
@@ -81,7 +82,7 @@ public partial class EquipController
 
     public void RemoveEquipFromEquipBagData(string equipIdu) => SetEquipToEquipBagData(equipIdu, null);
 
-    /// <summary>Adds pieces by their unique ids.</summary>
+    /// <summary>Adds pieces to the bag; the keys are their unique ids.</summary>
     public void AddEquipsToEquipBagData(JsonTree? equips)
     {
         if (equips is null)
@@ -100,7 +101,7 @@ public partial class EquipController
             cb?.Invoke(reply);
         });
 
-    private void TakeChange(JsonTree reply, JsonTree? before, JsonTree? after)
+    private void ApplyEquipChange(JsonTree reply, JsonTree? before, JsonTree? after)
     {
         var data = Object.GetZubPropController();
         data.UpdateBuffInfo(reply.GetSubJsonTree("buff_info"));

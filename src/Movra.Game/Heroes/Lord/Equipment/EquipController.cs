@@ -1,17 +1,17 @@
 namespace Movra.Game;
 
-/// <summary>The lord's equipment: what he wears and carries, the forge and its materials.</summary>
+/// <summary>The lord's equipment, worn or in the bag, its materials, and the forge.</summary>
 public partial class EquipController : LordControllerBase
 {
-    public const int Sites = 6;
-    public const int Qualities = 6;
+    public const int SiteCount = 6;
+    public const int QualityCount = 6;
 
-    /// <summary>The position of a piece that isn't worn.</summary>
+    /// <summary>The position of a piece that is in the bag, not worn.</summary>
     public const int InBag = -1;
 
     private const string Forge = EnumBuildName.Blacksmith;
 
-    /// <summary>The families of equipment.</summary>
+    /// <summary>The kinds of equipment, as numbered by the table "lord_eq".</summary>
     public enum ELordEquipKind
     {
         None = -1,
@@ -33,14 +33,14 @@ public partial class EquipController : LordControllerBase
 
     private MainActorController Lord => Object.GetMainActorController();
 
-    /// <summary>What an item costs; null when it isn't for sale.</summary>
+    /// <summary>Returns the price of an item, or null if it isn't for sale.</summary>
     public static JsonTree? GetItemSellPrice(string itemId) => ConfigManager.GetConfig("item_sell", itemId);
 
-    /// <summary>The key of an item's name.</summary>
+    /// <summary>Returns the text key of an item's name.</summary>
     public static string GetZubConfigItemName(string id) => ConfigManager.Row("item", id).GetString("name");
 
-    /// <param name="with_color">In the colour of the quality.</param>
-    /// <param name="with_zkh">In square brackets.</param>
+    /// <param name="with_color">Whether to colour the name by quality.</param>
+    /// <param name="with_zkh">Whether to put the name in square brackets.</param>
     public static string GetEquipQualityName(int quality, bool with_color, bool with_zkh)
     {
         var name = Localization.Get("lordeq_quality_" + quality);
@@ -49,7 +49,7 @@ public partial class EquipController : LordControllerBase
         return with_color ? $"{XColorTable.ItemQualityToBBCode(quality)}{name}[-]" : name;
     }
 
-    /// <summary>The quality from which on a gem slot is open.</summary>
+    /// <summary>Returns the lowest quality of equipment at which a gem slot is unlocked.</summary>
     public static int GetEquipGemUnLockCondition(int slot) => ConfigManager.Table("gem_unlock").GetInt($"{slot}");
 
     public static bool CheckEquipGemIsUnlock(int slot, int eq_quality) =>
@@ -59,7 +59,7 @@ public partial class EquipController : LordControllerBase
         CheckEquipGemIsUnlock(slot, equip.Quality);
 
     public static int GetGemUnlockCount(LordEquipData equip) =>
-        Enumerable.Range(1, LordEquipData.GemSlots).Count(slot => CheckEquipGemIsUnlock(equip, slot));
+        Enumerable.Range(1, LordEquipData.GemSlotCount).Count(slot => CheckEquipGemIsUnlock(equip, slot));
 
     public LordEquipData GetSingleLordEquipOn(ELordEquipType type) =>
         GetEquipInContent(type, "equip_on").FirstOrDefault();
@@ -74,32 +74,32 @@ public partial class EquipController : LordControllerBase
         Sorted(GetEquipInContent(type, "equip_on").Concat(GetEquipInContent(type, "equip_bag")), comparison);
 
     public LordEquipData GetEquipByIduInOn(string? equipIdu) =>
-        WornAs(equipIdu).Row is { } entry ? Record(equipIdu, entry) : default;
+        FindWorn(equipIdu).Row is { } entry ? CreateEquipData(equipIdu, entry) : default;
 
     public LordEquipData GetEquipByIduInBag(string? equipIdu) =>
         !string.IsNullOrEmpty(equipIdu) && m_lord_equip_bags?.GetSubJsonTree(equipIdu) is { } entry
-            ? Record(equipIdu, entry)
+            ? CreateEquipData(equipIdu, entry)
             : default;
 
     public LordEquipData GetEquipByIdu(string? equipIdu) =>
         GetEquipByIduInOn(equipIdu) is var worn && !worn.IsEmpty() ? worn : GetEquipByIduInBag(equipIdu);
 
-    /// <summary>The site at which a piece is worn, or <see cref="InBag"/>.</summary>
+    /// <summary>Returns the site at which a piece is worn, or <see cref="InBag"/>.</summary>
     public int GetEquipOnPosition(string? equipIdu) =>
-        int.TryParse(WornAs(equipIdu).Key, CultureInfo.InvariantCulture, out var site) ? site : InBag;
+        int.TryParse(FindWorn(equipIdu).Key, CultureInfo.InvariantCulture, out var site) ? site : InBag;
 
     public string? GetEquipIduFromOn(string id) =>
-        OfDesign(m_lord_equip_on, id).FirstOrDefault().Row?.GetString("eq_idu");
+        FindById(m_lord_equip_on, id).FirstOrDefault().Row?.GetString("eq_idu");
 
-    public string? GetEquipIduFromBag(string id) => OfDesign(m_lord_equip_bags, id).FirstOrDefault().Key;
+    public string? GetEquipIduFromBag(string id) => FindById(m_lord_equip_bags, id).FirstOrDefault().Key;
 
     public string? GetEquipIdu(string id) => GetEquipIduFromOn(id) ?? GetEquipIduFromBag(id);
 
     public bool HasEquip(string id) => GetEquipCount(id) > 0;
 
-    public int GetEquipCountFromOn(string id) => OfDesign(m_lord_equip_on, id).Count();
+    public int GetEquipCountFromOn(string id) => FindById(m_lord_equip_on, id).Count();
 
-    public int GetEquipCountFromBag(string id) => OfDesign(m_lord_equip_bags, id).Count();
+    public int GetEquipCountFromBag(string id) => FindById(m_lord_equip_bags, id).Count();
 
     public int GetEquipCount(string id) => GetEquipCountFromOn(id) + GetEquipCountFromBag(id);
 
@@ -109,17 +109,17 @@ public partial class EquipController : LordControllerBase
         WatchForRedPoints();
     }
 
-    private static LordEquipData Record(string? idu, JsonTree entry) =>
+    private static LordEquipData CreateEquipData(string? idu, JsonTree entry) =>
         new(idu, entry.GetString("id"), entry, ConfigManager.GetConfig("item", entry.GetString("id")));
 
     private static List<LordEquipData> Sorted(IEnumerable<LordEquipData> pieces,
         Comparison<LordEquipData>? comparison) =>
             [.. comparison is null ? pieces : pieces.Order(Comparer<LordEquipData>.Create(comparison))];
 
-    private static IEnumerable<(string Key, JsonTree Row)> OfDesign(JsonTree? pieces, string id) =>
+    private static IEnumerable<(string Key, JsonTree Row)> FindById(JsonTree? pieces, string id) =>
         pieces.SubTrees().Where(piece => piece.Row.GetString("id") == id);
 
-    private (string? Key, JsonTree? Row) WornAs(string? idu) =>
+    private (string? Key, JsonTree? Row) FindWorn(string? idu) =>
         string.IsNullOrEmpty(idu)
             ? default
             : m_lord_equip_on.SubTrees().FirstOrDefault(piece => piece.Row.GetString("eq_idu") == idu);
@@ -128,7 +128,7 @@ public partial class EquipController : LordControllerBase
     {
         foreach (var (key, entry) in Store.GetSubJsonTree("lord." + content).SubTrees())
         {
-            var piece = Record(entry.GetString("eq_idu") is { Length: > 0 } idu ? idu : key, entry);
+            var piece = CreateEquipData(entry.GetString("eq_idu") is { Length: > 0 } idu ? idu : key, entry);
             if (piece.ItemCfg is null)
                 Log.Error($"Equip Not Fount In ItemCfg, id:{piece.Id}, idu:{key}");
             else if (type == ELordEquipType.ALL || piece.Site == (int)type)

@@ -1,15 +1,15 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A piece of the lord's equipment with its item row. Pieces are the same by their unique ids alone: see <see cref="IsEmpty"/>.
+/// A piece of the lord's equipment, owned or only listed in the tables. Pieces with the same unique id are equal.
 /// </summary>
-/// <param name="Idu">Null for a piece of the tables that nobody owns.</param>
-/// <param name="EquipJt">Its entry in the store.</param>
+/// <param name="Idu">The unique id of an owned piece; null for a piece that only comes from the tables.</param>
+/// <param name="EquipJt">The piece's entry in the property store.</param>
 public readonly record struct LordEquipData(string? Idu, string? Id, JsonTree? EquipJt, JsonTree? ItemCfg)
 {
-    public const int GemSlots = 4;
+    public const int GemSlotCount = 4;
 
-    private static readonly string[] s_sites = ["helmet", "weapon", "gloves", "armor", "shoes", "ring"];
+    private static readonly string[] s_siteKeys = ["helmet", "weapon", "gloves", "armor", "shoes", "ring"];
 
     public string Name => ItemCfg?.GetString("name") ?? "";
     public int Quality => ItemCfg?.GetInt("quality") ?? 0;
@@ -27,7 +27,7 @@ public readonly record struct LordEquipData(string? Idu, string? Id, JsonTree? E
 
     public string LocalizationNameWithLv => $"{LocalizationName} [FFE5C4]Lv.{Lv}[-]";
     public string LocalizationTypeName =>
-        Site is >= 1 and <= EquipController.Sites ? Localization.Get("word_equp_" + s_sites[Site - 1]) : "";
+        Site is >= 1 and <= EquipController.SiteCount ? Localization.Get("word_equp_" + s_siteKeys[Site - 1]) : "";
 
     public string QualitySprite => Quality switch
     {
@@ -43,29 +43,29 @@ public readonly record struct LordEquipData(string? Idu, string? Id, JsonTree? E
     public JsonTree GemEffect => GetGemEffect(GemData);
     public JsonTree Effect => ZubItemController.GetLordEquipProp(Id);
 
-    /// <summary>How this piece is made.</summary>
+    /// <summary>The recipe by which the forge makes this piece.</summary>
     public JsonTree AdvanceConfig => ConfigManager.Row("lord_eq_advance", Id);
 
     public JsonTree NextAdvanceConfig => ConfigManager.Row("lord_eq_advance", NextLvEquipId);
     public string NextLvEquipId => AdvanceConfig.GetString("advance_eq_id");
     public string LastLvEquipId => AdvanceConfig.GetString("pre_eq_id");
 
-    /// <summary>By quality; any piece is above none.</summary>
+    /// <summary>Compares by quality; any piece is greater than an empty one.</summary>
     public static bool operator >(LordEquipData a, LordEquipData b) =>
         !a.IsEmpty() && (b.IsEmpty() || a.Quality > b.Quality);
 
     public static bool operator <(LordEquipData a, LordEquipData b) => b > a;
 
-    /// <summary>The gems of a stored piece by their slots.</summary>
+    /// <summary>Returns the gems in a stored piece, by slot.</summary>
     public static JsonTree GetGemData(JsonTree? equip) => equip?.GetSubJsonTree("gem") ?? new JsonTree();
 
-    /// <summary>What the gems of a piece add up to, by buff.</summary>
+    /// <summary>Returns the total buffs of the gems in a piece.</summary>
     public static JsonTree GetGemEffect(JsonTree? GemData) =>
-        EffectRows.Sum(Enumerable.Range(1, GemSlots)
+        EffectRows.Sum(Enumerable.Range(1, GemSlotCount)
             .Select(slot => ConfigManager.Row("kelda_gem", GemData?.GetString($"{slot}"))));
 
-    /// <summary>The gem in a slot; empty for none.</summary>
-    public string GemIn(int slot) => GemData.GetString($"{slot}");
+    /// <summary>Returns the id of the gem in a slot, or an empty string.</summary>
+    public string GetGemInSlot(int slot) => GemData.GetString($"{slot}");
 
     public List<int> GetConditionState() =>
         GlobalManager.main_actor!.Need<EquipController>().GetConditionState(Id ?? "");

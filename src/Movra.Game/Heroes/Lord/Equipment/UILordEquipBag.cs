@@ -1,19 +1,19 @@
 namespace Movra.Game;
 
-/// <summary>The pieces of each site, worn and carried, and the materials.</summary>
+/// <summary>Lists the lord's equipment by site, both worn and in the bag, and the materials.</summary>
 public class UILordEquipBag : LordScreen
 {
-    /// <summary>Opened from here, the bag picks the best piece by itself.</summary>
+    /// <summary>A value of "open_from" that makes the screen select the best wearable piece by itself.</summary>
     public const string FromLord = "lord";
 
-    private const string FromHere = "EquipBag";
+    private const string FromEquipBag = "EquipBag";
     private const int MaterialTab = 7;
     private const int Columns = 6, MaterialRows = 8;
-    private const int BelowWorn = 484, BelowTabs = 84;
+    private const int BagTopBelowDetail = 484, BagTopBelowTabs = 84;
 
     private string m_open_from = FromLord;
-    private string? m_told;
-    private bool m_picksBest;
+    private string? _selectedIdu;
+    private bool _selectsBest;
 
     private UIToggleEx Tabs => xWidget<UIToggleEx>("Category");
     private XBagPopDetail Popup => xWidget<XBagPopDetail>("EquipPopDetail");
@@ -34,11 +34,11 @@ public class UILordEquipBag : LordScreen
     public void UpdateUI()
     {
         var tab = int.Parse(Tabs.currentTab!.Name, CultureInfo.InvariantCulture);
-        // What the player reads stays while he has it.
-        m_told = Popup.Object.ActiveSelf ? m_told : null;
+        // Keeps the detail panel open on the same piece after a redraw.
+        _selectedIdu = Popup.Object.ActiveSelf ? _selectedIdu : null;
         Popup.CloseEquipDetail();
         SetActive("EquipDetailView", tab != MaterialTab);
-        xWidget<Widget>("Bag").Top = tab == MaterialTab ? BelowTabs : BelowWorn;
+        xWidget<Widget>("Bag").Top = tab == MaterialTab ? BagTopBelowTabs : BagTopBelowDetail;
         if (tab == MaterialTab)
         {
             UpdateMaterialBag();
@@ -60,16 +60,16 @@ public class UILordEquipBag : LordScreen
         Popup.Init(Scroll);
         Tabs.SetListener(() =>
         {
-            (m_told, m_picksBest) = (null, m_open_from == FromLord);
+            (_selectedIdu, _selectsBest) = (null, m_open_from == FromLord);
             UpdateUI();
-            m_picksBest = false;
+            _selectsBest = false;
             Scroll.ResetPosition();
         });
         RedrawOn(UpdateUI, "lord.equip_bag", "lord.equip_on", BagPath, BuildingsPath);
         RedrawOnRedPoints(UpdateUI, "lord.equip", "B22.can_advance", "B22.mateial");
     }
 
-    private static void Wire(SceneObject parent, string button, string sound, Action act) =>
+    private static void SetButton(SceneObject parent, string button, string sound, Action act) =>
         parent.Need(button).SetListener(() =>
         {
             PlaySound(sound);
@@ -80,29 +80,29 @@ public class UILordEquipBag : LordScreen
     {
         UpdateEquipAttr(piece, view.GetWidget<XList>("Attribute"));
         var hasGems = Gems.GetOwnedGems().Count > 0;
-        view.GetWidget<XList>("Gem").Fill(Enumerable.Range(1, LordEquipData.GemSlots), (cell, slot) =>
+        view.GetWidget<XList>("Gem").Fill(Enumerable.Range(1, LordEquipData.GemSlotCount), (cell, slot) =>
         {
             var isOpen = cell.Need<XLordGemAttrView>().SetGemView(piece, slot, null);
-            var isUseful = isOpen && (hasGems || piece.GemIn(slot).Length > 0);
+            var isUseful = isOpen && (hasGems || piece.GetGemInSlot(slot).Length > 0);
             cell.GetWidget<Sprite>("gem_add").SetGrey(!isUseful);
             cell.SetListener(isUseful ? () => UIGemSetBag.Show(piece.Idu!) : static () => { });
         });
     }
 
-    private static void OpenJob(LordEquipData piece)
+    private static void OpenForge(LordEquipData piece)
     {
         if (piece.LastLvEquipId.Length == 0)
-            UIForgeEquip.ShowForge(piece.Id, FromHere);
+            UIForgeEquip.ShowForge(piece.Id, FromEquipBag);
         else
-            UIForgeEquip.ShowAdvance(piece.LastLvEquipId, piece.Idu, FromHere);
+            UIForgeEquip.ShowAdvance(piece.LastLvEquipId, piece.Idu, FromEquipBag);
     }
 
     private void UpdateBag(ELordEquipType site)
     {
         var pieces = Equipment.GetLordEquipBag(site, static (a, b) => b.Quality - a.Quality);
-        var chosen = m_picksBest
+        var chosen = _selectsBest
             ? pieces.Find(static piece => piece.Lv <= Lord.level)
-            : pieces.Find(piece => piece.Idu == m_told);
+            : pieces.Find(piece => piece.Idu == _selectedIdu);
         var isForging = Equipment.GetBuildForgingData(out var forged);
         SetActive("EmptyTip", pieces.Count == 0);
         SetActive("NoMetailTip", false);
@@ -110,10 +110,10 @@ public class UILordEquipBag : LordScreen
             (box, piece) =>
             {
                 var isInForge = isForging && piece == forged;
-                box.ShowItem(piece.Id!, 0, isInForge ? () => OpenJob(piece) : () => PopEquipDetail(piece, box))
+                box.ShowItem(piece.Id!, 0, isInForge ? () => OpenForge(piece) : () => PopEquipDetail(piece, box))
                     .SetRedPoint(Equipment.HasAdvanceRedPoint(piece.Idu));
                 box.SetActive("CurOn", isInForge);
-                // The box has its place once the grid is laid out.
+                // Waits a frame, because the box has no position until the grid is laid out.
                 if (piece == chosen && !isInForge)
                     NextFrameOnce(nameof(PopEquipDetail), _ => PopEquipDetail(piece, box));
             });
@@ -123,7 +123,7 @@ public class UILordEquipBag : LordScreen
     {
         if (box == null)
             return;
-        m_told = piece.Idu;
+        _selectedIdu = piece.Idu;
         XZubViewBox.s_current = box.GetComponent<XZubViewBox>();
         Scroll.SetSceneObjectToTop(box, -10);
         Popup.PopEquipDetail(box, () =>
@@ -132,10 +132,10 @@ public class UILordEquipBag : LordScreen
             panel.SetText("Name", piece.LocalizationNameWithLv);
             panel.SetActive("advance_point", Equipment.HasAdvanceRedPoint(piece.Idu));
             ShowPiece(panel, piece);
-            Wire(panel, "EquipBtn", "Compose_4", () => Equipment.SetLordEquip(piece.Idu!, null, true));
-            Wire(panel, "DecomposeBtn", "Compose_3",
+            SetButton(panel, "EquipBtn", "Compose_4", () => Equipment.SetLordEquip(piece.Idu!, null, true));
+            SetButton(panel, "DecomposeBtn", "Compose_3",
                 () => Equipment.EquipDecompose(EquipController.InBag, piece.Idu!, null, true));
-            Wire(panel, "UpgradeBtn", "Compose_2", () => UIForgeEquip.ShowAdvance(piece, FromHere));
+            SetButton(panel, "UpgradeBtn", "Compose_2", () => UIForgeEquip.ShowAdvance(piece, FromEquipBag));
         });
     }
 
@@ -151,9 +151,9 @@ public class UILordEquipBag : LordScreen
         view.SetText("NameG/LvLbl", $"Lv.{piece.Lv}");
         ShowPiece(view, piece);
         view.Need("Upgrade").SetGuidePoint(Equipment.HasAdvanceRedPoint(piece.Idu));
-        Wire(view, "UnInstallEquip", "gem_2", () => Equipment.OffLordEquip(piece.Site, piece.Idu!, null));
-        Wire(view, "Upgrade", "Compose_2", () => UIForgeEquip.ShowAdvance(piece, FromHere));
-        Wire(view, "UnInstall", "Compose_3", () => Equipment.EquipDecompose(piece.Site, piece.Idu!, null, true));
+        SetButton(view, "UnInstallEquip", "gem_2", () => Equipment.OffLordEquip(piece.Site, piece.Idu!, null));
+        SetButton(view, "Upgrade", "Compose_2", () => UIForgeEquip.ShowAdvance(piece, FromEquipBag));
+        SetButton(view, "UnInstall", "Compose_3", () => Equipment.EquipDecompose(piece.Site, piece.Idu!, null, true));
     }
 
     private void UpdateMaterialBag()

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A panel that opens below a box of a grid. A click beside it, or dragging the grid, closes it.</summary>
+/// <summary>
+/// A detail panel that opens below a box of a grid. It closes on a click outside or when the grid is dragged.
+/// </summary>
 public sealed class XBagPopDetail : XUIBehaviour
 {
     private const int Gap = 10;
@@ -8,7 +10,8 @@ public sealed class XBagPopDetail : XUIBehaviour
     private ScrollView? m_scrollView;
 
     /// <summary>
-    /// The chosen box was clicked again: that closes the panel, and its own handler mustn't open it again.
+    /// Whether the last click was on the selected box again. That click closes the panel, so the box's own handler must
+    /// not reopen it.
     /// </summary>
     private bool m_not_show;
 
@@ -18,7 +21,7 @@ public sealed class XBagPopDetail : XUIBehaviour
         m_scrollView = scrollView;
     }
 
-    /// <param name="callback">Fills the panel.</param>
+    /// <param name="callback">Fills the panel with content.</param>
     public void PopEquipDetail(SceneObject target, StdCallbackFunc? callback)
     {
         if (m_not_show)

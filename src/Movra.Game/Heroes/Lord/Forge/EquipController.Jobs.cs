@@ -1,19 +1,20 @@
 namespace Movra.Game;
 
-// The forge works on one piece at a time, which lies in the bag already as what it is to become.
+// Jobs of the forge, which works on one piece at a time. The piece is in the bag from the start, already with the id of
+// the finished piece.
 public partial class EquipController
 {
-    /// <summary>How a job is paid: with gold and time, or at once with diamonds.</summary>
+    /// <summary>The ways to pay for a job: gold and waiting time, or diamonds to finish at once.</summary>
     public const int PayGold = 1, PayDiamonds = 2;
 
     private const string ForgeTimer = "Forging";
     private const string ForgeQueue = "forging";
-    private const int BestGradeTask = 18;
+    private const int BestGradeTaskId = 18;
 
     private string ForgeIdu => City.GetBuildIduById(Forge);
     private string ForgePath => "maincity.building_list." + ForgeIdu;
 
-    /// <summary>A time of the tables, shortened by the forge's level.</summary>
+    /// <summary>Returns a forging time from the tables, shortened by the bonus of the forge's level.</summary>
     public static int GetRealForgeTime(int config_time)
     {
         var level = GlobalManager.main_actor!.GetZubCityController().GetBuildLv(Forge);
@@ -21,7 +22,7 @@ public partial class EquipController
             config_time, ConfigManager.Row("building", Forge).GetFloat($"{level}.effect.forging_time"));
     }
 
-    /// <summary>Whether the player has come far enough for a forge, and has built it.</summary>
+    /// <summary>Whether the forge is unlocked and built.</summary>
     public bool CheckForge(bool show_message)
     {
         var isOpen = Features.CheckFeatureIsUnlock(Forge);
@@ -36,9 +37,9 @@ public partial class EquipController
 
     public bool GetBuildForgingData(out LordEquipData equip) => GetBuildForgingData(out equip, out _, out _, out _);
 
-    /// <summary>Whether the forge is at work.</summary>
-    /// <param name="sec">The seconds that are left.</param>
-    /// <param name="count_time">The seconds of the whole job.</param>
+    /// <summary>Whether a piece is being forged.</summary>
+    /// <param name="sec">The remaining seconds.</param>
+    /// <param name="count_time">The total seconds of the job.</param>
     public bool GetBuildForgingData(out LordEquipData equip, out int sec, out int end_time, out int count_time)
     {
         var forge = City.GetBuildById(Forge);
@@ -54,15 +55,15 @@ public partial class EquipController
         return true;
     }
 
-    /// <summary>Forges the first piece of a line.</summary>
+    /// <summary>Forges a new piece, the lowest grade of an upgrade line.</summary>
     public void EquipForging(int type, string id, UIEventCallback? cb, bool show_message)
     {
         if (!CheckEquipCanUpgrade(id, out var refusal, type, false, false))
         {
-            Refuse(refusal, GetEquipAdvanceCfg(id, false), show_message);
+            ShowRefusal(refusal, GetEquipAdvanceCfg(id, false), show_message);
             return;
         }
-        AskForJob("ItemAction.equipForging", JsonTree.Create("type", type, "eq_id", id), reply =>
+        RequestForgeJob("ItemAction.equipForging", JsonTree.Create("type", type, "eq_id", id), reply =>
         {
             ShowMessage("word_ForgingDone", show_message && type == PayDiamonds);
             var idu = reply.GetString("eq_idu");
@@ -75,11 +76,14 @@ public partial class EquipController
     public void EquipUpgrade(int type, string id, UIEventCallback? cb, bool show_message) =>
         EquipUpgradeByIdu(type, id, GetEquipIdu(id), cb, show_message);
 
-    /// <summary>Makes an owned piece the next of its line; a worn one is taken off if the player agrees.</summary>
+    /// <summary>
+    /// Upgrades an owned piece to the next of its line. If the piece is worn, asks the player whether to take it off
+    /// first.
+    /// </summary>
     public void EquipUpgradeByIdu(int type, string id, string? idu, UIEventCallback? cb, bool show_message)
     {
         if (!CheckEquipCanUpgrade(id, out var refusal, type, true, false))
-            Refuse(refusal, GetEquipAdvanceCfg(id, true), show_message);
+            ShowRefusal(refusal, GetEquipAdvanceCfg(id, true), show_message);
         else if (string.IsNullOrEmpty(idu))
             GlobalManager.LogException(new ArgumentException("idu == null"));
         else if (GetEquipOnPosition(idu) is not InBag and var site)
@@ -89,7 +93,7 @@ public partial class EquipController
             Send(idu);
 
         void Send(string idu) =>
-            AskForJob("ItemAction.equipUpgrade", JsonTree.Create("type", type, "equip_idu", idu), reply =>
+            RequestForgeJob("ItemAction.equipUpgrade", JsonTree.Create("type", type, "equip_idu", idu), reply =>
             {
                 ShowMessage("word_elevationS", show_message && type == PayDiamonds);
                 SetEquipForgeDataToBuild(
@@ -99,7 +103,7 @@ public partial class EquipController
             });
     }
 
-    /// <summary>Offers items that speed up the forge.</summary>
+    /// <summary>Opens the dialog with items that speed up the forge.</summary>
     public void SpeedBtnOnClick(UIEventCallback? cb, bool show_message)
     {
         const int type = (int)enItemType.FORGE_SPEED;
@@ -119,21 +123,21 @@ public partial class EquipController
             cb?.Invoke(reply);
         }, type);
 
-    private void AskForJob(string action, JsonTree form, UIEventCallback begun) =>
+    private void RequestForgeJob(string action, JsonTree form, UIEventCallback started) =>
         GlobalManager.requestMgr.Request(action, form, (_, _, error, reply) =>
         {
             if (error == "ok")
             {
-                begun(reply);
+                started(reply);
                 return;
             }
             ShowMessage(error);
-            // The forge is busier than this client knew.
+            // Corrects the end time: the server says that the forge is still busy.
             if (error == "msg_code_301" && Store.GetString(ForgePath + ".eq_f_idu").Length > 0)
                 SetEquipForgeTimeToBuild(reply.GetInt("info.end_time"));
         }, isHandleError: true);
 
-    /// <param name="changes">What becomes of the piece.</param>
+    /// <param name="changes">Store changes for the piece itself, applied together with those for the forge.</param>
     private void SetEquipForgeDataToBuild(string eq_idu, int end_time, JsonTree changes)
     {
         TimerMgr.instance.SetEndTimeTimer(this, ForgeTimer, end_time, () => SetEquipForgeTimeToBuild(0));
@@ -161,6 +165,6 @@ public partial class EquipController
         var best = GetLordEquipBag(ELordEquipType.ALL).CountBy(static piece => piece.AdvanceConfig.GetInt("grade"))
             .OrderBy(static grade => grade.Key).LastOrDefault();
         if (best is { Key: >= 1, Value: 1 })
-            Object.GetZubActivityController().UpdateSevenDayTaskProgress(BestGradeTask, best.Key, false);
+            Object.GetZubActivityController().UpdateSevenDayTaskProgress(BestGradeTaskId, best.Key, false);
     }
 }

@@ -1,15 +1,15 @@
 namespace Movra.Game;
 
-// A line is the pieces of one site, type and kind by grade: the first is forged, each further one made of the one
-// before.
+// Upgrade lines. A line holds all pieces of the same site, type and kind, ordered by grade. The first piece is forged;
+// every other one is made from the piece before it.
 public partial class EquipController
 {
-    private const string LordTooLow = "msg_code_102";
+    private const string LordLevelTooLow = "msg_code_102";
 
     private Dictionary<string, LordEquipData>? __LordEquipCfg;
     private Dictionary<(int Pos, int Type, int Kind), List<string>>? _lines;
 
-    /// <summary>The kinds that the forge lists apart.</summary>
+    /// <summary>The kinds of equipment that the forge lists on a separate page.</summary>
     public List<int> ShowInB22SpecialKinds => field ??= GetEquipKindIdsByShow(2);
 
     public static List<int> GetEquipKindIds(Func<int, JsonTree, bool>? check) =>
@@ -23,8 +23,8 @@ public partial class EquipController
     public static List<int> GetEquipKindIdsByShow(int show) => GetEquipKindIds((_, row) => row.GetInt("show") == show);
 
     /// <summary>
-    /// How a piece is made, or with <paramref name="is_upgrade"/> the next of its line; null when there is no such
-    /// piece.
+    /// Returns the recipe of a piece, or null if there is none. With <paramref name="is_upgrade"/>, returns the recipe
+    /// of the next piece in its line instead.
     /// </summary>
     public static JsonTree? GetEquipAdvanceCfg(string equip_id, bool is_upgrade)
     {
@@ -34,14 +34,14 @@ public partial class EquipController
         return row.IsEmpty ? null : row;
     }
 
-    /// <summary>A piece and all that it can become.</summary>
+    /// <summary>Returns the id of a piece, followed by those of all pieces that it can be upgraded to.</summary>
     public static IEnumerable<string> GetAdvanceWay(string id)
     {
         for (; id.Length > 0; id = ConfigManager.Row("lord_eq_advance", id).GetString("advance_eq_id"))
             yield return id;
     }
 
-    /// <summary>The pieces of the tables by id, in their order.</summary>
+    /// <summary>Returns the pieces in the tables by id, in table order.</summary>
     public Dictionary<string, LordEquipData> GetAllLordEquipInCfg(ELordEquipKind kind,
         Predicate<LordEquipData>? check_fun = null) =>
             GetAllLordEquipInCfg()
@@ -53,7 +53,7 @@ public partial class EquipController
 
     public bool IsLordEquipMaxLv(string id) => GetLordEquipInCfg(id).NextLvEquipId.Length == 0;
 
-    /// <summary>The line of a site and type that is of the same kind as a piece.</summary>
+    /// <summary>Returns the upgrade line for a site and type whose kind is that of the given piece.</summary>
     public IReadOnlyList<string> GetEquipByPos(string id, int pos, int type)
     {
         _lines ??= ConfigManager.Table("lord_eq_advance").SubTrees()
@@ -68,7 +68,9 @@ public partial class EquipController
 
     public int CheckCanEquipForging(string id) => CheckCanEquipForging(id, out _);
 
-    /// <summary>2 when a higher piece of its line is owned, 1 when the piece itself is, else 0.</summary>
+    /// <summary>
+    /// Returns 2 if the player owns a higher piece of the same line, 1 if he owns the piece itself, and 0 otherwise.
+    /// </summary>
     public int CheckCanEquipForging(string id, out string? highestId)
     {
         var row = ConfigManager.Row("lord_eq_advance", id);
@@ -78,7 +80,8 @@ public partial class EquipController
     }
 
     /// <summary>
-    /// For each of four materials and then the piece before: 1 missing, 2 there; 0 for a material that isn't needed.
+    /// Returns the state of each of the four materials and, if the recipe needs one, of the preceding piece: 0 for not
+    /// needed, 1 for missing, 2 for owned.
     /// </summary>
     public List<int> GetConditionState(string equip_id)
     {
@@ -93,29 +96,30 @@ public partial class EquipController
         return states;
     }
 
-    /// <summary>Whether the forge may begin with a piece.</summary>
-    /// <param name="msg">The key of the reason against it.</param>
-    /// <param name="is_upgrade">The piece is an owned one that is to become the next.</param>
-    /// <param name="is_checkRed">Leaves the forge itself out of account.</param>
+    /// <summary>Whether the forge can start on a piece.</summary>
+    /// <param name="msg">The text key of the reason why it can't.</param>
+    /// <param name="is_upgrade">Whether <paramref name="equip_id"/> is an owned piece to upgrade, not a new piece to
+    /// forge.</param>
+    /// <param name="is_checkRed">Whether to ignore that the forge is busy or not built.</param>
     public bool CheckEquipCanUpgrade(string? equip_id, out string msg, int type, bool is_upgrade, bool is_checkRed)
     {
         msg = string.IsNullOrEmpty(equip_id)
             ? ""
-            : (is_checkRed ? null : AgainstForge()) ?? AgainstPiece(equip_id, type, is_upgrade) ?? "";
+            : (is_checkRed ? null : GetForgeRefusal()) ?? GetPieceRefusal(equip_id, type, is_upgrade) ?? "";
         return !string.IsNullOrEmpty(equip_id) && msg.Length == 0;
     }
 
-    private static void Refuse(string refusal, JsonTree? recipe, bool isTold)
+    private static void ShowRefusal(string refusal, JsonTree? recipe, bool showMessage)
     {
-        ShowMessage(refusal == LordTooLow
+        ShowMessage(refusal == LordLevelTooLow
             ? Localization.Format("lord_level_first", recipe!.GetInt("lord_lv")) : refusal,
-            isTold);
+            showMessage);
     }
 
-    private string? AgainstForge() =>
+    private string? GetForgeRefusal() =>
         ForgeIdu.Length == 0 ? "msg_forging_tips1" : GetBuildForgingData(out _) ? "msg_Forging_Queue_Full" : null;
 
-    private string? AgainstPiece(string id, int type, bool isAdvanced)
+    private string? GetPieceRefusal(string id, int type, bool isAdvanced)
     {
         if (isAdvanced)
         {
@@ -132,7 +136,7 @@ public partial class EquipController
         if (GetEquipAdvanceCfg(id, isAdvanced) is not { } row)
             return "Next Config Not Found Id:" + id;
         if (Lord.lordLv < row.GetInt("lord_lv"))
-            return LordTooLow;
+            return LordLevelTooLow;
         if (!HasItems(row.GetSubJsonTree("need_item")))
             return "notice_material_short";
         return type == PayGold && Lord.gold < row.GetInt("consume_g.G") ? "msg_code_3" : null;

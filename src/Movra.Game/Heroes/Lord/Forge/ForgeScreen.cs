@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A page of the forge: it shows the running job, and red points for what could be begun.</summary>
+/// <summary>
+/// Base class of the forge's screens, which show the running job and red points for everything that can be started.
+/// </summary>
 public abstract class ForgeScreen : LordScreen
 {
     public override void OnShow(XEvent e)
@@ -16,16 +18,16 @@ public abstract class ForgeScreen : LordScreen
 
     protected abstract void Draw();
 
-    /// <summary>The number that the chosen tab of a group has as its name.</summary>
-    protected int TabOf(string group) =>
+    /// <summary>Returns the number of the selected tab in a tab group.</summary>
+    protected int GetSelectedTab(string group) =>
         int.Parse(xWidget<UIToggleEx>(group).currentTab!.Name, CultureInfo.InvariantCulture);
 
-    /// <summary>Shows pieces in the list "xlist".</summary>
+    /// <summary>Shows pieces of equipment in the list "xlist".</summary>
     protected void ShowPieces(IEnumerable<LordEquipData> pieces) =>
         List("xlist").Fill(pieces, static (cell, piece) => cell.Need<XForgeListItem>().SetEquip(piece));
 
-    /// <summary>Draws the list anew from its top.</summary>
-    protected void OnChoice()
+    /// <summary>Redraws the screen after a filter has changed, and scrolls back to the top.</summary>
+    protected void OnFilterChanged()
     {
         Draw();
         ScrollToStart("xlist");

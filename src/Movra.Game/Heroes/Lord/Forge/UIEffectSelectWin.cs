@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>Lets the player choose one buff to filter by, or none.</summary>
+/// <summary>Lets the player select one buff as a filter, or none.</summary>
 public class UIEffectSelectWin : LordScreen
 {
     private List<string> m_effects = [];
     private UIEventCallback? m_cb;
-    private string? _ticked;
+    private string? _selectedBuff;
 
-    /// <param name="cb">Hears the buff as "select"; empty for none.</param>
+    /// <param name="cb">Called with the selected buff as "select", which is empty for none.</param>
     public static void Show(List<string> effects, string? cur_select, UIEventCallback cb) =>
         Open("EffectSelectWinUI", "effects", effects, "cur_select", cur_select, "cb", cb);
 
@@ -26,7 +26,7 @@ public class UIEffectSelectWin : LordScreen
 
     public void UpdateList(string? cur_select_name)
     {
-        _ticked = cur_select_name;
+        _selectedBuff = cur_select_name;
         List("xlist").Fill(m_effects.Prepend(""), (row, effect) =>
         {
             row.SetTextKey("Label", effect.Length == 0 ? "word_notfilter" : "buff_name_" + effect);
@@ -40,7 +40,7 @@ public class UIEffectSelectWin : LordScreen
         base.OnStart();
         OnTap("Enter", () =>
         {
-            m_cb?.Invoke(JsonTree.Create("select", _ticked ?? ""));
+            m_cb?.Invoke(JsonTree.Create("select", _selectedBuff ?? ""));
             CloseUI();
         });
     }

@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>The pieces of one special kind, by quality.</summary>
+/// <summary>Lists the equipment of one special kind, by quality.</summary>
 public class UIForgeAllSpecialEquip : ForgeScreen
 {
     private int m_type;
 
-    /// <param name="type">The kind; 0 for the first.</param>
+    /// <param name="type">The kind of equipment; 0 for the first special kind.</param>
     public static void Show(int type)
     {
         if (Equipment.CheckForge(true))
@@ -17,7 +17,7 @@ public class UIForgeAllSpecialEquip : ForgeScreen
         m_type = e.ps.GetInt("type") is not 0 and var kind
             ? kind
             : Equipment.ShowInB22SpecialKinds.FirstOrDefault((int)EquipController.ELordEquipKind.XXXSpecial);
-        xWidget<UIToggleEx>("QualityToggle").SetListener(OnChoice).SetTab("1", false);
+        xWidget<UIToggleEx>("QualityToggle").SetListener(OnFilterChanged).SetTab("1", false);
         base.OnShow(e);
     }
 
@@ -34,17 +34,17 @@ public class UIForgeAllSpecialEquip : ForgeScreen
             cell.SetListener(() =>
             {
                 m_type = kind;
-                OnChoice();
+                OnFilterChanged();
             });
         });
         ShowPieces(Equipment.GetAllLordEquipInCfg((EquipController.ELordEquipKind)m_type,
-            piece => piece.Quality == TabOf("QualityToggle"))
+            piece => piece.Quality == GetSelectedTab("QualityToggle"))
             .Values);
-        foreach (var quality in Enumerable.Range(1, EquipController.Qualities))
+        foreach (var quality in Enumerable.Range(1, EquipController.QualityCount))
         {
             xSubObject($"QualityToggle/{quality}").SetGuidePoint(quality == 1
                 ? HasRedPoint($"B22.can_forge.kt.{m_type}")
-                : HasRedPoint(Enumerable.Range(1, EquipController.Sites)
+                : HasRedPoint(Enumerable.Range(1, EquipController.SiteCount)
                     .Select(site => $"B22.can_advance.ktq.{m_type}.{site}.{quality - 1}")));
         }
     }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The forge, with the ways to equipment and gems.</summary>
+/// <summary>The menu of the forge building, which leads to equipment and gems.</summary>
 public class UIForgeBuildingEntry : ForgeScreen
 {
     public static void Show()

@@ -1,21 +1,23 @@
 namespace Movra.Game;
 
-/// <summary>One piece at the anvil: what it is made of, what it gives and what it can become.</summary>
+/// <summary>
+/// Forges or upgrades one piece of equipment. Shows its materials, its buffs and the pieces that it can be upgraded to.
+/// </summary>
 public class UIForgeEquip : LordScreen
 {
     private const int MaterialSlots = 4;
 
     private LordEquipData m_showEquipCfg;
 
-    /// <summary>The piece that was first shown, and the owned one that was to become it.</summary>
+    /// <summary>The id of the piece shown first, and the unique id of the owned piece that is to become it.</summary>
     private string m_in_id = "", m_idu = "";
 
     private JsonTree Recipe => m_showEquipCfg.AdvanceConfig;
-    private string Before => m_showEquipCfg.LastLvEquipId;
+    private string PreviousEquipId => m_showEquipCfg.LastLvEquipId;
     private int NeededGold => Recipe.GetInt("consume_g.G");
-    private int Seconds => EquipController.GetRealForgeTime(Recipe.GetInt("forging_time"));
+    private int ForgeSeconds => EquipController.GetRealForgeTime(Recipe.GetInt("forging_time"));
     private int NeededDiamonds =>
-        Items.GetNeedDiamond("T", Seconds)
+        Items.GetNeedDiamond("T", ForgeSeconds)
             + (NeededGold > Lord.gold ? Items.GetNeedDiamond("G", (int)(NeededGold - Lord.gold)) : 0);
 
     public static void ShowForge(string? id, string open_from)
@@ -27,7 +29,7 @@ public class UIForgeEquip : LordScreen
     public static void ShowAdvance(LordEquipData equip, string open_from) =>
         ShowAdvance(equip.Id, equip.Idu, open_from);
 
-    /// <summary>Shows what an owned piece can become.</summary>
+    /// <summary>Opens the screen with the piece that an owned piece can be upgraded to.</summary>
     public static void ShowAdvance(string? id, string? idu, string open_from)
     {
         if (!Equipment.CheckForge(true))
@@ -59,7 +61,7 @@ public class UIForgeEquip : LordScreen
         RedrawOn(UpdateUI, BagPath, BuildingsPath, "user_info.score", "lord.equip_bag");
     }
 
-    private static void ShowNeed(SceneObject box, string id, int owned, int needed, Action? tapped)
+    private static void ShowRequirement(SceneObject box, string id, int owned, int needed, Action? tapped)
     {
         box.ShowItem(id, 0, tapped);
         box.SetText("need", WidgetEx.OwnedOfNeeded(owned, needed));
@@ -70,7 +72,7 @@ public class UIForgeEquip : LordScreen
         UpdateForeView();
         List("AdvanceWayView").Fill(EquipController.GetAdvanceWay(m_in_id), (box, id) =>
         {
-            box.ShowItem(id, 0, () => Choose(id));
+            box.ShowItem(id, 0, () => SelectPiece(id));
             box.SetActive("selected", id == m_showEquipCfg.Id);
         });
         SetText("nameLbl", m_showEquipCfg.LocalizationNameWithLv);
@@ -82,7 +84,7 @@ public class UIForgeEquip : LordScreen
         UpdateBtnOrProgress();
     }
 
-    private void Choose(string id)
+    private void SelectPiece(string id)
     {
         m_showEquipCfg = Equipment.GetLordEquipInCfg(id);
         UpdateUI();
@@ -91,18 +93,20 @@ public class UIForgeEquip : LordScreen
     private void UpdateForeView()
     {
         xSubObject("ToEquip").ShowItem(m_showEquipCfg.Id!);
-        SetActive("FromEquip", Before.Length > 0);
-        if (Before.Length > 0)
-            ShowNeed(xSubObject("FromEquip"), Before, Equipment.GetEquipCount(Before), 1, null);
+        SetActive("FromEquip", PreviousEquipId.Length > 0);
+        if (PreviousEquipId.Length > 0)
+            ShowRequirement(xSubObject("FromEquip"), PreviousEquipId, Equipment.GetEquipCount(PreviousEquipId), 1,
+                null);
         var needs = Recipe.SubTree("need_item");
         for (var slot = 0; slot < MaterialSlots; slot++)
         {
             var box = xSubObject($"Materials/{slot + 1}");
             var id = needs.GetKeys().ElementAtOrDefault(slot);
             if (id is null)
-                box.ShowNothing();
+                box.ClearItem();
             else
-                ShowNeed(box, id, Items.GetItemCount(id), needs.GetInt(id), () => UIEquipMaterial.ShowTarget(id));
+                ShowRequirement(box, id, Items.GetItemCount(id), needs.GetInt(id), () =>
+                    UIEquipMaterial.ShowTarget(id));
             box.SetActive("lock", id is null);
             box.SetActive("need", id is not null);
             box.SetActive("lineTo", id is not null && Items.GetItemCount(id) >= needs.GetInt(id));
@@ -113,23 +117,24 @@ public class UIForgeEquip : LordScreen
     {
         SetActive("btn_G", !xWidget<XForgeTimeProgress>("ForgeTimeProgress").UpdateTimeProgress());
         var unshortened = Recipe.GetInt("forging_time");
-        SetText("time", NumberFormat.Duration(Seconds));
+        SetText("time", NumberFormat.Duration(ForgeSeconds));
         SetText(
             "OriginalTime",
-            Seconds == unshortened ? "" : Text("lord_forge_unshortened", NumberFormat.Duration(unshortened)));
+            ForgeSeconds == unshortened ? "" : Text("lord_forge_unshortened", NumberFormat.Duration(unshortened)));
         SetText("diamond_value", $"{NeededDiamonds:N0}");
-        xSubObject("btn_diamond_forge").SetTextKey("desc", Before.Length == 0 ? "word_ForgingNow" : "word_advanceNow");
-        xSubObject("btn_forge").SetTextKey("desc", Before.Length == 0 ? "word_Forging" : "word_advanced");
+        xSubObject("btn_diamond_forge")
+            .SetTextKey("desc", PreviousEquipId.Length == 0 ? "word_ForgingNow" : "word_advanceNow");
+        xSubObject("btn_forge").SetTextKey("desc", PreviousEquipId.Length == 0 ? "word_Forging" : "word_advanced");
     }
 
     private void DoForging(int type)
     {
-        if (Before.Length == 0)
+        if (PreviousEquipId.Length == 0)
             Equipment.EquipForging(type, m_showEquipCfg.Id!, _ => CloseUI(), true);
         else if (m_idu.Length == 0 || m_in_id != m_showEquipCfg.Id)
-            Equipment.EquipUpgrade(type, Before, _ => CloseUI(), true);
+            Equipment.EquipUpgrade(type, PreviousEquipId, _ => CloseUI(), true);
         else
-            Equipment.EquipUpgradeByIdu(type, Before, m_idu, _ => CloseUI(), true);
+            Equipment.EquipUpgradeByIdu(type, PreviousEquipId, m_idu, _ => CloseUI(), true);
         PlaySound("forge_1");
     }
 }

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>The job of the forge, with a button to speed it up.</summary>
+/// <summary>The progress of the forge's current job, with a button to speed it up.</summary>
 public class XForgeTimeProgress : XUIBehaviour
 {
-    /// <summary>Draws the job, and tells whether there is one.</summary>
+    /// <summary>Shows the current job, and returns whether there is one.</summary>
     public bool UpdateTimeProgress(StdCallbackFunc? complete_cb = null, UIEventCallback? use_speed_cb = null)
     {
         var forge = GlobalManager.main_actor!.Need<EquipController>();

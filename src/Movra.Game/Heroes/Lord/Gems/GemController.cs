@@ -1,14 +1,15 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The gems of the lord's equipment. An id is "GEM", the type, "_" and the level; four of a level make one of the next.
+/// The gems in the lord's equipment. An id such as "GEM2_3" holds the gem's type and level. Four gems of one level make
+/// one of the next.
 /// </summary>
 public class GemController : LordControllerBase
 {
     public const int GEM_MAX_LV = 9;
     public const int GemsPerLevel = CombineRule.PerStep;
 
-    /// <summary>What <see cref="GemSet"/> does with a gem.</summary>
+    /// <summary>The actions of <see cref="GemSet"/>: put a gem into a slot, or take it out.</summary>
     public const string PutIn = "1", TakeOut = "2";
 
     private readonly HashSet<string> _inlayNodes = [];
@@ -24,11 +25,11 @@ public class GemController : LordControllerBase
 
     public static JsonTree GetGemEffect(string id) => GetGemEffect(ConfigManager.Row("kelda_gem", id));
 
-    /// <summary>How many gems make one that is so many levels higher.</summary>
-    public static int CostOfLevels(int levels) => CombineRule.Worth(levels);
+    /// <summary>Returns how many gems it takes to make one that is the given number of levels higher.</summary>
+    public static int GetComposeCost(int levels) => CombineRule.Worth(levels);
 
-    /// <summary>The ids of the owned gems, the highest first.</summary>
-    /// <param name="target">The class that they are for; 0 for any.</param>
+    /// <summary>Returns the ids of the owned gems, highest level first.</summary>
+    /// <param name="target">The troop class that the gems must be for; 0 for any.</param>
     public List<string> GetOwnedGems(int target = 0) =>
     [
         .. Items.GetBagItemsByType((int)enItemType.GEM).Select(static row => row.GetString("id"))
@@ -39,7 +40,9 @@ public class GemController : LordControllerBase
     public bool CanCompose(string id) =>
         Items.GetItemCount(id) >= GemsPerLevel && GetLvById(id) is >= 1 and < GEM_MAX_LV;
 
-    /// <summary>The higher gems that the owned ones of an id are enough for, the highest first.</summary>
+    /// <summary>
+    /// Returns the higher gems that can be composed from the owned gems of one id, highest level first.
+    /// </summary>
     public List<string> GetCurGemCanCompliseHighGem(string cur_gem_id)
     {
         if (ConfigManager.Row("kelda_gem", cur_gem_id).GetSubJsonTree("1") is not { } gem)
@@ -49,22 +52,22 @@ public class GemController : LordControllerBase
         }
         var level = gem.GetInt("lv");
         return [.. Enumerable.Range(level + 1, GEM_MAX_LV - level).Reverse()
-            .Where(higher => Items.GetItemCount(cur_gem_id) >= CostOfLevels(higher - level))
+            .Where(higher => Items.GetItemCount(cur_gem_id) >= GetComposeCost(higher - level))
             .Select(higher => $"GEM{gem.GetInt("type")}_{higher}")];
     }
 
-    /// <summary>The first free slot of a piece that is open; 0 for none.</summary>
+    /// <summary>Returns the first unlocked slot of a piece that has no gem, or 0 if there is none.</summary>
     public int AutoSeleceGemSetPostion(string equip_idu) =>
         Equipment.GetEquipByIdu(equip_idu) is var piece && !piece.IsEmpty()
-            ? FreeSlot(piece.GemData, piece.Quality)
+            ? FindFreeSlot(piece.GemData, piece.Quality)
             : 0;
 
     public static bool CheckEquipInlayRed(bool haveGem, JsonTree equip) =>
         haveGem
-            && FreeSlot(LordEquipData.GetGemData(equip),
+            && FindFreeSlot(LordEquipData.GetGemData(equip),
                 ConfigManager.Row("item", equip.GetString("id")).GetInt("quality")) > 0;
 
-    /// <param name="position">The slot; empty for the first free one.</param>
+    /// <param name="position">The slot; if empty, the first free one is used.</param>
     public void GemSet(string type, string? position, string gem, string equip_idu, UIEventCallback? cb,
         bool show_message)
     {
@@ -94,7 +97,7 @@ public class GemController : LordControllerBase
             });
     }
 
-    /// <param name="gems">Those that the piece holds.</param>
+    /// <param name="gems">The ids of the gems in the piece, which return to the bag.</param>
     public void EquipRemoveAllGem(string type, string equip_idu, List<string> gems, UIEventCallback? cb) =>
         Request("GemAction.gemSet", JsonTree.Create("type", type, "gem", "", "equip_idu", equip_idu), reply =>
         {
@@ -104,7 +107,7 @@ public class GemController : LordControllerBase
             cb?.Invoke(reply);
         });
 
-    /// <summary>Spends so many gems on those of the next level.</summary>
+    /// <summary>Composes <paramref name="num"/> gems into gems of the next level.</summary>
     public void GemCompose(int num, string gemId, UIEventCallback? cb, bool show_message)
     {
         if (Items.GetItemCount(gemId) < Math.Max(GemsPerLevel, num))
@@ -120,16 +123,19 @@ public class GemController : LordControllerBase
         });
     }
 
-    /// <summary>Makes so many gems of any higher level. The caller adds the reply's "gemAft" to the bag.</summary>
+    /// <summary>
+    /// Composes <paramref name="gemAftNum"/> gems of any higher level. The caller has to add the reply's "gemAft" to
+    /// the bag.
+    /// </summary>
     public void GemCompose(string gemBef, int gemAftLv, int gemAftNum, int gemPreLv, UIEventCallback? cb) =>
         Request("GemAction.gemCompose",
             JsonTree.Create("gemBef", gemBef, "gemAftLv", gemAftLv, "gemAftNum", gemAftNum), reply =>
             {
-                Items.RemoveItemData(gemBef, gemAftNum * CostOfLevels(gemAftLv - gemPreLv));
+                Items.RemoveItemData(gemBef, gemAftNum * GetComposeCost(gemAftLv - gemPreLv));
                 cb?.Invoke(reply);
             });
 
-    /// <param name="item">Counts by item.</param>
+    /// <param name="item">The amounts to buy, by item id.</param>
     public void BuyGemBox(JsonTree item, UIEventCallback? cb) =>
         Request("ShopAction.buy", JsonTree.Create("item", item), cb);
 
@@ -162,7 +168,7 @@ public class GemController : LordControllerBase
             Store.SetPropertyChangeEventListenerNextFrameOnce(path, nameof(CheckLordGemRed), this, CheckLordGemRed);
     }
 
-    private static int FreeSlot(JsonTree gems, int quality) => Enumerable.Range(1, LordEquipData.GemSlots)
+    private static int FindFreeSlot(JsonTree gems, int quality) => Enumerable.Range(1, LordEquipData.GemSlotCount)
         .FirstOrDefault(slot =>
             gems.GetString($"{slot}").Length == 0 && EquipController.CheckEquipGemIsUnlock(slot, quality));
 

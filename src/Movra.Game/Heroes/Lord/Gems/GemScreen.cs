@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A screen with a grid of the player's gems, a filter for it, and a panel that tells of the tapped one.
+/// Base class of screens with a filtered grid of the player's gems, and a detail panel for the tapped gem.
 /// </summary>
 public abstract class GemScreen : LordScreen
 {
     public const string Feature = "GEM";
 
-    private string m_told = "";
+    private string _selectedGem = "";
 
     protected XBagPopDetail Popup => xWidget<XBagPopDetail>("EquipPopDetail");
     protected XSelectGemTypeBar Filter => xWidget<XSelectGemTypeBar>("XSelectGemTypeBar");
@@ -16,27 +16,27 @@ public abstract class GemScreen : LordScreen
 
     protected abstract void UpdateGems();
 
-    /// <summary>Sets the buttons of the panel for a gem.</summary>
-    protected abstract void OfferActions(SceneObject panel, string gem);
+    /// <summary>Sets up the buttons of the detail panel for a gem.</summary>
+    protected abstract void SetupPanelButtons(SceneObject panel, string gem);
 
-    /// <param name="min">So many boxes at least, empty ones included.</param>
-    protected void ShowGems(List<string> gems, int min, bool withPoints)
+    /// <param name="minBoxes">The minimum number of boxes, including empty ones.</param>
+    protected void ShowGems(List<string> gems, int minBoxes, bool withRedPoints)
     {
-        // What the player reads stays while he has it.
-        var told = Popup.Object.ActiveSelf ? m_told : "";
+        // Keeps the detail panel open on the same gem after a redraw.
+        var selected = Popup.Object.ActiveSelf ? _selectedGem : "";
         Popup.CloseEquipDetail();
-        List("gemList").FillBoxes(gems, min, (box, gem) =>
+        List("gemList").FillBoxes(gems, minBoxes, (box, gem) =>
         {
-            box.ShowItem(gem, Items.GetItemCount(gem), () => Pop(box, gem))
-                .SetRedPoint(withPoints && Gems.CanCompose(gem));
+            box.ShowItem(gem, Items.GetItemCount(gem), () => OpenPanel(box, gem))
+                .SetRedPoint(withRedPoints && Gems.CanCompose(gem));
             box.Need<XZubViewBox>().SetTLLblText($"Lv.{GemController.GetLvById(gem)}");
-            if (gem == told)
-                NextFrameOnce(nameof(Pop), _ => Pop(box, gem));
+            if (gem == selected)
+                NextFrameOnce(nameof(OpenPanel), _ => OpenPanel(box, gem));
         });
     }
 
-    /// <summary>Other gems are asked for: they are read from the first on.</summary>
-    protected void Begin(Action draw)
+    /// <summary>Redraws after the filter or tab has changed: closes the detail panel and scrolls to the top.</summary>
+    protected void RedrawFromTop(Action draw)
     {
         Popup.CloseEquipDetail();
         draw();
@@ -47,19 +47,19 @@ public abstract class GemScreen : LordScreen
     {
         base.OnStart();
         Popup.Init(Scroll);
-        Filter.Init(() => Begin(UpdateGems));
+        Filter.Init(() => RedrawFromTop(UpdateGems));
     }
 
-    private void Pop(SceneObject box, string gem)
+    private void OpenPanel(SceneObject box, string gem)
     {
-        m_told = gem;
+        _selectedGem = gem;
         XZubViewBox.s_current = box.GetComponent<XZubViewBox>();
         Scroll.SetSceneObjectToTop(box, -8);
         Popup.PopEquipDetail(box, () =>
         {
             Popup.Object.SetText("Name", ItemTable.ItemName(gem));
             Popup.Object.GetWidget<XList>("Attribute").FillEffects(GemController.GetGemEffect(gem));
-            OfferActions(Popup.Object, gem);
+            SetupPanelButtons(Popup.Object, gem);
         });
     }
 }

@@ -1,17 +1,17 @@
 namespace Movra.Game;
 
-/// <summary>Makes gems of a higher level out of a stack of lower ones.</summary>
+/// <summary>Composes gems of one level into gems of a higher level.</summary>
 public class UIGemCompose : LordScreen
 {
     private string m_gem_id = "", m_gem_nextLv_id = "";
 
-    /// <summary>What was made, until its flight has ended.</summary>
+    /// <summary>The composed gems while their animation runs; otherwise null.</summary>
     private JsonTree? m_gemAft;
 
     private XInputNumLrCtrl Amount => xWidget<XInputNumLrCtrl>("NumCrtl");
     private XSynthesisView View => xWidget<XSynthesisView>("GemView");
     private int Cost =>
-        GemController.CostOfLevels(GemController.GetLvById(m_gem_nextLv_id) - GemController.GetLvById(m_gem_id));
+        GemController.GetComposeCost(GemController.GetLvById(m_gem_nextLv_id) - GemController.GetLvById(m_gem_id));
 
     public static void Show(string gem_id)
     {
@@ -31,20 +31,20 @@ public class UIGemCompose : LordScreen
         base.OnShow(e);
         m_gem_id = e.ps.GetString("gem_id");
         m_gem_nextLv_id = GemController.GetNextLvId(m_gem_id);
-        EndFlight();
-        ChooseNearestStack();
+        EndAnimation();
+        SelectComposableGem();
     }
 
     public override void OnClose(XEvent e)
     {
         base.OnClose(e);
-        EndFlight();
+        EndAnimation();
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        RedrawOn(FollowBag, BagPath);
+        RedrawOn(OnBagChanged, BagPath);
         OnTap("ComposeBtn", Compose);
         xButton("SelectLvBtn").SetEnabled(GlobalManager.IS_NEW_MAP);
         OnTap("SelectLvBtn", () => xWidget<XLevelChoice>("SelectLvPanel").Toggle(
@@ -55,22 +55,27 @@ public class UIGemCompose : LordScreen
             }));
     }
 
-    private static List<string> Stacks() => Gems.GetOwnedGems().FindAll(Gems.CanCompose);
+    private static List<string> GetComposableGems() => Gems.GetOwnedGems().FindAll(Gems.CanCompose);
 
-    /// <summary>The present gem if there are enough, else another of its level, else likewise a level higher.</summary>
-    private void ChooseNearestStack()
+    /// <summary>
+    /// Selects the current gem if there are enough of it to compose. Otherwise selects a gem that can be composed, of
+    /// the same level or the nearest higher one.
+    /// </summary>
+    private void SelectComposableGem()
     {
         string? found = null;
         for (var gem = m_gem_id; found is null
             && GemController.GetLvById(gem) < GemController.GEM_MAX_LV; gem = GemController.GetNextLvId(gem))
             found = Gems.CanCompose(gem)
                 ? gem
-                : Stacks().Find(stack => GemController.GetLvById(stack) == GemController.GetLvById(gem));
-        Choose(found ?? m_gem_id);
+                : GetComposableGems().Find(stack => GemController.GetLvById(stack) == GemController.GetLvById(gem));
+        SelectGem(found ?? m_gem_id);
     }
 
-    /// <summary>A higher aim stays as long as the same stack is enough for it.</summary>
-    private void Choose(string gem)
+    /// <summary>
+    /// Selects a gem. Keeps the target level if the gem was selected already and there are still enough for it.
+    /// </summary>
+    private void SelectGem(string gem)
     {
         if (gem != m_gem_id || Items.GetItemCount(gem) < Cost)
             m_gem_nextLv_id = GemController.GetNextLvId(gem);
@@ -78,21 +83,21 @@ public class UIGemCompose : LordScreen
         UpdateUI();
     }
 
-    private void FollowBag()
+    private void OnBagChanged()
     {
         var (chosen, all) = (Amount.Number, Amount.Number == Amount.Max);
         if (m_gemAft != null)
             return;
-        Choose(m_gem_id);
+        SelectGem(m_gem_id);
         if (!all)
             Amount.Number = chosen;
     }
 
     private void UpdateUI()
     {
-        List("GemList").Fill(Stacks(), (box, gem) =>
+        List("GemList").Fill(GetComposableGems(), (box, gem) =>
         {
-            box.ShowItem(gem, Items.GetItemCount(gem), () => Choose(gem));
+            box.ShowItem(gem, Items.GetItemCount(gem), () => SelectGem(gem));
             box.SetActive("selected", gem == m_gem_id);
         });
         var owned = Items.GetItemCount(m_gem_id);
@@ -107,7 +112,7 @@ public class UIGemCompose : LordScreen
         SetText("SelectTip", ItemTable.ItemName(m_gem_nextLv_id));
         List("content").Fill(before.GetKeys(), (line, buff) =>
         {
-            line.SetText("name", LordViews.NameOfBuff(buff));
+            line.SetText("name", LordViews.GetBuffName(buff));
             line.SetText("before", PropertyFormatMgr.FormatPropValue(buff, before.GetFloat(buff)));
             line.SetText("after", PropertyFormatMgr.FormatPropValue(buff, after.GetFloat(buff)));
         });
@@ -126,7 +131,8 @@ public class UIGemCompose : LordScreen
         Gems.GemCompose(m_gem_id, GemController.GetLvById(m_gem_nextLv_id), Amount.Number,
             GemController.GetLvById(m_gem_id), reply =>
             {
-                // At once: what the server tells of the bag during their flight holds them already.
+                // Adds the gems before the animation, because an update of the bag that arrives meanwhile already
+                // includes them.
                 var gems = reply.SubTree("gemAft");
                 Items.AddItemData(gems, false);
                 if (!IsRunning)
@@ -137,14 +143,14 @@ public class UIGemCompose : LordScreen
                 {
                     if (m_gemAft != gems)
                         return;
-                    EndFlight();
-                    ChooseNearestStack();
+                    EndAnimation();
+                    SelectComposableGem();
                     UITaskReward.ShowGetRewardsFlowToTopLeft(gems, null, null);
                 });
             });
     }
 
-    private void EndFlight()
+    private void EndAnimation()
     {
         SetActive("Mask", false);
         m_gemAft = null;

@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>The pieces that hold gems, and all gems that the player has.</summary>
+/// <summary>Lists the equipment that has gem slots, and all gems that the player owns.</summary>
 public class UIGemEquipList : GemScreen
 {
-    private const int Boxes = 30;
+    private const int MinBoxes = 30;
 
-    /// <summary>The level of the listed gems; 0 for all.</summary>
+    /// <summary>The level of gems to list; 0 for all.</summary>
     private int m_select_lv;
 
     private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle");
@@ -30,17 +30,17 @@ public class UIGemEquipList : GemScreen
             Object.SetTextKey("bar/title", Tabs.currentTab!.Name == "SetBtn" ? "word_set" : "word_my_gem");
             m_select_lv = 0;
             Filter.SetSelectType(0);
-            Begin(UpdateUI);
+            RedrawFromTop(UpdateUI);
             ScrollToStart("equipList");
         });
         var reminds = xWidget<Toggle>("checkbox_bg");
         reminds.SetSilently(RedPoints.GetGemRedOpenState());
         reminds.Handlers.Add(RedPoints.SetGemRedOpenState);
         OnTap("SelectLvBtn", () => xWidget<XLevelChoice>("SelectLvPanel").Toggle(
-            Enumerable.Range(0, GemController.GEM_MAX_LV + 1), m_select_lv, NameOfLevel, level =>
+            Enumerable.Range(0, GemController.GEM_MAX_LV + 1), m_select_lv, GetLevelName, level =>
             {
                 m_select_lv = level;
-                Begin(UpdateGems);
+                RedrawFromTop(UpdateGems);
             }));
         RedrawOn(UpdateUI, BagPath);
         RedrawOnRedPoints(UpdateUI, "lord.gem", "RedPointOpenState.OpenGemRedState");
@@ -48,13 +48,13 @@ public class UIGemEquipList : GemScreen
 
     protected override void UpdateGems()
     {
-        SetText("SelectTip", NameOfLevel(m_select_lv));
+        SetText("SelectTip", GetLevelName(m_select_lv));
         var gems = Gems.GetOwnedGems(Filter.m_select_type)
             .FindAll(gem => m_select_lv == 0 || GemController.GetLvById(gem) == m_select_lv);
-        ShowGems(gems, Boxes, RedPoints.GetGemRedOpenState());
+        ShowGems(gems, MinBoxes, RedPoints.GetGemRedOpenState());
     }
 
-    protected override void OfferActions(SceneObject panel, string gem)
+    protected override void SetupPanelButtons(SceneObject panel, string gem)
     {
         var isEnough = Items.GetItemCount(gem) >= GemController.GemsPerLevel;
         panel.SetActive("UpgradeBtn", isEnough);
@@ -66,7 +66,7 @@ public class UIGemEquipList : GemScreen
         });
     }
 
-    private static string NameOfLevel(int level) => level == 0 ? Text("word_all") : Text("GEM_tips6", level);
+    private static string GetLevelName(int level) => level == 0 ? Text("word_all") : Text("GEM_tips6", level);
 
     private static void ShowPiece(SceneObject cell, LordEquipData piece)
     {
@@ -76,12 +76,12 @@ public class UIGemEquipList : GemScreen
         cell.SetActive("point", RedPoints.IsNeedHandle("lord.gem.inlay." + piece.Idu));
         cell.SetListener(() => UIGemSetBag.Show(piece.Idu!));
         var hasGems = Gems.GetOwnedGems().Count > 0;
-        cell.GetWidget<XList>("GemList").Fill(Enumerable.Range(1, LordEquipData.GemSlots), (socket, slot) =>
+        cell.GetWidget<XList>("GemList").Fill(Enumerable.Range(1, LordEquipData.GemSlotCount), (socket, slot) =>
         {
             var isOpen = EquipController.CheckEquipGemIsUnlock(piece, slot);
-            socket.SetSpriteOrHide("icon", isOpen ? piece.GemIn(slot) : "");
+            socket.SetSpriteOrHide("icon", isOpen ? piece.GetGemInSlot(slot) : "");
             socket.SetActive("lock", !isOpen);
-            socket.SetActive("add", isOpen && piece.GemIn(slot).Length == 0);
+            socket.SetActive("add", isOpen && piece.GetGemInSlot(slot).Length == 0);
             socket.GetWidget<Sprite>("add").SetGrey(!hasGems);
         });
     }

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>The worn piece of a site with its slots, beside the player's gems.</summary>
+/// <summary>Puts gems into the piece worn at a site. Shows the piece's slots and the player's gems.</summary>
 public class UIGemSetBag : GemScreen
 {
-    private const int Boxes = 24;
+    private const int MinBoxes = 24;
 
     private LordEquipData _piece;
 
@@ -24,13 +24,14 @@ public class UIGemSetBag : GemScreen
     protected override void OnStart()
     {
         base.OnStart();
-        Tabs.SetListener(() => Begin(UpdateUI));
+        Tabs.SetListener(() => RedrawFromTop(UpdateUI));
         RedrawOn(UpdateUI, BagPath);
     }
 
-    protected override void UpdateGems() => ShowGems(Gems.GetOwnedGems(Filter.m_select_type), Boxes, withPoints: false);
+    protected override void UpdateGems() =>
+        ShowGems(Gems.GetOwnedGems(Filter.m_select_type), MinBoxes, withRedPoints: false);
 
-    protected override void OfferActions(SceneObject panel, string gem)
+    protected override void SetupPanelButtons(SceneObject panel, string gem)
     {
         var inlay = panel.GetWidget<Button>("UpgradeBtn");
         inlay.SetEnabled(!_piece.IsEmpty());
@@ -57,10 +58,10 @@ public class UIGemSetBag : GemScreen
         view.SetText("NameG/NameLbl", piece.LocalizationName);
         view.SetText("NameG/LvLbl", $"Lv.{piece.Lv}");
         UILordEquipBag.UpdateEquipAttr(piece, view.GetWidget<XList>("Attribute"));
-        view.GetWidget<XList>("Gem").Fill(Enumerable.Range(1, LordEquipData.GemSlots), (cell, slot) =>
+        view.GetWidget<XList>("Gem").Fill(Enumerable.Range(1, LordEquipData.GemSlotCount), (cell, slot) =>
         {
             cell.Need<XLordGemAttrView>().SetGemView(piece, slot, null);
-            cell.SetListener(piece.GemIn(slot) is { Length: > 0 } gem
+            cell.SetListener(piece.GetGemInSlot(slot) is { Length: > 0 } gem
                 ? () => Gems.GemSet(GemController.TakeOut, $"{slot}", gem, piece.Idu!, null, true)
                 : null);
         });

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Levels of gems to choose from. A tap beside them closes the choice.</summary>
+/// <summary>A drop-down list of gem levels. A tap outside closes it.</summary>
 public class XLevelChoice : XUIBehaviour
 {
-    /// <summary>Opens the choice, or closes it if it is open.</summary>
+    /// <summary>Opens the list, or closes it if it is open.</summary>
     public void Toggle<T>(IEnumerable<T> levels, T current, Func<T, string> nameOf, Action<T> chosen)
     {
         Object.SetActive(!Object.ActiveSelf);

@@ -1,14 +1,14 @@
 namespace Movra.Game;
 
-/// <summary>One gem slot of a piece: shut, free, or with its gem and what that gives.</summary>
+/// <summary>One gem slot of a piece of equipment: locked, free, or with a gem and its buffs.</summary>
 public class XLordGemAttrView : XUIBehaviour
 {
-    /// <summary>Shows a slot, and tells whether it is open.</summary>
-    /// <param name="gem_id">A gem to show in place of the slot's own.</param>
+    /// <summary>Shows a slot, and returns whether it is unlocked.</summary>
+    /// <param name="gem_id">A gem to show instead of the one in the slot.</param>
     public bool SetGemView(LordEquipData equip, int pos, string? gem_id)
     {
         var isOpen = EquipController.CheckEquipGemIsUnlock(equip, pos);
-        var gem = !isOpen ? "" : string.IsNullOrEmpty(gem_id) ? equip.GemIn(pos) : gem_id;
+        var gem = !isOpen ? "" : string.IsNullOrEmpty(gem_id) ? equip.GetGemInSlot(pos) : gem_id;
         var item = ConfigManager.Row("item", gem);
         var needed = EquipController.GetEquipQualityName(EquipController.GetEquipGemUnLockCondition(pos), true, false);
         Object.SetActive("gem_lock", !isOpen);
@@ -19,7 +19,7 @@ public class XLordGemAttrView : XUIBehaviour
         Object.SetText("AttrLine", string.Join('\n', EffectRows.Each(ConfigManager.Row("kelda_gem", gem))
             .Select(
                 static effect =>
-                    $"{LordViews.NameOfBuff(effect.Buff)} +{PropertyFormatMgr.FormatPropValue(effect.Buff, effect.Value)}")));
+                    $"{LordViews.GetBuffName(effect.Buff)} +{PropertyFormatMgr.FormatPropValue(effect.Buff, effect.Value)}")));
         return isOpen;
     }
 }

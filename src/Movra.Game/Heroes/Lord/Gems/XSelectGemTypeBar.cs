@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Narrows a list of gems to one class of troops. Its tabs are "0", for all, to "5"; a second tap on a class goes back
-/// to all.
+/// A row of tabs that filters gems by troop class. The tabs are named "1" to "5", and "0" for all. A second tap on the
+/// selected class shows all again.
 /// </summary>
 public class XSelectGemTypeBar : XUIBehaviour
 {

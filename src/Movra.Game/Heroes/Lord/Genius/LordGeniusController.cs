@@ -1,16 +1,18 @@
 namespace Movra.Game;
 
-/// <summary>The lord's talents. Points and talents belong to a page, of which one is in use.</summary>
+/// <summary>
+/// The lord's talents. The lord has several talent pages, each with its own points and talents; one page is active.
+/// </summary>
 public class LordGeniusController : LordControllerBase
 {
     private const string NextPagePath = "genius_page.unlock_genius_id";
 
-    /// <summary>The names of the unlocked pages; empty for one that was never named.</summary>
+    /// <summary>The names of the unlocked pages; an empty string for a page without a name.</summary>
     public List<string> geniusNameList { get; private set; } = [];
 
     public void GetLordGeniusInfo(XUIEventCallback? cb) => Request("LordAction.geniusView", null, reply =>
     {
-        TakePage(reply, "genius_point", "genius_name");
+        StorePage(reply, "genius_point", "genius_name");
         if (reply.GetInt("unlock_genius_id") is > 0 and var next)
             Store.UpdatePropertySet(new JsonTree { [NextPagePath] = next });
         geniusNameList = [.. reply.GetStringList("genius_name_list")];
@@ -20,15 +22,15 @@ public class LordGeniusController : LordControllerBase
     public void StudyGenius(string type, string genius_id, UIEventCallback? cb) =>
         Study(JsonTree.Create("type", type, "genius_id", genius_id), cb);
 
-    /// <summary>Learns what a talent requires, too.</summary>
+    /// <summary>Learns a talent together with the talent that it requires.</summary>
     public void UnlockStudyGenius(string type, string genius_id, string unlock, UIEventCallback? cb) =>
         Study(JsonTree.Create("type", type, "genius_id", genius_id, "unlock", unlock), cb);
 
     public void FullLevelGenius(string type, string genius_id, string max, UIEventCallback? cb) =>
         Study(JsonTree.Create("type", type, "genius_id", genius_id, "max", max), cb);
 
-    /// <summary>Gives the lord his talent points back.</summary>
-    /// <param name="type">"1" uses the item for it, "2" pays.</param>
+    /// <summary>Resets all talents and refunds their points.</summary>
+    /// <param name="type">"1" uses a reset item, "2" pays with diamonds.</param>
     public void ResetLordGenius(string type, UIEventCallback? cb) =>
         Request("LordAction.geniusReset", JsonTree.Create("type", type), reply =>
         {
@@ -55,8 +57,8 @@ public class LordGeniusController : LordControllerBase
             cb?.Invoke(reply);
         });
 
-    /// <param name="type">1 stays on the present page; any other goes to the new one.</param>
-    /// <param name="show_message">Asks about the price first.</param>
+    /// <param name="type">1 stays on the current page; any other value switches to the new one.</param>
+    /// <param name="show_message">Whether to ask the player to confirm the price first.</param>
     public void GeniusPageUnlock(int type, UIEventCallback? cb, bool show_message)
     {
         var key = Store.GetInt(NextPagePath);
@@ -90,7 +92,7 @@ public class LordGeniusController : LordControllerBase
     public void GeniusPageSwitch(int page_id, UIEventCallback? cb) =>
         Request("LordAction.geniusPageSwitch", JsonTree.Create("page_id", page_id), reply =>
         {
-            TakePage(reply, "not_use_point", "name");
+            StorePage(reply, "not_use_point", "name");
             cb?.Invoke(reply);
         });
 
@@ -100,7 +102,7 @@ public class LordGeniusController : LordControllerBase
         Store.SetPropertyChangeEventListenerNextFrameOnce("genius_point", nameof(CheckLordGeniusRed), this,
             CheckLordGeniusRed);
         NextFrameOnce(nameof(CheckLordGeniusRed), CheckLordGeniusRed);
-        // Everybody has the first page: data that still offers it is out of date.
+        // Reloads data that still offers the first page for unlocking, because every player has that page.
         if (Store.GetInt(NextPagePath) == 1)
             GetLordGeniusInfo(null);
     }
@@ -119,7 +121,7 @@ public class LordGeniusController : LordControllerBase
         cb?.Invoke(reply);
     });
 
-    private void TakePage(JsonTree reply, string pointsKey, string nameKey) => Store.UpdatePropertySet(new JsonTree
+    private void StorePage(JsonTree reply, string pointsKey, string nameKey) => Store.UpdatePropertySet(new JsonTree
     {
         ["genius_point"] = reply.GetInt(pointsKey),
         ["genius"] = reply.GetSubJsonTree("genius") ?? new JsonTree(),

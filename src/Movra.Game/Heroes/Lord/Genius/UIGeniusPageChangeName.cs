@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Names a page of talents, or a line-up for marches.</summary>
+/// <summary>Renames a talent page or a preset of heroes for marches.</summary>
 public class UIGeniusPageChangeName : LordScreen
 {
-    public const int OfPage = 1, OfPreset = 2;
+    public const int TalentPage = 1, MarchPreset = 2;
     private const int MaxLength = 12;
 
     private int type;
@@ -12,7 +12,7 @@ public class UIGeniusPageChangeName : LordScreen
 
     private TextInput Input => xWidget<TextInput>("InputeContentBg");
 
-    /// <param name="cb">Hears the new "name".</param>
+    /// <param name="cb">Called with the new name as "name".</param>
     public static void Show(int id, string cur_name, int type, UIEventCallback? cb) =>
         Open("GeniusPageChangeNameUI", "id", id, "cur_name", cur_name, "type", type, "cb", cb);
 
@@ -20,7 +20,7 @@ public class UIGeniusPageChangeName : LordScreen
     {
         base.OnShow(e);
         (type, m_id, m_cb) = (e.ps.GetInt("type"), e.ps.GetInt("id"), e.ps.GetUIEventCallback("cb"));
-        Object.SetTextKey("title", type == OfPreset ? "word_title_preset" : "Maincity_278");
+        Object.SetTextKey("title", type == MarchPreset ? "word_title_preset" : "Maincity_278");
         Input.Text = string.Concat(e.ps.GetString("cur_name").Take(MaxLength));
         ShowLettersLeft(Input.Text);
         Input.Focus();
@@ -43,12 +43,12 @@ public class UIGeniusPageChangeName : LordScreen
         var name = Markup.Strip(Input.Text);
         if (name.Length == 0)
             ShowMessage("Friend_System_tips2");
-        else if (type == OfPage)
-            Player.Need<LordGeniusController>().GeniusPageRename(m_id, name, Saved);
-        else if (type == OfPreset)
-            Player.GetHeroController().ReqMarchReName(m_id, name, Saved);
+        else if (type == TalentPage)
+            Player.Need<LordGeniusController>().GeniusPageRename(m_id, name, OnSaved);
+        else if (type == MarchPreset)
+            Player.GetHeroController().ReqMarchReName(m_id, name, OnSaved);
 
-        void Saved(JsonTree _)
+        void OnSaved(JsonTree _)
         {
             CloseUI();
             m_cb?.Invoke(JsonTree.Create("name", name));

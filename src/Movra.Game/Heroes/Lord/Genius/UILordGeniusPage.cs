@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The lord's pages of talents: to use, to name and to unlock.</summary>
+/// <summary>Lists the lord's talent pages, to switch to, rename or unlock them.</summary>
 public class UILordGeniusPage : LordScreen
 {
     private static readonly string[] s_purposes = ["pack_type_3", "talent_develop", "talent_plunder"];
@@ -12,7 +12,7 @@ public class UILordGeniusPage : LordScreen
     public static void Show() =>
         Talents.GeniusPageView(static reply => UIMgr.instance.ShowUI("LordGeniusPageUI", reply));
 
-    /// <summary>What a page is called until the player names it.</summary>
+    /// <summary>Returns the name that a page has until the player renames it.</summary>
     public static string DefaultName(int page) =>
         Text("Maincity_273", page)
             + (page >= 1 && page <= s_purposes.Length ? $" ({Text(s_purposes[page - 1])})" : "");
@@ -47,7 +47,8 @@ public class UILordGeniusPage : LordScreen
             cell.SetText("PageGenius", $"{page?.GetInt("used_point")}");
             cell.SetText("PageNotUsePoint", page is null ? "" : Text("Maincity_449") + page.GetInt("not_use_point"));
             cell.Need("NameBtn")
-                .SetListener(() => UIGeniusPageChangeName.Show(number, shown, UIGeniusPageChangeName.OfPage, Reload));
+                .SetListener(() =>
+                    UIGeniusPageChangeName.Show(number, shown, UIGeniusPageChangeName.TalentPage, Reload));
             button.SetButtonSpriteName(page is null ? "btn_chengse" : "btn_lvse");
             button.SetTextKey(page is null ? "word_unlock" : "word_use");
             var isNext = number <= pages.Count + 1;

@@ -1,14 +1,18 @@
 namespace Movra.Game;
 
-/// <summary>A square within a picture as it is shown, counted from the picture's lower left corner.</summary>
+/// <summary>
+/// A square section of a picture, in the coordinates of the displayed picture, whose origin is at the lower left.
+/// </summary>
 public readonly record struct CropSquare(int X, int Y, int Side, int PictureWidth, int PictureHeight)
 {
-    private const int SmallestSide = 76;
+    private const int PreferredMinSide = 76;
 
     public int MaxSide => Math.Min(PictureWidth, PictureHeight);
-    public int MinSide => Math.Min(SmallestSide, MaxSide);
+    public int MinSide => Math.Min(PreferredMinSide, MaxSide);
 
-    /// <summary>The largest square in the middle of a picture that is made to fit a frame, never enlarged.</summary>
+    /// <summary>
+    /// Creates the largest centred square for a picture that is scaled down, if necessary, to fit a frame.
+    /// </summary>
     public static CropSquare Fit(int width, int height, int frameWidth, int frameHeight)
     {
         var scale = Math.Min(1, Math.Min((float)frameWidth / width, (float)frameHeight / height));
@@ -17,7 +21,7 @@ public readonly record struct CropSquare(int X, int Y, int Side, int PictureWidt
         return new CropSquare((width - side) / 2, (height - side) / 2, side, width, height);
     }
 
-    /// <summary>As near to a place and size as the picture allows.</summary>
+    /// <summary>Returns the square with a new position and size, limited to the picture.</summary>
     public CropSquare With(int x, int y, int side)
     {
         side = Math.Clamp(side, MinSide, MaxSide);
@@ -25,7 +29,9 @@ public readonly record struct CropSquare(int X, int Y, int Side, int PictureWidt
             Side = side };
     }
 
-    /// <summary>Drags one corner to a point; the opposite one stays.</summary>
+    /// <summary>
+    /// Returns the square with one corner moved to a point, while the opposite corner stays in place.
+    /// </summary>
     public CropSquare WithCorner(bool isRight, bool isTop, int x, int y)
     {
         var (fixedX, fixedY) = (isRight ? X : X + Side, isTop ? Y : Y + Side);
@@ -35,8 +41,8 @@ public readonly record struct CropSquare(int X, int Y, int Side, int PictureWidt
         return With(isRight ? fixedX : fixedX - side, isTop ? fixedY : fixedY - side, side);
     }
 
-    /// <summary>This part of the picture, a pixel for each unit of the side.</summary>
-    public Pixels Cut(Pixels picture)
+    /// <summary>Cuts this section out of the original picture, with one pixel per unit of the square's side.</summary>
+    public Pixels Crop(Pixels picture)
     {
         var cut = new Pixels(Side, Side);
         for (var y = 0; y < Side; y++)

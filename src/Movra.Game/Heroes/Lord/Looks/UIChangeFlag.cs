@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Chooses the lord's national flag.</summary>
+/// <summary>Selects the lord's national flag.</summary>
 public class UIChangeFlag : LordScreen
 {
     private string m_selected_id = "";

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Makes a picture of the player's own the lord's portrait.</summary>
+/// <summary>Uploads a photo as the lord's portrait.</summary>
 public class UIChangeHeadIcon : LordScreen
 {
     private const string Camera = "android.permission.CAMERA", Storage = "android.permission.WRITE_EXTERNAL_STORAGE";
@@ -9,7 +9,10 @@ public class UIChangeHeadIcon : LordScreen
 
     public static void Show() => Open("ChangeHeadIconUI");
 
-    /// <summary>Asks for a permission that is missing; the player then taps again.</summary>
+    /// <summary>
+    /// Returns whether the app has a permission, and requests it otherwise. The player has to tap again after granting
+    /// it.
+    /// </summary>
     public static bool CheckPermission(string permission)
     {
         var device = DeviceInfo.Current.Services;
@@ -42,8 +45,8 @@ public class UIChangeHeadIcon : LordScreen
         OnTap("headBtn", () => SetActive("selectView", true));
         OnTap("closeViewBtn", () => SetActive("selectView", false));
         OnTap("tipsBtn", static () => UITip.ShowTextTip(Text("avator_notice")));
-        OnTap("cameraBtn", () => Fetch(PhotoMgr.TakePhoto, Camera, Storage));
-        OnTap("galleryBtn", () => Fetch(PhotoMgr.OpenGallery, Storage));
+        OnTap("cameraBtn", () => RequestPhoto(PhotoMgr.TakePhoto, Camera, Storage));
+        OnTap("galleryBtn", () => RequestPhoto(PhotoMgr.OpenGallery, Storage));
         OnTap("okBtn", () => Player.GetZubPropController().UploadHeadIcon(m_tex!.Pixels!.ToJpeg(), _ =>
         {
             Store.UpdatePropertySet(new JsonTree { ["lord.p_head"] = 1 });
@@ -57,7 +60,7 @@ public class UIChangeHeadIcon : LordScreen
             PhotoMgr.GetPhoto(path, OpenCrop);
     }
 
-    private void Fetch(Action<ImgCallbackFunc> source, params string[] permissions)
+    private void RequestPhoto(Action<ImgCallbackFunc> source, params string[] permissions)
     {
         if (!permissions.All(CheckPermission))
             return;

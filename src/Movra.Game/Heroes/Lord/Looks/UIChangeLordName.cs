@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Asks which of the lord's names is to change.</summary>
+/// <summary>Asks whether to change the lord's name or nickname.</summary>
 public class UIChangeLordName : LordScreen
 {
     public static void Show() => Open("ChangeLordNameUI");

@@ -1,21 +1,25 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Cuts a square out of a picture. It is dragged by its corners or as a whole, and zoomed by two fingers or the wheel.
+/// Crops a picture to a square. The player drags the square or its corners, and resizes it by pinching or with the
+/// mouse wheel.
 /// </summary>
 public class UIChangePhoto : LordScreen
 {
-    private const string Whole = "cropRect";
+    private const string CropSquareName = "cropRect";
 
     private ImgCallbackFunc? m_cb;
     private Texture m_img = null!;
     private CropSquare _square;
 
-    /// <summary>The handle that is held, and where the square was taken hold of.</summary>
-    private (string Name, Vector2 Offset)? _held;
+    /// <summary>
+    /// The dragged handle, and the pointer's offset from the square's origin when the drag began; null while nothing is
+    /// dragged.
+    /// </summary>
+    private (string Name, Vector2 Offset)? _draggedHandle;
 
     private Picture Photo => xWidget<Picture>("photo");
-    private XTouchScale Zoom => xWidget<XTouchScale>(Whole);
+    private XTouchScale Zoom => xWidget<XTouchScale>(CropSquareName);
 
     public static void Show(Texture tex, ImgCallbackFunc? cb) => Open("ChangePhotoUI", "tex", tex, "cb", cb);
 
@@ -23,7 +27,7 @@ public class UIChangePhoto : LordScreen
     {
         base.OnShow(e);
         m_cb = e.ps.GetObject("cb") as ImgCallbackFunc;
-        _held = null;
+        _draggedHandle = null;
         ShowPhoto(e.ps.GetObject("tex") as Texture ?? ResourceManager.Load<Texture>(e.ps.GetString("tex"))!);
     }
 
@@ -36,22 +40,23 @@ public class UIChangePhoto : LordScreen
         Photo.Width = square.PictureWidth;
         Photo.Height = square.PictureHeight;
         (Zoom.minScale, Zoom.maxScale) = (1, (float)square.MaxSide / square.MinSide);
-        Place(square);
+        SetSquare(square);
     }
 
-    public Texture CropImg() => new(_square.Cut(m_img.Pixels!));
+    public Texture CropImg() => new(_square.Crop(m_img.Pixels!));
 
     protected override void OnStart()
     {
         base.OnStart();
-        foreach (var handle in (ReadOnlySpan<string>)[Whole, "L_T", "L_D", "R_T", "R_D"])
+        foreach (var handle in (ReadOnlySpan<string>)[CropSquareName, "L_T", "L_D", "R_T", "R_D"])
             xSubObject(handle)
                 .SetPressListener((_, isDown) =>
-                    _held = isDown ? (handle, Pointer() - new Vector2(_square.X, _square.Y)) : null);
+                    _draggedHandle = isDown
+                    ? (handle, GetPointerPosition() - new Vector2(_square.X, _square.Y)) : null);
         Zoom.SetCb(new XUIEventCallback(this, zoom =>
         {
             var side = (int)MathF.Round(zoom.GetFloat("scale") * _square.MinSide);
-            Place(_square.With(_square.X + (_square.Side - side) / 2, _square.Y + (_square.Side - side) / 2, side));
+            SetSquare(_square.With(_square.X + (_square.Side - side) / 2, _square.Y + (_square.Side - side) / 2, side));
         }));
         OnTap("okBtn", () =>
         {
@@ -62,22 +67,22 @@ public class UIChangePhoto : LordScreen
 
     protected override void OnRenderFrameUpdate()
     {
-        if (_held is not var (handle, offset))
+        if (_draggedHandle is not var (handle, offset))
             return;
-        var point = Pointer();
-        Place(handle == Whole
+        var point = GetPointerPosition();
+        SetSquare(handle == CropSquareName
             ? _square.With((int)(point.X - offset.X), (int)(point.Y - offset.Y), _square.Side)
             : _square.WithCorner(handle[0] == 'R', handle[^1] == 'T', (int)point.X, (int)point.Y));
     }
 
-    private Vector2 Pointer() =>
+    private Vector2 GetPointerPosition() =>
         PointerEvents.Current.TryProject(Photo.Object, out var point)
             ? point - new Vector2(Photo.LocalRect.X, Photo.LocalRect.Y)
             : default;
 
-    private void Place(CropSquare square)
+    private void SetSquare(CropSquare square)
     {
-        var frame = xWidget<Widget>(Whole);
+        var frame = xWidget<Widget>(CropSquareName);
         _square = square;
         frame.Left = square.X;
         frame.Bottom = square.Y;

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Chooses whether the lord is a man or a woman, or doesn't say.</summary>
+/// <summary>Selects the lord's gender: male, female or unspecified.</summary>
 [RequiresChild("ManInfo")]
 [RequiresChild("WomanInfo")]
 public class UIGenderChange : LordScreen
@@ -9,7 +9,7 @@ public class UIGenderChange : LordScreen
 
     private int curSex, lastSex;
 
-    /// <param name="sex">-1 for the lord's own.</param>
+    /// <param name="sex">The gender to start with; -1 for the lord's current one.</param>
     public static void Show(int sex) => Open("GenderChangeUI", "sex", sex == -1 ? Store.GetInt("lord.sex") : sex);
 
     public override void OnShow(XEvent e)

@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>Portraits for the lord, to use or to buy, and frames for them.</summary>
+/// <summary>Shows the lord's portraits, which can be used or bought, and the portrait frames.</summary>
 public class UILordHead : LordScreen
 {
     private const int ForSale = 1;
 
     private JsonTree _view = JsonTree.Empty;
 
-    /// <summary>The number of the hero whose portrait is shown large.</summary>
+    /// <summary>The number of the hero whose portrait is selected.</summary>
     private string m_avatar = "";
 
     private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle");
@@ -27,7 +27,7 @@ public class UILordHead : LordScreen
         List("heads").Fill(_view.SubTree(ShowsFrames ? "avatar_box_list" : "avatar_list").GetKeys(), (cell, id) =>
         {
             ShowHead(cell, ShowsFrames ? m_avatar : id, ShowsFrames ? id : "");
-            cell.SetActive("lock", !ShowsFrames && PriceOf(id) > 0);
+            cell.SetActive("lock", !ShowsFrames && GetPrice(id) > 0);
             cell.SetListener(() => UpdateMainArea(ShowsFrames ? m_avatar : id, ShowsFrames ? id : ""));
         });
         UpdateMainArea(m_avatar, "");
@@ -63,7 +63,7 @@ public class UILordHead : LordScreen
         view.SetSpriteOrHide("frame", ConfigManager.Row("lord_head", frame).GetString("name"));
     }
 
-    private int PriceOf(string avatar) =>
+    private int GetPrice(string avatar) =>
         _view.SubTree("avatar_list." + avatar) is var offer && offer.GetInt("status") == ForSale
             ? offer.GetInt("need_item.D")
             : 0;
@@ -71,7 +71,7 @@ public class UILordHead : LordScreen
     private void UpdateMainArea(string avatar, string frame)
     {
         m_avatar = avatar;
-        var price = PriceOf(avatar);
+        var price = GetPrice(avatar);
         var item = ConfigManager.Row("lord_head", frame).GetString("item");
         ShowHead(xSubObject("mainIcon"), avatar, frame);
         Object.SetTextKey("borderName",

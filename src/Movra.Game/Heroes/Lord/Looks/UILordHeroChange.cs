@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Chooses the hero who stands for the lord.</summary>
+/// <summary>Selects the hero who represents the lord.</summary>
 public class UILordHeroChange : LordScreen
 {
     private string m_cur_select_hero = "";
@@ -9,7 +9,10 @@ public class UILordHeroChange : LordScreen
 
     public static void Show() => Open("LordHeroChangeUI");
 
-    /// <summary>The first companion's guard is the lord himself, and doesn't count.</summary>
+    /// <summary>
+    /// Whether a hero guards a companion. The first companion, "MM1", doesn't count, because the lord's own hero always
+    /// guards her.
+    /// </summary>
     public static bool IsGuardHero(JsonTree? PYList, string heroId) =>
         heroId.Length > 0
             && PYList.SubTrees()
@@ -18,7 +21,7 @@ public class UILordHeroChange : LordScreen
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        Choose("");
+        SelectHero("");
         ShowHeroes();
     }
 
@@ -79,10 +82,10 @@ public class UILordHeroChange : LordScreen
         else if (IsGuardHero(Companions, id))
             ShowMessage("msg_hero_garde2", withIcon: true);
         else
-            Choose(id);
+            SelectHero(id);
     }
 
-    private void Choose(string id)
+    private void SelectHero(string id)
     {
         m_cur_select_hero = id;
         ShowSide(xSubObject("NewHeroBg"), id.Length > 0 ? Heroes.GetHeroByID(id) : null);

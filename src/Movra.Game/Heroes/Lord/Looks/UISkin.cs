@@ -1,14 +1,14 @@
 namespace Movra.Game;
 
-/// <summary>The lord's wardrobe: suits of clothes to buy and to wear.</summary>
+/// <summary>The lord's wardrobe, where suits of clothes are bought and worn.</summary>
 public class UISkin : LordScreen
 {
     private int m_selectSuidId = -1;
 
     private static JsonTree Pieces => ConfigManager.Table("kelda_fashion_FB");
 
-    /// <summary>The suits of which the lord has a piece.</summary>
-    private static HashSet<int> OwnSuits =>
+    /// <summary>The ids of the suits of which the lord owns at least one piece.</summary>
+    private static HashSet<int> OwnedSuits =>
         [.. Lord.lord.SubTree("dress").SubTrees().SelectMany(static group => group.Row.GetKeys())
             .Select(static id => Pieces.GetInt(id + ".suit_id"))];
 
@@ -17,10 +17,10 @@ public class UISkin : LordScreen
     public static string GetLordType(JsonTree lord) =>
         ConfigManager.Row("kelda_fashion_FB", lord.GetString("fashion")).GetString("lord_id");
 
-    /// <summary>The pieces on offer, by suit.</summary>
+    /// <summary>Returns the pieces that can be bought, grouped by suit id.</summary>
     public static ILookup<int, string> GetSkinSuits(string lordType) => Pieces.SubTrees()
         .Where(piece => piece.Row.GetBool("buy") && piece.Row.GetString("lord_id") == lordType)
-        .Where(static piece => piece.Row.GetInt("unlock") is var before && (before == 0 || OwnSuits.Contains(before)))
+        .Where(static piece => piece.Row.GetInt("unlock") is var before && (before == 0 || OwnedSuits.Contains(before)))
         .ToLookup(static piece => piece.Row.GetInt("suit_id"), static piece => piece.Key);
 
     public static JsonTree GetFashionEffect(int suitId, IEnumerable<string> ids) =>
@@ -40,7 +40,7 @@ public class UISkin : LordScreen
             m_selectSuidId = suits.First().Key;
         List("suits").Fill(suits, (cell, suit) =>
         {
-            var isOwned = OwnSuits.Contains(suit.Key);
+            var isOwned = OwnedSuits.Contains(suit.Key);
             cell.SetText("skinName", Text(SuitRow(suit.Key).GetString("1.name"))
                 + (isOwned ? $" [36A756]({Text("word_alreadyBuy")})[-]" : ""));
             cell.GetWidget<XList>("list").FillEffects(GetFashionEffect(suit.Key, suit), isOwned ? "[36A756]+" : "+");
@@ -63,7 +63,8 @@ public class UISkin : LordScreen
         OnTap("tip", static () =>
         {
             var sum = new JsonTree();
-            foreach (var suit in GetSkinSuits(GetLordType(Lord.lord)).Where(static suit => OwnSuits.Contains(suit.Key)))
+            foreach (var suit in GetSkinSuits(GetLordType(Lord.lord))
+                .Where(static suit => OwnedSuits.Contains(suit.Key)))
                 sum.AddNumberic(GetFashionEffect(suit.Key, suit), true);
             UITip.ShowEffectTip(Text("word_fashionSummary"), sum);
         });
@@ -74,7 +75,7 @@ public class UISkin : LordScreen
 
     private void UpdateUI(List<string> ids)
     {
-        var isOwned = OwnSuits.Contains(m_selectSuidId);
+        var isOwned = OwnedSuits.Contains(m_selectSuidId);
         var isWorn = ids.TrueForAll(Lord.lord.SubTree("dressOn").ContainsKey);
         if (ids.Count > 0)
             xWidget<XModelPreviewer>("model").PreviewModel(

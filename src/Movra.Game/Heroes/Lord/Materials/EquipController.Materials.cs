@@ -1,20 +1,22 @@
 namespace Movra.Game;
 
-// Materials form chains of steps: four of one step are one of the next.
+// Equipment materials. Each belongs to a chain of steps: four pieces of one step make one of the next.
 public partial class EquipController
 {
     public const int MaterialsPerStep = CombineRule.PerStep;
 
-    /// <summary>What a material can do, added up.</summary>
+    /// <summary>
+    /// Flags for what can be done with a material: compose it into the next step, or split it into the one before.
+    /// </summary>
     public const int CanCompose = 1, CanSplit = 2;
 
-    /// <summary>The chain of a material from its lowest step on.</summary>
+    /// <summary>Returns the ids of all materials in a material's chain, lowest step first.</summary>
     public static List<string> GetItemIds(string m_itemId)
     {
         var chain = new List<string> { m_itemId };
-        while (Material(chain[0]).GetString("pre_eq_id") is { Length: > 0 } lower)
+        while (GetMaterialRow(chain[0]).GetString("pre_eq_id") is { Length: > 0 } lower)
             chain.Insert(0, lower);
-        while (Material(chain[^1]).GetString("next_eq_id") is { Length: > 0 } higher)
+        while (GetMaterialRow(chain[^1]).GetString("next_eq_id") is { Length: > 0 } higher)
             chain.Add(higher);
         return chain;
     }
@@ -23,7 +25,7 @@ public partial class EquipController
 
     public static int GetMateialCanSyncOrSplit(string mateial_id, out string next_eq_id, out string pre_eq_id)
     {
-        var row = Material(mateial_id);
+        var row = GetMaterialRow(mateial_id);
         if (row.IsEmpty && mateial_id.Length > 0)
             GlobalManager.LogException(new KeyNotFoundException("mateial not found, mateial_id:" + mateial_id));
         (next_eq_id, pre_eq_id) = (row.GetString("next_eq_id"), row.GetString("pre_eq_id"));
@@ -33,7 +35,7 @@ public partial class EquipController
     public static bool CheckMateialCanSync(string item, int count) =>
         count >= MaterialsPerStep && GetMateialCanSyncOrSplit(item) != CanSplit;
 
-    /// <summary>The row of the next step, with its "id".</summary>
+    /// <summary>Returns the row of the next step with its id added as "id", or null at the end of the chain.</summary>
     public static JsonTree? GetNextLvMaterial(string id)
     {
         var (key, row) = ConfigManager.Table("lord_eq_material").SubTrees()
@@ -43,19 +45,21 @@ public partial class EquipController
         return next;
     }
 
-    /// <summary>How many of a material the bag could make.</summary>
-    /// <param name="isSyntheticMaxNum">From all lower steps, not only the one below.</param>
+    /// <summary>Returns how many pieces of a material can be made from the materials in the bag.</summary>
+    /// <param name="isSyntheticMaxNum">Whether to count all lower steps, not only the one directly below.</param>
     public int GetCanSyntheticMaterialNums(string m_itemId, bool isSyntheticMaxNum)
     {
         var lower = GetItemIds(m_itemId).TakeWhile(id => id != m_itemId).ToList();
         var sum = (isSyntheticMaxNum ? lower : lower.TakeLast(1)).Sum(id => Items.GetItemCount(id) * Worth(id));
         return Worth(m_itemId) is > 0 and var worth ? (int)(sum / worth) : 0;
 
-        static long Worth(string id) => CombineRule.Worth(Material(id).GetInt("quality") - 1);
+        static long Worth(string id) => CombineRule.Worth(GetMaterialRow(id).GetInt("quality") - 1);
     }
 
-    /// <summary>How many of each lower step go into so many of a material.</summary>
-    /// <param name="skipZero">Leaves out the steps of which there are none.</param>
+    /// <summary>
+    /// Returns how many pieces of each lower step are used up to make <paramref name="num"/> pieces of a material.
+    /// </summary>
+    /// <param name="skipZero">Whether to leave out steps that use no pieces.</param>
     public JsonTree SyntheticNeedMaterial(string itemId, int num, bool skipZero)
     {
         var plan = new JsonTree();
@@ -71,28 +75,29 @@ public partial class EquipController
         return plan;
     }
 
-    /// <summary>Makes so many of a material out of lower ones.</summary>
+    /// <summary>Composes a number of pieces of a material from lower steps.</summary>
     public void ItemCompose(string item_id, int item_num, UIEventCallback? cb, bool show_message)
     {
         UIMgr.instance.PlaySound("sound/compose_5", "Voice_Sound2");
-        AskAboutMaterial("ItemAction.lordItemCompose", item_id, item_num, show_message, reply =>
+        RequestMaterialChange("ItemAction.lordItemCompose", item_id, item_num, show_message, reply =>
         {
             if (!GlobalManager.IS_NEW_MAP)
-                Items.RemoveItemData(Material(item_id).GetString("pre_eq_id"), MaterialsPerStep * item_num);
+                Items.RemoveItemData(GetMaterialRow(item_id).GetString("pre_eq_id"), MaterialsPerStep * item_num);
             cb?.Invoke(reply);
         });
     }
 
     public void ItemDecompose(string item_id, int item_num, UIEventCallback? cb, bool show_message) =>
-        AskAboutMaterial("ItemAction.lordItemDecompose", item_id, item_num, show_message, reply =>
+        RequestMaterialChange("ItemAction.lordItemDecompose", item_id, item_num, show_message, reply =>
         {
             Items.RemoveItemData(item_id, item_num);
             cb?.Invoke(reply);
         });
 
-    private static JsonTree Material(string id) => ConfigManager.Row("lord_eq_material", id);
+    private static JsonTree GetMaterialRow(string id) => ConfigManager.Row("lord_eq_material", id);
 
-    private static void AskAboutMaterial(string action, string id, int count, bool show_message, UIEventCallback done)
+    private static void RequestMaterialChange(string action, string id, int count, bool show_message,
+        UIEventCallback done)
     {
         if (count > 0)
             Request(action, JsonTree.Create("item_id", id, "item_num", count), done);

@@ -1,9 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>One chain of materials: four of a step are made one of the next, or one is split into four.</summary>
+/// <summary>
+/// Composes four pieces of an equipment material into one of the next step, or splits one piece into four.
+/// </summary>
 public class UIEquipMaterial : LordScreen
 {
-    private const int Step = EquipController.MaterialsPerStep;
+    private const int PiecesPerStep = EquipController.MaterialsPerStep;
 
     private string m_itemId = "", m_nextItemId = "", m_lastItemId = "";
     private Type m_type;
@@ -14,7 +16,7 @@ public class UIEquipMaterial : LordScreen
         Split = 1,
     }
 
-    /// <summary>0 while nothing flies; 1 during a composing, 2 during a split.</summary>
+    /// <summary>The animation that is running: 0 for none, 1 for composing, 2 for splitting.</summary>
     [NotInTemplate]
     public int CanOperateUI { get; set; }
 
@@ -32,7 +34,10 @@ public class UIEquipMaterial : LordScreen
             Open("EquipMaterialUI", "itemId", itemId, "toggle", (int)type);
     }
 
-    /// <summary>Opens where a material is made.</summary>
+    /// <summary>
+    /// Opens the screen on the action that produces a material: composing the step below or, for the lowest step,
+    /// splitting the one above.
+    /// </summary>
     public static void ShowTarget(string itemId)
     {
         EquipController.GetMateialCanSyncOrSplit(itemId, out var higher, out var lower);
@@ -60,24 +65,27 @@ public class UIEquipMaterial : LordScreen
         SetActive("np_btng", isSplit && count == 0);
         SetActive("NumCrtl", !isSplit || count > 0);
         if (isSplit)
-            View.SetViewBox(m_itemId, m_lastItemId, Step, 0);
+            View.SetViewBox(m_itemId, m_lastItemId, PiecesPerStep, 0);
         else
             View.SetViewBox(m_nextItemId, m_itemId, count, 0);
-        OfferAmount();
+        ResetAmount();
         UpdateViewList(m_itemId, Items.GetItemCount);
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        RedrawOn(FollowBag, BagPath);
+        RedrawOn(OnBagChanged, BagPath);
         Tabs.SetListener(OnTab);
         OnTap("SyntheticBtn", Compose);
         xSubObject("SplitBtn").SetListener(Split, "sound/decompose_1");
     }
 
-    /// <summary>What flies is shown step by step, and drawn anew at its end.</summary>
-    private void FollowBag()
+    /// <summary>
+    /// Redraws after the bag has changed. Skipped during an animation, which shows its own counts and redraws at its
+    /// end.
+    /// </summary>
+    private void OnBagChanged()
     {
         var (chosen, all) = (Amount.Number, Amount.Number == Amount.Max);
         if (CanOperateUI > 0)
@@ -87,7 +95,10 @@ public class UIEquipMaterial : LordScreen
             Amount.Number = chosen;
     }
 
-    /// <summary>The ends of a chain can only do one of the two.</summary>
+    /// <summary>
+    /// Selects a material and the wanted tab. The lowest step can only be composed and the highest only split, so they
+    /// override the tab.
+    /// </summary>
     private void SetCurItemId(string id, Type wanted)
     {
         var state = EquipController.GetMateialCanSyncOrSplit(m_itemId = id, out m_nextItemId, out m_lastItemId);
@@ -124,7 +135,7 @@ public class UIEquipMaterial : LordScreen
         });
     }
 
-    private void OfferAmount()
+    private void ResetAmount()
     {
         var count = Items.GetItemCount(m_itemId);
         Amount.ShowMax = true;
@@ -136,11 +147,11 @@ public class UIEquipMaterial : LordScreen
             return;
         }
         Amount.SetMinMax(0, Equipment.GetCanSyntheticMaterialNums(m_nextItemId, GlobalManager.IS_NEW_MAP));
-        Amount.SetDividingValue(count / Step);
-        Amount.Number = count / Step;
+        Amount.SetDividingValue(count / PiecesPerStep);
+        Amount.Number = count / PiecesPerStep;
     }
 
-    private bool HasAmount()
+    private bool ValidateAmount()
     {
         if (Amount.Number < 1)
             ShowMessage(Amount.Max < 1 ? Shortage.NotEnough(m_itemId) : "Maincity_136");
@@ -149,7 +160,7 @@ public class UIEquipMaterial : LordScreen
 
     private void Split()
     {
-        if (!HasAmount())
+        if (!ValidateAmount())
             return;
         Equipment.ItemDecompose(m_itemId, Amount.Number, reply =>
         {
@@ -162,12 +173,12 @@ public class UIEquipMaterial : LordScreen
 
     private void Compose()
     {
-        if (!HasAmount())
+        if (!ValidateAmount())
             return;
         var (made, count) = (m_nextItemId, Amount.Number);
         var plan = Equipment.SyntheticNeedMaterial(made, count, true);
         if (count <= Equipment.GetCanSyntheticMaterialNums(made, false)
-            || ZubShopController.IsDiamondTipSilenced(UISyntheticLordEqMaterial.Question))
+            || ZubShopController.IsDiamondTipSilenced(UISyntheticLordEqMaterial.ConfirmationFlag))
             Send();
         else
             UISyntheticLordEqMaterial.Show(plan, _ => Send());
@@ -180,14 +191,14 @@ public class UIEquipMaterial : LordScreen
             {
                 if (!IsRunning)
                     return;
-                // The button can be used while they fly.
-                OfferAmount();
-                ShowStep(chain.FindIndex(plan.ContainsKey), 0, reply);
+                // Updates the amount at once, because the button stays usable during the animation.
+                ResetAmount();
+                AnimateStep(chain.FindIndex(plan.ContainsKey), 0, reply);
             }, true);
 
-            // The bag has its last counts already; the list goes through those between, from the lowest step that was
-            // used.
-            void ShowStep(int index, int carried, JsonTree reply)
+            // Animates the composition one step at a time, from the lowest step used. The list shows intermediate
+            // counts, because the bag already holds the final ones.
+            void AnimateStep(int index, int composedBelow, JsonTree reply)
             {
                 if (index < 0 || chain[index] == made)
                 {
@@ -195,13 +206,13 @@ public class UIEquipMaterial : LordScreen
                     return;
                 }
                 var (step, next) = (chain[index], chain[index + 1]);
-                var risen = (plan.GetInt(step) + carried) / Step;
-                counts[step] = counts[step] - risen * Step;
-                counts[next] = counts[next] + risen;
+                var composed = (plan.GetInt(step) + composedBelow) / PiecesPerStep;
+                counts[step] = counts[step] - composed * PiecesPerStep;
+                counts[next] = counts[next] + composed;
                 CanOperateUI = 1;
                 View.ForceSetItemId(next, step);
                 UpdateViewList(step, id => counts.GetValueOrDefault(id));
-                View.FlyToCenter(_ => ShowStep(index + 1, risen, reply));
+                View.FlyToCenter(_ => AnimateStep(index + 1, composed, reply));
             }
         }
     }

@@ -1,21 +1,21 @@
 namespace Movra.Game;
 
-/// <summary>Asks before lower materials are used up for a higher one.</summary>
+/// <summary>Asks for confirmation before several steps of lower materials are used up at once.</summary>
 public class UISyntheticLordEqMaterial : LordScreen
 {
-    public const ZubShopController.EUseDiamondTipFlag Question =
+    public const ZubShopController.EUseDiamondTipFlag ConfirmationFlag =
         ZubShopController.EUseDiamondTipFlag.SYNTHESIS_LORD_EQUIP_MATERAL_TIP;
 
-    private UIEventCallback? _agreed;
+    private UIEventCallback? _confirmed;
 
-    /// <param name="material">Counts by material.</param>
+    /// <param name="material">The amounts that will be used up, by material id.</param>
     public static void Show(JsonTree material, UIEventCallback cb) =>
         Open("SyntheticLordEqMaterialBox", "material", material, "cb", cb);
 
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        _agreed = e.ps.GetUIEventCallback("cb");
+        _confirmed = e.ps.GetUIEventCallback("cb");
         var used = e.ps.SubTree("material");
         List("materials").Fill(used.GetKeys().Where(id => used.GetInt(id) >= 1),
             (box, id) => box.ShowItem(id, used.GetInt(id)));
@@ -27,8 +27,8 @@ public class UISyntheticLordEqMaterial : LordScreen
         OnTap("btn", () =>
         {
             if (xWidget<Toggle>("checkbox_bg").Value)
-                ZubShopController.SilenceDiamondTip(Question);
-            _agreed?.Invoke(JsonTree.Empty);
+                ZubShopController.SilenceDiamondTip(ConfirmationFlag);
+            _confirmed?.Invoke(JsonTree.Empty);
             CloseUI();
         });
     }

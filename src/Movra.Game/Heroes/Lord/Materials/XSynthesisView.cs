@@ -1,16 +1,19 @@
 namespace Movra.Game;
 
-/// <summary>One thing in the middle and the four that make it around it; they fly together or apart.</summary>
+/// <summary>
+/// Shows an item in the middle and the four that it is made from around it. Animates composing and splitting.
+/// </summary>
 [RequiresChild("0", typeof(XZubViewBox))]
 [RequiresChild("4", typeof(XZubViewBox))]
 public class XSynthesisView : XUIBehaviour
 {
-    private const int Around = 4;
-    private const float Flight = 0.5f, UntilDone = 0.75f, UntilDark = 1.5f;
+    private const int OuterBoxes = 4;
+    private const float FlightSeconds = 0.5f, CallbackDelay = 0.75f, GlowEndDelay = 1.5f;
 
     private int m_type_pos;
 
-    /// <param name="type_pos">0 for materials; gems stand closer.</param>
+    /// <param name="type_pos">The spacing of the outer boxes: 0 for materials, any other value for gems, which are
+    /// closer together.</param>
     public void SetViewBox(string center_id, string round_id, int round_count, int type_pos)
     {
         m_type_pos = type_pos;
@@ -18,17 +21,17 @@ public class XSynthesisView : XUIBehaviour
         Fill(center_id, round_id, round_count);
     }
 
-    /// <summary>Fills all boxes and leaves them where they are.</summary>
-    public void ForceSetItemId(string center_id, string round_id) => Fill(center_id, round_id, Around);
+    /// <summary>Fills all boxes without moving them.</summary>
+    public void ForceSetItemId(string center_id, string round_id) => Fill(center_id, round_id, OuterBoxes);
 
     public void FlyToCenter(UIEventCallback? cb)
     {
         ResetPos();
-        for (var i = 1; i <= Around; i++)
-            Tween.LocalPosition(Box(i), Vector3.Zero, Flight);
-        DelayCall(Flight, _ => ShowLightEffect(true));
-        DelayCall(UntilDone, _ => cb?.Invoke(JsonTree.Empty));
-        DelayCall(UntilDark, _ =>
+        for (var i = 1; i <= OuterBoxes; i++)
+            Tween.LocalPosition(Box(i), Vector3.Zero, FlightSeconds);
+        DelayCall(FlightSeconds, _ => ShowLightEffect(true));
+        DelayCall(CallbackDelay, _ => cb?.Invoke(JsonTree.Empty));
+        DelayCall(GlowEndDelay, _ =>
         {
             ShowLightEffect(false);
             ResetPos();
@@ -38,10 +41,10 @@ public class XSynthesisView : XUIBehaviour
     public void FlyRoundFromCenter(UIEventCallback? cb)
     {
         SetPosToCenter();
-        for (var i = 1; i <= Around; i++)
-            Tween.LocalPosition(Box(i), PlaceOf(i), Flight);
+        for (var i = 1; i <= OuterBoxes; i++)
+            Tween.LocalPosition(Box(i), GetOuterPosition(i), FlightSeconds);
         ShowEffectBaoDian(true);
-        DelayCall(UntilDone, _ =>
+        DelayCall(CallbackDelay, _ =>
         {
             ShowEffectBaoDian(false);
             ResetPos();
@@ -51,25 +54,25 @@ public class XSynthesisView : XUIBehaviour
 
     public void ResetPos()
     {
-        for (var i = 1; i <= Around; i++)
-            Box(i).Transform.LocalPosition = PlaceOf(i);
+        for (var i = 1; i <= OuterBoxes; i++)
+            Box(i).Transform.LocalPosition = GetOuterPosition(i);
         ShowRoundAddSign(false);
     }
 
     public void SetPosToCenter()
     {
-        for (var i = 1; i <= Around; i++)
+        for (var i = 1; i <= OuterBoxes; i++)
             Box(i).Transform.LocalPosition = Vector3.Zero;
         ShowRoundAddSign(true);
     }
 
-    /// <summary>The glow in the middle.</summary>
+    /// <summary>Shows or hides the glow in the middle.</summary>
     public void ShowLightEffect(bool isShow) => FindChild("effect")?.SetActive(isShow);
 
-    /// <summary>The burst on each outer box.</summary>
+    /// <summary>Shows or hides the burst effect on each outer box.</summary>
     public void ShowEffectBaoDian(bool isShow)
     {
-        for (var i = 1; i <= Around; i++)
+        for (var i = 1; i <= OuterBoxes; i++)
             Box(i).FindDeep("zhanbu01")?.SetActive(isShow);
     }
 
@@ -85,18 +88,18 @@ public class XSynthesisView : XUIBehaviour
 
     private SceneObject Box(int index) => xSubObject($"{index}");
 
-    private Vector3 PlaceOf(int index) =>
+    private Vector3 GetOuterPosition(int index) =>
         new((index % 2 == 1 ? -1 : 1) * (m_type_pos == 0 ? 156 : 144), index <= 2 ? 70 : -70, 0);
 
     private void Fill(string center, string round, int count)
     {
         Box(0).ShowItem(center);
-        for (var i = 1; i <= Around; i++)
+        for (var i = 1; i <= OuterBoxes; i++)
         {
             if (i <= count)
                 Box(i).ShowItem(round);
             else
-                Box(i).ShowNothing();
+                Box(i).ClearItem();
             Box(i).SetActive("Add", i > count);
         }
     }

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>The lord's mounts: to ride, to raise by a grade, or to get for items.</summary>
+/// <summary>The lord's mounts, which can be ridden, upgraded by a grade, or bought with items.</summary>
 public class UIMount : LordScreen
 {
-    private const int SpecialSources = 8;
+    private const int SpecialSourceType = 8;
 
     private string selectMountId = "";
 
@@ -77,18 +77,18 @@ public class UIMount : LordScreen
         xButton("btn").SetButtonSpriteName(isRidden ? "btn_lanse" : "btn_lvse");
         OnTap("btn", () => Mounts.UpgradeMountOn(id, row.GetString("grade"), kind, null));
 
-        var isHeld = IsNormal ? Grade >= 1 : isOwned;
-        var canRise = IsNormal && Rows.SubTrees().Any(static mount => mount.Row.GetInt("grade") == Grade + 1);
-        Object.SetTextKey("curArr", IsNormal && isHeld ? "Maincity_108" : "word_additionalAttributes");
+        var hasBonus = IsNormal ? Grade >= 1 : isOwned;
+        var canUpgrade = IsNormal && Rows.SubTrees().Any(static mount => mount.Row.GetInt("grade") == Grade + 1);
+        Object.SetTextKey("curArr", IsNormal && hasBonus ? "Maincity_108" : "word_additionalAttributes");
         List("curList").FillEffects(
             IsNormal ? ZubMountController.GetNormalMountCp(Math.Max(1, Grade)) : ZubMountController.GetSpecialMountCp(
                 selectMountId),
-            isHeld ? "+" : "[8A8077]+");
-        SetActive("next", canRise && isHeld);
+            hasBonus ? "+" : "[8A8077]+");
+        SetActive("next", canUpgrade && hasBonus);
         List("nextList").FillEffects(ZubMountController.GetNormalMountCp(Grade + 1), "[36A756]+");
 
-        SetActive("max", IsNormal && !canRise);
-        SetActive("price", IsNormal ? canRise : !isOwned);
+        SetActive("max", IsNormal && !canUpgrade);
+        SetActive("price", IsNormal ? canUpgrade : !isOwned);
         UpdatePrice(IsNormal ? ZubMountController.GetUpgradePrice(Grade) : row.SubTree("exchange"));
     }
 
@@ -103,7 +103,7 @@ public class UIMount : LordScreen
         panel.SetText("ownLbl", WidgetEx.OwnedOfNeeded(owned, needed));
         panel.SetActive("add", owned < needed);
         panel.SetTextKey("upgradeBtn", IsNormal ? "word_upgrade" : "lord_mount_exchange");
-        OnTap("price/add", Add);
+        OnTap("price/add", GetMoreItems);
         OnTap("upgradeBtn", () =>
         {
             if (owned < needed)
@@ -114,12 +114,12 @@ public class UIMount : LordScreen
                 Mounts.ExchangeSpecialMount(selectMountId, null);
         });
 
-        void Add()
+        void GetMoreItems()
         {
             if (IsNormal)
                 UIBuyItems.ShowUI(item, needed - owned, null, default);
             else
-                UIItemOutput.ShowSpecial(item, SpecialSources);
+                UIItemOutput.ShowSpecial(item, SpecialSourceType);
         }
     }
 }

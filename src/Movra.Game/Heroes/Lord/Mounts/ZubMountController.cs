@@ -1,15 +1,17 @@
 namespace Movra.Game;
 
-/// <summary>The lord's mounts: a ladder of normal ones, and special ones that are each had for items.</summary>
+/// <summary>
+/// The lord's mounts. Normal mounts are unlocked one grade after another; each special mount is exchanged for items.
+/// </summary>
 public class ZubMountController : LordControllerBase
 {
     public const string Normal = "normal", Special = "special";
     public const int RideNormal = 1, RideSpecial = 2, Dismount = 3;
 
-    /// <summary>Fired on the main actor when the lord rides another mount.</summary>
+    /// <summary>Fired on the main actor when the lord's current mount has changed.</summary>
     public const string MountChanged = "update_ride_resPath";
 
-    /// <summary>The model of the mount that the lord rides; empty for none.</summary>
+    /// <summary>The model of the mount that the lord is riding; empty for none.</summary>
     public static string mountResPath { get; private set; } = "";
 
     public static JsonTree GetMounts(string group) => ConfigManager.Row("kelda_mount_FB", group);
@@ -18,7 +20,7 @@ public class ZubMountController : LordControllerBase
         GetMounts(Normal).SubTrees().Concat(GetMounts(Special).SubTrees())
             .FirstOrDefault(mount => mount.Row.GetString("mount_id") == on_id).Row?.GetString("res_path") ?? "";
 
-    /// <summary>What all normal mounts up to a grade give together.</summary>
+    /// <summary>Returns the total buffs of all normal mounts up to a grade.</summary>
     public static JsonTree GetNormalMountCp(int grade) => EffectRows.Sum(GetMounts(Normal).SubTrees()
         .Where(mount => mount.Row.GetInt("grade") <= grade)
         .Select(static mount => ConfigManager.Row("kelda_mount_effect_FB", mount.Row.GetString("mount_id"))));
@@ -26,7 +28,9 @@ public class ZubMountController : LordControllerBase
     public static JsonTree GetSpecialMountCp(string mountId) =>
         EffectRows.Sum(ConfigManager.Row("kelda_mount_effect_FB", mountId));
 
-    /// <summary>The items that lead from a grade to the next; the first mount costs what its own row says.</summary>
+    /// <summary>
+    /// Returns the items needed to upgrade from a grade to the next. The first mount's price is in its own row.
+    /// </summary>
     public static JsonTree GetUpgradePrice(int grade) =>
         GetMounts(Normal).SubTrees()
             .FirstOrDefault(mount => mount.Row.GetInt("grade") == Math.Max(1, grade)).Row.SubTree("advance");
@@ -48,7 +52,7 @@ public class ZubMountController : LordControllerBase
         cb?.Invoke(reply);
     });
 
-    /// <summary>Mounts or dismounts.</summary>
+    /// <summary>Mounts or dismounts, depending on <paramref name="type"/>.</summary>
     public void UpgradeMountOn(string mount_id, string grade, int type, UIEventCallback? cb)
     {
         var form = type switch
@@ -64,7 +68,9 @@ public class ZubMountController : LordControllerBase
         });
     }
 
-    /// <summary>The new mount is ridden at once; the callback hears of all mounts.</summary>
+    /// <summary>
+    /// Exchanges items for a special mount, which the lord rides at once. The callback receives the list of all mounts.
+    /// </summary>
     public void ExchangeSpecialMount(string mount_id, UIEventCallback? cb) =>
         Request("RideAction.exchange", JsonTree.Create("mount_id", mount_id), reply =>
         {
@@ -100,11 +106,12 @@ public class ZubMountController : LordControllerBase
     {
         if (Store.GetSubJsonTree("Rideview") is not { } view)
             return;
-        var own = view.GetInt("grade");
-        var ladder = GetMounts(Normal).SubTrees().Select(static mount => mount.Row.GetInt("grade")).ToList();
-        var canRise = ladder.Contains(own + 1) && GetUpgradePrice(own) is { IsEmpty: false } price && HasItems(price);
-        foreach (var grade in ladder)
-            RedPoints.SetHandleState($"lord.mount.normal.{grade}", grade == own && canRise);
+        var currentGrade = view.GetInt("grade");
+        var normalGrades = GetMounts(Normal).SubTrees().Select(static mount => mount.Row.GetInt("grade")).ToList();
+        var canUpgrade = normalGrades.Contains(currentGrade + 1)
+            && GetUpgradePrice(currentGrade) is { IsEmpty: false } price && HasItems(price);
+        foreach (var grade in normalGrades)
+            RedPoints.SetHandleState($"lord.mount.normal.{grade}", grade == currentGrade && canUpgrade);
         foreach (var (_, mount) in GetMounts(Special).SubTrees())
         {
             var key = mount.GetString("grade");

@@ -1,16 +1,16 @@
 namespace Movra.Game;
 
-// Level, stamina and energy.
+// The lord's level, stamina and energy.
 public partial class MainActorController
 {
     public const int MaxStamina = RecoveryRule.MaxStamina;
 
     private const string EnergyPath = "last_energy", StaminaPath = "stamina";
 
-    /// <summary>The highest level seen since the start.</summary>
+    /// <summary>The highest level since the program started, used to detect a new one.</summary>
     private int m_lordLv;
 
-    /// <summary>A new level has not been celebrated yet.</summary>
+    /// <summary>Whether a new level is still to be celebrated.</summary>
     [NotInTemplate]
     public bool needShowLvUp { get; set; }
 
@@ -20,46 +20,48 @@ public partial class MainActorController
     public int maxLv =>
         int.Parse(ConfigManager.Table("lord_exp").GetKeys().LastOrDefault("0"), CultureInfo.InvariantCulture);
 
-    /// <summary>The experience that the present level spans.</summary>
-    public int maxExp => ExpOfLevel(level + 1) - ExpOfLevel(level);
+    /// <summary>The experience needed to get from the start of the current level to the next.</summary>
+    public int maxExp => GetExpOfLevel(level + 1) - GetExpOfLevel(level);
 
-    /// <summary>Experience beyond the highest level.</summary>
-    public int Over_exp => Math.Max(0, exp - ExpOfLevel(ConfigManager.Table("lord_exp").Count));
+    /// <summary>The experience gained beyond the highest level.</summary>
+    public int Over_exp => Math.Max(0, exp - GetExpOfLevel(ConfigManager.Table("lord_exp").Count));
 
     public int stamina => CalcStamina();
 
-    private static int StaminaStep => ConfigManager.Row("lord_power", "PW").GetInt("time");
+    private static int StaminaInterval => ConfigManager.Row("lord_power", "PW").GetInt("time");
 
-    private static int EnergyStep => RecoveryRule.EnergyInterval / Math.Max(1, Rules.GetInt("time_recover"));
+    private static int EnergyInterval => RecoveryRule.EnergyInterval / Math.Max(1, Rules.GetInt("time_recover"));
 
     private (long Amount, long Since) Stamina =>
-        RecoveryRule.At(Now, Store.GetInt(StaminaPath), Store.GetInt("re_st"), StaminaStep, MaxStamina);
+        RecoveryRule.At(Now, Store.GetInt(StaminaPath), Store.GetInt("re_st"), StaminaInterval, MaxStamina);
 
     private (long Amount, long Since) Energy => RecoveryRule.At(
         Now, Store.GetInt(EnergyPath, a_power), Store.GetInt("last_energy_time", Store.GetInt("a_power_t")),
-        EnergyStep, maxEnergy);
+        EnergyInterval, maxEnergy);
 
-    /// <summary>How often stamina was bought today.</summary>
+    /// <summary>How many times the player has bought stamina today.</summary>
     public int p_i_num => Store.GetInt("user_info.p_i_num");
 
     public int a_power => Store.GetInt("a_power");
 
-    /// <summary>Up to here energy comes back by itself.</summary>
+    /// <summary>The limit up to which energy recovers by itself.</summary>
     public int maxEnergy =>
         Rules.GetInt("base_energy") + (int)Object.GetZubBuffController().GetBuffValue("10_limit_energy");
 
-    /// <summary>From here on the player is warned before he fills up more.</summary>
+    /// <summary>The energy above which the player is warned before using more energy items.</summary>
     public int UseItemEnergy => Rules.GetInt("use_item_energy");
 
-    /// <summary>What the server last told of, and what has come back since. What items add above the limit stays.</summary>
+    /// <summary>
+    /// The current energy, including what has recovered since the last update. Items can raise it above the limit.
+    /// </summary>
     public int energy => (int)Energy.Amount;
 
     private static JsonTree Rules => ConfigManager.Table("kelda_rule");
 
-    /// <summary>The experience at which a level begins; 0 for one that doesn't exist.</summary>
-    public static int ExpOfLevel(int level) => ConfigManager.Table("lord_exp").GetInt($"{level}");
+    /// <summary>Returns the experience at which a level begins, or 0 if there is no such level.</summary>
+    public static int GetExpOfLevel(int level) => ConfigManager.Table("lord_exp").GetInt($"{level}");
 
-    /// <summary>The level of a lord with some experience.</summary>
+    /// <summary>Returns the level that belongs to an amount of experience.</summary>
     public static int LevelAt(int exp)
     {
         var levels = ConfigManager.Table("lord_exp");
@@ -67,7 +69,7 @@ public partial class MainActorController
             exp, levels.Keys.Select(key => (int.Parse(key, CultureInfo.InvariantCulture), levels.GetInt64(key))));
     }
 
-    /// <summary>As <see cref="energy"/>.</summary>
+    /// <summary>Returns the current stamina, including what has recovered since the last update.</summary>
     public int CalcStamina() => (int)Stamina.Amount;
 
     public bool IsStaminaEnough(int needStamina) => CalcStamina() >= needStamina;
@@ -77,7 +79,7 @@ public partial class MainActorController
 
     public void SetLordLevel(int level) => Store.UpdatePropertySet(new JsonTree { ["lord.lv"] = level });
 
-    /// <summary>Brings the level in step with the experience.</summary>
+    /// <summary>Sets the level to match the experience.</summary>
     public void UpdateLordLv()
     {
         if (LevelAt(exp) is var reached && reached != level)
@@ -86,7 +88,7 @@ public partial class MainActorController
 
     public void LordLevelUp() => UILordLevelUp.Show();
 
-    /// <summary>Celebrates a level that was reached where that couldn't be done.</summary>
+    /// <summary>Celebrates a level that was reached outside the city.</summary>
     public void ShowPendingLevelUp()
     {
         if (!needShowLvUp)
@@ -102,23 +104,25 @@ public partial class MainActorController
         Store.SetPropertyChangeEventListener("lord.exp", this, _ => UpdateLordLv());
     }
 
-    /// <summary>What comes back by itself is told of as a change, so that open screens follow it.</summary>
+    /// <summary>
+    /// Fires a change event for each portion of energy and stamina that recovers, so that open screens stay up to date.
+    /// </summary>
     private void WatchRecovery()
     {
-        Follow(EnergyPath, () => Energy, EnergyStep, () => maxEnergy);
-        Follow(StaminaPath, () => Stamina, StaminaStep, static () => MaxStamina);
+        NotifyOnRecovery(EnergyPath, () => Energy, EnergyInterval, () => maxEnergy);
+        NotifyOnRecovery(StaminaPath, () => Stamina, StaminaInterval, static () => MaxStamina);
     }
 
-    private void Follow(string path, Func<(long Amount, long Since)> current, int step, Func<int> limit)
+    private void NotifyOnRecovery(string path, Func<(long Amount, long Since)> current, int interval, Func<int> limit)
     {
-        Store.SetPropertyChangeEventListener(path, this, _ => AwaitNext());
-        AwaitNext();
+        Store.SetPropertyChangeEventListener(path, this, _ => ScheduleNext());
+        ScheduleNext();
 
-        void AwaitNext()
+        void ScheduleNext()
         {
-            if (step > 0 && current() is var (amount, since) && amount < limit())
+            if (interval > 0 && current() is var (amount, since) && amount < limit())
                 TimerMgr.instance.SetEndTimeTimer(
-                    this, path, (int)since + step, () => Store.FirePropertyChangeEvent(path));
+                    this, path, (int)since + interval, () => Store.FirePropertyChangeEvent(path));
         }
     }
 

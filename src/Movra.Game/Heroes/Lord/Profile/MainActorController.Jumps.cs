@@ -5,7 +5,8 @@ public partial class MainActorController
     public void ExecuteAction(JsonTree action) => StartRoutine(ExecuteActionAsync(action));
 
     /// <summary>
-    /// Leads the player where a task's action says: to the screen "open_ui", or by the command "cmd".
+    /// Takes the player to the place given by a task's action: the screen in "open_ui", or the map if "cmd" is
+    /// "worldMap".
     /// </summary>
     public IEnumerator ExecuteActionAsync(JsonTree action)
     {

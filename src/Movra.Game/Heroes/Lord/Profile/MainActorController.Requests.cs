@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-// Profile, looks, notices and the block list.
+// Requests for the lord's profile, appearance, notification settings and block list.
 public partial class MainActorController
 {
-    /// <summary>A copy of the players whom this one has blocked.</summary>
+    /// <summary>The players that this player has blocked, as a new list.</summary>
     public List<JsonTree> BlackList => Store.GetSubJsonTree("BlackList") is { } byKey
         ? [.. byKey.Values.OfType<JsonTree>()]
         : [.. Store.GetSubJsonTreeList("BlackList")];
@@ -59,7 +59,7 @@ public partial class MainActorController
 
     public bool IsUidInBlackList(string uid) => BlackList.Any(entry => entry.GetString("uid") == uid);
 
-    /// <param name="message_box">Asks the player first.</param>
+    /// <param name="message_box">Whether to ask the player for confirmation first.</param>
     public void AddBlackMem(string uid, StdCallbackFunc? cb, bool message_box)
     {
         if (message_box)
@@ -71,7 +71,7 @@ public partial class MainActorController
     public void _AddBlackMem(string uid, StdCallbackFunc? cb) =>
         Request("UserAction.blackAdd", JsonTree.Create("uid", uid), reply =>
         {
-            TellAbout("Maincity_269", reply);
+            ShowPlayerMessage("Maincity_269", reply);
             if (IsUidInBlackList(uid))
                 Log.Info("warning AddBlackMem already exist " + uid);
             else
@@ -84,7 +84,7 @@ public partial class MainActorController
         Request("UserAction.blackDel", JsonTree.Create("uid", uid), reply =>
         {
             if (show_message)
-                TellAbout("Maincity_268", reply);
+                ShowPlayerMessage("Maincity_268", reply);
             if (IsUidInBlackList(uid))
                 Store.SetSubJsonTreeList("BlackList", [.. BlackList.Where(entry => entry.GetString("uid") != uid)]);
             else
@@ -92,7 +92,7 @@ public partial class MainActorController
             cb?.Invoke();
         });
 
-    private static void TellAbout(string key, JsonTree player) =>
+    private static void ShowPlayerMessage(string key, JsonTree player) =>
         UIMgr.instance.ShowMessage(Localization.Format(key, Markup.Escape(player.GetString("name"))));
 
     private static JsonTree FashionForm(List<string> ids) =>

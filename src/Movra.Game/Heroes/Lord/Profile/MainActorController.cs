@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>The player's lord and account, read from the store at each call.</summary>
+/// <summary>The player's lord and account. The properties read the store on each call.</summary>
 public partial class MainActorController : LordControllerBase
 {
     private const string FirstHead = "H21";
     private static readonly DateTime s_creationEpoch = new(1970, 1, 1, 8, 0, 0);
 
-    /// <summary>When the player signed in, in server seconds.</summary>
+    /// <summary>The server time at which the player signed in, in seconds.</summary>
     [NotInTemplate]
     public int login_time { get; set; }
 
@@ -25,7 +25,7 @@ public partial class MainActorController : LordControllerBase
     public int titleID => Store.GetInt("lord.titleId");
     public string CountryCode => Store.GetString("lord.country_code");
 
-    // Where the lord's city stands.
+    // The position of the lord's castle: its kingdom and coordinates.
     public int k => Store.GetInt("lord.k");
     public int x => Store.GetInt("lord.x");
     public int y => Store.GetInt("lord.y");
@@ -37,7 +37,7 @@ public partial class MainActorController : LordControllerBase
 
     public LordState state => (LordState)Store.GetInt("lord.lordState");
 
-    /// <summary>The sprite of what keeps the lord away; empty while he is at home.</summary>
+    /// <summary>The sprite that shows why the lord is away; empty while he is at home.</summary>
     public string stateIcon => state switch
     {
         LordState.LORD_STATE_MARCH or LordState.LORD_STATE_SHELTER => "image_chuzhan",
@@ -46,21 +46,22 @@ public partial class MainActorController : LordControllerBase
         _ => "",
     };
 
-    /// <summary>The hero whose portrait others see.</summary>
+    /// <summary>The id of the hero whose portrait other players see.</summary>
     public string head => Store.GetString("lord.head") is ['H', ..] hero ? hero : FirstHead;
 
     /// <summary>
-    /// The player's hero who stands for the lord: not always that of the portrait, which can be bought.
+    /// The id of the hero who represents the lord. It can differ from <see cref="head"/>, because portraits can be
+    /// bought.
     /// </summary>
     public string lordHero => Store.GetString("lord.hero") is ['H', ..] hero ? hero : head;
 
-    /// <summary>Whether the lord shows a picture of the player's own.</summary>
+    /// <summary>Whether the lord's portrait is a photo that the player has uploaded.</summary>
     public bool lordHead => Store.GetInt("lord.p_head") == 1;
 
-    /// <summary>The portrait of the lord's hero.</summary>
+    /// <summary>The portrait of the hero in <see cref="head"/>.</summary>
     public string lordAvatar => ConfigManager.Row("hero", head).GetString("icon");
 
-    /// <summary>The figure of the lord's hero; empty before there is a player.</summary>
+    /// <summary>The model of the hero in <see cref="head"/>; empty while nobody is signed in.</summary>
     public static string lordResPath
     {
         get
@@ -79,20 +80,20 @@ public partial class MainActorController : LordControllerBase
     [NotInTemplate]
     public long gold
     {
-        get => Amount("G");
+        get => GetAmount("G");
         set => Store.SetInt64("user_info.score.G", value, fireEvent: false);
     }
 
     public long money => gold;
-    public long diamond => Amount("D");
+    public long diamond => GetAmount("D");
     public long recharge_diamond => diamond;
-    public long rice => Amount("R");
-    public long wood => Amount("W");
-    public long iron => Amount("I");
-    public long stone => Amount("S");
-    public long Hep => Amount("HEP");
-    public long H_dust => Amount("H_DUST");
-    public long M => Amount("M");
+    public long rice => GetAmount("R");
+    public long wood => GetAmount("W");
+    public long iron => GetAmount("I");
+    public long stone => GetAmount("S");
+    public long Hep => GetAmount("HEP");
+    public long H_dust => GetAmount("H_DUST");
+    public long M => GetAmount("M");
 
     public int vip_level => Store.GetInt("user_info.vip_lv");
     public int vip_pointLevel => vip_level;
@@ -100,7 +101,7 @@ public partial class MainActorController : LordControllerBase
     public int real_vip_level => vip_level;
     public int vip_time => Store.GetInt("user_info.vip_time");
 
-    /// <summary>Seconds before its end from which on work can be finished for nothing.</summary>
+    /// <summary>The remaining seconds below which a job can be finished for free.</summary>
     public int vip_free_time =>
         ConfigManager.GetConfig("payment_vip_effect", vip_level)?.GetInt("vip_effect.free_time") ?? 0;
 
@@ -110,10 +111,10 @@ public partial class MainActorController : LordControllerBase
 
     public JsonTree? GetSevenTaskView(int flag) => Store.GetSubJsonTree($"sevenTaskView{flag}");
 
-    /// <summary>The amount of a resource or of diamonds; 0 for anything else.</summary>
-    public long GetRes(string id) => id is "W" or "S" or "I" or "R" or "G" or "D" ? Amount(id) : 0;
+    /// <summary>Returns the amount of a resource or of diamonds, or 0 for any other id.</summary>
+    public long GetRes(string id) => id is "W" or "S" or "I" or "R" or "G" or "D" ? GetAmount(id) : 0;
 
-    /// <param name="bol">Tells the player what is missing.</param>
+    /// <param name="bol">Whether to show a message if there isn't enough.</param>
     public bool checkMoney(string type, int num, bool bol)
     {
         var isEnough = GetRes(type) >= num;
@@ -121,23 +122,27 @@ public partial class MainActorController : LordControllerBase
         return isEnough;
     }
 
-    /// <summary>The portrait of an avatar, by its hero's id or number; the lord's own for any other.</summary>
+    /// <summary>
+    /// Returns the portrait of a hero, given by id or number, or the lord's own if there is no such hero.
+    /// </summary>
     public string GetLordHeadName(string id) =>
         (ConfigManager.GetConfig("hero", id) ?? ConfigManager.GetConfig("hero", "H" + id))?.GetString("icon")
             ?? lordAvatar;
 
-    /// <summary>The sprite of the hero whom a player has chosen as his head.</summary>
-    public static string GetHeadSpriteName2(string? avatar) => HeroOfHead(avatar).GetString("icon");
+    /// <summary>Returns the sprite of the hero that a player uses as portrait.</summary>
+    public static string GetHeadSpriteName2(string? avatar) => FindPortraitHero(avatar).GetString("icon");
 
     public string GetHeadSpriteName(string? avatar) => GetHeadSpriteName2(avatar);
 
-    /// <summary>Shows the lord as he has chosen to look.</summary>
+    /// <summary>Shows the lord's portrait or, if there is one, the player's own photo.</summary>
     public void ShowHead(Picture widget) =>
         Object.GetZubPropController().ShowHead(widget, lordAvatar, lordHead ? uidk : null);
 
-    public string GetLordModeResPathByHeadId(string? head) => HeroOfHead(head).GetString("res_path");
+    public string GetLordModeResPathByHeadId(string? head) => FindPortraitHero(head).GetString("res_path");
 
-    /// <summary>The figure of an appearance that a new player can choose; empty for any other.</summary>
+    /// <summary>
+    /// Returns the model of an appearance offered to new players, or an empty string for any other id.
+    /// </summary>
     public static string GetModelPathByActorID(string actor_id) => actor_id switch
     {
         "1001" => "nanzhujue",
@@ -161,8 +166,8 @@ public partial class MainActorController : LordControllerBase
             ViewLordInfo(null);
     }
 
-    private static JsonTree HeroOfHead(string? head) =>
+    private static JsonTree FindPortraitHero(string? head) =>
         ConfigManager.Row("hero", head) is { IsEmpty: false } hero ? hero : ConfigManager.Row("hero", FirstHead);
 
-    private long Amount(string code) => Store.GetInt64("user_info.score." + code);
+    private long GetAmount(string code) => Store.GetInt64("user_info.score." + code);
 }

@@ -1,10 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>What both screens of the player's own lord show: names, flag, power, experience and hallow.</summary>
+/// <summary>
+/// Base class of the two screens about the player's own lord. Shows names, flag, power, experience and hallow.
+/// </summary>
 public abstract class OwnProfileScreen : LordScreen
 {
     private const string Hallows = "HALLOWS";
-    private const int OwnFlag = 2;
+    private const int LordFlagType = 2;
 
     private LordState m_last_state;
     private int _shownPower;
@@ -28,10 +30,10 @@ public abstract class OwnProfileScreen : LordScreen
         SetSprite("btn_hallow/icon", hallow?.GetString("hallow_id") ?? "btn_chaojishengqi");
     }
 
-    /// <summary>Asks for the profile again, once a frame at most.</summary>
+    /// <summary>Reloads the profile from the server, at most once per frame.</summary>
     public void UpdateLordData() => NextFrameOnce(nameof(UpdateLordData), static _ => Lord.ViewLordInfo(null));
 
-    /// <summary>Opens a screen once the profile is fresh.</summary>
+    /// <summary>Reloads the profile from the server, then opens a screen.</summary>
     protected static void OpenWithProfile(string screen) => Lord.ViewLordInfo(reply => Open(screen, "lordData", reply));
 
     protected override void OnStart()
@@ -39,8 +41,8 @@ public abstract class OwnProfileScreen : LordScreen
         base.OnStart();
         OnTap("Genius", static () => UILordTech.Show(""));
         OnTap("Property", static () => UILordMainInfoView.Show("Attr"));
-        OnTap("setFlag", static () => UIStrongestUnionNationalFlag.Show(OwnFlag));
-        OnTap("nationalFlag", static () => UIStrongestUnionNationalFlag.Show(OwnFlag));
+        OnTap("setFlag", static () => UIStrongestUnionNationalFlag.Show(LordFlagType));
+        OnTap("nationalFlag", static () => UIStrongestUnionNationalFlag.Show(LordFlagType));
         OnTap("LordExp/add", UIUseLordExpItems.Show);
         OnTap("ChangeName", UIChangeLordName.Show);
         OnTap("LordChange", ChangeHero);
@@ -54,8 +56,9 @@ public abstract class OwnProfileScreen : LordScreen
         Store.SetPropertyChangeEventListener("lord.lordState", this, _ => OnStateChanged());
     }
 
-    /// <summary>Lights the red point of a button for a node.</summary>
-    protected void Mark(string button, string node) => xSubObject(button).SetGuidePoint(RedPoints.IsNeedHandle(node));
+    /// <summary>Updates the red point of a button.</summary>
+    protected void UpdateRedPoint(string button, string node) =>
+        xSubObject(button).SetGuidePoint(RedPoints.IsNeedHandle(node));
 
     private static void ChangeHero()
     {

@@ -1,18 +1,20 @@
 namespace Movra.Game;
 
-/// <summary>What the own profile and that of another lord show alike, from a lord's tree.</summary>
+/// <summary>Extension methods that show a lord's data, for the player's own profile and those of other lords.</summary>
 internal static class ProfileViews
 {
-    private const string Hall = "preview_hero";
+    private const string PreviewScene = "preview_hero";
 
     public static void ShowInHall(this XModelPreviewer view, string figure, string mount = "") =>
         view.PreviewModel(figure, mount.Length > 0 ? 0.68f : 0.9f, new Vector3(0, mount.Length > 0 ? -55 : -30, 0),
-            mount, Hall);
+            mount, PreviewScene);
 
     public static void ShowSex(this SceneObject parent, JsonTree lord) =>
         parent.SetSpriteOrHide("sex", lord.GetInt("sex") switch { 0 => "", 1 => "icon_nanfuhao", _ => "icon_nvfuhao" });
 
-    /// <summary>The offices in alliance and kingdom; a tap tells what they give.</summary>
+    /// <summary>
+    /// Shows the lord's offices in the alliance and the kingdom. A tap explains an office's benefits.
+    /// </summary>
     public static void ShowTitles(this SceneObject parent, JsonTree lord)
     {
         Show("ContainerUnionTitle", "union_title_", lord.GetInt("unionTitle"),
@@ -31,7 +33,7 @@ internal static class ProfileViews
         }
     }
 
-    /// <summary>A block for each group of statistics.</summary>
+    /// <summary>Fills a list with a block for each group of statistics.</summary>
     public static void FillStatistics(this XList list, JsonTree lord, params IEnumerable<int> groups) =>
         list.FillBlocks(
             from kind in groups
@@ -40,13 +42,13 @@ internal static class ProfileViews
             where rows.Count > 0
             select (Localization.Get(rows[^1].GetString("type_key")),
                 rows.Select(row =>
-                    (Localization.Get(row.GetString("name_key")), Figure(lord, kind, row.GetString("id"))))));
+                    (Localization.Get(row.GetString("name_key")), FormatStatistic(lord, kind, row.GetString("id"))))));
 
-    /// <summary>The bar of experience in the kit's "lordexp".</summary>
+    /// <summary>Shows the experience bar, a kit part "lordexp".</summary>
     public static void ShowExperience(this SceneObject parent, MainActorController lord)
     {
         var (start, next) =
-            (MainActorController.ExpOfLevel(lord.level), MainActorController.ExpOfLevel(lord.level + 1));
+            (MainActorController.GetExpOfLevel(lord.level), MainActorController.GetExpOfLevel(lord.level + 1));
         var gained = next == 0 ? 0 : Math.Clamp(lord.exp - start, 0, next - start);
         parent.GetWidget<ProgressBar>("ProgressExpBar").Value = next == 0 ? 1 : (float)gained / (next - start);
         parent.SetText("expLab", next == 0 ? "Max" : NumberFormat.Fraction(gained, next - start));
@@ -55,7 +57,7 @@ internal static class ProfileViews
         parent.SetActive("OverExp", next == 0 && lord.Over_exp > 0);
     }
 
-    private static string Figure(JsonTree lord, int group, string id)
+    private static string FormatStatistic(JsonTree lord, int group, string id)
     {
         const string shareOfWins = "1.7";
         var path = $"{group}.{id}";

@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-// The lord is dead or captured.
+// What the screen shows while the lord is dead or captured.
 public partial class UILordInfo
 {
     private const string Rebirth = "REBIRTH";
 
-    private void WireFate()
+    private void SetupRescueButtons()
     {
         OnTap("FreeResurgenceBtn", () => City.LordRebirth(1, _ => UpdateLordData()));
         OnTap("RansomBtn", () => City.GiveRansom(CloseUI));

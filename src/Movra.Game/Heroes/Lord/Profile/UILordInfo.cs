@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The lord with his equipment, energy and titles, or what keeps him from home.</summary>
+/// <summary>
+/// Shows the lord with equipment, energy and titles or, if he is dead or captured, what can be done about it.
+/// </summary>
 [RequiresChild("EquipList")]
 public partial class UILordInfo : OwnProfileScreen
 {
@@ -24,9 +26,9 @@ public partial class UILordInfo : OwnProfileScreen
         Object.SetSpriteOrHide("lordState", Lord.stateIcon);
         Object.ShowSex(Lord.lord);
         Object.ShowTitles(Lord.lord);
-        Mark("Genius", "lord.genius");
-        Mark("GEM", "lord.gem");
-        Mark("ChangeName", "lord.change_name");
+        UpdateRedPoint("Genius", "lord.genius");
+        UpdateRedPoint("GEM", "lord.gem");
+        UpdateRedPoint("ChangeName", "lord.change_name");
 
         var figure = xWidget<XModelPreviewer>("modelPreview");
         figure.ShowInHall(MainActorController.lordResPath, isAway ? "" : ZubMountController.mountResPath);
@@ -38,7 +40,7 @@ public partial class UILordInfo : OwnProfileScreen
             return;
         }
         UpdateLordStamina();
-        for (var site = 1; site <= EquipController.Sites; site++)
+        for (var site = 1; site <= EquipController.SiteCount; site++)
             UpdateSlot(site);
     }
 
@@ -62,7 +64,7 @@ public partial class UILordInfo : OwnProfileScreen
             else if (Lord.state == LordState.LORD_STATE_SHELTER)
                 UIRefugeBuildingInfo.Show(City.GetBuildIduById("B31"));
         });
-        WireFate();
+        SetupRescueButtons();
     }
 
     private void UpdateLordStamina()
@@ -78,7 +80,7 @@ public partial class UILordInfo : OwnProfileScreen
         var piece = Equipment.GetSingleLordEquipOn((ELordEquipType)site);
         var isEmpty = piece.IsEmpty();
         if (isEmpty)
-            box.ShowNothing();
+            box.ClearItem();
         else
             box.ShowItem(piece.Id!);
         var (canWear, hasBetter) =

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Celebrates the lord's new level, with its talent points and the features that it opens.</summary>
+/// <summary>Celebrates a new level of the lord, and lists the talent points and features that it unlocks.</summary>
 public class UILordLevelUp : LordScreen
 {
-    private const int Digits = 3;
+    private const int MaxDigits = 3;
 
     private List<string> m_unlock_ids = [];
 
@@ -46,7 +46,7 @@ public class UILordLevelUp : LordScreen
     public void UpdateUI()
     {
         var level = Lord.level;
-        for (var place = 0; place < Digits; place++)
+        for (var place = 0; place < MaxDigits; place++)
             Object.SetSpriteOrHide($"lv{place + 1}",
                 $"{level}" is var text && place < text.Length ? "lord_lv" + text[place] : "");
         var points = ConfigManager.Table("kelda_genius_point").SubTrees()
@@ -57,14 +57,15 @@ public class UILordLevelUp : LordScreen
             .Where(static feature => XStyleMgr.instance.CheckSpriteName(feature.Row.GetString("icon")))
                 .Select(static feature => feature.Key)];
         SetActive("bg3", m_unlock_ids.Count > 0);
-        // One without an icon is shown by its entrance's, and isn't announced.
+        // Features without an icon of their own use that of the entrance that leads to them, and aren't announced
+        // afterwards.
         var shown = NewFeatures.GetKeys()
             .Where(id =>
                 m_unlock_ids.Contains(id) || XStyleMgr.instance.CheckSpriteName(Features.GetFatherEnterIcon(id) ?? ""));
         List("FunctionList").Fill(shown, (cell, id) =>
         {
             cell.Need<UIFunctionButton>().SetButton(id, UIdir.RIGHT);
-            // Its page would open unseen, below the celebration.
+            // Replaces the button's own action, whose screen would open hidden behind this one.
             cell.OnTap("Icon", CloseUI);
         });
     }

@@ -1,10 +1,14 @@
 namespace Movra.Game;
 
-/// <summary>The lord's statistics, and his buffs with the share that comes from himself.</summary>
+/// <summary>
+/// Shows the lord's statistics and his buffs. The part of a buff that comes from the lord himself is in brackets.
+/// </summary>
 public class UILordMainInfoView : LordScreen
 {
-    /// <summary>This type comes last, and with a few of its buffs only.</summary>
-    private const int OtherType = 9;
+    /// <summary>
+    /// The type of miscellaneous buffs. It is listed last, and only with the buffs in <see cref="s_show_keys"/>.
+    /// </summary>
+    private const int MiscellaneousType = 9;
 
     private static readonly string[] s_show_keys = ["10_hide_corps", "10_march_size"];
     private static readonly string[] s_ignore_keys = ["10_spd_build_res"];
@@ -24,7 +28,7 @@ public class UILordMainInfoView : LordScreen
     protected override void OnStart()
     {
         base.OnStart();
-        // A title, a decree or a study gives and takes some meanwhile.
+        // Reloads the profile when buffs change, for example because of a new title or a finished technology.
         RedrawOn(() => Lord.ViewLordInfo(WhileOpen(Draw)), "update_buff", "time_buff");
     }
 
@@ -36,19 +40,19 @@ public class UILordMainInfoView : LordScreen
             where lord.IsSubJsonTree($"buff_info.{type}")
             let own = lord.GetSubJsonTree($"lord_buff.{type}")
             select (Text($"type_name_{type}") + (own is null ? "" : $"[0C9B0C]{Text("Maincity_146")}[-]"),
-                Lines(type, lord.SubTree($"buff_info.{type}"), own ?? JsonTree.Empty)));
+                GetBuffLines(type, lord.SubTree($"buff_info.{type}"), own ?? JsonTree.Empty)));
     }
 
     private static IEnumerable<int> GetShowInfoList() => ConfigManager.Table("kelda_buff_type").SubTrees()
         .Where(static buff => buff.Row.GetBool("surface_open")).Select(static buff => buff.Row.GetInt("type_show"))
-        .Distinct().OrderBy(static type => type == OtherType);
+        .Distinct().OrderBy(static type => type == MiscellaneousType);
 
-    private static IEnumerable<(string, string)> Lines(int type, JsonTree all, JsonTree own) =>
+    private static IEnumerable<(string, string)> GetBuffLines(int type, JsonTree all, JsonTree own) =>
         from buff in all.GetKeys().Except(s_ignore_keys)
-        where type != OtherType || s_show_keys.Contains(buff)
-        select (LordViews.NameOfBuff(buff),
-            Value(all, buff) + (own.GetFloat(buff) == 0 ? "" : $" [0C9B0C]({Value(own, buff)})[-]"));
+        where type != MiscellaneousType || s_show_keys.Contains(buff)
+        select (LordViews.GetBuffName(buff),
+            FormatBuff(all, buff) + (own.GetFloat(buff) == 0 ? "" : $" [0C9B0C]({FormatBuff(own, buff)})[-]"));
 
-    private static string Value(JsonTree buffs, string buff) =>
+    private static string FormatBuff(JsonTree buffs, string buff) =>
         PropertyFormatMgr.FormatPropValue(buff, buffs.GetFloat(buff), false, true);
 }

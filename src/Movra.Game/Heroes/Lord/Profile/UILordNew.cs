@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The lord in his hall, and the ways to all that is his.</summary>
+/// <summary>The lord's main screen, with buttons for all features that belong to him.</summary>
 public class UILordNew : OwnProfileScreen
 {
     public static void Show() => OpenWithProfile("LordNewUI");
@@ -10,11 +10,11 @@ public class UILordNew : OwnProfileScreen
         base.UpdateUI();
         xWidget<XModelPreviewer>("lordModel").ShowInHall(MainActorController.lordResPath);
         SetText("labLevel", $"{Text("word_ChapterDetail")} {Player.GetCTOController().CurLevel}");
-        Mark("Genius", "lord.genius");
-        Mark("ChangeName", "lord.change_name");
-        Mark("btnMount", "lord.mount");
-        Mark("btnSuit", "lord.suit");
-        Mark("btnReward", CTOController.ChestsNode);
+        UpdateRedPoint("Genius", "lord.genius");
+        UpdateRedPoint("ChangeName", "lord.change_name");
+        UpdateRedPoint("btnMount", "lord.mount");
+        UpdateRedPoint("btnSuit", "lord.suit");
+        UpdateRedPoint("btnReward", CTOController.ChestsNode);
         xSubObject("btnEquip")
             .SetGuidePoint(RedPoints.IsNeedHandle("lord.equip") || RedPoints.IsNeedHandle("lord.gem"));
     }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// The other player's heroes.
+// The tab with the other player's heroes.
 public partial class UIViewLordInfo
 {
     private const int ShownLegions = 5;

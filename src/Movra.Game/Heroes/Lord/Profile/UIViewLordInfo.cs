@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Another player's lord and heroes.</summary>
+/// <summary>Shows another player's lord and heroes.</summary>
 public partial class UIViewLordInfo : LordScreen
 {
     private JsonTree data = JsonTree.Empty;
@@ -22,7 +22,7 @@ public partial class UIViewLordInfo : LordScreen
         base.OnShow(e);
         (data, _hero) = (e.ps.Clone(), JsonTree.Empty);
         Tabs.SetTab("LordBtn");
-        Poll(() => City.UserActionView(Other.GetString("uidk"), WhileOpen(Follow)));
+        Poll(() => City.UserActionView(Other.GetString("uidk"), WhileOpen(OnReloaded)));
     }
 
     protected override void OnStart()
@@ -39,7 +39,7 @@ public partial class UIViewLordInfo : LordScreen
         OnTap("rule_btn", ToggleLegions);
     }
 
-    private void Follow(JsonTree reply)
+    private void OnReloaded(JsonTree reply)
     {
         if (reply.ToString() == data.ToString())
             return;

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The lord's head with his level and energy. A click opens his screen; if he is dead or captured, what can be done for
-/// him.
+/// The lord's portrait with level and energy. A click opens the lord's screen or, if he is dead or captured, the screen
+/// for his rescue.
 /// </summary>
 public class XLordHead : XUIBehaviour
 {
@@ -15,34 +15,34 @@ public class XLordHead : XUIBehaviour
 
     private static int State => Player.GetPropController().GetInt("lord.lordState");
 
-    private static bool IsLost => State is Dead or Imprisoned;
+    private static bool IsDeadOrCaptured => State is Dead or Imprisoned;
 
     public void UpdateLordIcon()
     {
         Object.SetListener(static () =>
         {
-            if (IsLost && Player.GetFeatureController().CheckFeatureIsUnlock("LORD"))
+            if (IsDeadOrCaptured && Player.GetFeatureController().CheckFeatureIsUnlock("LORD"))
                 UILordInfo.Show();
             else
                 UIFunctionButton.OpenWindow("LORD", null);
         });
         if (FindWidget<Picture>("head") is { } head)
             Lord.ShowHead(head);
-        FindChild("LordPrisonBg")?.SetActive(IsLost);
-        if (IsLost)
+        FindChild("LordPrisonBg")?.SetActive(IsDeadOrCaptured);
+        if (IsDeadOrCaptured)
             xWidget<Sprite>("LordPrisonBg").SetSpriteName(State == Dead ? "image_siwang" : "touxiangqiumen");
         UpdateProgress();
         UpdateLevel();
         UpdateLordRedNum();
     }
 
-    /// <summary>The ring around the head is his energy.</summary>
+    /// <summary>Updates the ring around the portrait, which shows the lord's energy.</summary>
     public void UpdateProgress() =>
         FindWidget<XSmoothCircleSliderBar>("Rage")?.SetTargetValue((float)Lord.energy / Math.Max(1, Lord.maxEnergy));
 
     public void UpdateLevel() => FindWidget<Label>("Level").SetInt(Lord.level);
 
-    /// <summary>Marks the head while something of the lord's waits for the player.</summary>
+    /// <summary>Shows a red point if any of the lord's features needs the player's attention.</summary>
     public void UpdateLordRedNum() => Object.SetGuidePoint(Player.GetFeatureController().CheckFeatureIsUnlock("LORD")
         && (Player.GetZubItemController().GetBagItemsByType((int)enItemType.LORD_EXP).Count > 0
             || Player.GetGuideController().IsNeedHandle("lord", "lord.gem.inlay")));

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The lord's head with his name, power, diamonds and experience; it keeps itself current.</summary>
+/// <summary>Shows the lord's portrait, name, power, diamonds and experience, and updates itself.</summary>
 public class XLordMainInfo : XUIBehaviour
 {
     private static MainActorController Lord => GlobalManager.main_actor!.GetMainActorController();
@@ -8,7 +8,7 @@ public class XLordMainInfo : XUIBehaviour
     public void UpdateUI()
     {
         xWidget<XLordHead>("LordIcon").UpdateLordIcon();
-        UpdateFigures();
+        UpdateNumbers();
     }
 
     protected override void OnStart()
@@ -18,19 +18,19 @@ public class XLordMainInfo : XUIBehaviour
         foreach (var path in (ReadOnlySpan<string>)["lord.lv", "lord.head"])
             store.SetPropertyChangeEventListener(path, this, _ => UpdateUI());
         foreach (var path in (ReadOnlySpan<string>)["lord.exp", "lord.sword", "user_info.score.D"])
-            store.SetPropertyChangeEventListener(path, this, _ => UpdateFigures());
-        // Some pages have a button of their own for that.
+            store.SetPropertyChangeEventListener(path, this, _ => UpdateNumbers());
+        // The button is missing on pages that handle the purchase of diamonds themselves.
         FindWidget<Button>("add").SetListener(UIStoredValueNew.Show);
         UpdateUI();
     }
 
-    private void UpdateFigures()
+    private void UpdateNumbers()
     {
         Object.SetText("label_name", Markup.Escape(Lord.name));
         Object.SetText("icon_power/combatPower", NumberFormat.Grouped(Lord.sword));
         Object.SetText("diamond/combatPower", NumberFormat.Grouped(Lord.diamond));
         if (Lord.maxExp > 0)
             xWidget<ProgressBar>("progress").Value =
-                Math.Clamp((float)(Lord.exp - MainActorController.ExpOfLevel(Lord.level)) / Lord.maxExp, 0, 1);
+                Math.Clamp((float)(Lord.exp - MainActorController.GetExpOfLevel(Lord.level)) / Lord.maxExp, 0, 1);
     }
 }

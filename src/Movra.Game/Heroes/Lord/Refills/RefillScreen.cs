@@ -1,20 +1,20 @@
 namespace Movra.Game;
 
-/// <summary>A list of items that fill something of the lord's up, and of other ways to do so.</summary>
+/// <summary>Base class of screens that list items and other ways to gain energy, stamina or experience.</summary>
 public abstract class RefillScreen : LordScreen
 {
     protected const string Highlight = "[FFA03C]";
 
-    /// <summary>A line of the list.</summary>
-    /// <param name="Item">The item in its box, or a sprite.</param>
-    /// <param name="Use">What the button does; null for an item that isn't owned.</param>
-    protected sealed record Offer(string Item, string Name, string Description, Action? Use)
+    /// <summary>A row of the list.</summary>
+    /// <param name="Item">The id of the item to show, or the name of a sprite if <see cref="IsSprite"/> is set.</param>
+    /// <param name="Use">Called when the row's button is tapped; null if the player has none of the item.</param>
+    protected sealed record RefillOption(string Item, string Name, string Description, Action? Use)
     {
         public string Verb { get; init; } = "word_use";
         public string Button { get; init; } = "btn_lvse";
         public bool IsSprite { get; init; }
 
-        /// <summary>0 for what can't be bought.</summary>
+        /// <summary>The price in diamonds; 0 or less if the item can't be bought.</summary>
         public int Price { get; init; }
 
         public Action? Buy { get; init; }
@@ -30,21 +30,21 @@ public abstract class RefillScreen : LordScreen
     [Callable]
     public void RefreshView()
     {
-        DrawHead();
-        List("offers").Fill(Offers(), Draw);
+        DrawHeader();
+        List("offers").Fill(GetOptions(), Draw);
     }
 
-    protected static Offer OfferOf(JsonTree item, Action<string> use)
+    protected static RefillOption CreateItemOption(JsonTree item, Action<string> use)
     {
         var id = item.GetString("id");
-        return new Offer(id, ItemTable.ItemName(id), Items.GetItemDesc(id),
+        return new RefillOption(id, ItemTable.ItemName(id), Items.GetItemDesc(id),
             Items.GetItemCount(id) > 0 ? () => use(id) : null);
     }
 
-    /// <summary>What stands above the list.</summary>
-    protected abstract void DrawHead();
+    /// <summary>Updates the area above the list.</summary>
+    protected abstract void DrawHeader();
 
-    protected abstract IEnumerable<Offer> Offers();
+    protected abstract IEnumerable<RefillOption> GetOptions();
 
     protected override void OnStart()
     {
@@ -52,7 +52,7 @@ public abstract class RefillScreen : LordScreen
         RedrawOn(RefreshView, "lord.exp", "lord.lv", "last_energy", "stamina", BagPath);
     }
 
-    private static void Draw(SceneObject row, Offer offer)
+    private static void Draw(SceneObject row, RefillOption offer)
     {
         row.SetActive("vb", !offer.IsSprite);
         row.SetSpriteOrHide("sign", offer.IsSprite ? offer.Item : "");

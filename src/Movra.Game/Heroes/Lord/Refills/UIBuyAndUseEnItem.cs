@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Items of energy, to use or to buy. At the highest level, experience can be turned into energy too.
+/// Lists energy items to use or buy. At the lord's highest level, surplus experience can be converted into energy too.
 /// </summary>
 public class UIBuyAndUseEnItem : RefillScreen
 {
@@ -9,7 +9,7 @@ public class UIBuyAndUseEnItem : RefillScreen
     private int needEn;
     private UIEventCallback? _used;
 
-    /// <param name="needEn">The energy that the caller wants to reach.</param>
+    /// <param name="needEn">The energy that the caller needs.</param>
     public static void Show(int type, int needEn, UIEventCallback? cb) =>
         Open("BuyAndUseEnItemUI", "type", type, "needEn", needEn, "cb", cb);
 
@@ -19,13 +19,13 @@ public class UIBuyAndUseEnItem : RefillScreen
         base.OnShow(e);
     }
 
-    protected override void DrawHead() => SetText("CurEnergy", $"{Lord.energy}/{Lord.maxEnergy}");
+    protected override void DrawHeader() => SetText("CurEnergy", $"{Lord.energy}/{Lord.maxEnergy}");
 
-    protected override IEnumerable<Offer> Offers()
+    protected override IEnumerable<RefillOption> GetOptions()
     {
         foreach (var item in City.GetItemListByType(type))
         {
-            var offer = OfferOf(item, id => Items.bagUseItem(id, needEn, _used));
+            var offer = CreateItemOption(item, id => Items.bagUseItem(id, needEn, _used));
             var count = (int)MathF.Ceiling(
                 (float)Math.Max(0, needEn - Lord.energy) / Math.Max(1, item.GetInt("effect.en")));
             yield return offer with { Price = City.ItemIdGetItemSell(offer.Item), Buy = () =>
@@ -33,13 +33,13 @@ public class UIBuyAndUseEnItem : RefillScreen
         }
         if (Lord.level < Lord.maxLv)
             yield break;
-        yield return new("EN1", Text("energy_transmute"), Text("exp_transmute_energy"), Convert)
+        yield return new("EN1", Text("energy_transmute"), Text("exp_transmute_energy"), ConvertExperience)
         {
             IsSprite = true, Verb = "alchemy_5",
         };
     }
 
-    private static void Convert()
+    private static void ConvertExperience()
     {
         var rules = ConfigManager.Table("kelda_rule");
         var (limit, rate) = (rules.GetInt("lord_exp_limit"), rules.GetInt("lord_exp_cost"));

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Asks how much of one thing is to be turned into another.</summary>
+/// <summary>Asks how much of one item to convert into another.</summary>
 public class UIItemsTrans : LordScreen
 {
     private int transNum;
@@ -9,9 +9,10 @@ public class UIItemsTrans : LordScreen
 
     private XNumSelectProcessBar _bar = null!;
 
-    /// <param name="item1">The sprite of what is given; <paramref name="item2"/> is that of what comes of it.</param>
-    /// <param name="rela">How much comes of one.</param>
-    /// <param name="cb">Hears the amount as "useNum".</param>
+    /// <param name="item1">The sprite of the item to convert; <paramref name="item2"/> is the sprite of the
+    /// result.</param>
+    /// <param name="rela">How much of the result comes from one unit.</param>
+    /// <param name="cb">Called with the selected amount as "useNum".</param>
     public static void ShowUI(string item1, string item2, int transNum, int rela, string des, UIEventCallback? cb) =>
         Open("ItemsTransUI", "item1", item1, "item2", item2, "transNum", transNum, "rela", rela, "des", des, "cb", cb);
 

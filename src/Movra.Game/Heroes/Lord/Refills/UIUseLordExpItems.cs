@@ -1,34 +1,34 @@
 namespace Movra.Game;
 
-/// <summary>Items of experience for the lord, and where else he gains it.</summary>
+/// <summary>Lists items that give the lord experience, and other ways to gain it.</summary>
 public class UIUseLordExpItems : RefillScreen
 {
     private const int MonsterSearch = 4;
 
     public static void Show() => Open("UseLordExpItemsUI");
 
-    protected override void DrawHead() => xSubObject("LordExp").ShowExperience(Lord);
+    protected override void DrawHeader() => xSubObject("LordExp").ShowExperience(Lord);
 
-    protected override IEnumerable<Offer> Offers()
+    protected override IEnumerable<RefillOption> GetOptions()
     {
         foreach (var item in Items.GetBagItemsByType((int)enItemType.LORD_EXP)
             .OrderBy(static item => item.GetInt("sort")))
-            yield return OfferOf(item, static id => Items.bagUseItem(id, 0, null));
-        yield return new("tb_mowu", Text("seven_panel_101"), Text("gain_lord_exp2"), Hunt)
+            yield return CreateItemOption(item, static id => Items.bagUseItem(id, 0, null));
+        yield return new("tb_mowu", Text("seven_panel_101"), Text("gain_lord_exp2"), SearchMonsters)
         {
             IsSprite = true, Button = "btn_lanse", Verb = "ship_function_4",
         };
         if (Lord.level == Lord.maxLv)
             yield break;
-        yield return new("icon_huanglibao", Text("growth"), Text("gain_lord_exp3"), OfferPack)
+        yield return new("icon_huanglibao", Text("growth"), Text("gain_lord_exp3"), ShowPacks)
         {
             IsSprite = true, Verb = "Watchtower_36",
         };
     }
 
-    private static void OfferPack() => UIStoredValueNew.Show("lord", "boss_tips11");
+    private static void ShowPacks() => UIStoredValueNew.Show("lord", "boss_tips11");
 
-    private void Hunt() =>
+    private void SearchMonsters() =>
         GlobalManager.requestMgr.Request("GroupAction.getMapViewPos", new JsonTree(), (_, _, _, reply) =>
         {
             if (reply.GetObjectList("npc_ids").Count == 0)

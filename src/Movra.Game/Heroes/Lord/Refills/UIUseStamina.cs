@@ -1,10 +1,10 @@
 namespace Movra.Game;
 
-/// <summary>Items of stamina. One of them can be bought a few times a day, dearer each time.</summary>
+/// <summary>Lists stamina items. One of them can be bought a few times a day, at a rising price.</summary>
 public class UIUseStamina : RefillScreen
 {
     private const int ItemType = 34;
-    private const string Bought = "PW2";
+    private const string PurchasableItem = "PW2";
 
     private bool m_isServed;
 
@@ -19,24 +19,25 @@ public class UIUseStamina : RefillScreen
 
     public static void Show() => Open("UseStaminaUI");
 
-    /// <summary>The price of the next purchase; -1 when there is none.</summary>
+    /// <summary>Returns the price of the next purchase, or -1 if no more are allowed.</summary>
     public static int GetDiamond(string itemId, int alreadyBuyTimes, int remainBuyTimes) => remainBuyTimes <= 0
         ? -1
         : ConfigManager.Table("lord_power_price").SubTrees().Select(tier => tier.Row.SubTree("item_price." + itemId))
             .FirstOrDefault(price => price.GetInt("num") > alreadyBuyTimes)?.GetInt("price") ?? -1;
 
-    protected override void DrawHead()
+    protected override void DrawHeader()
     {
         SetText("BuyTimes", NameValue("purchase_today", NumberFormat.Fraction(Remaining, BuyTimes)));
         m_isServed = IsServed;
         SetText("CurStamina", $"{Lord.stamina}/{MainActorController.MaxStamina}");
     }
 
-    protected override IEnumerable<Offer> Offers() =>
+    protected override IEnumerable<RefillOption> GetOptions() =>
         (from item in City.GetItemListByType(ItemType)
-            let offer = OfferOf(item, id => Use(id, item.GetInt("effect.P")))
-            where offer.Use is not null || offer.Item == Bought
-            select offer with { Price = GetDiamond(offer.Item, Lord.p_i_num, Remaining), Buy = Buy }).Prepend(Meal());
+            let offer = CreateItemOption(item, id => Use(id, item.GetInt("effect.P")))
+            where offer.Use is not null || offer.Item == PurchasableItem
+            select offer with { Price = GetDiamond(offer.Item, Lord.p_i_num, Remaining), Buy = Buy })
+            .Prepend(CreateFreeStaminaOption());
 
     protected override void OnStart()
     {
@@ -48,25 +49,29 @@ public class UIUseStamina : RefillScreen
                 "word_ruleDescription"));
     }
 
-    /// <summary>Meals are served by the hour.</summary>
+    /// <summary>Redraws when the hours of free stamina begin or end.</summary>
     protected override void SmartUpdate()
     {
         if (m_isServed != IsServed)
             RefreshView();
     }
 
-    /// <summary>What is given away at certain hours, which the player reads by his own clock.</summary>
-    private static Offer Meal()
+    /// <summary>
+    /// Creates the row for free stamina, which is given away at certain hours. The hours are shown in the player's
+    /// local time.
+    /// </summary>
+    private static RefillOption CreateFreeStaminaOption()
     {
         var activities = Player.GetZubActivityController();
         var ahead = TimeSpan.FromMinutes(TimeMgr.instance.GetClientUtcOffset() - TimeMgr.instance.utcOffsetServer);
-        var hours = string.Join(", ", activities.StaminaHours.Select(meal => $"{Own(meal.Start)} - {Own(meal.End)}"));
-        return new Offer(
+        var hours = string.Join(", ",
+            activities.StaminaHours.Select(meal => $"{ToLocalTime(meal.Start)} - {ToLocalTime(meal.End)}"));
+        return new RefillOption(
             "item_stamina", Text("stamina_meal"), hours,
             IsServed ? () => activities.GetDailyStamina(null) : null) { Verb = "word_receive",
                 IsSprite = true };
 
-        string Own(TimeSpan hour) =>
+        string ToLocalTime(TimeSpan hour) =>
             TimeOnly.MinValue.Add(hour + ahead).ToString("HH:mm", CultureInfo.InvariantCulture);
     }
 
@@ -83,6 +88,6 @@ public class UIUseStamina : RefillScreen
         if (Remaining < 1)
             ShowMessage("msg_code_804");
         else
-            City.AddLordStamina(Bought, 1, 1, true, null);
+            City.AddLordStamina(PurchasableItem, 1, 1, true, null);
     }
 }

@@ -1,11 +1,12 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The lord's suits. Items raise each part to one star above its suit; when all stand there, the suit follows.
+/// The lord's suits of equipment. Items upgrade each part to one star above the suit's own. When all parts have reached
+/// that star, the suit itself can be upgraded.
 /// </summary>
 public class SuitController : LordControllerBase
 {
-    /// <summary>The rows of a suit's parts. A part's id is its "icon".</summary>
+    /// <summary>Returns the rows of a suit's parts. The id of a part is in its column "icon".</summary>
     public static JsonTree GetConfigCurrentSuitPartCfg(string suit_id)
     {
         var parts = new JsonTree();
@@ -15,7 +16,7 @@ public class SuitController : LordControllerBase
         return parts;
     }
 
-    /// <summary>What follows the name of a suit with so many stars.</summary>
+    /// <summary>Returns the numeral that follows a suit's name and shows its stars.</summary>
     public static string GetSubName(int star) => star switch
     {
         >= 1 and <= 5 => Localization.Get($"TroopsUp_num_{star}"),
@@ -26,7 +27,7 @@ public class SuitController : LordControllerBase
     public static string GetNameWithStar(string nameKey, int star) =>
         $"{Localization.Get(nameKey)} {GetSubName(star)}".TrimEnd();
 
-    /// <summary>The items for a part's next star; null at its last.</summary>
+    /// <summary>Returns the items needed for a part's next star, or null if it has all stars.</summary>
     public static JsonTree? GetPartPrice(string part, int star) =>
         ConfigManager.Row("lord_suit_part_star", part).GetSubJsonTree($"{star + 1}")?.SubTree("need_item");
 

@@ -1,10 +1,10 @@
 namespace Movra.Game;
 
-/// <summary>The lord's suits, a card each.</summary>
+/// <summary>Lists the lord's suits of equipment, with a card for each.</summary>
 public class UILordSuit : LordScreen
 {
-    /// <summary>The suit that was looked at last; its card stays marked.</summary>
-    private string _visited = "";
+    /// <summary>The suit that was opened last; its card stays highlighted.</summary>
+    private string _lastOpened = "";
 
     private static SuitController Suits => Player.Need<SuitController>();
     private UICenterXListOnScrollView Pages => xWidget<UICenterXListOnScrollView>("suits");
@@ -53,10 +53,10 @@ public class UILordSuit : LordScreen
             card.SetText("progressValue", $"{raised}/{parts}");
             card.GetWidget<ProgressBar>("progressBar").Value = (float)raised / Math.Max(1, parts);
             card.SetActive("point", RedPoints.IsNeedHandle("lord.suit." + suit.Key));
-            card.SetActive("selected", suit.Key == _visited);
+            card.SetActive("selected", suit.Key == _lastOpened);
             card.SetListener(() =>
             {
-                _visited = suit.Key;
+                _lastOpened = suit.Key;
                 UpdateUI();
                 UILordSuitPart.Show(suit.Key, suit.Row.GetString("item_name"));
             });

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The parts of one suit with their stars and prices, and all that the suit gives.</summary>
+/// <summary>Shows the parts of one suit with their stars and prices, and the suit's buffs.</summary>
 public class UILordSuitPart : LordScreen
 {
     private string suit_id = "", suit_name = "";
@@ -29,16 +29,16 @@ public class UILordSuitPart : LordScreen
 
     private static void Reload(JsonTree? reply) => Suits.GetSuitActivatyProgress(new XUIEventCallback(null, null));
 
-    private static JsonTree EffectsOf(string part, int star) =>
+    private static JsonTree GetPartEffects(string part, int star) =>
         ConfigManager.Row("lord_suit_part_advance", part).SubTree($"{star}");
 
-    private static (string, string) Line(string buff, float value) =>
+    private static (string, string) FormatBuff(string buff, float value) =>
         (Text(ConfigManager.Row("kelda_buff_type", buff).GetString("name_key")), $"+{value * 100:0.##}%");
 
     private static IEnumerable<(string, string)> Lines(params IEnumerable<JsonTree> rows) =>
-        EffectRows.Sum(rows) is var sum ? sum.GetKeys().Select(buff => Line(buff, sum.GetFloat(buff))) : [];
+        EffectRows.Sum(rows) is var sum ? sum.GetKeys().Select(buff => FormatBuff(buff, sum.GetFloat(buff))) : [];
 
-    private int StarOf(string part) => Store.GetInt($"pokedex.{suit_id}.part.{part}");
+    private int GetPartStar(string part) => Store.GetInt($"pokedex.{suit_id}.part.{part}");
 
     private void UpdateUI()
     {
@@ -46,7 +46,7 @@ public class UILordSuitPart : LordScreen
             .Select(static part => part.Row).ToList();
         var parts = rows.ConvertAll(static row => row.GetString("icon"));
         var title = SuitController.GetNameWithStar(suit_name, Star);
-        var raised = parts.Count(part => StarOf(part) > Star);
+        var raised = parts.Count(part => GetPartStar(part) > Star);
         SetText("bar/title", title);
         SetText("SuitUpgradeTip", $"{title} ({raised}/{parts.Count})");
         SetSprite("SuitIcon", ConfigManager.Row("lord_suit", suit_id).GetString("icon"));
@@ -57,7 +57,7 @@ public class UILordSuitPart : LordScreen
         var bonuses = ConfigManager.Row("lord_suit_star", suit_id);
         (string Title, IEnumerable<(string, string)> Lines)[] blocks =
         [
-            (Text("Equipment_Atlas_tips_3"), Lines(parts.Select(part => EffectsOf(part, StarOf(part))))),
+            (Text("Equipment_Atlas_tips_3"), Lines(parts.Select(part => GetPartEffects(part, GetPartStar(part))))),
             (Text("suit_function_3"), Lines(bonuses.SubTree($"{Star}"))),
             (Text("suit_function_2"), Lines(bonuses.SubTree($"{Star + 1}"))),
         ];
@@ -67,18 +67,18 @@ public class UILordSuitPart : LordScreen
     private void ShowPart(SceneObject cell, JsonTree row)
     {
         var part = row.GetString("icon");
-        var star = StarOf(part);
+        var star = GetPartStar(part);
         var price = star > Star ? null : SuitController.GetPartPrice(part, star);
         cell.SetSprite("Icon", part);
         cell.SetTextKey("EquipName", row.GetString("part_name"));
         cell.ShowStars(star);
 
-        // What its present star has added; without one, what the first will.
+        // Shows the buffs added by the part's current star or, if it has none yet, by the first.
         var (now, before) =
-            (EffectRows.Sum(EffectsOf(part, Math.Max(1, star))),
-                EffectRows.Sum(EffectsOf(part, Math.Max(0, star - 1))));
+            (EffectRows.Sum(GetPartEffects(part, Math.Max(1, star))),
+                EffectRows.Sum(GetPartEffects(part, Math.Max(0, star - 1))));
         cell.SetText("layout",
-            string.Join("  ", now.GetKeys().Select(buff => Line(buff, now.GetFloat(buff) - before.GetFloat(buff)))
+            string.Join("  ", now.GetKeys().Select(buff => FormatBuff(buff, now.GetFloat(buff) - before.GetFloat(buff)))
                 .Select(static line => $"{line.Item1} {line.Item2}")));
         cell.SetActive("ActivationTip", price is null);
         cell.SetActive("DownInfo", price is not null);

@@ -1,22 +1,22 @@
 namespace Movra.Game;
 
-/// <summary>The title that the lord bears.</summary>
+/// <summary>Reads and changes the lord's title.</summary>
 public class LordTitleController : LordControllerBase
 {
     public static bool OPEN { get; } = true;
 
-    /// <summary>The reply has the owned titles as its keys.</summary>
+    /// <summary>Requests the titles that the player owns, which are the keys of the reply.</summary>
     public void GetLordTitleView(UIEventCallback? cb) => Request("LordAction.lordTitleView", null, cb);
 
     public void GetLordTitleView(XUIEventCallback? cb) => GetLordTitleView(reply => cb?.Callback(reply));
 
-    /// <param name="titleId">Empty to go without.</param>
+    /// <param name="titleId">The title to use; empty for none.</param>
     public void SetLordTitle(string? titleId, XUIEventCallback? cb) => Request(
         "LordAction.setLordTitle", string.IsNullOrEmpty(titleId) ? null : JsonTree.Create("title", titleId),
         reply => cb?.Callback(reply));
 
     public string GetLordTitle() => Store.GetString("lord.title");
 
-    /// <summary>Writes the store without telling anybody.</summary>
+    /// <summary>Sets the title in the store without firing a change event.</summary>
     public void SetLordTitle(string titleId) => Store.SetString("lord.title", titleId, fireEvent: false);
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The titles that the lord can bear.</summary>
+/// <summary>Lists all titles, and lets the player select one of those that he owns.</summary>
 public class UILordTitle : LordScreen
 {
     private JsonTree _owned = JsonTree.Empty;
@@ -19,12 +19,12 @@ public class UILordTitle : LordScreen
 
     public void UpdateUI()
     {
-        var worn = Titles.GetLordTitle();
-        SetActive("cur_title/icon", worn.Length > 0);
-        SetActive("cur_title/none", worn.Length == 0);
-        if (worn.Length > 0)
+        var current = Titles.GetLordTitle();
+        SetActive("cur_title/icon", current.Length > 0);
+        SetActive("cur_title/none", current.Length == 0);
+        if (current.Length > 0)
             xWidget<Sprite>("cur_title/icon")
-                .SetLangSprite(ConfigManager.Row("lord_title", worn).GetString("icon"), true);
+                .SetLangSprite(ConfigManager.Row("lord_title", current).GetString("icon"), true);
         List("titles").Fill(ConfigManager.Table("lord_title").SubTrees(), (cell, title) =>
         {
             var banner = cell.GetWidget<Sprite>("banner");
@@ -32,7 +32,8 @@ public class UILordTitle : LordScreen
             banner.SetGrey(!_owned.ContainsKey(title.Key));
             cell.Need<XTitleLable>().SetTextKey("title_desc_" + title.Key);
             cell.Need<XTitleLable>().SetTitle(
-                title.Key == worn ? "title_toWear" : _owned.ContainsKey(title.Key) ? "tovik_mount_1" : "word_locked");
+                title.Key == current ? "title_toWear" : _owned.ContainsKey(title.Key)
+                ? "tovik_mount_1" : "word_locked");
             cell.SetActive("selected", title.Key == m_selected_title);
             cell.SetListener(() =>
             {
@@ -41,7 +42,7 @@ public class UILordTitle : LordScreen
             });
         });
         xButton("btn_set").SetEnabled(_owned.ContainsKey(m_selected_title));
-        Object.SetTextKey("btn_set", worn.Length > 0 && m_selected_title == worn
+        Object.SetTextKey("btn_set", current.Length > 0 && m_selected_title == current
             ? "title_uninstall" : "word_replacement");
     }
 

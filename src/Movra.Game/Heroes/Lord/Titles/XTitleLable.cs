@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A caption with its value.</summary>
+/// <summary>A label with a title and a value.</summary>
 public class XTitleLable : XUIBehaviour
 {
     public void SetTitle(string key) => xLabel("Title").SetTextKey(key);
