@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>A bar from 0 to 1 that moves, with a text and a colour.</summary>
+/// <summary>
+/// Base of progress bars whose value, from 0 to 1, changes over time. They can also show a text and change their
+/// colour.
+/// </summary>
 public abstract class SlideBar : XUIBehaviour
 {
     private ProgressBar? m_sliderBar;
@@ -14,7 +17,7 @@ public abstract class SlideBar : XUIBehaviour
 
     public STATE m_state { get; protected set; } = STATE.STOP_SLIDE;
 
-    /// <summary>The first bar on the object or below it.</summary>
+    /// <summary>The progress bar on this object, or the first one below it.</summary>
     public ProgressBar? slideBar =>
         m_sliderBar != null ? m_sliderBar : m_sliderBar = Object.GetComponentInChildren<ProgressBar>();
 
@@ -26,12 +29,12 @@ public abstract class SlideBar : XUIBehaviour
 
     public virtual float GetSlideValue() => slideBar?.Value ?? 0;
 
-    /// <summary>Shows the child "Label" with the text of a key.</summary>
+    /// <summary>Shows the localised text of a key in the child "Label".</summary>
     public void SetTextKey(string key) => ShowLabel("Label").SetTextKey(key);
 
     public virtual void SetText(string text) => ShowText("Label", text);
 
-    /// <summary>Gives the bar another colour, by its name in English.</summary>
+    /// <summary>Changes the bar's colour. The name is the end of a sprite's name: "Bar_" + colorName.</summary>
     public void SetBarColor(string colorName) =>
         Object.FindWidget<Sprite>("Foreground").SetSpriteName("Bar_" + colorName);
 

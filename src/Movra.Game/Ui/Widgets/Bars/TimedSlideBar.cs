@@ -1,12 +1,13 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A bar that fills or empties within some seconds of game time. Neither a hidden page nor the machine's sleep makes it
-/// late. Its child "percent" shows how far it is, "BarInfo" the seconds; the latter is hidden until a screen shows it.
+/// A bar that fills or empties within a given number of seconds. It stays on time even if its page was hidden or the
+/// computer slept. The child "percent" shows the progress. "BarInfo" shows the seconds; it is hidden until a screen
+/// activates it.
 /// </summary>
 public abstract class TimedSlideBar : SlideBar
 {
-    private const float MinGap = 0.1f;
+    private const float MinMissedSeconds = 0.1f;
 
     private SceneObject? m_barInfo;
     private SceneObject? m_percent;
@@ -18,16 +19,20 @@ public abstract class TimedSlideBar : SlideBar
     private int m_shownSecond = -1;
     private int m_shownPercent = -1;
 
-    /// <summary>The seconds of the run.</summary>
+    /// <summary>The duration of the current slide in seconds.</summary>
     public int m_seconds { get; private set; }
 
-    /// <summary>Counted apart from the bar, whose steps would be too small for a run of days.</summary>
+    /// <summary>
+    /// The time left in seconds. Kept apart from the bar's value, which is too imprecise for slides that take days.
+    /// </summary>
     protected double secondsLeft { get; private set; }
 
-    /// <summary>Runs when the bar arrives.</summary>
+    /// <summary>Sets the callback that runs when the bar reaches its target.</summary>
     public void SetOnFinish(StdCallbackFunc? cb) => m_cb = cb;
 
-    /// <summary>Words the text of "BarInfo" from the second reached and the seconds of the run.</summary>
+    /// <summary>
+    /// Sets the function that formats the text of "BarInfo". It receives the shown second and the duration in seconds.
+    /// </summary>
     protected void SetFormat(Func<int, int, string>? cb) => (m_formatCb, m_shownSecond) = (cb, -1);
 
     protected override void OnStart()
@@ -38,8 +43,11 @@ public abstract class TimedSlideBar : SlideBar
         m_percent?.SetActive(true);
     }
 
-    /// <summary>Runs from one end to the other; in no time at all it is there at once, and calls nobody.</summary>
-    protected void SlideWhole(int seconds, bool fills)
+    /// <summary>
+    /// Slides over the whole bar, from one end to the other. With less than one second the bar jumps to the end, and
+    /// the callback isn't called.
+    /// </summary>
+    protected void SlideFullRange(int seconds, bool fills)
     {
         Slide(seconds, fills ? 0 : 1, fills ? 1 : 0);
         if (seconds >= 1)
@@ -49,9 +57,10 @@ public abstract class TimedSlideBar : SlideBar
     }
 
     /// <summary>
-    /// Runs through the last seconds of a longer time, of which the bar shows what is left or what has passed.
+    /// Slides through the remaining seconds of a longer time. The bar starts at the share of the total time that is
+    /// left or has passed.
     /// </summary>
-    protected void SlideRest(int seconds, int totalSeconds, bool showsLeft)
+    protected void SlideRemaining(int seconds, int totalSeconds, bool showsLeft)
     {
         var left = totalSeconds < 1 ? 0 : Math.Clamp((float)seconds / totalSeconds, 0, 1);
         Slide(seconds, showsLeft ? left : 1 - left, showsLeft ? 0 : 1);
@@ -59,7 +68,7 @@ public abstract class TimedSlideBar : SlideBar
 
     protected override void OnRenderFrameUpdate()
     {
-        var missed = TakeMissedTime();
+        var missed = ConsumeMissedTime();
         if (m_state != STATE.START_SLIDE)
             return;
         if (secondsLeft <= 0)
@@ -78,12 +87,12 @@ public abstract class TimedSlideBar : SlideBar
 
     protected virtual void OnArrived() => m_cb?.Invoke();
 
-    /// <summary>The real time that passed without frames of this bar since it was asked last.</summary>
-    protected float TakeMissedTime()
+    /// <summary>Returns how many real seconds this bar has missed without a frame since the last call.</summary>
+    protected float ConsumeMissedTime()
     {
         var missed = Time.RealNow - m_lastFrameTime - Time.RealDelta;
         m_lastFrameTime = Time.RealNow;
-        return missed > MinGap ? (float)missed : 0;
+        return missed > MinMissedSeconds ? (float)missed : 0;
     }
 
     private void Slide(int seconds, float from, float to)

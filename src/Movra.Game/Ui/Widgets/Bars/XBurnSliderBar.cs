@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>How much a building still stands; while it burns, some of that is lost each second.</summary>
+/// <summary>The durability bar of a building. While the building burns, the bar falls steadily.</summary>
 public sealed class XBurnSliderBar : Component
 {
     private ProgressBar? m_barSlider;
@@ -14,19 +14,19 @@ public sealed class XBurnSliderBar : Component
     private Action<int, int>? m_perSecCallBack;
     private StdCallbackFunc? m_endCallBack;
 
-    /// <summary>The bar itself; null for the child "fore".</summary>
+    /// <summary>The bar's foreground. If not set, the child "fore" is used.</summary>
     public Sprite? foreSprite { get; set; }
 
-    /// <summary>The text; null for the child "value".</summary>
+    /// <summary>The label with the numbers. If not set, the child "value" is used.</summary>
     public Label? value { get; set; }
 
-    /// <summary>Shown while it burns; null for the child "burnFx".</summary>
+    /// <summary>The fire effect, shown while the building burns. If not set, the child "burnFx" is used.</summary>
     public SceneObject? burnFx { get; set; }
 
     public ProgressBar? barSlider =>
         m_barSlider != null ? m_barSlider : m_barSlider = Object.GetComponent<ProgressBar>();
 
-    /// <summary>Shows a building that doesn't burn.</summary>
+    /// <summary>Shows the durability of a building that isn't burning.</summary>
     public void SetProgress(int hp, int buildHp, string? foreSpriteName = null)
     {
         StopBurn();
@@ -37,7 +37,7 @@ public sealed class XBurnSliderBar : Component
         SetValue(NumberFormat.Fraction(hp, buildHp));
     }
 
-    /// <param name="perSecCallBack">Hears what is left, and of how much, each second.</param>
+    /// <param name="perSecCallBack">Called each second with the remaining and the full durability.</param>
     public void StartBurn(int perBurnHp, int hp, int buildHp, Action<int, int>? perSecCallBack = null,
         StdCallbackFunc? EndCallBack = null)
     {
@@ -54,7 +54,7 @@ public sealed class XBurnSliderBar : Component
         startBurn = perBurnHp > 0;
     }
 
-    /// <summary>Leaves everything as it looks.</summary>
+    /// <summary>Stops the loss of durability, but leaves the fire effect and the numbers as they are.</summary>
     public void StopBurn() => startBurn = false;
 
     public void SetProgressValue(float curHp, int totalHp)
@@ -99,7 +99,7 @@ public sealed class XBurnSliderBar : Component
         if (sec != lastSec)
         {
             lastSec = sec;
-            // The last step can be smaller than the others.
+            // Rounding the seconds up can give more than the durability at the start.
             var hp = Math.Min(m_hp, sec * m_perBurnHp);
             SetValue(NumberFormat.Fraction(hp, m_totalHp));
             m_perSecCallBack?.Invoke(hp, m_totalHp);

@@ -1,4 +1,4 @@
 namespace Movra.Game;
 
-/// <summary>Words how far a bar that counts down has come, in seconds.</summary>
+/// <summary>Formats the text of a countdown bar from the shown second and the duration in seconds.</summary>
 public delegate string XCountDownTextFormat(int cur, int max);

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>An experience bar that runs through levels, each of which needs an amount of its own.</summary>
+/// <summary>An experience bar that passes through levels, each of which needs a different amount.</summary>
 public sealed class XGrowSlideBar : SlideBar
 {
     private IReadOnlyDictionary<int, int> m_growList = new Dictionary<int, int>();
@@ -11,15 +11,18 @@ public sealed class XGrowSlideBar : SlideBar
     private bool m_anim;
     private UIEventCallback? m_levelChangeCb;
 
-    /// <summary>How fast the bar comes near its target; the part of the way left that it takes in a second.</summary>
+    /// <summary>
+    /// The speed of the animation: the fraction of the remaining distance that the bar covers per second.
+    /// </summary>
     public float speed { get; set; } = 30;
 
-    /// <summary>The level that the bar shows.</summary>
+    /// <summary>The level that the bar currently shows.</summary>
     [NotInTemplate]
     public int curLevel { get; private set; }
 
-    /// <param name="val">The amount, from the start of a level on.</param>
-    /// <param name="growList">What each level needs; the last one of the list is the highest.</param>
+    /// <param name="val">The experience gained since the start of the given level.</param>
+    /// <param name="growList">The experience that each level needs. Its last level is the highest that the bar can
+    /// show.</param>
     public void SetTargetValue(int val, int level, int maxLevel, IReadOnlyDictionary<int, int> growList) =>
         SetTargetValue(val, level, false, maxLevel, growList);
 
@@ -27,39 +30,37 @@ public sealed class XGrowSlideBar : SlideBar
     {
         (m_growList, m_initLevel) = (growList, level);
         m_maxLevel = growList.Count > 0 ? Math.Min(maxLevel, growList.Keys.Max()) : level;
-        Move(value, anim);
+        SlideTo(value, anim);
     }
 
-    public void AddValue(int value, bool anim) => Move(m_targetValue + value, anim);
+    public void AddValue(int value, bool anim) => SlideTo(m_targetValue + value, anim);
 
-    public void ReduceValue(int value, bool anim) => Move(Math.Max(0, m_targetValue - value), anim);
+    public void ReduceValue(int value, bool anim) => SlideTo(Math.Max(0, m_targetValue - value), anim);
 
-    /// <summary>Hears the new "level" whenever the bar enters another.</summary>
+    /// <summary>Sets the callback that receives the new "level" whenever the bar enters another level.</summary>
     public void SetLevelChangeCallback(UIEventCallback? cb) => m_levelChangeCb = cb;
 
     protected override void OnRenderFrameUpdate()
     {
         if (m_state != STATE.START_SLIDE)
             return;
-        var way = m_targetValue - m_curValue;
-        // Large amounts have steps of their own, below which they never come nearer.
-        if (!m_anim || Math.Abs(way) <= 0.0001f * Math.Max(1, m_targetValue))
+        var distance = m_targetValue - m_curValue;
+        // The tolerance grows with the target, because large floats can't change in steps small enough to reach it.
+        if (!m_anim || Math.Abs(distance) <= 0.0001f * Math.Max(1, m_targetValue))
         {
             m_curValue = m_targetValue;
             m_state = STATE.STOP_SLIDE;
         }
         else
         {
-            m_curValue += way * Math.Min(1, speed * Time.Delta);
+            m_curValue += distance * Math.Min(1, speed * Time.Delta);
         }
         SetSlideValue(GetSlideBarValue(m_curValue, m_initLevel, m_maxLevel));
     }
 
-    private void Move(int target, bool anim) => (m_targetValue, m_anim, m_state) = (target, anim, STATE.START_SLIDE);
+    private void SlideTo(int target, bool anim) => (m_targetValue, m_anim, m_state) = (target, anim, STATE.START_SLIDE);
 
-    /// <summary>
-    /// Walks through the levels that an amount fills, shows the one that it ends in, and tells how full that is.
-    /// </summary>
+    /// <summary>Finds the level that an amount reaches, shows it, and returns how full that level is.</summary>
     private float GetSlideBarValue(float amount, int level, int maxLevel)
     {
         int need;
@@ -69,7 +70,7 @@ public sealed class XGrowSlideBar : SlideBar
             level++;
         }
         var isFull = amount >= need;
-        // A bar that is on its way back from beyond the end goes on.
+        // A full bar stops, unless it is still falling from an amount beyond the last level.
         if (isFull && m_targetValue >= m_curValue)
             m_state = STATE.STOP_SLIDE;
         if (level != curLevel)

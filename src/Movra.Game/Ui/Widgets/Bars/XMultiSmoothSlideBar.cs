@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A bar of several layers, one behind the other, each a part of the whole. What is lost stays visible for a while. The
-/// direct children of "Bar" are the layers, used in turn: the first one only for the last part. Each has a "ForeBar"
-/// over a "BackBar".
+/// A bar of several layers, like the health of a boss: each layer is an equal part of the whole. When the value falls,
+/// the front bar jumps to it and the back bar follows slowly. The children of "Bar" take turns as layers; the first one
+/// is only used for the last part. Each has a "ForeBar" in front of a "BackBar".
 /// </summary>
 public sealed class XMultiSmoothSlideBar : XSmoothSlideBar
 {
@@ -18,10 +18,12 @@ public sealed class XMultiSmoothSlideBar : XSmoothSlideBar
     private bool m_init;
     private CsCallbackFunc? m_cb;
 
-    /// <summary>Off to let both bars of a layer fall together.</summary>
+    /// <summary>
+    /// Whether the front bar of a layer jumps ahead of the back bar. Otherwise both fall slowly together.
+    /// </summary>
     public bool doubleDeck { get; set; } = true;
 
-    /// <summary>How many layers make up the whole.</summary>
+    /// <summary>The number of layers.</summary>
     public int barCount
     {
         get;
@@ -37,24 +39,24 @@ public sealed class XMultiSmoothSlideBar : XSmoothSlideBar
 
     protected override float slideSpeed => speed / barCount;
 
-    /// <param name="count">How many layers make up the whole.</param>
+    /// <param name="count">The number of layers.</param>
     public void SetTargetValue(float f, bool animation, int count)
     {
         barCount = count;
         var wasSliding = m_state == STATE.START_SLIDE;
         base.SetTargetValue(f, animation);
-        // Whoever waits for a slide hears of its end, also when a jump cuts it short.
+        // A jump that interrupts a slide stays in this state, so that the end of the slide is still reported.
         if (wasSliding)
             m_state = STATE.START_SLIDE;
     }
 
-    /// <summary>As a bar of one layer.</summary>
+    /// <summary>Sets the value of a bar with a single layer.</summary>
     public override void SetTargetValue(float f, bool anim) => SetTargetValue(f, anim, 1);
 
-    /// <summary>How full the last layer is of a number of layers, like 0.5 of 2.5; a whole number fills it.</summary>
+    /// <summary>Returns how full the last layer is, for a value counted in layers: 0.5 for 2.5, and 1 for 2.</summary>
     public static float GetRealVal(float relativeVal) => relativeVal > 0 && relativeVal % 1 == 0 ? 1 : relativeVal % 1;
 
-    // For trying out the layers of a template.
+    // Try out the layers of a template.
     public void __Test1() => SetTargetValue(1, true, TestLayers);
 
     public void __Test2() => SetTargetValue(0, true, TestLayers);
@@ -65,7 +67,7 @@ public sealed class XMultiSmoothSlideBar : XSmoothSlideBar
 
     public void __Test5() => SetTargetValue(0.95f, true, TestLayers);
 
-    /// <summary>Shows how many layers are left.</summary>
+    /// <summary>Shows or hides the number of remaining layers.</summary>
     public void ShowBarInfo(bool b)
     {
         Init();
@@ -73,7 +75,9 @@ public sealed class XMultiSmoothSlideBar : XSmoothSlideBar
         ShowCount();
     }
 
-    /// <summary>Hears "progress" with the "value" reached.</summary>
+    /// <summary>
+    /// Sets the callback that receives the event "progress" with the "value" reached at the end of each slide.
+    /// </summary>
     public void SetListenter(CsCallbackFunc? cb) => m_cb = cb;
 
     public void SetBarForegroundSprite(string spriteName)
@@ -93,7 +97,7 @@ public sealed class XMultiSmoothSlideBar : XSmoothSlideBar
             return;
         var (shown, target) = (value * barCount, GetTargetValue() * barCount);
         var part = Math.Clamp((int)MathF.Ceiling(shown) - 1, 0, barCount - 1);
-        var layer = m_barObjList[LayerOf(part)];
+        var layer = m_barObjList[GetLayerIndex(part)];
         if (part != m_shownLayer)
             ShowLayer(part, layer);
         var back = GetRealVal(shown);
@@ -128,14 +132,14 @@ public sealed class XMultiSmoothSlideBar : XSmoothSlideBar
         }
     }
 
-    private int LayerOf(int part) =>
+    private int GetLayerIndex(int part) =>
         part == 0 || m_barObjList.Count == 1 ? 0 : 1 + (part - 1) % (m_barObjList.Count - 1);
 
     /// <summary>Shows a layer, with the next one full behind it.</summary>
     private void ShowLayer(int part, Layer layer)
     {
         m_shownLayer = part;
-        var next = part > 0 ? m_barObjList[LayerOf(part - 1)] : layer;
+        var next = part > 0 ? m_barObjList[GetLayerIndex(part - 1)] : layer;
         foreach (var known in m_barObjList)
             known.Object.SetActive(known == layer || known == next);
         next.Show(1, 1);

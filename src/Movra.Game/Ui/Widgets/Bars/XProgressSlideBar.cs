@@ -1,21 +1,22 @@
 namespace Movra.Game;
 
-/// <summary>A timed bar that can pause.</summary>
+/// <summary>A timed bar that can be paused.</summary>
 public class XProgressSlideBar : TimedSlideBar
 {
     private StdCallbackFunc? m_secCb;
     private int m_lastSeconds;
 
-    /// <summary>Fills within some seconds.</summary>
+    /// <summary>Fills the bar within the given seconds.</summary>
     public void StartProgress(int seconds) => StartProgress(seconds, true);
 
-    /// <param name="isCountDown">On to fill, off to empty.</param>
-    public void StartProgress(int seconds, bool isCountDown) => SlideWhole(seconds, isCountDown);
+    /// <param name="isCountDown">True to fill the bar, false to empty it.</param>
+    public void StartProgress(int seconds, bool isCountDown) => SlideFullRange(seconds, isCountDown);
 
-    /// <summary>Runs through the last seconds of a longer time.</summary>
-    /// <param name="isProgress">On to show what is left and empty, off to show what has passed and fill.</param>
+    /// <summary>Slides through the remaining seconds of a longer time.</summary>
+    /// <param name="isProgress">True to show the remaining time and empty, false to show the elapsed time and
+    /// fill.</param>
     public void StartProgress(int seconds, int totalSeconds, bool isProgress) =>
-        SlideRest(seconds, totalSeconds, isProgress);
+        SlideRemaining(seconds, totalSeconds, isProgress);
 
     /// <inheritdoc cref="TimedSlideBar.SetFormat"/>
     public void FormatBarInfoText(XProgressTextFormat? cb) => SetFormat(cb is null ? null : cb.Invoke);
@@ -32,11 +33,11 @@ public class XProgressSlideBar : TimedSlideBar
     public void Play()
     {
         if (m_state == STATE.PAUSED_SLIDE)
-            TakeMissedTime();
+            ConsumeMissedTime();
         m_state = STATE.START_SLIDE;
     }
 
-    /// <summary>Runs at the start and then each second, until the bar arrives.</summary>
+    /// <summary>Sets a callback that runs at the start and then each second until the bar reaches its target.</summary>
     public void SecCallBack(StdCallbackFunc? cb) => (m_secCb, m_lastSeconds) = (cb, -1);
 
     protected override void OnRenderFrameUpdate()

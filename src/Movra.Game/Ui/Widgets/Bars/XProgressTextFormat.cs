@@ -1,4 +1,4 @@
 namespace Movra.Game;
 
-/// <summary>Words how far a timed bar has come, in seconds.</summary>
+/// <summary>Formats the text of a progress bar from the shown second and the duration in seconds.</summary>
 public delegate string XProgressTextFormat(int cur, int max);

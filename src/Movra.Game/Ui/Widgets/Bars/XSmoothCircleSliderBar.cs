@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A bar that is the shown part of a round sprite, its child "Foreground".</summary>
+/// <summary>A round progress bar. Its value is the visible fraction of the sprite "Foreground".</summary>
 public sealed class XSmoothCircleSliderBar : XSmoothSlideBar
 {
     private Sprite? m_circleSliderBar;

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A sliding bar with a fixed text, "fixed_count", and a number that runs to its new value, "new_count".
+/// A sliding bar with a fixed text, "fixed_count", and a number that counts up to its new value, "new_count".
 /// </summary>
 public sealed class XSmoothMemorySlideBar : XSmoothSlideBar
 {
@@ -12,10 +12,10 @@ public sealed class XSmoothMemorySlideBar : XSmoothSlideBar
     public void SetTextTarget(int oldCount, int newCount, float time) =>
         ShowCounter(true)?.StartCount(oldCount, newCount, time);
 
-    /// <summary>Holds the number where it is.</summary>
+    /// <summary>Pauses the counting number.</summary>
     public void Stop() => ShowCounter(false);
 
-    /// <summary>Lets the number run on.</summary>
+    /// <summary>Shows the number and continues its counting.</summary>
     public void Open() => ShowCounter(true);
 
     private XCounter? ShowCounter(bool runs)

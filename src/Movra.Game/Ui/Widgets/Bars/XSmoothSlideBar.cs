@@ -1,14 +1,14 @@
 namespace Movra.Game;
 
-/// <summary>A bar that slides at a constant speed, or jumps, to the value it is given.</summary>
+/// <summary>A bar that slides to a new value at constant speed, or jumps to it.</summary>
 public class XSmoothSlideBar : SlideBar
 {
-    /// <summary>A bar that is as near as this has arrived.</summary>
-    private const float Nearness = 0.0001f;
+    /// <summary>A bar closer than this to its target has reached it.</summary>
+    private const float ArrivalTolerance = 0.0001f;
 
     private float m_targetValue;
 
-    /// <summary>Bars a second.</summary>
+    /// <summary>The speed in bar lengths per second.</summary>
     public float speed { get; set; } = 1;
 
     protected virtual float slideSpeed => speed;
@@ -17,7 +17,7 @@ public class XSmoothSlideBar : SlideBar
 
     public virtual void SetTargetValue(float f, bool anim)
     {
-        // Nothing of nothing is no number; it counts as empty.
+        // XClamp turns NaN, the result of 0 / 0, into 0.
         m_targetValue = f.XClamp(0, 1);
         m_state = anim ? STATE.START_SLIDE : STATE.STOP_SLIDE;
         if (!anim)
@@ -31,15 +31,15 @@ public class XSmoothSlideBar : SlideBar
         if (m_state != STATE.START_SLIDE)
             return;
         var value = GetSlideValue();
-        var way = m_targetValue - value;
-        if (Math.Abs(way) < Nearness)
+        var distance = m_targetValue - value;
+        if (Math.Abs(distance) < ArrivalTolerance)
         {
             m_state = STATE.STOP_SLIDE;
             OnArrived();
             return;
         }
         var step = slideSpeed * Time.Delta;
-        SetSlideValue(step < Math.Abs(way) ? value + Math.Sign(way) * step : m_targetValue);
+        SetSlideValue(step < Math.Abs(distance) ? value + Math.Sign(distance) * step : m_targetValue);
     }
 
     protected virtual void OnArrived()

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Follows a job of the city: the upgrade of a building, or the traps that are being made. Without one it hides.
+/// Shows the progress of a job in the city: the upgrade of a building or the production of traps. Hidden when there is
+/// no such job.
 /// </summary>
 [RequiresChild("timeProgress", typeof(XProgressSlideBar))]
 public sealed class XTimeUpgressProgressBar : XUIBehaviour

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A chest with rewards: closed, throbbing in its light when it can be opened, or open.</summary>
+/// <summary>A reward chest, closed or open. A chest that can be opened glows and pulses.</summary>
 [RequiresChild("normal")]
 [RequiresChild("opened")]
 public sealed class XBox : XUIBehaviour

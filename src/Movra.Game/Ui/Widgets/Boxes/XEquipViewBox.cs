@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
 /// <summary>
-/// One slot of a hero's equipment: what the hero wears there, or room for it. A click opens the piece or what would
-/// fit. "point" shows that the piece can be strengthened, "add" that the slot is free, in colour when there is
-/// something for it.
+/// One slot of a hero's equipment. A click on an equipped piece opens its details, a click on an empty slot the list of
+/// pieces that fit. "point" shows that the piece can be strengthened. "add" marks an empty slot; it is grey if the
+/// player has nothing that fits.
 /// </summary>
 public sealed class XEquipViewBox : XZubViewBox
 {
@@ -42,7 +42,7 @@ public sealed class XEquipViewBox : XZubViewBox
         isEmpty = true;
     }
 
-    /// <summary>Shows what is in the slot now.</summary>
+    /// <summary>Shows the piece that the hero currently wears in this slot.</summary>
     public void UpdataOnEquip()
     {
         Clear();
@@ -66,7 +66,7 @@ public sealed class XEquipViewBox : XZubViewBox
         }
         if (!isEmpty)
         {
-            // It may have been taken off since the box was filled.
+            // The hero may have taken the piece off since the box was filled.
             if (HeroController.GetHeroEquip(HeroId, m_slot) is not null)
                 UIEquipInfo.Show(HeroId, m_slot);
             return;

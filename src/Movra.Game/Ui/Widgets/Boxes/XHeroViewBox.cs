@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>A hero's head with the level, in colour or grey.</summary>
+/// <summary>A hero's portrait with the level, in colour or grey.</summary>
 public class XHeroViewBox : XUIBehaviour
 {
     public SceneObject? icon => FindChild("Icon");
 
     /// <summary>
-    /// A picture that takes the icon's place while it is grey; without one the icon itself loses its colour.
+    /// The picture that replaces the icon while the portrait is grey. Without this child, the icon itself turns grey.
     /// </summary>
     public SceneObject? icon_gray => FindChild("icon_gray");
 
@@ -20,7 +20,7 @@ public class XHeroViewBox : XUIBehaviour
     {
         if (heroProp is null)
         {
-            GlobalManager.LogException(new ArgumentNullException(nameof(heroProp), "a hero that there isn't"), null,
+            GlobalManager.LogException(new ArgumentNullException(nameof(heroProp), "There is no such hero."), null,
                 true, false);
             return;
         }
@@ -54,7 +54,7 @@ public class XHeroViewBox : XUIBehaviour
         sprite.Object.SetActive(!b);
     }
 
-    /// <summary>Taken as from any box, but a head doesn't answer to clicks.</summary>
+    /// <summary>Does nothing, because portraits don't react to clicks.</summary>
     public void SetListener(JsonTree userdata, UIEventCallback cb)
     {
     }

@@ -1,14 +1,14 @@
 namespace Movra.Game;
 
 /// <summary>
-/// What all boxes with an icon have in common: the icon cut to the box's shape, a frame, labels and marks. Children
-/// that a template lacks are skipped.
+/// Base of all boxes with an icon. They mask the icon with the box's shape, and have a frame, labels and marks.
+/// Children that a template lacks are skipped.
 /// </summary>
 public abstract class XIconBoxBase : XUIBehaviour
 {
     private const string MaskFolder = "texture/mask/";
 
-    /// <summary>The share of a box that an icon takes which has no air around it of its own.</summary>
+    /// <summary>The scale of icons whose sprites have no margin of their own.</summary>
     private const float BareIconScale = 0.72f;
 
     public static readonly string s_heroQualityBorderGray = "hero_quality_gray";
@@ -18,24 +18,26 @@ public abstract class XIconBoxBase : XUIBehaviour
     public static readonly string s_heroCircleBorderGray = "hero_circle_quality_gray";
     public static readonly string s_sEquipQualityBorderGray = "sequip_quality_gray";
 
-    /// <summary>Counts are shown in the lower right corner.</summary>
+    /// <summary>Whether item counts are shown in the lower right corner.</summary>
     public bool showCount { get; set; }
 
-    /// <summary>Stars are shown.</summary>
+    /// <summary>Whether stars are shown.</summary>
     public bool showStar { get; set; } = true;
 
-    /// <summary>One picture, sprite or both.</summary>
+    /// <summary>The icon's object. It can have a picture, a sprite or both.</summary>
     public SceneObject? icon => Child(ref field, "Icon");
 
     public SceneObject? border => Child(ref field, "Border");
 
     public Button? button => Object.GetComponent<Button>();
 
-    /// <summary>What the box was last shaped for; it decides on the grey frame.</summary>
+    /// <summary>
+    /// The kind of the current content, such as "item" or "hero". Determines the frame of a grey box.
+    /// </summary>
     protected string m_viewboxType { get; set; } = "";
 
     /// <summary>
-    /// Cuts the icon to the shape of a kind of box: "item", "fragment", "hero", "hero_circle", "sequip" ...
+    /// Masks the icon with the shape for a kind of content: "item", "fragment", "hero", "hero_circle", "sequip" ...
     /// </summary>
     public void SetMaskTexture(string type, string itemId = "")
     {
@@ -55,7 +57,8 @@ public abstract class XIconBoxBase : XUIBehaviour
     }
 
     /// <summary>
-    /// Takes the colour from the icon and the frame, or gives the icon its own back; the frame waits for new content.
+    /// Turns the icon and the frame grey, or restores the icon's colours. The frame stays grey until new content sets
+    /// it.
     /// </summary>
     public virtual void SetGray(bool b)
     {
@@ -81,7 +84,7 @@ public abstract class XIconBoxBase : XUIBehaviour
         SetSprite(border, spriteName);
     }
 
-    /// <summary>Shows a number of stars.</summary>
+    /// <summary>Shows the given number of stars.</summary>
     public void SetStar(int star)
     {
         if (Object.FindSubObject("Star") is not { } stars)
@@ -92,9 +95,11 @@ public abstract class XIconBoxBase : XUIBehaviour
             stars.GetComponent<XList>()?.Resize(star);
     }
 
-    /// <summary>Boxes fill long lists again and again, so a child is looked for only until it is known.</summary>
-    protected SceneObject? Child(ref SceneObject? known, string path) =>
-        known is { IsDying: false } ? known : known = Object.FindSubObject(path);
+    /// <summary>
+    /// Finds a child by its path and keeps it in <c>cached</c>, because long lists refill their boxes often.
+    /// </summary>
+    protected SceneObject? Child(ref SceneObject? cached, string path) =>
+        cached is { IsDying: false } ? cached : cached = Object.FindSubObject(path);
 
     protected virtual string GetItemMask(string itemId) => "item_frame_mask";
 
@@ -105,15 +110,16 @@ public abstract class XIconBoxBase : XUIBehaviour
             picture.Mask = texture;
     }
 
-    /// <summary>Shows a sprite on everything that the icon's object carries.</summary>
-    /// <param name="fit">Fits a picture's size to the sprite's proportions.</param>
-    /// <param name="anew">Draws it again even if it is shown already.</param>
-    protected void DrawIcon(SpriteAtlas? atlas, string spriteName, bool fit, bool anew)
+    /// <summary>Shows a sprite in all picture and sprite components of the icon's object.</summary>
+    /// <param name="fit">Whether a picture's size is adapted to the sprite's proportions.</param>
+    /// <param name="forceRedraw">Whether pictures are redrawn even if they already show the sprite.</param>
+    protected void DrawIcon(SpriteAtlas? atlas, string spriteName, bool fit, bool forceRedraw)
     {
         if (icon is not { } shown)
             return;
         var scale = atlas?.Name is "atlases/icons" or "atlases/title" or "atlases/entrances" ? BareIconScale : 1;
-        // An icon that is tied to its box may have been made larger to make up for the smaller scale.
+        // A layout may have enlarged the icon to compensate for its smaller scale, so the icon's size is calculated
+        // again.
         if (scale > shown.Transform.LocalScale.X)
             shown.GetComponent<Widget>()?.InvalidateLayout();
         shown.SetScale(scale);
@@ -121,7 +127,7 @@ public abstract class XIconBoxBase : XUIBehaviour
         {
             if (shown.Components[i] is XSpriteTexture picture)
             {
-                if (anew)
+                if (forceRedraw)
                     picture.ClearTexture();
                 picture.SetTextureBySpriteName(atlas, spriteName, fit);
             }
@@ -145,7 +151,7 @@ public abstract class XIconBoxBase : XUIBehaviour
                 widget.Grey = gray;
     }
 
-    /// <summary>Shows a sprite somewhere in the box; an empty name changes nothing.</summary>
+    /// <summary>Shows a child of the box with the given sprite. An empty name changes nothing.</summary>
     protected static void ShowMark(SceneObject? mark, string spriteName)
     {
         if (mark == null || spriteName.Length == 0)
@@ -166,12 +172,12 @@ public abstract class XIconBoxBase : XUIBehaviour
             label.Text = text;
     }
 
-    /// <summary>Shows a text with its ground; null when the template has no such label.</summary>
-    protected static Label? ShowLabel(SceneObject? go, SceneObject? ground, string text)
+    /// <summary>Shows a text and its background. Returns null if the template has no such label.</summary>
+    protected static Label? ShowLabel(SceneObject? go, SceneObject? background, string text)
     {
         if (go?.GetComponent<Label>() is not { } label)
             return null;
-        ground?.SetActive(true);
+        background?.SetActive(true);
         go.SetActive(true);
         label.Text = text;
         return label;

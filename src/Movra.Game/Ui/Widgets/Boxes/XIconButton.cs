@@ -11,7 +11,7 @@ public class XIconButton : XUIBehaviour
 
     public Label? label => FindWidget<Label>("name");
 
-    /// <summary>The red point, for the owner to show.</summary>
+    /// <summary>The red point. The screen that owns the button shows and hides it.</summary>
     public Sprite? point => FindWidget<Sprite>("point");
 
     public virtual void SetData(string icon_name, string label_name, string bg_name)
@@ -21,7 +21,7 @@ public class XIconButton : XUIBehaviour
         SetBg(bg_name);
     }
 
-    /// <summary>An empty name hides the icon.</summary>
+    /// <summary>Sets the icon. An empty name hides it.</summary>
     public virtual void SetIcon(string icon_name)
     {
         if (icon is not { } sprite)
@@ -37,7 +37,7 @@ public class XIconButton : XUIBehaviour
             shown.Text = text;
     }
 
-    /// <summary>An empty name changes nothing.</summary>
+    /// <summary>Sets the background. An empty name changes nothing.</summary>
     public virtual void SetBg(string bg_name)
     {
         if (string.IsNullOrEmpty(bg_name))
@@ -54,6 +54,6 @@ public class XIconButton : XUIBehaviour
 
     public virtual void SetIconGray(bool isGray) => icon.SetGrey(isGray);
 
-    /// <summary>Takes the colour from the whole button, icon included.</summary>
+    /// <summary>Turns the whole button grey, including its icon, or restores its colours.</summary>
     public virtual void SetBgGray(bool isGray) => bg.SetGrey(isGray);
 }

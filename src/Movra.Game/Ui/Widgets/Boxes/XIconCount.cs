@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>An icon with a value beside it.</summary>
 public sealed class XIconCount : XUIBehaviour
 {
-    /// <param name="preStr">Stands right before the number, like " X ".</param>
+    /// <param name="preStr">The text in front of the number, like " X ".</param>
     public void SetIconCount(string spriteName, int count, string preStr = "") =>
         SetIconValue(spriteName, count.ToString(CultureInfo.InvariantCulture), preStr);
 
@@ -13,7 +13,7 @@ public sealed class XIconCount : XUIBehaviour
         SetValue(preStr + value);
     }
 
-    /// <summary>Takes the value away; the icon stays.</summary>
+    /// <summary>Clears the value but keeps the icon.</summary>
     public void Clear() => SetValue("");
 
     private void SetValue(string text)

@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-// What a box can show. Each of these empties it first.
+// Methods that fill a box. Each one clears the box first.
 public partial class XItemBoxBase
 {
     private const int SecondsPerHour = 3600, Million = 1_000_000;
 
-    /// <summary>Shows an amount of something that is no item, like experience.</summary>
+    /// <summary>Shows an amount of something that isn't an item, such as experience.</summary>
     public void SetExp(int count, string icon)
     {
         Clear();
@@ -21,17 +21,18 @@ public partial class XItemBoxBase
         if (TypeOf(item) == ZUBITEM_TYPE.SOULSTONE)
         {
             SetTopLeftImg("hero_stone");
-            // A hero's stones are named after the hero, with a letter more.
+            // The id of a soul stone is its hero's id plus one letter.
             if (item.GetString("id") is { Length: > 0 } id && ConfigManager.GetConfig("hero", id[..^1]) is { } hero)
                 icon = hero.GetString("icon");
         }
         ShowIcon(icon);
         if (showCount)
             SetLblText(item.GetString("count", "0"));
-        TellOnClick(UITip.ShowZubLordSkillTip, item);
+        ShowTipOnClick(UITip.ShowZubLordSkillTip, item);
     }
 
-    /// <param name="skillLv">A skill of level 0 isn't learnt yet and has no colour.</param>
+    /// <param name="skillLv">The skill's level. Level 0 means that the hero hasn't learnt the skill; it is shown in
+    /// grey.</param>
     public void SetHeroSkill(JsonTree item, int skillLv, bool show_next_lv_desc)
     {
         Clear();
@@ -42,7 +43,7 @@ public partial class XItemBoxBase
         SetLblText(skillLv == 0 ? "" : skillLv.ToString(CultureInfo.InvariantCulture));
         SetGray(skillLv == 0);
         SetLblBg(false);
-        TellOnClick(UITip.ShowZubHeroSkillTip, skill);
+        ShowTipOnClick(UITip.ShowZubHeroSkillTip, skill);
     }
 
     public void SetSuitPart(string SuitPartId, int needCount, int ownCount)
@@ -52,7 +53,7 @@ public partial class XItemBoxBase
         SetSuitPart(part);
     }
 
-    /// <summary>Shows a part of a set with how many there are and how many it takes.</summary>
+    /// <summary>Shows a part of an equipment set with the owned and the required number.</summary>
     public void SetSuitPart(JsonTree SuitPartCfg)
     {
         Clear();
@@ -60,10 +61,10 @@ public partial class XItemBoxBase
         SetBgSpriteByQuality(SuitPartCfg.GetInt("quality"));
         if (showCount)
             SetLblText(WidgetEx.OwnedOfNeeded(SuitPartCfg.GetInt("ownCount"), SuitPartCfg.GetInt("needCount")));
-        TellOnClick(UITip.ShowZubSuitPartTip, SuitPartCfg);
+        ShowTipOnClick(UITip.ShowZubSuitPartTip, SuitPartCfg);
     }
 
-    /// <summary>Shows a hero. A tree without a prototype gets the hero's configuration as one.</summary>
+    /// <summary>Shows a hero. If the tree has no prototype, it gets the hero's row of the configuration.</summary>
     public void SetHero(JsonTree heroProp)
     {
         Clear();
@@ -110,12 +111,14 @@ public partial class XItemBoxBase
     {
         if (showCount)
             SetLblText(count < Million ? NumberFormat.Grouped(count)
-                // To the thousand: more has no room on a tile.
+                // Rounds down to thousands, because longer numbers don't fit into a box.
                 : LocalizationMgr.FormatNumberByResource(count - count % 1000));
     }
 
-    /// <summary>What both styles show of an item besides its icon.</summary>
-    protected void ShowItemFacts(JsonTree item, bool needMask)
+    /// <summary>
+    /// Shows what both styles of boxes show of an item besides its icon: frame, count, tip and hours.
+    /// </summary>
+    protected void ShowItemDetails(JsonTree item, bool needMask)
     {
         var type = TypeOf(item);
         if (needMask)
@@ -124,7 +127,7 @@ public partial class XItemBoxBase
         SetBgSpriteByQuality(
             type == ZUBITEM_TYPE.EQUIPMENT_MILITARY ? ZubItemController.EquipQualityToItemQuality(quality) : quality);
         ShowCount(item.GetInt("count"));
-        TellOnClick(static shown => UITip.ShowZubItemTip(shown, false), item);
+        ShowTipOnClick(static shown => UITip.ShowZubItemTip(shown, false), item);
         var hours = type is ZUBITEM_TYPE.HEP_GJ_TIME or ZUBITEM_TYPE.M_GJ_TIME or ZUBITEM_TYPE.H_D_GJ_TIME
             ? item.GetInt("item_time") / SecondsPerHour
             : 0;

@@ -1,36 +1,37 @@
 namespace Movra.Game;
 
 /// <summary>
-/// What both styles of item boxes have in common: they show an item, hero, skill or amount with its quality's frame,
-/// and tell about it when clicked. What fills a box empties it first; the flags stay, so set them before.
+/// Base of both styles of item boxes. They show an item, hero, skill or amount in a frame for its quality, and a tip
+/// when clicked. Set flags such as <see cref="showTip"/> before filling the box. Filling it clears the previous content
+/// but keeps the flags.
 /// </summary>
 public abstract partial class XItemBoxBase : XIconBoxBase
 {
-    protected const string UnknownItem = "COMMONITEM";
+    protected const string UnknownItemIcon = "COMMONITEM";
 
-    /// <summary>The frames of items by quality, 0 to 7.</summary>
+    /// <summary>The frames of items by quality, from 0 to 7.</summary>
     public static readonly IReadOnlyList<string> s_itemQualityBg =
         ["image_80_hui", "image_80_hui", "image_80_lv", "image_80_lan", "image_80_zi", "image_80_huang",
             "image_80_hong", "image_80_zi"];
 
-    /// <summary>The colour codes of items' names by quality, 0 to 6.</summary>
+    /// <summary>The colour tags of item names by quality, from 0 to 6.</summary>
     public static readonly IReadOnlyList<string> s_itemQualityName =
         ["[FFFFFF]", "[FFFFFF]", "[36A756]", "[0096FF]", "[B400FF]", "[FFC800]", "[C83B3B]"];
 
-    /// <summary>The frames of heroes by quality, 0 to 6.</summary>
+    /// <summary>The frames of heroes by quality, from 0 to 6.</summary>
     public static readonly IReadOnlyList<string> s_heroQualityBorder =
         [.. Enumerable.Range(0, 7).Select(static quality => $"hero_quality_border_{quality}")];
 
     private bool m_hasTip;
     private string? m_templateBorder;
 
-    /// <summary>A click tells about what is shown.</summary>
+    /// <summary>Whether a click shows a tip about the content.</summary>
     public bool showTip { get; set; } = true;
 
-    /// <summary>Heroes have a corner with their kind of troops.</summary>
+    /// <summary>Whether heroes show their kind of troops in a corner.</summary>
     public bool showTalent { get; set; }
 
-    /// <summary>All labels in the corners.</summary>
+    /// <summary>The parent of the labels in the corners.</summary>
     public SceneObject? Text => Child(ref field, "Text");
 
     public SceneObject? Lbl => Child(ref field, "Text/Lbl");
@@ -53,7 +54,6 @@ public abstract partial class XItemBoxBase : XIconBoxBase
 
     public Sprite? tip => FindWidget<Sprite>("tip");
 
-    /// <summary>Empties the box.</summary>
     public virtual void Clear()
     {
         Text?.SetActive(false);
@@ -83,23 +83,23 @@ public abstract partial class XItemBoxBase : XIconBoxBase
         base.SetGray(b);
     }
 
-    /// <summary>Gives a hero's or greyed box its frame.</summary>
+    /// <summary>Sets the frame of a hero's box or of a grey box.</summary>
     public abstract void SetBg(string spriteName);
 
-    /// <summary>The frame of a quality; one that there isn't counts as the nearest.</summary>
+    /// <summary>Returns the frame for a quality. Qualities outside the table get the nearest frame.</summary>
     public static string QualityBg(int quality) => s_itemQualityBg[Math.Clamp(quality, 0, s_itemQualityBg.Count - 1)];
 
     public void SetBgSpriteByQuality(int quality) => SetFrame(QualityBg(quality));
 
-    public Label? SetLblText(string text) => ShowCorner(Lbl, LblBg, text);
+    public Label? SetLblText(string text) => ShowCornerLabel(Lbl, LblBg, text);
 
-    public Label? SetTMLblText(string text) => ShowCorner(TMLLbl, TMLblBg, text);
+    public Label? SetTMLblText(string text) => ShowCornerLabel(TMLLbl, TMLblBg, text);
 
-    public Label? SetTLLblText(string text) => ShowCorner(TLLbl, null, text);
+    public Label? SetTLLblText(string text) => ShowCornerLabel(TLLbl, null, text);
 
     public void SetLblBg(bool isShow) => LblBg?.SetActive(isShow);
 
-    /// <summary>Marks the box as done or taken.</summary>
+    /// <summary>Shows or hides the tick for something done or claimed.</summary>
     public void SetTick(bool isTick)
     {
         if (isTick)
@@ -110,34 +110,35 @@ public abstract partial class XItemBoxBase : XIconBoxBase
 
     public void ShowTip(bool isShow) => tip?.Object.SetActive(isShow);
 
-    /// <summary>From now on no content tells about itself.</summary>
+    /// <summary>Turns off the tips of all content that is shown from now on.</summary>
     public void CloseSkillTip() => showTip = false;
 
     /// <summary>
-    /// Makes the box the chosen one when it is clicked, and then calls back. Set it after the content.
+    /// Sets a click handler that selects this box and then calls back. Call it after filling the box, which can replace
+    /// the handler.
     /// </summary>
     public void SetListener(JsonTree userdata, UIEventCallback cb)
     {
         m_hasTip = false;
         Object.SetListener(() =>
         {
-            Choose();
+            Select();
             cb(userdata);
         });
     }
 
     public abstract void ClearListener();
 
-    /// <summary>The icon setter of all content.</summary>
+    /// <summary>Shows a sprite as the icon. All methods that fill the box use it.</summary>
     protected abstract void ShowIcon(string spriteName);
 
     protected abstract void SetFrame(string spriteName);
 
-    /// <summary>Makes this the chosen box of its style.</summary>
-    protected abstract void Choose();
+    /// <summary>Makes this the selected box of its style.</summary>
+    protected abstract void Select();
 
-    /// <summary>Lets go of the former choice's light and lights the new one's.</summary>
-    protected static void Choose<T>(ref T? current, T? box) where T : XItemBoxBase
+    /// <summary>Moves the highlight from the previously selected box to the new one.</summary>
+    protected static void Select<T>(ref T? current, T? box) where T : XItemBoxBase
     {
         if (current != null)
             current.FindChild("selected")?.SetActive(false);
@@ -150,7 +151,7 @@ public abstract partial class XItemBoxBase : XIconBoxBase
 
     protected void SetTopRightImg(string spriteName) => ShowMark(TopRightImg, spriteName);
 
-    protected void TellOnClick(Action<JsonTree> show, JsonTree content)
+    protected void ShowTipOnClick(Action<JsonTree> show, JsonTree content)
     {
         if (!showTip)
             return;
@@ -158,18 +159,18 @@ public abstract partial class XItemBoxBase : XIconBoxBase
         m_hasTip = true;
     }
 
-    /// <summary>Takes away the hint about the former content, but not what a screen lets a click do.</summary>
-    protected void ForgetTip()
+    /// <summary>Removes the click handler that shows a tip, but keeps a handler that a screen has set.</summary>
+    protected void RemoveTip()
     {
         if (m_hasTip)
             Object.SetListener(null);
         m_hasTip = false;
     }
 
-    private Label? ShowCorner(SceneObject? go, SceneObject? ground, string text)
+    private Label? ShowCornerLabel(SceneObject? go, SceneObject? background, string text)
     {
         if (go != null)
             Text?.SetActive(true);
-        return ShowLabel(go, ground, text);
+        return ShowLabel(go, background, text);
     }
 }

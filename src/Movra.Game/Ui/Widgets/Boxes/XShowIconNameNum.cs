@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A resource with its name and an amount.</summary>
+/// <summary>Shows a resource with its icon, name and amount.</summary>
 public sealed class XShowIconNameNum : XUIBehaviour
 {
     public void SetInfo(string name, string icon, string num)

@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>One star of a row: full, an empty slot, or nothing.</summary>
+/// <summary>One star in a row of stars: a full star, an empty slot or nothing.</summary>
 public sealed class XStar : XUIBehaviour
 {
-    public void ShowStar(bool b) => Switch("star", b);
+    public void ShowStar(bool b) => SetVisible("star", b);
 
-    public void ShowStarSlot(bool b) => Switch("star_slot", b);
+    public void ShowStarSlot(bool b) => SetVisible("star_slot", b);
 
     public void ShowStarAndHideSlot(bool b)
     {
@@ -17,7 +17,7 @@ public sealed class XStar : XUIBehaviour
 
     public void SetStarSpriteName(string name) => xWidget<Sprite>("star").SetSpriteName(name);
 
-    private void Switch(string name, bool shown)
+    private void SetVisible(string name, bool shown)
     {
         if (FindWidget<Sprite>(name) is { } sprite)
             sprite.Enabled = shown;

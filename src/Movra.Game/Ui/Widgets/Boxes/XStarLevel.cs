@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A row of stars, filled up to a level. Changes show in the next frame.</summary>
+/// <summary>A row of stars that are full up to a level. Changes become visible in the next frame.</summary>
 public sealed class XStarLevel : XUIBehaviour
 {
     private const float SecondsPerStar = 0.4f;
@@ -15,15 +15,15 @@ public sealed class XStarLevel : XUIBehaviour
 
     public int m_curStarLevel { get; set; } = 3;
 
-    /// <summary>What the stars are copies of; it lies outside the row.</summary>
+    /// <summary>The star that the row copies. It isn't in the row itself.</summary>
     public XStar? m_starTemplate { get; set; }
 
     public float m_scale { get; set; } = 1;
 
-    /// <summary>Stars that are missing leave an empty slot.</summary>
+    /// <summary>Whether a missing star leaves an empty slot.</summary>
     public bool m_showSlot { get; set; } = true;
 
-    /// <summary>Fills the row from its end.</summary>
+    /// <summary>Whether the row fills from its last star to its first.</summary>
     public bool m_reverseOrder { get; set; }
 
     [NotInTemplate]
@@ -49,8 +49,9 @@ public sealed class XStarLevel : XUIBehaviour
         m_changed = true;
     }
 
-    /// <summary>Also makes the row longer if it has to be.</summary>
-    /// <param name="anim_type">"1" lets one star after another pop up; empty for none.</param>
+    /// <summary>Sets the number of full stars, and lengthens the row if they don't fit.</summary>
+    /// <param name="anim_type">"1" makes the stars pop up one after another; empty shows them without
+    /// animation.</param>
     public void SetStarLevel(int n, string anim_type)
     {
         m_curStarLevel = n;
@@ -60,7 +61,7 @@ public sealed class XStarLevel : XUIBehaviour
             __StartAnimation(anim_type);
     }
 
-    /// <summary>The sprite of full stars from the next change on; empty for the template's.</summary>
+    /// <summary>Sets the sprite of full stars from the next redraw on. An empty name changes nothing.</summary>
     public void SetStarSpriteName(string spriteName) => m_starSpriteName = spriteName;
 
     public void ReGenerate() => UpdateUI();
@@ -78,7 +79,7 @@ public sealed class XStarLevel : XUIBehaviour
         {
             if (StarAt(list, i).GetComponent<XStar>() is not { } star)
                 continue;
-            // An animation that was cut short has left its later stars hidden.
+            // An interrupted animation leaves its later stars hidden.
             star.Object.SetActive(true);
             if (m_starSpriteName.Length > 0)
                 star.SetStarSpriteName(m_starSpriteName);

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-// The frames of each kind of content by quality. A quality without one leaves the frame as it is.
+// The frames of each kind of content by quality. A quality that isn't in the table leaves the frame unchanged.
 public partial class XViewBox
 {
-    public static readonly IReadOnlyDictionary<int, string> s_heroQualityBorders = Table(1,
+    public static readonly IReadOnlyDictionary<int, string> s_heroQualityBorders = CreateTable(1,
         "hero_quality_white_1", "hero_quality_green_1", "hero_quality_green_2",
         "hero_quality_blue_1", "hero_quality_blue_2", "hero_quality_blue_3",
         "hero_quality_purple_1", "hero_quality_purple_2", "hero_quality_purple_3", "hero_quality_purple_4",
@@ -11,44 +11,44 @@ public partial class XViewBox
         "hero_quality_orange_5", "hero_quality_red_1", "hero_quality_red_2", "hero_quality_red_3", "hero_quality_red_4",
         "hero_quality_red_5", "hero_quality_red_6");
 
-    public static readonly IReadOnlyDictionary<int, string> s_heroQualityCircleBorders = Table(0,
+    public static readonly IReadOnlyDictionary<int, string> s_heroQualityCircleBorders = CreateTable(0,
         "hero_circle_quality_gray_1", "hero_circle_quality_green_1", "hero_circle_quality_blue_1",
         "hero_circle_quality_purple_1", "hero_circle_quality_orange_1", "hero_circle_quality_red_1",
         "hero_circle_quality_qianzise");
 
-    public static readonly IReadOnlyDictionary<int, string> s_itemQualityBorders = Table(1,
+    public static readonly IReadOnlyDictionary<int, string> s_itemQualityBorders = CreateTable(1,
         "item_frame_white", "item_frame_green", "item_frame_blue", "item_frame_blue_uncommon", "item_frame_purple",
         "item_frame_purple_uncommon", "item_frame_orange", "item_frame_orange_uncommon", "item_frame_red",
         "item_frame_red_uncommon");
 
-    public static readonly IReadOnlyDictionary<int, string> s_fragmentQualityBorders = Table(1,
+    public static readonly IReadOnlyDictionary<int, string> s_fragmentQualityBorders = CreateTable(1,
         "fragment_frame_white", "fragment_frame_green", "fragment_frame_blue", "fragment_frame_blue_uncommon",
         "fragment_frame_purple", "fragment_frame_purple_uncommon", "fragment_frame_orange",
         "fragment_frame_orange_uncommon", "fragment_frame_red", "fragment_frame_red_uncommon");
 
-    public static readonly IReadOnlyDictionary<int, string> s_skillQualityBorders = Table(1,
+    public static readonly IReadOnlyDictionary<int, string> s_skillQualityBorders = CreateTable(1,
         "skill_quality_white", "skill_quality_green", "skill_quality_blue",
         "skill_quality_purple", "skill_quality_orange", "skill_quality_red");
 
-    public static readonly IReadOnlyDictionary<int, string> s_findingQualityBorders = Table(1,
+    public static readonly IReadOnlyDictionary<int, string> s_findingQualityBorders = CreateTable(1,
         "skill_quality_white", "skill_quality_green", "skill_quality_blue", "skill_quality_blue",
         "skill_quality_purple", "skill_quality_purple", "skill_quality_orange", "skill_quality_orange",
         "skill_quality_red", "skill_quality_red");
 
-    public static readonly IReadOnlyDictionary<int, string> s_soulEquipQualityBorders = Table(0,
+    public static readonly IReadOnlyDictionary<int, string> s_soulEquipQualityBorders = CreateTable(0,
         "sequip_quality_gray", "sequip_quality_white", "sequip_quality_green", "sequip_quality_blue",
         "sequip_quality_purple", "sequip_quality_orange", "sequip_quality_red");
 
-    /// <summary>The stars of enchanted equipment, by tier.</summary>
-    public static readonly IReadOnlyDictionary<int, string> s_soulEquipEnchatStar = Table(0,
+    /// <summary>The star sprites of enchanted equipment, by tier.</summary>
+    public static readonly IReadOnlyDictionary<int, string> s_soulEquipEnchatStar = CreateTable(0,
         "enchant_level_white", "enchant_level_green", "enchant_level_blue",
         "enchant_level_purple", "enchant_level_orange", "enchant_level_red");
 
-    public static readonly IReadOnlyDictionary<int, string> s_artifactQualityBorders = Table(0,
+    public static readonly IReadOnlyDictionary<int, string> s_artifactQualityBorders = CreateTable(0,
         "hero_quality_white_1", "hero_quality_green_1", "hero_quality_blue_1",
         "hero_quality_purple_1", "hero_quality_orange_1", "hero_quality_red_1");
 
-    /// <summary>A level beyond the last frame has the last one.</summary>
+    /// <summary>Returns the frame for a hero's quality. Values outside the table get the first or last frame.</summary>
     public static string GetHeroQualityBorder(int index) =>
         s_heroQualityBorders[Math.Clamp(index, 1, s_heroQualityBorders.Count)];
 
@@ -68,7 +68,7 @@ public partial class XViewBox
             SetBorder(sprite);
     }
 
-    private static Dictionary<int, string> Table(int first, params ReadOnlySpan<string> sprites)
+    private static Dictionary<int, string> CreateTable(int first, params ReadOnlySpan<string> sprites)
     {
         var table = new Dictionary<int, string>(sprites.Length);
         foreach (var sprite in sprites)

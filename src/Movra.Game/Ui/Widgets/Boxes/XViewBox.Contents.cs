@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-// Heroes, skills, players and what else isn't an item.
+// Methods that show heroes, skills, players and everything else that isn't an item.
 public partial class XViewBox
 {
-    private const string HeroGround = "hero_quality_white_1";
+    private const string HeroBackground = "hero_quality_white_1";
     private const int StarsPerTier = 5;
 
     public void SetSkillItem(string skill)
@@ -15,7 +15,7 @@ public partial class XViewBox
     public void SetSkillItem(JsonTree item)
     {
         ShowItem(item);
-        TellOnClick(item);
+        ShowTipOnClick(item);
     }
 
     public void SetSkill(JsonTree skill)
@@ -24,7 +24,7 @@ public partial class XViewBox
         SetMaskTexture("finding");
     }
 
-    public void SetSkillIcon(string skillID) => ShowRow("skill", skillID, s_skillQualityBorders);
+    public void SetSkillIcon(string skillID) => ShowConfiguredIcon("skill", skillID, s_skillQualityBorders);
 
     public void SetSkillDisplay(JsonTree skill, bool isAratifactSkill)
     {
@@ -37,7 +37,7 @@ public partial class XViewBox
     {
         ShowIcon(hero);
         SetMaskTexture("hero");
-        SetBg(HeroGround);
+        SetBg(HeroBackground);
         if (hero.GetInt("quality") == 0)
             SetBorder(s_heroQualityBorders, hero.GetInt("quality_level_show", 1));
         if (showLevel)
@@ -45,7 +45,7 @@ public partial class XViewBox
         SetStar(HeroController.GetHeroStar(hero));
     }
 
-    public void SetHeroIcon(string heroID) => ShowRow("object", heroID, s_heroQualityBorders);
+    public void SetHeroIcon(string heroID) => ShowConfiguredIcon("object", heroID, s_heroQualityBorders);
 
     public void SetHeroCircle(JsonTree hero)
     {
@@ -60,7 +60,7 @@ public partial class XViewBox
     {
         Clear();
         SetIcon("Tip_Icon_New_Hero");
-        SetBg(HeroGround);
+        SetBg(HeroBackground);
     }
 
     public void SetMonster(JsonTree monster, int level)
@@ -70,10 +70,10 @@ public partial class XViewBox
             SetBorder(s_heroQualityBorders, 1);
         if (monster.GetString("monster_type") == "boss")
             SetBottomText("BOSS");
-        SoundOnPress();
+        PlaySoundOnPress();
     }
 
-    /// <param name="customStarLevel">Takes the place of the piece's own; -1 for none.</param>
+    /// <param name="customStarLevel">Replaces the star level of the equipment itself; -1 keeps that level.</param>
     public void SetSoulEquip(JsonTree sEquip, bool showEnchantLevel, int customStarLevel = -1)
     {
         ShowIcon(sEquip);
@@ -84,7 +84,9 @@ public partial class XViewBox
         SetBg("sequip_bg");
     }
 
-    /// <summary>Five levels make five stars of one colour, then the next colour begins.</summary>
+    /// <summary>
+    /// Shows the enchantment level as stars. After every five levels, the row starts again in the next colour.
+    /// </summary>
     public void SetSoulEquipEnchantLevel(int enchantLevel)
     {
         var tier = Math.Clamp((enchantLevel - 1) / StarsPerTier, 0, s_soulEquipEnchatStar.Count - 1);
@@ -97,7 +99,7 @@ public partial class XViewBox
     {
         ShowIcon(artifact);
         SetBorder(s_artifactQualityBorders, artifact.GetInt("level"));
-        SetBg(HeroGround);
+        SetBg(HeroBackground);
     }
 
     public void SetNation(JsonTree nation)
@@ -109,7 +111,7 @@ public partial class XViewBox
 
     public void SetMine(JsonTree mine) => ShowIcon(mine);
 
-    /// <summary>Shows a player by the picture of the rank.</summary>
+    /// <summary>Shows a player by the icon of the player's rank, with the level.</summary>
     public void SetActor(JsonTree actor)
     {
         ShowRank(actor);
@@ -128,7 +130,7 @@ public partial class XViewBox
             ShowRank(store.m_jsonTree);
     }
 
-    /// <summary>Changes the picture, name and number and leaves the rest.</summary>
+    /// <summary>Changes the icon, name and number without clearing the rest of the box.</summary>
     public void SetTrap(int trapSum, JsonTree trapInfo)
     {
         SetIcon(trapInfo.GetString("head"));
@@ -136,7 +138,7 @@ public partial class XViewBox
         SetNum(trapSum.ToString(CultureInfo.InvariantCulture));
     }
 
-    /// <summary>Changes the picture and texts and leaves the rest.</summary>
+    /// <summary>Changes the icon and texts without clearing the rest of the box.</summary>
     public void SetSoldierQulity(string name, string head, string selfNum, string qulity)
     {
         SetName(name);
@@ -151,7 +153,7 @@ public partial class XViewBox
         SetIcon(content.GetString("icon"));
     }
 
-    private void ShowRow(string table, string id, IReadOnlyDictionary<int, string> borders)
+    private void ShowConfiguredIcon(string table, string id, IReadOnlyDictionary<int, string> borders)
     {
         Clear();
         if (ConfigManager.GetConfig(table, id) is not { } row)

@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
-// Items, rewards and resources.
+// Methods that show items, rewards and resources.
 public partial class XViewBox
 {
-    /// <summary>The frame of resources and rewards: "item_frame_orange".</summary>
+    /// <summary>The quality whose frame, "item_frame_orange", all resources and rewards get.</summary>
     private const int RewardQuality = 7;
 
-    // What a reward can hold besides items, by importance: its first one is the picture.
+    // What a reward can contain besides items, most important first. The icon shows the first match.
     private static readonly (string Key, string Icon)[] s_rewardIcons =
     [
         ("diamond", "i-301"), ("stamina", "i-311"), ("i-321", "icon_energy"), ("honor", "arena_honor"),
@@ -17,7 +17,7 @@ public partial class XViewBox
 
     public void SetItem(string itemID) => SetItem(itemID, 1);
 
-    public void SetItem(string itemID, int count) => SetItem(TreeOf("item", itemID, "count", count));
+    public void SetItem(string itemID, int count) => SetItem(CreateTree("item", itemID, "count", count));
 
     public void SetItem(JsonTree item)
     {
@@ -27,10 +27,10 @@ public partial class XViewBox
         var type = TypeOf(item);
         if (type == ITEM_TYPE.HERO_MEMORY
             || (type != ITEM_TYPE.GEM && item.GetStringList("drop_source_list").Count > 0))
-            SoundOnPress();
+            PlaySoundOnPress();
     }
 
-    /// <summary>Shows the first thing that a reward holds. How much of it isn't shown.</summary>
+    /// <summary>Shows the first item or resource of a reward, without its amount.</summary>
     public void SetReward(JsonTree cfg)
     {
         if (cfg.GetStringList("item_list") is [var first, ..])
@@ -56,10 +56,10 @@ public partial class XViewBox
     }
 
     public void SetSuitPartItem(string need_item, int needCount, JsonTree itemList) =>
-        SetSuitPartItem(TreeOf("item", need_item, "needCount", needCount), itemList);
+        SetSuitPartItem(CreateTree("item", need_item, "needCount", needCount), itemList);
 
-    /// <summary>Shows an item that a set needs, with how many there are and how many it takes.</summary>
-    /// <param name="itemList">How many there are, by the item's id.</param>
+    /// <summary>Shows an item that a set requires, with the owned and the required number.</summary>
+    /// <param name="itemList">The owned numbers by item id.</param>
     public void SetSuitPartItem(JsonTree item, JsonTree itemList)
     {
         item["icon"] = item.GetString("iconName");
@@ -71,7 +71,7 @@ public partial class XViewBox
             item["ItemCount"] = owned;
             SetRbText(WidgetEx.OwnedOfNeeded(owned, needed));
         }
-        TellOnClick(item);
+        ShowTipOnClick(item);
     }
 
     public void SetMoney() => ShowResource("icon_jinbi1");
@@ -88,7 +88,7 @@ public partial class XViewBox
 
     public void SetCrystal() => ShowResource("chengbao_icon_crystal");
 
-    private static JsonTree TreeOf(string table, string id, string key, int value)
+    private static JsonTree CreateTree(string table, string id, string key, int value)
     {
         var tree = JsonTree.Create(key, value);
         tree.prototype = ConfigManager.GetConfig(table, id);
@@ -119,7 +119,7 @@ public partial class XViewBox
                 SetMaskTexture("finding");
                 break;
             default:
-                // Items of the bag look as they do there; their qualities are counted differently.
+                // Items with an "iconName" look as they do in item boxes, where qualities are numbered differently.
                 if (icon.Length == 0)
                     SetBg(XItemBoxBase.QualityBg(quality));
                 else
@@ -137,13 +137,13 @@ public partial class XViewBox
         SetBorder(s_itemQualityBorders, RewardQuality);
     }
 
-    private void SoundOnPress()
+    private void PlaySoundOnPress()
     {
         if (showTip)
             Object.SetPressListener(static (_, _) => { });
     }
 
-    private void TellOnClick(JsonTree item)
+    private void ShowTipOnClick(JsonTree item)
     {
         if (showTip)
             Object.SetListener(() => UITip.ShowZubItemTip(item, showCanUseHero));

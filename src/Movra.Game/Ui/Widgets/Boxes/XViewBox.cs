@@ -1,8 +1,9 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The common icon box: it shows whatever has an icon, with a frame by its quality. What fills a box empties it first,
-/// unless it says otherwise; the flags stay, so set them before. Children that a template lacks are skipped.
+/// The general icon box: it shows anything that has an icon, in a frame for its quality. Set flags such as <see
+/// cref="showTip"/> before filling the box. Filling it clears the previous content, unless the method says otherwise,
+/// but keeps the flags. Children that a template lacks are skipped.
 /// </summary>
 public partial class XViewBox : XIconBoxBase
 {
@@ -11,7 +12,7 @@ public partial class XViewBox : XIconBoxBase
     private string? m_templateBg;
     private bool m_showTip = true;
 
-    /// <summary>What <see cref="Clear"/> leaves alone.</summary>
+    /// <summary>The parts of the box that <see cref="Clear"/> keeps.</summary>
     [Flags]
     public enum CLEAR_FLAG
     {
@@ -21,13 +22,13 @@ public partial class XViewBox : XIconBoxBase
 
     public CLEAR_FLAG clear_flag { get; set; }
 
-    /// <summary>Heroes show their level.</summary>
+    /// <summary>Whether heroes show their level.</summary>
     public bool showLevel { get; set; } = true;
 
-    /// <summary>The hint about an item lists the heroes that can use it.</summary>
+    /// <summary>Whether the tip about an item lists the heroes that can use it.</summary>
     public bool showCanUseHero { get; set; }
 
-    /// <summary>The content answers to touches.</summary>
+    /// <summary>Whether the content reacts to touches, with a tip or a sound.</summary>
     public bool showTip
     {
         get => m_showTip;
@@ -79,7 +80,7 @@ public partial class XViewBox : XIconBoxBase
 
     public SceneObject? frontImg => Child(ref field, "FrontImg");
 
-    /// <summary>Empties the box. What a click on it calls stays.</summary>
+    /// <summary>Empties the box, but keeps the click handler set with <see cref="SetListener"/>.</summary>
     public void Clear()
     {
         if (m_templateBg is not null)
@@ -102,18 +103,18 @@ public partial class XViewBox : XIconBoxBase
         ClearListener();
     }
 
-    /// <summary>Shows a sprite as the icon; an empty name changes nothing.</summary>
+    /// <summary>Shows a sprite as the icon. An empty name changes nothing.</summary>
     public void SetIcon(string spriteName)
     {
         if (string.IsNullOrEmpty(spriteName))
             return;
         ShowIcon(true);
-        DrawIcon(XStyleMgr.instance.GetAtlas(spriteName), spriteName, fit: false, anew: false);
+        DrawIcon(XStyleMgr.instance.GetAtlas(spriteName), spriteName, fit: false, forceRedraw: false);
     }
 
     public void ShowIcon(bool show) => icon?.SetActive(show);
 
-    /// <summary>Gives the box itself a sprite until it is emptied.</summary>
+    /// <summary>Sets the box's own sprite until the box is cleared.</summary>
     public void SetBg(string spriteName)
     {
         m_templateBg ??= Object.GetComponent<Sprite>()?.Image;
@@ -160,7 +161,7 @@ public partial class XViewBox : XIconBoxBase
 
     public void SetRtText(string text, string bgName) => ShowLabel(rtLbl, rtBg, text, bgName);
 
-    /// <summary>Shows the text of a key as the name; an empty one changes nothing.</summary>
+    /// <summary>Shows the localised text of a key as the name. An empty key changes nothing.</summary>
     public void SetName(string name)
     {
         if (!string.IsNullOrEmpty(name))
@@ -172,7 +173,7 @@ public partial class XViewBox : XIconBoxBase
     public void SetQulity(string qulity) =>
         SetText(soldierQulity, string.IsNullOrEmpty(qulity) ? "" : Localization.Get("TroopsUp_num_" + qulity));
 
-    /// <summary>Shows stars of a level in the box's row of them, filled up to it.</summary>
+    /// <summary>Shows the row of stars, with full stars up to the given level.</summary>
     public void SetStarLevel(int n, string starSpriteName = "")
     {
         if (starLevel is not { } row)
@@ -196,11 +197,11 @@ public partial class XViewBox : XIconBoxBase
     public void SetGuidePoint(bool b) => Object.SetGuidePoint(b);
 
     /// <summary>
-    /// Makes this the box's one click handler; no content takes it away, unless it has a hint of its own.
+    /// Sets the box's one click handler. New content keeps it, except for content that shows a tip on a click.
     /// </summary>
     public void SetListener(JsonTree userdata, UIEventCallback cb) => Object.SetListener(() => cb(userdata));
 
-    /// <summary>Does what the button's own list of handlers does on a click.</summary>
+    /// <summary>Calls the handlers in the button's own list, as a click does.</summary>
     public void TriggerListener()
     {
         foreach (var handler in button?.Handlers.ToArray() ?? [])
@@ -213,7 +214,7 @@ public partial class XViewBox : XIconBoxBase
         Object.ClearPressListener();
     }
 
-    /// <summary>Counts down over the icon.</summary>
+    /// <summary>Shows a countdown in front of the icon.</summary>
     public void StartCD(int seconds, XCountdown.MODE mode)
     {
         if (Object.FindSubObject("cd") is not { } cd)
@@ -230,7 +231,7 @@ public partial class XViewBox : XIconBoxBase
         cd.SetActive(false);
     }
 
-    /// <summary>Lays a glow from "cssRoot" over the box.</summary>
+    /// <summary>Shows a glow in front of the box. The glow is a template in "cssRoot".</summary>
     public void StartGlow(string glow_effect)
     {
         if (glow_effect != m_glowName || m_glow == null)
@@ -261,10 +262,10 @@ public partial class XViewBox : XIconBoxBase
             mark?.SetActive(false);
     }
 
-    private static void ShowLabel(SceneObject? label, SceneObject? ground, string text, string groundSprite)
+    private static void ShowLabel(SceneObject? label, SceneObject? background, string text, string backgroundSprite)
     {
-        if (ShowLabel(label, ground, text) is not null)
-            SetSprite(ground, groundSprite);
+        if (ShowLabel(label, background, text) is not null)
+            SetSprite(background, backgroundSprite);
     }
 
     private void DrawBg(string spriteName)

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The game's usual item box: its own sprite is the frame. See <see cref="XItemBoxBase"/> for what it can show.
+/// The usual item box, whose own sprite is the frame. <see cref="XItemBoxBase"/> lists what it can show.
 /// </summary>
 public class XZubViewBox : XItemBoxBase
 {
@@ -9,26 +9,26 @@ public class XZubViewBox : XItemBoxBase
 
     private int m_iconRequest;
 
-    /// <summary>The chosen box; none while it isn't to be seen.</summary>
+    /// <summary>The selected box; null while that box isn't visible.</summary>
     public static XZubViewBox? s_current
     {
         get => _s_current is { IsRunning: true } ? _s_current : null;
-        set => Choose(ref _s_current, value);
+        set => Select(ref _s_current, value);
     }
 
-    /// <summary>The item shown; empty for anything else.</summary>
+    /// <summary>The id of the item shown; empty for other content.</summary>
     [NotInTemplate]
     public string m_itemId { get; set; } = "";
 
     [NotInTemplate]
     public int Count { get; set; }
 
-    /// <summary>Items on sale say by how much.</summary>
+    /// <summary>Whether items on sale show their discount.</summary>
     public bool showDiscount { get; set; }
 
     public SceneObject? RedPoint => Child(ref field, "point");
 
-    /// <summary>Marks what is in use; for screens to show.</summary>
+    /// <summary>Marks content that is in use. Screens show and hide it.</summary>
     public SceneObject? CurOn => Child(ref field, "CurOn");
 
     public SceneObject? DiscountSp => Child(ref field, "DiscountSp");
@@ -49,7 +49,9 @@ public class XZubViewBox : XItemBoxBase
             s_current = null;
     }
 
-    /// <summary>Shows an item. With counts on, the same item and count again change nothing.</summary>
+    /// <summary>
+    /// Shows an item. If <see cref="XIconBoxBase.showCount"/> is set, repeating the same item and count does nothing.
+    /// </summary>
     public void SetItem(string itemID, int count, bool needMask = true, bool needClear = false)
     {
         if (showCount && itemID == m_itemId && count == Count)
@@ -59,33 +61,33 @@ public class XZubViewBox : XItemBoxBase
         Count = count;
     }
 
-    /// <param name="needMask">Cuts the icon to the box's shape.</param>
-    /// <param name="needClear">Draws the icon anew even if it is the same.</param>
+    /// <param name="needMask">Whether the icon is masked with the box's shape.</param>
+    /// <param name="needClear">Whether the icon is redrawn even if it hasn't changed.</param>
     public void SetItem(JsonTree item, bool needMask = true, bool needClear = false)
     {
         Clear();
         m_itemId = item.GetString("id");
         var iconName = item.GetString("iconName");
         var isKnown = NeedAtlasHotUpdate(m_itemId, out var atlas) || XStyleMgr.instance.CheckSpriteName(iconName);
-        SetIcon(isKnown ? iconName : UnknownItem, atlas, needClear);
+        SetIcon(isKnown ? iconName : UnknownItemIcon, atlas, needClear);
         if (TypeOf(item) == ZUBITEM_TYPE.SOULSTONE)
             SetTopLeftImg("xiaohunshi");
-        ShowItemFacts(item, needMask);
+        ShowItemDetails(item, needMask);
         if (showDiscount)
             ShowDiscount();
     }
 
-    /// <summary>Changes the icon and count and leaves the rest.</summary>
+    /// <summary>Changes the icon and count without clearing the rest of the box.</summary>
     public void SetIcon(string iconname, int count)
     {
         ShowIcon(iconname);
         ShowCount(count);
     }
 
-    /// <summary>Shows an icon as large as the box.</summary>
-    /// <param name="hotUpdateAtlasName">An atlas that may have to be loaded first; empty for those that are always
-    /// there.</param>
-    /// <param name="needClear">Draws the icon anew even if it is the same.</param>
+    /// <summary>Shows an icon that fills the box.</summary>
+    /// <param name="hotUpdateAtlasName">The atlas of the icon, if it may have to be loaded first; empty for atlases
+    /// that are always loaded.</param>
+    /// <param name="needClear">Whether the icon is redrawn even if it hasn't changed.</param>
     public void SetIcon(string iconname, string hotUpdateAtlasName, bool needClear)
     {
         icon?.SetActive(true);
@@ -97,7 +99,7 @@ public class XZubViewBox : XItemBoxBase
         }
         else if (!GlobalManager.instance.LoadBundleAsset<SpriteAtlas>(hotUpdateAtlasName, OnLoaded))
         {
-            DrawIcon(XStyleMgr.instance.GetAtlas(UnknownItem), UnknownItem, fit: true, needClear);
+            DrawIcon(XStyleMgr.instance.GetAtlas(UnknownItemIcon), UnknownItemIcon, fit: true, needClear);
         }
         SetMask("item_frame_mask");
 
@@ -112,14 +114,14 @@ public class XZubViewBox : XItemBoxBase
         void DrawFrom(SpriteAtlas atlas)
         {
             if (atlas.Find(iconname) is null)
-                DrawIcon(XStyleMgr.instance.GetAtlas(UnknownItem), UnknownItem, fit: true, needClear);
+                DrawIcon(XStyleMgr.instance.GetAtlas(UnknownItemIcon), UnknownItemIcon, fit: true, needClear);
             else
                 DrawIcon(atlas, iconname, fit: true, needClear);
         }
     }
 
-    /// <summary>Shows a sprite as the icon, in the size that it has.</summary>
-    /// <param name="adjustSize">Fits the icon's size to the sprite's proportions.</param>
+    /// <summary>Shows a sprite as the icon without making the icon as large as the box.</summary>
+    /// <param name="adjustSize">Whether the icon's size is adapted to the sprite's proportions.</param>
     public void SetIcon(string spriteName, bool adjustSize)
     {
         if (string.IsNullOrEmpty(spriteName))
@@ -127,12 +129,12 @@ public class XZubViewBox : XItemBoxBase
         icon?.SetActive(true);
         m_iconRequest++;
         if (XStyleMgr.instance.GetAtlas(spriteName) is { } atlas)
-            DrawIcon(atlas, spriteName, adjustSize, anew: true);
+            DrawIcon(atlas, spriteName, adjustSize, forceRedraw: true);
         else
             Log.Error(spriteName + " atlas not found");
     }
 
-    /// <summary>Shows a factor like "x2" in place of an item.</summary>
+    /// <summary>Shows a factor such as "x2" instead of an item.</summary>
     public void SetMultiple(string str)
     {
         if (MulLbl is not { } label)
@@ -155,7 +157,7 @@ public class XZubViewBox : XItemBoxBase
     {
         button.ClearListener();
         Object.GetComponent<EventListener>()?.Clear();
-        ForgetTip();
+        RemoveTip();
     }
 
     protected override void ShowIcon(string spriteName) => SetIcon(spriteName, "", true);
@@ -168,11 +170,13 @@ public class XZubViewBox : XItemBoxBase
             SetSprite(Object, spriteName);
     }
 
-    protected override void Choose() => s_current = this;
+    protected override void Select() => s_current = this;
 
     protected override string GetItemMask(string itemId) => itemId == "TRAIN_DAN" ? "black" : base.GetItemMask(itemId);
 
-    /// <summary>The items of the season's festivities have their icons in an atlas that is downloaded.</summary>
+    /// <summary>
+    /// Returns whether an item belongs to the current seasonal event, whose icons are in a downloaded atlas.
+    /// </summary>
     private static bool NeedAtlasHotUpdate(string itemId, out string atlasName)
     {
         var isThemed = itemId.Length > 0 && GlobalManager.main_actor?.FindPropController() is { } store
@@ -181,7 +185,9 @@ public class XZubViewBox : XItemBoxBase
         return isThemed;
     }
 
-    /// <summary>Undoes what an icon of other proportions made of the size.</summary>
+    /// <summary>
+    /// Makes the icon as large as the box again, after an icon with other proportions has changed its size.
+    /// </summary>
     private void FillBox()
     {
         if (icon?.GetComponent<XTextureWithMask>() is { } picture && Object.GetComponent<Widget>() is { } own)

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of the bindings: classes that hold a widget's children in typed fields, named like the children. One is made
-/// for each widget whose object has the name of the class without "Skin".
+/// Base of classes that hold a widget's children in typed properties with the children's names. The class "Skin" + X
+/// belongs to the widget whose object is named X.
 /// </summary>
 public class BaseSkin
 {
@@ -10,7 +10,7 @@ public class BaseSkin
     {
     }
 
-    /// <summary>The child at a path; it has to be there.</summary>
+    /// <summary>Returns the child at a path. Throws if it is missing.</summary>
     protected static SceneObject Child(XUIBehaviour component, string path) =>
         component.Object.FindSubObject(path)
             ?? throw new InvalidOperationException($"{component.Object.Path} has no child {path}");

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The children of "ScreenShotTemplate".</summary>
+/// <summary>The children of the template "ScreenShotTemplate".</summary>
 public sealed class SkinScreenShotTemplate : BaseSkin
 {
     public SceneObject ui { get; private set; } = null!;

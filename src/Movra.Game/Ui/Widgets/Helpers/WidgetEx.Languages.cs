@@ -2,25 +2,31 @@ namespace Movra.Game;
 
 public static partial class WidgetEx
 {
-    /// <summary>The name of a sprite in the player's language, else in English; null when there is neither.</summary>
+    /// <summary>
+    /// Returns the name of a sprite's version in the player's language, or else in English. Returns null if neither
+    /// exists.
+    /// </summary>
     public static string? GetLangSpriteKey(string name) =>
         Array.Find(LanguageNames(name), AssetStore.Current.HasSprite);
 
     /// <summary>
-    /// Shows a sprite in the player's language in its own size; false, and no change, when there is none.
+    /// Shows a sprite's version in the player's language, at its original size. If there is none, returns false and
+    /// changes nothing.
     /// </summary>
-    /// <param name="keep_sclae">Leaves the object's scale as it is.</param>
+    /// <param name="keep_sclae">Whether the object's scale stays as it is.</param>
     public static bool SetLangSprite(this Sprite sprite, string name, bool keep_sclae = false,
         bool LogException = true) =>
             SetLangSprite(sprite, null, name, GetLangSpriteKey(name), keep_sclae, LogException);
 
-    /// <summary>As <see cref="SetLangSprite(Sprite, string, bool, bool)"/>, from one atlas.</summary>
+    /// <summary>
+    /// As <see cref="SetLangSprite(Sprite, string, bool, bool)"/>, but only searches the given atlas.
+    /// </summary>
     public static bool SetLangSprite(
         this Sprite sprite, SpriteAtlas atlas, string name, bool keep_sclae = false, bool LogException = true) =>
         SetLangSprite(sprite, atlas, name, Array.Find(LanguageNames(name), key => atlas.Find(key) is not null),
             keep_sclae, LogException);
 
-    /// <summary>As <see cref="SetBundleSpriteName"/>, in the player's language.</summary>
+    /// <summary>As <see cref="SetBundleSpriteName"/>, but shows the version in the player's language.</summary>
     public static void SetBundleLangSprite(
         this Sprite sprite, string name, string atlasName, string defaultName = "", bool keep_sclae = false,
         bool LogException = true)

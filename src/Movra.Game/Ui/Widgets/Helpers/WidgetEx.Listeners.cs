@@ -15,10 +15,10 @@ public static partial class WidgetEx
     }
 
     /// <summary>
-    /// Makes this the object's one click handler; null takes it away. The handlers of a button's own list stay. During
-    /// the call <see cref="Button.Current"/> is the clicked button. A missing object is skipped, as everywhere here.
+    /// Sets the object's one click handler; null removes it. The handlers in a button's own list stay. During the call,
+    /// <see cref="Button.Current"/> is the clicked button. Does nothing if the object is null.
     /// </summary>
-    /// <param name="sound">A clip in "sound/"; empty for the usual click, "NULL" for silence.</param>
+    /// <param name="sound">The name of a clip in "sound/"; empty for the usual click sound, "NULL" for silence.</param>
     public static void SetListener(this SceneObject? go, Action? handler, string? sound = "")
     {
         if (go == null)
@@ -32,7 +32,7 @@ public static partial class WidgetEx
         var clip = string.IsNullOrEmpty(sound) ? ClickSound
             : sound == NoSound || sound.StartsWith(SoundFolder, StringComparison.Ordinal) ? sound
             : SoundFolder + sound;
-        EventListener.Of(go).Click = clicked => Guard(() =>
+        EventListener.Of(go).Click = clicked => LogExceptions(() =>
         {
             var former = Button.Current;
             Button.Current = clicked.GetComponent<Button>();
@@ -52,15 +52,15 @@ public static partial class WidgetEx
     public static void SetHoverListener(this SceneObject? go, Action<SceneObject, bool> handler)
     {
         if (go != null)
-            EventListener.Of(go).Hover = (hovered, over) => Guard(() => handler(hovered, over));
+            EventListener.Of(go).Hover = (hovered, over) => LogExceptions(() => handler(hovered, over));
     }
 
-    /// <summary>Hears true on the press and false on the release, each with a sound.</summary>
+    /// <summary>Sets a handler that receives true on a press and false on the release. Both play a sound.</summary>
     public static void SetPressListener(this SceneObject? go, Action<SceneObject, bool> handler)
     {
         if (go == null)
             return;
-        EventListener.Of(go).Press = (touched, pressed) => Guard(() =>
+        EventListener.Of(go).Press = (touched, pressed) => LogExceptions(() =>
         {
             UIMgr.instance.PlaySound(PressSound, SoundChannel);
             handler(touched, pressed);
@@ -70,7 +70,7 @@ public static partial class WidgetEx
     public static void SetDoubleClikListener(this SceneObject? go, Action<SceneObject> handler)
     {
         if (go != null)
-            EventListener.Of(go).DoubleClick = clicked => Guard(() => handler(clicked));
+            EventListener.Of(go).DoubleClick = clicked => LogExceptions(() => handler(clicked));
     }
 
     public static void ClearPressListener(this SceneObject? go)
@@ -80,7 +80,8 @@ public static partial class WidgetEx
     }
 
     /// <summary>
-    /// Empties the button's own list of handlers; that of <see cref="SetListener(Button, Action, string)"/> stays.
+    /// Clears the button's own list of handlers, but keeps the click handler set with
+    /// <see cref="SetListener(Button, Action, string)"/>.
     /// </summary>
     public static void ClearListener(this Button? button)
     {
@@ -88,7 +89,7 @@ public static partial class WidgetEx
             button.Handlers.Clear();
     }
 
-    private static void Guard(Action call)
+    private static void LogExceptions(Action call)
     {
         try
         {

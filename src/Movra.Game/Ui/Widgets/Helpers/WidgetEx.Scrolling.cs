@@ -3,12 +3,12 @@ namespace Movra.Game;
 public static partial class WidgetEx
 {
     /// <summary>
-    /// Scrolls to a place in the content: x from 0 at the left end to 1 at the right, y from 0 at the top to 1.
+    /// Scrolls to a relative position in the content: x from 0 (left) to 1 (right), y from 0 (top) to 1 (bottom).
     /// </summary>
     public static void ScrollSmooth(this ScrollView scrollView, float x, float y, bool instant = false) =>
         scrollView.ScrollTo(x, y, instant);
 
-    /// <summary>Scrolls as little as it takes to bring an object's widget into view.</summary>
+    /// <summary>Scrolls just far enough to bring an object's widget into view.</summary>
     public static void SetSceneObjectOnView(this ScrollView scrollView, SceneObject go, bool instant = false)
     {
         if (go.GetComponent<Widget>() is { } widget)
@@ -16,17 +16,18 @@ public static partial class WidgetEx
     }
 
     /// <summary>
-    /// As above, for a rectangle by its corners in the world: bottom left, top left, top right, bottom right.
+    /// Scrolls just far enough to bring a rectangle into view. Its corners are in world space: bottom left, top left,
+    /// top right, bottom right.
     /// </summary>
     public static void SetSceneObjectOnView(this ScrollView scrollView, ReadOnlySpan<Vector3> corners,
         bool instant = false) =>
             scrollView.Show(RectIn(scrollView, corners), instant);
 
-    /// <summary>The same under its other name.</summary>
+    /// <summary>Does the same as <see cref="SetSceneObjectOnView(ScrollView, SceneObject, bool)"/>.</summary>
     public static void SetExtraSceneObjectOnViewBy(this ScrollView scrollView, SceneObject go, bool instant = false) =>
         scrollView.SetSceneObjectOnView(go, instant);
 
-    /// <summary>Scrolls an object's widget to the middle of the view.</summary>
+    /// <summary>Scrolls an object's widget to the centre of the view.</summary>
     public static void SetExtraSceneObjectOnViewCenterBy(this ScrollView scrollView, SceneObject go,
         bool instant = false)
     {
@@ -35,7 +36,9 @@ public static partial class WidgetEx
                 scrollView.Panel.LocalRect.Center - RectIn(scrollView, widget.WorldCorners).Center, instant);
     }
 
-    /// <summary>Puts an object's upper edge at that of the view, at once, shifted up by some units.</summary>
+    /// <summary>
+    /// Scrolls at once, so that an object's upper edge is <c>top_padding</c> units above that of the view.
+    /// </summary>
     public static void SetSceneObjectToTop(this ScrollView scrollView, SceneObject go, float top_padding = 0)
     {
         if (go.GetComponent<Widget>() is { } widget)
@@ -47,7 +50,7 @@ public static partial class WidgetEx
         }
     }
 
-    /// <summary>Puts an object into the middle across the view, at once.</summary>
+    /// <summary>Scrolls at once, so that an object is in the horizontal centre of the view.</summary>
     public static void SetSceneObjectToCenter(this ScrollView scrollView, SceneObject go)
     {
         if (go.GetComponent<Widget>() is { } widget)
@@ -58,7 +61,7 @@ public static partial class WidgetEx
         }
     }
 
-    /// <summary>A rectangle of the world in the space of a view's content.</summary>
+    /// <summary>Converts a rectangle from world space to the space of the scroll view.</summary>
     internal static Rect RectIn(ScrollView scrollView, ReadOnlySpan<Vector3> corners)
     {
         var (low, high) = (scrollView.Transform.InverseTransformPoint(corners[0]),

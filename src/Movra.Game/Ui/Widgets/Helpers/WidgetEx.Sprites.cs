@@ -4,14 +4,14 @@ public static partial class WidgetEx
 {
     private const string NoSprite = "null";
 
-    /// <summary>Shows a sprite by its name, from whichever atlas holds it.</summary>
+    /// <summary>Shows a sprite by its name, from whichever atlas contains it.</summary>
     public static void SetSpriteName(this Sprite? sprite, string? name)
     {
         if (sprite == null)
             return;
         sprite.Atlas = null;
         sprite.Image = name ?? "";
-        // The sprite finds its atlas by itself; the styles tell of a name that none holds.
+        // The sprite finds its atlas by itself. GetAtlas is only called to log that no atlas contains the name.
         if (name != NoSprite && sprite.Shown is null)
             XStyleMgr.instance.GetAtlas(name);
     }
@@ -26,8 +26,8 @@ public static partial class WidgetEx
             Log.Error($"Atlas:{atlas.Name} not has {name} Sprite");
     }
 
-    /// <summary>Shows a sprite as large as its own proportions allow within a box.</summary>
-    /// <param name="adjust_size">Off to leave the widget's size alone.</param>
+    /// <summary>Shows a sprite at the largest size that fits into a box without distortion.</summary>
+    /// <param name="adjust_size">False leaves the widget's size unchanged.</param>
     public static void SetSpriteName(this Sprite? sprite, string name, int orginWidth, int orginHeight,
         bool adjust_size)
     {
@@ -48,7 +48,7 @@ public static partial class WidgetEx
         sprite.Height = aspect > box ? (int)(orginWidth / aspect) : orginHeight;
     }
 
-    /// <summary>Shows a sprite in its own size.</summary>
+    /// <summary>Shows a sprite at its original size.</summary>
     public static void SetSpriteNameAndAdjust(this Sprite? sprite, string? name)
     {
         sprite.SetSpriteName(name);
@@ -56,7 +56,7 @@ public static partial class WidgetEx
             sprite.MakePixelPerfect();
     }
 
-    /// <summary>Gives a button another look in its normal state.</summary>
+    /// <summary>Sets the sprite of a button's normal state.</summary>
     public static void SetButtonSpriteName(this Button? button, string name)
     {
         if (button == null)
@@ -67,10 +67,10 @@ public static partial class WidgetEx
     }
 
     /// <summary>
-    /// Shows a sprite of an atlas that may have to be loaded first. Until it is there, and when it lacks the sprite,
-    /// another one is shown.
+    /// Shows a sprite from an atlas that may have to be loaded first. Shows the default sprite until then, and if the
+    /// atlas lacks the sprite.
     /// </summary>
-    /// <param name="button">Gets the sprite as its normal look too.</param>
+    /// <param name="button">A button whose normal state also gets the sprite.</param>
     public static void SetBundleSpriteName(
         this Sprite sprite, string name, string atlasName, string defaultSpriteName = "", Button? button = null)
     {
@@ -97,22 +97,23 @@ public static partial class WidgetEx
     }
 
     /// <summary>
-    /// Calls back with an atlas, now or later. One that comes after the sprite got another picture is too late.
+    /// Passes an atlas to a callback, at once or when it is loaded. Skips the callback if the sprite's image has been
+    /// changed in the meantime.
     /// </summary>
-    private static void LoadAtlas(Sprite sprite, string atlasName, string caller, Action showMeanwhile,
+    private static void LoadAtlas(Sprite sprite, string atlasName, string caller, Action showPlaceholder,
         Action<SpriteAtlas> show)
     {
-        string? meanwhile = null;
+        string? placeholder = null;
         if (GlobalManager.instance.LoadBundleAsset<SpriteAtlas>(atlasName, OnLoaded))
             return;
-        showMeanwhile();
-        meanwhile = sprite.Image;
+        showPlaceholder();
+        placeholder = sprite.Image;
 
         void OnLoaded(SpriteAtlas? atlas)
         {
             if (atlas == null)
                 Log.Error($"Bundle'Atlas:{atlasName} is null,error from WidgetEx.{caller}");
-            else if (sprite != null && (meanwhile is null || sprite.Image == meanwhile))
+            else if (sprite != null && (placeholder is null || sprite.Image == placeholder))
                 show(atlas);
         }
     }

@@ -6,7 +6,7 @@ public static partial class WidgetEx
 
     public static void SetGuidePoint(this Button? button, bool shown) => ObjectOf(button).SetGuidePoint(shown);
 
-    /// <summary>Shows or hides an object's red dot: its child "point".</summary>
+    /// <summary>Shows or hides an object's red point, its child "point".</summary>
     public static void SetGuidePoint(this SceneObject? go, bool shown)
     {
         if (go != null)
@@ -15,9 +15,7 @@ public static partial class WidgetEx
 
     public static void SetGuideCount(this Button? button, int count) => ObjectOf(button).SetGuideCount(count);
 
-    /// <summary>
-    /// As <see cref="SetGuidePoint(SceneObject, bool)"/>, with a number; hidden when that is below 1.
-    /// </summary>
+    /// <summary>Shows a number in an object's red point, or hides the red point if the number is below 1.</summary>
     public static void SetGuideCount(this SceneObject? go, int count)
     {
         if (go == null || go.FindSubObject(RedDot) is not { } point)
@@ -27,14 +25,16 @@ public static partial class WidgetEx
             point.GetComponentInChildren<Label>().SetInt(count);
     }
 
-    /// <summary>Takes the colour from a widget and all below it, or gives it back.</summary>
+    /// <summary>Turns a widget and everything below it grey, or restores the colours.</summary>
     public static void SetGrey(this Widget? widget, bool grey)
     {
         if (widget != null)
             WidgetTree.SetGrey(widget.Object, grey);
     }
 
-    /// <summary>Takes the colour from a widget and from some of those below it, by name or "a/b" path.</summary>
+    /// <summary>
+    /// Turns a widget and the named widgets below it grey, or restores their colours. A name can be an "a/b" path.
+    /// </summary>
     public static void SetGrey(this Widget? widget, bool grey, IEnumerable<string>? childrenNameArray)
     {
         if (widget == null)
@@ -46,7 +46,8 @@ public static partial class WidgetEx
     }
 
     /// <summary>
-    /// Switches a button together with its background, so that a disabled one is a mere text, like "Taken".
+    /// Enables or disables a button together with its background, so that a disabled button looks like plain text, such
+    /// as "Taken".
     /// </summary>
     public static void SetTakeState(this Button button, bool enabled, string? text) =>
         SetTakeState(button, enabled, text, null);
@@ -57,7 +58,7 @@ public static partial class WidgetEx
     public static SceneObject? MutualActivate(this SceneObject parent, string child_name) =>
         UIMgr.MutualActivate(parent, child_name);
 
-    /// <summary>How many components there are on an object and what is active below it.</summary>
+    /// <summary>Counts the components of an object and of its active descendants.</summary>
     public static int GetAllComponentCount(this SceneObject go) =>
         go.Components.Count + go.GetSubObjects().Where(static child => child.ActiveSelf).Sum(GetAllComponentCount);
 

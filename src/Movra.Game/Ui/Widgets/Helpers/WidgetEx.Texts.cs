@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 public static partial class WidgetEx
 {
-    /// <summary>Shows the text of a key; an empty key leaves the label as it is.</summary>
+    /// <summary>Shows the localised text of a key. An empty key changes nothing.</summary>
     public static void SetTextKey(this Label? label, string? key)
     {
         if (label != null && !string.IsNullOrEmpty(key))
@@ -11,7 +11,7 @@ public static partial class WidgetEx
 
     public static void SetTextKey(this Button? button, string? key) => LabelOf(button).SetTextKey(key);
 
-    /// <summary>Sets the first label on the button or below it, if there is one.</summary>
+    /// <summary>Sets the text of the first label on or below the button, if there is one.</summary>
     public static void SetText(this Button? button, string text)
     {
         if (LabelOf(button) is { } label)
@@ -24,7 +24,7 @@ public static partial class WidgetEx
             label.Text = n.ToString(CultureInfo.InvariantCulture);
     }
 
-    /// <summary>"2/5" with what there is in red while it isn't enough.</summary>
+    /// <summary>Returns a text like "2/5", with the owned number in red if it is too small.</summary>
     public static string OwnedOfNeeded(long owned, long needed) =>
         owned < needed ? $"[C83B3B]{owned:N0}[-]/{needed:N0}" : NumberFormat.Fraction(owned, needed);
 

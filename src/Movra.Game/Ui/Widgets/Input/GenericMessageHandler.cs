@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Hands the keys that are pressed to the screen manager.</summary>
+/// <summary>Passes key presses to the screen manager.</summary>
 public sealed class GenericMessageHandler : Component, IKeyReceiver
 {
     public void OnKey(Key key) => UIMgr.instance.OnKey(key);

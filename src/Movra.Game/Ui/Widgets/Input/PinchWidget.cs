@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Reads how far two fingers move apart or together, and the mouse wheel, over the screen that it belongs to.
+/// Base of widgets that zoom by pinching with two fingers or with the mouse wheel. Ignores input on other screens.
 /// </summary>
 public abstract class PinchWidget : XUIBehaviour
 {
@@ -23,7 +23,7 @@ public abstract class PinchWidget : XUIBehaviour
         var events = PointerEvents.Current;
         if (events.Touches is [var a, var b])
         {
-            if (a.Current != null && b.Current != null && (IsElsewhere(a) || IsElsewhere(b)))
+            if (a.Current != null && b.Current != null && (IsOnOtherScreen(a) || IsOnOtherScreen(b)))
                 return;
             var distance = Vector2.Distance(a.Position, b.Position);
             var change = m_lastDistance == 0 ? 0 : distance - m_lastDistance;
@@ -34,21 +34,22 @@ public abstract class PinchWidget : XUIBehaviour
         m_lastDistance = 0;
         var wheel = isUseMouseWheel ? InputState.Current.Axis("Mouse ScrollWheel") : 0;
         if (wheel == 0)
-            OnRest();
-        else if (!IsElsewhere(events.Touch))
+            OnIdle();
+        else if (!IsOnOtherScreen(events.Touch))
             OnZoom(2 * wheel, Center(events.Touch.Position));
     }
 
-    /// <param name="change">The part of the whole range: positive apart or forward, 0 while the fingers rest.</param>
-    /// <param name="center">The pixel between the fingers.</param>
+    /// <param name="change">The zoom as a fraction of the whole range. Positive when the fingers spread or the wheel
+    /// turns forward, 0 while two fingers rest.</param>
+    /// <param name="center">The point between the fingers, in pixels.</param>
     protected abstract void OnZoom(float change, Vector2 center);
 
-    /// <summary>Neither fingers nor wheel do anything.</summary>
-    protected virtual void OnRest()
+    /// <summary>Called in every frame without two fingers or a turn of the wheel.</summary>
+    protected virtual void OnIdle()
     {
     }
 
-    private bool IsElsewhere(PointerTouch touch) =>
+    private bool IsOnOtherScreen(PointerTouch touch) =>
         touch.Current is { IsDestroyed: false } go && go.GetComponentInParent<XUI>() is { } screen && screen != xui;
 
     private static Vector2 Center(Vector2 pixel)

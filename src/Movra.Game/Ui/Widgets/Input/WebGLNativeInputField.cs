@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Clears an input that a browser would lay a field of its own over.</summary>
+/// <summary>Clears a text input when it is clicked. In a browser, a native field would cover the input.</summary>
 public sealed class WebGLNativeInputField : Component
 {
     public TextInput? mInput { get; set; }

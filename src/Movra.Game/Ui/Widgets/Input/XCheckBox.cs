@@ -1,21 +1,21 @@
 namespace Movra.Game;
 
-/// <summary>A toggle that can refuse to change.</summary>
+/// <summary>A check box that can refuse changes.</summary>
 public sealed class XCheckBox : XUIBehaviour
 {
     private BoolDelegate? m_cb;
 
     public bool isCheck { get; private set; }
 
-    /// <summary>The player can't change it.</summary>
+    /// <summary>Whether clicks of the player are refused.</summary>
     public bool disable { get; private set; }
 
     private Toggle? Toggle => Object.GetComponentInChildren<Toggle>();
 
-    /// <summary>Hears the state after each click, also when it was refused.</summary>
+    /// <summary>Sets the callback that receives the state after each change, and also after a refused click.</summary>
     public void SetListener(BoolDelegate? cb) => m_cb = cb;
 
-    /// <summary>Sets the state without telling anyone.</summary>
+    /// <summary>Sets the state without calling the listener.</summary>
     public void Init(bool isCheck)
     {
         this.isCheck = isCheck;

@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A thing in the scene that can be clicked where no widget covers it. It needs a collider on the layer "XObject".
+/// A 3D object that can be clicked where no widget covers it. It needs a collider on the layer "XObject".
 /// </summary>
 public sealed class XClickObject3D : XSmartBehaviour, IClickReceiver
 {
-    /// <summary>Hears the object as "obj".</summary>
+    /// <summary>Called on a click, with the object as "obj".</summary>
     [NotInTemplate]
     public XCallbackFunc? CallBack { get; set; }
 

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Repeats a call while a button is held.</summary>
+/// <summary>Calls a function repeatedly while a button is held.</summary>
 public sealed class XHoldOnEx : XSmartBehaviour
 {
     private float m_wait;
@@ -10,11 +10,11 @@ public sealed class XHoldOnEx : XSmartBehaviour
     private XUIEventCallback? m_cb;
     private XUIEventCallback? m_end_cb;
 
-    /// <summary>For a button's press handler.</summary>
+    /// <summary>Starts or stops the repetition. Call it from a button's press handler.</summary>
     /// <param name="start">Seconds before the first call.</param>
-    /// <param name="interval">Seconds between two calls; 0 for as often as it goes.</param>
-    /// <param name="cb">Hears the number of the call as "times".</param>
-    /// <param name="endCb">Hears on the release how many "times" there would have been with one more.</param>
+    /// <param name="interval">Seconds between two calls. 0 means as often as possible, every 0.1 seconds.</param>
+    /// <param name="cb">Called with the number of the call as "times", starting with 1.</param>
+    /// <param name="endCb">Called on the release, with "times" one higher than the number of calls.</param>
     public void SetHoldOnListener(bool pressed, float start, float interval, XUIEventCallback? cb,
         XUIEventCallback? endCb)
     {
@@ -44,7 +44,7 @@ public sealed class XHoldOnEx : XSmartBehaviour
             m_end_cb?.Callback(JsonTree.Create("times", times));
     }
 
-    /// <summary>Ends it without calling back.</summary>
+    /// <summary>Ends the hold without calling the end callback.</summary>
     public void DisableHoldOn()
     {
         (m_times, m_is_start_HoldOn_routine) = (0, false);
@@ -60,12 +60,12 @@ public sealed class XHoldOnEx : XSmartBehaviour
     protected override void SmartUpdate()
     {
         m_wait -= m_waitInterval;
-        // The sum of many tenths is never quite whole.
+        // Allows for rounding errors, because the time is the sum of many steps of 0.1 seconds.
         if (m_wait > 0.01f)
             return;
         m_wait = Math.Max(0, m_once_time);
         PointerEvents.Current.ConsumePress();
-        // The call may end the hold, and then counts among its times.
+        // Increases the number after the call: a call that ends the hold itself reports its own number.
         m_cb!.Callback(JsonTree.Create("times", m_times));
         m_times++;
     }

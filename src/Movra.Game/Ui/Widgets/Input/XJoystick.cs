@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>A joystick that shows up where a drag begins. The arrow keys steer too.</summary>
+/// <summary>A joystick that appears where a drag begins. The arrow keys work too.</summary>
 [RequiresChild("joystick/centerBtn")]
 [RequiresChild("border", typeof(Widget))]
 public sealed class XJoystick : XUIBehaviour
 {
-    /// <summary>The knob does nothing within this part of the radius.</summary>
+    /// <summary>Movements of the knob below this fraction of the radius are ignored.</summary>
     private const float DeadZone = 0.1f;
 
     private int m_radius;
@@ -14,11 +14,11 @@ public sealed class XJoystick : XUIBehaviour
     private SceneObject? m_centerBtn;
     private SceneObject? m_joystickObj;
 
-    /// <summary>Where it points: x to the right, z up, each from -1 to 1.</summary>
+    /// <summary>The direction: x points right and z up, each from -1 to 1.</summary>
     [NotInTemplate]
     public Vector3 dir { get; private set; }
 
-    /// <summary>Hears each new "dir".</summary>
+    /// <summary>Sets the callback that receives each new direction as "dir".</summary>
     public void SetCb(XUIEventCallback? cb) => m_cb = cb;
 
     protected override void OnStart()
@@ -43,7 +43,7 @@ public sealed class XJoystick : XUIBehaviour
         events.DragStarted -= OnDragStarted;
         events.Dragged -= OnDragged;
         events.DragEnded -= OnDragEnded;
-        // It won't hear the end of this drag, and would steer on when it is shown again.
+        // Ends the drag here, because a hidden joystick misses its end and would keep steering when shown again.
         if (m_drag && !GlobalManager.isQuitting)
             OnDragEnded(null);
         base.OnDisabled();

@@ -1,10 +1,10 @@
 namespace Movra.Game;
 
-/// <summary>Repeats while it is held, faster and faster.</summary>
+/// <summary>A button that repeats its click while held, faster and faster.</summary>
 public sealed class XRepeatButton : XUIBehaviour, IPressReceiver, IDragReceiver
 {
     private const float FactorStep = 0.25f;
-    private const float LastFactor = 9;
+    private const float MaxFactor = 9;
 
     private float m_increaseFactor = 1;
     private double m_nextClickTime;
@@ -13,13 +13,15 @@ public sealed class XRepeatButton : XUIBehaviour, IPressReceiver, IDragReceiver
 
     public delegate void RepeatButtonCallback(int clickCount);
 
-    /// <summary>The first pause between two clicks; the later ones are its powers.</summary>
+    /// <summary>
+    /// Determines the pauses between clicks: they last this number of seconds to the power of 1.25, 1.5, 1.75 ...
+    /// </summary>
     public float m_interval { get; set; } = 0.2f;
 
     /// <summary>Seconds from the press to the first repeat.</summary>
     public float m_pressDelay { get; set; } = 0.8f;
 
-    /// <summary>Takes the place of the object's own click.</summary>
+    /// <summary>Sets a callback that replaces the object's own click handler for the repeated clicks.</summary>
     public void SetListener(RepeatButtonCallback? cb) => m_cb = cb;
 
     public void CancelPress() => StopSmartUpdate();
@@ -64,7 +66,7 @@ public sealed class XRepeatButton : XUIBehaviour, IPressReceiver, IDragReceiver
         if (Time.Now < m_nextClickTime)
             return;
         m_increaseFactor += FactorStep;
-        m_nextClickTime = Time.Now + (m_increaseFactor > LastFactor ? 0 : MathF.Pow(m_interval, m_increaseFactor));
+        m_nextClickTime = Time.Now + (m_increaseFactor > MaxFactor ? 0 : MathF.Pow(m_interval, m_increaseFactor));
         m_clickCount++;
         PointerEvents.Current.ConsumePress();
         if (m_cb is null)

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Changes a scale by two fingers or the wheel.</summary>
+/// <summary>Changes a scale by pinching or with the mouse wheel.</summary>
 public sealed class XTouchScale : PinchWidget
 {
     private float m_curScale = 1;
@@ -10,7 +10,7 @@ public sealed class XTouchScale : PinchWidget
 
     public float minScale { get; set; }
 
-    /// <summary>Setting it tells nobody.</summary>
+    /// <summary>The current scale. Setting it doesn't call the callback.</summary>
     [NotInTemplate]
     public float CurScale
     {
@@ -18,7 +18,7 @@ public sealed class XTouchScale : PinchWidget
         set => m_curScale = value;
     }
 
-    /// <summary>Hears each new "scale", with the "center" of the movement in pixels.</summary>
+    /// <summary>Sets the callback that receives each new "scale" and the "center" of the gesture in pixels.</summary>
     public void SetCb(XUIEventCallback? cb) => m_cb = cb;
 
     protected override void OnZoom(float change, Vector2 center)

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Moves a place, like a camera's, between two others by two fingers or the wheel.</summary>
+/// <summary>Moves a position, such as a camera's, between two others by pinching or with the mouse wheel.</summary>
 public sealed class XTouchScaleForDistance : PinchWidget
 {
     private Vector3 m_curPos;
@@ -9,18 +9,20 @@ public sealed class XTouchScaleForDistance : PinchWidget
     private StdCallbackFunc? m_scaleEndCb;
     private bool hasScaleEndFire;
 
-    /// <summary>Where spread fingers and the wheel forward lead to.</summary>
+    /// <summary>The position reached by spreading the fingers or turning the wheel forward.</summary>
     public Vector3 minPos { get; set; }
 
     public Vector3 maxPos { get; set; }
 
-    /// <param name="cb">Hears each new place.</param>
-    /// <param name="endCb">Runs when the movement has ended.</param>
+    /// <param name="cb">Called with each new position.</param>
+    /// <param name="endCb">Called when the gesture has ended.</param>
     public void SetCb(Action<Vector3>? cb, StdCallbackFunc? endCb) => (m_cb, m_scaleEndCb) = (cb, endCb);
 
     public void SetCurrentPosition(Vector3 position) => m_curPos = position;
 
-    /// <summary>An object that is moved by others too: each movement begins where it stands.</summary>
+    /// <summary>
+    /// Sets an object whose position is the start of each movement, because other code may move it too.
+    /// </summary>
     public void SetCurrentPoint(SceneObject? point) => m_point = point;
 
     public void CheckFireScaleEndEvent()
@@ -31,7 +33,7 @@ public sealed class XTouchScaleForDistance : PinchWidget
         m_scaleEndCb?.Invoke();
     }
 
-    protected override void OnRest() => CheckFireScaleEndEvent();
+    protected override void OnIdle() => CheckFireScaleEndEvent();
 
     protected override void OnZoom(float change, Vector2 center)
     {

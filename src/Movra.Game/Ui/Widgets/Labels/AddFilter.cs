@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Keeps the dog out of a label.</summary>
+/// <summary>Turns off the "doge" emoji in a label.</summary>
 public sealed class AddFilter : Component
 {
     protected override void OnStarted()

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The usual colours of texts: as digits, as a tag that opens the colour, and as a format that wraps a text in it.
+/// The usual text colours, in three forms: hex digits, a tag that starts the colour, and a format string that colours a
+/// whole text.
 /// </summary>
 public static class ColorConst
 {
@@ -27,7 +28,7 @@ public static class ColorConst
     public const string Lilac = "[" + LilacColor + "]";
     public const string LightGrey = "[" + LightGreyColor + "]";
 
-    /// <summary>Ends a colour.</summary>
+    /// <summary>The tag that ends a colour.</summary>
     public const string SplitStr = "[-]";
 
     public const string DarkGreyFormat = DarkGrey + "{0}" + SplitStr;

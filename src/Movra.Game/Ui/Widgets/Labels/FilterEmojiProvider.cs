@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
-/// <summary>Offers only some of another provider's emoji.</summary>
-/// <param name="filter">Tells which ones, by the text and the symbol.</param>
+/// <summary>Returns only those emoji of another provider that a filter accepts.</summary>
+/// <param name="filter">Receives the text and the emoji, and returns whether to accept it.</param>
 public sealed class FilterEmojiProvider(IEmojiProvider inner, Func<string, EmojiSymbol, bool> filter) : IEmojiProvider
 {
     public EmojiSymbol? MatchEmoji(string text, int offset) =>

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Colours by name and by quality, as such and as the tags that labels understand.</summary>
+/// <summary>Colours by name and by quality, as values and as markup tags for labels.</summary>
 public static class XColorTable
 {
     private static readonly (string Name, Color Color)[] s_clrTable =
@@ -8,24 +8,24 @@ public static class XColorTable
         ("blue", BBCodeToColor("0000FF")), ("black", Color.Black), ("cyan", BBCodeToColor("00FFFF")),
         ("green", BBCodeToColor("6CD14F")), ("gray", BBCodeToColor("A1A1A0")), ("magenta", BBCodeToColor("FF00FF")),
         ("red", BBCodeToColor("EF7865")),
-        // The body colour of texts on light ground.
+        // The colour of normal text on a light background.
         ("white", BBCodeToColor("636363")),
         ("yellow", BBCodeToColor("FFEB04")), ("purple", BBCodeToColor("A349A4")), ("orange", BBCodeToColor("FF8040")),
         ("pink", BBCodeToColor("DA60A4")),
     ];
 
-    /// <summary>By quality, from 0 on.</summary>
+    /// <summary>The colours of heroes by quality, starting with quality 0.</summary>
     public static readonly IReadOnlyList<Color> s_hero_quality_colorTable =
         [.. new[] { "FE8023", "057000", "00829E", "9826AA", "A45D1D", "C83B3B", "D2A1E5" }.Select(BBCodeToColor)];
 
-    /// <summary>By quality, from 1 on.</summary>
+    /// <summary>The colours of items by quality, starting with quality 1.</summary>
     public static readonly IReadOnlyList<Color> s_item_quality_colorTable = s_hero_quality_colorTable;
 
     private static readonly string[] s_quality_letters = ["D", "C", "B", "A", "S"];
 
     /// <summary>
-    /// A colour of the table, or one that is written as "red.green.blue" or "red.green.blue.alpha" from 0 to 255; else
-    /// black.
+    /// Returns the colour with a name from the table, or one written as "red.green.blue" or "red.green.blue.alpha" with
+    /// numbers from 0 to 255. Returns black for anything else.
     /// </summary>
     public static Color NameToColor(string name)
     {
@@ -46,7 +46,7 @@ public static class XColorTable
         return new Color(numbers[0] / 255, numbers[1] / 255, numbers[2] / 255, numbers[3] / 255);
     }
 
-    /// <summary>The colour of the first six digits; what is no digit counts as F.</summary>
+    /// <summary>Reads a colour from six hex digits. Each missing or invalid digit counts as F.</summary>
     public static Color BBCodeToColor(string bbcode)
     {
         return Color.FromBytes(Byte(0), Byte(2), Byte(4));
@@ -58,7 +58,7 @@ public static class XColorTable
             : 15;
     }
 
-    /// <summary>The tag that opens a colour in a label.</summary>
+    /// <summary>Returns the markup tag that starts a colour in a label.</summary>
     public static string ColorToBBCode(Color clr) => $"[{clr.ToHex()}]";
 
     public static string NameToBBCode(string name) => ColorToBBCode(NameToColor(name));
@@ -87,7 +87,7 @@ public static class XColorTable
 
     public static string QualityToName(int q) => Localization.Get($"s_quality_{(IsRank(q) ? q : 1)}");
 
-    /// <summary>The tag of a hero's military level.</summary>
+    /// <summary>Returns the colour tag for a hero's military level.</summary>
     public static string GetHeroMilitaryLvToColor(int military_lv) => military_lv switch
     {
         1 => "[71583A]",

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Opens the links in its label in the system's browser.</summary>
+/// <summary>Opens a clicked link of its label in the system's browser.</summary>
 public class XLableEx : XUIBehaviour, IClickReceiver
 {
     protected override void OnStart()

@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>A price that is red while the player can't pay it.</summary>
+/// <summary>A price that is red while the player can't afford it.</summary>
 public sealed class XMoneyNeed : XUIBehaviour
 {
     private Label? m_label;
     private Color m_color;
     private bool? m_isEnough;
 
-    /// <summary>Where the player's data has the amount.</summary>
+    /// <summary>The path of the player's amount in the property store.</summary>
     public string moneyType { get; set; } = "money";
 
     public int needCount { get; set; }

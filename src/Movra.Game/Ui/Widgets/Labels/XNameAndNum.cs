@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>The name of something and how many there are of it, "name" and "num".</summary>
+/// <summary>Shows the name and the number of something in the labels "name" and "num".</summary>
 public sealed class XNameAndNum : XUIBehaviour
 {
-    /// <param name="names">The key of the name.</param>
+    /// <param name="names">The text key of the name.</param>
     public void SetNameAndNumInfo(string names, string curNum, string? totalNum = null)
     {
         xLabel("name").SetTextKey(names);

@@ -2,7 +2,10 @@ using System.Text;
 
 namespace Movra.Game;
 
-/// <summary>A player's name with all that belongs to it, "name", and the flag of a country, "flag".</summary>
+/// <summary>
+/// Shows a player's name, with additions such as alliance and level, in the label "name", and a country's flag in
+/// "flag".
+/// </summary>
 [RequiresChild("name", typeof(Label))]
 public sealed class XPlayerName : XSmartBehaviour
 {
@@ -24,8 +27,8 @@ public sealed class XPlayerName : XSmartBehaviour
         m_flagSp.SetSpriteName("flag_" + flag_code);
     }
 
-    /// <summary>Shows what <see cref="CreatePlayerString"/> makes of these.</summary>
-    /// <param name="flag_code">Isn't read: only <see cref="ShowFlag"/> shows a flag.</param>
+    /// <summary>Shows the text that <see cref="CreatePlayerString"/> makes of these parts.</summary>
+    /// <param name="flag_code">Ignored: only <see cref="ShowFlag"/> shows a flag.</param>
     public void SetName(
         string player_name, string? nick_name = null, string? gs_name = null, int lv = 0, string? lv_bbc = null,
         string? flag_code = null, string? player_name_bbc = null, string? nick_name_bbc = null,
@@ -40,7 +43,7 @@ public sealed class XPlayerName : XSmartBehaviour
     }
 
     /// <summary>
-    /// The name of the player himself, with the parts that are switched on. It has neither flag nor title.
+    /// Shows the signed-in player's own name with the selected parts. The flag and the title are never shown.
     /// </summary>
     public void SetSelfName(bool nick_name = false, bool gs_name = false, bool lv = false, bool flag_code = false,
         bool g_title = false,
@@ -55,9 +58,10 @@ public sealed class XPlayerName : XSmartBehaviour
     }
 
     /// <summary>
-    /// Kingdom, alliance, title, name, nickname and level of a player in one text; what is missing is left out.
+    /// Combines a player's kingdom, alliance, title, name, nickname and level in one text. Missing parts are left out.
     /// </summary>
-    /// <param name="lv_bbc">This and the other colours are whole marks such as "[FFFFFF]".</param>
+    /// <param name="lv_bbc">The level's colour as a complete tag such as "[FFFFFF]". The other "_bbc" parameters work
+    /// alike.</param>
     public static string CreatePlayerString(
         string player_name, string? nick_name, string? gs_name, int lv, string? lv_bbc, string? player_name_bbc,
         string? nick_name_bbc, string? gs_name_bbc, string? g_title, string? g_title_bbc, int k, string? k_bbc)
@@ -80,7 +84,7 @@ public sealed class XPlayerName : XSmartBehaviour
             m_builder.Append($"{before}{color}{text}[-]{after}");
     }
 
-    /// <summary>The mark that begins a colour; none for no colour.</summary>
+    /// <summary>Returns the tag that starts a colour, or an empty text if there is no colour.</summary>
     public static string GetBBColor(string? bbc) => string.IsNullOrEmpty(bbc) ? "" : $"[{bbc}]";
 
     public void SetTextColor(string bbc) => SetTextColor(XColorTable.BBCodeToColor(bbc));

@@ -1,4 +1,4 @@
 namespace Movra.Game;
 
-/// <summary>Marks a resource that is shown with a bar.</summary>
+/// <summary>Marks the widget of a resource that is shown with a progress bar.</summary>
 public sealed class XResAndProgress : XUIBehaviour;

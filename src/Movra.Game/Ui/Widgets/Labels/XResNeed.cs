@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>What something needs of a resource, or of the wall's strength, beside what the player has.</summary>
+/// <summary>
+/// Shows how much of a resource, or of the wall's durability, is required and how much the player has.
+/// </summary>
 public sealed class XResNeed : XUIBehaviour
 {
     private const string Wall = "wall_hp";
@@ -10,7 +12,7 @@ public sealed class XResNeed : XUIBehaviour
     private string? m_resName;
     private int m_needNum;
     private ResDisplayFormat m_displayFormat;
-    private string? m_heardPath;
+    private string? m_observedPath;
 
     public enum ResDisplayFormat
     {
@@ -53,11 +55,11 @@ public sealed class XResNeed : XUIBehaviour
         if (m_resName is null || GlobalManager.main_actor?.FindPropController() is not { } store)
             return;
         var path = m_resName == Wall ? WallPath : ResourcePath + m_resName;
-        if (path == m_heardPath)
+        if (path == m_observedPath)
             return;
-        if (m_heardPath is not null)
-            store.ClearPropertyChangeEventListener(m_heardPath, this, OnChanged);
-        m_heardPath = path;
+        if (m_observedPath is not null)
+            store.ClearPropertyChangeEventListener(m_observedPath, this, OnChanged);
+        m_observedPath = path;
         store.SetPropertyChangeEventListener(path, this, OnChanged);
     }
 

@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Up to three kinds of goods with how much the player has of each: the icons on "Item1" to "Item3", the amounts below
-/// them.
+/// Shows the player's amounts of up to three resources. The objects "Item1" to "Item3" are the icons; each has a label
+/// with the amount below it.
 /// </summary>
 public sealed class XTopResInfo : XUIBehaviour
 {
-    /// <summary>Leaves an amount as it is.</summary>
+    /// <summary>Passed instead of an amount that shouldn't change.</summary>
     private const int Unchanged = -1;
 
     public SceneObject? Item1 => Object.FindSubObject("Item1");
@@ -15,7 +15,7 @@ public sealed class XTopResInfo : XUIBehaviour
 
     public SceneObject? Item3 => Object.FindSubObject("Item3");
 
-    /// <summary>Sets the icons by their sprites and hides the items without one.</summary>
+    /// <summary>Sets the icons by their sprite names, and hides the items whose name is null.</summary>
     public void SetResIcon(string? id1, string? id2, string? id3)
     {
         Show(Item1, id1);
@@ -30,7 +30,9 @@ public sealed class XTopResInfo : XUIBehaviour
         }
     }
 
-    /// <summary>Sets the amounts; -1 leaves one as it is. There is no item for a fourth.</summary>
+    /// <summary>
+    /// Sets the amounts. -1 leaves an amount unchanged. The fourth is ignored, because there is no item for it.
+    /// </summary>
     public void SetResValue(int value1, int value2, int value3, int value4 = Unchanged)
     {
         Show(Item1, value1);

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Ties a background to its parent's edges, some units beyond them.</summary>
+/// <summary>Stretches a background a fixed number of units beyond its parent's edges.</summary>
 public abstract class EdgeFitter(int sides, int bottom, int top) : XUIBehaviour
 {
     protected override void OnStart()

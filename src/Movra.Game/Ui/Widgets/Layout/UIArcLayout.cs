@@ -1,20 +1,20 @@
 namespace Movra.Game;
 
-/// <summary>Places the widgets below an object along an arc.</summary>
+/// <summary>Arranges the child widgets of an object along an arc.</summary>
 public class UIArcLayout : Component
 {
     public const float GH1_2 = 0.707f;
 
     public Vector2 m_center_point { get; set; }
 
-    /// <summary>The middle of the arc.</summary>
+    /// <summary>The point in the middle of the arc, not the centre of its circle.</summary>
     public Vector2 m_anchor_point { get; set; }
 
     public float m_x_padding { get; set; }
 
     public float m_y_padding { get; set; }
 
-    /// <summary>An arc makes no widgets; <see cref="XArcList"/> does.</summary>
+    /// <summary>Does nothing, because this layout doesn't create widgets. <see cref="XArcList"/> does.</summary>
     public void Resize(int count)
     {
     }
@@ -25,7 +25,7 @@ public class UIArcLayout : Component
             Repostion(own, m_center_point, m_anchor_point, m_x_padding, m_y_padding);
     }
 
-    /// <summary>Places the active children of a widget's object.</summary>
+    /// <summary>Arranges the active children of a widget along an arc.</summary>
     public static void Repostion(Widget parent, Vector2 center, Vector2 anchor, float x_padding, float y_padding)
     {
         var widgets = GetAllChildUIWidger(parent);
@@ -36,7 +36,9 @@ public class UIArcLayout : Component
 
     public static List<Widget> GetAllChildUIWidger(Widget parent) => UIGridEx.ActiveWidgets(parent);
 
-    /// <summary>Points around a centre, evenly spaced by their angle, with the anchor in their middle.</summary>
+    /// <summary>
+    /// Returns points on an arc around a centre, at equal angles. The anchor is the middle of the arc.
+    /// </summary>
     public static List<Vector2> GetLayoutPoint(Vector2 center, Vector2 anchor, int count, float x_padding,
         float y_padding)
     {

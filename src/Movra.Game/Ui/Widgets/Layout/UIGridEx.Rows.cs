@@ -3,11 +3,12 @@ namespace Movra.Game;
 public partial class UIGridEx
 {
     /// <summary>
-    /// Places widgets in one row or column within a parent, each aligned in its cell as all of them are in the parent.
+    /// Places widgets in one row or column within a parent. The alignment applies both to the whole row in the parent
+    /// and to each widget in its cell.
     /// </summary>
     /// <param name="padding">Units between neighbours.</param>
     /// <param name="margin">Units between the parent's edges and the widgets.</param>
-    /// <param name="adjustParentSize">Gives the parent the size of the row first, without the margin.</param>
+    /// <param name="adjustParentSize">Whether the parent first gets the size of the row, without the margin.</param>
     public static void RowLayout(
         Widget parent, IReadOnlyList<Widget> ws, bool horizontal, int padding, int margin, Pivot align,
         bool adjustParentSize)
@@ -16,24 +17,24 @@ public partial class UIGridEx
         if (n == 0)
             return;
         var columns = horizontal ? n : 1;
-        var rows = ClearCells(columns, n);
+        var rows = ResetCells(columns, n);
         for (var i = 0; i < n; i++)
-            Measure(i, columns, new Vector2(ws[i].Width, ws[i].Height));
+            EnlargeCell(i, columns, new Vector2(ws[i].Width, ws[i].Height));
         var table = TableSize(columns, rows, padding, padding);
         if (adjustParentSize)
             (parent.Width, parent.Height) = ((int)MathF.Ceiling(table.X), (int)MathF.Ceiling(table.Y));
         var rect = parent.LocalRect;
         var pivot = align.Offset();
-        var room = new Vector2(rect.Width, rect.Height) - table - new Vector2(2 * margin);
+        var freeSpace = new Vector2(rect.Width, rect.Height) - table - new Vector2(2 * margin);
         var start = new Vector2(
-            MathF.Truncate(rect.X + pivot.X * room.X + margin),
-            MathF.Truncate(rect.Top + (pivot.Y - 1) * room.Y - margin));
+            MathF.Truncate(rect.X + pivot.X * freeSpace.X + margin),
+            MathF.Truncate(rect.Top + (pivot.Y - 1) * freeSpace.Y - margin));
         var at = start;
         for (var i = 0; i < n; i++)
         {
             var size = new Vector2(ws[i].Width, ws[i].Height);
             var free = new Vector2(col_widths[i % columns], row_heights[i / columns]) - size;
-            Place(ws[i], PivotPoint(at + new Vector2(pivot.X, pivot.Y - 1) * free, size, ws[i].Pivot.Offset()));
+            MovePivotTo(ws[i], PivotPoint(at + new Vector2(pivot.X, pivot.Y - 1) * free, size, ws[i].Pivot.Offset()));
             Advance(ref at, start.X, i, columns, padding, padding);
         }
     }

@@ -5,10 +5,11 @@ namespace Movra.Game;
 public partial class UIGridEx
 {
     /// <summary>
-    /// Finds the places of list entries that all have the size of one template, without touching any object. Only x and
-    /// y of their positions change.
+    /// Calculates the positions of list entries that all have the size of one template, without touching any object.
+    /// Only x and y of the positions change.
     /// </summary>
-    /// <param name="adjustParentSize">Gives the parent the table's length in the direction of the list first.</param>
+    /// <param name="adjustParentSize">Whether the parent first gets the table's length in the direction of the
+    /// list.</param>
     public static void TableLayout(
         Widget parent, List<XScrollList.VirtualElement> virtualElements, SceneObject m_element, int count, int columns,
         float scale, int x_padding, int y_padding, Pivot align, bool adjustParentSize, XListBase.DIR dir)
@@ -29,7 +30,7 @@ public partial class UIGridEx
             parent.Height = (int)MathF.Ceiling(table.Y);
         else if (adjustParentSize)
             parent.Width = (int)MathF.Ceiling(table.X);
-        var start = StartOf(parent, table, align);
+        var start = GetTopLeft(parent, table, align);
         var pivot = template.Pivot.Offset();
         var entries = CollectionsMarshal.AsSpan(virtualElements)[..count];
         for (var i = 0; i < count; i++)

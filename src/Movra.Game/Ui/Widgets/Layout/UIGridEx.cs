@@ -1,16 +1,16 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Lays out widgets as a table when it is told to. The lists use its routines; a template's own widgets are better
-/// placed by a row, column or grid, which follow every change.
+/// Arranges widgets as a table, but only when called. The lists use its methods. Place the widgets of a template with a
+/// row, column or grid instead, which update themselves.
 /// </summary>
 public partial class UIGridEx : Component
 {
-    // Shared by all layouts, so that they allocate nothing. One layout can't run within another.
+    // Shared by all layouts to avoid allocations, so one layout must not start another while it runs.
     private static float[] row_heights = new float[10];
     private static float[] col_widths = new float[10];
 
-    /// <summary>Measures each child by all that is drawn below it.</summary>
+    /// <summary>Whether the size of a child includes everything drawn below it.</summary>
     public bool isCalcChildrenRealSize { get; set; }
 
     public Pivot m_align { get; set; } = Pivot.Center;
@@ -19,12 +19,12 @@ public partial class UIGridEx : Component
 
     public int y_padding { get; set; } = 25;
 
-    /// <summary>Widgets to a row; 0 puts all into one.</summary>
+    /// <summary>The number of widgets in a row. 0 puts all widgets into one row.</summary>
     public int m_columns { get; set; }
 
     public virtual void Reposition() => ResetPosition();
 
-    /// <summary>Lays out the active children within the object's widget, whose size stays.</summary>
+    /// <summary>Arranges the active children within the object's widget, without changing the widget's size.</summary>
     public void ResetPosition()
     {
         if (Object.GetComponent<Widget>() is { } own)
@@ -32,13 +32,15 @@ public partial class UIGridEx : Component
                 isCalcChildrenRealSize);
     }
 
-    /// <summary>The rectangle around a widget and all that is drawn below it, from its pivot.</summary>
+    /// <summary>
+    /// Returns the rectangle around a widget and everything drawn below it, relative to the widget's pivot.
+    /// </summary>
     public static Rect GetChildBounds(Widget widget) => WidgetTree.Bounds(widget.Object);
 
-    /// <summary>Whether a layout has to be repeated by itself; in the running game it never has.</summary>
+    /// <summary>Returns whether a layout has to be repeated automatically, which is never necessary.</summary>
     public static bool NeedRedo() => false;
 
-    /// <summary>The widgets on the active direct children of a widget's object, in order.</summary>
+    /// <summary>Returns the widgets on the active direct children of a widget's object, in order.</summary>
     public static List<Widget> ActiveWidgets(Widget parent)
     {
         var widgets = new List<Widget>(parent.Object.ChildCount);
@@ -49,13 +51,13 @@ public partial class UIGridEx : Component
     }
 
     /// <summary>
-    /// Places widgets row by row within a parent. A column is as wide as its widest cell, a row as high as its highest;
-    /// each widget lies in its cell's upper left corner.
+    /// Places widgets row by row within a parent. A column is as wide as its widest widget, a row as high as its
+    /// highest. Each widget is in the upper left corner of its cell.
     /// </summary>
-    /// <param name="columns">Widgets to a row; below 1 for all in one.</param>
-    /// <param name="align">Where the whole table lies in the parent.</param>
-    /// <param name="adjustParentSize">Gives the parent the table's size first.</param>
-    /// <param name="calcChildrenRealSize">Measures each widget by all that is drawn below it.</param>
+    /// <param name="columns">The number of widgets in a row. Below 1, all widgets are in one row.</param>
+    /// <param name="align">The position of the whole table in the parent.</param>
+    /// <param name="adjustParentSize">Whether the parent first gets the size of the table.</param>
+    /// <param name="calcChildrenRealSize">Whether the size of a widget includes everything drawn below it.</param>
     public static void TableLayout(
         Widget parent, IReadOnlyList<Widget> ws, int columns, int x_padding, int y_padding, Pivot align,
         bool adjustParentSize = false, bool calcChildrenRealSize = false)
@@ -68,30 +70,35 @@ public partial class UIGridEx : Component
                 (parent.Width, parent.Height) = (0, 0);
             return;
         }
-        var rows = ClearCells(columns, n);
+        var rows = ResetCells(columns, n);
         for (var i = 0; i < n; i++)
         {
             var size = calcChildrenRealSize ? RealSize(ws[i]) : new Vector2(ws[i].Width, ws[i].Height);
-            Measure(i, columns, size * ScaleOf(ws[i]));
+            EnlargeCell(i, columns, size * ScaleOf(ws[i]));
         }
         var table = TableSize(columns, rows, x_padding, y_padding);
         if (adjustParentSize)
             (parent.Width, parent.Height) = ((int)MathF.Ceiling(table.X), (int)MathF.Ceiling(table.Y));
-        var start = StartOf(parent, table, align);
+        var start = GetTopLeft(parent, table, align);
         var at = start;
         for (var i = 0; i < n; i++)
         {
             var size = new Vector2(ws[i].Width, ws[i].Height) * ScaleOf(ws[i]);
-            Place(ws[i], PivotPoint(at, size, ws[i].Pivot.Offset()));
+            MovePivotTo(ws[i], PivotPoint(at, size, ws[i].Pivot.Offset()));
             Advance(ref at, start.X, i, columns, x_padding, y_padding);
         }
     }
 
-    /// <summary>Moves a widget's pivot to a point of its parent's space. A pressed button stays pressed in.</summary>
-    internal static void Place(Widget widget, Vector2 point) =>
+    /// <summary>
+    /// Moves a widget's pivot to a point in its parent's space. Adds the offset that a pressed button has at the
+    /// moment.
+    /// </summary>
+    internal static void MovePivotTo(Widget widget, Vector2 point) =>
         widget.Transform.LocalPosition = new Vector3(point + widget.Nudge, widget.Transform.LocalPosition.Z);
 
-    /// <summary>The whole-numbered place of a pivot in a rectangle that hangs from its upper left corner.</summary>
+    /// <summary>
+    /// Returns the position of a pivot in a rectangle with the given upper left corner, rounded to whole units.
+    /// </summary>
     private static Vector2 PivotPoint(Vector2 topLeft, Vector2 size, Vector2 pivot) =>
         new(MathF.Round(topLeft.X + size.X * pivot.X), MathF.Round(topLeft.Y - size.Y * (1 - pivot.Y)));
 
@@ -104,7 +111,7 @@ public partial class UIGridEx : Component
     }
 
     /// <returns>The number of rows.</returns>
-    private static int ClearCells(int columns, int count)
+    private static int ResetCells(int columns, int count)
     {
         var rows = (columns + count - 1) / columns;
         if (row_heights.Length < rows)
@@ -116,7 +123,7 @@ public partial class UIGridEx : Component
         return rows;
     }
 
-    private static void Measure(int i, int columns, Vector2 size)
+    private static void EnlargeCell(int i, int columns, Vector2 size)
     {
         ref var width = ref col_widths[i % columns];
         ref var height = ref row_heights[i / columns];
@@ -133,14 +140,14 @@ public partial class UIGridEx : Component
         return size;
     }
 
-    /// <summary>The table's upper left corner in the space of the parent's children.</summary>
-    private static Vector2 StartOf(Widget parent, Vector2 table, Pivot align)
+    /// <summary>Returns the table's upper left corner in the space of the parent's children.</summary>
+    private static Vector2 GetTopLeft(Widget parent, Vector2 table, Pivot align)
     {
         var rect = parent.LocalRect;
         var pivot = align.Offset();
-        var room = new Vector2(rect.Width, rect.Height) * ScaleOf(parent) - table;
-        return new Vector2(MathF.Truncate(rect.X + pivot.X * room.X),
-            MathF.Truncate(rect.Top + (pivot.Y - 1) * room.Y));
+        var freeSpace = new Vector2(rect.Width, rect.Height) * ScaleOf(parent) - table;
+        return new Vector2(MathF.Truncate(rect.X + pivot.X * freeSpace.X),
+            MathF.Truncate(rect.Top + (pivot.Y - 1) * freeSpace.Y));
     }
 
     private static void Advance(ref Vector2 at, float startX, int i, int columns, int x_padding, int y_padding)

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Enlarges a picture that is narrower than the window.</summary>
+/// <summary>Enlarges a picture that is narrower than the window to the window's width.</summary>
 public sealed class XFixedWidth : XUIBehaviour
 {
     protected override void OnStart()

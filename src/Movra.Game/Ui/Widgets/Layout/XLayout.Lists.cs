@@ -1,19 +1,19 @@
 namespace Movra.Game;
 
-// Items, needs and rewards.
+// Methods that add lists of items, prices and rewards.
 public partial class XLayout
 {
-    /// <summary>Light enough to be read where white is.</summary>
+    /// <summary>A light red for backgrounds on which normal text is white.</summary>
     private static readonly Color s_red = new(1, 0.42f, 0.34f);
 
     public XLayout AddItemList(IReadOnlyList<ID_Count> item_list, int columns) =>
         AddItemList(item_list, "viewbox_list_style", columns);
 
-    /// <param name="item_list">Ids and counts in turn.</param>
+    /// <param name="item_list">Item ids and counts, alternating.</param>
     public XLayout AddItemList(List<string> item_list, int columns) =>
         AddItemList(JsonTree.ToID_CountArray(item_list), columns);
 
-    /// <param name="widget_style">The style's key for the list's template.</param>
+    /// <param name="widget_style">The key under which the style names the list's template.</param>
     public XLayout AddItemList(List<string> item_list, string widget_style, int columns) =>
         AddItemList(JsonTree.ToID_CountArray(item_list), widget_style, columns);
 
@@ -28,8 +28,8 @@ public partial class XLayout
         return this;
     }
 
-    /// <summary>Shows what something takes of items.</summary>
-    /// <returns>Whether the player has enough of all.</returns>
+    /// <summary>Shows the required items with their numbers.</summary>
+    /// <returns>Whether the player has enough of each.</returns>
     public bool AddItemNeedList(IReadOnlyList<ID_Count> ids)
     {
         var row = AddHorizontal();
@@ -52,26 +52,26 @@ public partial class XLayout
 
     public bool AddItemNeedList(List<string> item_list) => AddItemNeedList(JsonTree.ToID_CountArray(item_list));
 
-    /// <param name="style">The style's key for the row's template.</param>
+    /// <param name="style">The key under which the style names the row's template.</param>
     /// <returns>Whether the player has enough.</returns>
     public bool AddDiamondNeed(int count, string style)
     {
-        var isEnough = Owned("diamond") >= count;
-        if (AddNeed(count, style, "Icon_diamond")?.Object.GetComponentInChildren<Label>() is { } label)
+        var isEnough = GetOwned("diamond") >= count;
+        if (AddPrice(count, style, "Icon_diamond")?.Object.GetComponentInChildren<Label>() is { } label)
             label.Color = isEnough ? Color.White : s_red;
         return isEnough;
     }
 
-    /// <param name="style">The style's key for the row's template.</param>
+    /// <param name="style">The key under which the style names the row's template.</param>
     /// <returns>Whether the player has enough.</returns>
     public bool AddMoneyNeed(int count, string style)
     {
-        if (AddNeed(count, style, "Icon_coin") is { } piece)
+        if (AddPrice(count, style, "Icon_coin") is { } piece)
             piece.Object.CheckAddComponent<XMoneyNeed>().SetMoneyCount(count);
-        return Owned("money") >= count;
+        return GetOwned("money") >= count;
     }
 
-    /// <summary>Adds a row for everything that a reward holds.</summary>
+    /// <summary>Adds a row for each thing that a reward contains.</summary>
     public XLayout AddRewards(JsonTree? cfg)
     {
         if (cfg is null)
@@ -127,7 +127,7 @@ public partial class XLayout
         return this;
     }
 
-    private static int Owned(string path) => GlobalManager.main_actor?.FindPropController()?.GetInt(path) ?? 0;
+    private static int GetOwned(string path) => GlobalManager.main_actor?.FindPropController()?.GetInt(path) ?? 0;
 
     private XLayout AddItemList(IReadOnlyList<ID_Count> item_list, string widget_style, int columns)
     {
@@ -137,7 +137,7 @@ public partial class XLayout
         return this;
     }
 
-    private Widget? AddNeed(int count, string style, string icon)
+    private Widget? AddPrice(int count, string style, string icon)
     {
         var row = AddHorizontal();
         row.AddWidget(style, out var piece);

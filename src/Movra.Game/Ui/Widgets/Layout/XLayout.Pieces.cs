@@ -1,16 +1,16 @@
 namespace Movra.Game;
 
-// Single pieces. A style names their templates; without one nothing is added.
+// Methods that add a single widget. The style names its template; if the style names none, nothing is added.
 public partial class XLayout
 {
     public XLayout AddText(string text) => AddText(text, out _);
 
     public XLayout AddText(string text, out Label? label) => AddText(text, "lbl_style", out label);
 
-    /// <param name="labl_style">The style's key for the label's template.</param>
+    /// <param name="labl_style">The key under which the style names the label's template.</param>
     public XLayout AddText(string text, string labl_style, out Label? label)
     {
-        label = Make<Label>(labl_style);
+        label = CreateFromStyle<Label>(labl_style);
         if (label == null)
             return this;
         label.Text = __AddBBCode(text);
@@ -22,10 +22,10 @@ public partial class XLayout
 
     public XLayout AddTextKey(string key, out Label? label) => AddText(Localization.Get(key), out label);
 
-    /// <param name="widget_style">The style's key for the template; so for all that have one.</param>
+    /// <param name="widget_style">The key under which the style names the widget's template.</param>
     public XLayout AddWidget(string widget_style, out Widget? widget)
     {
-        widget = Make<Widget>(widget_style);
+        widget = CreateFromStyle<Widget>(widget_style);
         if (widget != null)
             __AddWidget(widget);
         return this;
@@ -40,7 +40,7 @@ public partial class XLayout
         return this;
     }
 
-    /// <summary>Adds a picture of its own file.</summary>
+    /// <summary>Adds a picture, whose image is a file of its own instead of a sprite in an atlas.</summary>
     public XLayout Add2DSprite(string sprite_style, out Picture? sprite)
     {
         AddWidget(sprite_style, out var widget);
@@ -48,7 +48,7 @@ public partial class XLayout
         return this;
     }
 
-    /// <param name="text">A text's key.</param>
+    /// <param name="text">The text key of the button's label.</param>
     public XLayout AddButton(string text, out Button? button)
     {
         AddWidget("btn_style", out var widget);
@@ -57,7 +57,7 @@ public partial class XLayout
         return this;
     }
 
-    /// <param name="text">A text's key.</param>
+    /// <param name="text">The text key of the button's label.</param>
     public XLayout AddButton(string text, Action callback)
     {
         AddButton(text, out var button);
@@ -65,16 +65,16 @@ public partial class XLayout
         return this;
     }
 
-    /// <param name="template">The template itself, whatever the style.</param>
+    /// <param name="template">The name of the template itself, not a key in the style.</param>
     public XLayout AddStyleButton(string template, out Button? button)
     {
-        button = ButtonOf(Adopt(XStyleMgr.instance.AddWidget(Object, template)));
+        button = ButtonOf(AddExisting(XStyleMgr.instance.AddWidget(Object, template)));
         return this;
     }
 
     public XLayout AddAtlasSprite(string name) => AddAtlasSprite(name, out _);
 
-    /// <summary>Adds a sprite in its own size.</summary>
+    /// <summary>Adds a sprite at its original size.</summary>
     public XLayout AddAtlasSprite(string name, out Sprite sprite)
     {
         sprite = WidgetTree.AddWidget<Sprite>(Object);
@@ -99,10 +99,10 @@ public partial class XLayout
 
     private static Button? ButtonOf(Widget? widget) => widget?.Object.GetComponentInChildren<Button>();
 
-    private T? Make<T>(string styleKey) where T : Widget =>
+    private T? CreateFromStyle<T>(string styleKey) where T : Widget =>
         XStyleMgr.instance.AddWidget<T>(Object, css.GetString(styleKey));
 
-    private Widget? Adopt(SceneObject? go)
+    private Widget? AddExisting(SceneObject? go)
     {
         var widget = go?.GetComponent<Widget>();
         if (widget != null)

@@ -26,9 +26,10 @@ public partial class XLayout
                 Resize(child, Vector2.Min(SizeOf(child), high));
                 if (child is Label text)
                     SetOverflow(text, overflow, high.X);
-                content = Add(content, SizeOf(child));
+                content = AddSize(content, SizeOf(child));
             }
-            // What is grown counts as it was, so that a lone small piece makes no large panel.
+            // Enlarges the child only after its size has been added up, so that one small child doesn't make the panel
+            // large.
             if (isGrown)
                 Resize(child, Vector2.Max(SizeOf(child), low));
         }
@@ -37,13 +38,15 @@ public partial class XLayout
         UIGridEx.RowLayout(this, m_children, dir == Direction.Horizontal, padding, margin, pivot, false);
     }
 
-    private Vector2 Add(Vector2 sum, Vector2 size) => dir == Direction.Horizontal
+    private Vector2 AddSize(Vector2 sum, Vector2 size) => dir == Direction.Horizontal
         ? new Vector2(sum.X + size.X, Math.Max(sum.Y, size.Y))
         : new Vector2(Math.Max(sum.X, size.X), sum.Y + size.Y);
 
     private static Vector2 SizeOf(Widget widget) => new(widget.Width, widget.Height);
 
-    /// <summary>Leaves a side that is right already, because a label keeps what it is given.</summary>
+    /// <summary>
+    /// Sets only a width or height that differs, because a label with a fixed size no longer adapts to its text.
+    /// </summary>
     private static void Resize(Widget widget, Vector2 size)
     {
         if ((int)size.X != widget.Width)
@@ -52,12 +55,12 @@ public partial class XLayout
             widget.Height = (int)size.Y;
     }
 
-    private static void SetOverflow(Label label, string name, float widest)
+    private static void SetOverflow(Label label, string name, float maxWidth)
     {
         if (!Enum.TryParse<LabelOverflow>(name, out var overflow))
             return;
         label.Overflow = overflow;
         if (overflow == LabelOverflow.ResizeFreely)
-            label.MaxWidth = widest < NoLimit ? (int)widest : 0;
+            label.MaxWidth = maxWidth < NoLimit ? (int)maxWidth : 0;
     }
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Whole rows: each adds a row and fills it.
+// Methods that add a whole row with its content.
 public partial class XLayout
 {
     private const string BoxStyle = "viewbox_hero";
@@ -26,12 +26,12 @@ public partial class XLayout
 
     public XLayout AddEmptyWidthRow(int width) => AddGap(width, 0);
 
-    /// <param name="name">The style's key for the bar's template.</param>
+    /// <param name="name">The key under which the style names the bar's template.</param>
     public XLayout AddSeperateBar(string name, int width, int height)
     {
         var row = AddHorizontal();
         row.m_minSize = new Vector2(0, height);
-        if (row.Make<Sprite>(name) is not { } bar)
+        if (row.CreateFromStyle<Sprite>(name) is not { } bar)
             return this;
         bar.Width = width;
         row.__AddWidget(bar);
@@ -53,7 +53,7 @@ public partial class XLayout
 
     public XLayout AddWorldBuildPanel(string style, out Widget? panel) => AddWorldResourcePanel(style, out panel);
 
-    /// <param name="style">The style's key for the row's template.</param>
+    /// <param name="style">The key under which the style names the row's template.</param>
     public XLayout AddDiamond(int count, string style) => AddAmount(style, "Icon_diamond", count);
 
     public XLayout AddStamina(int count) => AddAmount(MoneyStyle, "Icon_stamina", count);
@@ -98,7 +98,7 @@ public partial class XLayout
 
     public XLayout AddSteel(int count) => AddRes("steel", count);
 
-    /// <summary>Shows a value after an icon in the first label and sprite of a piece.</summary>
+    /// <summary>Shows a text and an icon in the first label and the first sprite of a widget.</summary>
     private static void ShowAmount(Widget? piece, string icon, string text)
     {
         if (piece == null)

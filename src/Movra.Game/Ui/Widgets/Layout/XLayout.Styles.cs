@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// What code sets goes before the layout's own style, that before the styles around it, and these before "default".
+// Values set by code come first, then the layout's own style, then the styles of the layouts around it, then "default".
 public partial class XLayout
 {
     private const float NoLimit = int.MaxValue;
@@ -24,7 +24,7 @@ public partial class XLayout
         }
     }
 
-    /// <summary>Where the pieces lie in the layout, and each of them in its cell.</summary>
+    /// <summary>The alignment of the content in the layout, and of each widget in its cell.</summary>
     [NotInTemplate]
     public Pivot align
     {
@@ -32,7 +32,9 @@ public partial class XLayout
         set => m_align = value;
     }
 
-    /// <summary>The layout is as large as its content, and no piece larger than allowed.</summary>
+    /// <summary>
+    /// Whether the layout is as large as its content. Widgets are then limited to <see cref="max_size"/>.
+    /// </summary>
     [NotInTemplate]
     public bool auto_adjust_size
     {
@@ -40,7 +42,7 @@ public partial class XLayout
         set => m_autoAdjustSize = value;
     }
 
-    /// <summary>Small pieces grow to the least size.</summary>
+    /// <summary>Whether smaller widgets are enlarged to <see cref="min_size"/>.</summary>
     [NotInTemplate]
     public bool adjust_widget
     {
@@ -65,15 +67,15 @@ public partial class XLayout
     public string btn_style => css.GetString("btn_style");
 
     /// <summary>
-    /// Gives this layout, and those that will be in it, a style. What that lacks comes from the style around; so does
-    /// all for a name that there isn't.
+    /// Sets the style of this layout and of the layouts in it. Values that the style lacks come from the surrounding
+    /// style, as do all values if there is no style with this name.
     /// </summary>
     public XLayout SetCSSTag(string tag)
     {
         m_css = null;
         if (XStyleMgr.instance.GetCSS(tag) is not { } row)
             return this;
-        // A copy of its own, because others use the same row within other styles.
+        // Copies the row, because other layouts can use it with another surrounding style.
         var own = new JsonTree { prototype = css };
         foreach (var (key, value) in row)
             own[key] = value;
@@ -87,8 +89,8 @@ public partial class XLayout
         return this;
     }
 
-    /// <summary>Colours the texts that are added until <see cref="EndColor"/>.</summary>
-    /// <param name="name">As <see cref="XColorTable.NameToColor"/> knows them.</param>
+    /// <summary>Sets the colour of texts that are added until <see cref="EndColor"/>.</summary>
+    /// <param name="name">A colour as <see cref="XColorTable.NameToColor"/> accepts it.</param>
     public XLayout BeginColor(string name)
     {
         m_textColor = XColorTable.NameToColor(name);

@@ -1,15 +1,15 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A panel that code fills with rows, texts and other pieces. What they look like is said by styles: rows of the table
-/// "css" that name templates in "cssRoot" and give sizes and distances. Clear it, add to it, and call <see cref="Layout"/>
-/// once at the end.
+/// A panel that code fills with rows, texts and other widgets. Styles determine their look: rows of the table "css"
+/// that name templates in "cssRoot" and set sizes and distances. Clear the panel, add the content, and then call
+/// <see cref="Layout"/> once.
 /// </summary>
 public partial class XLayout : Widget
 {
     private const string PoolType = "xlayout";
 
-    /// <summary>As they were added, which is how they are placed.</summary>
+    /// <summary>The widgets in the order in which they were added and are placed.</summary>
     private readonly List<Widget> m_children = [];
 
     private Sprite? m_bk_sprite;
@@ -45,14 +45,14 @@ public partial class XLayout : Widget
         return layout;
     }
 
-    /// <summary>Measures and places everything, from the innermost rows outwards.</summary>
+    /// <summary>Measures and places all content, starting with the innermost rows.</summary>
     public void Layout()
     {
         __Layout();
         UIMgr.AdjustDepthRecursive(Object, true, 0);
     }
 
-    /// <summary>Lays a sprite behind the whole panel.</summary>
+    /// <summary>Shows a sprite behind the whole panel.</summary>
     public void SetBkSprite(string name)
     {
         if (m_bk_sprite == null)
@@ -64,9 +64,7 @@ public partial class XLayout : Widget
         m_bk_sprite.SetSpriteName(name);
     }
 
-    /// <summary>
-    /// Takes everything out and forgets the styles. Rows go back to their pool; the panel of a screen stays.
-    /// </summary>
+    /// <summary>Removes all content and styles. A row also returns to its pool; a screen's own panel stays.</summary>
     public void Clear()
     {
         ResetStyle();
@@ -81,7 +79,7 @@ public partial class XLayout : Widget
         UIObjectPool.instance.Free(Object);
     }
 
-    /// <summary>The pool calls it when it takes a row back.</summary>
+    /// <summary>Removes all content. The pool calls this when it takes a row back.</summary>
     [Callable]
     public void OnDestroyObjectNoRecursive()
     {

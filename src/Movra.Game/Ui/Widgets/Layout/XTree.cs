@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
 /// <summary>
-/// An entry that opens and closes. Its widget grows around what it shows, and the list around it makes room. On a
-/// column it needs no places for its parts: that closes up by itself.
+/// A list entry that can be expanded and collapsed. The entry adapts its size to its visible parts, and the list around
+/// it is arranged again. If the entry is a column, the column places the parts.
 /// </summary>
 public class XTree : Component
 {
-    /// <summary>Hears after each update whether the entry is open.</summary>
+    /// <summary>Called after each update with whether the entry is expanded.</summary>
     [NotInTemplate]
     public XUIBehaviour.BoolDelegate? m_cb { get; set; }
 
@@ -15,17 +15,19 @@ public class XTree : Component
 
     public SceneObject? header { get; set; }
 
-    /// <summary>What is folded away while the entry is closed.</summary>
+    /// <summary>The part that is hidden while the entry is collapsed.</summary>
     public SceneObject? content { get; set; }
 
-    /// <summary>It turns to show the state.</summary>
+    /// <summary>The button that expands and collapses the entry. It rotates to show the state.</summary>
     public SceneObject? switchButton { get; set; }
 
-    /// <summary>The height while closed: that of the template.</summary>
+    /// <summary>The height of the collapsed entry, which is that of the template.</summary>
     [NotInTemplate]
     public int NormalH { get; private set; }
 
-    /// <summary>Shows the state, and fits the entry to content that has changed.</summary>
+    /// <summary>
+    /// Shows the current state, adapts the entry's size and calls the callback. Call it after changing the content.
+    /// </summary>
     public void UpdateUI()
     {
         ShowState();
@@ -35,13 +37,13 @@ public class XTree : Component
 
     public void AdjustSizeByChildren()
     {
-        if (Object.GetComponent<Widget>() is not { ParentBox: { } around } own)
+        if (Object.GetComponent<Widget>() is not { ParentBox: { } container } own)
             return;
         if (own is LayoutGroup group)
             group.Reposition();
         else
-            Fit(own, isExpand ? BoundsOfShown() : Closed(own.LocalRect));
-        around.Object.GetComponent<XList>()?.Layout(true);
+            Fit(own, isExpand ? GetVisibleBounds() : GetCollapsedRect(own.LocalRect));
+        container.Object.GetComponent<XList>()?.Layout(true);
     }
 
     protected override void OnCreated()
@@ -64,14 +66,14 @@ public class XTree : Component
             switchButton.Transform.LocalEulerAngles = new Vector3(0, 0, isExpand ? -90 : 0);
     }
 
-    private Rect Closed(Rect r) => r with { Y = r.Top - NormalH, Height = NormalH };
+    private Rect GetCollapsedRect(Rect r) => r with { Y = r.Top - NormalH, Height = NormalH };
 
-    private IEnumerable<SceneObject> Shown =>
+    private IEnumerable<SceneObject> VisibleChildren =>
         Object.GetSubObjects().Where(static child => child.ActiveSelf && child.Transform.LocalScale != Vector3.Zero);
 
-    private Rect BoundsOfShown()
+    private Rect GetVisibleBounds()
     {
-        var bounds = Shown.Select(child => WidgetTree.Bounds(child, Object))
+        var bounds = VisibleChildren.Select(child => WidgetTree.Bounds(child, Object))
             .Where(static r => r.Width > 0 || r.Height > 0).ToList();
         return bounds.Count == 0 ? default
             : Rect.FromEdges(
@@ -79,12 +81,12 @@ public class XTree : Component
                 bounds.Max(static r => r.Top));
     }
 
-    /// <summary>Gives the widget a rectangle of its own space; what it shows stays where it is.</summary>
+    /// <summary>Gives the widget a rectangle in its own space, without moving its visible children.</summary>
     private void Fit(Widget own, Rect rect)
     {
         if (rect == default)
             return;
-        var places = Shown.Select(static child => (child, child.Transform.Position)).ToList();
+        var places = VisibleChildren.Select(static child => (child, child.Transform.Position)).ToList();
         var corner = Transform.LocalPosition + new Vector3(rect.X, rect.Y, 0) * Transform.LocalScale;
         own.SetRect(corner.X, corner.Y, rect.Width, rect.Height);
         foreach (var (child, place) in places)

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A strip of tabs in a horizontal scroll view. Arrow buttons beside it step by one tab and show only while there is
-/// more on their side.
+/// A strip of tabs in a horizontal scroll view. Arrow buttons on both sides scroll by one tab; each is only visible
+/// while there are more tabs on its side.
 /// </summary>
 public class UICenterXListExtend : Component
 {
@@ -12,36 +12,38 @@ public class UICenterXListExtend : Component
     private Alignment alignment;
     private Action<string>? m_cb;
 
-    /// <summary>The side at which a tab stands that is chosen by code.</summary>
+    /// <summary>The side of the view to which <see cref="CenterTo"/> scrolls a tab.</summary>
     public enum Alignment
     {
         left = 0,
         right = 1,
     }
 
-    /// <summary>The tabs; null for the first list on this object or below it.</summary>
+    /// <summary>The list of tabs. If not set, the first list on or below this object is used.</summary>
     public XList? toggleList { get; set; }
 
     public List<ToggleItem> ToggleItems { get; } = [];
 
-    /// <summary>The arrows; null for the children "preBtn" and "nextBtn" of the parent.</summary>
+    /// <summary>
+    /// The left arrow. If not set, the child "preBtn" of the parent is used; the right one is "nextBtn".
+    /// </summary>
     public SceneObject? preBtn { get; set; }
 
     public SceneObject? nextBtn { get; set; }
 
-    /// <summary>How far the strip can be scrolled; 0 when all tabs are in view.</summary>
-    private float Longest =>
+    /// <summary>The largest scroll offset; 0 when all tabs are in view.</summary>
+    private float MaxScroll =>
         ToggleItems.Count == 0
             ? 0
             : Math.Max(0, EdgesOf(ToggleItems.Count - 1).Right - m_toggleScrollView.Panel.ViewSize.X);
 
-    /// <summary>From one tab to the next.</summary>
-    private float Step => ToggleItems.Count < 2 ? 0 : EdgesOf(1).Left;
+    /// <summary>The distance from one tab to the next.</summary>
+    private float TabDistance => ToggleItems.Count < 2 ? 0 : EdgesOf(1).Left;
 
-    private float Scrolled => m_toggleScrollView.Panel.ClipOffset.X;
+    private float ScrollOffset => m_toggleScrollView.Panel.ClipOffset.X;
 
-    /// <summary>Takes over the list's elements as tabs, by their names. Call it once the list is filled.</summary>
-    /// <param name="clickCallBack">Hears the name of the chosen tab.</param>
+    /// <summary>Uses the list's elements as tabs, identified by their names. Call it after filling the list.</summary>
+    /// <param name="clickCallBack">Called with the name of the selected tab.</param>
     public void Init(Action<string>? clickCallBack, Alignment alignment)
     {
         (m_cb, this.alignment) = (clickCallBack, alignment);
@@ -49,7 +51,7 @@ public class UICenterXListExtend : Component
         UpdateToggle();
     }
 
-    /// <summary>Takes over the list's elements anew.</summary>
+    /// <summary>Reads the tabs from the list again.</summary>
     public void UpdateToggle()
     {
         ToggleItems.Clear();
@@ -63,15 +65,15 @@ public class UICenterXListExtend : Component
         ShowArrows();
     }
 
-    /// <summary>Scrolls to a tab and chooses it.</summary>
+    /// <summary>Scrolls to a tab and selects it.</summary>
     public void SetTab(string btnName, float selectOffset = 0)
     {
         CenterTo(btnName, true, selectOffset);
         ToggleOnClick(btnName);
     }
 
-    /// <summary>Scrolls so that a tab stands at its side of the view.</summary>
-    /// <param name="selectOffset">Units that it stands further inside.</param>
+    /// <summary>Scrolls so that a tab is at the side of the view that the alignment names.</summary>
+    /// <param name="selectOffset">The distance in units between the tab and that side.</param>
     public void CenterTo(string btnName, bool instant, float selectOffset = 0)
     {
         var index = ToggleItems.FindIndex(item => item.Name == btnName);
@@ -85,7 +87,7 @@ public class UICenterXListExtend : Component
             ScrollTo(alignment == Alignment.left ? left - selectOffset : right - view + selectOffset, instant);
     }
 
-    /// <summary>Chooses the tab whose button is being clicked.</summary>
+    /// <summary>Selects the tab whose button is being clicked.</summary>
     public void ToggleOnClick()
     {
         if (Button.Current is { } clicked)
@@ -107,11 +109,11 @@ public class UICenterXListExtend : Component
             toggleList = Object.GetComponentInChildren<XList>();
         preBtn ??= Object.Parent?.FindSubObject("preBtn");
         nextBtn ??= Object.Parent?.FindSubObject("nextBtn");
-        preBtn.SetListener(() => ScrollTo(Scrolled - Step, instant: false));
-        nextBtn.SetListener(() => ScrollTo(Scrolled + Step, instant: false));
+        preBtn.SetListener(() => ScrollTo(ScrollOffset - TabDistance, instant: false));
+        nextBtn.SetListener(() => ScrollTo(ScrollOffset + TabDistance, instant: false));
     }
 
-    /// <summary>Where a tab begins and ends, counted from the first one's left edge.</summary>
+    /// <summary>Returns a tab's left and right edges, measured from the first tab's left edge.</summary>
     private (float Left, float Right) EdgesOf(int index)
     {
         var start = RectOf(0).X;
@@ -121,12 +123,12 @@ public class UICenterXListExtend : Component
         Rect RectOf(int i) => WidgetEx.RectIn(m_toggleScrollView, ToggleItems[i].Root.Need<Widget>().WorldCorners);
     }
 
-    private void ScrollTo(float place, bool instant) =>
-        m_toggleScrollView.ScrollBy(new Vector2(Scrolled - Math.Clamp(place, 0, Longest), 0), instant);
+    private void ScrollTo(float offset, bool instant) =>
+        m_toggleScrollView.ScrollBy(new Vector2(ScrollOffset - Math.Clamp(offset, 0, MaxScroll), 0), instant);
 
     private void ShowArrows()
     {
-        preBtn?.SetActive(Scrolled > 0.5f);
-        nextBtn?.SetActive(Scrolled < Longest - 0.5f);
+        preBtn?.SetActive(ScrollOffset > 0.5f);
+        nextBtn?.SetActive(ScrollOffset < MaxScroll - 0.5f);
     }
 }

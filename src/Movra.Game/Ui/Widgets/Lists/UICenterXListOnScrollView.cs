@@ -1,40 +1,42 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Turns a list in a scroll view page by page: after a drag the nearest element moves to the middle, or the next one
-/// when the drag was long enough.
+/// Scrolls a list in a scroll view page by page. After a drag, the nearest element moves to the centre of the view. If
+/// that element is the current one, a long drag goes on to the next or previous element.
 /// </summary>
 public class UICenterXListOnScrollView : Component
 {
-    /// <summary>How soon the pages come to rest, for finding the one that a throw would reach.</summary>
-    private const float ThrowStrength = 9;
-    private const float ThrowSeconds = 2;
+    /// <summary>
+    /// The damping of a drag's momentum, for predicting on which page the drag would end.
+    /// </summary>
+    private const float MomentumDamping = 9;
+    private const float MomentumSeconds = 2;
 
     private ScrollView? mScrollView;
     private SceneObject? mCenteredObject;
     private XList? mXlist;
 
-    /// <summary>Hears which element is in the middle, how many pages there are and which one it is.</summary>
+    /// <summary>Called with the centred element, the number of pages and the index of the current page.</summary>
     public delegate void OnCenterCallback(SceneObject? centered, int pageCount, int pageIndex);
 
     public float springStrength { get; set; } = 8;
 
     /// <summary>
-    /// Units that a drag has to be long to turn the page in any case; 0 for the nearest element only.
+    /// A drag longer than this number of units always turns the page. With 0, the nearest element is centred.
     /// </summary>
     public float nextPageThreshold { get; set; } = 200;
 
-    /// <summary>Runs when an element has arrived in the middle.</summary>
+    /// <summary>Called when an element has reached the centre.</summary>
     [NotInTemplate]
     public Action? onFinished { get; set; }
 
     [NotInTemplate]
     public OnCenterCallback? onCenter { get; set; }
 
-    /// <summary>Elements count by their middle, not by their pivot.</summary>
+    /// <summary>Whether an element's own centre is moved to the centre of the view, instead of its pivot.</summary>
     public bool ignoreChildPivotOffset { get; set; } = true;
 
-    /// <summary>Shows the page in dots.</summary>
+    /// <summary>The dots that show the current page.</summary>
     public XScrollViewPoint? scPointList { get; set; }
 
     [NotInTemplate]
@@ -47,7 +49,7 @@ public class UICenterXListOnScrollView : Component
 
     public void SetListener(OnCenterCallback? cb) => onCenter = cb;
 
-    /// <summary>Moves a page to the middle; -1 for the one that the last drag leads to.</summary>
+    /// <summary>Centres the page with an index. With -1, centres the page to which the last drag leads.</summary>
     public void Recenter(int pageIdx = -1, bool instant = false)
     {
         if (FindView() is not { } view)
@@ -59,7 +61,8 @@ public class UICenterXListOnScrollView : Component
         if (FindList() is not { Object.ChildCount: > 0 } list)
             return;
         var momentum = view.Momentum;
-        var aim = view.Panel.LocalRect.Center - Springs.Dampen(ref momentum, ThrowStrength, ThrowSeconds);
+        var predictedCenter =
+            view.Panel.LocalRect.Center - Springs.Dampen(ref momentum, MomentumDamping, MomentumSeconds);
         view.StopMomentum();
         var pages = list.Object.GetSubObjects().ToList();
         pageCount = pages.Count(static page => page.ActiveInHierarchy);
@@ -69,12 +72,12 @@ public class UICenterXListOnScrollView : Component
             return;
         }
         if (pages.Where(static page => page.ActiveInHierarchy)
-            .MinBy(page => Vector2.DistanceSquared(MiddleOf(page, view), aim))
+            .MinBy(page => Vector2.DistanceSquared(GetCenter(page, view), predictedCenter))
             is not { } nearest)
             return;
         var index = pages.IndexOf(nearest);
         if (nearest == mCenteredObject)
-            index = Math.Clamp(index + PagesDragged(view), 0, pages.Count - 1);
+            index = Math.Clamp(index + GetDraggedPages(view), 0, pages.Count - 1);
         pageIndex = index;
         CenterOn(pages[index], false);
     }
@@ -91,18 +94,18 @@ public class UICenterXListOnScrollView : Component
 
     public void CenterPre() => CenterPageIndex(pageIndex - 1);
 
-    /// <summary>Moves an object to the middle of the view.</summary>
+    /// <summary>Scrolls an object to the centre of the view.</summary>
     public void CenterOn(SceneObject? target, bool instant = false)
     {
         mCenteredObject = null;
         if (target != null && FindView() is { } view)
         {
             mCenteredObject = target;
-            var way = WayToMiddle(target, view);
+            var offset = GetOffsetToCenter(target, view);
             if (instant)
-                view.ScrollBy(way, instant: true);
+                view.ScrollBy(offset, instant: true);
             else
-                PanelSpring.Begin(view.Object, view.Transform.LocalPosition + new Vector3(way, 0), springStrength,
+                PanelSpring.Begin(view.Object, view.Transform.LocalPosition + new Vector3(offset, 0), springStrength,
                     onFinished);
         }
         onCenter?.Invoke(mCenteredObject, pageCount, pageIndex);
@@ -130,7 +133,7 @@ public class UICenterXListOnScrollView : Component
         mScrollView = view;
         view.DragFinished = OnDragFinished;
         view.Stopped = OnStopped;
-        // The first and last page stand in the middle too.
+        // Allows the first and the last page to reach the centre.
         view.StaysInBounds = false;
         if (view.HorizontalBar != null)
             view.HorizontalBar.DragFinished = OnDragFinished;
@@ -145,20 +148,23 @@ public class UICenterXListOnScrollView : Component
             Recenter();
     }
 
-    /// <summary>The wheel leads anywhere, also beyond the last page.</summary>
+    /// <summary>
+    /// Centres a page again after the mouse wheel, which can stop between pages or beyond the last one.
+    /// </summary>
     private void OnStopped()
     {
-        if (mScrollView is { } view && (mCenteredObject == null || WayToMiddle(mCenteredObject, view).Length() > 1))
+        if (mScrollView is { } view
+            && (mCenteredObject == null || GetOffsetToCenter(mCenteredObject, view).Length() > 1))
             Recenter();
     }
 
-    private Vector2 WayToMiddle(SceneObject page, ScrollView view)
+    private Vector2 GetOffsetToCenter(SceneObject page, ScrollView view)
     {
-        var way = view.Panel.LocalRect.Center - MiddleOf(page, view);
-        return new Vector2(view.Horizontal ? way.X : 0, view.Vertical ? way.Y : 0);
+        var offset = view.Panel.LocalRect.Center - GetCenter(page, view);
+        return new Vector2(view.Horizontal ? offset.X : 0, view.Vertical ? offset.Y : 0);
     }
 
-    private Vector2 MiddleOf(SceneObject page, ScrollView view)
+    private Vector2 GetCenter(SceneObject page, ScrollView view)
     {
         var middle = ignoreChildPivotOffset && page.GetComponent<Widget>() is { } widget
             ? widget.LocalRect.Center
@@ -167,14 +173,16 @@ public class UICenterXListOnScrollView : Component
         return new Vector2(point.X, point.Y);
     }
 
-    /// <summary>1 for a long drag to the next page, -1 for one back.</summary>
-    private int PagesDragged(ScrollView view)
+    /// <summary>
+    /// Returns 1 if a long drag leads to the next page, -1 if it leads to the previous page, otherwise 0.
+    /// </summary>
+    private int GetDraggedPages(ScrollView view)
     {
         if (nextPageThreshold <= 0)
             return 0;
         var drag = PointerEvents.Current.Touch.TotalDelta / (UIRoot.Current?.PixelsPerUnit ?? 1);
-        // Pages lead to the right and down, so the next one comes when the finger goes to the left or up.
-        var way = view.Horizontal ? -drag.X : drag.Y;
-        return way > nextPageThreshold ? 1 : way < -nextPageThreshold ? -1 : 0;
+        // The next page is on the right or below, so the finger moves to the left or up to reach it.
+        var distance = view.Horizontal ? -drag.X : drag.Y;
+        return distance > nextPageThreshold ? 1 : distance < -nextPageThreshold ? -1 : 0;
     }
 }

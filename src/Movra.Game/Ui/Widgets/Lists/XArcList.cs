@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A list along an arc, like the menu around a building.</summary>
+/// <summary>A list whose elements lie on an arc, like the menu around a building.</summary>
 public class XArcList : XList
 {
     public Vector2 m_center_point { get; set; }

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Something that can be dropped on another one of its group. It always returns to its place; whoever hears the event,
-/// which has the name of the group, swaps what the two show.
+/// An item that can be dropped on another item of its group. It always returns to its place. The player then receives
+/// an event with the group's name, whose listeners swap the contents of both items.
 /// </summary>
 public class XDragItem : DragItem
 {

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// An area that scrolls two views, one across and one up and down: each drag goes to the one whose way it takes.
+/// An area that scrolls a horizontal and a vertical scroll view. Each movement of a drag scrolls the view that matches
+/// its main direction.
 /// </summary>
 public class XDragScrollViewList : XSmartBehaviour, IPressReceiver, IDragReceiver, IScrollReceiver
 {
@@ -11,7 +12,7 @@ public class XDragScrollViewList : XSmartBehaviour, IPressReceiver, IDragReceive
 
     public ScrollView? m_YScrollView { get; set; }
 
-    /// <summary>A view waits while the other one is still beyond its ends.</summary>
+    /// <summary>Whether a view can't be dragged while the other one is scrolled beyond its ends.</summary>
     public bool OutOfBounds { get; set; } = true;
 
     public bool dontScrollWhenMultiTouch { get; set; }
@@ -52,11 +53,11 @@ public class XDragScrollViewList : XSmartBehaviour, IPressReceiver, IDragReceive
         mPressed = false;
     }
 
-    private void ForBoth<T>(T what, Action<ScrollView, T> call)
+    private void ForBoth<T>(T argument, Action<ScrollView, T> call)
     {
         if (m_XScrollView != null)
-            call(m_XScrollView, what);
+            call(m_XScrollView, argument);
         if (m_YScrollView != null)
-            call(m_YScrollView, what);
+            call(m_YScrollView, argument);
     }
 }

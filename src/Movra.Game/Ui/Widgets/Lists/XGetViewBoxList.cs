@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Shows what one gets: fills the list on its object with item boxes.</summary>
+/// <summary>Shows received items: fills the list on its object with item boxes.</summary>
 public class XGetViewBoxList : XUIBehaviour
 {
     public void SetItemList(IReadOnlyList<ID_Count> item_list)

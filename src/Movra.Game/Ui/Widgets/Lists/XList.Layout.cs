@@ -4,18 +4,18 @@ public partial class XList
 {
     private const float SlideSeconds = 0.2f;
 
-    /// <summary>Lays the elements out.</summary>
-    /// <param name="isDepthRecursive">Numbers the depths below the list anew first.</param>
+    /// <summary>Arranges the elements.</summary>
+    /// <param name="isDepthRecursive">Whether the drawing depths below the list are renumbered first.</param>
     public virtual void Layout(bool isDepthRecursive) => Layout(isDepthRecursive, isAdjustWidget, children);
 
-    /// <summary>Lays out what is active among the direct children, whoever made it.</summary>
+    /// <summary>Arranges all active direct children, including those that the list didn't create.</summary>
     public virtual void LayoutByTransfromIndex(bool isDepthRecursive)
     {
         if (parentWidget is { } parent && UIGridEx.ActiveWidgets(parent) is { Count: > 1 } widgets)
             Layout(isDepthRecursive, isAdjustWidget, widgets);
     }
 
-    /// <summary>Brings the first or last element into view, if the list is to do so.</summary>
+    /// <summary>Scrolls to the first or last element if <see cref="XListBase.autoScrollMode"/> asks for it.</summary>
     public void UpdateScroll()
     {
         if (autoScrollMode != AUTO_SCROLL_MODE.NONE && count > 0
@@ -24,10 +24,10 @@ public partial class XList
                 instant: true);
     }
 
-    /// <summary>Destroys an element and lets those below it slide up.</summary>
-    /// <param name="cbMovePre">Called before they slide, with the list's "align" and the element's size "w" and
-    /// "h".</param>
-    /// <param name="cbMoveLater">Called with the same once they have arrived.</param>
+    /// <summary>Destroys an element and lets the elements below it slide up.</summary>
+    /// <param name="cbMovePre">Called before the elements slide, with the list's "align" and the size "w" and "h" of
+    /// the destroyed element.</param>
+    /// <param name="cbMoveLater">Called with the same values when the elements have stopped.</param>
     public void RemoveElementBySceneObjectWithTwwenMoveTop(
         SceneObject? go, UIEventCallback? cbMovePre = null, UIEventCallback? cbMoveLater = null)
     {
@@ -38,11 +38,14 @@ public partial class XList
         var previous = index > 0 ? children[index - 1] : null;
         Remove(go);
         UpdateScroll();
-        cbMovePre?.Invoke(Removed(w, h));
+        cbMovePre?.Invoke(CreateRemovalData(w, h));
         MoveTweenEffectTop(previous, w, h, cbMoveLater);
     }
 
-    /// <summary>Lays the list out and shows the elements after one, or all, sliding up to their new places.</summary>
+    /// <summary>
+    /// Arranges the list, and lets the elements after the given one slide up to their new places. Without an element,
+    /// all of them slide.
+    /// </summary>
     public void MoveTweenEffectTop(Widget? startWidget, int w, int h, UIEventCallback? cbMoveLater = null)
     {
         var first = startWidget == null ? 0 : children.IndexOf(startWidget) is var i and >= 0 ? i + 1 : count;
@@ -50,12 +53,13 @@ public partial class XList
         Layout(isAdjustDepth);
         if (moving.Count == 0)
         {
-            cbMoveLater?.Invoke(Removed(w, h));
+            cbMoveLater?.Invoke(CreateRemovalData(w, h));
             return;
         }
-        var way = h * m_scale + (Object.GetComponent<LayoutGroup>()?.Gap ?? y_padding);
-        Slide(way);
-        Tween.Value(way, 0, SlideSeconds, Slide, Object).RealTime().Then(() => cbMoveLater?.Invoke(Removed(w, h)));
+        var distance = h * m_scale + (Object.GetComponent<LayoutGroup>()?.Gap ?? y_padding);
+        Slide(distance);
+        Tween.Value(distance, 0, SlideSeconds, Slide, Object).RealTime()
+            .Then(() => cbMoveLater?.Invoke(CreateRemovalData(w, h)));
 
         void Slide(float below)
         {
@@ -65,5 +69,5 @@ public partial class XList
         }
     }
 
-    private JsonTree Removed(int w, int h) => JsonTree.Create("align", (int)m_align, "w", w, "h", h);
+    private JsonTree CreateRemovalData(int w, int h) => JsonTree.Create("align", (int)m_align, "w", w, "h", h);
 }

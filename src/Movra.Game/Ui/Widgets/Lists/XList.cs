@@ -1,22 +1,22 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A list of widgets made from one template and named by their index. The row, column or grid on its object places
-/// them; on a plain widget the list lays them out as a table, by the settings here.
+/// A list of widgets that are created from one template and named by their index. If its object is a row, column or
+/// grid, that arranges the widgets. Otherwise the list arranges them as a table, according to its own settings.
 /// </summary>
 public partial class XList : XListBase
 {
-    /// <summary>How many elements <see cref="Generate"/> makes.</summary>
+    /// <summary>The number of elements that <see cref="Generate"/> creates.</summary>
     public int m_initCount { get; set; }
 
-    /// <summary>The numbering of depths covers the widgets too, not only the panels.</summary>
+    /// <summary>Whether renumbering the drawing depths includes widgets, and not only panels.</summary>
     public bool isAdjustWidget { get; set; } = true;
 
     public int count => children.Count;
 
     public int Count() => count;
 
-    /// <summary>Makes one element; null when the template has no widget.</summary>
+    /// <summary>Creates one element. Returns null if the template has no widget.</summary>
     public Widget? AddElement(bool layout)
     {
         var widget = CreateElement(element);
@@ -31,7 +31,7 @@ public partial class XList : XListBase
         Arrange();
     }
 
-    /// <summary>Destroys elements at the end.</summary>
+    /// <summary>Destroys the given number of elements at the end.</summary>
     public void RemoveElement(int count)
     {
         for (; count > 0 && children.Count > 0; count--)
@@ -42,7 +42,7 @@ public partial class XList : XListBase
         Arrange();
     }
 
-    /// <summary>Makes or destroys elements at the end until there are this many.</summary>
+    /// <summary>Creates or destroys elements at the end until the list has the given number.</summary>
     public void Resize(int count)
     {
         if (count < children.Count)
@@ -58,14 +58,14 @@ public partial class XList : XListBase
         Arrange();
     }
 
-    /// <summary>Destroys everything in the list.</summary>
+    /// <summary>Destroys all children of the list.</summary>
     public void Clear()
     {
         Object.DestroyAllChildren();
         children.Clear();
     }
 
-    /// <summary>Destroys the first child of a name and all after it.</summary>
+    /// <summary>Destroys the first child with the given name and all children after it.</summary>
     public void ClearByListName(string name)
     {
         children.Clear();
@@ -80,7 +80,7 @@ public partial class XList : XListBase
         }
     }
 
-    /// <summary>Fills the list anew with <see cref="m_initCount"/> elements.</summary>
+    /// <summary>Replaces all elements with <see cref="m_initCount"/> new ones.</summary>
     public void Generate()
     {
         Clear();
@@ -96,7 +96,7 @@ public partial class XList : XListBase
         }
     }
 
-    /// <summary>Lays out and scrolls after a change.</summary>
+    /// <summary>Arranges the elements and scrolls after a change.</summary>
     protected void Arrange()
     {
         Layout(isAdjustDepth);

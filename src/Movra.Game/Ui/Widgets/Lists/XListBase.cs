@@ -1,18 +1,18 @@
 namespace Movra.Game;
 
-/// <summary>What lists have in common: elements made from a template and laid out as a table.</summary>
+/// <summary>Base of lists, whose elements are created from a template and arranged as a table.</summary>
 public abstract class XListBase : Component, IEnumerable<Widget>
 {
     private List<Widget>? m_children;
 
-    /// <summary>How <see cref="m_columns"/> is read.</summary>
+    /// <summary>The direction of a list, which determines the meaning of <see cref="m_columns"/>.</summary>
     public enum DIR
     {
         Vertical = 0,
         Horizontal = 1,
     }
 
-    /// <summary>Which element to bring into view after each change.</summary>
+    /// <summary>The element to which the list scrolls after each change.</summary>
     public enum AUTO_SCROLL_MODE
     {
         NONE = 0,
@@ -22,36 +22,39 @@ public abstract class XListBase : Component, IEnumerable<Widget>
 
     public AUTO_SCROLL_MODE autoScrollMode { get; set; }
 
-    /// <summary>What the elements are copies of; it lies outside the list.</summary>
+    /// <summary>The template of the elements. It isn't in the list itself.</summary>
     public SceneObject? element { get; set; }
 
-    /// <summary>Where the table lies in <see cref="parentWidget"/>.</summary>
+    /// <summary>The position of the table in <see cref="parentWidget"/>.</summary>
     public Pivot m_align { get; set; }
 
-    /// <summary>Elements to a row, or for a horizontal list the number of rows; 0 for a single row.</summary>
+    /// <summary>
+    /// The number of elements in a row or, for a horizontal list, the number of rows. 0 puts all elements into a single
+    /// row.
+    /// </summary>
     public int m_columns { get; set; }
 
     public int x_padding { get; set; }
 
     public int y_padding { get; set; }
 
-    /// <summary>Gives <see cref="parentWidget"/> the size of the table.</summary>
+    /// <summary>Whether <see cref="parentWidget"/> gets the size of the table.</summary>
     public bool m_autoAdjustSize { get; set; }
 
     public float m_scale { get; set; } = 1;
 
     public DIR m_dir { get; set; }
 
-    /// <summary>Numbers the drawing depths of new or moved elements.</summary>
+    /// <summary>Whether the drawing depths are renumbered when elements are created or moved.</summary>
     public bool isAdjustDepth { get; set; }
 
     /// <summary>
-    /// The elements in the order in which they were made. Only the list's own operations change them.
+    /// The elements in the order of their creation. Only the list's own methods change this collection.
     /// </summary>
     public List<Widget> children =>
         m_children ??= [.. Object.GetSubObjects().Select(static go => go.GetComponent<Widget>()).OfType<Widget>()];
 
-    /// <summary>The widget on the list's object or the nearest above it.</summary>
+    /// <summary>The widget on the list's object, or else the nearest one above it.</summary>
     public Widget? parentWidget => Object.GetComponentInParent<Widget>();
 
     public Widget this[int index] => children[index];
@@ -60,12 +63,14 @@ public abstract class XListBase : Component, IEnumerable<Widget>
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    /// <summary>What <see cref="UIGridEx"/> calls columns, for a number of elements.</summary>
+    /// <summary>
+    /// Returns the number of columns that <see cref="UIGridEx"/> needs for the given number of elements.
+    /// </summary>
     protected int ColumnsFor(int count) =>
         m_dir == DIR.Vertical || m_columns == 0 ? m_columns : (count + m_columns - 1) / m_columns;
 
     /// <summary>
-    /// Lays widgets out as a table, unless the list's object is a row, column or grid, which does so itself.
+    /// Arranges widgets as a table. If the list's object is a row, column or grid, that arranges them instead.
     /// </summary>
     protected void Layout(bool isDepthRecursive, bool isAdjustWidget, List<Widget> widgets)
     {
@@ -78,12 +83,12 @@ public abstract class XListBase : Component, IEnumerable<Widget>
                 m_autoAdjustSize);
     }
 
-    /// <summary>Makes an element named by its index; null when the template has no widget.</summary>
+    /// <summary>Creates an element that is named by its index. Returns null if the template has no widget.</summary>
     protected Widget? CreateElement(SceneObject? template, string prefix = "")
     {
         if (template == null)
             return null;
-        // Counted first: the list may not have looked at its children yet.
+        // Counts before cloning, because the first access to the children would already include the clone.
         var name = prefix + children.Count.ToString(CultureInfo.InvariantCulture);
         var go = template.Clone(Object);
         go.SetActive(true);
@@ -94,15 +99,16 @@ public abstract class XListBase : Component, IEnumerable<Widget>
         }
         go.Name = name;
         go.SetScale(m_scale);
-        LeavePlace(widget);
+        DetachFromEdges(widget);
         children.Add(widget);
         return widget;
     }
 
     /// <summary>
-    /// Unties a copy from the edges that hold its template in place, but lets a row span the list's width.
+    /// Removes the edge distances that a copy has from its template, so that the list can place the copy. A row that
+    /// spans its parent's width keeps doing so.
     /// </summary>
-    private static void LeavePlace(Widget widget)
+    private static void DetachFromEdges(Widget widget)
     {
         (widget.Top, widget.Bottom, widget.Middle) = (null, null, null);
         if (widget.Left is null || widget.Right is null)

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Fits lists to what can be seen of them.</summary>
+/// <summary>Adapts lists to their visible area.</summary>
 public static class XListEx
 {
-    /// <summary>Makes a list as large as the view that it scrolls in, and shows its start.</summary>
+    /// <summary>Makes a list as large as its scroll view, and scrolls to its start.</summary>
     public static void AdjustScrollViewWithin(XList list)
     {
         if (list.Object.GetComponentInParent<ScrollView>() is not { } view
@@ -15,7 +15,7 @@ public static class XListEx
         view.ResetPosition();
     }
 
-    /// <summary>Makes a list as large as its panel shows, whatever it holds.</summary>
+    /// <summary>Makes a list as large as the visible area of its panel, regardless of its content.</summary>
     public static void AdjustListWithin(XList list)
     {
         list.m_autoAdjustSize = false;

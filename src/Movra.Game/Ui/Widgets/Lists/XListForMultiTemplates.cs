@@ -1,11 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>A list with several templates, whose names begin the names of their elements.</summary>
+/// <summary>A list with several templates. The name of each element starts with the name of its template.</summary>
 public class XListForMultiTemplates : XList
 {
     public List<SceneObject>? TemplateList { get; set; }
 
-    /// <summary>Makes one element from the template of an index; null when there is none.</summary>
+    /// <summary>
+    /// Creates an element from the template with the given index. Returns null if there is no such template.
+    /// </summary>
     public Widget? AddElementByIndex(int index)
     {
         if (TemplateList is null || index < 0 || index >= TemplateList.Count)

@@ -1,13 +1,14 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A list with several templates: 0 is <see cref="XListBase.element"/>, those of <see cref="elements"/> follow.
+/// A list with several templates. <see cref="XListBase.element"/> has index 0, and <see cref="elements"/> start with
+/// index 1.
 /// </summary>
 public class XMoreList : XList
 {
     public List<SceneObject> elements { get; set; } = [];
 
-    /// <summary>Makes one element from the template of an index.</summary>
+    /// <summary>Creates an element from the template with the given index.</summary>
     public new Widget? AddElement(int index)
     {
         var widget = CreateElement(TemplateOf(index));

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Turns pages with a button on each side of "page/pages".</summary>
+/// <summary>Two buttons that turn pages, and a label "page/pages" between them.</summary>
 public class XPageBtn : XUIBehaviour
 {
     private int m_max = 1;
@@ -17,10 +17,10 @@ public class XPageBtn : XUIBehaviour
     [NotInTemplate]
     public Callback? ChangeCb { get; set; }
 
-    /// <summary>The buttons work only while this is set.</summary>
+    /// <summary>Whether the buttons react to clicks.</summary>
     public bool CanClick { get; set; }
 
-    /// <summary>The number of pages. Setting it opens the first one.</summary>
+    /// <summary>The number of pages. Setting it goes to the first page.</summary>
     [NotInTemplate]
     public int Max
     {
@@ -32,7 +32,7 @@ public class XPageBtn : XUIBehaviour
         }
     }
 
-    /// <summary>The page that is open, from 1 on; 0 when there is none.</summary>
+    /// <summary>The current page, starting with 1; 0 if there are no pages.</summary>
     [NotInTemplate]
     public int Value
     {

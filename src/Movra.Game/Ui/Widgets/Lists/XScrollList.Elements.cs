@@ -5,7 +5,8 @@ namespace Movra.Game;
 public partial class XScrollList
 {
     /// <summary>
-    /// Units that the view moves before the list follows; the rest waits until the view stands still.
+    /// The distance in units that the view must have moved before the list updates while scrolling. Shorter movements
+    /// are handled when the view stops.
     /// </summary>
     private const float MinMove = 5;
 
@@ -13,35 +14,37 @@ public partial class XScrollList
     private Vector2 m_lastViewSize;
     private int m_lastMove;
 
-    /// <summary>Hears each move of the view.</summary>
+    /// <summary>Called whenever the view moves.</summary>
     public void OnMove(Panel panel)
     {
         m_lastMove = Time.Frame;
-        // In the middle of a new layout nothing has its place yet.
+        // A resized view is handled in OnLateFrame, when its new layout is complete.
         if (panel.ViewSize == m_lastViewSize)
             UpdateList();
     }
 
-    /// <summary>Gives the elements of items that left the view to those that entered it.</summary>
+    /// <summary>Reuses the elements of items that have left the view for items that have entered it.</summary>
     public void UpdateList()
     {
-        var view = FindView();
-        var way = view.Center - m_lastView.Center;
-        if (MathF.Abs(m_dir == DIR.Horizontal ? way.X : way.Y) >= MinMove)
+        var view = GetVisibleArea();
+        var movement = view.Center - m_lastView.Center;
+        if (MathF.Abs(m_dir == DIR.Horizontal ? movement.X : movement.Y) >= MinMove)
             Refresh(view);
     }
 
-    /// <summary>Parks all elements, as many as it takes to fill the view.</summary>
+    /// <summary>
+    /// Moves all elements to the pool, and creates or destroys elements until there are just enough to fill the view.
+    /// </summary>
     public void InitRealElementPools()
     {
         var wanted = viewObjectCount;
         RemoveElement(childrenCount + objPools.Count - wanted);
         while (childrenCount > 0)
             Enqueue(children[0].Object);
-        MakeMissing();
+        CreateMissingElements();
     }
 
-    /// <summary>Makes elements as if they were in view.</summary>
+    /// <summary>Creates elements that count as visible, outside the pool.</summary>
     public void AddElement(int count)
     {
         while (count-- > 0 && CreateElement(element) is not null)
@@ -49,7 +52,7 @@ public partial class XScrollList
         }
     }
 
-    /// <summary>Destroys elements that are in view, the last ones first.</summary>
+    /// <summary>Destroys visible elements, starting with the last one.</summary>
     public void RemoveElement(int count)
     {
         for (; count > 0 && childrenCount > 0; count--)
@@ -63,7 +66,7 @@ public partial class XScrollList
         }
     }
 
-    /// <summary>Parks an element.</summary>
+    /// <summary>Hides an element and puts it into the pool.</summary>
     public void Enqueue(SceneObject go)
     {
         objPools.Enqueue(go);
@@ -71,7 +74,7 @@ public partial class XScrollList
         go.SetActive(false);
     }
 
-    /// <summary>Takes the element that was parked first.</summary>
+    /// <summary>Takes the element out of the pool that has been there longest, and shows it.</summary>
     public SceneObject Dequeue()
     {
         var go = objPools.Dequeue();
@@ -84,33 +87,35 @@ public partial class XScrollList
     {
         if (totalCount == 0 || m_lastMove == Time.Frame)
             return;
-        var view = FindView();
+        var view = GetVisibleArea();
         if (view == m_lastView && parentPanel.ViewSize == m_lastViewSize)
             return;
         if (parentPanel.ViewSize != m_lastViewSize)
-            FollowSize();
+            AdaptToViewSize();
         Refresh(view);
     }
 
-    private void MakeMissing()
+    private void CreateMissingElements()
     {
         var wanted = viewObjectCount;
         while (childrenCount + objPools.Count < wanted && CreateElement(element) is { } widget)
             Enqueue(widget.Object);
     }
 
-    /// <summary>A larger window shows more than there were elements for, and rows may have another width.</summary>
-    private void FollowSize()
+    /// <summary>
+    /// Adapts the list to a resized view, which can need more elements or change the width of the rows.
+    /// </summary>
+    private void AdaptToViewSize()
     {
-        MakeMissing();
+        CreateMissingElements();
         LayoutAllVirtualElementPosition();
         foreach (var item in m_allVirtualElements)
             if (item.element is { } go)
-                UIGridEx.Place(go.Need<Widget>(), new Vector2(item.localPosition.X, item.localPosition.Y));
+                UIGridEx.MovePivotTo(go.Need<Widget>(), new Vector2(item.localPosition.X, item.localPosition.Y));
     }
 
-    /// <summary>What is shown of the list, in its own space.</summary>
-    private Rect FindView()
+    /// <summary>Returns the visible area in the list's own space.</summary>
+    private Rect GetVisibleArea()
     {
         parentWidget?.UpdateLayout();
         Span<Vector3> corners = stackalloc Vector3[4];
@@ -124,12 +129,12 @@ public partial class XScrollList
         (m_lastView, m_lastViewSize) = (view, parentPanel.ViewSize);
         if (totalCount == 0 || Sample is null)
             return;
-        var cell = CellAt(default);
+        var cell = GetItemRect(default);
         for (var i = 0; i < totalCount; i++)
             if (!IsInView(i))
-                Leave(i);
+                ReleaseElement(i);
         for (var i = 0; i < totalCount; i++)
-            if (IsInView(i) && !Enter(i))
+            if (IsInView(i) && !AssignElement(i))
                 break;
 
         bool IsInView(int i)
@@ -140,7 +145,7 @@ public partial class XScrollList
         }
     }
 
-    private void Leave(int index)
+    private void ReleaseElement(int index)
     {
         ref var item = ref CollectionsMarshal.AsSpan(m_allVirtualElements)[index];
         if (item.isPlaceholder)
@@ -159,8 +164,8 @@ public partial class XScrollList
         Show(index, placeholder, isPlaceholder: true);
     }
 
-    /// <summary>Gives an item an element; false when none is left.</summary>
-    private bool Enter(int index)
+    /// <summary>Gives an item an element from the pool. Returns false if the pool is empty.</summary>
+    private bool AssignElement(int index)
     {
         var item = m_allVirtualElements[index];
         if (item is { element: not null, isPlaceholder: false })
@@ -180,7 +185,7 @@ public partial class XScrollList
     {
         ref var item = ref CollectionsMarshal.AsSpan(m_allVirtualElements)[index];
         (item.element, item.isPlaceholder) = (go, isPlaceholder);
-        UIGridEx.Place(go.Need<Widget>(), new Vector2(item.localPosition.X, item.localPosition.Y));
+        UIGridEx.MovePivotTo(go.Need<Widget>(), new Vector2(item.localPosition.X, item.localPosition.Y));
         go.Name = index.ToString(CultureInfo.InvariantCulture);
         try
         {

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A list for many items: only those in view have an element. Elements that leave the view are filled anew for the
-/// items that enter it. Set the callback, then call <see cref="Resize"/>. In a <see cref="ScrollView"/> it has a plain
-/// widget of its own, whose size it sets; rows may span its width.
+/// A list for many items, of which only the visible ones have an element. Elements that leave the view are reused for
+/// items that enter it. Set the callback, then call <see cref="Resize"/>. In a <see cref="ScrollView"/>, the list needs
+/// a plain widget of its own, whose size it sets.
 /// </summary>
 public partial class XScrollList : XListBase
 {
@@ -15,15 +15,16 @@ public partial class XScrollList : XListBase
 
     public XScrollList() => m_autoAdjustSize = isAdjustDepth = true;
 
-    /// <summary>Fills an item's object.</summary>
-    /// <param name="isPlaceholder">It is out of view and only keeps the place.</param>
+    /// <summary>Fills the object that shows an item.</summary>
+    /// <param name="isPlaceholder">Whether the object is only an empty placeholder for an item out of view.</param>
     public delegate void UpdateItemCallBack(int index, SceneObject ui, bool isPlaceholder);
 
-    /// <summary>Items out of view hold an empty object of an element's size.</summary>
+    /// <summary>Whether items out of view get an empty object with the size of an element.</summary>
     public bool isGenneratePlaceholder { get; set; }
 
     /// <summary>
-    /// How many elements are in view. They stand in <see cref="XListBase.children"/> as they were handed out.
+    /// The number of visible elements. <see cref="XListBase.children"/> contains them in the order in which they were
+    /// taken from the pool.
     /// </summary>
     public int childrenCount => children.Count;
 
@@ -34,7 +35,7 @@ public partial class XScrollList : XListBase
     public Panel parentPanel =>
         m_parentPanel != null ? m_parentPanel : m_parentPanel = Object.GetComponentInParent<Panel>()!;
 
-    /// <summary>How many elements it takes to fill the view.</summary>
+    /// <summary>The number of elements needed to fill the view.</summary>
     public int viewObjectCount
     {
         get
@@ -50,22 +51,22 @@ public partial class XScrollList : XListBase
 
     public void SetUpdateItemCallback(UpdateItemCallBack? cb) => m_cb = cb;
 
-    /// <summary>Shows this many items, each filled anew.</summary>
+    /// <summary>Sets the number of items, and fills all visible elements again.</summary>
     public void Resize(int count)
     {
         totalCount = count;
         parentPanel.ClipMoved = OnMove;
         InitAllVirtualElementPosition();
         InitRealElementPools();
-        // Fewer items than before may end above what was in view.
+        // With fewer items than before, the view may be beyond the end of the list.
         Object.GetComponentInParent<ScrollView>()?.RestrictWithinBounds(instant: true);
-        Refresh(FindView());
+        Refresh(GetVisibleArea());
         UpdateScroll();
     }
 
     public void Clear() => Resize(0);
 
-    /// <summary>Forgets what is shown for the items and finds their places.</summary>
+    /// <summary>Removes the objects of all items, and calculates the positions of the items.</summary>
     public void InitAllVirtualElementPosition()
     {
         foreach (var item in m_allVirtualElements)
@@ -84,7 +85,7 @@ public partial class XScrollList : XListBase
                 x_padding, y_padding, m_align, m_autoAdjustSize, m_dir);
     }
 
-    /// <summary>Brings the first or last item into view, if the list is to do so.</summary>
+    /// <summary>Scrolls to the first or last item if <see cref="XListBase.autoScrollMode"/> asks for it.</summary>
     public void UpdateScroll()
     {
         if (autoScrollMode != AUTO_SCROLL_MODE.NONE && totalCount > 0
@@ -97,20 +98,23 @@ public partial class XScrollList : XListBase
     }
 
     /// <summary>
-    /// The corners in the world that an item has at a place: bottom left, top left, top right, bottom right.
+    /// Returns the corners in world space of an item at the given position in the list: bottom left, top left, top
+    /// right, bottom right.
     /// </summary>
     public Vector3[] GetWoldCorners(Vector3 position)
     {
-        var r = CellAt(position);
+        var r = GetItemRect(position);
         return [Corner(r.X, r.Y), Corner(r.X, r.Top), Corner(r.Right, r.Top), Corner(r.Right, r.Y)];
 
         Vector3 Corner(float x, float y) => Transform.TransformPoint(new Vector3(x, y, 0));
     }
 
-    /// <summary>Lays the elements in view out as a plain table.</summary>
+    /// <summary>Arranges the visible elements as a simple table.</summary>
     public void Layout(bool isDepthRecursive) => Layout(isDepthRecursive, isAdjustWidget: true, children);
 
-    /// <summary>An element to measure: unlike the template it has the width that it gets in the list.</summary>
+    /// <summary>
+    /// An element for measuring. Unlike the template, it has the width that elements get in the list.
+    /// </summary>
     private Widget? Sample
     {
         get
@@ -124,7 +128,7 @@ public partial class XScrollList : XListBase
         }
     }
 
-    private Rect CellAt(Vector3 position)
+    private Rect GetItemRect(Vector3 position)
     {
         var sample = Sample!;
         var size = new Vector2(sample.Width, sample.Height) * m_scale;
@@ -132,7 +136,7 @@ public partial class XScrollList : XListBase
         return new Rect(corner.X, corner.Y, size.X, size.Y);
     }
 
-    /// <summary>An item: where the pivot of its element stands, and what is shown for it.</summary>
+    /// <summary>An item of the list, with the position of its element's pivot and the object that shows it.</summary>
     public struct VirtualElement
     {
         public Vector3 localPosition;

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>The dots under a list that is turned page by page.</summary>
+/// <summary>The dots below a paged list, which show the current page.</summary>
 public class XScrollViewPoint : XUIBehaviour
 {
-    /// <summary>Shows a dot for each page: "Point" for the one that is open, "PointSlot" for the others.</summary>
+    /// <summary>Shows a dot for each page: "Point" for the current page, "PointSlot" for the others.</summary>
     public void UpdatePointList(int count, int index)
     {
         if (Object.GetComponent<XList>() is not { } list)

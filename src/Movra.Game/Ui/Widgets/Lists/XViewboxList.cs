@@ -3,11 +3,12 @@ namespace Movra.Game;
 /// <summary>Fills the list on its object, whose elements are icon boxes or <see cref="XItemCount"/>s.</summary>
 public sealed class XViewboxList : XUIBehaviour
 {
-    /// <param name="resize_list_size">Off to keep the number of elements; those without an item are emptied.</param>
+    /// <param name="resize_list_size">False keeps the number of elements, and clears those for which there is no
+    /// item.</param>
     public void SetItemList(IReadOnlyList<JsonTree> items, bool resize_list_size) =>
         Fill<XViewBox>(items.Count, resize_list_size, static box => box.Clear(), (box, i) => box.SetItem(items[i]));
 
-    /// <param name="items">Ids and counts in turn.</param>
+    /// <param name="items">Item ids and counts, alternating.</param>
     public void SetItemList(List<string> items, bool resize_list_size) =>
         SetItemList(JsonTree.ToID_CountArray(items), resize_list_size, 0);
 

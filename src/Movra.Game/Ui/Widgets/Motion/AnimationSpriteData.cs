@@ -3,10 +3,11 @@ using System.Diagnostics.CodeAnalysis;
 namespace Movra.Game;
 
 /// <summary>
-/// The pictures of an animation. Templates write "firework_red_", or "firework_red_ 2" to leave out the first two.
+/// The sprites of an animation. In templates, "firework_red_" means all sprites whose names start like this;
+/// "firework_red_ 2" skips the first two.
 /// </summary>
-/// <param name="NameStarWith">What the names of its sprites begin with.</param>
-/// <param name="StartIndex">The first one that is shown, from 0.</param>
+/// <param name="NameStarWith">The start of the sprites' names.</param>
+/// <param name="StartIndex">The index of the first sprite to show, counted from 0.</param>
 public readonly record struct AnimationSpriteData(string NameStarWith, int StartIndex = 0)
     : IParsable<AnimationSpriteData>
 {

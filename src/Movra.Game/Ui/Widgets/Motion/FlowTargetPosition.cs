@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Keeps its object beside another one.</summary>
+/// <summary>Keeps its object at a fixed offset from another object.</summary>
 public sealed class FlowTargetPosition : XSmartBehaviour
 {
     public float offset_x { get; set; }

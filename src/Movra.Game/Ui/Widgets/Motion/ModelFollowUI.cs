@@ -1,16 +1,19 @@
 namespace Movra.Game;
 
-/// <summary>Keeps a model on a widget, at a size of its own.</summary>
+/// <summary>Keeps a model at the position of a widget, with a fixed scale.</summary>
 public sealed class ModelFollowUI : Component
 {
     public SceneObject? m_target { get; set; }
 
     public float m_scale { get; set; } = 1;
 
-    /// <summary>Draws the model.</summary>
+    /// <summary>The camera that draws the model.</summary>
     public Camera? myCamera { get; set; }
 
-    /// <summary>The point that <see cref="myCamera"/> shows where the target's camera shows another one.</summary>
+    /// <summary>
+    /// Converts a point seen by the target's camera to the point that <see cref="myCamera"/> shows at the same place in
+    /// the window.
+    /// </summary>
     public Vector3 UIWorldPosToWorldPos(Vector3 uiWorldPos) =>
         m_target != null && myCamera is { } own && PointerEvents.CameraOf(m_target) is { } camera
             ? own.ViewportToWorld(camera.WorldToViewport(uiWorldPos))

@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>Makes a widget blink between bright and normal while it runs.</summary>
+/// <summary>Makes a widget blink: it alternates between bright and normal while the tween runs.</summary>
 public sealed class TweenBright : TweenComponent
 {
     private const int UpdatesPerState = 25;
 
     private int frame_count;
 
-    /// <summary>What the next change makes of the widget.</summary>
+    /// <summary>Whether the next change makes the widget bright.</summary>
     public bool isBright { get; set; }
 
     protected override void OnUpdate(float factor, bool isFinished)

@@ -1,12 +1,14 @@
 namespace Movra.Game;
 
-/// <summary>Lets a tween end with a callback that gets a tree: <c>tween.Then(go, "OnComplete")</c>.</summary>
+/// <summary>
+/// Lets a tween call a callback with a tree of parameters when it ends: <c>tween.Then(go, "OnComplete")</c>.
+/// </summary>
 public sealed class TweenCallBack : XSmartBehaviour
 {
     [NotInTemplate]
     public JsonTree param { get; set; } = JsonTree.Empty;
 
-    /// <summary>Called once, then forgotten.</summary>
+    /// <summary>Called once and then removed.</summary>
     [NotInTemplate]
     public XCallbackFunc? onComplete { get; set; }
 

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Keeps a widget right above something in the scene.</summary>
+/// <summary>Keeps a widget just above the place where an object of the scene appears.</summary>
 public sealed class UIFollowTarget : Component
 {
     private const float PixelsAbove = 20;
@@ -24,11 +24,11 @@ public sealed class UIFollowTarget : Component
             Follow(target);
     }
 
-    private void Follow(SceneObject at)
+    private void Follow(SceneObject followed)
     {
         if (GlobalManager.mainCamera is not { } camera)
             return;
-        var point = camera.WorldToViewport(at.GetPosition());
+        var point = camera.WorldToViewport(followed.GetPosition());
         point.Y += PixelsAbove / camera.PixelHeight;
         Object.SetPosition(GlobalManager.uiCamera.ViewportToWorld(point));
     }

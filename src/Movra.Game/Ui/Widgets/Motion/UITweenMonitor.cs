@@ -1,13 +1,16 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Runs one step of an animation on an object. A step is a tree: its "type" is "position", "alpha", "scale" or "rot",
-/// with the target under that key, a "duration" and an easing "method", or "group" with steps to run at once in
-/// "value".
+/// Runs one step of an animation on an object. A step is a tree with a "type", a "duration" and an easing "method". The
+/// type is "position", "alpha", "scale" or "rot", and the target value is under the same key. The type "group" runs all
+/// steps in "value" at the same time.
 /// </summary>
 public sealed class UITweenMonitor
 {
-    /// <summary>Keeps later steps from taking over a tween of this one.</summary>
+    /// <summary>
+    /// The group of a step's tweens. Starting a tween reuses an existing one only if its group is 0, so later steps
+    /// leave these alone.
+    /// </summary>
     private const int TweenGroup = 1;
 
     private readonly List<TweenComponent> m_tweenList = [];
@@ -16,8 +19,9 @@ public sealed class UITweenMonitor
 
     public SceneObject? sceneObject => m_sceneObject;
 
-    /// <summary>Ends the step before and starts this one.</summary>
-    /// <param name="cb">Called once when everything has arrived, before this returns if that takes no time.</param>
+    /// <summary>Stops the previous step and starts the given one.</summary>
+    /// <param name="cb">Called once when all tweens have finished. If they take no time, that is during this
+    /// call.</param>
     public void Start(SceneObject go, JsonTree step, Action? cb)
     {
         Clear();
@@ -27,12 +31,12 @@ public sealed class UITweenMonitor
             if (step.GetString("type") == "group")
                 foreach (var (_, part) in Target<JsonTree>(step, "value"))
                 {
-                    Keep(__BeginTweener(
+                    AddTween(__BeginTweener(
                         part as JsonTree
                             ?? throw new ArgumentException("a part of a group of tweens is no tree", nameof(step))));
                 }
             else
-                Keep(__BeginTweener(step));
+                AddTween(__BeginTweener(step));
         }
         catch
         {
@@ -43,7 +47,7 @@ public sealed class UITweenMonitor
             cb?.Invoke();
     }
 
-    /// <summary>Stops the step where it is, without its callback.</summary>
+    /// <summary>Stops the step where it is, without calling the callback.</summary>
     public void Clear()
     {
         foreach (var tween in m_tweenList)
@@ -65,7 +69,7 @@ public sealed class UITweenMonitor
         return true;
     }
 
-    /// <summary>Starts one movement; null for a type that there isn't.</summary>
+    /// <summary>Starts one tween. Returns null if its type is unknown.</summary>
     public TweenComponent? __BeginTweener(JsonTree step)
     {
         var go = m_sceneObject!;
@@ -100,7 +104,7 @@ public sealed class UITweenMonitor
             m_cb?.Invoke();
     }
 
-    private void Keep(TweenComponent? tween)
+    private void AddTween(TweenComponent? tween)
     {
         if (tween is null)
             return;

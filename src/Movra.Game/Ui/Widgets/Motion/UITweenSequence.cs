@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Runs steps of an animation, as <see cref="UITweenMonitor"/> knows them, on its object one after another. Once it has
-/// finished it has no steps left; its finish callbacks stay.
+/// Runs several steps of an animation on its object, one after another. <see cref="UITweenMonitor"/> describes the
+/// steps. At the end the steps are removed, but the finish callbacks stay.
 /// </summary>
 public sealed class UITweenSequence : Component
 {
@@ -14,7 +14,7 @@ public sealed class UITweenSequence : Component
 
     public void AddTweener(JsonTree? step) => m_tweeners.Add(step);
 
-    /// <summary>Makes this the only finish callback.</summary>
+    /// <summary>Replaces all finish callbacks with the given one.</summary>
     public void SetOnFinished(Action cb)
     {
         onFinished.Clear();
@@ -31,7 +31,7 @@ public sealed class UITweenSequence : Component
 
     public void BeginTween(JsonTree step) => m_currentTweenMonitor.Start(Object, step, OnTweenFinished);
 
-    /// <summary>Stops where it is and forgets the steps.</summary>
+    /// <summary>Stops the animation where it is, and removes all steps.</summary>
     public void Clear()
     {
         m_currentTweenMonitor.Clear();

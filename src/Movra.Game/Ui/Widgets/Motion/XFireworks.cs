@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Fills its rectangle with fireworks for a few seconds.</summary>
+/// <summary>Shows fireworks at random places in its area for a few seconds.</summary>
 public sealed class XFireworks : XUIBehaviour
 {
     private const int Depth = 999;
@@ -11,10 +11,10 @@ public sealed class XFireworks : XUIBehaviour
     private int m_cur_play_index;
     private float m_cur_play_time;
 
-    /// <summary>The kinds; each firework is one of them for good.</summary>
+    /// <summary>The available kinds of fireworks. Each firework gets one at random and keeps it.</summary>
     public List<AnimationSpriteData>? m_spriteAniDataList { get; set; }
 
-    /// <summary>The seconds within which they all start.</summary>
+    /// <summary>The number of seconds within which all fireworks start.</summary>
     public float m_time { get; set; } = 2;
 
     public int m_count { get; set; } = 10;
@@ -31,7 +31,7 @@ public sealed class XFireworks : XUIBehaviour
         if (m_time <= 0 || m_count <= 0)
             return;
         m_frameAnimations ??= CreateSpAnimation(kinds, m_count);
-        // Those of a play before may still wait to be hidden.
+        // The previous fireworks may still be waiting to be hidden.
         StopAllRoutines();
         HideAllAnimation();
         var area = Object.Need<LayoutBox>().LocalRect;
@@ -54,18 +54,20 @@ public sealed class XFireworks : XUIBehaviour
             firework.SpAni.Object.SetActive(false);
     }
 
-    /// <summary>Lets the last ones burn out.</summary>
+    /// <summary>Hides the fireworks after a few seconds, when the last ones have ended.</summary>
     public void Over()
     {
         StopSmartUpdate();
         DelayCall(SecondsToEnd, _ => HideAllAnimation(), "Error From XFireworks.Over, ");
     }
 
-    /// <summary>Makes hidden fireworks, each of a kind drawn at random; none when their template is broken.</summary>
+    /// <summary>
+    /// Creates hidden fireworks, each of a random kind. Logs an error and stops if the template lacks an animation.
+    /// </summary>
     public List<SpriteAnimation> CreateSpAnimation(IReadOnlyList<AnimationSpriteData> spriteDataList, int count)
     {
-        var made = new List<SpriteAnimation>(count);
-        while (made.Count < count)
+        var created = new List<SpriteAnimation>(count);
+        while (created.Count < count)
         {
             if (XStyleMgr.instance.AddWidget<Sprite>(Object, "firework") is not { } sprite
                 || sprite.Object.GetComponent<SpriteAnimation>() is not { } animation)
@@ -77,9 +79,9 @@ public sealed class XFireworks : XUIBehaviour
             sprite.Depth = Depth;
             (animation.Prefix, animation.StartIndex) = spriteDataList[GlobalManager.random.Next(spriteDataList.Count)];
             (animation.Loop, animation.FramesPerSecond) = (false, m_framerate);
-            made.Add(animation);
+            created.Add(animation);
         }
-        return made;
+        return created;
     }
 
     protected override void SmartUpdate()

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Slides to the left again and again, as a hint where to go.</summary>
+/// <summary>Slides to the left repeatedly, to hint at a direction.</summary>
 public sealed class XMove : Component
 {
     private Vector3 m_start;
@@ -14,10 +14,10 @@ public sealed class XMove : Component
 
     public STATE m_state { get; private set; } = STATE.STOP;
 
-    /// <summary>Units a second.</summary>
+    /// <summary>The speed in units per second.</summary>
     public float speed { get; set; } = 50;
 
-    /// <summary>Units after which it begins anew.</summary>
+    /// <summary>The distance in units after which the movement starts again.</summary>
     public float distance { get; set; } = 15;
 
     public void Open()

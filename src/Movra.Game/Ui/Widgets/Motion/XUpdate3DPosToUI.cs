@@ -1,20 +1,21 @@
 namespace Movra.Game;
 
-/// <summary>Keeps a widget where the window shows an object of the scene.</summary>
+/// <summary>Keeps a widget at the place in the window where an object of the scene appears.</summary>
 public sealed class XUpdate3DPosToUI : XSmartBehaviour
 {
     private const float MinScale = 0.6f;
 
-    private int m_seenTarget = -1;
-    private int m_seenCamera = -1;
-    private Vector2 m_seenScreen;
+    private int m_lastTargetVersion = -1;
+    private int m_lastCameraVersion = -1;
+    private Vector2 m_lastScreenSize;
 
     /// <summary>
-    /// From this distance on the widget becomes smaller, as what it belongs to does; 0 keeps its size.
+    /// The distance from the camera beyond which the widget becomes smaller, like the object it follows. With 0, the
+    /// widget keeps its size.
     /// </summary>
     public float ShrinksFrom { get; set; }
 
-    /// <summary>Without one, or once it is gone, the widget stays where it is.</summary>
+    /// <summary>The object to follow. Without one, the widget stays where it is.</summary>
     [NotInTemplate]
     public SceneObject? targetObj { get; private set; }
 
@@ -41,10 +42,10 @@ public sealed class XUpdate3DPosToUI : XSmartBehaviour
         if (targetObj == null || GlobalManager.mainCamera is not { } camera)
             return;
         var screen = new Vector2(camera.PixelWidth, camera.PixelHeight);
-        var (target, eye) = (targetObj.Transform.Version, camera.Transform.Version);
-        if (target == m_seenTarget && eye == m_seenCamera && screen == m_seenScreen)
+        var (targetVersion, cameraVersion) = (targetObj.Transform.Version, camera.Transform.Version);
+        if (targetVersion == m_lastTargetVersion && cameraVersion == m_lastCameraVersion && screen == m_lastScreenSize)
             return;
-        (m_seenTarget, m_seenCamera, m_seenScreen) = (target, eye, screen);
+        (m_lastTargetVersion, m_lastCameraVersion, m_lastScreenSize) = (targetVersion, cameraVersion, screen);
         UpdatePos();
     }
 }

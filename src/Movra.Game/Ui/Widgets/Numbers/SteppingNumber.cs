@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A number on the object's label that changes by the same amount again and again until it has reached or passed its
+/// A number on the object's label that changes by a fixed step at regular intervals until it reaches or passes its
 /// target.
 /// </summary>
 public abstract class SteppingNumber<T> : XUIBehaviour where T : INumber<T>
@@ -23,7 +23,7 @@ public abstract class SteppingNumber<T> : XUIBehaviour where T : INumber<T>
     [NotInTemplate]
     public T totalValue { get; private set; } = T.Zero;
 
-    /// <summary>Counts down.</summary>
+    /// <summary>Whether the number counts down.</summary>
     public bool isReduce { get; set; }
 
     public void StopIncrease()

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A digit pad: "0Btn" to "9Btn" below "NumBtn" add a digit to "num", "clearBtn" takes the last one away.
+/// A numeric keypad. The buttons "0Btn" to "9Btn" below "NumBtn" append a digit to "num"; "clearBtn" deletes the last
+/// digit.
 /// </summary>
 public class XCalculator : Component
 {
@@ -17,7 +18,7 @@ public class XCalculator : Component
 
     public void Clearn() => Show("");
 
-    /// <summary>Makes the keys work.</summary>
+    /// <summary>Sets the click handlers of the buttons.</summary>
     public void Calculator()
     {
         var keys = Object.Need("NumBtn");

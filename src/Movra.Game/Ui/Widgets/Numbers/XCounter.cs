@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A number that runs up to its new value.</summary>
+/// <summary>A number that counts up to its new value.</summary>
 public class XCounter : Component
 {
     private long m_initValue;
@@ -22,20 +22,20 @@ public class XCounter : Component
 
     public string after_string { get; set; } = "";
 
-    /// <summary>The key of a text that has the number in place of "{0}".</summary>
+    /// <summary>The key of a text in which "{0}" is replaced with the number.</summary>
     public string format_string { get; set; } = "";
 
-    /// <summary>Separates the thousands.</summary>
+    /// <summary>Whether thousands are separated by commas.</summary>
     public bool isGrouped { get; set; }
 
-    /// <summary>Shows a number at once.</summary>
+    /// <summary>Shows a number at once, without counting.</summary>
     public void SetTarget(long targetValue)
     {
         (m_targetValue, m_state) = (targetValue, STATE.IDLE);
         SetLabel(targetValue);
     }
 
-    /// <summary>Counts up within some seconds of game time; a smaller number is shown at once.</summary>
+    /// <summary>Counts up within the given seconds of game time. A target below the start is shown at once.</summary>
     public void StartCount(long initValue, long targetValue, float duration)
     {
         m_initValue = initValue;
@@ -46,8 +46,8 @@ public class XCounter : Component
         m_state = STATE.RUN;
     }
 
-    /// <summary>Plays the object's own scale tween along with the count.</summary>
-    /// <param name="gianScale">Isn't read: the tween knows how large it gets.</param>
+    /// <summary>Plays the object's own scale tween while the number counts.</summary>
+    /// <param name="gianScale">Ignored, because the tween has its own target scale.</param>
     public void StartTween(float gianScale = 1)
     {
         if (Object.GetComponent<ScaleTween>() is not { } tween)
@@ -72,9 +72,9 @@ public class XCounter : Component
     {
         if (m_state != STATE.RUN)
             return;
-        var share = m_duration > 0 ? Math.Clamp((Time.Now - m_startTime) / m_duration, 0, 1) : 1;
-        var now = m_initValue + (long)((m_targetValue - m_initValue) * (double)share);
-        if (share == 1 || now >= m_targetValue)
+        var progress = m_duration > 0 ? Math.Clamp((Time.Now - m_startTime) / m_duration, 0, 1) : 1;
+        var now = m_initValue + (long)((m_targetValue - m_initValue) * (double)progress);
+        if (progress == 1 || now >= m_targetValue)
         {
             now = m_targetValue;
             m_state = STATE.OVER;

@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>A number that changes by parts of one and is shown whole.</summary>
+/// <summary>A number that changes in fractional steps and is shown rounded.</summary>
 public sealed class XFloatIncrease : SteppingNumber<float>
 {
     private bool m_is_celing_or_floor = true;
 
-    /// <param name="is_celing_or_floor">On to round up, off to round down.</param>
+    /// <param name="is_celing_or_floor">True to round up, false to round down.</param>
     public void StartIncrease(
         float curNum, float baseNum, float targetNum, StdCallbackFunc? cb, float waitInterval = 1,
         bool is_celing_or_floor = true)

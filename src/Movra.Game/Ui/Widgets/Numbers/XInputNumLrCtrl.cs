@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A number within bounds, changed by "Reduce" and "Add" or typed after a click on "NumBtn".</summary>
+/// <summary>
+/// A number within limits. The player changes it with "Reduce" and "Add", or types it after a click on "NumBtn".
+/// </summary>
 [RequiresChild("NumBtn/num", typeof(Label))]
 public sealed class XInputNumLrCtrl : XUIBehaviour
 {
@@ -11,10 +13,10 @@ public sealed class XInputNumLrCtrl : XUIBehaviour
 
     public int Min { get; set; }
 
-    /// <summary>Numbers above it are dimmed; -1 for none.</summary>
+    /// <summary>Numbers above this value are shown in grey. -1 turns this off.</summary>
     public int DividingValue { get; set; } = -1;
 
-    /// <summary>Setting it shows it, held within the bounds.</summary>
+    /// <summary>The current number. Setting it applies the limits and updates the label.</summary>
     [NotInTemplate]
     public int Number
     {
@@ -29,7 +31,7 @@ public sealed class XInputNumLrCtrl : XUIBehaviour
         }
     }
 
-    /// <summary>Shows the upper bound beside the number.</summary>
+    /// <summary>Whether the upper limit is shown beside the number.</summary>
     [NotInTemplate]
     public bool ShowMax
     {
@@ -41,7 +43,7 @@ public sealed class XInputNumLrCtrl : XUIBehaviour
         }
     }
 
-    /// <summary>The number follows when it is next set.</summary>
+    /// <summary>Sets the limits. They only apply to the current number when that is set again.</summary>
     public void SetMinMax(int min, int max) => (Min, Max) = (Math.Min(min, max), max);
 
     public void SetDividingValue(int value) => DividingValue = value;

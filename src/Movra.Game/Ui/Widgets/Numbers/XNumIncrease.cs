@@ -4,7 +4,7 @@ namespace Movra.Game;
 public sealed class XNumIncrease : SteppingNumber<int>
 {
     /// <param name="baseNum">The size of a step.</param>
-    /// <param name="cb">Runs one step after the target.</param>
+    /// <param name="cb">Called one interval after the target is reached.</param>
     public void StartIncrease(int curNum, int baseNum, int targetNum, StdCallbackFunc? cb, float waitInterval = 1) =>
         Begin(curNum, baseNum, targetNum, cb, waitInterval);
 

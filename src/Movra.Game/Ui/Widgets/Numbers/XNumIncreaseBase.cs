@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Base of numbers that are worked out anew each second from a record.</summary>
+/// <summary>Base of numbers that are calculated again every second from the values in a tree.</summary>
 public abstract class XNumIncreaseBase : XUIBehaviour
 {
     private Label? _label;
@@ -16,7 +16,7 @@ public abstract class XNumIncreaseBase : XUIBehaviour
 
     public virtual Label? m_label => _label != null ? _label : _label = Object.GetComponent<Label>();
 
-    /// <summary>Counts down.</summary>
+    /// <summary>Whether the number counts down.</summary>
     public virtual bool isReduce { get; set; }
 
     protected JsonTree data { get; private set; } = JsonTree.Empty;

@@ -11,7 +11,9 @@ public partial class XNumSelectProcessBar
     private JsonTree m_selfRes = JsonTree.Empty;
     private int m_trainTime;
 
-    /// <summary>Shows below "ResInfo" what the chosen number costs, in red what the player lacks.</summary>
+    /// <summary>
+    /// Whether the cost of the selected quantity is shown below "ResInfo". Resources that the player lacks are red.
+    /// </summary>
     public bool resUpdate { get; set; }
 
     public void UpdateRes()
@@ -29,7 +31,10 @@ public partial class XNumSelectProcessBar
         }
     }
 
-    /// <summary>Shows one cost; in red, and with its button for getting more, while the player has less.</summary>
+    /// <summary>
+    /// Shows the cost of one resource. If the player has too little, the cost is red and the button for getting more is
+    /// visible.
+    /// </summary>
     public void UpdateResColor(string code, Label? label, long total, SceneObject? add)
     {
         var missing = m_missing[code] = Math.Max(0, total - m_selfRes.GetInt64(code));
@@ -40,7 +45,9 @@ public partial class XNumSelectProcessBar
             add.SetActive(missing > 0);
     }
 
-    /// <summary>Nothing is left to do: the buttons for getting more follow each change of the number.</summary>
+    /// <summary>
+    /// Does nothing, because <see cref="UpdateResColor"/> already shows and hides the buttons for getting more.
+    /// </summary>
     public void UpdateAddResObj()
     {
     }

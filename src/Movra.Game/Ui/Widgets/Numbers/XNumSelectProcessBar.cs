@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Chooses how many: by a slider, or one by one with "Reduce" and "Add". It can tell what that many cost.
+/// Selects a quantity with a slider or with the buttons "Reduce" and "Add". It can also show the cost of that quantity.
 /// </summary>
 public partial class XNumSelectProcessBar : XUIBehaviour
 {
@@ -11,7 +11,7 @@ public partial class XNumSelectProcessBar : XUIBehaviour
     private Label? numLabel;
     private Button? m_reduce;
     private Button? m_add;
-    private int m_room = int.MaxValue;
+    private int m_maxIncrease = int.MaxValue;
 
     public enum NumDisplayFormat
     {
@@ -25,15 +25,17 @@ public partial class XNumSelectProcessBar : XUIBehaviour
     [NotInTemplate]
     public int maxNum { get; private set; }
 
-    /// <summary>The least that can be chosen while there is that much.</summary>
+    /// <summary>
+    /// The smallest quantity that can be selected. If fewer are available, only that number can be selected.
+    /// </summary>
     public int minNum { get; set; }
 
     private int EffectiveMin => Math.Clamp(minNum, 0, Math.Max(0, maxNum));
 
-    /// <summary>Sets the selector up and chooses all.</summary>
-    /// <param name="consumeCfg">What one costs, by the code of the resource.</param>
-    /// <param name="SelfRes">What the player has.</param>
-    /// <param name="TrainTime">The seconds that one takes.</param>
+    /// <summary>Sets up the selector and selects the largest quantity.</summary>
+    /// <param name="consumeCfg">The cost of one unit, by resource code.</param>
+    /// <param name="SelfRes">The player's resources, by resource code.</param>
+    /// <param name="TrainTime">The seconds needed for one unit.</param>
     public void SetNum(
         int maxNum, NumDisplayFormat displayFormat, StdCallbackFunc? onValueChange = null,
         JsonTree? consumeCfg = null, JsonTree? SelfRes = null, int TrainTime = 0)
@@ -57,7 +59,7 @@ public partial class XNumSelectProcessBar : XUIBehaviour
         UpdateUI();
     }
 
-    /// <summary>Chooses a number, at most the largest.</summary>
+    /// <summary>Selects a quantity, limited to the allowed range.</summary>
     public void SetNum(int num = 1)
     {
         curNum = Math.Clamp(num, EffectiveMin, Math.Max(0, maxNum));
@@ -66,7 +68,7 @@ public partial class XNumSelectProcessBar : XUIBehaviour
         m_onValueChange?.Invoke();
     }
 
-    /// <summary>There is more or less to choose from than before: what was chosen stays as far as it can.</summary>
+    /// <summary>Changes the largest quantity. The selected quantity stays if it is still allowed.</summary>
     public void SetMax(int max)
     {
         maxNum = max;
@@ -77,14 +79,14 @@ public partial class XNumSelectProcessBar : XUIBehaviour
 
     public void Reduce() => curNum = Math.Max(curNum - 1, EffectiveMin);
 
-    /// <summary>Tells how many more may be chosen, where several selectors share a limit.</summary>
-    public void SetRoom(int room)
+    /// <summary>Sets how many more units can be selected, for several selectors that share a limit.</summary>
+    public void SetRoom(int maxIncrease)
     {
-        m_room = room;
+        m_maxIncrease = maxIncrease;
         UpdateAdd();
     }
 
-    /// <summary>Puts the slider where the number is.</summary>
+    /// <summary>Moves the slider to the position of the selected quantity.</summary>
     public void FixSliderPos()
     {
         if (slider != null)
@@ -103,7 +105,7 @@ public partial class XNumSelectProcessBar : XUIBehaviour
             UpdateRes();
     }
 
-    /// <summary>Takes the number that is nearest to the slider, which stays under the finger.</summary>
+    /// <summary>Selects the quantity nearest to the slider, but leaves the slider under the finger.</summary>
     public void OnDrag()
     {
         var num = slider != null
@@ -118,7 +120,7 @@ public partial class XNumSelectProcessBar : XUIBehaviour
 
     public void OnDragFinish() => FixSliderPos();
 
-    private void UpdateAdd() => m_add?.SetEnabled(curNum < maxNum && m_room > 0);
+    private void UpdateAdd() => m_add?.SetEnabled(curNum < maxNum && m_maxIncrease > 0);
 
     private void OnSliderMoved(float value) => OnDrag();
 

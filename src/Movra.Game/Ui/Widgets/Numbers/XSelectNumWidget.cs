@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A number within bounds that "ReduceBtn" and "AddBtn" change by a step and "MaxBtn" to the largest.
+/// A number within limits. "ReduceBtn" and "AddBtn" change it by one step, "MaxBtn" sets it to the upper limit.
 /// </summary>
 [RequiresChild("Label", typeof(Label))]
 public sealed class XSelectNumWidget : XUIBehaviour
@@ -12,7 +12,7 @@ public sealed class XSelectNumWidget : XUIBehaviour
     private int m_num;
     private UIEventCallback? m_cb;
 
-    /// <param name="cb">Hears "num" at once and after each click.</param>
+    /// <param name="cb">Called with the number as "num", at once and after each click.</param>
     public void SetSelectNumWidget(int min, int max, UIEventCallback? cb) => SetSelectNumWidget(min, max, min, 1, cb);
 
     public void SetSelectNumWidget(int min, int max, int defaultNum, int interval, UIEventCallback? cb)

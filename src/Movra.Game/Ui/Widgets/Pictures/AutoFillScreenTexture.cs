@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A picture that covers the whole window without being stretched. High windows get its variant "NAME_pad" instead, if
+/// A picture that covers the whole window without distortion. Narrow windows show its variant "NAME_pad" instead, if
 /// there is one.
 /// </summary>
 public sealed class AutoFillScreenTexture : Picture
 {
-    private const float WidestPad = 1.4f;
+    private const float MaxPadAspect = 1.4f;
 
     public void SetTexture(Texture texture)
     {
@@ -22,7 +22,7 @@ public sealed class AutoFillScreenTexture : Picture
         var aspect = (float)texture.Width / texture.Height;
         if (size.X / size.Y > aspect)
             (Width, Height) = ((int)size.X, (int)MathF.Round((int)size.X / aspect));
-        else if (size.X / size.Y < WidestPad && FindPad(texture) is { } pad)
+        else if (size.X / size.Y < MaxPadAspect && FindPadVariant(texture) is { } pad)
             (Texture, Width, Height) = (pad, (int)size.X, (int)size.Y);
         else
             (Width, Height) = ((int)MathF.Round(aspect * (int)size.Y), (int)size.Y);
@@ -48,8 +48,8 @@ public sealed class AutoFillScreenTexture : Picture
         base.OnDisabled();
     }
 
-    // Most pictures have none, so a missing one is nothing to report.
-    private static Texture? FindPad(Texture texture) =>
+    // Looks for the file first, because most pictures have no such variant and LoadTexture would report an error.
+    private static Texture? FindPadVariant(Texture texture) =>
         AssetStore.Current.Read($"{texture.Name}_pad.png") is null
             ? null
             : ResourceManager.LoadTexture(texture.Name + "_pad");

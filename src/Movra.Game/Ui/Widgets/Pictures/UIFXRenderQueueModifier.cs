@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Keeps an effect just in front of a widget or just behind it, wherever that is drawn.</summary>
+/// <summary>
+/// Draws an effect directly in front of or behind a widget, even when the widget's place in the drawing order changes.
+/// </summary>
 public sealed class UIFXRenderQueueModifier : Component
 {
     private List<Renderer> m_renderers = [];
@@ -12,15 +14,18 @@ public sealed class UIFXRenderQueueModifier : Component
         BACK = 1,
     }
 
-    /// <summary>Null for the first widgets of all.</summary>
+    /// <summary>The widget. If null, the effect is drawn next to the first widgets of the drawing order.</summary>
     public Widget? m_target { get; set; }
 
     public RenderType m_type { get; set; }
 
-    /// <summary>Draws the renderers in their order, one over the other.</summary>
+    /// <summary>
+    /// Whether the renderers are drawn one after another in their order, instead of at the same place in the drawing
+    /// order.
+    /// </summary>
     public bool renderQueueNeedIncreaseSelf { get; set; }
 
-    /// <summary>Applies the queue again: the effect has got other materials.</summary>
+    /// <summary>Lets the render queue be set again. Call it after the effect's materials have changed.</summary>
     public void Reset() => m_lastQueue = 0;
 
     protected override void OnCreated() => m_renderers = Object.GetComponentsInChildren<Renderer>();

@@ -1,11 +1,13 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A sprite animation that tells of each picture and can loop over a part of them. Its pictures count from 1.
+/// A sprite animation that reports each frame and can repeat only some of its frames. Its frames are numbered from 1.
 /// </summary>
 public sealed class UISpriteAnimationEx : SpriteAnimation
 {
-    /// <summary>The first picture shows already, and the first step tells of it.</summary>
+    /// <summary>
+    /// The frame index at the start: the first frame is already visible, but the first step still has to report it.
+    /// </summary>
     private const int BeforeFirst = -1;
 
     private OnAnimationCallBack? animationCallBack;
@@ -15,11 +17,11 @@ public sealed class UISpriteAnimationEx : SpriteAnimation
 
     public delegate void OnAnimationCallBack(int frameIndex, JsonTree? userdata);
 
-    /// <summary>How many pictures a loop has; -1 for all.</summary>
+    /// <summary>The number of frames in a loop; -1 for all.</summary>
     public int frameCount { get; set; } = -1;
 
     /// <summary>
-    /// The picture with which each loop after the first begins. Setting it shows the animation from there on.
+    /// The frame at which each repetition begins. Setting it also continues the animation from that frame.
     /// </summary>
     [NotInTemplate]
     public int startIndex
@@ -28,7 +30,7 @@ public sealed class UISpriteAnimationEx : SpriteAnimation
         set => FrameIndex = StartIndex = Math.Max(0, value - 1);
     }
 
-    /// <summary>It is running.</summary>
+    /// <summary>Whether the animation is running.</summary>
     [NotInTemplate]
     public bool active
     {
@@ -36,7 +38,7 @@ public sealed class UISpriteAnimationEx : SpriteAnimation
         set => IsPlaying = value;
     }
 
-    /// <summary>Runs when an animation that doesn't loop stops.</summary>
+    /// <summary>Called when an animation that doesn't loop has ended.</summary>
     [NotInTemplate]
     public Action? endCb
     {
@@ -58,10 +60,10 @@ public sealed class UISpriteAnimationEx : SpriteAnimation
 
     protected override void Advance()
     {
-        // The end's callback may start it again; that is no picture to tell of.
-        var goesOn = Loop || FrameIndex + 1 < FrameEnd;
+        // Checked first, because the end callback may restart the animation. The end itself isn't reported as a frame.
+        var continues = Loop || FrameIndex + 1 < FrameEnd;
         base.Advance();
-        if (goesOn)
+        if (continues)
             animationCallBack?.Invoke(FrameIndex + 1, userdata);
     }
 }

@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>Owns the effect that plays on a logo.</summary>
+/// <summary>A logo with an effect, which is hidden and destroyed together with the logo.</summary>
 public sealed class XLogo : XUIBehaviour
 {
     public SceneObject? m_logoFx { get; set; }
 
-    /// <summary>The effect plays by itself while it is shown, so there is nothing to start.</summary>
+    /// <summary>Does nothing, because the effect plays by itself while it is visible.</summary>
     public void ShowFx()
     {
     }

@@ -1,12 +1,17 @@
 namespace Movra.Game;
 
-/// <summary>Shows a sprite of an atlas by name with all that a texture can: masks, materials and grey.</summary>
+/// <summary>
+/// Shows a sprite from an atlas by its name. Unlike a plain sprite, it supports everything that pictures do, such as
+/// masks and materials.
+/// </summary>
 public class XSpriteTexture : Picture
 {
     private string m_name = "";
     private AtlasSprite? mSprite;
 
-    /// <summary>Where the sprite lies in the widget: its empty edges were cut off when it was packed.</summary>
+    /// <summary>
+    /// The area of the widget that the packed sprite covers. Packing has cut off the sprite's transparent edges.
+    /// </summary>
     protected override Rect DrawnRect
     {
         get
@@ -25,8 +30,9 @@ public class XSpriteTexture : Picture
     public void SetTextureBySpriteName(string? name) =>
         SetTextureBySpriteName(XStyleMgr.instance.GetAtlas(name), name ?? "", false);
 
-    /// <summary>Shows a sprite. Without an atlas the widget keeps what it shows.</summary>
-    /// <param name="adjust_size">Makes the widget narrower or lower, so that the sprite isn't stretched.</param>
+    /// <summary>Shows a sprite. Without an atlas, the widget keeps its current image.</summary>
+    /// <param name="adjust_size">Whether the widget is made narrower or lower so that the sprite isn't
+    /// distorted.</param>
     public void SetTextureBySpriteName(SpriteAtlas? atlas, string name, bool adjust_size)
     {
         if (name == m_name)
@@ -48,14 +54,14 @@ public class XSpriteTexture : Picture
     }
 
     /// <summary>
-    /// Shows the variant of a sprite for the player's language, which its name ends with, else the English one.
+    /// Shows a sprite whose name ends with the player's language. If it doesn't exist, shows the English version.
     /// </summary>
     public void SetLangTextureBySpriteName(string name) => SetTextureBySpriteName(
         XStyleMgr.instance.CheckSpriteName(name)
             ? name
             : name.Replace(LocalizationMgr.language, "", StringComparison.Ordinal) + "English");
 
-    /// <summary>Shows what a sprite shows.</summary>
+    /// <summary>Shows the same image as a sprite widget.</summary>
     public void SetTexture(Sprite sprite)
     {
         if (sprite.Shown is { } shown)
@@ -63,7 +69,7 @@ public class XSpriteTexture : Picture
                 shown.Name, false);
     }
 
-    /// <summary>Shows a whole texture.</summary>
+    /// <summary>Shows a whole texture from a file.</summary>
     public void SetTexture(string path)
     {
         ClearTexture();
@@ -78,7 +84,7 @@ public class XSpriteTexture : Picture
         Texture = null;
     }
 
-    /// <summary>The widget keeps the size that its template gave it.</summary>
+    /// <summary>Does nothing, because the widget keeps the size from its template.</summary>
     public void AdjustSize()
     {
     }

@@ -1,9 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>A picture cut out by a mask, like the round heads of heroes and lords.</summary>
+/// <summary>A picture cut out by a mask, such as the round portraits of heroes and lords.</summary>
 public class XTextureWithMask : XSpriteTexture
 {
-    /// <summary>Shows only what the alpha of a texture lets through; a missing one changes nothing.</summary>
+    /// <summary>
+    /// Masks the picture with the alpha channel of a texture. If there is no such texture, nothing changes.
+    /// </summary>
     public void SetMaskTexture(string name)
     {
         if (ResourceManager.LoadTexture(name) is { } mask)

@@ -1,4 +1,7 @@
 namespace Movra.Game;
 
-/// <summary>As its base: pictures with one mask are drawn together anyway.</summary>
+/// <summary>
+/// The same as its base class. It needs no shared material, because pictures with the same mask are drawn together
+/// anyway.
+/// </summary>
 public sealed class XTextureWithMaterial : XTextureWithMask;

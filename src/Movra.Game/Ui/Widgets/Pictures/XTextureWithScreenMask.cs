@@ -1,23 +1,28 @@
 namespace Movra.Game;
 
-/// <summary>A shade over the screen with a hole that shows what it is about.</summary>
+/// <summary>Darkens the screen except for a hole around the thing that a hint is about.</summary>
 public sealed class XTextureWithScreenMask : XSpriteTexture
 {
     private static readonly ShaderProperty s_hole = "_Ps";
-    private static readonly Texture s_plain = new(new Pixels(1, 1, [255, 255, 255, 255]));
+    private static readonly Texture s_whitePixel = new(new Pixels(1, 1, [255, 255, 255, 255]));
 
-    /// <summary>Without a picture of its own it is one plain colour.</summary>
-    public override Texture MainTexture => base.MainTexture ?? s_plain;
+    /// <summary>The picture. If none is set, a white pixel gives the shade one plain colour.</summary>
+    public override Texture MainTexture => base.MainTexture ?? s_whitePixel;
 
-    /// <summary>Cuts a round hole around a point of the UI world, in units; none for a radius of 0.</summary>
+    /// <summary>
+    /// Cuts a round hole around a point in the UI's world space. The radius is in units; 0 cuts no hole.
+    /// </summary>
     public void SetMaskCenter(float center_x, float center_y, float radius, float fadeRadius) =>
         SetHole("MaskScreenCircle", center_x, center_y, radius, fadeRadius);
 
-    /// <summary>Cuts a hole around a point of the UI world whose half sides are parts of the screen.</summary>
+    /// <summary>
+    /// Cuts a rectangular hole around a point in the UI's world space. Width and height are half of the hole's sides,
+    /// as fractions of the screen.
+    /// </summary>
     public void SetRectCenter(float center_x, float center_y, float width, float height) =>
         SetHole("MaskScreenRect", center_x, center_y, width, height);
 
-    /// <summary>Draws with a shader, unless it does so already.</summary>
+    /// <summary>Creates a material with the given shader, unless the picture already uses that shader.</summary>
     public void Init(string shader)
     {
         if (Material == null || Material.Shader.Name != shader)

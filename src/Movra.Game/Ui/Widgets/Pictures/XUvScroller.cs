@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>Lets a picture run through its widget, like water or clouds.</summary>
+/// <summary>Scrolls the image within a picture, for example for flowing water or clouds.</summary>
 public sealed class XUvScroller : XSmartBehaviour
 {
     private Picture? m_texture;
 
-    /// <summary>Widths of the picture a second.</summary>
+    /// <summary>The speed in image widths per second.</summary>
     public float scrollSpeedX { get; set; } = 0.1f;
 
     public float scrollSpeedY { get; set; } = 0.1f;

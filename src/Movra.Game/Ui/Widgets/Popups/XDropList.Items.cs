@@ -3,8 +3,9 @@ namespace Movra.Game;
 public partial class XDropList
 {
     /// <summary>Fills the list with a row for each item.</summary>
-    /// <param name="updateCb">Fills a row.</param>
-    /// <param name="ClickCb">Hears the chosen row: the default one at once, then each that is clicked.</param>
+    /// <param name="updateCb">Called to fill each row.</param>
+    /// <param name="ClickCb">Called with the selected row: at once for the default row, then for each row that is
+    /// clicked.</param>
     public void SetInfo<T>(IReadOnlyList<T> dataList, XCallbackFunc updateCb, XCallbackFunc ClickCb)
     {
         if (dropList is not { } list)

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A button that opens a list to choose from. Of those of one group, one at most is open.</summary>
+/// <summary>A button that opens a list to choose from. In each group, only one list is open at a time.</summary>
 public partial class XDropList : XUIBehaviour
 {
     public const string OpenDropList = "OpenDropList";
@@ -9,15 +9,15 @@ public partial class XDropList : XUIBehaviour
 
     private Panel? m_parentPanel;
 
-    /// <summary>What opens; its child "list" holds the rows.</summary>
+    /// <summary>The object that opens. Its child "list" contains the rows.</summary>
     public SceneObject? dropSp { get; set; }
 
-    /// <summary>The row that is chosen when the list is filled.</summary>
+    /// <summary>The index of the row that is selected when the list is filled.</summary>
     public int defaultIndex { get; set; }
 
     public string dropListGroup { get; set; } = "";
 
-    /// <summary>The chosen row: its object as "cell" and its item as "data".</summary>
+    /// <summary>The selected row, with its object as "cell" and its item as "data".</summary>
     [NotInTemplate]
     public JsonTree? selectItem { get; set; }
 
@@ -27,7 +27,7 @@ public partial class XDropList : XUIBehaviour
     public Panel? parentPanel =>
         m_parentPanel != null ? m_parentPanel : m_parentPanel = Object.GetComponentInParent<Panel>();
 
-    /// <summary>An object elsewhere that the list opens on, in front of what would cover it.</summary>
+    /// <summary>An object elsewhere in which the list opens, so that other widgets don't cover it.</summary>
     [NotInTemplate]
     public SceneObject? ListPanel
     {
@@ -40,7 +40,9 @@ public partial class XDropList : XUIBehaviour
         }
     }
 
-    /// <summary>Hears that a list was clicked, and closes this one if that belongs to the same group.</summary>
+    /// <summary>
+    /// Called when a drop-down list has been clicked. Closes this list if another one of its group was clicked.
+    /// </summary>
     public void OpenList(XEvent e)
     {
         if (e.ps.GetSceneObject("go")?.GetComponent<XDropList>() is { } other && other != this
@@ -51,11 +53,11 @@ public partial class XDropList : XUIBehaviour
     protected override void OnStart()
     {
         base.OnStart();
-        Object.SetListener(Switch);
+        Object.SetListener(ToggleList);
         GlobalManager.main_actor?.FindEventController()?.SetEventListener(OpenDropList, this, OpenList);
     }
 
-    private void Switch()
+    private void ToggleList()
     {
         if (dropSp == null)
             return;
@@ -66,7 +68,7 @@ public partial class XDropList : XUIBehaviour
             events.FireEvent(OpenDropList, JsonTree.Create("go", Object));
     }
 
-    /// <summary>A list that would reach below its panel opens above the button.</summary>
+    /// <summary>Opens the list above the button if it would otherwise extend below its panel.</summary>
     private void KeepInPanel()
     {
         if (dropSp!.GetComponentInChildren<Widget>() is not { } shown || parentPanel is not { } panel)

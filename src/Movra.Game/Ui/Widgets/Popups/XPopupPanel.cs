@@ -1,13 +1,16 @@
 namespace Movra.Game;
 
-/// <summary>A panel that a button opens and that any click beside it closes.</summary>
+/// <summary>A panel that opens with a button and closes with any click outside it.</summary>
 public sealed class XPopupPanel : XUIBehaviour
 {
     private SceneObject? m_popup_btn;
     private XUIEventCallback? m_on_show;
     private XUIEventCallback? m_on_close;
 
-    /// <summary>The click that closed the popup was on its button, which would show it again.</summary>
+    /// <summary>
+    /// Set when the click that closed the panel was on its button. It stops the same click from opening the panel
+    /// again.
+    /// </summary>
     private bool m_not_show;
 
     public bool IsShow => Object.ActiveInHierarchy;
@@ -31,7 +34,7 @@ public sealed class XPopupPanel : XUIBehaviour
             m_not_show = false;
             return;
         }
-        // Its start hides it, so that has to come first.
+        // The panel hides itself when it starts, so it has to start before it is shown.
         Start();
         Object.SetActive(true);
         m_on_show?.Callback(JsonTree.Empty);

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The shade between a modal screen and what lies behind it. Its source is a child of the UI root.</summary>
+/// <summary>
+/// The dark layer between a modal screen and everything behind it. Its template is a child of the UI root.
+/// </summary>
 public class XScreenModalShade : XUIBehaviour
 {
     public const string screenModalShadeName = "ScreenModalShade";
@@ -9,10 +11,12 @@ public class XScreenModalShade : XUIBehaviour
 
     public float darkAlpha { get; set; } = 0.8f;
 
-    /// <summary>What all shades are copies of.</summary>
+    /// <summary>The template from which all shades are copied.</summary>
     public static SceneObject? screenModalShadeSource => UIMgr.desktopRoot.FindSubObject(screenModalShadeName);
 
-    /// <summary>Shows the shade of a screen, made at the first call, whose look and click stay.</summary>
+    /// <summary>
+    /// Shows the shade of a screen. The first call creates it; later calls keep its brightness and click handler.
+    /// </summary>
     public static void Show(SceneObject ui, bool isDark, StdCallbackFunc? cb)
     {
         if (ui.FindSubObject(screenModalShadeName) is { } known)
@@ -35,7 +39,7 @@ public class XScreenModalShade : XUIBehaviour
 
     public static void Hide(SceneObject ui) => ui.FindSubObject(screenModalShadeName)?.SetActive(false);
 
-    /// <summary>Cuts a round hole around a point of the UI world, in units, to show what the screen is about.</summary>
+    /// <summary>Cuts a round hole around a point in the UI's world space, to highlight what is there.</summary>
     public void SetAreaHighlight(Vector3 center, float radius) =>
         Object.GetComponent<XTextureWithScreenMask>()?.SetMaskCenter(center.X, center.Y, radius, HoleEdge);
 }

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A button that folds widgets away and out again. Each has a scale tween, from its folded size to its full one. What
-/// the player chose by a click is remembered.
+/// A button that shows and hides widgets. Each widget has a scale tween from its hidden to its full size. The player's
+/// last choice is stored.
 /// </summary>
 public sealed class XUIPopupController : XUIBehaviour, IClickReceiver
 {
@@ -10,27 +10,27 @@ public sealed class XUIPopupController : XUIBehaviour, IClickReceiver
 
     public List<XUIBehaviour> tweenTargets { get; set; } = [];
 
-    /// <summary>The button turns too, by the rotation tween on it or below it.</summary>
+    /// <summary>Whether the button rotates too, with the rotation tween on it or below it.</summary>
     public bool isRotateBaseBtn { get; set; }
 
-    /// <summary>Off while clicks do nothing.</summary>
+    /// <summary>Whether the button reacts to clicks.</summary>
     public bool ClickSwitch { get; set; } = true;
 
-    /// <summary>What unfolds comes to the front, if it has a panel of its own.</summary>
+    /// <summary>Whether widgets with a panel of their own come to the front when they are shown.</summary>
     public bool isAutoAdjustDepth { get; set; } = true;
 
-    /// <summary>Hears "show" with each switch.</summary>
+    /// <summary>Called with "show", true or false, whenever the widgets are shown or hidden.</summary>
     [NotInTemplate]
     public XUIEventCallback? switchCb { get; set; }
 
-    /// <summary>"show" or "hide", as the player left it; empty before the first click.</summary>
+    /// <summary>The player's last choice, "show" or "hide"; empty before the first click.</summary>
     public string userSetting => PreferenceStore.Current.GetString(PreferenceKey);
 
     private string PreferenceKey => UIMgr.GetSceneObjectPath(Transform);
 
     public void Show(bool directly)
     {
-        Switch(true);
+        SetOpen(true);
         foreach (var target in tweenTargets)
         {
             if (TweenOf(target) is not { } tween)
@@ -38,20 +38,20 @@ public sealed class XUIPopupController : XUIBehaviour, IClickReceiver
             tween.ClearFinished();
             if (directly)
             {
-                Jump(tween, tween.To);
+                SetScaleAtOnce(tween, tween.To);
                 continue;
             }
-            if (HasDepth(target))
+            if (CanChangeDepth(target))
                 UIMgr.instance.BringFront(target);
             tween.PlayForward();
         }
         switchCb?.Callback(JsonTree.Create("show", true));
     }
 
-    /// <param name="cb">Runs for each widget that has folded away; not when that happens at once.</param>
+    /// <param name="cb">Called for each widget when it has been hidden, but not if <c>directly</c> is true.</param>
     public void Hide(UIEventCallback? cb, bool directly)
     {
-        Switch(false);
+        SetOpen(false);
         foreach (var target in tweenTargets)
         {
             if (TweenOf(target) is not { } tween)
@@ -59,13 +59,13 @@ public sealed class XUIPopupController : XUIBehaviour, IClickReceiver
             if (directly)
             {
                 tween.ClearFinished();
-                Jump(tween, tween.From);
+                SetScaleAtOnce(tween, tween.From);
                 continue;
             }
             tween.SetFinished(() =>
             {
                 tween.ClearFinished();
-                if (HasDepth(target))
+                if (CanChangeDepth(target))
                     UIMgr.instance.BringBack(target);
                 cb?.Invoke(JsonTree.Empty);
             });
@@ -92,7 +92,7 @@ public sealed class XUIPopupController : XUIBehaviour, IClickReceiver
             Show(true);
     }
 
-    private void Switch(bool popup)
+    private void SetOpen(bool popup)
     {
         m_popup = popup;
         if (!isRotateBaseBtn || Object.GetComponentInChildren<RotationTween>() is not { } turn)
@@ -103,12 +103,15 @@ public sealed class XUIPopupController : XUIBehaviour, IClickReceiver
             turn.PlayReverse();
     }
 
-    /// <summary>Without a panel of its own the whole screen would move.</summary>
-    private bool HasDepth(XUIBehaviour target) => isAutoAdjustDepth && target.Object.GetComponent<Panel>() != null;
+    /// <summary>
+    /// Returns whether to move a widget to the front and back. Without a panel of its own, the whole screen would move.
+    /// </summary>
+    private bool CanChangeDepth(XUIBehaviour target) =>
+        isAutoAdjustDepth && target.Object.GetComponent<Panel>() != null;
 
     private static ScaleTween? TweenOf(XUIBehaviour target) => target.Object.GetComponent<ScaleTween>();
 
-    private static void Jump(ScaleTween tween, Vector3 scale)
+    private static void SetScaleAtOnce(ScaleTween tween, Vector3 scale)
     {
         tween.Enabled = false;
         tween.Factor = scale == tween.To ? 1 : 0;

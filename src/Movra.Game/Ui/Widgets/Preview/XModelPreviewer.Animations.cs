@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-// What the model does, by itself and when it is touched.
+// The animations that the model plays by itself or on a click, and its rotation by dragging.
 public partial class XModelPreviewer : IClickReceiver, IDragReceiver
 {
     private const string Idle = "Idle";
 
-    /// <summary>What is worth showing, where a model has it.</summary>
+    /// <summary>The animations that are worth showing. Not every model has all of them.</summary>
     public static readonly IReadOnlyList<string> charBeautifulAnimationNames = ["Attack1", "Attack2", "Attack3",
         "Attack4", "Win"];
 
@@ -14,27 +14,30 @@ public partial class XModelPreviewer : IClickReceiver, IDragReceiver
     private int m_curDemoAnimIndex;
     private string _lastRandomPlayName = "";
 
-    /// <summary>What the model does first; "Idle" when empty.</summary>
+    /// <summary>The animation that a new model plays first; empty for "Idle".</summary>
     public string prefixAnimName { get; set; } = "";
 
-    /// <summary>The model begins with one of <see cref="demoAnimList"/>, never the same twice in a row.</summary>
+    /// <summary>
+    /// Whether a new model starts with a random animation from <see cref="demoAnimList"/>, different from the last one.
+    /// </summary>
     public bool randomPreAnim { get; set; }
 
     /// <summary>
-    /// What clicks show one after another. Each new model brings its own list, unless one is set while it is loaded.
+    /// The animations that clicks play one after another. Each new model fills the list with its own animations, unless
+    /// the list has been set while the model was loading.
     /// </summary>
     [NotInTemplate]
     public List<string> demoAnimList { get; set; } = [];
 
-    /// <summary>Clicks show nothing.</summary>
+    /// <summary>Whether clicks are ignored.</summary>
     public bool shield_click { get; set; }
 
     public bool isCanRotate { get; set; } = true;
 
-    /// <summary>Degrees for each unit that it is dragged.</summary>
+    /// <summary>The rotation in degrees for each unit that the pointer is dragged.</summary>
     public float rotateFactor { get; set; } = 1;
 
-    /// <summary>The model comes to rest after whatever it did.</summary>
+    /// <summary>Whether the model returns to "Idle" after each animation.</summary>
     public bool NeedIdle { get; set; } = true;
 
     public bool needAudio { get; set; } = true;
@@ -42,11 +45,11 @@ public partial class XModelPreviewer : IClickReceiver, IDragReceiver
     [NotInTemplate]
     public string curAnimName { get; private set; } = "";
 
-    /// <summary>Called each time that the model comes to rest.</summary>
+    /// <summary>Called each time the model returns to "Idle".</summary>
     [NotInTemplate]
     public StdCallbackFunc? animFinishCb { get; set; }
 
-    /// <summary>Starts an animation with its sound; one that the model lacks changes nothing.</summary>
+    /// <summary>Plays an animation with its sound. Does nothing if the model lacks the animation.</summary>
     public void PlayAnimation(string name)
     {
         if (GetAnimationLength(name) is not (> 0 and var length))
@@ -58,21 +61,21 @@ public partial class XModelPreviewer : IClickReceiver, IDragReceiver
         PlaySound(name);
     }
 
-    /// <summary>In seconds; 0 when the model has no such animation.</summary>
+    /// <summary>Returns the length of an animation in seconds, or 0 if the model lacks it.</summary>
     public float GetAnimationLength(string name) =>
         m_animator != null && !string.IsNullOrEmpty(name) ? m_animator.LengthOf(name) : 0;
 
     public Clip? GetClip(string name) => m_animator != null ? m_animator.FindClip(name) : null;
 
     /// <summary>
-    /// Plays the sound that belongs to an animation of the model: its path with "_s_" and the animation's name.
+    /// Plays the sound of an animation. Its path consists of the model's path, "_s_" and the animation's name.
     /// </summary>
     public void PlaySound(string name)
     {
         if (!needAudio || m_loadModel.value is not { } shown
             || OtherManager.getInstance().GetVoiceOnOff("Voice_Sound2") == "OFF")
             return;
-        // Most animations are silent.
+        // Most animations have no sound.
         var path = $"{m_res_path}_s_{name.ToLowerInvariant()}";
         if (ResourceManager.GetBundleNameByResPath(path).Length == 0 && !AssetStore.Current.Has<AudioClip>(path))
             return;
@@ -117,13 +120,13 @@ public partial class XModelPreviewer : IClickReceiver, IDragReceiver
             demoAnimList =
                 [.. m_animator.Clips.Select(static clip => clip.Name).Where(charBeautifulAnimationNames.Contains)];
         PlayAnimation(randomPreAnim && demoAnimList.Count > 0
-            ? DrawDemo()
+            ? PickRandomDemo()
             : GetAnimationLength(prefixAnimName) > 0 ? prefixAnimName : Idle);
         if (m_loadModel.ride?.GetComponentInChildren<Animator>() is { } mount)
             mount.Play(Idle);
     }
 
-    private string DrawDemo()
+    private string PickRandomDemo()
     {
         var others = demoAnimList.FindAll(name => name != _lastRandomPlayName) is { Count: > 0 } unseen
             ? unseen
@@ -136,12 +139,12 @@ public partial class XModelPreviewer : IClickReceiver, IDragReceiver
         if (!NeedIdle || m_animator == null || curAnimName is "" or Idle || Time.Now <= m_idlePlayOverTime)
             return;
         PlayAnimation(Idle);
-        // A model without that animation rests too, and says so once.
+        // Set here too for models without the animation "Idle", so that the callback is only called once.
         curAnimName = Idle;
         animFinishCb?.Invoke();
     }
 
-    private void ForgetAnimations()
+    private void ResetAnimations()
     {
         m_animator = null;
         curAnimName = "";

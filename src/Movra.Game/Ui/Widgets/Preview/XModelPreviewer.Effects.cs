@@ -3,7 +3,7 @@ namespace Movra.Game;
 // Effects on and around the model.
 public partial class XModelPreviewer
 {
-    private const string Feet = "Attach_Bottom";
+    private const string FeetBone = "Attach_Bottom";
 
     private static readonly string[] s_hues = ["FXXT1", "FXXT2", "FXXT3", "FXXT4", "FXXT5", "FXXT6"];
 
@@ -13,7 +13,7 @@ public partial class XModelPreviewer
     private string m_fx_hue_id = "";
     private bool m_fxChange;
 
-    /// <summary>An effect of the table "fx" that the model wears from the next frame on.</summary>
+    /// <summary>The id in the table "fx" of the effect on the model. A change takes effect in the next frame.</summary>
     [NotInTemplate]
     public string fxID
     {
@@ -25,7 +25,7 @@ public partial class XModelPreviewer
         }
     }
 
-    /// <summary>An effect of the table "fx" that colours the model.</summary>
+    /// <summary>The id in the table "fx" of the effect that tints the model.</summary>
     [NotInTemplate]
     public string fx_hue_id
     {
@@ -39,7 +39,7 @@ public partial class XModelPreviewer
         }
     }
 
-    /// <summary>Gives the model an effect in place of the one that it wears.</summary>
+    /// <summary>Replaces the effect on the model.</summary>
     public void SetFxID(string id)
     {
         m_fxChange = false;
@@ -48,21 +48,21 @@ public partial class XModelPreviewer
         InitAttachPoints();
         if (m_loadModel.value is not { } shown || ConfigManager.GetConfig("fx", id) is not { } row)
             return;
-        var bone = row.GetString("src_bone", Feet);
+        var bone = row.GetString("src_bone", FeetBone);
         if (shown.FindSubObjectRecursive(bone) is null)
         {
             GlobalManager.LogException(new InvalidOperationException($"fail to find bone {bone} fx id:{id}"));
             return;
         }
         m_fx = ResourceObjectPool.instance.Allocate(shown, row.GetString("res_path"));
-        ShowOnlyHere();
+        IsolateScene();
     }
 
     public void SetHue(string id)
     {
         if (m_loadModel.value is not { } shown)
             return;
-        DropHue();
+        RemoveHue();
         if (string.IsNullOrEmpty(id))
             return;
         var go = new SceneObject(id, shown);
@@ -80,13 +80,13 @@ public partial class XModelPreviewer
         go.SetLayerRecursively(layer);
     }
 
-    /// <summary>Colours the model at random.</summary>
+    /// <summary>Tints the model with a random colour effect.</summary>
     public void SetHueFx() => SetHue(s_hues[GlobalManager.GetRandomRangeInt(0, s_hues.Length - 1)]);
 
     public SceneObject? PlayFX(string path, float time) => PlayFX(path, time, Vector3.Zero, Vector3.One);
 
-    /// <summary>Plays an effect where the model stands.</summary>
-    /// <param name="time">Seconds until it goes; 0 lets it stay as long as the scene.</param>
+    /// <summary>Plays an effect at the model's position.</summary>
+    /// <param name="time">The seconds until the effect is removed. With 0, it stays as long as the scene.</param>
     public SceneObject? PlayFX(string path, float time, Vector3 offset, Vector3 scale)
     {
         if (m_object_pos == null || GlobalManager.CreateTemplate(m_object_pos, path) is not { } fx)
@@ -99,15 +99,17 @@ public partial class XModelPreviewer
         return fx;
     }
 
-    /// <summary>Makes sure that effects find the model's feet.</summary>
+    /// <summary>Adds an attachment point for effects at the model's feet, if the model has none.</summary>
     public void InitAttachPoints()
     {
-        if (m_loadModel.value is not { } shown || shown.FindSubObjectRecursive(Feet) is not null)
+        if (m_loadModel.value is not { } shown || shown.FindSubObjectRecursive(FeetBone) is not null)
             return;
-        new SceneObject(Feet, shown).Transform.Position = shown.Transform.Position + new Vector3(0, 0.1f, 0);
+        new SceneObject(FeetBone, shown).Transform.Position = shown.Transform.Position + new Vector3(0, 0.1f, 0);
     }
 
-    /// <summary>Gives glowing particles the shader for pictures that are see-through.</summary>
+    /// <summary>
+    /// Replaces the shader of glowing particles with one that also works in pictures with a transparent background.
+    /// </summary>
     public static void FixShaders(SceneObject go)
     {
         foreach (var renderer in go.GetComponentsInChildren<Renderer>())
@@ -115,7 +117,7 @@ public partial class XModelPreviewer
                 renderer.OwnMaterial.Shader = Shader.Find("Particles/AdditiveMask");
     }
 
-    private void DropHue()
+    private void RemoveHue()
     {
         if (m_hueFx == null)
             return;
@@ -124,9 +126,9 @@ public partial class XModelPreviewer
         m_hueFx = null;
     }
 
-    private void DropEffects()
+    private void RemoveEffects()
     {
-        DropHue();
+        RemoveHue();
         if (m_fx != null)
             ResourceObjectPool.instance.Free(m_fx);
         m_fx = null;

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// For those who make models: it walks through many of them, one a second.
+// Tools for people who make models. They show many models, one per second.
 public partial class XModelPreviewer
 {
     private static readonly string[] s_monsters =
@@ -10,7 +10,7 @@ public partial class XModelPreviewer
         .. Numbered("kulouwang", 4), .. Numbered("laohulieren", 4), .. Numbered("baoxiangguai", 2),
     ];
 
-    /// <summary>Shows every hero that the player could have.</summary>
+    /// <summary>Shows every hero that a player can have.</summary>
     public IEnumerator Test()
     {
         Log.Info("start model preview test");
@@ -22,10 +22,10 @@ public partial class XModelPreviewer
         Log.Info("end  model preview test");
     }
 
-    /// <summary>Writes a picture of each monster to the folder of the player's data.</summary>
+    /// <summary>Saves a picture of each monster in the player's data folder.</summary>
     public void SaveMonsterPng() => StartRoutine(__SaveMonsterPng());
 
-    /// <summary>Writes the present picture to the folder of the player's data, under the model's name.</summary>
+    /// <summary>Saves the current picture in the player's data folder, named after the model.</summary>
     public void SavePng()
     {
         if (m_loadModel.value is { } shown)

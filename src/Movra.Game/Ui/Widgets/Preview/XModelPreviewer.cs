@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shows a model in a screen: it stands in a little scene of its own, far from the world, before a camera that draws
-/// this picture. It turns when it is dragged, and shows what it can when it is clicked. Nothing stays of it when the
-/// picture is hidden.
+/// Shows a 3D model in a screen. The model stands in a small scene of its own, far from the world, and a camera draws
+/// that scene into this picture. Dragging rotates the model, and clicks play its animations. When the picture is
+/// hidden, the scene and the model are destroyed.
 /// </summary>
 public partial class XModelPreviewer : Picture
 {
@@ -12,12 +12,14 @@ public partial class XModelPreviewer : Picture
     private const string DefaultSetting = "preview";
 
     /// <summary>
-    /// How far apart the scenes of several previewers stand: no camera may look into the hall of the next.
+    /// The distance between the scenes of several previewers. It keeps each scene out of the view of the other cameras.
     /// </summary>
     private const float NodeDistance = 60;
 
-    /// <summary>Places are taken again after so many, as models far from the origin tremble.</summary>
-    private const int Places = 50;
+    /// <summary>
+    /// The number of places for scenes; after that, places are reused. Models too far from the origin would tremble.
+    /// </summary>
+    private const int PlaceCount = 50;
 
     private const int MaxTextureWidth = 1024;
     private const int MaxTextureHeight = 4096;
@@ -34,20 +36,20 @@ public partial class XModelPreviewer : Picture
     private string m_ride_path = "";
     private string m_layer = "RTT_0";
 
-    /// <summary>Shown while the model is being downloaded.</summary>
+    /// <summary>The object shown while the model is being downloaded.</summary>
     public SceneObject? m_loadingObject { get; set; }
 
-    /// <summary>Euler angles that the next model gets.</summary>
+    /// <summary>The rotation of the next model in Euler angles.</summary>
     public Vector3 ModelRotation { get; set; }
 
-    /// <summary>How high the next model stands.</summary>
+    /// <summary>The height at which the next model stands.</summary>
     public float StandPosY { get; set; } = -1.3f;
 
     public XLoadModel loadModel => m_loadModel;
 
     public SceneObject? previewNode => m_previewNode;
 
-    /// <summary>The number of the little scene; each has another one.</summary>
+    /// <summary>The unique number of this previewer's scene.</summary>
     public int rttNo { get; private set; }
 
     public int layer => Layers.Get(m_layer);
@@ -60,7 +62,7 @@ public partial class XModelPreviewer : Picture
 
     private static float PixelsPerUnit => UIRoot.Current?.PixelsPerUnit ?? 1;
 
-    /// <param name="ride_path">The mount that the model sits on; empty for none.</param>
+    /// <param name="ride_path">The path of the mount on which the model sits; empty for none.</param>
     public void PreviewModel(string res_path, float scale, string ride_path) =>
         PreviewModel(DefaultSetting, res_path, scale, ride_path, true, null);
 
@@ -79,9 +81,11 @@ public partial class XModelPreviewer : Picture
         PreviewModel(previewSetting, res_path, scale, ride_path, shadow, null);
     }
 
-    /// <summary>Shows a model. Asking for the one that is shown changes nothing and calls nothing back.</summary>
-    /// <param name="previewSetting">The template of the scene around it, with a "PreviewCamera" and a
-    /// "stand_pos".</param>
+    /// <summary>
+    /// Shows a model. If the same model is already shown, nothing happens and the callback isn't called.
+    /// </summary>
+    /// <param name="previewSetting">The template of the scene around the model. It has to contain a "PreviewCamera" and
+    /// a "stand_pos".</param>
     public void PreviewModel(string previewSetting, string res_path, float scale, string ride_path, bool shadow,
         StdCallbackFunc? loadEndCb)
     {
@@ -96,7 +100,7 @@ public partial class XModelPreviewer : Picture
         (m_previewSetting, m_res_path, m_ride_path) = (previewSetting, res_path, ride_path);
         Init();
         m_loadModel.Cancel();
-        ForgetAnimations();
+        ResetAnimations();
         if (m_object_pos == null)
             return;
         m_object_pos.DestroyAllChildren();
@@ -108,10 +112,10 @@ public partial class XModelPreviewer : Picture
         ResourceManager.ScheduleWaitForRequest(m_loadModel);
     }
 
-    /// <summary>Makes the scene and the picture, or gives the picture the widget's size.</summary>
+    /// <summary>Creates the scene and its texture, or adapts the texture to the widget's size.</summary>
     public void Init()
     {
-        if (m_previewNode == null && !MakeNode())
+        if (m_previewNode == null && !CreateNode())
             return;
         var aspect = m_camera!.FixedAspect = (float)Math.Max(1, Width) / Math.Max(1, Height);
         var width = Math.Min(MaxTextureWidth, PowerOfTwo(Width * Math.Max(1, PixelsPerUnit)));
@@ -128,24 +132,24 @@ public partial class XModelPreviewer : Picture
             (int)BitOperations.RoundUpToPowerOf2((uint)Math.Max(1, MathF.Round(min)));
     }
 
-    /// <summary>Clears the picture and all that belongs to it.</summary>
+    /// <summary>Removes the model, its scene and the picture.</summary>
     public void __StopPreview()
     {
         HideLoadingObject(XEvent.Empty);
         GlobalManager.instance.eventService.RemoveEventListener(AssetBundleManager.ABStartDownloadEventName, this,
             ShowLoadingObject);
-        DropEffects();
+        RemoveEffects();
         DestroyNode();
         m_loadModel.Cancel();
         m_loadModel = new XLoadModel();
-        ForgetAnimations();
+        ResetAnimations();
         m_rt?.Release();
         m_rt = null;
         Texture = null;
         m_res_path = "";
     }
 
-    /// <summary>Turns what is shown, the mount included.</summary>
+    /// <summary>Rotates the model together with its mount.</summary>
     public void ChangeEulerAngles(Vector3 angles)
     {
         if (m_loadModel.value is { } shown)
@@ -183,7 +187,7 @@ public partial class XModelPreviewer : Picture
             SetFxID(m_fxID);
     }
 
-    private bool MakeNode()
+    private bool CreateNode()
     {
         rttNo = ++s_rttno;
         m_previewNode = GlobalManager.root.CheckCreateChildObject(m_previewSetting, $"{m_previewSetting}_{rttNo}");
@@ -196,11 +200,11 @@ public partial class XModelPreviewer : Picture
             DestroyNode();
             return false;
         }
-        // The view from the wall is a whole landscape.
+        // This scene is a whole landscape and needs more space.
         m_previewNode.Transform.Position = m_previewSetting == "preview_td"
             ? new Vector3(100 * (rttNo + 1), 0, 100)
-            : new Vector3(NodeDistance * (rttNo % Places), 0, 1000);
-        ShowOnlyHere();
+            : new Vector3(NodeDistance * (rttNo % PlaceCount), 0, 1000);
+        IsolateScene();
         return true;
     }
 
@@ -213,8 +217,10 @@ public partial class XModelPreviewer : Picture
         m_rt = null;
     }
 
-    /// <summary>Keeps the scene out of other cameras, and the world out of its own.</summary>
-    private void ShowOnlyHere()
+    /// <summary>
+    /// Puts the scene on a layer of its own, so that other cameras don't show it and its own camera shows nothing else.
+    /// </summary>
+    private void IsolateScene()
     {
         m_previewNode!.SetLayerRecursively(layer);
         m_camera!.CullingMask = 1 << layer;
@@ -230,7 +236,7 @@ public partial class XModelPreviewer : Picture
         shown.Transform.LocalPosition = Vector3.Zero;
         shown.SetScale(m_loadModel.scale);
         shown.Transform.LocalEulerAngles = ModelRotation;
-        ShowOnlyHere();
+        IsolateScene();
         FixShaders(m_loadModel.model!);
         StartAnimations();
         if (m_fxID.Length > 0)

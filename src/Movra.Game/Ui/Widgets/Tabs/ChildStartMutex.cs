@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Hides its neighbours when it first appears.</summary>
+/// <summary>Hides its sibling objects when it is first shown.</summary>
 public sealed class ChildStartMutex : Component
 {
     protected override void OnStarted()

@@ -1,22 +1,22 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of the groups whose direct children are buttons or hold one each. Children may come later: they are taken in at
-/// the next selection.
+/// Base of groups of tabs or buttons. Each direct child is a button or contains one. Children that are added later are
+/// included at the next selection.
 /// </summary>
 public abstract class TabButtons : Component
 {
     private const string TabSound = "sound/click_button2_public";
 
-    private readonly HashSet<SceneObject> m_wired = [];
+    private readonly HashSet<SceneObject> m_knownTabs = [];
 
-    /// <summary>Makes the group hear the buttons of children that it doesn't know yet.</summary>
+    /// <summary>Sets the click handlers of children that have been added since the last call.</summary>
     public void RefreshTab()
     {
-        m_wired.RemoveWhere(static child => child.IsDestroyed);
+        m_knownTabs.RemoveWhere(static child => child.IsDestroyed);
         foreach (var child in Object.GetSubObjects())
         {
-            if (!m_wired.Add(child))
+            if (!m_knownTabs.Add(child))
                 continue;
             if (ButtonOf(child) is { } button)
                 Wire(button);
@@ -27,10 +27,15 @@ public abstract class TabButtons : Component
 
     protected override void OnStarted() => RefreshTab();
 
-    /// <summary>The name of the first active child that has a button; empty when there is none.</summary>
+    /// <summary>
+    /// Returns the name of the first active child that has a button, or an empty text if there is none.
+    /// </summary>
     protected string FirstName() => ActiveTabs().Select(static tab => tab.Child.Name).FirstOrDefault("");
 
-    /// <summary>The active children with their buttons. Callers may change the group meanwhile.</summary>
+    /// <summary>
+    /// Returns the active children and their buttons. The list is a copy, so callers can change the group while using
+    /// it.
+    /// </summary>
     protected List<(SceneObject Child, Button Button)> ActiveTabs()
     {
         var tabs = new List<(SceneObject, Button)>(Object.ChildCount);

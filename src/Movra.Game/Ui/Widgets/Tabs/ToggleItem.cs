@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>One tab of a row that a screen fills by itself: its highlight, name, red dot and icon.</summary>
+/// <summary>One tab in a row of tabs, with its highlight, name, red point and icon.</summary>
 public sealed class ToggleItem
 {
     public static readonly Color UnselectColor = Color.FromBytes(183, 163, 123);
@@ -17,7 +17,7 @@ public sealed class ToggleItem
 
     public Sprite? Icon { get; private set; }
 
-    /// <summary>Takes over a tab's object, which gets the name.</summary>
+    /// <summary>Uses an object as this tab, and gives it the tab's name.</summary>
     public void Init(SceneObject root, string name)
     {
         (Root, Name, root.Name) = (root, name, name);

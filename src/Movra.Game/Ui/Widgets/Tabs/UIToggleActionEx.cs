@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A group of buttons that only tells which one was chosen; how they look is up to its callbacks.</summary>
+/// <summary>
+/// A group of buttons that only reports which button is selected. Its callbacks have to change how the buttons look.
+/// </summary>
 public class UIToggleActionEx : TabButtons
 {
     [NotInTemplate]
@@ -9,21 +11,21 @@ public class UIToggleActionEx : TabButtons
     [NotInTemplate]
     public string? lastButtonName { get; private set; }
 
-    /// <summary>Hears of every button whether it is the chosen one.</summary>
+    /// <summary>Called for each button with whether it is selected.</summary>
     [NotInTemplate]
     public Action<Button, bool>? OnToggleAction { get; set; }
 
-    /// <summary>Hears the name of the chosen button.</summary>
+    /// <summary>Called with the name of the selected button.</summary>
     [NotInTemplate]
     public Action<string>? OnClickAction { get; set; }
 
     public string GetFirstButtonName() => FirstName();
 
-    /// <summary>Chooses the button that is being clicked.</summary>
+    /// <summary>Selects the button that is being clicked.</summary>
     public void OnClick()
     {
         var clicked = Button.Current;
-        if (Choose((_, button) => button == clicked))
+        if (Select((_, button) => button == clicked))
             OnClickAction?.Invoke(clicked!.Name);
     }
 
@@ -33,18 +35,18 @@ public class UIToggleActionEx : TabButtons
         OnToggleAction?.Invoke(button, state);
     }
 
-    /// <summary>Tells of a choice without a click.</summary>
+    /// <summary>Selects a button by its name, without calling <see cref="OnClickAction"/>.</summary>
     public void SetClickState(string tabName)
     {
         foreach (var (child, button) in ActiveTabs())
             Toggle(button, child.Name == tabName);
     }
 
-    /// <summary>Chooses a button by name, as a tap does.</summary>
+    /// <summary>Selects a button by its name, as a click does.</summary>
     public bool SetTab(string btnName)
     {
         RefreshTab();
-        var isFound = Choose((child, _) => child.Name == btnName);
+        var isFound = Select((child, _) => child.Name == btnName);
         if (isFound)
             OnClickAction?.Invoke(btnName);
         else
@@ -57,7 +59,7 @@ public class UIToggleActionEx : TabButtons
 
     protected override void OnTabClick() => OnClick();
 
-    private bool Choose(Func<SceneObject, Button, bool> isChosen)
+    private bool Select(Func<SceneObject, Button, bool> isChosen)
     {
         if (curButton != null)
             lastButtonName = curButton.Name;

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Tabs: its direct children. The chosen one keeps its button pressed and shows the child "Select" of that button and
-/// the button's <see cref="Button.Page"/>.
+/// A group of tabs, which are its direct children. The button of the selected tab stays pressed, and its child "Select"
+/// and its <see cref="Button.Page"/> are shown.
 /// </summary>
 public class UIToggleEx : TabButtons
 {
@@ -11,16 +11,16 @@ public class UIToggleEx : TabButtons
     [NotInTemplate]
     public Button? currentTab { get; private set; }
 
-    /// <summary>The tab that was chosen before the last choice.</summary>
+    /// <summary>The name of the tab that was selected before the last selection.</summary>
     [NotInTemplate]
     public string? lastTabName { get; private set; }
 
-    /// <summary>What runs after a tap, and after a choice by code if that asks for it.</summary>
+    /// <summary>Called after each click, and after a selection by code if that asks for it.</summary>
     public List<Action> onToggle { get; } = [];
 
     public string GetFirstTabName() => FirstName();
 
-    /// <summary>Chooses the tab whose button is being clicked.</summary>
+    /// <summary>Selects the tab whose button is being clicked.</summary>
     public void Click()
     {
         RememberTab();
@@ -30,7 +30,7 @@ public class UIToggleEx : TabButtons
         Notify();
     }
 
-    /// <summary>Shows one tab as chosen or not.</summary>
+    /// <summary>Shows a tab as selected or not selected.</summary>
     public void Toggle(Button button, bool state)
     {
         if (button.Page != null)
@@ -47,16 +47,16 @@ public class UIToggleEx : TabButtons
         }
     }
 
-    /// <summary>Shows a tab as the chosen one without telling anybody.</summary>
+    /// <summary>Shows a tab as selected, without calling the callbacks.</summary>
     public void SetClickState(string tabName)
     {
         foreach (var (child, button) in ActiveTabs())
             Toggle(button, child.Name == tabName);
     }
 
-    /// <summary>Chooses a tab by name.</summary>
-    /// <param name="isFireEvent">Runs the callbacks as a tap does.</param>
-    /// <returns>Whether there is such a tab; without one none is chosen.</returns>
+    /// <summary>Selects a tab by its name.</summary>
+    /// <param name="isFireEvent">Whether the callbacks are called, as after a click.</param>
+    /// <returns>Whether the tab exists. If it doesn't, no tab is selected.</returns>
     public bool SetTab(string tabName, bool isFireEvent = true)
     {
         RefreshTab();
@@ -74,7 +74,7 @@ public class UIToggleEx : TabButtons
         return isFound;
     }
 
-    /// <summary>Makes this the only callback.</summary>
+    /// <summary>Replaces all callbacks with the given one.</summary>
     public UIToggleEx SetListener(Action callback)
     {
         onToggle.Clear();
@@ -82,7 +82,7 @@ public class UIToggleEx : TabButtons
         return this;
     }
 
-    /// <summary>Switches a tab's button on or off.</summary>
+    /// <summary>Enables or disables a tab's button.</summary>
     public bool SetTabEnable(string tabName, bool b)
     {
         if (FindTab(tabName) is not { } button)
@@ -95,7 +95,7 @@ public class UIToggleEx : TabButtons
         return true;
     }
 
-    /// <summary>Makes a tab's button look pressed; it isn't chosen by that.</summary>
+    /// <summary>Makes a tab's button look pressed, without selecting the tab.</summary>
     public bool SetTabState(string tabName, bool isPress)
     {
         if (FindTab(tabName) is not { } button)

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Shows the device's time of day.</summary>
+/// <summary>Shows the current time of the device.</summary>
 public sealed class XClockLabel : Component
 {
     private Label? m_label;

@@ -6,7 +6,10 @@ public partial class XCountdown
     private const int Hour = 3600;
     private const int Day = 86400;
 
-    /// <summary>A duration as text, between two others and then within a format that has "{0}" for it.</summary>
+    /// <summary>
+    /// Formats a duration and puts the given texts before and after it. If there is a format string, the result
+    /// replaces its "{0}".
+    /// </summary>
     public static string GetTimeString(
         MODE mode, int remainingSeconds, string? before_string, string? after_string, string? stringFormatStr = "")
     {
@@ -17,17 +20,17 @@ public partial class XCountdown
             : stringFormatStr.Replace("{0}", text, StringComparison.Ordinal);
     }
 
-    /// <summary>The shortest mode that shows all of a duration.</summary>
+    /// <summary>Returns the shortest mode that shows a duration completely.</summary>
     public static MODE GetModeBySeconds(int s) => s < Hour ? MODE.M_S : s < Day ? MODE.H_M_S : MODE.D_H_M_S;
 
     public static MODE GetModeBySeconds(DateTime startTime, DateTime endTime) =>
         GetModeBySeconds(XDateEx.GetSecondsBetween(startTime, endTime));
 
-    /// <summary>Splits a duration; the hours are those of all days together.</summary>
+    /// <summary>Splits a duration into its parts. The hours include those of the full days.</summary>
     public static void GetTimeComponents(int seconds, out int days, out int hours, out int mins, out int ses) =>
         (days, hours, mins, ses) = (seconds / Day, seconds / Hour, seconds % Hour / Minute, seconds % Minute);
 
-    /// <summary>Splits a duration; the hours are those of the last day.</summary>
+    /// <summary>Splits a duration into its parts. The hours don't include those of the full days.</summary>
     public static void GetDayTimeComponents(int seconds, out int days, out int hours, out int mins, out int ses)
     {
         GetTimeComponents(seconds, out days, out hours, out mins, out ses);

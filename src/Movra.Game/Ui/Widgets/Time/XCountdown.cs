@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A label that counts seconds down, or up to a limit, in real time: neither pauses nor hidden screens make it late.
-/// Each start takes the place of the run before, whose callbacks are dropped.
+/// A label that counts seconds down, or up to a limit. It uses real time, so it stays correct during pauses and while
+/// its screen is hidden. Each start replaces the previous countdown, whose callbacks are dropped.
 /// </summary>
 public partial class XCountdown : XUIBehaviour
 {
     private const float FlashSeconds = 0.5f;
-    private const int FlashFrom = 5;
+    private const int FlashStartSeconds = 5;
 
     private static readonly Color s_red = new(1, 0, 0);
 
@@ -43,31 +43,35 @@ public partial class XCountdown : XUIBehaviour
 
     public MODE m_mode { get; private set; } = MODE.H_M_S;
 
-    /// <summary>The seconds that are left, or that were reached when counting up.</summary>
+    /// <summary>The seconds that are left or, when counting up, the seconds reached.</summary>
     public int remainingSeconds { get; private set; }
 
-    /// <summary>The colour that each start gives the label.</summary>
+    /// <summary>The colour that the label gets at each start.</summary>
     public Color m_color { get; set; } = Color.White;
 
     /// <summary>
-    /// For labels on a ground that the usual colour is too dark for: a start leaves them the colour of their template.
+    /// Whether the label keeps the colour of its template. Set it where the usual colour is too dark for the
+    /// background.
     /// </summary>
     public bool keepsColor { get; set; }
 
-    /// <summary>For narrow places: from a day on it shows days and hours only.</summary>
+    /// <summary>Whether durations of a day or more show only days and hours. Set it for narrow labels.</summary>
     public bool omitsMinutes { get; set; }
 
     public string? before_string { get; set; }
 
     public string? after_string { get; set; }
 
-    /// <summary>A text that has the time in place of "{0}".</summary>
+    /// <summary>A text in which "{0}" is replaced with the time.</summary>
     public string? stringFormatStr { get; set; }
 
-    /// <summary>Flashes red for the last five seconds, and on until the next start.</summary>
+    /// <summary>
+    /// Whether the label flashes red during the last five seconds. It goes on flashing until the next start or <see
+    /// cref="StopCountDown"/>.
+    /// </summary>
     public bool flash { get; set; }
 
-    /// <summary>The colour of a label whose start names none.</summary>
+    /// <summary>The label's colour if a start doesn't specify one.</summary>
     protected virtual string defaultColor => ColorConst.DarkGreyColor;
 
     public void StartCountdown(int seconds, MODE mode, StdCallbackFunc? cb, bool isResetLabelColor = true,
@@ -88,7 +92,9 @@ public partial class XCountdown : XUIBehaviour
 
     public void ResetTo(int seconds) => StartCountdown(seconds, null);
 
-    /// <summary>Also calls back at once and then every few seconds.</summary>
+    /// <summary>
+    /// Counts down, and also calls <c>updateCb</c> at once and then every <c>update_time</c> seconds.
+    /// </summary>
     public void StartCountdownTimer(int seconds, MODE mode, int update_time, StdCallbackFunc updateCb,
         StdCallbackFunc? cb)
     {
@@ -96,7 +102,9 @@ public partial class XCountdown : XUIBehaviour
         BeginTimer(STATE.Timer, update_time, updateCb);
     }
 
-    /// <summary>Ends when some seconds are still left, like the time from which on finishing is free.</summary>
+    /// <summary>
+    /// Counts down, but ends while <c>reduceTime</c> seconds are left, for example when finishing becomes free.
+    /// </summary>
     public void StartCountdownSpecial(
         int showSeconds, int reduceTime, MODE mode, StdCallbackFunc? cb, bool isResetLabelColor = true,
         string? resetLabelColor = null)
@@ -114,7 +122,8 @@ public partial class XCountdown : XUIBehaviour
     }
 
     /// <summary>Counts up.</summary>
-    /// <param name="maxSeconds">Where it ends; without one it ends a second after the start.</param>
+    /// <param name="maxSeconds">The number at which the count ends. By default, it ends one second after the
+    /// start.</param>
     public void StartIncrease(int seconds, MODE mode, StdCallbackFunc? cb, int maxSeconds = -1)
     {
         m_maxSeconds = maxSeconds == -1 ? seconds : maxSeconds;
@@ -125,7 +134,7 @@ public partial class XCountdown : XUIBehaviour
         int maxSeconds = -1) =>
             StartIncrease(XDateEx.GetSecondsBetween(startTime, endTime), mode, cb, maxSeconds);
 
-    /// <summary>Ends the run without calling back. The label keeps its text.</summary>
+    /// <summary>Ends the countdown without calling back. The label keeps its text.</summary>
     public void StopCountDown()
     {
         m_cb = null;
@@ -146,7 +155,7 @@ public partial class XCountdown : XUIBehaviour
     {
         if (Object.GetComponent<Label>() is { } label)
             label.TabularDigits = true;
-        if (keepsColor && FindTinted() is { } tinted)
+        if (keepsColor && FindColoredText() is { } tinted)
             m_color = tinted.Color;
     }
 
@@ -167,16 +176,16 @@ public partial class XCountdown : XUIBehaviour
             if (m_state == STATE.OVER)
                 return;
         }
-        if (flash && remainingSeconds == FlashFrom)
+        if (flash && remainingSeconds == FlashStartSeconds)
             StartFlash();
-        // In a sped-up game the first tick comes before a second has passed.
+        // A count up from 0 must not end at 0: in a sped-up game, the first tick comes before a second has passed.
         if (remainingSeconds == (m_increaseOrReduce ? m_maxSeconds : 0)
             || (m_state is STATE.Special or STATE.SpecialTimer && remainingSeconds <= m_reduceTime))
             End();
     }
 
     /// <summary>
-    /// Moves on by the whole seconds that have passed; what is left of them counts for the next time.
+    /// Updates the count by the whole seconds that have passed. The remaining fraction counts in the next call.
     /// </summary>
     protected virtual int ReduceRemainingSeconds()
     {
@@ -195,8 +204,8 @@ public partial class XCountdown : XUIBehaviour
             label.Text = text;
     }
 
-    /// <summary>What the colour is given to.</summary>
-    protected virtual IHasColor? FindTinted() => Object.GetComponent<Label>();
+    /// <summary>Returns the component whose colour the countdown sets.</summary>
+    protected virtual IHasColor? FindColoredText() => Object.GetComponent<Label>();
 
     private void Begin(int seconds, MODE mode, StdCallbackFunc? cb, bool isIncrease = false)
     {
@@ -208,7 +217,7 @@ public partial class XCountdown : XUIBehaviour
         fixedCount = 0;
         StopFlash();
         Show(GetTimeString());
-        if (FindTinted() is { } tinted)
+        if (FindColoredText() is { } tinted)
             tinted.Color = m_color;
         m_waitInterval = 1;
         StartSmartUpdate();

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A countdown whose text stands in the scene.</summary>
+/// <summary>A countdown on a text in the 3D scene.</summary>
 public sealed class XCountdown3D : XCountdown
 {
     protected override string defaultColor => "FFE5C4";
@@ -11,5 +11,5 @@ public sealed class XCountdown3D : XCountdown
             mesh.Text = text;
     }
 
-    protected override IHasColor? FindTinted() => Object.GetComponent<TextMesh>();
+    protected override IHasColor? FindColoredText() => Object.GetComponent<TextMesh>();
 }

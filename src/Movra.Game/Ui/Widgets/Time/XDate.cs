@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A label with a date and time that runs on, or back, by one unit after the other.</summary>
+/// <summary>A label with a date and time that moves forwards or backwards in regular steps.</summary>
 public class XDate : XUIBehaviour
 {
     private Label? m_dateLabel;
@@ -23,15 +23,16 @@ public class XDate : XUIBehaviour
 
     public DateTime m_dateTime { get; private set; }
 
-    /// <param name="targetDate">Calls back soon after this moment; without one it runs for ever.</param>
-    /// <param name="info_mat">A text that has the date in place of "{0}".</param>
-    /// <param name="time_unit">The seconds of a step, and how long it takes.</param>
+    /// <param name="targetDate">The callback is called soon after this moment. Without one, the clock runs for
+    /// ever.</param>
+    /// <param name="info_mat">A text in which "{0}" is replaced with the date.</param>
+    /// <param name="time_unit">The length of a step in seconds, which is also the time between two steps.</param>
     public void StartDateTimeIncrease(
         DateTime date, DateTime? targetDate = null, StdCallbackFunc? cb = null,
         string? info_mat = "{0}", string? time_format = null, float time_unit = 1) =>
         Begin(true, date, targetDate, cb, info_mat, time_format, time_unit);
 
-    /// <summary>As <see cref="StartDateTimeIncrease"/>, backwards.</summary>
+    /// <summary>As <see cref="StartDateTimeIncrease"/>, but runs backwards.</summary>
     public void StartDateTimeDecrease(
         DateTime date, DateTime? targetDate = null, StdCallbackFunc? cb = null,
         string? info_mat = "{0}", string? time_format = null, float time_unit = 1) =>
@@ -50,7 +51,7 @@ public class XDate : XUIBehaviour
         {
             if (m_increase ? m_dateTime >= m_targetDate : m_dateTime <= m_targetDate)
                 m_state = STATE.OVER;
-            // Steps come a little late, and none while the machine sleeps.
+            // Makes up for steps that came late, or that were missed while the computer slept.
             var passed = m_timeUnit * Math.Max(1, (int)Math.Round((Time.RealNow - m_lastStepTime) / m_timeUnit));
             m_lastStepTime += passed;
             m_dateTime = m_dateTime.AddSeconds(m_increase ? passed : -passed);
