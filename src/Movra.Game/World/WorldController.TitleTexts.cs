@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// What the titles of a kingdom are called, and what they do.
+// The names and effects of a kingdom's titles.
 public partial class WorldController
 {
     public static List<string> GetKingdomTitleBuffDes(int titleId) =>

@@ -1,17 +1,21 @@
 namespace Movra.Game;
 
-/// <summary>Has the server send the player's gatherers by itself, for time that he buys.</summary>
+/// <summary>
+/// Controls auto gathering: the server sends the player's gatherers by itself for as long as he has paid for.
+/// </summary>
 public class AutoCollectController : XActorBehaviour
 {
     public const int Running = 1, Paused = 2;
 
-    /// <summary>The presets by their numbers, from 1.</summary>
+    /// <summary>The marches that auto gathering sends, by their numbers from 1.</summary>
     public JsonTree? autoMarch { get; private set; }
 
-    /// <summary>"needNum" and "curNum" by preset and kind of soldier.</summary>
+    /// <summary>
+    /// The soldiers that each preset needs ("needNum") and gets ("curNum"), by preset and kind of soldier.
+    /// </summary>
     public JsonTree? marchSoldier { get; private set; }
 
-    /// <summary>The tiers of soldiers that may go, by their place among the choices.</summary>
+    /// <summary>The tiers of soldiers that auto gathering may send, by their position in the list of choices.</summary>
     public JsonTree Grades => Store.GetSubJsonTree("autocollect_list") is { IsEmpty: false } chosen
         ? chosen
         : ConfigManager.Table("kelda_rule").SubTree("ac_soldiers_grade");
@@ -42,7 +46,7 @@ public class AutoCollectController : XActorBehaviour
         !autoMarch.Rows()
             .Any(preset => preset.Id != $"{index}" && preset.Row.GetSubJsonTree("hero")?.ContainsKey(heroId) == true);
 
-    /// <summary>Earlier presets take their soldiers first.</summary>
+    /// <summary>Shares out the soldiers at home among the presets. Earlier presets take theirs first.</summary>
     public void UpdateMarchSoldier()
     {
         var home = Store.GetSubJsonTree("soldier_list").Rows().ToDictionary(kind => kind.Id,
@@ -62,7 +66,7 @@ public class AutoCollectController : XActorBehaviour
         }
     }
 
-    /// <summary>Whether a preset can go out.</summary>
+    /// <summary>Whether a preset is under way or has the heroes and soldiers to leave.</summary>
     public bool CheckMarch(int index)
     {
         var preset = autoMarch?.GetSubJsonTree($"{index}") ?? JsonTree.Empty;
@@ -74,7 +78,7 @@ public class AutoCollectController : XActorBehaviour
             && soldiers.Sum(kind => kind.GetInt("needNum")) >= GetMinSoldier();
     }
 
-    private static JsonTree GradesOf(JsonTree reply)
+    private static JsonTree ReadGrades(JsonTree reply)
     {
         var grades = new JsonTree();
         foreach (var (index, grade) in reply.IsSubJsonTree("list") ? [] : reply.GetIntList("list").Index())
@@ -91,7 +95,7 @@ public class AutoCollectController : XActorBehaviour
             if (reply.IsSubJsonTree("info"))
                 changes["autocollect"] = reply.GetInt("info.status");
             if (action is "view" or "setSoldiersGrade")
-                changes["autocollect_list"] = GradesOf(reply);
+                changes["autocollect_list"] = ReadGrades(reply);
             Store.UpdatePropertySet(changes);
             cb?.Invoke(reply);
         });

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Auto gathering: the time that is left, and what each march gathers.</summary>
+/// <summary>Shows how long auto gathering still runs, and lets the player choose what each march gathers.</summary>
 public class UIAutoCollect : WorldScreen
 {
     private const int TimeItems = 429, Hour = 3600;

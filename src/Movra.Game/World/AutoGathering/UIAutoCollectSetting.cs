@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The tiers of soldiers that auto gathering may send.</summary>
+/// <summary>Lets the player choose the tiers of soldiers that auto gathering may send.</summary>
 public class UIAutoCollectSetting : WorldScreen
 {
     private static JsonTree Choices => Rules.GetSubJsonTree("ac_soldiers_grade_default") ?? JsonTree.Empty;

@@ -2,7 +2,7 @@ using static Movra.Game.ZubBookMarkController;
 
 namespace Movra.Game;
 
-/// <summary>The bookmarks, by kind.</summary>
+/// <summary>Lists the bookmarks of the player and his alliance, by kind.</summary>
 public class UIBookMarkShow : WorldScreen
 {
     private static ZubBookMarkController Marks => Player.Need<ZubBookMarkController>();
@@ -44,7 +44,7 @@ public class UIBookMarkShow : WorldScreen
             row.SetText("note", Text("tag_function_7", PlaceText(mark)));
             row.GetWidget<Button>("RemoveBtn").SetListener(() =>
             {
-                if (Check(type != enBookmark.Union || Union.status >= UIWorldBookMark.Deputy, "msg_limite_chef"))
+                if (Check(type != enBookmark.Union || Union.status >= UIWorldBookMark.DeputyRank, "msg_limite_chef"))
                     Marks.RemoveBookmark(IdentityOf(mark), (int)type, null);
             });
             row.GetWidget<Button>("GoToBtn").SetListener(() =>

@@ -2,13 +2,13 @@ using static Movra.Game.ZubBookMarkController;
 
 namespace Movra.Game;
 
-/// <summary>Marks a cell for the player, or for his alliance if he is one of its heads.</summary>
+/// <summary>Bookmarks a cell of the map for the player or, if his rank is high enough, for his alliance.</summary>
 public class UIWorldBookMark : WorldScreen
 {
-    /// <summary>The lowest rank that sets the alliance's bookmarks.</summary>
-    public const int Deputy = 8;
+    /// <summary>The lowest rank that may set the alliance's bookmarks.</summary>
+    public const int DeputyRank = 8;
 
-    private const int Flags = 10;
+    private const int FlagCount = 10;
 
     private enBookmark markType = enBookmark.Fave;
     private int m_flag;
@@ -29,16 +29,17 @@ public class UIWorldBookMark : WorldScreen
             OnTap(arrow, () => ShowTab(xSubObject("mapMark").ActiveSelf));
         foreach (var kind in xSubOjects(xSubObject("SelectMarkType")))
             kind.SetListener(() => ChooseKind(Enum.Parse<enBookmark>(kind.Name)));
-        List("flagList").Fill(Enumerable.Range(1, Flags), (cell, flag) =>
+        List("flagList").Fill(Enumerable.Range(1, FlagCount), (cell, flag) =>
         {
             cell.GetWidget<Sprite>("icon").SetSpriteName($"mapFlag_{flag}");
             cell.SetListener(() => ChooseFlag(flag));
         });
         OnTap("SureBtn", () => Save(markType, "NameBg", 0));
-        OnTap("okBtn", () => AsDeputy(() => Save(enBookmark.Union, "flagStrBg", m_flag)));
+        OnTap("okBtn", () => RunIfDeputy(() => Save(enBookmark.Union, "flagStrBg", m_flag)));
         OnTap("delBtn",
             () =>
-                AsDeputy(() => Marks.RemoveBookmark(AllianceMark?.GetString("field") ?? "", (int)enBookmark.Union, _ =>
+                RunIfDeputy(() =>
+                    Marks.RemoveBookmark(AllianceMark?.GetString("field") ?? "", (int)enBookmark.Union, _ =>
                 {
                     ShowMessage("word_deleteSuccess");
                     CloseUI();
@@ -47,18 +48,18 @@ public class UIWorldBookMark : WorldScreen
 
     protected override void Draw()
     {
-        var isDeputy = Union.status >= Deputy && GlobalManager.IS_NEW_MAP;
+        var isDeputy = Union.status >= DeputyRank && GlobalManager.IS_NEW_MAP;
         SetActive("left", isDeputy);
         SetActive("right", isDeputy);
         SetText("ResPointPos", PlaceText(data));
         ShowTab(isDeputy);
     }
 
-    private void ShowTab(bool isAlliances)
+    private void ShowTab(bool isAllianceTab)
     {
-        SetText("title", Text(isAlliances ? "mark_alliance" : "tag_function_6"));
-        SetActive("mapMark", !isAlliances);
-        SetActive("unionMark", isAlliances);
+        SetText("title", Text(isAllianceTab ? "mark_alliance" : "tag_function_6"));
+        SetActive("mapMark", !isAllianceTab);
+        SetActive("unionMark", isAllianceTab);
         SetActive("delBtn", AllianceMark != null);
         SetText("ResPointName", Markup.Escape(DefaultName()));
         xWidget<TextInput>("NameBg").Text = DefaultName();
@@ -102,9 +103,9 @@ public class UIWorldBookMark : WorldScreen
             choice.Object.SetActive("chosen", index + 1 == flag);
     }
 
-    private void AsDeputy(Action act)
+    private void RunIfDeputy(Action act)
     {
-        if (Check(Union.status >= Deputy, "msg_limite_chef"))
+        if (Check(Union.status >= DeputyRank, "msg_limite_chef"))
             act();
         else
             CloseUI();

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Places on the world map that the player or his alliance marked.</summary>
+/// <summary>The cells of the world map that the player or his alliance has bookmarked.</summary>
 public class ZubBookMarkController : XActorBehaviour
 {
-    private const string Path = "bookmark";
+    private const string StorePath = "bookmark";
 
     public enum enBookmark
     {
@@ -16,22 +16,24 @@ public class ZubBookMarkController : XActorBehaviour
 
     private PropController Store => Object.GetPropController();
 
-    private List<JsonTree> Marks => Store.GetSubJsonTreeList(Path);
+    private List<JsonTree> Marks => Store.GetSubJsonTreeList(StorePath);
 
-    /// <summary>What tells a bookmark from the others.</summary>
+    /// <summary>Returns the id of a bookmark.</summary>
     public static string IdentityOf(JsonTree mark) =>
         GlobalManager.IS_NEW_MAP
             ? mark.GetString("field")
             : $"{mark.GetInt("k")}_{mark.GetInt("x")}_{mark.GetInt("y")}";
 
-    /// <summary>The first bookmark of a cell; for <see cref="enBookmark.Union"/> only one of the alliance.</summary>
+    /// <summary>
+    /// Returns the first bookmark of a cell. For <see cref="enBookmark.Union"/>, only the alliance's bookmarks count.
+    /// </summary>
     public JsonTree? GetMarkData(int target_k, int target_x, int target_y, enBookmark target_type)
     {
-        // Each block of a dragged map asks, so the list isn't copied.
-        var marks = Store.m_jsonTree.GetObject(Path) as IList ?? Marks;
+        // Dragging the map calls this for every block, so the list isn't copied.
+        var marks = Store.m_jsonTree.GetObject(StorePath) as IList ?? Marks;
         for (var i = 0; i < marks.Count; i++)
             if (marks[i] is JsonTree mark && mark.Place() == (target_k, target_x, target_y)
-                && (target_type != enBookmark.Union || IsAlliances(mark)))
+                && (target_type != enBookmark.Union || IsAllianceMark(mark)))
                 return mark;
         return null;
     }
@@ -43,7 +45,7 @@ public class ZubBookMarkController : XActorBehaviour
     public List<JsonTree> GetAllTypeData(enBookmark type) =>
         Marks.FindAll(mark => type == enBookmark.ALL || mark.GetInt("type") == (int)type);
 
-    /// <summary>Fetches the alliance's bookmarks, which only the new map has.</summary>
+    /// <summary>Fetches the alliance's bookmarks. Only the new map has them.</summary>
     public void ReqUnionMark(StdCallbackFunc? callback)
     {
         if (!GlobalManager.IS_NEW_MAP)
@@ -53,15 +55,17 @@ public class ZubBookMarkController : XActorBehaviour
         }
         GlobalManager.requestMgr.Request("WorldwarAction.bookmarkView", [], (_, _, _, reply) =>
         {
-            SetUnionMarkData(reply.GetSubJsonTreeList(Path));
+            SetUnionMarkData(reply.GetSubJsonTreeList(StorePath));
             callback?.Invoke();
         });
     }
 
-    /// <summary>Saves a bookmark; a personal one on a marked cell only after asking.</summary>
+    /// <summary>
+    /// Saves a bookmark. If the cell already has a personal one, the player is asked before it is replaced.
+    /// </summary>
     public void SetBookMark(JsonTree mark, UIEventCallback? cb)
     {
-        if (IsAlliances(mark) || GetMarkDataName(mark) is not { Length: > 0 } name)
+        if (IsAllianceMark(mark) || GetMarkDataName(mark) is not { Length: > 0 } name)
             UpdateBookmark(mark, cb);
         else
             UIMgr.instance.ShowOKCancelMessageBox(
@@ -90,7 +94,7 @@ public class ZubBookMarkController : XActorBehaviour
     public void SetMarkData(JsonTree mark) =>
         Replace(other => IdentityOf(other) == IdentityOf(mark), [mark], inPlace: true);
 
-    public void SetUnionMarkData(List<JsonTree> marks) => Replace(IsAlliances, marks);
+    public void SetUnionMarkData(List<JsonTree> marks) => Replace(IsAllianceMark, marks);
 
     protected override void OnStart()
     {
@@ -99,16 +103,16 @@ public class ZubBookMarkController : XActorBehaviour
             ZubMsgNo.ACK_GROUP_BOOKMARK, this, e => SetUnionMarkData(e.ps.GetSubJsonTreeList("bookmarkList")));
     }
 
-    private static bool IsAlliances(JsonTree mark) => mark.GetInt("type") == (int)enBookmark.Union;
+    private static bool IsAllianceMark(JsonTree mark) => mark.GetInt("type") == (int)enBookmark.Union;
 
-    /// <summary>Writes the list, then tells the maps of each record that has gone or come.</summary>
-    private void Replace(Predicate<JsonTree> goes, List<JsonTree> added, bool inPlace = false)
+    /// <summary>Removes and adds bookmarks, then notifies the maps of each change.</summary>
+    private void Replace(Predicate<JsonTree> isReplaced, List<JsonTree> added, bool inPlace = false)
     {
         List<JsonTree> marks = [.. Marks];
-        var (gone, first) = (marks.FindAll(goes), marks.FindIndex(goes));
-        marks.RemoveAll(goes);
+        var (gone, first) = (marks.FindAll(isReplaced), marks.FindIndex(isReplaced));
+        marks.RemoveAll(isReplaced);
         marks.InsertRange(inPlace && first >= 0 ? first : marks.Count, added);
-        Store.UpdatePropertySet(new JsonTree { [Path] = marks });
+        Store.UpdatePropertySet(new JsonTree { [StorePath] = marks });
         foreach (var mark in gone.Concat(added))
             Object.FireEvent(CommonEventName.UpdateMapUnionFlag, JsonTree.Create("info", mark));
     }

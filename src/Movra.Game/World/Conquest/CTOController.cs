@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>The progress of the island conquest.</summary>
+/// <summary>The player's progress in the island conquest.</summary>
 public class CTOController : XActorBehaviour
 {
-    /// <summary>The red point of chests that can be taken.</summary>
+    /// <summary>The red point that is lit while the player can open a chest.</summary>
     public const string ChestsNode = "lord.conquest";
 
-    /// <summary>The help that a level starts with.</summary>
+    /// <summary>The help that the player gets at the start of a level.</summary>
     public enum InitBuff
     {
         normal = 0,
@@ -19,11 +19,11 @@ public class CTOController : XActorBehaviour
     [NotInTemplate]
     public InitBuff initBuff { get; set; }
 
-    /// <summary>The soldiers that the start buff gives or takes in each camp.</summary>
+    /// <summary>How many soldiers the start buff adds to or removes from each camp.</summary>
     [NotInTemplate]
     public int buffNum { get; set; }
 
-    /// <summary>The level that the player has still to win.</summary>
+    /// <summary>The next level that the player has to win.</summary>
     public int CurLevel => PassLevel + 1;
 
     /// <summary>How many levels the player has won.</summary>
@@ -33,18 +33,19 @@ public class CTOController : XActorBehaviour
 
     public bool IsPass(int lv) => PassLevel >= lv;
 
-    /// <summary>1 for a level that is entered from its island.</summary>
+    /// <summary>Returns 1 for a level that is entered from its island.</summary>
     public int GetEnterType(int level) => ConfigManager.GetConfig("city_level", level)?.GetInt("1.enterType") ?? 0;
 
     public JsonTree? GetRewardFlag() => propCtl.GetSubJsonTree("highAttack.rewardFlag");
 
     public bool ReceivedReward(string id) => GetRewardFlag()?.GetInt(id) == 1;
 
-    /// <summary>Whether a chest waits for the player.</summary>
-    public bool IsRewardDue(string id) => !ReceivedReward(id) && ConfigManager.GetConfig("city_reward", id) is { } chest
+    /// <summary>Whether the player can open a chest now.</summary>
+    public bool CanOpenChest(string id) =>
+        !ReceivedReward(id) && ConfigManager.GetConfig("city_reward", id) is { } chest
         && IsPass(chest.GetInt("score")) && Object.GetZubCityController().castleLevel >= chest.GetInt("lv");
 
-    /// <summary>Whether the current level can be played; the player is told why not.</summary>
+    /// <summary>Returns whether the current level can be played. If not, a message tells the player why.</summary>
     public bool CheckLevel()
     {
         if (ConfigManager.GetConfig("city_level", CurLevel)?.GetInt("1.unlock") is not { } unlock)
@@ -70,14 +71,14 @@ public class CTOController : XActorBehaviour
         CityMapMgr.Instance?.State = CityMapMgr.STATE.End;
         if (!win)
             AddFailTimes(id);
-        StartRoutine(TellResult(id, win));
+        StartRoutine(SendResult(id, win));
     }
 
     public void ReqGetReward(string id) =>
         GlobalManager.requestMgr.Request("HighAttackAction.reward", JsonTree.Create("id", id), (_, _, _, reply) =>
         {
             propCtl.m_jsonTree.SetSubJsonTree("highAttack.rewardFlag", reply.GetSubJsonTree("rewardFlag"));
-            CheckChests();
+            UpdateChestsRedPoint();
             UIMgr.instance.ShowMessage("word_ClaimSuc");
             UIMgr.instance.CloseUI("GetLevelRewardUI");
             UIMgr.instance.OnEvent("LevelRewardUI", nameof(UILevelReward.UpdateInfo));
@@ -89,46 +90,46 @@ public class CTOController : XActorBehaviour
 
     public void AddFailTimes(int lv) => PreferenceStore.Current.SetInt(FailKey(lv), GetFailTimes(lv) + 1);
 
-    /// <summary>The attempts at a level that were lost or given up on this device.</summary>
+    /// <summary>Returns how many attempts at a level were lost or given up on this device.</summary>
     public int GetFailTimes(int lv) => PreferenceStore.Current.GetInt(FailKey(lv));
 
     public override void OnLateStart()
     {
         base.OnLateStart();
         foreach (var path in (ReadOnlySpan<string>)["highAttack", "maincity.building_list.1.build_lv"])
-            propCtl.SetPropertyChangeEventListener(path, this, _ => CheckChests());
-        CheckChests();
+            propCtl.SetPropertyChangeEventListener(path, this, _ => UpdateChestsRedPoint());
+        UpdateChestsRedPoint();
     }
 
-    private IEnumerator TellResult(int id, bool win)
+    private IEnumerator SendResult(int id, bool win)
     {
         var request = this.StartStepRoutine<ReqResult>(GlobalManager.requestMgr.RequestAsync(
             "HighAttackAction.stat", JsonTree.Create("id", id, "status", win ? 1 : 0), isHandleNetError: true));
         yield return request.routineHandle;
-        // The player may have left while the answer was on its way.
-        var isThere = GlobalManager.instance.currentCTOState is not null;
-        if (request.Value is not { error: "ok" } answer)
+        // The player may have left the conquest before the reply arrived.
+        var isInConquest = GlobalManager.instance.currentCTOState is not null;
+        if (request.Value is not { error: "ok" } reply)
         {
             // CTOState handles error codes from the server; here the reply was unreadable.
-            if (!isThere || request.Value is { res.IsEmpty: false })
+            if (!isInConquest || request.Value is { res.IsEmpty: false })
                 yield break;
-            // Leaving at once would close the message about it before the player can read it.
+            // Waits until the player has read the error message, because leaving would close it.
             yield return Wait.Until(static () => !UIMgr.instance.IsUIActive("MessageBox"));
             if (GlobalManager.instance.currentCTOState is not null)
                 CTOState.Leave();
             yield break;
         }
-        propCtl.SetInt("highAttack.pass", answer.res.GetInt("pass", PassLevel));
+        propCtl.SetInt("highAttack.pass", reply.res.GetInt("pass", PassLevel));
         GlobalManager.instance.eventService.FireEvent(CommonEventName.UpdateCTOMapData,
             JsonTree.Create("isPassLevel", win));
-        if (isThere)
+        if (isInConquest)
             UICtoResult.Show(id, win);
         else
             GlobalManager.instance.eventService.FireEvent(CommonEventName.UpdateMapView, JsonTree.Empty);
     }
 
-    private void CheckChests() => Object.GetGuideController().SetHandleState(
-        ChestsNode, (ConfigManager.GetConfig("city_reward") ?? JsonTree.Empty).GetKeys().Exists(IsRewardDue));
+    private void UpdateChestsRedPoint() => Object.GetGuideController().SetHandleState(
+        ChestsNode, (ConfigManager.GetConfig("city_reward") ?? JsonTree.Empty).GetKeys().Exists(CanOpenChest));
 
     private string FailKey(int lv) => $"{propCtl.GetString("lord.uid")}_fail_{lv}";
 }

@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>The conquest of an island.</summary>
+/// <summary>The game state in which the player fights the battles of the island conquest.</summary>
 public class CTOState(string name, XSmartBehaviour owner) : GameState(name, owner)
 {
     private SceneObject? curScene;
 
     private static CTOController ctoCtl => GlobalManager.main_actor!.GetCTOController();
 
-    /// <summary>Ends the battle as it stands and goes back to the city.</summary>
+    /// <summary>Leaves the battle without a result and goes back to the city.</summary>
     public static void Leave()
     {
         CityMapMgr.Instance?.State = CityMapMgr.STATE.End;
@@ -21,7 +21,10 @@ public class CTOState(string name, XSmartBehaviour owner) : GameState(name, owne
         LoadingMgr.instance.LoadScene("CTO_1", null, OnSceneLoadOver, JsonTree.Create("no_cache", true));
     }
 
-    /// <summary>A battle whose result is refused has no other end.</summary>
+    /// <summary>
+    /// Shows the error and leaves the conquest if the server refuses a battle's result, because no result screen
+    /// follows then.
+    /// </summary>
     public override void OnServerReturnError(string errorCode, JsonTree? resp)
     {
         if (CityMapMgr.Instance is { State: CityMapMgr.STATE.End } && !UIMgr.instance.IsUIActive("CtoResultUI"))
@@ -30,7 +33,7 @@ public class CTOState(string name, XSmartBehaviour owner) : GameState(name, owne
             base.OnServerReturnError(errorCode, resp);
     }
 
-    /// <summary>Builds the current level anew behind the clouds.</summary>
+    /// <summary>Rebuilds the current level while clouds cover the screen.</summary>
     public void OpenLevel(CTOController.InitBuff buff)
     {
         (ctoCtl.initBuff, ctoCtl.buffNum) = (buff, 0);
@@ -51,7 +54,7 @@ public class CTOState(string name, XSmartBehaviour owner) : GameState(name, owne
 
     private IEnumerator OnSceneLoadOver(string name, JsonTree ps)
     {
-        // Opened and closed at once, it clears the city's screens.
+        // Opening and closing the empty screen closes the city's screens.
         UIEmpty.Show();
         UIEmpty.Close();
         UIMgr.instance.CloseUI("UIMainUI");

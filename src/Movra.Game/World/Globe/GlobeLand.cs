@@ -1,19 +1,19 @@
 namespace Movra.Game;
 
-/// <summary>The picture of a kingdom's map, laid on the globe around its object's backward axis.</summary>
+/// <summary>A kingdom on the globe: the picture of its map, bent around the object's backward axis.</summary>
 public sealed class GlobeLand : Component
 {
     private const int Rings = 6, Spokes = 24;
-    private const float Lift = 1.004f;
+    private const float SurfaceScale = 1.004f;
 
-    // The islets in the corners of a map's picture: their middles, and how much of the picture lies around them.
+    // The islets in the corners of a map's picture: their radius and their centres, as fractions of its size.
     private const float IsletReach = 0.068f;
     private static readonly Vector2[] s_islets = [new(0.095f, 0.92f), new(0.92f, 0.92f), new(0.085f, 0.075f),
         new(0.915f, 0.07f)];
 
-    /// <param name="reach">The angle from its middle to its edge, in radians.</param>
-    /// <param name="islet">Shows only that islet of the map.</param>
-    public void Show(string map, float reach, int? islet)
+    /// <param name="landAngle">The angle between the land's centre and its edge, in radians.</param>
+    /// <param name="islet">The number of the islet to show instead of the whole map; null for the whole map.</param>
+    public void Show(string map, float landAngle, int? islet)
     {
         var (middle, span) = islet is { } corner
             ? (s_islets[corner % s_islets.Length], IsletReach)
@@ -25,9 +25,9 @@ public sealed class GlobeLand : Component
                 var share = (float)ring / Rings;
                 var outwards = new Vector2(MathF.Cos(MathF.Tau * spoke / Spokes),
                     MathF.Sin(MathF.Tau * spoke / Spokes));
-                var (sin, cos) = MathF.SinCos(share * reach * (islet is null ? 1 : 0.5f));
+                var (sin, cos) = MathF.SinCos(share * landAngle * (islet is null ? 1 : 0.5f));
                 var normal = new Vector3(sin * outwards, -cos);
-                vertices.Add(new MeshVertex(Lift * PreviewerEarth.Radius * normal, normal, uint.MaxValue,
+                vertices.Add(new MeshVertex(SurfaceScale * PreviewerEarth.Radius * normal, normal, uint.MaxValue,
                     middle + share * span * outwards));
                 var (here, next) = (ring * Spokes + spoke, ring * Spokes + (spoke + 1) % Spokes);
                 if (ring < Rings)

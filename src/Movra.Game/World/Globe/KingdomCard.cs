@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Fills the card that stands over a kingdom on the globe.</summary>
+/// <summary>Fills the card that is shown above a kingdom on the globe.</summary>
 internal static class KingdomCard
 {
     private static CrossWarController War => GlobalManager.main_actor!.Need<CrossWarController>();
@@ -30,10 +30,10 @@ internal static class KingdomCard
             () => card.SetActive("ProtectInfo", false), "Maincity_296");
         card.SetActive("btn_goCross", false);
         if (!isHoly)
-            OfferCrossing(card, kid);
+            ShowCrossingButton(card, kid);
     }
 
-    private static void OfferCrossing(SceneObject card, int kid)
+    private static void ShowCrossingButton(SceneObject card, int kid)
     {
         if (!War.isCrossWarTime() || War.GetPreKid() <= 0 || !War.GetCrossWarKingdomList().Contains(kid)
             || kid == GlobalManager.main_actor!.GetPropController().GetInt("lord.k"))

@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>One globe of the ring.</summary>
-/// <param name="Angle">Of the ring, when this globe stands before the camera.</param>
+/// <summary>One of the globes in the ring of globes.</summary>
+/// <param name="Angle">The ring's angle at which this globe is in front of the camera.</param>
 public sealed record PreviewerEarth(int Id, float Angle, SceneObject EarthGo, SceneObject EarthUI)
 {
     public const float Radius = 3.6f;
 
-    // A few kingdoms share the globe with islets, rather than each covering half of it.
-    private const int MinPlaces = 20;
+    // A globe with few kingdoms is filled up with islets. Otherwise two kingdoms would each cover half of it.
+    private const int MinLands = 20;
     private const float GoldenAngle = 137.5078f;
 
     public Transform EarthTrans { get; } = EarthGo.Need("EarthRotation").Transform;
@@ -20,13 +20,15 @@ public sealed record PreviewerEarth(int Id, float Angle, SceneObject EarthGo, Sc
 
     private SceneObject ModelRoot { get; } = EarthGo.Need("Earth");
 
-    private int Places => Math.Max(MinPlaces, KingdomDatas.Count);
+    private int LandCount => Math.Max(MinLands, KingdomDatas.Count);
 
-    /// <summary>The angle from the middle of a land to its coast, in radians.</summary>
-    private float Reach => 1.5f / MathF.Sqrt(Places);
+    /// <summary>The angle between a land's centre and its coast, in radians.</summary>
+    private float LandAngle => 1.5f / MathF.Sqrt(LandCount);
 
-    /// <summary>Spreads the kingdoms evenly, outwards from the point that faces the camera.</summary>
-    public void Settle(IReadOnlyList<JsonTree> kingdoms)
+    /// <summary>
+    /// Adds kingdoms and spreads them evenly over the globe, beginning at the point that faces the camera.
+    /// </summary>
+    public void AddKingdoms(IReadOnlyList<JsonTree> kingdoms)
     {
         var points = EarthGo.Need("Points");
         foreach (var row in kingdoms)
@@ -36,37 +38,37 @@ public sealed record PreviewerEarth(int Id, float Angle, SceneObject EarthGo, Sc
             var point = kingdom.KingdomPoint;
             point.Name = $"KingdomCollider_{kingdom.Kid}";
             point.Transform.LocalPosition = Radius * Direction(place);
-            point.Need<SphereCollider>().Radius = 0.8f * Radius * Reach;
+            point.Need<SphereCollider>().Radius = 0.8f * Radius * LandAngle;
         }
     }
 
-    /// <summary>The model is made when the globe first comes near.</summary>
+    /// <summary>Shows or hides the globe's model, which is created when it is first shown.</summary>
     public void ShowModel(bool isShown)
     {
         ModelRoot.SetActive(isShown);
         if (!isShown || ModelRoot.ChildCount > 0)
             return;
         var land = ModelRoot.CheckCreateChildObject("Earth_Model", "Earth_Model")!.Need("land");
-        for (var place = 0; place < Places; place++)
+        for (var place = 0; place < LandCount; place++)
         {
             var map = KingdomDatas.ElementAtOrDefault(place)?.serverDara;
             var copy = land.Clone(land.Parent!);
             copy.SetActive(true);
             copy.Transform.LocalRotation = Rotations.LookRotation(-Direction(place), Vector3.UnitY);
             copy.Need("seat").SetActive(map != null);
-            copy.Need("seat").SetScale(Reach);
+            copy.Need("seat").SetScale(LandAngle);
             copy.Need("wilds").SetActive(map == null);
-            copy.Need("wilds").SetScale(Reach);
+            copy.Need("wilds").SetScale(LandAngle);
             copy.Need<GlobeLand>().Show(
                 map is null || map.GetBool("new_map") ? $"world_{map?.GetInt("map_id", 1) ?? 1}" : "old",
-                Reach, map is null ? place : null);
+                LandAngle, map is null ? place : null);
         }
         ModelRoot.SetLayerRecursively(EarthGo.Layer);
     }
 
     private Vector3 Direction(int place)
     {
-        var depth = 2f * (place + 0.5f) / Places - 1;
+        var depth = 2f * (place + 0.5f) / LandCount - 1;
         var (sin, cos) = MathF.SinCos(place * GoldenAngle * Rotations.ToRadians);
         return new Vector3(MathF.Sqrt(1 - depth * depth) * new Vector2(cos, sin), depth);
     }

@@ -1,19 +1,19 @@
 namespace Movra.Game;
 
-// The widgets that stand over globes and kingdoms.
+// The labels of the globes and the cards of the kingdoms.
 public sealed partial class PreviewerEarthManager
 {
     private const int FrontDepth = 50;
 
-    // With the air that keeps them off the edge.
-    private const float OpenWidth = 324, FoldedWidth = 100;
+    // Widths of a card, including a margin to the picture's edge.
+    private const float OpenCardWidth = 324, FoldedCardWidth = 100;
 
     private readonly Stack<Widget> m_kingdomUIs = [];
 
-    /// <summary>Degrees away from the camera at which a kingdom's card is gone.</summary>
+    /// <summary>The angle between a kingdom and the camera at which its card disappears, in degrees.</summary>
     public float fieldAngle { get; set; } = 80;
 
-    /// <summary>Where it begins to fade.</summary>
+    /// <summary>The angle between a kingdom and the camera at which its card begins to fade, in degrees.</summary>
     public float transAngle { get; set; } = 60;
 
     public float minUIScale { get; set; } = 0.5f;
@@ -22,15 +22,15 @@ public sealed partial class PreviewerEarthManager
         float.Lerp(minUIScale, 1,
             Math.Clamp((Distance - macroscopicViewDis) / (mainViewDis - macroscopicViewDis), 0, 1));
 
-    private void DrawCards()
+    private void UpdateCards()
     {
         foreach (var earth in m_earthList)
         {
-            var isNamed = m_curState == State.MacroscopicView
+            var showsLabel = m_curState == State.MacroscopicView
                 || m_curState == State.None && !ReferenceEquals(earth, m_current);
-            earth.EarthUI.SetActive(isNamed && Math.Abs(earth.Id - lastMinIndex) <= 1);
-            if (isNamed)
-                PlaceOver(earth.EarthUI, earth.EarthGo);
+            earth.EarthUI.SetActive(showsLabel && Math.Abs(earth.Id - lastMinIndex) <= 1);
+            if (showsLabel)
+                MoveOver(earth.EarthUI, earth.EarthGo);
         }
         if (m_curState == State.MacroscopicView)
             return;
@@ -46,15 +46,15 @@ public sealed partial class PreviewerEarthManager
             var angle = AngleOf(kingdom);
             if (angle >= fieldAngle)
             {
-                Park(kingdom);
+                ReleaseCard(kingdom);
                 continue;
             }
-            var card = kingdom.KingdomUI ??= TakeCard(kingdom);
+            var card = kingdom.KingdomUI ??= CreateCard(kingdom);
             card.Alpha = Math.Min(1, (fieldAngle - angle) / (fieldAngle - transAngle));
             card.Object.SetScale(curUIScale);
-            Unfold(kingdom, ReferenceEquals(kingdom, front));
-            PlaceOver(card.Object, kingdom.KingdomPoint);
-            KeepInside(kingdom);
+            SetCardOpen(kingdom, ReferenceEquals(kingdom, front));
+            MoveOver(card.Object, kingdom.KingdomPoint);
+            KeepCardInside(kingdom);
         }
 
         float AngleOf(KingdomData kingdom)
@@ -64,8 +64,10 @@ public sealed partial class PreviewerEarthManager
         }
     }
 
-    /// <summary>Only the kingdom in front tells all, above the numbers of the others.</summary>
-    private static void Unfold(KingdomData kingdom, bool isOpen)
+    /// <summary>
+    /// Opens or folds a kingdom's card. Only the kingdom in front has an open card, which covers the others.
+    /// </summary>
+    private static void SetCardOpen(KingdomData kingdom, bool isOpen)
     {
         if (kingdom.IsOpen == isOpen)
             return;
@@ -76,22 +78,24 @@ public sealed partial class PreviewerEarthManager
         WidgetTree.AddDepth(card, isOpen ? FrontDepth : -FrontDepth);
     }
 
-    private void KeepInside(KingdomData kingdom)
+    private void KeepCardInside(KingdomData kingdom)
     {
         var card = kingdom.KingdomUI!.Transform;
-        var room = (m_picture.Width - (kingdom.IsOpen ? OpenWidth : FoldedWidth) * curUIScale) / 2;
+        var room = (m_picture.Width - (kingdom.IsOpen ? OpenCardWidth : FoldedCardWidth) * curUIScale) / 2;
         card.LocalPosition = card.LocalPosition with { X = Math.Clamp(card.LocalPosition.X, -room, room) };
     }
 
-    private void PlaceOver(SceneObject card, SceneObject point)
+    private void MoveOver(SceneObject card, SceneObject point)
     {
         var seen = Camera.WorldToViewport(point.Transform.Position);
         card.Transform.LocalPosition = new Vector3((seen.X - 0.5f) * m_picture.Width,
             (seen.Y - 0.5f) * m_picture.Height, 0);
     }
 
-    /// <summary>A kingdom can be tapped while it has a card.</summary>
-    private Widget TakeCard(KingdomData kingdom)
+    /// <summary>
+    /// Returns a card for a kingdom, from the pool if possible, and makes the kingdom respond to taps.
+    /// </summary>
+    private Widget CreateCard(KingdomData kingdom)
     {
         Widget? card;
         while (m_kingdomUIs.TryPop(out card) && card == null)
@@ -105,11 +109,11 @@ public sealed partial class PreviewerEarthManager
         return card;
     }
 
-    private void Park(KingdomData kingdom)
+    private void ReleaseCard(KingdomData kingdom)
     {
         if (kingdom.KingdomUI is { IsDestroyed: false } card)
         {
-            Unfold(kingdom, false);
+            SetCardOpen(kingdom, false);
             card.Object.Name = "kingdomInfoUI";
             card.Object.SetActive(false);
             kingdom.KingdomPoint.SetActive(false);
@@ -118,5 +122,5 @@ public sealed partial class PreviewerEarthManager
         kingdom.KingdomUI = null;
     }
 
-    private void HideKingdomCards(PreviewerEarth earth) => earth.KingdomDatas.ForEach(Park);
+    private void HideKingdomCards(PreviewerEarth earth) => earth.KingdomDatas.ForEach(ReleaseCard);
 }

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-// The camera under the player's hands. Distances are its z before the globe: the lower, the farther.
+// Handles taps, drags and pinches, and moves the camera. Distances are the camera's z: the lower, the farther away.
 public sealed partial class PreviewerEarthManager
 {
-    private const float TapPause = 1, LongDrag = 0.2f, RayLength = 100;
+    private const float MinTapInterval = 1, LongDragSeconds = 0.2f, RayLength = 100;
 
     private State m_nextState;
     private bool canClick, canScale, canDrag, isScaling, isDragStart, ignoreScale;
@@ -18,7 +18,7 @@ public sealed partial class PreviewerEarthManager
         MacroscopicView = 3,
     }
 
-    /// <summary>None during the flight at the beginning.</summary>
+    /// <summary>The current view; None until the camera has arrived after opening.</summary>
     public State m_curState { get; private set; }
 
     public float initViewDis { get; set; } = -20;
@@ -35,12 +35,12 @@ public sealed partial class PreviewerEarthManager
 
     public float bornMoveTime { get; set; } = 2.2f;
 
-    /// <summary>Degrees for a unit of drag in a second: of a globe, and of the ring.</summary>
+    /// <summary>How fast dragging turns a globe, in degrees per second for each unit of the drag.</summary>
     public float rotationSpeed { get; set; } = 1.5f;
 
     public float spaceRotateSpeed { get; set; } = 1.5f;
 
-    /// <summary>Degrees a second by which the ring settles on a globe.</summary>
+    /// <summary>How fast the ring turns to the nearest globe after a drag, in degrees per second.</summary>
     public float spaceResetSpeed { get; set; } = 2;
 
     public float spaceLimitResetTime { get; set; } = 1.2f;
@@ -57,14 +57,16 @@ public sealed partial class PreviewerEarthManager
         set => Camera.Transform.LocalPosition = new Vector3(0, 0, value);
     }
 
-    /// <summary>Not wrapped, so that a ring of many globes turns the right way.</summary>
+    /// <summary>
+    /// The ring's angle in degrees. It may exceed 360, so that a ring of many globes turns the right way.
+    /// </summary>
     private float RingAngle
     {
         get;
         set => m_earthRoot.Transform.LocalRotation = Rotations.FromAxisAngle(Vector3.UnitZ, field = value);
     }
 
-    private PreviewerEarth? InFront => m_curState == State.MacroscopicView ? Nearest() : m_current;
+    private PreviewerEarth? FrontGlobe => m_curState == State.MacroscopicView ? FindNearestGlobe() : m_current;
 
     public void OnTouchScale(Vector3 pos)
     {
@@ -86,9 +88,9 @@ public sealed partial class PreviewerEarthManager
         lastClickTime = Time.Now;
         var isFar = m_curState == State.MacroscopicView;
         var isBeyond = isFar ? Distance < macroscopicViewDis : Distance > mainViewDis;
-        Fly(isFar ? macroscopicViewDis : mainViewDis, springBackTime).Delay(isBeyond ? 0 : delayTime);
+        MoveCamera(isFar ? macroscopicViewDis : mainViewDis, springBackTime).Delay(isBeyond ? 0 : delayTime);
         if (m_dragTween is not { IsDone: false })
-            Snap();
+            SnapRing();
     }
 
     public void OnDragStart()
@@ -106,7 +108,7 @@ public sealed partial class PreviewerEarthManager
     {
         if (!canDrag || !isDragStart || !HasOneFinger)
             return;
-        if (Time.Now - lastDragTime > LongDrag)
+        if (Time.Now - lastDragTime > LongDragSeconds)
             (lastDragTime, canScale) = (Time.Now, false);
         if (m_curState == State.MacroscopicView)
         {
@@ -125,20 +127,20 @@ public sealed partial class PreviewerEarthManager
             return;
         (canScale, isDragStart) = (true, false);
         if (m_curState == State.MacroscopicView)
-            Snap();
+            SnapRing();
     }
 
     public void MoveEarth(bool isNext)
     {
-        if (m_curState != State.None && m_earthList.ElementAtOrDefault(InFront!.Id + (isNext ? 1 : -1)) is { } next)
+        if (m_curState != State.None && m_earthList.ElementAtOrDefault(FrontGlobe!.Id + (isNext ? 1 : -1)) is { } next)
             MoveTargetEarth(next, ignoreMacroscopic: true);
     }
 
-    /// <param name="point">On the picture, from (0, 0) at its lower left to (1, 1).</param>
-    /// <param name="enter">Is given a kingdom that was tapped, and says whether it is entered.</param>
+    /// <param name="point">The tapped point of the picture, from (0, 0) at the lower left to (1, 1).</param>
+    /// <param name="enter">Called with a tapped kingdom. Returns whether the player enters it.</param>
     public void OnClick(Vector2 point, Func<int, bool> enter)
     {
-        if (!canClick || isScaling || !HasOneFinger || Time.Now - lastClickTime <= TapPause)
+        if (!canClick || isScaling || !HasOneFinger || Time.Now - lastClickTime <= MinTapInterval)
             return;
         lastClickTime = Time.Now;
         if (!PhysicsWorld.Current.Raycast(Camera.ViewportPointToRay(point), out var hit, RayLength, 1 << Layer))
@@ -161,7 +163,7 @@ public sealed partial class PreviewerEarthManager
             return;
         MoveTargetEarth(m_earthList[kingdom.EarthIndex], ignoreMacroscopic: false);
         AllowInput(false);
-        m_dragTween = Turn(Facing(kingdom), springBackTime).Then(() => AllowInput(true));
+        m_dragTween = TurnGlobe(GetFacingRotation(kingdom), springBackTime).Then(() => AllowInput(true));
     }
 
     protected override void OnStart()
@@ -187,23 +189,24 @@ public sealed partial class PreviewerEarthManager
             if (m_curState == State.MacroscopicView)
                 HideKingdomCards(m_current);
         }
-        SetCurrent(InFront!);
-        SwapModels();
-        DrawCards();
+        SetCurrent(FrontGlobe!);
+        UpdateModels();
+        UpdateCards();
     }
 
     /// <summary>
-    /// The turn of a globe at which a kingdom looks at the camera, north up, once the globe stands in front.
+    /// Returns the rotation of a globe at which a kingdom faces the camera with north up. The globe has to be in front.
     /// </summary>
-    private static Quaternion Facing(KingdomData kingdom) =>
+    private static Quaternion GetFacingRotation(KingdomData kingdom) =>
         Quaternion.Inverse(Rotations.LookRotation(-kingdom.KingdomPoint.Transform.LocalPosition, Vector3.UnitY));
 
     private void InitCameraField(KingdomData own)
     {
         Distance = initViewDis;
-        m_current!.EarthTrans.LocalRotation = Rotations.FromAxisAngle(Vector3.UnitY, initRotationAngle) * Facing(own);
-        Turn(Facing(own), bornRotationTime).Ease(Easing.Linear);
-        Fly(mainViewDis, bornMoveTime).Then(() =>
+        m_current!.EarthTrans.LocalRotation =
+            Rotations.FromAxisAngle(Vector3.UnitY, initRotationAngle) * GetFacingRotation(own);
+        TurnGlobe(GetFacingRotation(own), bornRotationTime).Ease(Easing.Linear);
+        MoveCamera(mainViewDis, bornMoveTime).Then(() =>
         {
             m_nextState = State.MainView;
             AllowInput(true);
@@ -221,16 +224,19 @@ public sealed partial class PreviewerEarthManager
         {
             ignoreScale = false;
             m_nextState = State.MainView;
-            Fly(mainViewDis, springBackTime).Then(() => ignoreScale = true);
+            MoveCamera(mainViewDis, springBackTime).Then(() => ignoreScale = true);
         }
         m_earthMoveTween?.Stop();
         m_earthMoveTween = TurnRing(next.Angle, springBackTime).Then(() => AllowInput(true));
     }
 
-    /// <summary>Brings the ring onto the globe in front; gently when it was dragged past an end.</summary>
-    private void Snap()
+    /// <summary>
+    /// Turns the ring until the globe in front faces the camera. This takes a fixed time if the ring was dragged past
+    /// an end.
+    /// </summary>
+    private void SnapRing()
     {
-        var angle = InFront!.Angle;
+        var angle = FrontGlobe!.Angle;
         var isPastEnd = targetAngle > m_earthList[0].Angle || targetAngle < m_earthList[^1].Angle;
         m_dragTween?.Stop();
         if (RingAngle != angle)
@@ -239,7 +245,7 @@ public sealed partial class PreviewerEarthManager
         targetAngle = angle;
     }
 
-    private Tween Fly(float distance, float seconds)
+    private Tween MoveCamera(float distance, float seconds)
     {
         m_scaleTween?.Stop();
         return m_scaleTween = Tween.Value(Distance, distance, seconds, z => Distance = z, Object).Ease(Easing.OutQuad);
@@ -248,7 +254,7 @@ public sealed partial class PreviewerEarthManager
     private Tween TurnRing(float angle, float seconds) =>
         Tween.Value(RingAngle, angle, seconds, now => RingAngle = now, Object).Ease(Easing.OutQuad);
 
-    private Tween Turn(Quaternion to, float seconds)
+    private Tween TurnGlobe(Quaternion to, float seconds)
     {
         var (globe, from) = (m_current!.EarthTrans, m_current.EarthTrans.LocalRotation);
         return Tween.Value(0, 1, seconds, share => globe.LocalRotation = Quaternion.Slerp(from, to, share), Object);

@@ -1,13 +1,15 @@
 namespace Movra.Game;
 
-/// <summary>The kingdoms on a ring of globes, one or more for each war zone, drawn into a screen's picture.</summary>
+/// <summary>
+/// Draws the kingdoms on a ring of globes into a screen's picture. Each war zone has one or more globes.
+/// </summary>
 [FillsTemplate("UI/EarthWorldUI")]
 public sealed partial class PreviewerEarthManager : XSmartBehaviour
 {
     private const int MaxPerGlobe = 78;
     private const float FrontAngle = 45;
 
-    // The picture is drawn larger than it is shown, which smooths its edges.
+    // The picture is drawn larger than it is shown, to smooth its edges.
     private const float DrawnScale = 1.4f;
 
     private readonly List<PreviewerEarth> m_earthList = [];
@@ -23,16 +25,17 @@ public sealed partial class PreviewerEarthManager : XSmartBehaviour
 
     public float spaceRadius { get; set; } = 31.1127f;
 
-    /// <summary>Degrees between neighbouring globes.</summary>
+    /// <summary>The angle between neighbouring globes, in degrees.</summary>
     public float spaceAngle { get; set; } = 18;
 
     /// <summary>
-    /// Hears the range of kingdoms in front, its war zone, and whether globes lie to the left and to the right.
+    /// Called when another globe comes to the front, with its range of kingdoms, its war zone, and whether there are
+    /// globes to its left and right.
     /// </summary>
     [NotInTemplate]
     public Action<string, string, bool, bool>? KingdomRangeCb { get; set; }
 
-    /// <summary>The kingdom that the globe opens on.</summary>
+    /// <summary>The kingdom that faces the player when the globe opens.</summary>
     public int CurKid { get; private set; }
 
     public IReadOnlyList<PreviewerEarth> Earths => m_earthList;
@@ -43,17 +46,17 @@ public sealed partial class PreviewerEarthManager : XSmartBehaviour
 
     private static int Layer => Layers.Get("RTT_0");
 
-    /// <summary>The kingdoms that haven't been merged into others.</summary>
+    /// <summary>Returns the kingdoms that haven't been merged into others.</summary>
     public static List<JsonTree> GetServerList(JsonTree data) =>
         data.GetSubJsonTreeList("server").FindAll(static row => row.GetInt("earth_hide") == 0);
 
     public KingdomData? GetKingdomData(int kid) => m_kingdomLookup.GetValueOrDefault(kid);
 
-    /// <summary>The two youngest.</summary>
+    /// <summary>Whether a kingdom is one of the two newest.</summary>
     public bool IsHotKingdom(int kid) =>
         m_earthList is [.., var last] && last.KingdomDatas.TakeLast(2).Any(kingdom => kingdom.Kid == kid);
 
-    /// <param name="uiRoot">Lies over the picture, and holds the hidden cards "earth_item" and
+    /// <param name="uiRoot">The object that lies over the picture and holds the hidden cards "earth_item" and
     /// "earth_kingdom_item".</param>
     public void Show(Picture picture, JsonTree data, SceneObject uiRoot)
     {
@@ -103,7 +106,7 @@ public sealed partial class PreviewerEarthManager : XSmartBehaviour
         Object.SetActive(false);
     }
 
-    /// <summary>Gives the picture the pixels that the window has for it.</summary>
+    /// <summary>Matches the picture's resolution to its size in the window.</summary>
     private void FitPicture()
     {
         var scale = DrawnScale * (Engine.Widgets.UIRoot.Current?.PixelsPerUnit ?? 1);
@@ -138,10 +141,10 @@ public sealed partial class PreviewerEarthManager : XSmartBehaviour
         earth.EarthGo.SetActive(true);
         earth.EarthGo.Transform.LocalPosition =
             Vector3.Transform(-spaceRadius * Vector3.UnitX, Rotations.FromAxisAngle(Vector3.UnitZ, spaceAngle * id));
-        // So that north is up when it stands in front.
+        // Keeps north up when the globe is in front.
         earth.EarthGo.Transform.LocalRotation = Rotations.FromAxisAngle(Vector3.UnitZ, -earth.Angle);
         earth.EarthUI.SetText("Label", $"K{kingdoms[0].GetInt("kid")} - K{kingdoms[^1].GetInt("kid")}");
-        earth.Settle(kingdoms);
+        earth.AddKingdoms(kingdoms);
         m_earthList.Add(earth);
         foreach (var kingdom in earth.KingdomDatas)
             m_kingdomLookup[kingdom.Kid] = kingdom;
@@ -159,16 +162,16 @@ public sealed partial class PreviewerEarthManager : XSmartBehaviour
             earth.Id + 1 < m_earthList.Count);
     }
 
-    private PreviewerEarth Nearest() =>
+    private PreviewerEarth FindNearestGlobe() =>
         m_earthList[Math.Clamp((int)MathF.Ceiling((FrontAngle - targetAngle) / spaceAngle - 0.5f), 0,
             m_earthList.Count - 1)];
 
-    /// <summary>Only the globe in front and its neighbours are drawn.</summary>
-    private void SwapModels()
+    /// <summary>Shows the models of the globe in front and its neighbours, and hides the others.</summary>
+    private void UpdateModels()
     {
-        if (Nearest().Id == lastMinIndex)
+        if (FindNearestGlobe().Id == lastMinIndex)
             return;
-        lastMinIndex = Nearest().Id;
+        lastMinIndex = FindNearestGlobe().Id;
         foreach (var earth in m_earthList)
             earth.ShowModel(Math.Abs(earth.Id - lastMinIndex) <= 1);
     }

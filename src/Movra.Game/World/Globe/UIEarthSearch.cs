@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Asks for the number of a kingdom that the globe is to turn to.</summary>
+/// <summary>Asks for the number of a kingdom and turns the globe to it.</summary>
 public class UIEarthSearch : PlayerScreen
 {
     private Label m_num => xWidget<Label>("Num");
@@ -14,13 +14,13 @@ public class UIEarthSearch : PlayerScreen
         OnTap("NumBtn", () => UINumInput.Show(m_num.Object, answer =>
         {
             SetText("Num", answer.GetString("num"));
-            Check();
+            ValidateNumber();
         }));
         OnTap("SearchBtn", () =>
         {
             if (m_num.Text == "")
                 ShowMessage("mail_needs_text");
-            if (m_num.Text == "" || !Check())
+            if (m_num.Text == "" || !ValidateNumber())
                 return;
             CloseUI();
             UIMgr.instance.OnEvent(UIEarthWorld.Screen, nameof(UIEarthWorld.SearchKingdom), m_num.Text.AsNumber());
@@ -34,7 +34,7 @@ public class UIEarthSearch : PlayerScreen
         xButton("SearchBtn").Enabled = true;
     }
 
-    private bool Check()
+    private bool ValidateNumber()
     {
         var isShown = PreviewerEarthManager.GetServerList(Args)
             .Exists(row => row.GetInt("kid") == m_num.Text.AsNumber());

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The globe of kingdoms; a tap on one leads to its map.</summary>
+/// <summary>Shows the kingdoms on globes. A tap on a kingdom opens its map.</summary>
 [RequiresChild("UIRoot/earth_item")]
 [RequiresChild("UIRoot/earth_kingdom_item", typeof(Widget))]
 public class UIEarthWorld : PlayerScreen
@@ -30,7 +30,9 @@ public class UIEarthWorld : PlayerScreen
     [Callable]
     public void SearchKingdom(int kid) => previewerEarthMgr.GoToKingdom(kid);
 
-    /// <summary>The first kingdom is for tests: only administrators and those who live there may look at it.</summary>
+    /// <summary>
+    /// Opens a kingdom's map. Only administrators and players who live there may see the test kingdom.
+    /// </summary>
     public bool EnterKingdom(int kid)
     {
         var isOwn = kid == previewerEarthMgr.CurKid || kid == Store.GetInt("lord.k");
@@ -42,7 +44,7 @@ public class UIEarthWorld : PlayerScreen
             return false;
         }
         var heart = ConfigManager.Row("kelda_wonder_coordinate", "100");
-        return LeaveFor(kid, heart.GetInt("pos.x"), heart.GetInt("pos.y"));
+        return OpenMapAt(kid, heart.GetInt("pos.x"), heart.GetInt("pos.y"));
     }
 
     public void UpdateKingdomRange(string range, string warZone, bool showLeftBtn, bool showRightBtn)
@@ -55,7 +57,7 @@ public class UIEarthWorld : PlayerScreen
 
     public override void OnEscape()
     {
-        if (!LeaveFor(Store.GetInt("lord.k"), Store.GetInt("x"), Store.GetInt("y")))
+        if (!OpenMapAt(Store.GetInt("lord.k"), Store.GetInt("x"), Store.GetInt("y")))
             CloseUI();
     }
 
@@ -102,8 +104,8 @@ public class UIEarthWorld : PlayerScreen
                 && !Kingdoms.GetAncientWarList().IsEmpty);
     }
 
-    /// <summary>False for a player to whom the map isn't open yet.</summary>
-    private bool LeaveFor(int kingdom, int x, int y)
+    /// <summary>Opens the world map at a cell. Returns false if the player hasn't unlocked the map.</summary>
+    private bool OpenMapAt(int kingdom, int x, int y)
     {
         if (!UIWorldMap.CheckUnlock())
             return false;

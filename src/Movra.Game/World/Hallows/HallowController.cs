@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The player's hallows. He wears one of them, which adds to his buffs and gives an item for nothing now and then.
+/// The player's hallows, which are relics. The one he wears adds to his buffs and, from time to time, stands in for an
+/// item free of charge.
 /// </summary>
 public class HallowController : XActorBehaviour
 {
@@ -9,17 +10,17 @@ public class HallowController : XActorBehaviour
         Hallows_List = "HallowsAction.hallowsList";
     public const string ID_HALLOWS_1 = "HALLOWS_1";
 
-    /// <summary>The item that the worn hallow gives for nothing now; empty for none.</summary>
+    /// <summary>The item whose effect the worn hallow offers free of charge now; empty if there is none.</summary>
     public string FreeItem => GetHallowSpecialEffectItemId(CheckCanUseHallowFreeSpectialEffect()) ?? "";
 
-    /// <summary>Until when the worn one can't be exchanged.</summary>
+    /// <summary>The time until which the player can't wear another hallow.</summary>
     public int hallow_replace_cd_time => getHallowData().GetInt("c_t");
 
-    /// <summary>The item that does what a hallow's special effect does.</summary>
+    /// <summary>Returns the item that has the same effect as a hallow's special effect.</summary>
     public static string? GetHallowSpecialEffectItemId(string? hallow_id) =>
         string.IsNullOrEmpty(hallow_id) ? null : ConfigManager.GetConfig("hallows", hallow_id)?.GetString("item");
 
-    /// <summary>The effects of a hallow by its level; empty when it has none.</summary>
+    /// <summary>Returns the effects of a hallow, by its level; empty if it has none.</summary>
     public static JsonTree getHallowEffectConfig(string hallow_id) =>
         ConfigManager.GetConfig("hallows_effect", hallow_id) ?? JsonTree.Empty;
 
@@ -27,7 +28,7 @@ public class HallowController : XActorBehaviour
         [.. ConfigManager.GetConfig("hallows_effect").Rows().Select(row => row.Id)
             .OrderBy(id => int.Parse(id.Split('_')[1], CultureInfo.InvariantCulture))];
 
-    /// <summary>The buffs of an entry of a hallow's effects.</summary>
+    /// <summary>Returns the buffs in an entry of a hallow's effects.</summary>
     public static IEnumerable<(string Key, float Value)> BuffsOf(JsonTree entry) =>
         entry.GetSubJsonTree("effect", JsonTree.Empty).Keys
             .Select(name => ($"{entry.GetInt("target_f")}_{name}", entry.GetFloat("effect." + name)));
@@ -39,7 +40,10 @@ public class HallowController : XActorBehaviour
 
     public JsonTree getHallowDataList() => getHallowData().GetSubJsonTree("list", JsonTree.Empty);
 
-    /// <summary>Its record, which carries its id; for one that isn't held, a loose one.</summary>
+    /// <summary>
+    /// Returns the record of a hallow with its id. For a hallow that the player doesn't hold, the record is new and
+    /// isn't stored.
+    /// </summary>
     public JsonTree getHallowDataById(string id)
     {
         var hallow = getHallowDataList().GetSubJsonTree(id) ?? [];
@@ -47,12 +51,12 @@ public class HallowController : XActorBehaviour
         return hallow;
     }
 
-    public JsonTree getHallowDataByIdu(string idu) => Last(hallow => hallow.GetString("idu") == idu) ?? [];
+    public JsonTree getHallowDataByIdu(string idu) => FindLast(hallow => hallow.GetString("idu") == idu) ?? [];
 
     /// <summary>The hallow that the lord wears, or null.</summary>
-    public JsonTree? getCurHallow() => Last(static hallow => hallow.GetInt("on") == 1);
+    public JsonTree? getCurHallow() => FindLast(static hallow => hallow.GetInt("on") == 1);
 
-    /// <summary>The worn hallow, if its special effect is free now.</summary>
+    /// <summary>Returns the id of the worn hallow if its special effect can be used now; otherwise null.</summary>
     public string? CheckCanUseHallowFreeSpectialEffect() =>
         getCurHallow() is { } worn && worn.GetInt("u_t") <= TimeMgr.instance.GetTimeStamp()
             ? worn.GetString(Hallow_ID)
@@ -61,10 +65,12 @@ public class HallowController : XActorBehaviour
     public string? CheckCanUseFreeTransfer() =>
         CheckCanUseHallowFreeSpectialEffect() == ID_HALLOWS_1 ? ID_HALLOWS_1 : null;
 
-    /// <summary>Sets when the special effect of a hallow is free again.</summary>
+    /// <summary>Sets the time at which a hallow's special effect can be used again.</summary>
     public void SetHallowNextUseTime(string id, int useTime) => getHallowDataById(id).SetInt("u_t", useTime);
 
-    /// <summary>A hallow that is gained while none is worn is worn at once.</summary>
+    /// <summary>
+    /// Called when the player gains a hallow. If he wears none, the new one is worn at once, and its buffs apply.
+    /// </summary>
     public void addHallowData(string id)
     {
         if (Object.GetPropController().GetSubJsonTree("lord.hallows") is null || getCurHallow() is not null
@@ -91,7 +97,7 @@ public class HallowController : XActorBehaviour
             Object.GetEventController().FireEvent(CommonEventName.Update_Hallow_View, null);
         });
 
-    private JsonTree? Last(Func<JsonTree, bool> fits) =>
+    private JsonTree? FindLast(Func<JsonTree, bool> fits) =>
         getHallowDataList().Rows().LastOrDefault(entry => fits(entry.Row)).Id is { } id ? getHallowDataById(id) : null;
 
     private void ChangeBuffs(string id, int sign)

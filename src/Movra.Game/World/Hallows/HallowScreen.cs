@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Base of the screens that show one hallow large, above a list to choose from.</summary>
+/// <summary>Base of the screens that show one hallow enlarged, above a list to choose from.</summary>
 public abstract class HallowScreen : PlayerScreen
 {
     protected static HallowController Hallows => Player.GetHallowrController();
@@ -27,7 +27,7 @@ public abstract class HallowScreen : PlayerScreen
             static () => UIRule.Show(RULE_TYPE.COMMON, Text("Super_hallow_rules"), "word_ruleDescription"));
     }
 
-    /// <param name="id">Empty for none.</param>
+    /// <param name="id">The hallow's id; empty to show none.</param>
     protected void ShowLarge(string id)
     {
         xWidget<XHallowItem>("cur_hallow").Show(id);

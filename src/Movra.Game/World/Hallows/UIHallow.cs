@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>The player's own hallows; he can wear another one when the last change is long enough ago.</summary>
+/// <summary>Shows the player's hallows. He can wear another one if the last change was long enough ago.</summary>
 public sealed class UIHallow : HallowScreen
 {
     private string m_selected_hallow_id = "";
 
-    private static string Worn => Hallows.getCurHallow()?.GetString(HallowController.Hallow_ID) ?? "";
+    private static string WornId => Hallows.getCurHallow()?.GetString(HallowController.Hallow_ID) ?? "";
 
     public static void Show() => UIMgr.instance.ShowUI("HallowsUI");
 
@@ -15,14 +15,14 @@ public sealed class UIHallow : HallowScreen
         OnTap("btn_rank", UIHallowRank.Show);
         OnTap("btn_replace", () => Hallows.replaceHallow(m_selected_hallow_id));
         Listen(CommonEventName.Update_Hallow_View, Draw);
-        RedrawOn(Follow, "lord.hallows");
+        RedrawOn(UpdateSelection, "lord.hallows");
     }
 
-    protected override void Draw() => Select(Worn);
+    protected override void Draw() => Select(WornId);
 
-    /// <summary>Others take hallows from him, and he from them.</summary>
-    private void Follow() =>
-        Select(Hallows.getHallowDataList().ContainsKey(m_selected_hallow_id) ? m_selected_hallow_id : Worn);
+    /// <summary>Updates the screen when the player has gained or lost a hallow.</summary>
+    private void UpdateSelection() =>
+        Select(Hallows.getHallowDataList().ContainsKey(m_selected_hallow_id) ? m_selected_hallow_id : WornId);
 
     private void Select(string id)
     {
@@ -35,15 +35,15 @@ public sealed class UIHallow : HallowScreen
             List("list")[index].Object.GetComponent<Button>().SetListener(() => Select(each));
         }
         ShowLarge(id);
-        SetActive("label_des", Worn == "");
+        SetActive("label_des", WornId == "");
         SetText("label_effect", id == "" ? "" : $"{Text("word_INCREASE")}\n{BuffText(id)}\n{SpecialText(id)}");
         var record = id == "" ? JsonTree.Empty : Hallows.getHallowDataById(id);
         CountDown("ContainerTime", "hallow_protected", record.GetInt("p_t"));
-        var (words, until) = id == Worn
+        var (words, until) = id == WornId
             ? ("Hallow_NextCD", record.GetInt("u_t"))
             : ("Replace_cooldown", Hallows.hallow_replace_cd_time);
-        CountDown("ContainerReplace", words, Worn == "" ? 0 : until);
-        SetActive("btn_replace", Worn != "" && id != Worn && until <= Now);
+        CountDown("ContainerReplace", words, WornId == "" ? 0 : until);
+        SetActive("btn_replace", WornId != "" && id != WornId && until <= Now);
     }
 
     private void CountDown(string place, string wordsKey, int until)

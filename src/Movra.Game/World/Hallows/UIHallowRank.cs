@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>All hallows of the kingdom with their holders, and the way to their castles.</summary>
+/// <summary>Lists all hallows of the kingdom with their holders, and leads to the holders' castles.</summary>
 public sealed class UIHallowRank : HallowScreen
 {
     private JsonTree m_holders = JsonTree.Empty;
@@ -33,7 +33,7 @@ public sealed class UIHallowRank : HallowScreen
             row.NeedInChildren<XHallowItem>().Show(id);
             row.GetWidget<Label>("label_key").Text = NameOf(id);
             row.GetWidget<Label>("label_num").Text = Text("word_Numbers", 1);
-            row.GetWidget<Label>("label_ownner").Text = OwnerText(HolderOf(id));
+            row.GetWidget<Label>("label_ownner").Text = OwnerText(FindHolder(id));
             row.GetComponent<Button>().SetListener(() => Select(id));
         });
         Select(m_selected);
@@ -51,7 +51,7 @@ public sealed class UIHallowRank : HallowScreen
             + (holder.GetString("owner") == "" ? Text("Maincity_384") : Markup.Escape(tag + holder.GetString("u_n")));
     }
 
-    private static void Visit(int k, int x, int y)
+    private static void GoToCastle(int k, int x, int y)
     {
         foreach (var screen in (string[])["HallowsRankUI", "OtherUI", "HallowsUI", "LordInfoUI", "LordNewUI"])
             if (UIMgr.instance.IsUIActive(screen))
@@ -59,7 +59,7 @@ public sealed class UIHallowRank : HallowScreen
         UIWorldMap.ShowAndMove(x, y, true, k, null, null, true);
     }
 
-    private JsonTree HolderOf(string id) =>
+    private JsonTree FindHolder(string id) =>
         m_holders.GetSubJsonTreeList("list").Find(row => row.GetString("id") == id) ?? JsonTree.Empty;
 
     private void Select(string id)
@@ -67,12 +67,12 @@ public sealed class UIHallowRank : HallowScreen
         m_selected = id;
         foreach (var row in List("list"))
             row.Object.SetActive("selectedBg", row.Object.Name == id);
-        var holder = HolderOf(id);
+        var holder = FindHolder(id);
         var (k, x, y) = (holder.GetInt("pos.k"), holder.GetInt("pos.x"), holder.GetInt("pos.y"));
         ShowLarge(id);
         SetActive("place", !holder.IsEmpty);
         SetText("label_pos", $"K:{k} X: {x} Y: {y}");
-        OnTap("place", () => Visit(k, x, y));
+        OnTap("place", () => GoToCastle(k, x, y));
         SetText("label_buff", BuffText(id));
         SetText("label_effect_extra", SpecialText(id));
         var ways = (Items.GetItemGetWayTip(id)?.Values ?? []).Select(way => Text($"get_way_{way}"));

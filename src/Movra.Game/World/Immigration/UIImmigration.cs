@@ -3,23 +3,23 @@ namespace Movra.Game;
 /// <summary>Moves the castle into another kingdom.</summary>
 public class UIImmigration : WorldScreen
 {
-    private const string Novice = "TRANSFER_NOVICE";
-    private const int SmallCastle = 10;
+    private const string NoviceTeleport = "TRANSFER_NOVICE";
+    private const int MaxSmallCastleLevel = 10;
 
     private static readonly string[] resList = ["R", "S", "W", "I", "G"];
 
     private string itemId => Args.GetString("itemId");
 
-    private int needNum => itemId == Novice ? 1 : Store.GetInt("ChangeKidRuleInfo.costItemNum");
+    private int needNum => itemId == NoviceTeleport ? 1 : Store.GetInt("ChangeKidRuleInfo.costItemNum");
 
-    private bool HasItems => itemId == Novice || Items.GetItemCount(itemId) >= needNum;
+    private bool HasItems => itemId == NoviceTeleport || Items.GetItemCount(itemId) >= needNum;
 
-    private static bool HasTooMuch =>
+    private static bool HasTooManyResources =>
         resList.Any(code => Store.GetInt64("user_info.score." + code) > City.GetResLimit(code));
 
-    private static bool IsBound => World.marchQueueList.Count > 0 || Union.isJoinUnion;
+    private static bool IsMoveBlocked => World.marchQueueList.Count > 0 || Union.isJoinUnion;
 
-    /// <param name="ps">"itemId" and the place.</param>
+    /// <param name="ps">The teleport item ("itemId") and the castle's new place ("k", "x" and "y").</param>
     public static void Show(JsonTree ps) =>
         World.ReqChangeKidRuleInfo(ps.GetInt("k"), _ => UIMgr.instance.ShowUI("ImmigrationUI", ps));
 
@@ -28,12 +28,12 @@ public class UIImmigration : WorldScreen
     {
         SetText("ItemName", Text(ConfigManager.Table("item").GetString(itemId + ".name")));
         xWidget<XZubViewBox>("vb").SetItem(itemId, Items.GetItemCount(itemId));
-        ShowCondition("ResourcesInfo", !HasTooMuch, "Maincity_319", "Maincity_318");
+        ShowCondition("ResourcesInfo", !HasTooManyResources, "Maincity_319", "Maincity_318");
         ShowCondition("UnionInfo", World.marchQueueList.Count == 0, "Maincity_321", "Maincity_320");
         ShowCondition("ImmigrationInfo", !Union.isJoinUnion, "not_join_clan", "impossible_immigrate_joined");
         SetText("NeedNum", "[B19201]" + Text("mail_function_363", HasItems ? needNum : $"[BB0303]{needNum}"));
-        xButton("Btn").SetTextKey(HasItems || IsBound ? "word_use" : "word_buy");
-        xButton("Btn").Enabled = !IsBound;
+        xButton("Btn").SetTextKey(HasItems || IsMoveBlocked ? "word_use" : "word_buy");
+        xButton("Btn").Enabled = !IsMoveBlocked;
     }
 
     protected override void OnStart()
@@ -61,7 +61,7 @@ public class UIImmigration : WorldScreen
         SetText(row + "/Label", isMet ? "[09AC01]" + Text(met) : "[BB0303]" + Text(unmet));
     }
 
-    /// <summary>What happens depends on the account's other lords who live there.</summary>
+    /// <summary>Moves the castle, unless the account's other lords in the target kingdom prevent it.</summary>
     private void Move()
     {
         var target = Args.GetInt("k");
@@ -77,16 +77,16 @@ public class UIImmigration : WorldScreen
         if (there.Count > 1)
             ShowMessage("notice_impossible_immigrate", true);
         else if (!GlobalManager.IS_NEW_MAP && there is [var other])
-            OfferToGiveUp(other);
-        else if (HasTooMuch)
+            ConfirmGivingUp(other);
+        else if (HasTooManyResources)
             Confirm(Text("Maincity_323"), RequestImmigration);
         else
             RequestImmigration();
     }
 
-    private void OfferToGiveUp(JsonTree lord)
+    private void ConfirmGivingUp(JsonTree lord)
     {
-        if (lord.GetInt("B1Lv") > SmallCastle)
+        if (lord.GetInt("B1Lv") > MaxSmallCastleLevel)
             Confirm(
                 Text("Maincity_311"),
                 static () => UIStrongestUnionWriteEmail.Show("6", Text("mail_function_182"), "", "mail_function_181"),
@@ -106,7 +106,9 @@ public class UIImmigration : WorldScreen
             World.ReqImmigration(k, x, y, itemId, ResponseImmigration);
     }
 
-    /// <summary>The map's model moves the castle, and the server tells what is left of the item.</summary>
+    /// <summary>
+    /// Updates the player's data after the move. The castle's position and the number of items are updated elsewhere.
+    /// </summary>
     private static void ResponseImmigration(XEvent e)
     {
         ShowMessage("word_transfer_suc");

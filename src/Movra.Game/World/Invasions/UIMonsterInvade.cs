@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>How the invasion stands, and the way to its boss.</summary>
+/// <summary>Shows the state of the monster invasion, and leads to its boss.</summary>
 public class UIMonsterInvade : EventScreen
 {
-    /// <summary>The texts of the states, by their numbers.</summary>
+    /// <summary>The text keys of the invasion's states, by number.</summary>
     public static readonly string[] States = ["", "word_Waken", "word_Awake_Time", "word_Killed", "word_Escaped"];
 
-    private const int Awake = 1, TapPause = 3;
+    private const int Awake = 1, MinTapInterval = 3;
 
     private JsonTree m_data = JsonTree.Empty;
     private int m_click_time;
@@ -53,16 +53,16 @@ public class UIMonsterInvade : EventScreen
             ShowMessage("refresh_cooldown");
             return;
         }
-        m_click_time = Now + TapPause;
-        if (!TryGo(m_data))
+        m_click_time = Now + MinTapInterval;
+        if (!TryGoToBoss(m_data))
             Boss.ViewWorldBoss(WhileOpen(view =>
             {
-                if (!TryGo(view))
+                if (!TryGoToBoss(view))
                     ShowMessage("msg_not_refresh");
             }));
     }
 
-    private bool TryGo(JsonTree view)
+    private bool TryGoToBoss(JsonTree view)
     {
         if (!view.ContainsKey("x") || !view.ContainsKey("y"))
             return false;

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>What the places of the invasion's rankings and the last blow win.</summary>
+/// <summary>Lists the rewards for the ranks in the monster invasion and for the last blow.</summary>
 public class UIMonsterInvadeReward : SocialScreen
 {
     private UIToggleEx m_tabs => xWidget<UIToggleEx>("Tabs");

@@ -1,12 +1,14 @@
 namespace Movra.Game;
 
-/// <summary>The rebels: when they can be called, the call, and the wave that is under way.</summary>
+/// <summary>
+/// The event in which rebels attack an alliance in waves. Shows its state, and lets officers call the rebels.
+/// </summary>
 [RequiresChild("phases/StartView")]
 public class UIRebellionAttack : EventScreen
 {
     public const int MinCastleLevel = 14;
 
-    private const int Runs = 1, StartsSoon = 2;
+    private const int Running = 1, StartsSoon = 2;
 
     public static void Show() => Open("RebellionAttackUI");
 
@@ -24,7 +26,7 @@ public class UIRebellionAttack : EventScreen
         base.OnStart();
         OnTap("DetailBtn",
             static () => UIRule.Show(RULE_TYPE.COMMON, Text("activity_traitor_rule"), "station_function_12"));
-        OnTap("StartBtn", Call);
+        OnTap("StartBtn", CallRebels);
     }
 
     private void RefreshView() => Activities.UpdateRebellionAttackView(WhileOpen(UpdateView));
@@ -33,14 +35,14 @@ public class UIRebellionAttack : EventScreen
     {
         SetRankingBtn(view);
         var phase = view.GetInt("fn");
-        if (phase == Runs && !view.SubTree("rebel").IsEmpty)
+        if (phase == Running && !view.SubTree("rebel").IsEmpty)
         {
             UpdateActivityView(view);
         }
-        else if (phase is Runs or StartsSoon)
+        else if (phase is Running or StartsSoon)
         {
-            ShowPhase(phase == Runs ? "StartView" : "StartingSoonView",
-                phase == Runs ? "dekaron_tips5" : "word_StartSoon", view.GetInt("last_time"));
+            ShowPhase(phase == Running ? "StartView" : "StartingSoonView",
+                phase == Running ? "dekaron_tips5" : "word_StartSoon", view.GetInt("last_time"));
             SetActive("StartBtn", view.GetBool("call_rebel") && Player.GetUnionController().IsR4R5);
             SetText("callNote", Text(view.GetBool("call_rebel") ? "rebels_wait_for_call" : "rebels_over"));
         }
@@ -81,7 +83,7 @@ public class UIRebellionAttack : EventScreen
         RefreshAfter(seconds, RefreshView);
     }
 
-    private void Call()
+    private void CallRebels()
     {
         var mayCall = Player.GetZubCityController().castleLevel >= MinCastleLevel;
         UIMgr.instance.ShowOKCancelMessageBox(

@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>Holds the lines of the marches in view, and keeps those that are done for the next.</summary>
+/// <summary>Shows the lines of the marches in view, and reuses the lines of marches that have ended.</summary>
 public sealed class LineMgr : Component
 {
     private readonly Dictionary<string, XArmyLine> m_lines = [];
     private readonly Stack<XArmyLine> m_lineCache = [];
 
-    /// <summary>That of the world map, once it was opened.</summary>
+    /// <summary>The world map's instance; null until the map is first opened.</summary>
     public static LineMgr? instance => UIMgr.instance.FindUI(UIWorldMap.Screen)?.GetComponentInChildren<LineMgr>();
 
     public XArmyLine? GetLine(string name) => m_lines.GetValueOrDefault(name);

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>The way of one march in the order in which it is walked, and the parts of it that are in view.</summary>
+/// <summary>The route of a march, in walking order, and the parts of it that are in view.</summary>
 public sealed class MarchRoute
 {
-    private static readonly string[] s_telling = ["id", "marchId", "to", "startTime", "endTime", "emoji", "gid"];
+    private static readonly string[] s_comparedKeys = ["id", "marchId", "to", "startTime", "endTime", "emoji", "gid"];
 
     public MarchRoute(JsonTree march)
     {
@@ -18,7 +18,8 @@ public sealed class MarchRoute
         if (march.GetInt("to") != (int)MarchTo.MARCH_TO_OUT)
             cells.Reverse();
         var pairs = cells.Zip(cells.Skip(1)).Where(pair => pair.First != pair.Second).ToList();
-        // Each piece's end is rounded by itself, so that the last one ends with the march.
+        // Rounds the time at which each segment ends rather than its duration, so that the last one ends with the
+        // march.
         int length = pairs.Sum(Length), walked = 0, passed = 0;
         foreach (var pair in pairs)
         {
@@ -43,14 +44,16 @@ public sealed class MarchRoute
 
     public List<MarchSegment> Segments { get; } = [];
 
-    /// <summary>What <see cref="Clip"/> left of the segments, with the start of each.</summary>
+    /// <summary>
+    /// The parts of the segments that <see cref="Clip"/> found to be in view, with the start of each segment.
+    /// </summary>
     public List<(Vector2 Start, Vector2 From, Vector2 To)> Visible { get; } = [];
 
-    /// <summary>Whether a record tells nothing new of this march.</summary>
+    /// <summary>Whether a record of this march contains nothing new.</summary>
     public bool Shows(JsonTree march) => ReferenceEquals(march, Record)
-        || Array.TrueForAll(s_telling, key => march.GetString(key) == Record.GetString(key));
+        || Array.TrueForAll(s_comparedKeys, key => march.GetString(key) == Record.GetString(key));
 
-    /// <returns>Whether any of it lies between the corners.</returns>
+    /// <returns>Whether any part of the route lies between the corners.</returns>
     public bool Clip(Vector2 lowerLeft, Vector2 upperRight)
     {
         Visible.Clear();
@@ -61,16 +64,16 @@ public sealed class MarchRoute
         return Visible.Count > 0;
     }
 
-    /// <summary>Where the army is at a time of the server, and on which segment.</summary>
-    /// <param name="early">The seconds before its end at which it is there, to fight.</param>
-    public (Vector2 Point, int Segment) At(double now, int early)
+    /// <summary>Returns the army's position at a time of the server, and the index of its segment.</summary>
+    /// <param name="earlySeconds">How many seconds before the march's end the army arrives, in order to fight.</param>
+    public (Vector2 Point, int Segment) At(double now, int earlySeconds)
     {
         var elapsed = now - StartTime;
         var index = 0;
         while (index < Segments.Count - 1 && elapsed > Segments[index].needTime)
             index++;
         var segment = Segments[index];
-        var seconds = segment.pathTime - (index == Segments.Count - 1 ? early : 0);
+        var seconds = segment.pathTime - (index == Segments.Count - 1 ? earlySeconds : 0);
         var share = seconds > 0 ? Math.Clamp((elapsed - segment.needTime + segment.pathTime) / seconds, 0, 1) : 1;
         return (Vector2.Lerp(segment.startPos, segment.endPos, (float)share), index);
     }

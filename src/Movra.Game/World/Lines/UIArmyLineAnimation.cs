@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Plays an army's strip: the sprites "March1_00" and on, in the order of their names. A strip takes a second, so its
-/// rate is also its length.
+/// Animates an army with a strip of sprites, which are named "March1_00", "March1_01" and so on. A cycle takes one
+/// second, so a strip's frame rate is also the length of its cycle.
 /// </summary>
 public sealed class UIArmyLineAnimation : Component
 {
@@ -28,8 +28,11 @@ public sealed class UIArmyLineAnimation : Component
         Play(State.normal, (RebuildSpriteList(normalAtlas), normalFramerate, normalStartIndex));
     }
 
-    /// <summary>Walks until some seconds before an end, in the server's time, and then attacks.</summary>
-    /// <param name="cb">Called as the attack begins, or at once if it has.</param>
+    /// <summary>
+    /// Plays the walking animation and then, from <paramref name="changeSec"/> seconds before the march's end, the
+    /// attack.
+    /// </summary>
+    /// <param name="cb">Called when the attack begins, or at once if it has already begun.</param>
     public void PlaySpecial(
         long endSec, int changeSec, string normalAtlas, string specialAtlas, int normalFramerate, int specialFramerate,
         int normalStartIndex, int specialStartIndex, Action? cb)

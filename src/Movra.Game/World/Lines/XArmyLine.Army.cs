@@ -2,20 +2,20 @@ using static Movra.Game.MARCH_TP;
 
 namespace Movra.Game;
 
-// How the army looks.
+// The army's pictures and animations.
 public sealed partial class XArmyLine
 {
-    /// <summary>The last seconds of an attack, in which the army fights.</summary>
+    /// <summary>How many seconds before the end of a march the army begins to fight.</summary>
     private const int animTime = 5;
 
-    // Up to which angle each picture of the army is shown: from its back (0) over its right side to its front (4).
+    // The picture for each range of angles, from the army's back (0) over its right side (2) to its front (4).
     private static readonly (float UpTo, int Facing, bool IsMirrored)[] s_facings =
     [
         (20, 2, false), (70, 1, false), (110, 0, false), (160, 1, true), (200, 2, true), (250, 3, true),
         (290, 4, false), (350, 3, false), (float.MaxValue, 2, false),
     ];
 
-    private Action? m_strike;
+    private Action? m_beginAttack;
 
     private bool IsGoingOut => marchInfo.GetInt("to") == (int)MarchTo.MARCH_TO_OUT;
 
@@ -44,7 +44,7 @@ public sealed partial class XArmyLine
         if (IsGoingOut && strips.Attack is not null && m_segment == m_route.Segments.Count - 1)
             army.PlaySpecial(
                 m_route.EndTime, animTime, strips.Walk, strips.Attack, strips.Frames, strips.AttackFrames,
-                facing * strips.Frames, 0, m_strike ??= Strike);
+                facing * strips.Frames, 0, m_beginAttack ??= BeginAttack);
         else
             army.PlayNormal(strips.Walk, strips.Frames, facing * strips.Frames);
         var emoji = marchInfo.GetString("emoji") is { Length: > 0 } id
@@ -54,8 +54,8 @@ public sealed partial class XArmyLine
             ShowSprite("emoji", emoji);
     }
 
-    /// <summary>The hunter stands before his prey, not on it.</summary>
-    private void Strike()
+    /// <summary>Called when the attack begins. Places hunters beside the monster, not on top of it.</summary>
+    private void BeginAttack()
     {
         if (tp != MARCH_TP_MONSTER)
             return;

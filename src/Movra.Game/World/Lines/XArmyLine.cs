@@ -3,17 +3,20 @@ using static Movra.Game.MARCH_TP;
 namespace Movra.Game;
 
 /// <summary>
-/// One march on the map: its way in the colour of its side, and its army, which is where the server's time says.
+/// A march on the map: a line in the colour of its side, and an army that moves by the server's time.
 /// </summary>
 public sealed partial class XArmyLine : MapPart
 {
-    /// <summary>How much of a rebels' march is seen at its start; at its end it is twice as much.</summary>
+    /// <summary>
+    /// The length of the line at each end of a rebels' march. The army is visible over this distance at the start, and
+    /// over twice this distance at the end.
+    /// </summary>
     private const float rebelGradualDis = 300;
 
-    private const float StepLength = 24;
+    private const float PatternLength = 24;
 
-    // From an army to the middle of the cell whose plate its name would cover.
-    private const float PlateRise = 16;
+    // An army's name would cover the name plate of the cell whose centre is this far above the army.
+    private const float PlateDistance = 16;
 
     private static readonly string[] s_pieces = ["line_1", "line_2"];
 
@@ -24,12 +27,12 @@ public sealed partial class XArmyLine : MapPart
 
     public JsonTree marchInfo => m_route.Record;
 
-    /// <summary>Where the army is on the map's plane.</summary>
+    /// <summary>The army's position on the map's plane.</summary>
     public Vector2 ArmyPoint { get; private set; }
 
-    private Vector2 First => m_route.Segments[0].startPos;
+    private Vector2 RouteStart => m_route.Segments[0].startPos;
 
-    private Vector2 Last => m_route.Segments[^1].endPos;
+    private Vector2 RouteEnd => m_route.Segments[^1].endPos;
 
     public void UpdateLine(MarchRoute route)
     {
@@ -40,20 +43,20 @@ public sealed partial class XArmyLine : MapPart
         var isOwn = marchInfo.GetString(isRebel ? "dstUid" : "uid") == ZubPropController.uidk;
         var isAllied = IsOwnAlliance(marchInfo.GetString("gid"));
         var isForeign = !isOwn && !isAllied && IsOfAnotherKingdom();
-        triggerRebelGradual = isRebel && Vector2.Distance(First, Last) > 2 * rebelGradualDis;
+        triggerRebelGradual = isRebel && Vector2.Distance(RouteStart, RouteEnd) > 2 * rebelGradualDis;
         if (Show("lineStart", triggerRebelGradual) & Show("lineEnd", triggerRebelGradual))
         {
             var texture = isOwn ? "rebel_self" : "rebel";
-            var reach = Vector2.Normalize(Last - First) * rebelGradualDis;
-            Paint("lineStart", texture).Stretch(First, First + reach);
-            Paint("lineEnd", texture + "2").Stretch(Last - reach, Last);
+            var reach = Vector2.Normalize(RouteEnd - RouteStart) * rebelGradualDis;
+            SetTexture("lineStart", texture).Stretch(RouteStart, RouteStart + reach);
+            SetTexture("lineEnd", texture + "2").Stretch(RouteEnd - reach, RouteEnd);
         }
 
         var isThreat = IsGoingOut && marchInfo.GetString("dstUid") == ZubPropController.uidk
             && tp is MARCH_TP_OCCUPY or MARCH_TP_SCOUT or MARCH_TP_ATK_PLAYER or MARCH_TP_MASS_PUBLISH;
         var colour = isOwn ? (isRebel ? "1" : "3") : isAllied ? "4" : isForeign || isThreat ? "1" : "2";
         foreach (var piece in s_pieces)
-            Paint(piece, colour);
+            SetTexture(piece, colour);
         var name = Child<Label>("name");
         name.Text = XMapItem.Tagged(marchInfo.GetString("gName"), Markup.Escape(marchInfo.GetString("name")));
         name.Color = XColorTable.BBCodeToColor(
@@ -62,7 +65,7 @@ public sealed partial class XArmyLine : MapPart
         UpdatePos(TimeMgr.instance.GetTimeStampMilli2());
     }
 
-    /// <summary>Lays the line over what is in view of the way.</summary>
+    /// <summary>Draws the line along the visible parts of the route.</summary>
     public void UpdateLineClip()
     {
         for (var i = 0; i < s_pieces.Length; i++)
@@ -71,8 +74,8 @@ public sealed partial class XArmyLine : MapPart
                 continue;
             var (piece, (start, from, to)) = (Child<Picture>(s_pieces[i]), m_route.Visible[i]);
             piece.Stretch(from, to);
-            // The steps stay on their ground however the line is cut.
-            piece.Uv = new Rect(Vector2.Distance(start, from) / StepLength % 1, 0, piece.Width / StepLength, 1);
+            // Keeps the line's pattern in place while the visible part changes.
+            piece.Uv = new Rect(Vector2.Distance(start, from) / PatternLength % 1, 0, piece.Width / PatternLength, 1);
         }
     }
 
@@ -81,7 +84,7 @@ public sealed partial class XArmyLine : MapPart
         (ArmyPoint, var segment) = m_route.At(now, IsGoingOut && Strips.Attack is not null ? animTime : 0);
         Child("armyPanel")!.Transform.LocalPosition = new Vector3(ArmyPoint, 0);
         Child<Panel>("armyPanel").Alpha = triggerRebelGradual ? RebelAlpha() : 1;
-        MapMgr.instance.LocalPosToMapItemCoord(ArmyPoint + new Vector2(0, PlateRise), out var x, out var y);
+        MapMgr.instance.LocalPosToMapItemCoord(ArmyPoint + new Vector2(0, PlateDistance), out var x, out var y);
         Show("name", World.GetMapGridData(PlayerInfo.k, x, y)?.CellType() is null or MAP_TP.NULL);
         if (segment == m_segment)
             return;
@@ -89,9 +92,9 @@ public sealed partial class XArmyLine : MapPart
         UpdateArmyAnimation(MapWidgets.AngleOf(m_route.Segments[segment].endPos - m_route.Segments[segment].startPos));
     }
 
-    protected override void OnStarted() => Child("army").SetListener(OnArmy);
+    protected override void OnStarted() => Child("army").SetListener(OnArmyTapped);
 
-    private Picture Paint(string piece, string texture)
+    private Picture SetTexture(string piece, string texture)
     {
         var picture = Child<Picture>(piece);
         if ((picture.Texture = ResourceManager.LoadTexture(
@@ -100,7 +103,7 @@ public sealed partial class XArmyLine : MapPart
         return picture;
     }
 
-    /// <summary>Only a war between servers brings lords of other kingdoms.</summary>
+    /// <summary>Whether the march's lord comes from another kingdom. This happens only in a cross-server war.</summary>
     private bool IsOfAnotherKingdom()
     {
         var home = Player.GetCrossWarController().GetSideOnMap();
@@ -111,12 +114,16 @@ public sealed partial class XArmyLine : MapPart
     private float RebelAlpha()
     {
         var (walked, left) =
-            (Vector2.Distance(First, ArmyPoint) / rebelGradualDis, Vector2.Distance(ArmyPoint, Last) / rebelGradualDis);
+            (Vector2.Distance(RouteStart, ArmyPoint) / rebelGradualDis,
+                Vector2.Distance(ArmyPoint, RouteEnd) / rebelGradualDis);
         return Math.Min(1, walked <= 1 ? 1.2f - walked : left <= 2 ? 1.5f - left / 2 : 0);
     }
 
-    /// <summary>What stands on a cell comes before an army that passes it.</summary>
-    private void OnArmy()
+    /// <summary>
+    /// Called when the army is tapped. Opens whatever stands on the tapped cell, or the march's details if the cell is
+    /// empty.
+    /// </summary>
+    private void OnArmyTapped()
     {
         var screen = Object.GetComponentInParent<UIWorldMap>()!;
         var (x, y) = screen.GetCurPos();

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The fixed numbers and names of the world map.</summary>
+/// <summary>Constants of the world map.</summary>
 public static class EnumKingdom
 {
     // Kinds of ground: the property "type" of a terrain tile.

@@ -3,22 +3,24 @@ using Movra.Protocol;
 namespace Movra.Game;
 
 /// <summary>
-/// Reads the atlases and templates of the world map while the clouds close, so that it needn't stop for one after the
-/// other.
+/// Loads the atlases and templates of the world map in the background while clouds cover the screen, so that the map
+/// opens without delays.
 /// </summary>
 public static class MapAssets
 {
-    // One of each atlas that the first view has.
+    // One sprite of each atlas that the first view needs.
     private static readonly string[] s_sprites = ["map_touch", "9", "map_goblin_stand_01", "Cloud_1_01", "flag_UN"];
 
-    /// <summary>On threads of their own: those of the pool serve the game's requests meanwhile.</summary>
+    /// <summary>
+    /// Starts loading. It uses threads of its own, because the game's requests need those of the thread pool meanwhile.
+    /// </summary>
     public static void Preload()
     {
         if (!GameHost.Current.HasWindow)
             return;
         DeviceAtlases.Send(s_sprites);
         var store = AssetStore.Current;
-        // The map's first message would else wait until the schema is built.
+        // Builds the schema of the socket messages, so that the map's first message doesn't have to wait for it.
         Task.Factory.StartNew(static () => SocketMessages.Bodies, TaskCreationOptions.LongRunning);
         Task.Factory.StartNew(() =>
         {

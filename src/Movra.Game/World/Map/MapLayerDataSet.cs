@@ -3,14 +3,16 @@ using System.Runtime.InteropServices;
 
 namespace Movra.Game;
 
-/// <summary>The baked tiles of one map: the ground (layer 0) and what grows on it (layer 1), by cell index.</summary>
+/// <summary>
+/// The tiles of one map by cell index, as stored by the packer: the ground in layer 0, and what grows on it in layer 1.
+/// </summary>
 public sealed class MapLayerDataSet
 {
     private const int Cells = 262 * 1036;
 
     private readonly int[] m_tiles = new int[2 * Cells];
 
-    /// <param name="name">One of "maps" in content/maps/maps.json. A map that is missing has no tiles.</param>
+    /// <param name="name">The name of a map in content/maps/maps.json. A map without a file has no tiles.</param>
     public MapLayerDataSet(string name)
     {
         if (AssetStore.Current.Load<TextAsset>("maps/" + name) is not { } packed)

@@ -6,7 +6,7 @@ public sealed partial class MapMgr
     private readonly Dictionary<string, Color> ancient_honor_colour = [];
     private readonly Dictionary<string, Color> ancient_honor_colour1 = [];
 
-    /// <summary>How many tiles the claim of a wonder or an alliance's building reaches, by its id.</summary>
+    /// <summary>The radius of the land that a wonder or an alliance's building claims, in cells, by its id.</summary>
     public Dictionary<string, int> buildSize { get; } = [];
 
     /// <summary>The colour of a territory, by its alliance's flag.</summary>

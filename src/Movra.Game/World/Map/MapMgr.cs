@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>The fixed land of the map that is looked at: where its cells lie, their tiles and their islands.</summary>
+/// <summary>The terrain of the map that the player looks at: the positions, tiles and islands of its cells.</summary>
 public sealed partial class MapMgr
 {
-    /// <summary>What the old map adds to its tile ids, which name sprites.</summary>
+    /// <summary>The number that is added to the old map's tile ids to get the names of their sprites.</summary>
     public const int offsetId = 500;
 
     public static readonly TileSet emptyTileset = new("", 0, 0, null);
@@ -16,17 +16,17 @@ public sealed partial class MapMgr
 
     public static MapMgr instance => GameHost.Current.Service<MapMgr>();
 
-    /// <summary>The map file that the switches of <see cref="GlobalManager"/> choose.</summary>
+    /// <summary>The name of the map file that <see cref="GlobalManager"/> selects.</summary>
     public static string CurrentMap =>
         GlobalManager.IS_ANCIENT ? GlobalManager.MAP_ID_ANCIENT : GlobalManager.IS_NEW_MAP ? "world_map" : "map_old";
 
-    /// <summary>The name of its tiles, and of its picture below "texture/map/".</summary>
+    /// <summary>The name of the map's tile file and of its picture in "texture/map/"; null if it has none.</summary>
     public static string? CurrentLayers =>
         GlobalManager.IS_ANCIENT ? GlobalManager.MAP_ID_ANCIENT == "ancient_map" ? "ancient" : null
         : !GlobalManager.IS_NEW_MAP ? "old"
         : GlobalManager.MAP_ID switch { 1 => "world_1", 2 => "world_2", _ => null };
 
-    /// <summary>Columns; x runs to twice as far.</summary>
+    /// <summary>The number of columns. The highest x is twice as large, because of the staggered grid.</summary>
     public int mapW { get; private set; } = -1;
 
     public int mapH { get; private set; } = -1;
@@ -65,22 +65,22 @@ public sealed partial class MapMgr
         InitData();
     }
 
-    /// <summary>Where a cell lies on the map's plane, which reaches downwards.</summary>
+    /// <summary>Returns the position of a cell on the map's plane, where lower rows have a lower y.</summary>
     public Vector2 MapItemWorldCoordToLocalPos(int x, int y)
     {
         GetIsometricDisplayCoord(x, y, out var isoX, out var isoY);
-        return new Vector2(tileWidth * isoX + Stagger(y), -(tileHeight * isoY / 2));
+        return new Vector2(tileWidth * isoX + GetRowOffset(y), -(tileHeight * isoY / 2));
     }
 
-    /// <summary>The nearest row, and the nearest cell in it.</summary>
+    /// <summary>Finds the cell at a position: the nearest row, and the nearest cell in this row.</summary>
     public void LocalPosToMapItemCoord(Vector2 pos, out int x, out int y)
     {
         y = (int)Math.Round(-Math.Round(pos.Y) / tileHeight * 2);
-        x = (int)Math.Round((Math.Round(pos.X) - Stagger(y)) / tileWidth) << 1 | y & 1;
+        x = (int)Math.Round((Math.Round(pos.X) - GetRowOffset(y)) / tileWidth) << 1 | y & 1;
     }
 
-    /// <param name="layerIdx">0 the ground, 1 what grows on it.</param>
-    /// <returns>0 for none, as beyond the map's edges.</returns>
+    /// <param name="layerIdx">0 for the ground, 1 for what grows on it.</param>
+    /// <returns>The tile's id, or 0 if there is no tile, for example outside the map.</returns>
     public int GetTileID(int layerIdx, int x, int y)
     {
         if (CurrentLayers is not { } name || IndexOf(x, y) is not (>= 0 and var index))
@@ -98,7 +98,9 @@ public sealed partial class MapMgr
         return emptyTileset;
     }
 
-    /// <summary>A property of a cell's ground; "type" is one of the kinds of <see cref="EnumKingdom"/>.</summary>
+    /// <summary>
+    /// Returns a property of a cell's ground. The values of "type" are listed in <see cref="EnumKingdom"/>.
+    /// </summary>
     public int GetTileProperty(int x, int y, string propertyName)
     {
         var tile = GetTileID(0, x, y) - IdOffset;
@@ -106,8 +108,8 @@ public sealed partial class MapMgr
         return set.tileproperties?.GetSubJsonTree(StringPool.Of(tile - set.firstgid))?.GetInt(propertyName) ?? 0;
     }
 
-    /// <summary>The tile that shows something on the map.</summary>
-    /// <param name="id">A kind of resource or a castle's style; 0 where there is only one.</param>
+    /// <summary>Returns the id of the tile that represents a kind of object on the map.</summary>
+    /// <param name="id">The kind of resource or the style of castle; 0 for objects that have only one tile.</param>
     public int GetTileIdByBuildType(MAP_TP buildType, int id)
     {
         InitMapData(CurrentMap);
@@ -124,7 +126,7 @@ public sealed partial class MapMgr
     public bool InMiracleIslandsArea(int x, int y) =>
         GlobalManager.IS_ANCIENT ? GetIslandId(x, y) is >= 46 and <= 48 : GetIslandId(x, y) is >= 10 and <= 13;
 
-    private int Stagger(int y) => (y & 1) == m_staggeredParity ? tileWidth / 2 : 0;
+    private int GetRowOffset(int y) => (y & 1) == m_staggeredParity ? tileWidth / 2 : 0;
 
     private int IndexOf(int x, int y)
     {

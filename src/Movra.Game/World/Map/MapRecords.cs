@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Reading the tables and records of the map.</summary>
+/// <summary>Extension methods that read the map's tables and records.</summary>
 internal static class MapRecords
 {
     public static IEnumerable<(string Id, JsonTree Row)> Rows(this JsonTree? table) =>
@@ -12,7 +12,7 @@ internal static class MapRecords
 
     public static MAP_TP CellType(this JsonTree record) => (MAP_TP)record.GetInt("tp");
 
-    /// <summary>The id of what stands on a cell, where that is a number, as it isn't for lairs; else -1.</summary>
+    /// <summary>The id of what stands on a cell; -1 if the id isn't a number, as for lairs.</summary>
     public static int IdNumber(this JsonTree record) => int.TryParse(record.GetString("info.id"), out var id) ? id : -1;
 
     public static JsonTree At(int k, int x, int y) => JsonTree.Create("k", k, "x", x, "y", y);

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>What a resource cell yields; those from GR on are the mines of alliances.</summary>
+/// <summary>The resources that cells of the map yield. Those from GR on come from alliances' mines.</summary>
 public enum ResType
 {
     ALL,

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The kinds of wonders; a checkpoint stands on a bridge.</summary>
+/// <summary>The kinds of wonders. Checkpoints count as wonders and stand on bridges.</summary>
 public enum WonderType
 {
     Big = 1,

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>What a march is out for.</summary>
+/// <summary>The purpose of a march.</summary>
 public enum MARCH_TP
 {
     MARCH_TP_OCCUPY = 1,

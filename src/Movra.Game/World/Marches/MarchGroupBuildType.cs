@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Whether a march to an alliance's building leads the others or joins them.</summary>
+/// <summary>Whether a march to an alliance's building leads the other marches there or joins them.</summary>
 public enum MarchGroupBuildType
 {
     GROUP_BUILD_NULL,

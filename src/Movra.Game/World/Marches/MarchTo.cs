@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>What a march does now.</summary>
+/// <summary>The current state of a march.</summary>
 public enum MarchTo
 {
     MARCH_TO_NULL,

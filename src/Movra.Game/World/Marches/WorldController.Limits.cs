@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-// What screens ask before they send an army.
+// How many soldiers a march may have, and which castles it may attack.
 public partial class WorldController
 {
-    /// <summary>The soldiers of a march without heroes.</summary>
+    /// <summary>Returns how many soldiers a march without heroes can have.</summary>
     public int GetDefaultTroopsNums()
     {
         var buffs = Object.GetZubBuffController();
@@ -11,7 +11,7 @@ public partial class WorldController
             buffs.GetBuffValue("10_march_size"), buffs.GetTimeBuffValue("10_march_size"));
     }
 
-    /// <summary>How many soldiers may follow those whom the player has at a building already.</summary>
+    /// <summary>Returns how many more soldiers the player may send to a building where he already has some.</summary>
     public int GetSupplyTroopsMaxNums(
         int building_remain_limit, int alreadyArriveMineNums, List<JsonTree> alreadyArriveHeroList,
         JsonTree? selectToPlayHero, bool isPublish, bool isWonder)
@@ -21,13 +21,14 @@ public partial class WorldController
         return isPublish && isWonder ? max : Math.Min(max, building_remain_limit);
     }
 
-    /// <summary>How many soldiers the heroes lead whose ids are the keys of a tree.</summary>
+    /// <summary>Returns how many soldiers a group of heroes can lead. The tree's keys are their ids.</summary>
     public int LedBy(JsonTree? heroes) =>
         heroes?.Keys.Select(Object.GetHeroController().GetHeroByID).OfType<JsonTree>()
             .Sum(HeroController.GetHeroArmyLimit) ?? 0;
 
     /// <summary>
-    /// 1 for a castle that stands on its alliance's land in the ancient realm, which protects it; else 0.
+    /// Returns 0 if a castle can be attacked, or 1 if it is protected because it stands on its alliance's land in the
+    /// ancient realm.
     /// </summary>
     public int CanAttackPlayer(int k, int x, int y, string gid, bool showTip) =>
         Check(GlobalManager.IS_ANCIENT && gid != "" && CheckGirdIsTerritoryExcludeInactivity(k, x, y, gid)

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-// The marches that cross the view, and the player's own.
+// The marches in view, and the player's own marches.
 public partial class WorldController
 {
-    /// <summary>The marches of anybody around the view, by id.</summary>
+    /// <summary>The marches of all players that cross the map's view, by id.</summary>
     public JsonTree marchInfoList { get; } = [];
 
     /// <summary>The player's own marches.</summary>
@@ -11,7 +11,7 @@ public partial class WorldController
 
     public bool isQueueAwaited { get; private set; }
 
-    /// <summary>The key of the text that names a kind of cell.</summary>
+    /// <summary>Returns the key of the text that names a kind of cell.</summary>
     public static string GetMapTypeName(int tp) =>
         tp is >= 0 and <= (int)MAP_TP.BOSS ? $"public_tile_name_{tp}" : "soldier_type_9";
 
@@ -27,8 +27,11 @@ public partial class WorldController
     public JsonTree? GetMarchInfoByType(MARCH_TP type) =>
         marchQueueList.Find(march => march.GetInt("marchTp") == (int)type);
 
-    /// <summary>Whether a march that the map knows of heads for the player's castle.</summary>
-    /// <param name="isAtk">One of them scouts or attacks.</param>
+    /// <summary>
+    /// Returns whether a known march is on its way to the player's castle. Marches whose alarm he has ignored don't
+    /// count.
+    /// </summary>
+    /// <param name="isAtk">Whether one of these marches scouts or attacks.</param>
     public bool GetMarchInfoTargetToSelf(out bool isAtk)
     {
         var isComing = isAtk = false;
@@ -46,7 +49,7 @@ public partial class WorldController
         return isComing;
     }
 
-    /// <summary>Whether one of the player's marches goes to a cell or stays there.</summary>
+    /// <summary>Whether one of the player's marches is on its way to a cell or stays there.</summary>
     public bool CheckHasSelfRally(Vector2 pos) => marchQueueList.Exists(march =>
         (MarchTo)march.GetInt("marchTo") is not (MarchTo.MARCH_TO_NULL or MarchTo.MARCH_TO_BACK or MarchTo.MARCH_TO_END)
         && new Vector2(march.GetInt("endPosX"), march.GetInt("endPosY")) == pos);
@@ -55,21 +58,21 @@ public partial class WorldController
         zone.GetInt("x") >= viewMinAreaX && zone.GetInt("x") <= viewMaxAreaX
         && zone.GetInt("y") >= viewMinAreaY && zone.GetInt("y") <= viewMaxAreaY);
 
-    /// <summary>Takes over who is away, wounded or home after a march has changed.</summary>
+    /// <summary>Updates which heroes and soldiers are away, wounded or at home after a march has changed.</summary>
     public void UpdateMarchData(JsonTree body)
     {
         if (body.GetInt("lord") is > 0 and var state)
             Store.UpdatePropertySet(new JsonTree { ["lord.lordState"] = state });
-        Amend("heroView.had", "hero", "k",
+        UpdateRecords("heroView.had", "hero", "k",
             (hero, _) => hero["march"] = body.GetInt("to") == (int)MarchTo.MARCH_TO_OUT ? 1 : 0);
-        Amend("soldier_list", "soldier", "id", (soldiers, news) =>
+        UpdateRecords("soldier_list", "soldier", "id", (soldiers, news) =>
         {
             var (away, hurt) = (news.GetInt("march"), news.GetInt("hurt"));
             (soldiers["march"], soldiers["hurt"], soldiers["curnum"]) =
                 (away, hurt, Math.Max(0, news.GetInt("sum") - hurt - away));
         });
 
-        void Amend(string path, string list, string idKey, Action<JsonTree, JsonTree> change)
+        void UpdateRecords(string path, string list, string idKey, Action<JsonTree, JsonTree> change)
         {
             if (body.GetSubJsonTreeList(list) is not { Count: > 0 } entries
                 || Store.GetSubJsonTree(path) is not { } records)
@@ -81,7 +84,7 @@ public partial class WorldController
         }
     }
 
-    private static void ShowQueue()
+    private static void UpdateQueueScreens()
     {
         Screens.eventService.FireEvent("marchQueueInfoUpdate", JsonTree.Empty);
         Screens.OnEvent("UIMainUI", "UpdateQueueList");
@@ -92,10 +95,10 @@ public partial class WorldController
     private void OnGetMapMarchList(XEvent e)
     {
         var marches = e.ps.GetSubJsonTreeList("marchInfo");
-        if (marches is [var first, ..] && IsForeign(first.GetInt("kid"), ZubMsgNo.ACK_MAP_MARCH_LIST))
+        if (marches is [var first, ..] && IsOtherKingdom(first.GetInt("kid"), ZubMsgNo.ACK_MAP_MARCH_LIST))
             return;
         marchInfoList.Clear();
-        // Rebels are only shown to the alliance that they come for.
+        // Rebels are shown only to the alliance that they attack.
         foreach (var march in marches)
             if ((march.GetString("rebelId") == ""
                 || (PlayerInfo.gid != "" && march.GetString("dstGid") == PlayerInfo.gid))
@@ -107,9 +110,9 @@ public partial class WorldController
     private void OnSyncMarchList(XEvent e)
     {
         var marches = e.ps.GetSubJsonTreeList("marchInfo");
-        if (marches is [var first, ..] && IsForeign(first.GetInt("kid"), ZubMsgNo.ACK_MAP_MARCH_SYNC))
+        if (marches is [var first, ..] && IsOtherKingdom(first.GetInt("kid"), ZubMsgNo.ACK_MAP_MARCH_SYNC))
             return;
-        // Behind the city the list only follows what it knows, as the alarm goes by it.
+        // While the map is closed, only known marches are updated. The alarm of the castle needs them.
         var isOpen = Screens.IsUIActive(UIWorldMap.Screen);
         foreach (var march in marches)
         {
@@ -131,7 +134,7 @@ public partial class WorldController
         isQueueAwaited = false;
         marchQueueList.Clear();
         marchQueueList.AddRange(e.ps.GetSubJsonTreeList("marchQueueInfo"));
-        ShowQueue();
+        UpdateQueueScreens();
     }
 
     private void OnGetMarchQueueInfo(XEvent e)
@@ -145,7 +148,7 @@ public partial class WorldController
         if (march.GetInt("marchTo") != (int)MarchTo.MARCH_TO_END)
             marchQueueList.Insert(index >= 0 ? index : marchQueueList.Count, march);
         UpdateMassDic(march);
-        ShowQueue();
+        UpdateQueueScreens();
         Screens.CloseUI("ArmyMarchDetailUI");
         Screens.OnEvent("SpeedMarchUI", "OnMarchUpdate",
             JsonTree.Create("endTime", march.GetInt("eTime"), "marchId", id));
@@ -153,9 +156,9 @@ public partial class WorldController
 
     private void OnUpdateUserInfo(XEvent e) => UpdateMarchData(e.ps);
 
-    private void OnUpdateActionPower(XEvent e) => TakeActionPower(e.ps.GetInt("aPower"), e.ps.GetInt("aPowerT"));
+    private void OnUpdateActionPower(XEvent e) => SetActionPower(e.ps.GetInt("aPower"), e.ps.GetInt("aPowerT"));
 
-    private void TakeActionPower(int power, int time) =>
+    private void SetActionPower(int power, int time) =>
         Store.UpdatePropertySet(
             new JsonTree { ["a_power"] = power, ["last_energy"] = power, ["last_energy_time"] = time });
 }

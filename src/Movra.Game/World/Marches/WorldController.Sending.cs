@@ -2,14 +2,14 @@ using static Movra.Game.MARCH_TP;
 
 namespace Movra.Game;
 
-// Sending marches, and bringing them home.
+// Sending marches and calling them home.
 public partial class WorldController
 {
-    /// <summary>Sends a march, after a question if it would end the player's peace.</summary>
-    /// <param name="massID">The rally that it joins.</param>
-    /// <param name="atkNum">How often a monster is attacked; -1 for other marches.</param>
-    /// <param name="lastTime">How long a rally gathers.</param>
-    /// <param name="cb">Hears of the next change of the player's marches.</param>
+    /// <summary>Sends a march. If it would end the player's state of peace, he is asked first.</summary>
+    /// <param name="massID">The id of the rally that the march joins.</param>
+    /// <param name="atkNum">How often the march attacks a monster; -1 for other marches.</param>
+    /// <param name="lastTime">How long a rally waits for other players to join.</param>
+    /// <param name="cb">Called when the player's marches change next.</param>
     public void ReqMarchOut(
         int k, int x, int y, MARCH_TP tp, string? massID, JsonTree? formation, List<JsonTree>? resources = null,
         int atkNum = -1, int lastTime = 0, bool onTime = false, UIEventCallback? cb = null,
@@ -20,15 +20,16 @@ public partial class WorldController
         if (GetMapGridData(k, x, y) is not { } target || !string.IsNullOrEmpty(massID)
             || !Object.GetZubBuffController().IsPeaceState()
             || !BreaksPeace(target, tp))
-            Go(group_build_type);
+            SendMarch(group_build_type);
         else if (tp == MARCH_TP_TRANSPORT && target.CellType() == MAP_TP.CITY)
             Screens.ShowMessage("msg_transport_rule");
         else
             Screens.ShowOKCancelMessageBox(Localization.Get("notice_paix_limite_02"),
-                () => Go(target.CellType() is MAP_TP.GUILD_BASE or MAP_TP.GUILD_FLAG ? group_build_type : default),
+                () => SendMarch(target.CellType() is MAP_TP.GUILD_BASE or MAP_TP.GUILD_FLAG
+                    ? group_build_type : default),
                 null);
 
-        void Go(MarchGroupBuildType role) =>
+        void SendMarch(MarchGroupBuildType role) =>
             DoReqMarchOut(k, x, y, tp, massID, formation, resources, atkNum, lastTime, onTime, cb, role,
                 formation?.GetString("emoji"));
     }
@@ -64,7 +65,8 @@ public partial class WorldController
         Check(k == PlayerInfo.k_lord ? null : "Maincity_305", needTip);
 
     /// <summary>
-    /// The temple islands of the ancient realm have no roads to them, and only their temples are fought over.
+    /// Returns whether a march can reach its target. The temple islands of the ancient realm have no roads to other
+    /// islands, and only their temples can be attacked.
     /// </summary>
     public bool CheckCanMarchTemple(int x, int y, MARCH_TP marchTp, bool showTips, string? wonderId = null)
     {
@@ -96,13 +98,13 @@ public partial class WorldController
 
     public void ReqMarchBackGarrison(int k, int x, int y) => SendAt(ZubMsgNo.REQ_MARCH_BACK_GARRISON, k, x, y);
 
-    /// <param name="msgNo">The message that the callback waits for; below 1 for none.</param>
+    /// <param name="msgNo">The number of the message that calls the callback; below 1 for none.</param>
     public void ReqMarchQuick(string marchId, string itemId, string? massId, int msgNo, XUIEventCallback? cb)
     {
         var body = JsonTree.Create("mId", marchId, "itemId", itemId);
         if (!string.IsNullOrEmpty(massId))
             body["massId"] = massId;
-        PayByHallow(body, itemId);
+        TryPayByHallow(body, itemId);
         if (Socket.SendOrder(ZubMsgNo.REQ_MARCH_QUICK, body) && msgNo > 0 && cb is not null)
             Object.Need<ZubMsgDispatch>().RegisterHandlerOnce((short)msgNo, this, e => cb.Callback(e.ps));
     }
@@ -116,9 +118,9 @@ public partial class WorldController
         Screens.ShowMessage("emoji_succes");
     }
 
-    private static bool Check(string? refusal, bool tell)
+    private static bool Check(string? refusal, bool showMessage)
     {
-        if (refusal is not null && tell)
+        if (refusal is not null && showMessage)
             Screens.ShowMessage(refusal);
         return refusal is null;
     }
@@ -134,8 +136,10 @@ public partial class WorldController
         _ => false,
     };
 
-    /// <summary>Names the hallow whose free effect stands in for an item, if there is one.</summary>
-    private bool PayByHallow(JsonTree body, string itemId)
+    /// <summary>
+    /// Adds the worn hallow to a request if its free effect replaces the item. Returns false if it doesn't.
+    /// </summary>
+    private bool TryPayByHallow(JsonTree body, string itemId)
     {
         var hallow = Object.FindHallowrController()?.CheckCanUseHallowFreeSpectialEffect();
         if (hallow is null || HallowController.GetHallowSpecialEffectItemId(hallow) != itemId)

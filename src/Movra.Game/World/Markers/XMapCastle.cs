@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A lord's castle, with his name in the colour of his side and the signs of its state.</summary>
+/// <summary>A lord's castle, with his name in the colour of his side and icons for the castle's state.</summary>
 public sealed class XMapCastle : XMapItem
 {
     private const int LastPlainLevel = 30, LevelsPerStar = 10, Smokes = 1, Burns = 2;
@@ -11,14 +11,14 @@ public sealed class XMapCastle : XMapItem
     {
         var level = data.GetInt("lv");
         ShowSprite("castle", StringPool.Of(WorldController.GetCastleTileID(level)));
-        var (colour, kingdom) = Relation(data);
+        var (colour, kingdom) = GetNameStyle(data);
         Child<XPlayerName>("XPlayerName").SetName(data.GetString("uN"), gs_name: data.GetString("gN"), k: kingdom);
         Child<XPlayerName>("XPlayerName").SetTextColor(colour);
         FitName();
         Child<Label>("lv").Text = StringPool.Of(
             Show("starlv", level > LastPlainLevel) ? (level - LastPlainLevel) / LevelsPerStar : level);
-        Show("protect", LiesAhead(data.GetInt("info.shield")));
-        Show("peace", LiesAhead(data.GetInt("info.peace")));
+        Show("protect", IsInFuture(data.GetInt("info.shield")));
+        Show("peace", IsInFuture(data.GetInt("info.peace")));
         ShowFire(data.GetInt("info.attack") == Burns, data.GetInt("info.attack") == Smokes);
         Show("jail", data.GetInt("info.jail") > 0);
         ShowSprite("title",
@@ -44,8 +44,11 @@ public sealed class XMapCastle : XMapItem
 
     protected override void OnTap() => UIPlayerCastle.Show(info);
 
-    /// <summary>The name's colour, and the kingdom that is shown before it in a war between servers.</summary>
-    private (string Colour, int Kingdom) Relation(JsonTree data)
+    /// <summary>
+    /// Returns the colour of the name, and the kingdom that is shown before the name in a cross-server war (0 for
+    /// none).
+    /// </summary>
+    private (string Colour, int Kingdom) GetNameStyle(JsonTree data)
     {
         if (IsOwn || IsOwnAlliance(data.GetString("gid")))
             return (IsOwn ? MapColours.Own : MapColours.Ally, 0);

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>A lair with its lord, or the rebels' portal.</summary>
+/// <summary>A lair with its monster, or the rebels' portal.</summary>
 public sealed class XMapDarkest : XMapItem
 {
-    protected override string Target => "monster";
+    protected override string TapTarget => "monster";
 
     public override void SetItem(JsonTree data)
     {
@@ -21,7 +21,7 @@ public sealed class XMapDarkest : XMapItem
         {
             Animate("monster", StringPool.Of($"{monster}_stand_"));
         }
-        Child<Sprite>("monster").Flip = monster is null or "" or "BS13" ? SpriteFlip.None : XMapMonster.Facing(pos);
+        Child<Sprite>("monster").Flip = monster is null or "" or "BS13" ? SpriteFlip.None : XMapMonster.GetFlip(pos);
         Child<Label>("name").Text = Markup.Escape(Localization.Get(id));
         ShowLevel();
         Show("lvBg", id != WorldController.RebelLair);

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>The camp of an army that holds a cell.</summary>
+/// <summary>The camp of an army that occupies a cell.</summary>
 public sealed class XMapHold : XMapItem
 {
-    protected override string Target => "icon";
+    protected override string TapTarget => "icon";
 
     public override void SetItem(JsonTree data) => ShowTile(MAP_TP.HOLD, 0);
 

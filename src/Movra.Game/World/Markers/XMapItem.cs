@@ -1,12 +1,13 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The marker of what stands on a cell. Its child "body" stands on the ground; "plates" lie above everything.
+/// Base of the markers that show what stands on a cell. The child "body" is drawn on the ground, and the child "plates"
+/// above everything else.
 /// </summary>
 public abstract class XMapItem : MapPart
 {
-    /// <summary>What its plate leaves to a name before it reaches that of the next cell.</summary>
-    private const float NameRoom = 180;
+    /// <summary>The width of the longest name that fits without covering the name plate of the next cell.</summary>
+    private const float MaxNameWidth = 180;
 
     private const int NameSize = 18, MinNameSize = 12;
 
@@ -14,24 +15,25 @@ public abstract class XMapItem : MapPart
 
     private List<Widget>? m_body;
 
-    /// <summary>The cell's record.</summary>
+    /// <summary>The record of the marker's cell.</summary>
     public JsonTree info { get; private set; } = JsonTree.Empty;
 
-    /// <summary>The sprite that is tapped.</summary>
-    protected virtual string Target => "castle";
+    /// <summary>The name of the sprite that responds to taps.</summary>
+    protected virtual string TapTarget => "castle";
 
-    /// <summary>
-    /// How high what is shown reaches, above the cell's middle. Camps have no plates, and a row may be empty.
-    /// </summary>
+    /// <summary>How far the marker reaches above the centre of its cell, including its name plate.</summary>
     public float Top => (Child("plates")?.GetComponentsInChildren<Widget>(includeInactive: false) ?? [])
-        .Append(Child<Sprite>(Target)).OfType<Widget>().Where(static widget => widget.MainTexture != null)
+        .Append(Child<Sprite>(TapTarget)).OfType<Widget>().Where(static widget => widget.MainTexture != null)
         .Select(TopOf).DefaultIfEmpty().Max();
 
-    /// <summary>A name behind its alliance's short one.</summary>
+    /// <summary>Returns a name with its alliance's tag in front.</summary>
     public static string Tagged(string tag, string name) =>
         tag == "" ? name : StringPool.Of($"{s_bracket}{Markup.Escape(tag)}]{name}");
 
-    /// <summary>Shows a record, unless it does already: records are replaced, never changed.</summary>
+    /// <summary>
+    /// Shows a cell's record if it isn't shown yet. Records are replaced, never changed, so comparing references is
+    /// enough.
+    /// </summary>
     public void Take(JsonTree record)
     {
         if (ReferenceEquals(record, info))
@@ -50,7 +52,7 @@ public abstract class XMapItem : MapPart
 
     public abstract void SetItem(JsonTree data);
 
-    /// <summary>The sign and the scaffold of an alliance's building that is put up or pulled down.</summary>
+    /// <summary>Shows a sign and scaffolding while an alliance's building is being built or demolished.</summary>
     public void ShowBuildingFx(JsonTree data)
     {
         var state = (FlagState)data.GetInt("info.groupbuildStatus");
@@ -71,14 +73,14 @@ public abstract class XMapItem : MapPart
         ShowFire(state == FlagState.FLAG_STATE_FIRE, state == FlagState.FLAG_STATE_DAMAGE);
     }
 
-    protected static bool LiesAhead(int time) => time > TimeMgr.instance.GetTimeStamp();
+    protected static bool IsInFuture(int time) => time > TimeMgr.instance.GetTimeStamp();
 
     protected abstract void OnTap();
 
-    protected override void OnStarted() => Child(Target).SetListener(OnTap);
+    protected override void OnStarted() => Child(TapTarget).SetListener(OnTap);
 
     protected void ShowTile(MAP_TP type, int id) =>
-        ShowSprite(Target, StringPool.Of(MapMgr.instance.GetTileIdByBuildType(type, id)));
+        ShowSprite(TapTarget, StringPool.Of(MapMgr.instance.GetTileIdByBuildType(type, id)));
 
     protected void ShowLevel() => Child<Label>("lv").Text = StringPool.Of(info.GetInt("lv"));
 
@@ -88,16 +90,16 @@ public abstract class XMapItem : MapPart
         FitName();
     }
 
-    /// <summary>Writes a long name smaller.</summary>
+    /// <summary>Reduces the font size of a name that is too long.</summary>
     protected void FitName()
     {
         var label = Child<Label>("name");
         label.FontSize = NameSize;
-        var size = NameSize * NameRoom / Math.Max(1, label.Measure(label.Text));
+        var size = NameSize * MaxNameWidth / Math.Max(1, label.Measure(label.Text));
         label.FontSize = Math.Clamp((int)size, MinNameSize, NameSize);
     }
 
-    /// <summary>The name of something that an alliance has built.</summary>
+    /// <summary>Shows the name of an alliance's building, in the colour of its side.</summary>
     protected void ShowBuildingName(string name, bool isFoe) => ShowName(
         Tagged(info.GetString("createGSName"), name),
         isFoe ? MapColours.FoeSite : IsOwnAlliance(info.GetString("createGid"))

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A field, wood or mine, who gathers there, and what is left when a search has found it.</summary>
+/// <summary>
+/// A cell with resources, and a sign for whoever gathers there. After a search, it also shows how much is left.
+/// </summary>
 public sealed class XMapResource : XMapItem
 {
     public override void SetItem(JsonTree data)
@@ -47,7 +49,9 @@ public sealed class XMapResource : XMapItem
             CommonEventName.FindResGrid, this, e => ShowResInfo((e.ps.GetInt("pos.x"), e.ps.GetInt("pos.y")) == pos));
     }
 
-    /// <summary>An alliance's centre may still be rising, and then its members are to help.</summary>
+    /// <summary>
+    /// Opens the cell's panel. The panel of an alliance's mine depends on whether the mine is still being built.
+    /// </summary>
     protected override void OnTap()
     {
         if (WorldController.IsUnionRes((ResType)info.GetInt("info.id")))

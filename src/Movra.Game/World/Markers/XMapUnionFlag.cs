@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A flag that widens an alliance's land.</summary>
+/// <summary>A flag that extends an alliance's land.</summary>
 public sealed class XMapUnionFlag : XMapItem
 {
     public override void SetItem(JsonTree data)

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A mine that yields to the alliance on whose land it lies.</summary>
+/// <summary>A mine that produces resources for the alliance on whose land it lies.</summary>
 public sealed class XMapUnionRes : XMapItem
 {
     public override void SetItem(JsonTree data)

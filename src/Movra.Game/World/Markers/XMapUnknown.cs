@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Something that only a newer client can show.</summary>
+/// <summary>The marker of something that this version of the client doesn't know.</summary>
 public sealed class XMapUnknown : XMapItem
 {
-    protected override string Target => "icon";
+    protected override string TapTarget => "icon";
 
     public override void SetItem(JsonTree data) => ShowSprite("icon", "0");
 

@@ -1,16 +1,18 @@
 namespace Movra.Game;
 
-/// <summary>A wonder or checkpoint, with its holder, under a dome until it can be fought for.</summary>
+/// <summary>A wonder or checkpoint with the name of its holder. A dome covers it until it can be attacked.</summary>
 public sealed class XMapWonder : XMapItem
 {
     private const int DaySeconds = 86400;
 
-    protected override string Target => "icon";
+    protected override string TapTarget => "icon";
 
-    /// <summary>Whether a small wonder of a young kingdom is still too far from opening to be seen.</summary>
+    /// <summary>
+    /// Whether a small wonder isn't shown yet. In newer kingdoms, small wonders appear only some days before they open.
+    /// </summary>
     public static bool IsHidden(JsonTree cell) =>
         cell.GetInt("info.type") == (int)WonderType.Small && PlayerInfo.k >= WorldController.WonderHideSever
-        && LiesAhead(cell.GetInt("info.nextOpenTime") - WorldController.WonderHideDay * DaySeconds + 1);
+        && IsInFuture(cell.GetInt("info.nextOpenTime") - WorldController.WonderHideDay * DaySeconds + 1);
 
     public override void SetItem(JsonTree data)
     {
@@ -20,11 +22,11 @@ public sealed class XMapWonder : XMapItem
         var opening = data.GetInt("info.nextOpenTime");
         var isHidden = IsHidden(data);
         ShowSprite("icon", isHidden ? null : row.GetString("pic_key"));
-        Show("bigP", LiesAhead(opening) && isBig);
-        Show("smallP", LiesAhead(opening) && !isBig);
+        Show("bigP", IsInFuture(opening) && isBig);
+        Show("smallP", IsInFuture(opening) && !isBig);
         Child<XCountdown>("name").StopCountDown();
         ShowName(Tagged(data.GetString("gN"), Localization.Get(row.GetString("name_key"))),
-            IsFoes(data)
+            IsHeldByFoe(data)
                 ? MapColours.FoeSite
                 : IsOwnAlliance(data.GetString("gid")) ? MapColours.AlliedSite : MapColours.Other);
         if (isHidden && opening - TimeMgr.instance.GetTimeStamp() is var left)
@@ -33,7 +35,7 @@ public sealed class XMapWonder : XMapItem
 
     protected override void OnTap() => UIWonderCastle.Show(info);
 
-    private static bool IsFoes(JsonTree data) => GlobalManager.IS_ANCIENT
+    private static bool IsHeldByFoe(JsonTree data) => GlobalManager.IS_ANCIENT
         ? MapColours.IsAncientFoe(data.GetInt("ancientPrePosKid"))
         : data.GetInt("info.crossKid") is > 0 and var origin
             && Player.GetCrossWarController().GetPreKid() != (origin == data.GetInt("k") ? PlayerInfo.k_lord : origin);

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Where the lord's castle stands while the ancient realm is open.</summary>
+/// <summary>The place of the lord's castle during the ancient realm's event.</summary>
 public enum CAAS
 {
     NO_JOIN,

@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-// The ancient realm: when it is open, where the player stands, and his ways in and out.
+// The event of the ancient realm: its times, the player's place in it, and moves there and back.
 public partial class WorldController
 {
     private const int AncientCastleLevel = 20;
 
     public JsonTree? GetAncientData() => Store.GetSubJsonTree("ancientView");
 
-    /// <summary>The birth area of each kingdom that takes part.</summary>
+    /// <summary>Returns the birth area of each kingdom that takes part.</summary>
     public JsonTree? GetAncientKingdomKids()
     {
         var kids = Store.GetSubJsonTree("ancientView.kids");
@@ -28,10 +28,10 @@ public partial class WorldController
 
     public int GetAncientAreaNo() => Store.GetInt("ancientView.ancient_area_no");
 
-    /// <summary>The kingdom from which the player takes part.</summary>
+    /// <summary>Returns the kingdom from which the player takes part.</summary>
     public int GetSourceKidInAncient() => Store.GetInt("ancientView.kid");
 
-    /// <summary>The player's own kingdom, also while his castle is abroad.</summary>
+    /// <summary>Returns the player's own kingdom, even while his castle stands in another one.</summary>
     public int GetHomeKid() => GlobalManager.SELF_IN_ANCIENT ? GetSourceKidInAncient()
         : Object.GetCrossWarController() is var war && war.IsJoinCrossWar(false) ? war.GetPreKid()
         : PlayerInfo.k_lord;
@@ -50,7 +50,7 @@ public partial class WorldController
         : Store.GetInt("ancientView.ancient_pre_pos.k", -1) == PlayerInfo.k_lord ? CAAS.IN_KINGDOM
         : CAAS.NO_JOIN;
 
-    /// <summary>Finds out whether the player looks at the ancient realm, and whether his castle stands in it.</summary>
+    /// <summary>Updates whether the player looks at the ancient realm, and whether his castle stands in it.</summary>
     public void UpdateAncientState()
     {
         var realm = GetAncientKingdomId();
@@ -66,7 +66,9 @@ public partial class WorldController
             ? ("ancient_map", "ancientmapBinary")
             : ("", "");
 
-    /// <summary>Notes a move of the castle on the side of the event on which it stands.</summary>
+    /// <summary>
+    /// Stores the castle's new place, either as its place in the ancient realm or as its place in the kingdom.
+    /// </summary>
     public void SetAncientAndKingdomPos(int k, int x, int y)
     {
         if (GetCurAncientActivityState() is not CAAS.NO_JOIN and var side)
@@ -76,7 +78,8 @@ public partial class WorldController
     }
 
     /// <summary>
-    /// 0 when the castle may move in; else 1 for its level, 2 for its alliance, 3 for its island, 4 for its marches.
+    /// Returns 0 if the castle may move to the ancient realm. Otherwise, returns what prevents the move: 1 the castle's
+    /// level, 2 the alliance, 3 the castle's island, 4 marches.
     /// </summary>
     public int CheckCanMoveToAncient(bool showTip)
     {
@@ -91,7 +94,7 @@ public partial class WorldController
         int Refuse(int refusal, string message) => Check(message, showTip) ? 0 : refusal;
     }
 
-    /// <summary>0 when the castle may leave, 4 while marches are out.</summary>
+    /// <summary>Returns 0 if the castle may leave the ancient realm, or 4 if marches are out.</summary>
     public int CanReturnOldKingdom(bool showTip) =>
         Check(marchQueueList.Count > 0 ? "holycity_49" : null, showTip) ? 0 : 4;
 
@@ -104,7 +107,7 @@ public partial class WorldController
 
     public void MoveOutAncient() => Send(ZubMsgNo.REQ_MOVE_OUT_ANCIENT, []);
 
-    /// <summary>Moves the castle between its places at home and in the realm.</summary>
+    /// <summary>Moves the castle between its places in the kingdom and in the ancient realm.</summary>
     public void SwitchKingdomAndAncientPos(int targetKid, UIEventCallback? cb) =>
         Request("WorldwarAction.switchKingdomAndAncientPos", JsonTree.Create("kid", targetKid), reply =>
         {
@@ -133,10 +136,10 @@ public partial class WorldController
 
     private void OnACK_MOVE_IN_ANCIENT(XEvent e)
     {
-        Keep("ancientPrePos", "ancient_pre_pos");
-        Keep("ancientCurPos", "ancient_cur_pos");
+        StorePlace("ancientPrePos", "ancient_pre_pos");
+        StorePlace("ancientCurPos", "ancient_cur_pos");
 
-        void Keep(string field, string key)
+        void StorePlace(string field, string key)
         {
             if (e.ps.GetInt(field + ".k") != 0)
                 GetAncientData()?[key] = e.ps.GetSubJsonTree(field);

@@ -4,18 +4,18 @@ using ZubPb3;
 
 namespace Movra.Game;
 
-// Asking for the cells around the view: no more than one request in a while, and again when it isn't answered.
+// Requests the cells around the view. Requests are limited in frequency, and repeated if the server doesn't reply.
 public partial class WorldController
 {
     private const float m_reqTimeIntarval = 0.4f, ResendAfter = 0.5f;
-    private const int MaxResends = 2, ZoneSize = 20, ViewReach = 12;
+    private const int MaxResends = 2, ZoneSize = 20, ViewRadius = 12;
 
     private ReqMapGridDataParam m_lastReq;
     private ReqMapGridDataParam? m_delayedReq;
     private double m_lastReqTime = double.NegativeInfinity;
     private int m_retryTimes;
 
-    /// <summary>Whether the last request is still unanswered.</summary>
+    /// <summary>Whether the last request hasn't been answered yet.</summary>
     public bool m_waitForMapData { get; private set; }
 
     public int viewK => m_lastReq.k;
@@ -24,13 +24,16 @@ public partial class WorldController
 
     public int viewCenterY => m_lastReq.y;
 
-    // The zones that the last request covers.
-    public int viewMinAreaX => (viewCenterX - ViewReach) / ZoneSize;
-    public int viewMaxAreaX => (viewCenterX + ViewReach) / ZoneSize;
-    public int viewMinAreaY => (viewCenterY - ViewReach) / ZoneSize;
-    public int viewMaxAreaY => (viewCenterY + ViewReach) / ZoneSize;
+    // The range of zones that the last request covers.
+    public int viewMinAreaX => (viewCenterX - ViewRadius) / ZoneSize;
+    public int viewMaxAreaX => (viewCenterX + ViewRadius) / ZoneSize;
+    public int viewMinAreaY => (viewCenterY - ViewRadius) / ZoneSize;
+    public int viewMaxAreaY => (viewCenterY + ViewRadius) / ZoneSize;
 
-    /// <summary>Of requests that follow each other closely only the last goes out.</summary>
+    /// <summary>
+    /// Requests the cells around a cell. If the last request was only just sent, this one is delayed, and replaced if
+    /// another one follows.
+    /// </summary>
     public void ReqMapGridData(int k, int x, int y, bool isFirstEnter)
     {
         if (Time.RealNow - m_lastReqTime >= m_reqTimeIntarval)
@@ -41,7 +44,7 @@ public partial class WorldController
 
     public void ReqLastMapGridData()
     {
-        // A request that waits is newer, and brings the same news.
+        // A delayed request is newer, and its reply will contain the same changes.
         if (m_delayedReq is null)
             ReqMapGridData(m_lastReq.k, m_lastReq.x, m_lastReq.y, false);
     }
@@ -76,12 +79,12 @@ public partial class WorldController
         }
     }
 
-    private void OnGetMapGridList(XEvent e) => TakeArea(e.ps.GetSubJsonTreeList("mapCellData"));
+    private void OnGetMapGridList(XEvent e) => SetArea(e.ps.GetSubJsonTreeList("mapCellData"));
 
     private void OnGetMapGridListNew(XEvent e) =>
-        TakeArea([.. ((ACK_MAP_GRID_LIST_NEW)e.ps.GetObject("info")!).MapCellData.Select(ToRecord)]);
+        SetArea([.. ((ACK_MAP_GRID_LIST_NEW)e.ps.GetObject("info")!).MapCellData.Select(ToRecord)]);
 
-    private void TakeArea(List<JsonTree> cells)
+    private void SetArea(List<JsonTree> cells)
     {
         (m_waitForMapData, m_retryTimes) = (false, 0);
         SetMapList(cells);
@@ -89,7 +92,9 @@ public partial class WorldController
         TellMap(nameof(UIWorldMap.ShowLoading), false);
     }
 
-    /// <summary>Zeros and empty texts are left out: they read the same.</summary>
+    /// <summary>
+    /// Converts a message to a record. Leaves out zeros and empty texts, because missing values are read as the same.
+    /// </summary>
     private static JsonTree ToRecord(IMessage message)
     {
         var record = new JsonTree();

@@ -1,14 +1,16 @@
 namespace Movra.Game;
 
-// The cells that hold something. A record is replaced, never changed, so those who show one know when to look again.
+// The known cells of the map. Their records are replaced, never changed, so markers can tell when to redraw.
 public partial class WorldController
 {
-    /// <summary>The rebels' portal, which goes at its time without a word from the server.</summary>
+    /// <summary>
+    /// The id of the rebels' portal. It disappears at its end time without a message from the server.
+    /// </summary>
     public const string RebelLair = "lair9_1";
 
     private const int KeyBits = 20, KeyMask = (1 << KeyBits) - 1;
 
-    private readonly List<(ulong Key, Component Owner, MAP_TP Type, CsCallbackFunc Callback)> m_detailsWanted = [];
+    private readonly List<(ulong Key, Component Owner, MAP_TP Type, CsCallbackFunc Callback)> m_detailRequests = [];
 
     public Dictionary<ulong, JsonTree> mapGridList { get; } = [];
 
@@ -18,7 +20,7 @@ public partial class WorldController
     public static void GetMapGridKXY(ulong key, out int k, out int x, out int y) =>
         (k, x, y) = ((int)(key >> 2 * KeyBits & KeyMask), (int)(key >> KeyBits & KeyMask), (int)(key & KeyMask));
 
-    /// <summary>The name of a cell's block on the map, which is the same in all kingdoms.</summary>
+    /// <summary>Returns the name of a cell's block on the map, which is the same in all kingdoms.</summary>
     public static string GetMapGridKeyString(int k, int x, int y) =>
         GetMapGridKey(0, x, y).ToString(CultureInfo.InvariantCulture);
 
@@ -48,7 +50,7 @@ public partial class WorldController
         return row;
     }
 
-    /// <summary>Marks what this client can't show.</summary>
+    /// <summary>Marks a cell as unknown if this client can't show what stands on it.</summary>
     public static void CheckUnKnownGrid(JsonTree v)
     {
         var isKnown = v.CellType() switch
@@ -65,10 +67,10 @@ public partial class WorldController
 
     public JsonTree? GetMapGridData(int k, int x, int y) => GetMapGridData(GetMapGridKey(k, x, y));
 
-    /// <summary>Takes an area's cells in place of all that were known.</summary>
+    /// <summary>Replaces all known cells with those of an area.</summary>
     public void SetMapList(List<JsonTree> mapCellDatas)
     {
-        if (mapCellDatas is [var first, ..] && IsForeign(first.GetInt("k"), ZubMsgNo.ACK_MAP_GRID_LIST))
+        if (mapCellDatas is [var first, ..] && IsOtherKingdom(first.GetInt("k"), ZubMsgNo.ACK_MAP_GRID_LIST))
             return;
         mapGridList.Clear();
         territoryDic.Clear();
@@ -82,14 +84,17 @@ public partial class WorldController
         }
     }
 
-    /// <summary>Asks for all about a cell. An owner waits for its last request only.</summary>
-    /// <param name="tp">What the caller saw there: if it has changed, the callback isn't called. NULL takes
-    /// anything.</param>
+    /// <summary>
+    /// Requests the details of a cell. Each owner can wait for only one reply; a new request cancels the previous
+    /// callback.
+    /// </summary>
+    /// <param name="tp">The type that the caller has seen on the cell. If it has changed, the callback isn't called.
+    /// NULL accepts any type.</param>
     public void ReqGetMapGridDetail(int k, int x, int y, Component owner, MAP_TP tp, CsCallbackFunc? cb)
     {
-        m_detailsWanted.RemoveAll(wanted => wanted.Owner == null || wanted.Owner == owner);
+        m_detailRequests.RemoveAll(wanted => wanted.Owner == null || wanted.Owner == owner);
         if (cb is not null)
-            m_detailsWanted.Add((GetMapGridKey(k, x, y), owner, tp, ZubBridge.KeepRequestMode(cb)));
+            m_detailRequests.Add((GetMapGridKey(k, x, y), owner, tp, ZubBridge.KeepRequestMode(cb)));
         Send(ZubMsgNo.REQ_MAP_GRID_DETAIL, MapRecords.At(k, x, y));
     }
 
@@ -102,8 +107,8 @@ public partial class WorldController
     {
         if (e.ps.GetSubJsonTree("mapRebelDetail") is { } portal)
             Store.UpdatePropertySet(new JsonTree { ["rebel.checkingProtal"] = portal });
-        var answered = m_detailsWanted.FindAll(wanted => wanted.Key == KeyOf(e.ps));
-        m_detailsWanted.RemoveAll(answered.Contains);
+        var answered = m_detailRequests.FindAll(wanted => wanted.Key == KeyOf(e.ps));
+        m_detailRequests.RemoveAll(answered.Contains);
         foreach (var (_, owner, type, callback) in answered)
         {
             if (type != MAP_TP.NULL && type != e.ps.CellType())
@@ -116,7 +121,7 @@ public partial class WorldController
     private void OnSyncMapCellInfo(XEvent e)
     {
         if (!Screens.IsUIActive(UIWorldMap.Screen) || e.ps.GetSubJsonTree("mapCellData") is not { } cell
-            || IsForeign(cell.GetInt("k"), ZubMsgNo.ACK_MAP_CELL_INFO_SYNC))
+            || IsOtherKingdom(cell.GetInt("k"), ZubMsgNo.ACK_MAP_CELL_INFO_SYNC))
             return;
         CheckUnKnownGrid(cell);
         var (k, x, y) = cell.Place();

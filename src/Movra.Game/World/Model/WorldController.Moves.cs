@@ -5,31 +5,32 @@ public partial class WorldController
 {
     private const string NoviceTeleport = "TRANSFER_NOVICE";
 
-    // The kingdom of the last move that somebody waits for. A refusal has no answer, so the next order takes its place.
-    private (int Kingdom, CsCallbackFunc? Heard) m_awaitedMove;
+    // The target kingdom and the callback of the last requested move. The server doesn't reply to refused moves, so a
+    // new request replaces this one.
+    private (int Kingdom, CsCallbackFunc? Heard) m_requestedMove;
 
-    // Answers that tell of the lord change "lord.k" before anybody asks where his castle stood.
+    // The castle's kingdom before the latest replies. They may change "lord.k" before the client has handled the move.
     private int m_castleKingdom;
 
     public void ReqTransfer(int x, int y, string itemId)
     {
         var body = JsonTree.Create("x", x, "y", y, "itemId", itemId);
-        if (!PayByHallow(body, itemId) && !CanPayFor(itemId))
+        if (!TryPayByHallow(body, itemId) && !CanPayFor(itemId))
             return;
         if (!Socket.SendOrder(ZubMsgNo.REQ_MOVE_CITY_FIXED_POS, body))
             return;
-        m_awaitedMove = default;
+        m_requestedMove = default;
         if (itemId == NoviceTeleport)
             PreferenceStore.Current.SetInt($"{Store.GetString("lord.uid")}_use_{NoviceTeleport}_{PlayerInfo.gid}", 1);
     }
 
     /// <summary>Moves the castle to a random place, for an item or its price.</summary>
-    /// <param name="cb">Hears where it will stand, before anything else changes.</param>
+    /// <param name="cb">Called with the castle's new place before anything else changes.</param>
     public void ReqRandomTransfer(string itemId, CsCallbackFunc? cb)
     {
         if (CanPayFor(itemId)
             && Socket.SendOrder(ZubMsgNo.REQ_MOVE_CITY_RAND_POS, JsonTree.Create("itemId", itemId)))
-            m_awaitedMove = (PlayerInfo.k_lord, cb);
+            m_requestedMove = (PlayerInfo.k_lord, cb);
     }
 
     public void ReqImmigration(int kid, int x, int y, string itemId, CsCallbackFunc? cb)
@@ -37,7 +38,7 @@ public partial class WorldController
         var body = JsonTree.Create("x", x, "y", y, "itemId", itemId, "k", kid);
         if (!Socket.SendOrder(ZubMsgNo.REQ_MOVE_CITY_FIXED_POS_K, body))
             return;
-        m_awaitedMove = (kid, e =>
+        m_requestedMove = (kid, e =>
         {
             Object.GetCrossWarController().SetPreKid(kid);
             cb?.Invoke(e);
@@ -51,7 +52,7 @@ public partial class WorldController
             cb?.Invoke(rules);
         });
 
-    /// <summary>Loads all about the player again.</summary>
+    /// <summary>Reloads all data of the player.</summary>
     public void ReqCombienAction(UIEventCallback? cb) => Request("CombienAction.run", [], reply =>
     {
         Store.UpdatePropertySet(reply);
@@ -61,10 +62,10 @@ public partial class WorldController
     private bool CanPayFor(string itemId) => Object.GetZubItemController().GetItemCount(itemId) > 0
         || Shortage.CanAfford("D", Object.GetZubCityController().ItemIdGetItemSell(itemId), "msg_code_2");
 
-    private void TellOfAwaitedMove(XEvent e)
+    private void InvokeMoveCallback(XEvent e)
     {
-        var (kingdom, heard) = m_awaitedMove;
-        m_awaitedMove = default;
+        var (kingdom, heard) = m_requestedMove;
+        m_requestedMove = default;
         if (e.ps.GetInt("mapCellData.k") == kingdom)
             heard?.Invoke(e);
     }
@@ -104,7 +105,7 @@ public partial class WorldController
             return;
         if (Screens.FindUI("MiniWorldUI")?.GetComponent<XUI>() is { } overview)
             Screens.DestoryUI(overview);
-        // From a fight or a photo the way leads home by itself; from a map over it there would be none.
+        // The map is only reopened over the city. If it covered a battle or a photo, the player couldn't get back.
         if (GlobalManager.is_csm_city)
             UICloudLoading.Show(true, static _ => UIWorldMap.Show(null));
     }

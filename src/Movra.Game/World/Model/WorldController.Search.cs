@@ -1,25 +1,25 @@
 namespace Movra.Game;
 
-// Finding things on the map, and what the overviews show.
+// Searches on the map, and the data of the overviews.
 public partial class WorldController
 {
-    private const int NearestReach = 9, OrdinaryBattle = 2;
+    private const int MaxSearchRadius = 9, OrdinaryBattle = 2;
 
-    /// <summary>What the server found last; the marker there shows its amount once.</summary>
+    /// <summary>The cell that the server's last search found. The marker there shows its amount once.</summary>
     public Vector2 searchPos { get; set; }
 
-    /// <summary>What was offered already, so that searching again finds the next one.</summary>
+    /// <summary>The search results that the player has already seen. The next search finds another one.</summary>
     public List<SearchData> searchResultList { get; } = [];
 
     public JsonTree? miniWorldData { get; private set; }
 
-    /// <summary>"et" and "tp" of the battles that the overview marks, by cell key.</summary>
+    /// <summary>The battles that the overview marks, by cell key. They have an end ("et") and a type ("tp").</summary>
     public Dictionary<ulong, JsonTree> battleInfo { get; } = [];
 
     public static void GetUseActorView(string uidk, UIEventCallback? cb) =>
         Request("UserAction.view", JsonTree.Create("fidk", uidk), cb);
 
-    /// <param name="cb">Gets "pos".</param>
+    /// <param name="cb">Called with the cell that was found, as "pos".</param>
     public void GetSearchResPos(int map_tp, int map_lv, int map_id, UIEventCallback cb)
     {
         if (GetSearchResPosLocal(map_tp, map_lv, map_id) is { } near)
@@ -39,7 +39,9 @@ public partial class WorldController
         });
     }
 
-    /// <summary>The nearest known cell that wasn't offered yet; when all were, it begins anew.</summary>
+    /// <summary>
+    /// Returns the nearest known cell that hasn't been offered yet. Once all have been offered, the search starts over.
+    /// </summary>
     public JsonTree? GetSearchResPosLocal(int map_tp, int map_lv, int map_id)
     {
         if (map_tp == 0 || map_lv == 0 || map_id == 0)
@@ -62,14 +64,15 @@ public partial class WorldController
     }
 
     /// <summary>
-    /// The nearest known cell of a kind, or for type 0 a free one. ALL, no monster and level 0 take any.
+    /// Returns the nearest known cell of a type, or the nearest free cell for type 0. `ALL`, no monster and level 0
+    /// match all.
     /// </summary>
-    /// <param name="isCurPos">Looks around the middle of the map's view, not around the castle.</param>
+    /// <param name="isCurPos">Whether to search around the centre of the map's view instead of the castle.</param>
     public JsonTree? FindNearestRes(int type, ResType resType, string? monsterID, int lv, bool isCurPos)
     {
         var (centerX, centerY) = isCurPos
             ? ((int)UIWorldMap.CurPos.X, (int)UIWorldMap.CurPos.Y) : (PlayerInfo.x, PlayerInfo.y);
-        foreach (var (x, y) in Spiral(centerX, centerY))
+        foreach (var (x, y) in GetSpiral(centerX, centerY))
         {
             if (GetMapGridData(PlayerInfo.k_lord, x, y) is { } cell && cell.CellType() != MAP_TP.NULL)
             {
@@ -87,7 +90,7 @@ public partial class WorldController
         return null;
     }
 
-    /// <summary>Asks for the overview of a kingdom.</summary>
+    /// <summary>Requests the overview of a kingdom.</summary>
     public void ReqGetKingdomFlagList(int k, int init, StdCallbackFunc? cb) =>
         Request("GroupAction.getMapViewPos", JsonTree.Create("kid", k, "new", init), reply =>
         {
@@ -100,10 +103,12 @@ public partial class WorldController
             cb?.Invoke();
         }, showLoading: false);
 
-    /// <summary>Squares of coordinates, each clockwise from its upper left corner.</summary>
-    private static IEnumerable<(int X, int Y)> Spiral(int centerX, int centerY)
+    /// <summary>
+    /// Returns the coordinates around a centre in growing squares, each clockwise from its upper left corner.
+    /// </summary>
+    private static IEnumerable<(int X, int Y)> GetSpiral(int centerX, int centerY)
     {
-        for (var d = 1; d <= NearestReach; d++)
+        for (var d = 1; d <= MaxSearchRadius; d++)
         {
             var x = centerX - d;
             var y = centerY - d;

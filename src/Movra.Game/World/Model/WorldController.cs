@@ -1,16 +1,16 @@
 namespace Movra.Game;
 
 /// <summary>
-/// What the client knows of the world map, and the gateway of all its requests. It never draws: it tells screens.
+/// The client's model of the world map. It sends all requests about the map, and notifies screens of changes.
 /// </summary>
 public partial class WorldController : XActorBehaviour
 {
     /// <summary>
-    /// From this kingdom on, a small wonder is hidden while it opens in <see cref="WonderHideDay"/> days or more.
+    /// The first kingdom in which small wonders are hidden until <see cref="WonderHideDay"/> days before they open.
     /// </summary>
     public const int WonderHideSever = 58, WonderHideDay = 10;
 
-    // No push may make the player somebody else.
+    // Properties that identify the player. Pushes from the server can't change them.
     private static readonly string[] s_identity = ["id", "uid", "uidk", "token", "lord.uid", "lord.uidk"];
 
     private static int Now => TimeMgr.instance.GetTimeStamp();
@@ -26,7 +26,7 @@ public partial class WorldController : XActorBehaviour
     public void SetPersonalSignature(string content, UIEventCallback? cb) =>
         Request("LordAction.setSignature", JsonTree.Create("content", content), cb);
 
-    /// <summary>The first row of a table of temples that has an entry of an id gives that entry.</summary>
+    /// <summary>Returns the entry with the given id from the first row that has one; null if none has.</summary>
     public static JsonTree? GetTempleBuff(JsonTree? temple_buff, string id) =>
         temple_buff.Rows().Select(group => group.Row.GetSubJsonTree(id)).FirstOrDefault(found => found is not null);
 
@@ -46,8 +46,8 @@ public partial class WorldController : XActorBehaviour
         Handle(ZubMsgNo.ACK_SYNC_ACTION_POWER, OnUpdateActionPower);
         Handle(ZubMsgNo.ACK_BUFF, OnBuff);
         Handle(ZubMsgNo.ACK_MOVE_CITY_POS, CityMovePosition);
-        // The last to be registered is the first to hear, while the castle still stands in its old place.
-        Handle(ZubMsgNo.ACK_MOVE_CITY_POS, TellOfAwaitedMove);
+        // Handlers run in reverse order, so this one runs before the castle is moved.
+        Handle(ZubMsgNo.ACK_MOVE_CITY_POS, InvokeMoveCallback);
         Handle(ZubMsgNo.ACK_MOVE_IN_ANCIENT, OnACK_MOVE_IN_ANCIENT);
         Handle(ZubMsgNo.ACK_NPC_DATA_SYNC, AckWroldMonsterSync);
         Handle(ZubMsgNo.ACK_MAP_BATTLE, OnACK_MAP_BATTLE);
@@ -62,7 +62,7 @@ public partial class WorldController : XActorBehaviour
         HandleRallies();
         Handle(ZubMsgNo.ACK_WONDER_VIEW, OnWonderView);
         Socket.SetConnectionListener(this, OnConnected);
-        Object.GetEventController().SetEventListener(ZubPropController.Resynced, this, OnCaughtUp);
+        Object.GetEventController().SetEventListener(ZubPropController.Resynced, this, OnResynced);
         m_castleKingdom = PlayerInfo.k_lord;
         Store.SetPropertyChangeEventListenerNextFrameOnce("lord", nameof(m_castleKingdom), this,
             _ => m_castleKingdom = PlayerInfo.k_lord);
@@ -78,24 +78,32 @@ public partial class WorldController : XActorBehaviour
     private void Handle(short message, CsCallbackFunc handler) =>
         Object.Need<ZubMsgDispatch>().RegisterHandler(message, this, handler);
 
-    /// <summary>Sends a message; a callback hears the next answer of that number.</summary>
-    private void Send(short message, JsonTree body, short answer = 0, CsCallbackFunc? cb = null)
+    /// <summary>
+    /// Sends a message. The callback is called with the next message of the number
+    /// <paramref name="replyNumber"/>.
+    /// </summary>
+    private void Send(short message, JsonTree body, short replyNumber = 0, CsCallbackFunc? cb = null)
     {
         if (cb is null)
             Socket.SendMsg(message, body);
         else
-            Socket.SendMsg(message, body, answer, this, cb);
+            Socket.SendMsg(message, body, replyNumber, this, cb);
     }
 
-    /// <summary>Whether a message is about another kingdom than the one that is looked at, as late ones are.</summary>
-    private bool IsForeign(int k, short message)
+    /// <summary>
+    /// Whether a message is about another kingdom than the one the player looks at, for example because it arrived
+    /// late.
+    /// </summary>
+    private bool IsOtherKingdom(int k, short message)
     {
         if (k != PlayerInfo.k)
             Log.Warning($"数据包k与当前k不同，丢弃 {message} {k} , {PlayerInfo.k}");
         return k != PlayerInfo.k;
     }
 
-    /// <summary>What was pushed while the line was down is lost.</summary>
+    /// <summary>
+    /// Requests marches, rallies and cells again after a reconnection, because pushes were lost meanwhile.
+    /// </summary>
     private void OnConnected(XEvent e)
     {
         if (!e.ps.GetBool("isReconnect"))
@@ -106,9 +114,9 @@ public partial class WorldController : XActorBehaviour
             ReqLastMapGridData();
     }
 
-    private void OnCaughtUp(XEvent e)
+    private void OnResynced(XEvent e)
     {
-        TakeActionPower(e.ps.GetInt("a_power"), e.ps.GetInt("a_power_t"));
+        SetActionPower(e.ps.GetInt("a_power"), e.ps.GetInt("a_power_t"));
         if (e.ps.Place() != (m_castleKingdom, PlayerInfo.x, PlayerInfo.y))
             MoveCastle(e.ps, m_castleKingdom);
     }

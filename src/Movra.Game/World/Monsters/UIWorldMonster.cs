@@ -2,7 +2,7 @@ using static Movra.Game.MARCH_TP;
 
 namespace Movra.Game;
 
-/// <summary>A monster on the map: what hunting it costs and brings.</summary>
+/// <summary>Shows a monster on the map, with the cost and rewards of hunting it.</summary>
 public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
 {
     private const int MaxHunts = 10;
@@ -13,7 +13,7 @@ public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
 
     private JsonTree? monsterCfg => WorldController.GetMonsterCfg(m_monsterType, Level);
 
-    private XPageBtn Hunts => xWidget<XPageBtn>("pageBtn");
+    private XPageBtn HuntsSelector => xWidget<XPageBtn>("pageBtn");
 
     private static int HighestLevel => Store.GetInt("monster_lock_lv", 1);
 
@@ -25,11 +25,11 @@ public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
     protected override void OnStart()
     {
         base.OnStart();
-        (Hunts.Max, Hunts.ChangeCb) = (MaxHunts, ChangeTimes);
+        (HuntsSelector.Max, HuntsSelector.ChangeCb) = (MaxHunts, ChangeTimes);
         OnTap("HelpBtn", () => UIWorldMonsterDetail.Show(m_monsterType));
         OnTap("AddActionPower",
-            () => UIBuyAndUseEnItem.Show((int)enItemType.ENERGY_ADD, GetNeedEnergy(Hunts.Value), null));
-        OnMarch("Hunting", MARCH_TP_MONSTER, AskForHunting);
+            () => UIBuyAndUseEnItem.Show((int)enItemType.ENERGY_ADD, GetNeedEnergy(HuntsSelector.Value), null));
+        OnMarch("Hunting", MARCH_TP_MONSTER, StartHunting);
         OnTap("Search", () =>
         {
             if (IsAbroad)
@@ -43,7 +43,7 @@ public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
 
     protected override void Draw()
     {
-        (Hunts.CanClick, Hunts.Value) = (!IsAbroad, 1);
+        (HuntsSelector.CanClick, HuntsSelector.Value) = (!IsAbroad, 1);
         base.Draw();
     }
 
@@ -70,7 +70,10 @@ public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
             PointAt("Hunting", ArrowDirection.BUTTOM);
     }
 
-    /// <summary>While the alliance's boss is about, monsters drop what summons him.</summary>
+    /// <summary>
+    /// Whether the event of the alliance's boss is open to the player. Monsters then also drop the item that summons
+    /// the boss.
+    /// </summary>
     private static bool IsUnionBossOpen()
     {
         if (Store.GetSubJsonTreeList("activityCalendar.data")
@@ -106,12 +109,12 @@ public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
         ActivateOnly("bottom", Level > HighestLevel ? ["Unlock_Label", "Search"]
             : World.GetMarchInfoByType(MARCH_TP_MONSTER) != null ? ["Tip"]
             : (string[])["pageBtn", "Hunting"]);
-        ChangeTimes(Hunts.Value);
+        ChangeTimes(HuntsSelector.Value);
     }
 
-    private void AskForHunting()
+    private void StartHunting()
     {
-        var hunts = Hunts.Value;
+        var hunts = HuntsSelector.Value;
         if (!Check(Lord.energy >= GetNeedEnergy(hunts), "Maincity_78"))
         {
             TaskManager.instance.waitTask = null;

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Tells of one kind of monster.</summary>
+/// <summary>Describes a type of monster.</summary>
 public class UIWorldMonsterDetail : WorldScreen
 {
     private const int Golem = 11;

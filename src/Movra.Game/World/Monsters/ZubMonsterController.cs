@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The monsters of the world map.</summary>
+/// <summary>Gives access to the texts about monsters.</summary>
 public class ZubMonsterController : XActorBehaviour
 {
-    /// <summary>The key of the text that tells of a kind.</summary>
+    /// <summary>Returns the key of the text that describes a type of monster.</summary>
     public static string GetMonsterDesc(int type) => $"monster_story_{type}";
 }

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-// What stands on the picture.
+// The markers on the overview.
 public sealed partial class MiniWorld
 {
-    // An alliance's buildings are smaller, or they would hide its outline.
+    // Alliances' buildings are drawn smaller, so that they don't hide the outlines of the land around them.
     private const float BuildingScale = 0.2f, SiteScale = 0.11f;
     private const int Smoke = 1, FlagSize = 30;
 
@@ -25,7 +25,7 @@ public sealed partial class MiniWorld
         else if (k == PlayerInfo.k)
         {
             var effect = World.battleInfo[key].GetInt("tp") == Smoke ? "smoke_effect" : "fire_effect";
-            m_battles[key] = Mark(effect, "battleSp", key.ToString(CultureInfo.InvariantCulture), (x, y));
+            m_battles[key] = AddMarker(effect, "battleSp", key.ToString(CultureInfo.InvariantCulture), (x, y));
         }
     }
 
@@ -47,7 +47,7 @@ public sealed partial class MiniWorld
 
     private void InitWonder()
     {
-        Empty("wonderSp");
+        RemoveMarkers("wonderSp");
         foreach (var (id, row) in Wonders.Rows().Where(wonder => !HideWonder(data, wonder.Id)))
         {
             var (x, y, scale) = (WonderType)row.GetInt("type") switch
@@ -57,21 +57,22 @@ public sealed partial class MiniWorld
                 WonderType.TypeAncientFort => (-5, 15, 0.17f),
                 _ => (0, 0, BuildingScale),
             };
-            // Checkpoints stand too close to the others for a name.
+            // Checkpoints have no names, because they stand too close to other wonders.
             var name = row.GetInt("type") == (int)WonderType.CheckPoint ? "" : Text(row.GetString("name_key"));
-            MarkBuilding("wonderSp", id, CellOf(row), row.GetString("pic_key"), scale, name)
+            AddBuildingMarker("wonderSp", id, CellOf(row), row.GetString("pic_key"), scale, name)
                 .Need("build").Transform.LocalPosition = new Vector3(x, y, 0);
         }
     }
 
     private void SetMapFlag()
     {
-        Empty("mapFlagSp");
+        RemoveMarkers("mapFlagSp");
         foreach (var mark in Store.GetSubJsonTreeList("bookmark"))
         {
             if (mark.GetInt("type") != (int)ZubBookMarkController.enBookmark.Union || mark.GetInt("k") != PlayerInfo.k)
                 continue;
-            var flag = Mark("player_item", "mapFlagSp", "flag", (mark.GetInt("x"), mark.GetInt("y"))).Need<Sprite>();
+            var flag =
+                AddMarker("player_item", "mapFlagSp", "flag", (mark.GetInt("x"), mark.GetInt("y"))).Need<Sprite>();
             flag.Image = "mapFlag_" + mark.GetString("img");
             flag.Width = FlagSize;
             flag.Height = FlagSize;
@@ -80,7 +81,7 @@ public sealed partial class MiniWorld
 
     private void UpdateUnionBuild()
     {
-        Empty("UnionBuildSp");
+        RemoveMarkers("UnionBuildSp");
         foreach (var cell in data.GetSubJsonTreeList("map"))
         {
             var (type, gid) = ((MAP_TP)cell.GetInt("mapTp"), cell.GetString("gId"));
@@ -88,7 +89,7 @@ public sealed partial class MiniWorld
                 continue;
             var image = StringPool.Of(
                 MapMgr.instance.GetTileIdByBuildType(type, type == MAP_TP.RES ? cell.GetInt("id") : 0));
-            MarkBuilding("UnionBuildSp", cell.GetString("buildId"), (cell.GetInt("x"), cell.GetInt("y")),
+            AddBuildingMarker("UnionBuildSp", cell.GetString("buildId"), (cell.GetInt("x"), cell.GetInt("y")),
                 image, SiteScale)
                 .GetWidget<Sprite>("build").Color = type == MAP_TP.RES ? Color.White : BaseColour(gid);
         }
@@ -96,7 +97,7 @@ public sealed partial class MiniWorld
             return;
         foreach (var (id, row) in ResourcePlaces.Rows()
             .Where(place => !HideWonder(data, place.Row.GetString("wonder"))))
-            MarkBuilding("UnionBuildSp", id, CellOf(row), "icon_lianmengziyuankuang",
+            AddBuildingMarker("UnionBuildSp", id, CellOf(row), "icon_lianmengziyuankuang",
                 row.GetInt("lv") switch { 1 => 0.36f, 2 => 0.48f, _ => 0.6f });
     }
 

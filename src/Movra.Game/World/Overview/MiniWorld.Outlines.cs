@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// The territories' outlines, traced over as many frames as they need and shown at once.
+// The outlines of territories. Tracing them may take several frames; they are shown when all are done.
 public sealed partial class MiniWorld
 {
     private const int Activity = 2, LineWidth = 2;
@@ -44,13 +44,13 @@ public sealed partial class MiniWorld
         var land = MapMgr.instance;
         land.InitMapData(MapMgr.CurrentMap);
         sideDic = new(TerritoryOutlines.Borders(
-            data.GetSubJsonTreeList("map").Select(ClaimOf).OfType<WorldFlagInfo>(),
+            data.GetSubJsonTreeList("map").Select(CreateClaim).OfType<WorldFlagInfo>(),
             (x, y) => land.GetTileProperty(x, y, "type") == EnumKingdom.TITLE_WATER));
         if (sideDic.Count == 0)
             ShowOutlines();
     }
 
-    private WorldFlagInfo? ClaimOf(JsonTree cell)
+    private WorldFlagInfo? CreateClaim(JsonTree cell)
     {
         var (isWonder, isActivity) =
             (cell.GetInt("mapTp") == (int)MAP_TP.WONDER, cell.GetInt("isActivity") == Activity);
@@ -82,7 +82,7 @@ public sealed partial class MiniWorld
     private void DrawRect((int X, int Y) start, (int X, int Y) end, WorldFlagInfo side)
     {
         var (a, b) = (MapToTiled(start.X, start.Y), MapToTiled(end.X, end.Y));
-        // A quarter cell longer at both ends, so that corners close.
+        // Lines are a quarter cell longer at both ends, so that corners have no gaps.
         var overhang = new Vector2(a.X < b.X ? gridW : -gridW, a.Y < b.Y ? gridH : -gridH) / 4;
         var way = b - a + 2 * overhang;
         map.Set(map.Count,

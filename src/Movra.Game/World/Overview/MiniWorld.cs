@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The whole kingdom on the new map, with wonders, alliances and battles. A tap moves the world map there.
+/// The overview of a kingdom on the new map, with its wonders, alliances and battles. A tap moves the world map to the
+/// tapped place.
 /// </summary>
 public sealed partial class MiniWorld : OverviewScreen
 {
@@ -66,9 +67,9 @@ public sealed partial class MiniWorld : OverviewScreen
         SetActive("GuideBtn", !GlobalManager.IS_ANCIENT);
         SetActive("tips", PlayerPrefsManager.GetInt(TourKey, 0) == 0);
         CenterOn(MapToTiled(x, y));
-        Empty("islands");
+        RemoveMarkers("islands");
         foreach (var island in World.closeIsland)
-            ShowLand(Mark("island_item", "islands", StringPool.Of(island), (0, 0)).Need<Picture>(), island);
+            ShowLand(AddMarker("island_item", "islands", StringPool.Of(island), (0, 0)).Need<Picture>(), island);
         SetMapFlag();
         World.ReqGetKingdomFlagList(PlayerInfo.k, 0, UpdateInfo);
         GlobalManager.instance.guideMgr.TriggerGuide("EnterView", "MiniWorld");
@@ -101,7 +102,7 @@ public sealed partial class MiniWorld : OverviewScreen
         data = World.miniWorldData ?? JsonTree.Empty;
         InitWonder();
         UpdateWonderWarTip();
-        MarkMembers("unionPlayer", data.GetSubJsonTree("pos"));
+        AddMemberMarkers("unionPlayer", data.GetSubJsonTree("pos"));
         UpdateFlag();
         UpdateUnionBuild();
         UpdateBattleInfo();

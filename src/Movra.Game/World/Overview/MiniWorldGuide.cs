@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Explains the overview step by step. Guides may call the steps in any order; without one, a tap leads to the next.
+/// Explains the overview step by step. A tutorial can call the steps in any order; without a tutorial, each tap leads
+/// to the next step.
 /// </summary>
 public sealed class MiniWorldGuide : OverviewScreen
 {
@@ -49,14 +50,14 @@ public sealed class MiniWorldGuide : OverviewScreen
         ShowLand(mapCollider);
         for (var island = 1; island <= LastIsland; island++)
         {
-            m_islands.Add(Mark("island_item", "islands", StringPool.Of(island), (0, 0)).Need<Picture>());
+            m_islands.Add(AddMarker("island_item", "islands", StringPool.Of(island), (0, 0)).Need<Picture>());
             ShowLand(m_islands[^1], island);
         }
         foreach (var (id, row) in Wonders.Rows())
-            Add("wonderSp", id, row, row.GetString("pic_key"), 0.13f, (WonderType)row.GetInt("type"));
+            AddBuilding("wonderSp", id, row, row.GetString("pic_key"), 0.13f, (WonderType)row.GetInt("type"));
         foreach (var (id, row) in ResourcePlaces.Rows())
-            Add("resSp", id, row, "icon_lianmengziyuankuang", 0.2f + 0.1f * row.GetInt("lv"), null);
-        LayZones();
+            AddBuilding("resSp", id, row, "icon_lianmengziyuankuang", 0.2f + 0.1f * row.GetInt("lv"), null);
+        DrawResourceZones();
         OnTap("ui", Advance);
     }
 
@@ -66,10 +67,10 @@ public sealed class MiniWorldGuide : OverviewScreen
         GlobalManager.instance.guideMgr.TriggerGuide("EnterView", "MiniWorldGuide");
     }
 
-    private void Add(string layer, string id, JsonTree row, string image, float scale, WonderType? kind)
+    private void AddBuilding(string layer, string id, JsonTree row, string image, float scale, WonderType? kind)
     {
         var cell = CellOf(row);
-        m_markers.Add((MarkBuilding(layer, id, cell, image, scale).GetWidget<Sprite>("build"),
+        m_markers.Add((AddBuildingMarker(layer, id, cell, image, scale).GetWidget<Sprite>("build"),
             MapMgr.instance.GetIslandId(cell.X, cell.Y), kind));
     }
 
@@ -82,8 +83,10 @@ public sealed class MiniWorldGuide : OverviewScreen
                 GuideSteps7])[m_step]();
     }
 
-    /// <summary>Greys all but a range of islands.</summary>
-    private void Highlight(int step, int first, int last, Func<int, WonderType?, bool>? grows = null)
+    /// <summary>
+    /// Greys out all islands except a range, and enlarges the markers that <paramref name="isEnlarged"/> selects.
+    /// </summary>
+    private void Highlight(int step, int first, int last, Func<int, WonderType?, bool>? isEnlarged = null)
     {
         m_step = step;
         SetText("words", Text($"overview_tour_{step}"));
@@ -98,7 +101,7 @@ public sealed class MiniWorldGuide : OverviewScreen
         {
             look.Grey = IsGrey(island);
             ScaleTween.Begin(look.Object.Parent!, 0.3f,
-                grows?.Invoke(island, kind) == true ? new Vector3(1.5f, 1.5f, 1) : Vector3.One);
+                isEnlarged?.Invoke(island, kind) == true ? new Vector3(1.5f, 1.5f, 1) : Vector3.One);
         }
 
         bool IsGrey(int island) => island < first || island > last;

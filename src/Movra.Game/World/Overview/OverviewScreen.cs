@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of the screens that show a whole kingdom as the picture "MapCollider", whose origin is its upper left corner.
+/// Base of the screens that show a whole kingdom on the picture "MapCollider". The picture's origin is its upper left
+/// corner.
 /// </summary>
 public abstract class OverviewScreen : PlayerScreen
 {
@@ -31,18 +32,21 @@ public abstract class OverviewScreen : PlayerScreen
 
     protected static string GetR(int rank) => $"MiniMapR{(rank == 1 ? 1 : rank - 4)}";
 
-    /// <summary>Shows the land of the map that is looked at, or one of its islands.</summary>
+    /// <summary>Shows the land of the current map, or one of its islands.</summary>
     protected static void ShowLand(Picture picture, int island = 0) =>
         picture.Texture = ResourceManager.Load<Texture>(
             $"texture/map/{MapMgr.CurrentLayers}{(island > 0 ? $"_{island}" : "")}");
 
-    protected void Empty(string layer)
+    protected void RemoveMarkers(string layer)
     {
         foreach (var marker in xSubObject(layer).GetSubObjects().ToList())
             Remove(marker);
     }
 
-    /// <summary>It is destroyed with the frame's end; until then nobody may find it.</summary>
+    /// <summary>
+    /// Removes a marker. It is destroyed only at the end of the frame, so its name is cleared to keep it from being
+    /// found.
+    /// </summary>
     protected static void Remove(SceneObject marker)
     {
         marker.Name = "";
@@ -50,24 +54,27 @@ public abstract class OverviewScreen : PlayerScreen
         Destroy(marker);
     }
 
-    protected void Place(SceneObject marker, (int X, int Y) cell) =>
+    protected void MoveToCell(SceneObject marker, (int X, int Y) cell) =>
         marker.Transform.LocalPosition = new Vector3(MapToTiled(cell.X, cell.Y), 0);
 
-    /// <summary>Puts a copy of a hidden template on a cell; if that is a button, it leads there.</summary>
-    protected SceneObject Mark(string template, string layer, string name, (int X, int Y) cell)
+    /// <summary>
+    /// Adds a copy of a hidden template at a cell. If the copy is a button, a tap on it moves the world map to the
+    /// cell.
+    /// </summary>
+    protected SceneObject AddMarker(string template, string layer, string name, (int X, int Y) cell)
     {
         var marker = xSubObject(template).Clone(xSubObject(layer));
         marker.Name = name;
         marker.SetActive(true);
-        Place(marker, cell);
+        MoveToCell(marker, cell);
         marker.GetComponent<Button>()?.SetListener(() => JumpTo(cell.X, cell.Y));
         return marker;
     }
 
-    protected SceneObject MarkBuilding(string layer, string name, (int X, int Y) cell, string image, float scale,
+    protected SceneObject AddBuildingMarker(string layer, string name, (int X, int Y) cell, string image, float scale,
         string text = "")
     {
-        var marker = Mark("wonder_item", layer, name, cell);
+        var marker = AddMarker("wonder_item", layer, name, cell);
         var build = marker.GetWidget<Sprite>("build");
         build.Image = image;
         build.MakePixelPerfect();
@@ -76,27 +83,29 @@ public abstract class OverviewScreen : PlayerScreen
         return marker;
     }
 
-    protected void MarkMembers(string layer, JsonTree? ranks)
+    protected void AddMemberMarkers(string layer, JsonTree? ranks)
     {
-        Empty(layer);
+        RemoveMarkers(layer);
         foreach (var rank in (ranks?.Keys ?? []).Order(StringComparer.Ordinal))
             foreach (var entry in ranks!.GetObjectList(rank).OfType<System.Collections.IList>())
                 if (entry.Cast<object>().Select(Number).ToArray() is [var k, var x, var y] && k == PlayerInfo.k)
-                    Mark("player_item", layer, rank, (x, y)).Need<Sprite>().Image = GetR(Number(rank));
+                    AddMarker("player_item", layer, rank, (x, y)).Need<Sprite>().Image = GetR(Number(rank));
 
         static int Number(object value) => Convert.ToInt32(value, CultureInfo.InvariantCulture);
     }
 
-    /// <summary>Draws the frames within which resources reach each level.</summary>
-    protected void LayZones()
+    /// <summary>
+    /// Draws a frame for each level of resources, around the area where resources can have this level.
+    /// </summary>
+    protected void DrawResourceZones()
     {
-        Empty("resourceLocation");
+        RemoveMarkers("resourceLocation");
         for (var level = 1; level <= Zones; level++)
         {
             var row = ConfigManager.Row("kelda_resource_coordinate", StringPool.Of(level));
             var corner = (row.GetInt("1.0"), row.GetInt("1.1"));
             var size = MapToTiled(row.GetInt("3.2"), row.GetInt("3.3")) - MapToTiled(corner.Item1, corner.Item2);
-            var zone = Mark("zone_item", "resourceLocation", StringPool.Of(level), corner).Need<Widget>();
+            var zone = AddMarker("zone_item", "resourceLocation", StringPool.Of(level), corner).Need<Widget>();
             (zone.Width, zone.Height) = ((int)MathF.Round(size.X), (int)MathF.Round(-size.Y));
             zone.Object.GetWidget<Label>("rice").Text = $"Lv.{level}";
         }
@@ -117,15 +126,18 @@ public abstract class OverviewScreen : PlayerScreen
     protected void ShowPositions((int X, int Y) viewed)
     {
         ShowLand(mapCollider);
-        Place(xSubObject("curPosition"), viewed);
-        Place(xSubObject("myPosition"), (PlayerInfo.x, PlayerInfo.y));
+        MoveToCell(xSubObject("curPosition"), viewed);
+        MoveToCell(xSubObject("myPosition"), (PlayerInfo.x, PlayerInfo.y));
         SetActive("myPosition", !PlayerInfo.isCrossServer);
         SetActive("WORLD_ENTRANCE",
             Store.GetInt("actAuthority.earth") == 1
                 && Player.Need<FeatureController>().CheckFeatureIsUnlock("WORLD_ENTRANCE"));
     }
 
-    /// <summary>Counts down to the wonder war; without a prefix, or once it is open, says so.</summary>
+    /// <summary>
+    /// Shows a countdown to the wonder war. Shows the text <paramref name="openKey"/> instead if the war is open or
+    /// there is no prefix.
+    /// </summary>
     protected void ShowTip(string? prefix, int openTime, string openKey = "Maincity_1_88")
     {
         var tip = xWidget<XCountdown>("tip");

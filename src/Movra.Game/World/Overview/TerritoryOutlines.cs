@@ -2,13 +2,14 @@ using Spot = (int X, int Y);
 
 namespace Movra.Game;
 
-/// <summary>From claims to the lines around territories.</summary>
+/// <summary>Converts claims of land to the lines around territories.</summary>
 public static class TerritoryOutlines
 {
     private static readonly Spot[] lineDir = [(1, 1), (-1, 1), (-1, -1), (1, -1)];
 
     /// <summary>
-    /// The border cells of each side. A contested cell is the oldest claim's; only wonders claim water.
+    /// Returns the border cells of each territory. A cell with several claims belongs to the oldest one, and only
+    /// wonders claim water.
     /// </summary>
     public static List<List<WorldFlagInfo>> Borders(IEnumerable<WorldFlagInfo> claims, Func<int, int, bool> isWater)
     {
@@ -28,7 +29,8 @@ public static class TerritoryOutlines
     }
 
     /// <summary>
-    /// Walks along a border in diagonal runs; at a dead end it goes on with a cell that it hasn't seen.
+    /// Returns the diagonal lines along a border. At a dead end, the search continues at a cell that hasn't been
+    /// visited.
     /// </summary>
     public static List<(Spot From, Spot To)> DrawLine(List<WorldFlagInfo> border)
     {
@@ -49,7 +51,7 @@ public static class TerritoryOutlines
             if (from != at)
                 lines.Add((from, at));
             from = at;
-            if (Array.Find(lineDir, step => step.X * dx != step.Y * dy && Leads(step)) is { X: not 0 } turn)
+            if (Array.Find(lineDir, step => step.X * dx != step.Y * dy && IsUnseen(step)) is { X: not 0 } turn)
             {
                 (dx, dy) = turn;
                 continue;
@@ -59,12 +61,12 @@ public static class TerritoryOutlines
                 return lines;
             from = at = cells.Find(unseen.Contains);
             unseen.Remove(at);
-            if (Array.Find(lineDir, Leads) is { X: not 0 } onward)
+            if (Array.Find(lineDir, IsUnseen) is { X: not 0 } onward)
                 (dx, dy) = onward;
         }
 
         Spot Next(int x, int y) => (at.X + x, at.Y + y);
 
-        bool Leads(Spot step) => unseen.Contains(Next(step.X, step.Y));
+        bool IsUnseen(Spot step) => unseen.Contains(Next(step.X, step.Y));
     }
 }

@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>The whole kingdom on the old map: its wonders or its resource zones, and the alliance's members.</summary>
+/// <summary>
+/// The overview of a kingdom on the old map. It shows the wonders or the resource zones, and the members of the
+/// player's alliance.
+/// </summary>
 public sealed class UIWorldMiniMap : OverviewScreen
 {
     public const string Screen = "WorldMiniMapUI";
@@ -24,18 +27,19 @@ public sealed class UIWorldMiniMap : OverviewScreen
         BindControls(point => JumpTo((int)MathF.Round(point.X / CellSize.X), (int)MathF.Round(point.Y / CellSize.Y)));
         OnTap("resBtn", () => ShowZones(xSubObject("wonders").ActiveSelf));
         OnTap("setting", () => UIWorldMiniMapSetting.Show(m_view));
-        LayZones();
+        DrawResourceZones();
     }
 
     protected override void Draw()
     {
         UpdateInfo(Args);
         ShowPositions(((int)Args.GetFloat("curX"), (int)Args.GetFloat("curY")));
-        Empty("wonders");
+        RemoveMarkers("wonders");
         foreach (var (id, row) in Wonders.Rows().Where(wonder => wonder.Row.GetInt("type") <= (int)WonderType.Small))
-            MarkBuilding("wonders", id, CellOf(row), row.GetString("pic_key"), 0.16f, Text(row.GetString("name_key")));
+            AddBuildingMarker("wonders", id, CellOf(row), row.GetString("pic_key"), 0.16f,
+                Text(row.GetString("name_key")));
         ShowZones(false);
-        MarkMembers("dots", Args.GetSubJsonTree("pos"));
+        AddMemberMarkers("dots", Args.GetSubJsonTree("pos"));
         ShowTip(Text("Maincity_1_85"), Args.GetInt("openTime"));
         SetActive("setting", Store.GetInt("group.status") > 0);
     }

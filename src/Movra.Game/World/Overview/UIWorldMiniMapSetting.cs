@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Lets an alliance's leader keep its members' places from the lower ranks.</summary>
+/// <summary>Lets the leader of an alliance hide the members' positions from lower ranks.</summary>
 public sealed class UIWorldMiniMapSetting : PlayerScreen
 {
     private XCheckBox Limit => xWidget<XCheckBox>("viewLimit");

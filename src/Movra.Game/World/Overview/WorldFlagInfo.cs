@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>The claim of a wonder or an alliance's building, or a cell on its border.</summary>
-/// <param name="size">How many tiles it reaches.</param>
-/// <param name="setT">When it was made.</param>
+/// <summary>Land claimed by a wonder or an alliance's building, or a single cell on the border of such land.</summary>
+/// <param name="size">The radius of the claimed land, in cells.</param>
+/// <param name="setT">The time of the claim.</param>
 public sealed record WorldFlagInfo(int x, int y, Color color, int size, int setT, bool isActivity, int gid,
     bool isWonder)
 {
     private const int OffsetGid = 100000;
 
-    /// <summary>Claims of one side make one territory.</summary>
+    /// <summary>Identifies the territory. Neighbouring claims with the same value are outlined as one.</summary>
     public int Side => isActivity ? gid + OffsetGid : gid;
 }

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The faces that a march can carry. The first is free; another costs diamonds.</summary>
+/// <summary>
+/// The emojis that players can attach to their marches. A march's first emoji is free; changing it costs diamonds.
+/// </summary>
 internal static class MarchEmoji
 {
     private static JsonTree Table => ConfigManager.GetConfig("expression") ?? JsonTree.Empty;
@@ -14,7 +16,7 @@ internal static class MarchEmoji
         cell.GetComponent<Button>().SetListener(() => chosen(id));
     });
 
-    /// <param name="shown">The face that the march carries now.</param>
+    /// <param name="shown">The march's current emoji; empty if it has none.</param>
     public static void Change(string marchId, string shown, string id, StdCallbackFunc done)
     {
         var player = GlobalManager.main_actor!;

@@ -21,7 +21,7 @@ public readonly record struct QueuedMarch(JsonTree Entry)
     public (int K, int X, int Y) Target => (Entry.GetInt("kid"), Entry.GetInt("endPosX"), Entry.GetInt("endPosY"));
 
     public bool IsAtBuilding =>
-        TargetType is MAP_TP.GUILD_BASE or MAP_TP.GUILD_FLAG || TargetType == MAP_TP.RES && Builds;
+        TargetType is MAP_TP.GUILD_BASE or MAP_TP.GUILD_FLAG || TargetType == MAP_TP.RES && IsBuildMarch;
 
     public string StateKey
     {
@@ -32,7 +32,7 @@ public readonly record struct QueuedMarch(JsonTree Entry)
                 ? WorldController.GetWonderCfg(Entry.GetString("mapInfoId"))?.GetInt("type")
                 : null;
             var stage = Phase == MARCH_TO_OUT ? 1 : Phase == MARCH_TO_STAY ? 2 : 3;
-            return IsSupply ? "to_addarmy"
+            return IsReinforcement ? "to_addarmy"
                 : isPeaceful && wonder == EnumKingdom.WONDER_BIG ? $"march_Garrison_EC_{stage}"
                 : isPeaceful && (wonder == EnumKingdom.WONDER_SMALL || IsAtBuilding)
                     ? $"march_Garrison_Fortress_{stage}"
@@ -68,21 +68,21 @@ public readonly record struct QueuedMarch(JsonTree Entry)
 
     private static WorldController World => GlobalManager.main_actor!.GetWorldController();
 
-    private bool Builds => Type is MARCH_TP_GUILD_BUILD or MARCH_TP_BUILD_PUBLISH;
+    private bool IsBuildMarch => Type is MARCH_TP_GUILD_BUILD or MARCH_TP_BUILD_PUBLISH;
 
-    /// <summary>It brings more soldiers to an army of the player's.</summary>
-    private bool IsSupply
+    /// <summary>Whether the march brings more soldiers to one of the player's armies.</summary>
+    private bool IsReinforcement
     {
         get
         {
             var (type, target) = (Type, Target);
             return Phase == MARCH_TO_OUT && World.marchQueueList.Select(entry => new QueuedMarch(entry)).Any(other =>
                 other.Phase == MARCH_TO_STAY && other.Target == target
-                && (type == MARCH_TP_HELP && other.Type == type || type == MARCH_TP_GUILD_BUILD && other.Builds));
+                && (type == MARCH_TP_HELP && other.Type == type || type == MARCH_TP_GUILD_BUILD && other.IsBuildMarch));
         }
     }
 
-    /// <summary>The cell that the army has reached.</summary>
+    /// <summary>Returns the cell that the army has reached at a given time.</summary>
     public (int X, int Y) PositionAt(int now)
     {
         var (_, x, y) = Target;
@@ -110,7 +110,9 @@ public readonly record struct QueuedMarch(JsonTree Entry)
         return ((int)at.X, (int)at.Y);
     }
 
-    /// <summary>Calls it home by the means that its type and leg allow.</summary>
+    /// <summary>
+    /// Calls the march home. How this works, and whether it is possible, depends on the march's type and state.
+    /// </summary>
     public void Recall()
     {
         var (k, x, y) = Target;

@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>An army that was tapped on the map, which follows it meanwhile.</summary>
+/// <summary>Shows the details of an army. While this screen is open, the map follows the army.</summary>
 public class UIArmyMarchDetail : WorldScreen
 {
     private const string Screen = "ArmyMarchDetailUI";
 
     private string marchId => Args.GetString("id");
 
-    /// <param name="marchInfo">As the map holds it.</param>
+    /// <param name="marchInfo">The march's record in the map's list of marches.</param>
     public static void Show(JsonTree marchInfo) => UIMgr.instance.ShowUI(Screen, marchInfo);
 
     public static void Show(string marchId)

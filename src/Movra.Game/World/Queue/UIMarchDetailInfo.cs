@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The soldiers and heroes of one march or camp.</summary>
+/// <summary>Lists the soldiers and heroes of a march or camp.</summary>
 public class UIMarchDetailInfo : WorldScreen
 {
     public static void ShowUI(JsonTree marchInfo) => Open("MarchDetailInfoUI", "march_info", marchInfo);

@@ -3,12 +3,12 @@ using static Movra.Game.MarchTo;
 
 namespace Movra.Game;
 
-/// <summary>The player's armies that are out.</summary>
+/// <summary>Lists the player's marches.</summary>
 public class UIMarchInfo : WorldScreen
 {
     public static void ShowUI() => Open("MarchInfoUI");
 
-    /// <summary>Empty where a march has none.</summary>
+    /// <summary>Returns the icon for a march's type and state; empty if there is none.</summary>
     public static string GetIcon(MARCH_TP tp, MarchTo state)
     {
         var (going, returning, staying) = tp switch
@@ -65,14 +65,14 @@ public class UIMarchInfo : WorldScreen
         row.SetText("UnionInfo", soldiers < 1 ? "" : Text("Watchtower_43", NumberFormat.Grouped(soldiers)));
         row.SetText("Target", march.TargetText);
 
-        var (label, act) = FunctionOf(march);
+        var (label, act) = GetMainButton(march);
         row.GetWidget<Button>("FuncBtn").SetText(act == null ? "" : Text(label));
         Bind("FuncBtn", act != null, act);
         Bind("Accelerate", march.Phase != MARCH_TO_STAY && march.Type != MARCH_TP_LORD_BACK,
             () => UISpeedMarch.Show(march.Id));
         Bind("Detail", soldiers > 0, () => UIMarchDetailInfo.ShowUI(march.Entry));
-        Bind("GoTo", march.Type != MARCH_TYPE_SHELTER, () => Visit(march.PositionAt(Now)));
-        Bind("Target", true, () => Visit((x, y)));
+        Bind("GoTo", march.Type != MARCH_TYPE_SHELTER, () => GoToCell(march.PositionAt(Now)));
+        Bind("Target", true, () => GoToCell((x, y)));
 
         void Bind(string name, bool isShown, Action? handler)
         {
@@ -80,15 +80,17 @@ public class UIMarchInfo : WorldScreen
             row.Need(name).SetListener(handler);
         }
 
-        void Visit((int X, int Y) place)
+        void GoToCell((int X, int Y) place)
         {
             CloseUI();
             GoTo(k, place.X, place.Y);
         }
     }
 
-    /// <summary>What the row's main button says and does; nothing when the march allows nothing.</summary>
-    private (string Label, Action? Act) FunctionOf(QueuedMarch march)
+    /// <summary>
+    /// Returns the label and the action of a row's main button. The action is null if there is nothing to do.
+    /// </summary>
+    private (string Label, Action? Act) GetMainButton(QueuedMarch march)
     {
         var (stays, leads) = (march.Phase == MARCH_TO_STAY, march.Entry.GetString("massCUid") == Lord.zubUID);
         var holdsBuilding = march.Type == MARCH_TP_BUILD_PUBLISH

@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>One march on its way: items that speed it, its recall and its face.</summary>
+/// <summary>Lets the player speed up a march with items, call it back or change its emoji.</summary>
 public class UISpeedMarch : WorldScreen
 {
     private const int SpeedItems = 100, RallySpeedItems = 200;
 
-    // Until which second an item's button rests.
+    // The time until which each item's button stays disabled after a tap.
     private readonly Dictionary<string, int> buttonCoolDown = [];
     private int eTime;
 
@@ -28,7 +28,7 @@ public class UISpeedMarch : WorldScreen
                 march.MassId);
     }
 
-    /// <param name="cb">Hears the march's entry after each item.</param>
+    /// <param name="cb">Called with the march's updated entry after each item.</param>
     public static void Show(
         string marchId, int startTime, int endTime, int marchTo, int marchTp = 0, string massId = "",
         XUIEventCallback? cb = null) =>
@@ -39,7 +39,8 @@ public class UISpeedMarch : WorldScreen
     [Callable]
     public void OnMarchUpdate(JsonTree info)
     {
-        // An ally who hurries to the same rally changes nothing here.
+        // Accepts updates of this march and of the rally itself, which have no march id. Other marches to the rally
+        // don't matter.
         var (isOwn, rally) = (info.GetString("marchId") == marchId, info.GetString("massId"));
         if (!isOwn && (info.GetString("marchId") != "" || rally == "" || rally != Args.GetString("massId")))
             return;
@@ -72,7 +73,9 @@ public class UISpeedMarch : WorldScreen
         Refresh("MarchInfoUI");
     }
 
-    /// <summary>Fills the kit part "speedoffer", names it after its item and gives its button.</summary>
+    /// <summary>
+    /// Fills the kit part "speedoffer" with an item, names the row after the item and returns its button.
+    /// </summary>
     internal static Button ShowOffer(SceneObject row, JsonTree item, bool isBought, string useKey)
     {
         var (id, button) = (row.Name = item.GetString("id"), row.GetWidget<Button>("BuyBtn"));
@@ -121,20 +124,21 @@ public class UISpeedMarch : WorldScreen
             var id = row.Object.Name;
             row.GetWidget<Button>("BuyBtn").Enabled = buttonCoolDown.GetValueOrDefault(id) < Now
                 && !Player.Need<ZubSocketController>().IsOrderPending(id)
-                && (IsAtHand(id) || City.ItemIdGetItemSell(id) > 0);
+                && (IsAvailable(id) || City.ItemIdGetItemSell(id) > 0);
         }
     }
 
-    private bool IsAtHand(string item) => Items.GetItemCount(item) > 0 || item == FreeItem;
+    private bool IsAvailable(string item) => Items.GetItemCount(item) > 0 || item == FreeItem;
 
     private void ShowItem(SceneObject row, JsonTree item)
     {
         var id = item.GetString("id");
         var price = City.ItemIdGetItemSell(id);
-        ShowOffer(row, item, !IsAtHand(id) && price > 0, id == FreeItem ? "word_freeofcharge" : "teleport_function_16")
+        ShowOffer(row, item, !IsAvailable(id) && price > 0, id == FreeItem
+            ? "word_freeofcharge" : "teleport_function_16")
             .SetListener(() =>
             {
-                if (!IsAtHand(id) && !Shortage.CanAfford("D", price, "msg_code_2"))
+                if (!IsAvailable(id) && !Shortage.CanAfford("D", price, "msg_code_2"))
                     return;
                 buttonCoolDown[id] = Now + 1;
                 SmartUpdate();

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Opens the panel of what stands on a cell, unless a building is being placed.</summary>
+/// <summary>Opens the panel for whatever stands on a cell, unless the player is placing a building.</summary>
 internal static class MapPanels
 {
     public static void Show(string screen, JsonTree arguments)
@@ -11,7 +11,7 @@ internal static class MapPanels
 
     public static void ShowAt(string screen, JsonTree cell) => Show(screen, PlaceOf(cell));
 
-    /// <param name="detail">What the server has just told of it.</param>
+    /// <param name="detail">The cell's details that the server has just sent.</param>
     public static void ShowFor(JsonTree cell, JsonTree detail)
     {
         var kind = (ResType)cell.IdNumber();

@@ -7,7 +7,7 @@ public sealed partial class UIWorldMap
 {
     private static readonly string[] s_entrances = ["INCREASE", "MAP", "SEARCH", "CROSS_TIME"];
 
-    private (int, int, int, int) m_homeMeasured;
+    private (int, int, int, int) m_shownHomeDistance;
 
     private static CrossWarController War => Player.GetCrossWarController();
 
@@ -42,15 +42,15 @@ public sealed partial class UIWorldMap
     [Callable]
     public void UpdateHuntButton() => SetButtonActive("FindMonster", true);
 
-    /// <summary>Turns the way home, and tells how far it is.</summary>
+    /// <summary>Updates the button that leads back to the player's castle: its arrow and the distance.</summary>
     protected override void SmartUpdate()
     {
         var (x, y) = (Scroller.centerX, Scroller.centerY);
         var button = xSubObject("returnHome");
         button.SetActive(!PlayerInfo.isCrossServer && (x, y) != (PlayerInfo.x, PlayerInfo.y));
-        if (m_homeMeasured == (x, y, PlayerInfo.x, PlayerInfo.y))
+        if (m_shownHomeDistance == (x, y, PlayerInfo.x, PlayerInfo.y))
             return;
-        m_homeMeasured = (x, y, PlayerInfo.x, PlayerInfo.y);
+        m_shownHomeDistance = (x, y, PlayerInfo.x, PlayerInfo.y);
         var way = Scroller.TileToWorld(PlayerInfo.x, PlayerInfo.y) - Scroller.TileToWorld(x, y);
         xSubObject("arow").Transform.LocalEulerAngles = new Vector3(0, 0, MapWidgets.AngleOf(way));
         button.NeedInChildren<Label>().Text =
@@ -74,7 +74,8 @@ public sealed partial class UIWorldMap
     }
 
     /// <summary>
-    /// One tap opens one search. A refused request doesn't answer, so the button comes back by itself too.
+    /// Opens the search. Its button is disabled until the search has opened, but only for a few seconds, because there
+    /// is no reply if the request is refused.
     /// </summary>
     private void FindMonster()
     {

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-// What the map's model and other screens tell it by name.
+// The methods that the map's model and other screens call by name.
 public sealed partial class UIWorldMap
 {
-    /// <param name="to">"x", "y", and perhaps "isShowArrowToPos" and "buildId".</param>
+    /// <param name="to">The cell's "x" and "y", and optionally "isShowArrowToPos" and "buildId".</param>
     [Callable]
     public void OnScrollTo(JsonTree to)
     {
@@ -23,21 +23,21 @@ public sealed partial class UIWorldMap
     {
         Scroller.UpdateMapItems();
         Scroller.UpdateMapTerrain();
-        LiftArrow();
+        RaiseArrow();
         if (m_isCastleShow)
             return;
         m_isCastleShow = true;
         GlobalManager.instance.guideMgr.TriggerGuide("EnterScene", "3");
         if (Player.FindTaskController() is { } tasks && tasks.GetGrowTaskProcessValue(TASK_SUB_TYPE.Enter_Kingdom) == 0)
             tasks.SetGrowthTask(TASK_SUB_TYPE.Enter_Kingdom);
-        // On a slow line the player may be somewhere else by now.
+        // On a slow connection, the player may have moved the map before the cells arrived.
         if ((Scroller.centerX, Scroller.centerY) != m_firstView || FindTaskField() is not { } field)
             return;
         ScrollTo(field.GetInt("x"), field.GetInt("y"), true);
         UIMgr.instance.OnEvent(UISearchResPanel.Screen, nameof(UISearchResPanel.FollowMark));
     }
 
-    /// <summary>Islands have opened or closed, or bookmarks have come.</summary>
+    /// <summary>Called when islands have opened or closed, or when bookmarks have been loaded.</summary>
     [Callable]
     public void OnUpdateTerrain() => Scroller.UpdateMapTerrain();
 
@@ -62,7 +62,7 @@ public sealed partial class UIWorldMap
         Scroller.ShowBuildRect(at.GetInt("x"), at.GetInt("y"), (MAP_TP)at.GetInt("type"), (ResType)at.GetInt("id"),
             BuildingRowsAbove);
 
-    /// <param name="point">"x" and "y" on the map's plane.</param>
+    /// <param name="point">A point on the map's plane, as "x" and "y".</param>
     [Callable]
     public void OnDragMapTo(JsonTree point) =>
         Scroller.SetMapCenterMoveTo(-point.GetFloat("x"), -point.GetFloat("y"), false);
@@ -70,7 +70,7 @@ public sealed partial class UIWorldMap
     [Callable]
     public void ScaleTo(float scale) => Scroller.ScaleTo(scale);
 
-    /// <param name="target">Its "key" is that of a cell, after "item_" for its marker.</param>
+    /// <param name="target">Its "key" is the key of a cell, with the prefix "item_" for the marker on the cell.</param>
     [Callable]
     public void AddClickRect(JsonTree target)
     {
@@ -86,7 +86,7 @@ public sealed partial class UIWorldMap
 
     private void ScrollTo(int x, int y, bool withArrow)
     {
-        // Typed coordinates may name a corner between cells.
+        // Coordinates typed by the player may lie between two cells. The left one is used then.
         x -= (x ^ y) & 1;
         var point = MapMgr.instance.MapItemWorldCoordToLocalPos(x, y);
         Scroller.SetMapCenterMoveTo(-point.X, -point.Y, true);

@@ -1,10 +1,11 @@
 namespace Movra.Game;
 
-// The ways from other screens to the search.
+// Opens the search for other screens.
 public sealed partial class UIWorldMap
 {
-    /// <param name="type">A type of <see cref="EnumKingdom"/>: resources or monsters.</param>
-    /// <param name="lv">0 for the usual one.</param>
+    /// <param name="type"><see cref="EnumKingdom.TYPE_RES"/> or <see cref="EnumKingdom.TYPE_MONSTER"/>.</param>
+    /// <param name="lv">The level to search for; 0 for the highest monster that the player can hunt, or for resources
+    /// of level 1.</param>
     public static void openSearchRes(int type, int lv, string? resId)
     {
         if (!UIMain.inWorld)
@@ -12,7 +13,7 @@ public sealed partial class UIWorldMap
         openSearchResView(type, lv, resId, 0.5f);
     }
 
-    /// <summary>As <see cref="openSearchRes"/>, around the player's castle.</summary>
+    /// <summary>Moves the map to the player's castle and opens the search there.</summary>
     public static void openSearchResByCloud(int type, int lv, string? resId, Action? cb)
     {
         var isThere = UIMgr.instance.IsUIActive(Screen);
@@ -27,7 +28,9 @@ public sealed partial class UIWorldMap
         }
     }
 
-    /// <summary>The field nearest to the castle where the player can do the task that he follows.</summary>
+    /// <summary>
+    /// Returns the nearest field for the player's current gathering task; null if he has no such task.
+    /// </summary>
     public static JsonTree? FindTaskField() =>
         TaskManager.instance.waitTask is { } task && task.Is(TASK_SUB_TYPE.Collection_Res)
             ? World.FindNearestRes(EnumKingdom.TYPE_RES,

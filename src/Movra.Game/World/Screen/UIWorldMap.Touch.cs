@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-// Drags and taps on the map, and what points at a cell.
+// Drags and taps on the map, and the arrow and frame that point at a cell.
 public sealed partial class UIWorldMap
 {
-    // A drag that is faster hides the main screen until the map stops.
+    // A drag that covers this distance in less than this time hides the main screen until the map stops.
     private const float FlingDistance = 200, FlingSeconds = 0.3f;
 
     private SceneObject? arrowGo;
@@ -12,10 +12,10 @@ public sealed partial class UIWorldMap
     private double time_drag_start;
     private bool m_isFlung;
 
-    /// <summary>The cell below the pointer.</summary>
+    /// <summary>Returns the cell below the pointer.</summary>
     public (int X, int Y) GetCurPos()
     {
-        // In steps along the sides of the tiles, where they are squares.
+        // Converts the point to steps along the two sides of the diamond-shaped tiles.
         var point = Scroller.PointAt(PointerEvents.Current.Touch.Position)
             / new Vector2(XMapBlock.BLOCK_WIDTH, -XMapBlock.BLOCK_HEIGHT);
         var (down, up) = ((int)MathF.Round(point.X + point.Y), (int)MathF.Round(point.X - point.Y));
@@ -35,20 +35,21 @@ public sealed partial class UIWorldMap
             UIWonderCastle.Show(World.GetMapGridData(k, gate.X, gate.Y));
         else
             UIMapBlockInfo.Show(k, x, y);
-        PutOn(xSubObject("touchTip"), x, y);
+        MoveToCell(xSubObject("touchTip"), x, y);
     }
 
     /// <summary>Opens a cell's panel once the server has confirmed what is there.</summary>
     public void OpenCell(JsonTree cell)
     {
         var (k, x, y) = cell.Place();
-        // The server knows it by another type.
+        // The server knows the cell by another type, so a request would be useless.
         if (cell.CellType() == MAP_TP.UNKNOWN)
             UIMapUnknown.Show(cell);
         else
             World.ReqGetMapGridDetail(k, x, y, this, cell.CellType(), reply =>
             {
-                // He may have gone on to another page meanwhile. The search leaves the map in his reach.
+                // The player may have opened another screen meanwhile. The search doesn't count, because the map stays
+                // usable.
                 if (!UIMgr.instance.CheckUIOpenExceptName(UISearchResPanel.Screen, type: 1))
                     MapPanels.ShowFor(cell, reply.ps);
             });
@@ -57,7 +58,7 @@ public sealed partial class UIWorldMap
     [Callable]
     public void TouchTipHide() => xSubObject("touchTip").SetActive(false);
 
-    private static void PutOn(SceneObject pointer, int x, int y)
+    private static void MoveToCell(SceneObject pointer, int x, int y)
     {
         pointer.Transform.LocalPosition = new Vector3(MapMgr.instance.MapItemWorldCoordToLocalPos(x, y), 0);
         pointer.SetActive(true);
@@ -92,13 +93,15 @@ public sealed partial class UIWorldMap
     private void ShowArrowToPosition(int x, int y)
     {
         m_arrowCell = (x, y);
-        PutOn(arrowGo ??= MapWidgets.Add(Scroller.Object, "arrow_world"), x, y);
-        PutOn(xSubObject("touchTip"), x, y);
-        LiftArrow();
+        MoveToCell(arrowGo ??= MapWidgets.Add(Scroller.Object, "arrow_world"), x, y);
+        MoveToCell(xSubObject("touchTip"), x, y);
+        RaiseArrow();
     }
 
-    /// <summary>Puts the arrow above what stands on its cell, which may come later.</summary>
-    private void LiftArrow()
+    /// <summary>
+    /// Moves the arrow above whatever stands on its cell. The cell's marker may appear later than the arrow.
+    /// </summary>
+    private void RaiseArrow()
     {
         if (arrowGo is not { ActiveSelf: true })
             return;

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The map of the world. It lies over the city, which rests meanwhile; the main screen lies over it.</summary>
+/// <summary>
+/// The world map. It covers the city, which is switched off meanwhile. The main screen lies above it.
+/// </summary>
 [RequiresChild("curPos", typeof(Label))]
 public sealed partial class UIWorldMap : XUI
 {
@@ -25,10 +27,10 @@ public sealed partial class UIWorldMap : XUI
     /// <summary>The cell in the middle of the view.</summary>
     public static Vector2 CurPos { get; set; }
 
-    /// <summary>Whether cells have arrived since it was opened.</summary>
+    /// <summary>Whether the map's cells have arrived since it was opened.</summary>
     public bool m_isCastleShow { get; private set; }
 
-    /// <summary>Whether the player was led to a search since it was opened.</summary>
+    /// <summary>Whether a search was opened for the player since the map was opened.</summary>
     public static bool isLedToSearch { get; private set; }
 
     public XMapScroller Scroller => field ??= xWidget<XMapScroller>("mapnode");
@@ -41,14 +43,14 @@ public sealed partial class UIWorldMap : XUI
 
     private static FeatureController Features => Player.GetFeatureController();
 
-    /// <param name="buildId">A building of the alliance that is to be placed.</param>
+    /// <param name="buildId">The alliance's building that the player wants to place; null for none.</param>
     public static void Show(string? buildId)
     {
         if (CheckUnlock())
             UIMgr.instance.ShowUI(Screen, JsonTree.Create("buildId", buildId));
     }
 
-    /// <summary>Whether the player may see the map; if not, he is told what it takes.</summary>
+    /// <summary>Returns whether the player has unlocked the map. If not, a message tells him how to.</summary>
     public static bool CheckUnlock()
     {
         var isOpen = Features.CheckFeatureIsUnlock("WORLD_MAP");
@@ -57,10 +59,10 @@ public sealed partial class UIWorldMap : XUI
         return isOpen;
     }
 
-    /// <summary>Brings the player to a cell, behind clouds if the map isn't open.</summary>
+    /// <summary>Moves the map to a cell. If the map isn't open, it opens behind clouds.</summary>
     /// <param name="k">The kingdom; 0 for the one that the player looks at.</param>
     /// <param name="cloudEndcb">Called only if the map had to be opened.</param>
-    /// <param name="needMergeExit">A kingdom that has been merged into another is refused.</param>
+    /// <param name="needMergeExit">Whether to refuse a kingdom that has been merged into another.</param>
     public static void ShowAndMove(
         int posx, int posy, bool isShowArrowToPos, int k, Action? cloudEndcb, string? buildId, bool needMergeExit)
     {
@@ -68,7 +70,7 @@ public sealed partial class UIWorldMap : XUI
         var servers = Player.Need<ServerListController>();
         if (!CheckUnlock())
             return;
-        // A link in the chat may be the first that the player hears of other kingdoms.
+        // The list of kingdoms may not be loaded yet, for example when the player taps a link in the chat.
         if (k != 0 && k != PlayerInfo.k && k != World.GetAncientKingdomId() && !servers.IsKnown)
         {
             servers.GetServerListView(_ =>
@@ -100,7 +102,7 @@ public sealed partial class UIWorldMap : XUI
                 TASK_SUB_TYPE.MONSTER_LV, TASK_SUB_TYPE.MONSTER_NUM, TASK_SUB_TYPE.Collection_Res) == true)
             {
                 ArrowManager.ShowArrowOnWorldMapByPos(new Vector2(posx, posy));
-                // The guide's arrow takes the place of the map's own.
+                // The task's arrow replaces the map's own.
                 if (ArrowManager.GetNameArrowShow() != null)
                     map.arrowGo?.SetActive(false);
             }
@@ -142,7 +144,7 @@ public sealed partial class UIWorldMap : XUI
         m_resumeNode.Clear();
         base.OnClose(e);
         UIMgr.instance.eventService.RemoveEventListener("ui_close", this, HideArrow);
-        // Whoever leaves in the middle of placing a building finds the usual view again.
+        // If the player was placing a building, this restores the map's usual view.
         Scroller.CloseBuildRect();
         if (GlobalManager.main_actor != null)
             Scroller.ScaleTo(1);
@@ -166,7 +168,7 @@ public sealed partial class UIWorldMap : XUI
         Scroller.UpdateUI();
     }
 
-    /// <summary>Closes the map and stays in the kingdom that is looked at.</summary>
+    /// <summary>Closes the map without going back to the player's own kingdom.</summary>
     [Callable]
     public void IgnoreRestoreClose()
     {

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Asks for a place of the world map, and goes there.</summary>
+/// <summary>Asks for coordinates and moves the map there.</summary>
 public sealed class UIWorldMapGoTo : XUI
 {
     private int m_x, m_y;

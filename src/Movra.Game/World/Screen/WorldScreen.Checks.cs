@@ -2,7 +2,7 @@ using static Movra.Game.MARCH_TP;
 
 namespace Movra.Game;
 
-// What is tested and asked before an army leaves.
+// Checks and questions before an army leaves.
 public abstract partial class WorldScreen
 {
     protected static bool IsAbroad => PlayerInfo.isCrossServer;
@@ -10,47 +10,51 @@ public abstract partial class WorldScreen
     protected static bool CanRally() =>
         Check(Union.gid != "", "rally_function_1") && Check(City.CheckBuilding("B27"), "rally_function_2");
 
-    /// <summary>Whether a place lies in the lord's own kingdom; tells him if not.</summary>
+    /// <summary>Returns whether a place lies in the lord's own kingdom. If not, a message tells him so.</summary>
     protected static bool IsInOwnKingdom(JsonTree place) => Check(place.GetInt("k") == Lord.k, "msg_map1_ac");
 
-    /// <summary>Not from abroad, and not where the temples forbid it.</summary>
+    /// <summary>
+    /// Whether an army may march to a place. It can't while the player looks at another kingdom, or to temples that are
+    /// out of reach.
+    /// </summary>
     protected static bool MayMarch(JsonTree place, MARCH_TP type, string? wonderId = null) =>
         !IsAbroad && World.CheckCanMarchTemple(place.GetInt("x"), place.GetInt("y"), type, true, wonderId);
 
-    /// <summary>Asks first while the player's own shield is up.</summary>
-    protected static void ConfirmShieldLoss(StdCallbackFunc go, string question = "Maincity_113")
+    /// <summary>Takes a step that ends the player's shield. If the shield is active, he is asked first.</summary>
+    protected static void ConfirmShieldLoss(StdCallbackFunc proceed, string question = "Maincity_113")
     {
         if (Buffs.GetTimeBuffValue("10_shield") > 0)
-            ShowConfirm(Text(question), go);
+            ShowConfirm(Text(question), proceed);
         else
-            go();
+            proceed();
     }
 
-    protected static void BeforeScouting(JsonTree place, StdCallbackFunc go, string? wonderId = null)
+    protected static void BeforeScouting(JsonTree place, StdCallbackFunc proceed, string? wonderId = null)
     {
         if (MayMarch(place, MARCH_TP_SCOUT, wonderId))
-            UIWarFever.Check(() => ConfirmShieldLoss(go));
+            UIWarFever.Check(() => ConfirmShieldLoss(proceed));
     }
 
-    /// <param name="type">An attack or a rally.</param>
-    /// <param name="go">Hears the heroes' presets.</param>
-    /// <param name="blocked">Hears that a checkpoint is in the way, to which the map has moved.</param>
-    protected static void BeforeAttack(JsonTree place, MARCH_TP type, UIEventCallback go, Action? blocked = null,
+    /// <param name="type">The type of march: an attack or a rally.</param>
+    /// <param name="proceed">Called with the heroes' presets if the attack can go ahead.</param>
+    /// <param name="onBlocked">Called if a checkpoint blocks the way. The map has then moved to the checkpoint.</param>
+    protected static void BeforeAttack(JsonTree place, MARCH_TP type, UIEventCallback proceed, Action? onBlocked = null,
         string? wonderId = null)
     {
         if (!MayMarch(place, type, wonderId))
             return;
         var (k, x, y) = place.Place();
         if (World.CheckCanMarch(x, y, MARCH_TP_ATK_PLAYER))
-            Heroes.ReqHeroMarchList(k, x, y, presets => UIWarFever.Check(() => ConfirmShieldLoss(() => go(presets))),
+            Heroes.ReqHeroMarchList(k, x, y, presets =>
+                UIWarFever.Check(() => ConfirmShieldLoss(() => proceed(presets))),
                 MARCH_TP_ATK_PLAYER);
         else
-            blocked?.Invoke();
+            onBlocked?.Invoke();
     }
 
-    /// <summary>Lets the player choose more troops for those that he has in a building or wonder.</summary>
-    /// <param name="record">Its "publisher" and "participant".</param>
-    /// <param name="present">The soldiers of all who are there or on the way.</param>
+    /// <summary>Lets the player send more soldiers to an army that he already has in a building or wonder.</summary>
+    /// <param name="record">The building's record, with its "publisher" and "participant".</param>
+    /// <param name="present">The number of all players' soldiers that are there or on their way.</param>
     protected static void SendSupply(
         JsonTree record, JsonTree place, MARCH_TP type, int limit, int present, UIEventCallback cb, int wonderId = 0)
     {

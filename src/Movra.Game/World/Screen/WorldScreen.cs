@@ -1,17 +1,17 @@
 namespace Movra.Game;
 
-/// <summary>Base of the screens that send armies or tell of the map.</summary>
+/// <summary>Base of the screens that send armies or show places on the map.</summary>
 public abstract partial class WorldScreen : TroopScreen
 {
-    /// <summary>Whether the task that led the player here is about monsters.</summary>
+    /// <summary>Whether the player's current task is to hunt monsters.</summary>
     protected static bool IsHuntingTask =>
         TaskManager.instance.waitTask?.Is(TASK_SUB_TYPE.MONSTER_LV, TASK_SUB_TYPE.MONSTER_NUM) == true;
 
-    /// <summary>The task that leads the player is done by sending an army out.</summary>
+    /// <summary>Whether the player's current task requires sending out an army.</summary>
     protected static bool IsMarchingTask =>
         IsHuntingTask || TaskManager.instance.waitTask?.Is(TASK_SUB_TYPE.Collection_Res) == true;
 
-    /// <summary>Tells the refusal unless the condition holds.</summary>
+    /// <summary>Returns the condition. If it isn't met, shows the refusal as a message.</summary>
     protected static bool Check(bool condition, string refusal)
     {
         if (!condition)
@@ -19,7 +19,7 @@ public abstract partial class WorldScreen : TroopScreen
         return condition;
     }
 
-    /// <summary>Follows the player's own armies while the screen is open.</summary>
+    /// <summary>Calls a method whenever the player's marches change while the screen is open.</summary>
     protected void OnMarchesChanged(Action redraw) =>
         UIMgr.instance.eventService.SetEventListener("marchQueueInfoUpdate", this, _ => RedrawSoon(redraw));
 
@@ -39,7 +39,10 @@ public abstract partial class WorldScreen : TroopScreen
             World.ReqMarchOut(place.GetInt("k"), place.GetInt("x"), place.GetInt("y"), type, "", formation,
                 resources, attacks);
 
-    /// <summary>Sends an army to a place that was free: it would attack whoever has come there meanwhile.</summary>
+    /// <summary>
+    /// Sends an army to a cell that was free before. If another lord has occupied it meanwhile, the army stays at home,
+    /// because it would attack him.
+    /// </summary>
     protected static void MarchToFree(JsonTree place, MARCH_TP type, JsonTree formation)
     {
         var (k, x, y) = place.Place();
@@ -52,7 +55,7 @@ public abstract partial class WorldScreen : TroopScreen
         receiver, load =>
             March(place, MARCH_TP.MARCH_TP_TRANSPORT, null, resources: load.GetSubJsonTreeList("resources")));
 
-    /// <summary>The seconds of a march that has a speed of its own.</summary>
+    /// <summary>Returns the seconds that a march takes, for types of marches with a fixed speed.</summary>
     protected static int TravelSeconds(JsonTree place, int distance, MARCH_TP type) =>
         World.GetMarchTime(distance, WorldController.GetMarchSpeed(type), type, place.GetInt("k"), place.GetInt("x"),
             place.GetInt("y"));
@@ -66,7 +69,7 @@ public abstract partial class WorldScreen : TroopScreen
     protected void CountDown(string countdown, int seconds, StdCallbackFunc? over) =>
         xWidget<XCountdown>(countdown).StartCountdown(Math.Max(0, seconds), over);
 
-    /// <summary>Of the children of an object, shows only those that are named.</summary>
+    /// <summary>Shows only the named children of an object, and hides its other children.</summary>
     protected void ActivateOnly(string parent, params ReadOnlySpan<string> shown)
     {
         foreach (var child in xSubOjects(xSubObject(parent)))

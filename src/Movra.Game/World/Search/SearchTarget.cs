@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>A row of the table "search": a kind of resource, a type of monster, or lairs.</summary>
 internal sealed record SearchTarget(string Key, int Type, string Name, int MaxLevel)
 {
-    /// <summary>What callers and the device's preferences know it by.</summary>
+    /// <summary>The id that callers use, and that is saved with the player's last search.</summary>
     public string IdText => Type == EnumKingdom.TYPE_MONSTER ? Name[(Name.IndexOf('_') + 1)..] : Name;
 
     public int MapId => Type switch
@@ -20,13 +20,13 @@ internal sealed record SearchTarget(string Key, int Type, string Name, int MaxLe
         _ => "dungeon_function_1",
     });
 
-    /// <summary>The sprite that shows it on the map.</summary>
+    /// <summary>The name of the sprite that represents the target on the map.</summary>
     public string Image => Type == EnumKingdom.TYPE_MONSTER
         ? WorldController.GetMonsterCfg(MapId, 1) is { } monster ? monster.GetString("res_path") + "_stand_01" : ""
         : StringPool.Of(MapMgr.instance.GetTileIdByBuildType((MAP_TP)Type, MapId));
 
-    /// <param name="monsters">The types that live in the kingdom.</param>
-    public static List<SearchTarget> Offered(ICollection<string> monsters) =>
+    /// <param name="monsters">The types of monsters that live in the kingdom.</param>
+    public static List<SearchTarget> GetOffered(ICollection<string> monsters) =>
     [
         .. ConfigManager.GetConfig("search").Rows()
             .Select(entry => new SearchTarget(

@@ -1,17 +1,18 @@
 namespace Movra.Game;
 
-/// <summary>Chooses a kind of target and a level, and moves the map to the next free one.</summary>
+/// <summary>Lets the player choose a kind of target and its level, and moves the map to the next free one.</summary>
 public sealed class UISearchResPanel : PlayerScreen
 {
     public const string Screen = "SearchResPanelUI";
 
-    private const string LastType = "UISearchResPanel.LAST_SEARCH_TYPE", LastId = "UISearchResPanel.LAST_SEARCH_ID";
-    private const string LevelOf = "UISearchResPanel.SEARCH_ID_LV.";
+    private const string LastTypeKey = "UISearchResPanel.LAST_SEARCH_TYPE",
+        LastIdKey = "UISearchResPanel.LAST_SEARCH_ID";
+    private const string LevelKeyPrefix = "UISearchResPanel.SEARCH_ID_LV.";
 
-    /// <summary>The cells on either side of the carousel's middle.</summary>
-    private const int Flank = 2;
+    /// <summary>The number of cells on each side of the carousel's centre.</summary>
+    private const int CellsPerSide = 2;
 
-    private static readonly string[] s_companions =
+    private static readonly string[] s_allowedScreens =
     [
         Screen, "UIMainUI", "MainCityUI", "WorldMapUI", "TaskRewardUI", "AutoHiddenMessageUI", "null", "SceneLoadingUI",
         "NetworkLoadingUI", "CloudLoadingUI", "ScreenMaskUI", "FlowTipUI", "HorseRaceLampUI",
@@ -20,9 +21,9 @@ public sealed class UISearchResPanel : PlayerScreen
     private List<SearchTarget> m_targets = [];
     private int m_selected;
     private int selectedLv;
-    private (int, int) m_offered;
+    private (int, int) m_initialSelection;
 
-    /// <summary>The last choice that found nothing.</summary>
+    /// <summary>The target and level of the last search that found nothing.</summary>
     private (SearchTarget, int)? tempSelect;
 
     public UISearchResPanel() => modal = MODAL_TYPE.NONE;
@@ -32,8 +33,8 @@ public sealed class UISearchResPanel : PlayerScreen
             ? task
             : null;
 
-    /// <summary>A task has brought the player here, to hunt or to gather.</summary>
-    private static bool IsLed =>
+    /// <summary>Whether the player's current task has brought him here, to hunt or to gather.</summary>
+    private static bool IsLedByTask =>
         MonsterTask is not null || TaskManager.instance.waitTask?.Is(TASK_SUB_TYPE.Collection_Res) == true;
 
     private SearchTarget Target => m_targets[m_selected];
@@ -52,12 +53,15 @@ public sealed class UISearchResPanel : PlayerScreen
             cb?.Invoke();
         });
 
-    /// <summary>The map has marked a field for a task. What the player has chosen before stays.</summary>
+    /// <summary>
+    /// Called when the map has marked a field for a task. Selects the field's level, unless the player has already
+    /// changed the selection.
+    /// </summary>
     [Callable]
     public void FollowMark()
     {
-        if ((m_selected, selectedLv) == m_offered)
-            SetLevel(Wish().Level);
+        if ((m_selected, selectedLv) == m_initialSelection)
+            SetLevel(GetInitialSelection().Level);
     }
 
     public override void OnClose(XEvent e)
@@ -82,15 +86,15 @@ public sealed class UISearchResPanel : PlayerScreen
         Carousel.SetListener((_, _, page) => OnCentered(page));
         Player.GetEventController().SetEventListener("ShowUI", this, e =>
         {
-            if (IsActive() && !s_companions.Contains(e.ps.GetString("uiName")))
+            if (IsActive() && !s_allowedScreens.Contains(e.ps.GetString("uiName")))
                 CloseUI();
         });
     }
 
     protected override void Draw()
     {
-        var (type, level, id) = Wish();
-        m_targets = SearchTarget.Offered(Store.GetStringList("cur_monster_id"));
+        var (type, level, id) = GetInitialSelection();
+        m_targets = SearchTarget.GetOffered(Store.GetStringList("cur_monster_id"));
         SearchButton.Enabled = true;
         Cells.Resize(m_targets.Count);
         foreach (var (index, target) in m_targets.Index())
@@ -100,15 +104,18 @@ public sealed class UISearchResPanel : PlayerScreen
             cell.GetWidget<Label>("name").Text = target.Title;
             cell.GetWidget<Sprite>("res").Image = target.Image;
             cell.GetComponent<Button>()
-                .SetListener(() => Select(index, PlayerPrefsManager.GetInt(LevelOf + target.IdText, 1)));
+                .SetListener(() => Select(index, PlayerPrefsManager.GetInt(LevelKeyPrefix + target.IdText, 1)));
         }
         Select(Math.Max(0,
             m_targets.FindIndex(target => target.Type == type && (id == "" || target.IdText == id))), level);
-        m_offered = (m_selected, selectedLv);
+        m_initialSelection = (m_selected, selectedLv);
     }
 
-    /// <summary>What a task asks for comes before the last search, and that before the caller's choice.</summary>
-    private (int Type, int Level, string Id) Wish()
+    /// <summary>
+    /// Returns the initial selection. A hunting task has priority over the last search, which has priority over the
+    /// caller's choice.
+    /// </summary>
+    private (int Type, int Level, string Id) GetInitialSelection()
     {
         if (MonsterTask is { } task)
         {
@@ -116,13 +123,13 @@ public sealed class UISearchResPanel : PlayerScreen
             return (EnumKingdom.TYPE_MONSTER, level, Args.GetString("resId"));
         }
         var type = Args.GetInt("type");
-        // The map has marked a field for a task, and that is the one to be found.
+        // If the map has marked a field for a task, the search begins with the field's level.
         var wished = type == EnumKingdom.TYPE_RES && UIWorldMap.FindTaskField() is { } field
             ? field.GetInt("lv")
             : Args.GetInt("lv", 1);
-        return Args.GetBool("usePlayerPrefs") && PlayerPrefsManager.GetString(LastId) is { Length: > 0 } last
-            ? (PlayerPrefsManager.GetInt(LastType, EnumKingdom.TYPE_MONSTER),
-                PlayerPrefsManager.GetInt(LevelOf + last, 1), last)
+        return Args.GetBool("usePlayerPrefs") && PlayerPrefsManager.GetString(LastIdKey) is { Length: > 0 } last
+            ? (PlayerPrefsManager.GetInt(LastTypeKey, EnumKingdom.TYPE_MONSTER),
+                PlayerPrefsManager.GetInt(LevelKeyPrefix + last, 1), last)
             : (type, wished, Args.GetString("resId"));
     }
 
@@ -133,8 +140,8 @@ public sealed class UISearchResPanel : PlayerScreen
             Cells[i].Object.SetActive("effect", i == index);
         SetText("Sum", $"/ {Target.MaxLevel}");
         SetLevel(level);
-        Carousel.Recenter(Reachable(index), instant: true);
-        if (!IsLed)
+        Carousel.Recenter(ClampPage(index), instant: true);
+        if (!IsLedByTask)
             return;
         if (Target.Type == (MonsterTask is null ? EnumKingdom.TYPE_RES : EnumKingdom.TYPE_MONSTER))
             PointAt("btnSearch", ArrowDirection.BUTTOM);
@@ -142,15 +149,16 @@ public sealed class UISearchResPanel : PlayerScreen
             TaskManager.instance.waitTask = null;
     }
 
-    private int Reachable(int page) =>
-        m_targets.Count > 2 * Flank ? Math.Clamp(page, Flank, m_targets.Count - 1 - Flank) : m_targets.Count / 2;
+    private int ClampPage(int page) =>
+        m_targets.Count > 2 * CellsPerSide
+        ? Math.Clamp(page, CellsPerSide, m_targets.Count - 1 - CellsPerSide) : m_targets.Count / 2;
 
     private void OnCentered(int page)
     {
-        SetActive("PreBtn", Reachable(page - 1) < page);
-        SetActive("NextBtn", Reachable(page + 1) > page);
-        if (Reachable(page) != page)
-            Carousel.CenterPageIndex(Reachable(page));
+        SetActive("PreBtn", ClampPage(page - 1) < page);
+        SetActive("NextBtn", ClampPage(page + 1) > page);
+        if (ClampPage(page) != page)
+            Carousel.CenterPageIndex(ClampPage(page));
     }
 
     private void SetLevel(int level)
@@ -168,7 +176,7 @@ public sealed class UISearchResPanel : PlayerScreen
         xButton("Reduce").SetEnabled(level > 1);
         xButton("Add").SetEnabled(level < Target.MaxLevel);
         Cells[m_selected].Object.GetWidget<Label>("lv").Text = $"LV.{level}";
-        // A monster beyond this can be looked at, but not hunted yet.
+        // Monsters above this level can be found, but not hunted yet.
         var open = Store.GetInt("monster_lock_lv", 1);
         SetText("locked",
             Target.Type == EnumKingdom.TYPE_MONSTER && level > open ? Text("dungeon_unlock_tips1", open) : "");
@@ -177,9 +185,9 @@ public sealed class UISearchResPanel : PlayerScreen
     private void Search()
     {
         var (target, level) = (Target, selectedLv);
-        PlayerPrefsManager.SetInt(LastType, target.Type);
-        PlayerPrefsManager.SetInt(LevelOf + target.IdText, level);
-        PlayerPrefsManager.SetString(LastId, target.IdText);
+        PlayerPrefsManager.SetInt(LastTypeKey, target.Type);
+        PlayerPrefsManager.SetInt(LevelKeyPrefix + target.IdText, level);
+        PlayerPrefsManager.SetString(LastIdKey, target.IdText);
         World.GetSearchResPos(target.Type, level, target.MapId, WhileOpen(reply =>
         {
             if (reply.GetSubJsonTree("pos") is not { IsEmpty: false } pos)

@@ -7,12 +7,12 @@ public sealed partial class BuildInfo
     private const float BaseHeight = 1.1f;
     private const float TopHeight = 1.6f;
 
-    private EnumCTO.CampType? m_dyed;
+    private EnumCTO.CampType? m_shownOwner;
     private int m_floors;
 
     public float Height => BaseHeight + m_floors * FloorHeight + TopHeight;
 
-    /// <summary>The sprite of its line slots.</summary>
+    /// <summary>Returns the sprite for the camp's line slots, which shows the type of its soldiers.</summary>
     public string GetTypeImg() => soldierType switch
     {
         EnumCTO.SoldierType.Attack => "atkImg",
@@ -20,7 +20,9 @@ public sealed partial class BuildInfo
         _ => "normalImg",
     };
 
-    /// <summary>Follows a change of the count or the owner.</summary>
+    /// <summary>
+    /// Updates the tower's height, lines and colours after the number of soldiers or the owner has changed.
+    /// </summary>
     private void SetModel()
     {
         for (maxLine = 0; maxLine < lineUnlockNum.Length && curNum >= lineUnlockNum[maxLine];)
@@ -28,7 +30,7 @@ public sealed partial class BuildInfo
         var floors = Math.Max(0, (curNum - GroundFloorSoldiers + floorSc - 1) / floorSc);
         if (floors < m_floors)
         {
-            Burst("towerDown");
+            PlayEffect("towerDown");
             if (CampType == EnumCTO.CampType.Blue)
                 EnumCTO.PlaySound("loseTower");
         }
@@ -38,14 +40,14 @@ public sealed partial class BuildInfo
             mid.Children[i].SetActive(i < floors);
         top.Transform.LocalPosition = new Vector3(0, BaseHeight + floors * FloorHeight, 0);
         top.Need("max").SetActive(IsMax());
-        if (m_dyed == CampType)
+        if (m_shownOwner == CampType)
             return;
-        m_dyed = CampType;
-        EnumCTO.Dye(top.Need("roof"), EnumCTO.ColorOf(CampType));
-        EnumCTO.Dye(Object.Need("bottom"), EnumCTO.ColorOf(CampType));
+        m_shownOwner = CampType;
+        EnumCTO.SetColor(top.Need("roof"), EnumCTO.ColorOf(CampType));
+        EnumCTO.SetColor(Object.Need("bottom"), EnumCTO.ColorOf(CampType));
     }
 
-    private void Burst(string effect)
+    private void PlayEffect(string effect)
     {
         var particles = Object.Need(effect).Need<ParticleSystem>();
         particles.StartColor = EnumCTO.ColorOf(CampType);

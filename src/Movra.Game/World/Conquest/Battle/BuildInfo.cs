@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A camp: its tower grows while it has no line, and sends soldiers along those that it has.</summary>
+/// <summary>
+/// A camp of the conquest. It gains soldiers while it has no line, and otherwise sends soldiers along its lines.
+/// </summary>
 public sealed partial class BuildInfo : Component
 {
     public const float Radius = 1.25f;
@@ -31,19 +33,19 @@ public sealed partial class BuildInfo : Component
 
     public EnumCTO.CampType CampType { get; private set; }
 
-    /// <summary>The soldiers needed for the first line, the second, ...</summary>
+    /// <summary>The numbers of soldiers at which the camp gets its first line, its second line, and so on.</summary>
     public int[] lineUnlockNum { get; private set; } = [];
 
     public int maxLine { get; private set; }
 
-    /// <summary>Those along which it sends.</summary>
+    /// <summary>The lines along which the camp sends soldiers.</summary>
     public List<LineInfo> lines { get; } = [];
 
     public Vector3 Position => Transform.Position;
 
     private bool IsEnemy => CampType > EnumCTO.CampType.Blue;
 
-    /// <param name="row">The camp's row of its level.</param>
+    /// <param name="row">The camp's row in the level's table.</param>
     public void Init(CityMapMgr map, int number, JsonTree row)
     {
         var rule = ConfigManager.Table("city_rule");
@@ -85,20 +87,20 @@ public sealed partial class BuildInfo : Component
 
     public void RemoveConnect(LineInfo line) => lines.Remove(line);
 
-    /// <summary>The lines take turns.</summary>
+    /// <summary>Returns the line for the next soldier. The camp uses its lines in turn.</summary>
     public LineInfo GetCurPath() => lines[curLineIndex = curLineIndex + 1 >= lines.Count ? 0 : curLineIndex + 1];
 
-    public float GetUpSpeed() => Interval(addTime);
+    public float GetUpSpeed() => GetInterval(addTime);
 
     public float GetOutSpeed()
     {
         foreach (var (count, factor) in lineSpeed)
             if (count == lines.Count)
-                return Interval(citySpeed) * factor;
-        return Interval(citySpeed);
+                return GetInterval(citySpeed) * factor;
+        return GetInterval(citySpeed);
     }
 
-    /// <param name="now">The seconds that the level has been played.</param>
+    /// <param name="now">How long the level has been played, in seconds.</param>
     public void Step(float now)
     {
         if (CampType == EnumCTO.CampType.White)
@@ -107,7 +109,7 @@ public sealed partial class BuildInfo : Component
         {
             lastAddTime = now;
             if (lines.Count == 0)
-                Add(1);
+                AddSoldiers(1);
         }
         if (now - lastOutTime >= GetOutSpeed())
         {
@@ -127,46 +129,48 @@ public sealed partial class BuildInfo : Component
     {
         if (soldier.campType == CampType)
         {
-            Add(soldier.defBuild);
+            AddSoldiers(soldier.defBuild);
             return;
         }
-        Add(-soldier.atkBuild);
+        AddSoldiers(-soldier.atkBuild);
         var isOwn = soldier.campType == EnumCTO.CampType.Blue;
         if (isOwn)
             EnumCTO.PlaySound("enterTower");
         if (curNum > 0)
             return;
-        PassTo(soldier.campType);
+        ChangeOwner(soldier.campType);
         if (isOwn)
             EnumCTO.PlaySound("occupied");
     }
 
-    /// <summary>Applies the start buff.</summary>
+    /// <summary>Applies the start buff to the camp, if it is meant for the camp's side.</summary>
     public void DoEvent(CTOController.InitBuff buff, int amount)
     {
         if (buff == CTOController.InitBuff.down && IsEnemy)
-            Add(Math.Max(-amount, 1 - curNum));
+            AddSoldiers(Math.Max(-amount, 1 - curNum));
         else if (buff == CTOController.InitBuff.up && CampType == EnumCTO.CampType.Blue)
-            Add(amount);
+            AddSoldiers(amount);
         else
             return;
-        Burst("buff");
+        PlayEffect("buff");
     }
 
-    private void Add(int soldiers)
+    private void AddSoldiers(int soldiers)
     {
         curNum = Math.Clamp(curNum + soldiers, 0, maxNum);
         SetModel();
     }
 
-    /// <summary>A taken camp stops sending; what others send into it goes on.</summary>
-    private void PassTo(EnumCTO.CampType owner)
+    /// <summary>
+    /// Gives the camp to a new owner and removes the lines along which it sends. Lines from other camps stay.
+    /// </summary>
+    private void ChangeOwner(EnumCTO.CampType owner)
     {
         CampType = owner;
         while (lines.Count > 0)
             m_map.Withdraw(lines[^1], this);
         SetModel();
-        Burst("towerGet");
+        PlayEffect("towerGet");
         m_map.CheckResult();
     }
 
@@ -178,7 +182,7 @@ public sealed partial class BuildInfo : Component
         m_map.AddLine(this, target);
     }
 
-    private float Interval((int Count, float Seconds)[] steps)
+    private float GetInterval((int Count, float Seconds)[] steps)
     {
         var interval = MaxInterval;
         foreach (var (count, seconds) in steps)

@@ -1,14 +1,15 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A stroke that begins on a camp of the player draws a line; any other cuts the lines that it crosses.
+/// Handles strokes of the pointer: one that begins on a camp of the player draws a line, any other cuts the player's
+/// lines that it crosses.
 /// </summary>
 public sealed partial class CityMapMgr
 {
-    private static readonly Color s_blocked = new(1, 0.15f, 0.1f);
+    private static readonly Color s_blockedColor = new(1, 0.15f, 0.1f);
 
     private BuildInfo? m_dragStart;
-    private Vector3? m_blade;
+    private Vector3? m_cutStart;
 
     private SceneObject drawLine => Object.Need("DragLine");
 
@@ -16,25 +17,25 @@ public sealed partial class CityMapMgr
 
     private static Vector3 PointAt(Ray ray, float height) => ray.At((height - ray.Origin.Y) / ray.Direction.Y);
 
-    private void FollowPointer()
+    private void HandlePointer()
     {
         var input = InputState.Current;
         var isPressed = input.WasPressed(PointerButton.Primary);
-        if (!isPressed && m_dragStart is null && m_blade is null)
+        if (!isPressed && m_dragStart is null && m_cutStart is null)
             return;
         var ray = camera.ScreenPointToRay(input.PointerPosition);
         var ground = PointAt(ray, 0);
-        var camp = CampOn(ray);
+        var camp = FindCamp(ray);
         if (isPressed)
         {
             EnumCTO.PlaySound("click");
             m_dragStart = camp is { CampType: EnumCTO.CampType.Blue } && camp.HasFreeLine() ? camp : null;
-            m_blade = m_dragStart is null ? ground : null;
+            m_cutStart = m_dragStart is null ? ground : null;
         }
         if (m_dragStart is { } start)
             Drag(start, camp, camp?.Position ?? ground, isReleased: !input.IsDown(PointerButton.Primary));
         else
-            Cut(m_blade!.Value, ground);
+            CutLines(m_cutStart!.Value, ground);
         if (!input.IsDown(PointerButton.Primary))
             EndStroke();
     }
@@ -42,47 +43,49 @@ public sealed partial class CityMapMgr
     private void Drag(BuildInfo start, BuildInfo? target, Vector3 end, bool isReleased)
     {
         drawLine.SetActive(true);
-        var color = IsBlocked(start, end, target) ? s_blocked : EnumCTO.ColorOf(EnumCTO.CampType.Blue);
-        drawLine.Need("lineBg").Need<LineBar>().Lay(start.Position, end, color);
+        var color = IsBlocked(start, end, target) ? s_blockedColor : EnumCTO.ColorOf(EnumCTO.CampType.Blue);
+        drawLine.Need("lineBg").Need<LineBar>().Stretch(start.Position, end, color);
         drawLine.Need("endCircle").SetPosition(end);
-        // The camp may have been taken during the drag.
+        // The enemy may have taken the camp during the drag.
         if (isReleased && target != null && start.CampType == EnumCTO.CampType.Blue && AddLine(start, target))
             EnumCTO.PlaySound("connect");
     }
 
-    private void Cut(Vector3 from, Vector3 to)
+    private void CutLines(Vector3 from, Vector3 to)
     {
-        m_blade = to;
+        m_cutStart = to;
         touchObj.SetPosition(to);
         touchObj.SetActive(true);
-        var isHeard = false;
+        var playsSound = false;
         foreach (var camp in builds)
             for (var i = camp.lines.Count - 1; i >= 0; i--)
             {
                 var line = camp.lines[i];
                 if (!line.IsCrossedBy(from, to))
                     continue;
-                // The blade rings on an enemy's line into a camp of the player's, too, but doesn't cut it.
-                isHeard |= EnumCTO.CampType.Blue == camp.CampType
+                // Crossing an enemy's line into a camp of the player plays the sound too, but doesn't cut the line.
+                playsSound |= EnumCTO.CampType.Blue == camp.CampType
                     || EnumCTO.CampType.Blue == line.OtherBuild(camp).CampType;
                 if (camp.CampType == EnumCTO.CampType.Blue)
                     Withdraw(line, camp);
             }
-        if (isHeard)
+        if (playsSound)
             EnumCTO.PlaySound("cut");
     }
 
     private void EndStroke()
     {
-        if (m_dragStart is null && m_blade is null)
+        if (m_dragStart is null && m_cutStart is null)
             return;
-        (m_dragStart, m_blade) = (null, null);
+        (m_dragStart, m_cutStart) = (null, null);
         drawLine.SetActive(false);
         touchObj.SetActive(false);
     }
 
-    /// <summary>The camp whose tower the ray passes nearest, if it is near enough for a finger.</summary>
-    private BuildInfo? CampOn(Ray ray)
+    /// <summary>
+    /// Returns the camp whose tower is nearest to the ray, or null if none is close enough for a finger.
+    /// </summary>
+    private BuildInfo? FindCamp(Ray ray)
     {
         var found = (BuildInfo?)null;
         var min = BuildInfo.Radius * 1.3f;

@@ -1,9 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>The battle of a conquest level: its camps, the lines between them and the soldiers on those.</summary>
+/// <summary>
+/// The battle of a conquest level, with its camps, the lines between them and the soldiers on the lines.
+/// </summary>
 public sealed partial class CityMapMgr : XSmartBehaviour
 {
-    private const string Parts = "CityTakeOver/prefab/";
+    private const string PartFolder = "CityTakeOver/prefab/";
     private const float FlightSeconds = 1;
 
     private static CityMapMgr? s_instance;
@@ -14,7 +16,7 @@ public sealed partial class CityMapMgr : XSmartBehaviour
     private SceneObject m_lines = null!;
     private SceneObject m_army = null!;
     private bool m_awaitsStart;
-    private float m_clock;
+    private float m_playedSeconds;
 
     public enum STATE
     {
@@ -23,23 +25,23 @@ public sealed partial class CityMapMgr : XSmartBehaviour
         End = 2,
     }
 
-    /// <summary>Null outside the conquest's scene.</summary>
+    /// <summary>The battle of the loaded scene; null outside the conquest.</summary>
     public static CityMapMgr? Instance => s_instance != null ? s_instance : null;
 
     [NotInTemplate]
     public STATE State { get; set; } = STATE.Pasue;
 
-    /// <summary>The camps wait for the first line of a new player.</summary>
+    /// <summary>Whether the battle waits for a new player to draw his first line.</summary>
     [NotInTemplate]
     public bool guiding { get; set; }
 
-    /// <summary>What the enemy's decisions and the start buff draw from.</summary>
+    /// <summary>The source of random numbers for the enemy's decisions and the start buff.</summary>
     [NotInTemplate]
     public Random Random { get; set; } = GlobalManager.random;
 
     public int Level { get; private set; }
 
-    /// <summary>In the order of the level's rows.</summary>
+    /// <summary>The camps, in the order of the level's rows.</summary>
     public List<BuildInfo> builds { get; } = [];
 
     public Camera camera { get; private set; } = null!;
@@ -51,7 +53,7 @@ public sealed partial class CityMapMgr : XSmartBehaviour
     {
         State = STATE.Pasue;
         Level = ctoCrl.CurLevel;
-        m_clock = 0;
+        m_playedSeconds = 0;
         m_awaitsStart = true;
         guiding = Level == 1;
         camera = Object.Need("MainCamera").Need<Camera>();
@@ -63,26 +65,31 @@ public sealed partial class CityMapMgr : XSmartBehaviour
         var parent = island.Need("builds");
         foreach (var (key, row) in ConfigManager.GetConfig("city_level", Level)!.SubTrees())
         {
-            var tower = Make($"Tower_{row.GetInt("type")}", parent);
+            var tower = CreatePart($"Tower_{row.GetInt("type")}", parent);
             (tower.Name, tower.Transform.LocalPosition) = (key, parent.Need("T_" + key).Transform.LocalPosition);
             builds.Add(tower.Need<BuildInfo>());
             builds[^1].Init(this, int.Parse(key, CultureInfo.InvariantCulture), row);
         }
     }
 
-    /// <summary>Lets a camp send to another, if it has a free slot and the way is clear.</summary>
+    /// <summary>
+    /// Connects a camp to another, so that it sends soldiers there. Returns false if the camp has no free line or
+    /// another camp is in the way.
+    /// </summary>
     public bool AddLine(BuildInfo from, BuildInfo to)
     {
         if (from == to || !from.HasFreeLine() || from.HasConnect(to) || IsBlocked(from, to.Position, to))
             return false;
         var key = LineInfo.KeyOf(from, to);
         if (!lineDic.TryGetValue(key, out var line))
-            lineDic[key] = line = Make("Line", m_lines).Need<LineInfo>();
+            lineDic[key] = line = CreatePart("Line", m_lines).Need<LineInfo>();
         line.LineData(from, to);
         return true;
     }
 
-    /// <summary>A camp stops sending along a line, which stays only if its other end still sends.</summary>
+    /// <summary>
+    /// Stops a camp from sending soldiers along a line. The line stays if the camp at its other end still sends.
+    /// </summary>
     public void Withdraw(LineInfo line, BuildInfo camp)
     {
         camp.RemoveConnect(line);
@@ -112,7 +119,7 @@ public sealed partial class CityMapMgr : XSmartBehaviour
 
     public void CreateSoldier(BuildInfo camp)
     {
-        m_soldiers.Add(Make(camp.soldierPre, m_army).Need<SoldierInfo>());
+        m_soldiers.Add(CreatePart(camp.soldierPre, m_army).Need<SoldierInfo>());
         m_soldiers[^1].SetInfo(camp.GetCurPath(), camp);
     }
 
@@ -123,13 +130,16 @@ public sealed partial class CityMapMgr : XSmartBehaviour
             ctoCrl.ReqLevelPass(Level, own > 0);
     }
 
-    /// <summary>Ends the level at once.</summary>
+    /// <summary>Ends the level at once and reports the result.</summary>
     public void AutoWin() => ctoCrl.ReqLevelPass(Level, true);
 
     /// <inheritdoc cref="AutoWin"/>
     public void AutoFail() => ctoCrl.ReqLevelPass(Level, false);
 
-    /// <summary>The soldiers of each side, and at 0 those of all sides. Good until the next call.</summary>
+    /// <summary>
+    /// Returns the number of soldiers of each side, by <see cref="EnumCTO.CampType"/>; index 0 has the total. The next
+    /// call overwrites the array.
+    /// </summary>
     public int[] GetCampLv()
     {
         Array.Clear(m_strengths);
@@ -142,14 +152,14 @@ public sealed partial class CityMapMgr : XSmartBehaviour
         return m_strengths;
     }
 
-    /// <summary>Swaps the sea for a black ground, or back.</summary>
+    /// <summary>Switches between the sea and a black background.</summary>
     public void AdBg()
     {
         foreach (var ground in Object.Need("Bg").Children)
             ground.SetActive(!ground.ActiveSelf);
     }
 
-    /// <summary>Holds the battle; the result lets it go on as it was, unless it has ended or begun meanwhile.</summary>
+    /// <summary>Pauses the battle. The returned action resumes it, unless it has ended meanwhile.</summary>
     public Action PauseBattle()
     {
         if (State != STATE.Playing)
@@ -158,17 +168,17 @@ public sealed partial class CityMapMgr : XSmartBehaviour
         return () => State = State == STATE.Pasue ? STATE.Playing : State;
     }
 
-    /// <summary>Lets time pass for camps and soldiers.</summary>
+    /// <summary>Advances the camps and soldiers by the given time.</summary>
     public void Step(float seconds)
     {
-        m_clock += seconds;
+        m_playedSeconds += seconds;
         foreach (var camp in builds)
-            camp.Step(m_clock);
+            camp.Step(m_playedSeconds);
         for (var i = 0; i < m_soldiers.Count && State == STATE.Playing; i++)
         {
             var soldier = m_soldiers[i];
             for (var j = i + 1; j < m_soldiers.Count; j++)
-                soldier.Meet(m_soldiers[j]);
+                soldier.TryFight(m_soldiers[j]);
             if (soldier.Step(seconds))
                 continue;
             Destroy(soldier.Object);
@@ -181,7 +191,7 @@ public sealed partial class CityMapMgr : XSmartBehaviour
         base.OnCreated();
         s_instance = this;
         GlobalManager.main_actor?.GetEventController()!.SetEventListener(CommonEventName.LoadingCloudEnd, this,
-            _ => FlyIn());
+            _ => MoveCameraIn());
         GlobalManager.instance?.eventService.SetEventListener(CommonEventName.CTORandomEvent, this,
             _ => builds.ForEach(static camp => camp.DoEvent(ctoCrl.initBuff, ctoCrl.buffNum)));
     }
@@ -193,24 +203,24 @@ public sealed partial class CityMapMgr : XSmartBehaviour
             EndStroke();
             return;
         }
-        FollowPointer();
+        HandlePointer();
         if (!guiding && GameHost.Current.Application.HasFocus)
             Step(Time.Delta);
     }
 
-    private static SceneObject Make(string part, SceneObject parent) =>
-        ResourceManager.Load<Template>(Parts + part)!.Instantiate(parent);
+    private static SceneObject CreatePart(string part, SceneObject parent) =>
+        ResourceManager.Load<Template>(PartFolder + part)!.Instantiate(parent);
 
-    private void FlyIn()
+    private void MoveCameraIn()
     {
         if (!m_awaitsStart)
             return;
         m_awaitsStart = false;
         Tween.Position(camera.Object, Object.Need("cameraTo").GetPosition(), FlightSeconds).Ease(Easing.EaseOut)
-            .Then(Begin);
+            .Then(StartBattle);
     }
 
-    private void Begin()
+    private void StartBattle()
     {
         UICTO.Show();
         if (ctoCrl.initBuff == CTOController.InitBuff.normal)

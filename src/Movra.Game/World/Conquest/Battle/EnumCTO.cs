@@ -1,20 +1,22 @@
 namespace Movra.Game;
 
-/// <summary>What the conquest's scene and screens share.</summary>
+/// <summary>Types, colours and sounds that the conquest's scene and screens share.</summary>
 public static class EnumCTO
 {
     public enum CampType
     {
-        /// <summary>Nobody's.</summary>
+        /// <summary>Camps without an owner.</summary>
         White = 0,
-        /// <summary>The player's.</summary>
+        /// <summary>The player.</summary>
         Blue = 1,
         Red = 2,
         Yellow = 3,
         Green = 4,
     }
 
-    /// <summary>Each beats the one before it, and the first the last.</summary>
+    /// <summary>
+    /// Types of soldiers. Each is stronger than the one before it, and the first is stronger than the last.
+    /// </summary>
     public enum SoldierType
     {
         Normal = 0,
@@ -22,14 +24,14 @@ public static class EnumCTO
         shield = 2,
     }
 
-    /// <summary>By camp.</summary>
+    /// <summary>The colours of the sides, by <see cref="CampType"/>.</summary>
     public static IReadOnlyList<Color> colorArr { get; } =
         [new(0.55f, 0.5f, 0.45f), new(0, 0.48f, 0.75f), new(0.6f, 0, 0), new(0.9f, 0.65f, 0), new(0, 0.6f, 0)];
 
     public static Color ColorOf(CampType camp) => colorArr[(int)camp];
 
-    /// <summary>Colours a model that is drawn in white.</summary>
-    public static void Dye(SceneObject model, Color color)
+    /// <summary>Sets the colour of all parts of a model.</summary>
+    public static void SetColor(SceneObject model, Color color)
     {
         foreach (var part in model.GetComponentsInChildren<MeshRenderer>())
             part.OwnMaterial.Color = color;

@@ -7,7 +7,7 @@ public sealed class LineBar : Component
 
     private Color? m_color;
 
-    public void Lay(Vector3 from, Vector3 to, Color color)
+    public void Stretch(Vector3 from, Vector3 to, Color color)
     {
         var length = Vector3.Distance(from, to);
         Transform.Position = from;
@@ -24,7 +24,7 @@ public sealed class LineBar : Component
             arrows.Children[i].Transform.LocalPosition = new Vector3(0, 0, (i + 0.6f) * ArrowGap);
         }
         if (m_color != color)
-            EnumCTO.Dye(band, color);
+            EnumCTO.SetColor(band, color);
         m_color = color;
     }
 }

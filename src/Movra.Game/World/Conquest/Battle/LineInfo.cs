@@ -1,15 +1,17 @@
 namespace Movra.Game;
 
-/// <summary>The one road between two camps. Where both send along it, each has its half.</summary>
+/// <summary>
+/// The line between two camps. If enemies send soldiers along it from both ends, each side has one half.
+/// </summary>
 public sealed class LineInfo : Component
 {
     /// <summary>
-    /// Roads that cross have no camp in common: each lies higher by this for the number of its first camp, or they
-    /// would flicker.
+    /// The height difference between lines whose first camps have consecutive ids. Crossing lines never share a camp,
+    /// so they lie at different heights and don't flicker.
     /// </summary>
-    private const float Rise = 0.004f;
+    private const float HeightStep = 0.004f;
 
-    /// <summary>The camp that drew it last.</summary>
+    /// <summary>The camp from which the line was last drawn.</summary>
     public BuildInfo build1 { get; private set; } = null!;
 
     public BuildInfo build2 { get; private set; } = null!;
@@ -20,7 +22,9 @@ public sealed class LineInfo : Component
 
     public BuildInfo OtherBuild(BuildInfo camp) => camp == build1 ? build2 : build1;
 
-    /// <summary>Lays it out from one camp towards the other. Between camps of one owner that turns it round.</summary>
+    /// <summary>
+    /// Draws the line from one camp to another. Between two camps of one owner, an existing line changes its direction.
+    /// </summary>
     public void LineData(BuildInfo a, BuildInfo b)
     {
         var isBattle = b.HasConnect(a) && a.CampType != b.CampType;
@@ -29,17 +33,17 @@ public sealed class LineInfo : Component
         a.AddConnect(this);
         if (a.CampType == b.CampType)
             b.RemoveConnect(this);
-        var rise = Vector3.UnitY * (Rise * Math.Min(a.id, b.id));
+        var rise = Vector3.UnitY * (HeightStep * Math.Min(a.id, b.id));
         var (from, to) = (a.Position + rise, b.Position + rise);
         var middle = (from + to) / 2;
-        Object.Need("lineBg").Need<LineBar>().Lay(from, isBattle ? middle : to, EnumCTO.ColorOf(a.CampType));
+        Object.Need("lineBg").Need<LineBar>().Stretch(from, isBattle ? middle : to, EnumCTO.ColorOf(a.CampType));
         var back = Object.Need("lineBg2");
         back.SetActive(isBattle);
         if (isBattle)
-            back.Need<LineBar>().Lay(to, middle, EnumCTO.ColorOf(b.CampType));
+            back.Need<LineBar>().Stretch(to, middle, EnumCTO.ColorOf(b.CampType));
     }
 
-    /// <summary>Whether a stroke over the ground crosses it.</summary>
+    /// <summary>Whether a stroke across the ground crosses the line.</summary>
     public bool IsCrossedBy(Vector3 from, Vector3 to)
     {
         var (a, b) = (build1.Position, build2.Position);

@@ -3,25 +3,25 @@ namespace Movra.Game;
 /// <summary>A soldier on his way from one camp to another.</summary>
 public sealed class SoldierInfo : Component
 {
-    private const float Reach = 0.6f;
+    private const float FightDistance = 0.6f;
     private const float DyingSeconds = 0.6f;
 
     private int actionNum = 3;
     private float m_walked;
     private float m_length;
-    private float m_dying;
+    private float m_dyingTime;
 
-    /// <summary>How he lies in the end.</summary>
-    private Vector3 m_fallen;
+    /// <summary>The rotation of the fallen figure, in degrees.</summary>
+    private Vector3 m_fallenAngles;
 
     private SceneObject m_figure = null!;
 
     public EnumCTO.SoldierType soldierType { get; set; }
 
-    /// <summary>What he takes from a foreign camp.</summary>
+    /// <summary>How many soldiers a camp of another side loses when he enters it.</summary>
     public int atkBuild { get; set; } = 1;
 
-    /// <summary>What he adds to an own one.</summary>
+    /// <summary>How many soldiers a camp of his own side gains when he enters it.</summary>
     public int defBuild { get; set; } = 1;
 
     public int life { get; set; } = 1;
@@ -36,8 +36,8 @@ public sealed class SoldierInfo : Component
 
     public bool IsAlive => life > 0;
 
-    /// <summary>Those whom he has fought: two survivors pass each other.</summary>
-    private List<SoldierInfo> Met { get; } = [];
+    /// <summary>The enemies he has already fought. Two soldiers who survive a fight pass each other.</summary>
+    private List<SoldierInfo> PastOpponents { get; } = [];
 
     public void SetInfo(LineInfo path, BuildInfo camp)
     {
@@ -48,49 +48,53 @@ public sealed class SoldierInfo : Component
         m_length = Vector3.Distance(camp.Position, endBuild.Position);
         m_figure = Object.Need("figure");
         Object.Name = "soldier_" + campType;
-        EnumCTO.Dye(m_figure.Need("Body"), EnumCTO.ColorOf(campType));
+        EnumCTO.SetColor(m_figure.Need("Body"), EnumCTO.ColorOf(campType));
         Transform.Position = camp.Position;
         Transform.LookAt(endBuild.Position);
     }
 
-    /// <summary>False once he is gone.</summary>
+    /// <summary>Moves the soldier, or continues his fall. Returns false when he is to be removed.</summary>
     public bool Step(float seconds)
     {
         if (!IsAlive)
         {
-            m_dying += seconds;
-            m_figure.Transform.LocalEulerAngles = m_fallen * Math.Min(1, 3 * m_dying / DyingSeconds);
-            return m_dying < DyingSeconds;
+            m_dyingTime += seconds;
+            m_figure.Transform.LocalEulerAngles = m_fallenAngles * Math.Min(1, 3 * m_dyingTime / DyingSeconds);
+            return m_dyingTime < DyingSeconds;
         }
         m_walked += moveSpeed * seconds;
         Transform.Position += Transform.Forward * (moveSpeed * seconds);
         m_figure.Transform.LocalEulerAngles = new Vector3(8, 0, 10 * MathF.Sin(3 * m_walked));
-        return m_walked < m_length - BuildInfo.Radius || Arrive();
+        return m_walked < m_length - BuildInfo.Radius || EnterCamp();
     }
 
-    /// <summary>Fights an enemy who comes along the same line, once they have reached each other.</summary>
-    public void Meet(SoldierInfo other)
+    /// <summary>Fights an enemy who comes towards him on the same line, once they are close enough.</summary>
+    public void TryFight(SoldierInfo other)
     {
         if (!IsAlive || !other.IsAlive || other.campType == campType || !ReferenceEquals(other.line, line)
             || other.endBuild == endBuild
-            || m_walked + other.m_walked < m_length - Reach || Met.Contains(other))
+            || m_walked + other.m_walked < m_length - FightDistance || PastOpponents.Contains(other))
             return;
-        Met.Add(other);
+        PastOpponents.Add(other);
         EnumCTO.PlaySound("soldierBattle");
-        Hit(other.soldierType);
-        other.Hit(soldierType);
+        TakeHit(other.soldierType);
+        other.TakeHit(soldierType);
     }
 
-    private void Hit(EnumCTO.SoldierType tarTp)
+    private void TakeHit(EnumCTO.SoldierType tarTp)
     {
         life -= ((int)tarTp + 1) % 3 == (int)soldierType ? 1 : 2;
-        // On his back or on his face.
+        // The soldier falls on his back or on his face.
         if (!IsAlive)
-            m_fallen = new Vector3(GlobalManager.random.Next(2) == 0 ? -90 : 90, GlobalManager.random.Next(-20, 20), 0);
+            m_fallenAngles =
+                new Vector3(GlobalManager.random.Next(2) == 0 ? -90 : 90, GlobalManager.random.Next(-20, 20), 0);
     }
 
-    /// <summary>True when a full camp of his own sends him on.</summary>
-    private bool Arrive()
+    /// <summary>
+    /// Enters the camp at the line's end. Returns true if he walks on instead, because the camp is his own side's and
+    /// full.
+    /// </summary>
+    private bool EnterCamp()
     {
         if (endBuild.CampType != campType || !endBuild.IsMax())
             endBuild.EnterSoldier(this);

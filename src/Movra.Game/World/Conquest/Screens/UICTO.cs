@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// What stands over a conquest battle: the camps' counts, the sides' strength, the buff's die and the first hints.
+/// The screen over a conquest battle. It shows the camps' soldiers, the strength of each side, the die of the start
+/// buff and the first hints.
 /// </summary>
 public class UICTO : PlayerScreen
 {
@@ -11,7 +12,7 @@ public class UICTO : PlayerScreen
     private const float HintSeconds = 1.4f;
 
     private readonly List<(BuildInfo Camp, SceneObject Sign, Label Count, Sprite[] Slots)> uis = [];
-    private Sprite[] m_shares = [];
+    private Sprite[] m_strengthBars = [];
     private (BuildInfo From, BuildInfo To)? m_hint;
 
     public UICTO() => (uiType, modal, startsAtOnce) = (UI_TYPE.FULL_SCREEN, MODAL_TYPE.NONE, true);
@@ -27,12 +28,12 @@ public class UICTO : PlayerScreen
     protected override void OnStart()
     {
         base.OnStart();
-        m_shares = [.. Enumerable.Range(1, 4).Select(side => xWidget<Sprite>($"c{side}"))];
+        m_strengthBars = [.. Enumerable.Range(1, 4).Select(side => xWidget<Sprite>($"c{side}"))];
         OnTap("btnTips", UICTOBattleTips.Show);
         OnTap("btnLeave", AskToLeave);
         xSubObject("btnAd").SetDoubleClikListener(static _ => Map.AdBg());
         GlobalManager.instance.eventService.SetEventListener(CommonEventName.CTORandomEventAni, this,
-            _ => StartRoutine(Roll()));
+            _ => StartRoutine(RollDie()));
     }
 
     protected override void Draw()
@@ -60,7 +61,7 @@ public class UICTO : PlayerScreen
             return;
         foreach (var (camp, sign, count, slots) in uis)
         {
-            sign.SetPosition(OnScreen(camp.Position + new Vector3(0, camp.Height, 0)));
+            sign.SetPosition(ToScreenPosition(camp.Position + new Vector3(0, camp.Height, 0)));
             count.Text = camp.IsMax() ? "MAX" : $"{camp.curNum}";
             for (var i = 0; i < slots.Length; i++)
             {
@@ -70,9 +71,9 @@ public class UICTO : PlayerScreen
             }
         }
         DrawStrengths();
-        // Where the result gets lost on its way, this is the only way out, under a guide too.
+        // A tutorial hides the button until the battle has ended. It is then the only way out if the result gets lost.
         SetActive("btnLeave", !TaskController.isGuiding || Map.State == CityMapMgr.STATE.End);
-        m_hint = Map.State == CityMapMgr.STATE.Playing && Map.Level == 1 ? NextHint() : null;
+        m_hint = Map.State == CityMapMgr.STATE.Playing && Map.Level == 1 ? FindHint() : null;
         SetActive("arrow", m_hint is not null);
     }
 
@@ -81,14 +82,14 @@ public class UICTO : PlayerScreen
         base.OnRenderFrameUpdate();
         if (m_hint is var (from, to) && from != null)
             xSubObject("arrow").SetPosition(
-                OnScreen(Vector3.Lerp(from.Position, to.Position, (float)(Time.Now / HintSeconds % 1))));
+                ToScreenPosition(Vector3.Lerp(from.Position, to.Position, (float)(Time.Now / HintSeconds % 1))));
     }
 
-    private static Vector3 OnScreen(Vector3 point) =>
+    private static Vector3 ToScreenPosition(Vector3 point) =>
         GlobalManager.uiCamera.ViewportToWorld(Map.camera.WorldToViewport(point)) with { Z = 0 };
 
-    /// <summary>The line that a new player should draw now.</summary>
-    private static (BuildInfo, BuildInfo)? NextHint()
+    /// <summary>Returns the two camps that a new player should connect next, or null if he needs no hint.</summary>
+    private static (BuildInfo, BuildInfo)? FindHint()
     {
         var (enemy, middle, own) = (Map.builds[0], Map.builds[1], Map.builds[2]);
         Map.guiding &= own.lines.Count == 0;
@@ -103,7 +104,7 @@ public class UICTO : PlayerScreen
         var room = xWidget<Sprite>("bg").Width - 8;
         for (var side = 1; side < strengths.Length; side++)
         {
-            var share = m_shares[side - 1];
+            var share = m_strengthBars[side - 1];
             share.Object.SetActive(strengths[side] > 0);
             (share.Width, share.Color) = (room * strengths[side] / Math.Max(1, strengths[0]), EnumCTO.colorArr[side]);
         }
@@ -125,7 +126,7 @@ public class UICTO : PlayerScreen
         });
     }
 
-    private IEnumerator Roll()
+    private IEnumerator RollDie()
     {
         var die = xWidget<Sprite>("saizi");
         var isUp = ctoCtrl.initBuff == CTOController.InitBuff.up;

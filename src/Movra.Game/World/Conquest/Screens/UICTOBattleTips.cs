@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>The rules of the conquest, on two pages. The battle waits meanwhile.</summary>
+/// <summary>Explains the conquest on two pages. The battle is paused meanwhile.</summary>
 public class UICTOBattleTips : PlayerScreen
 {
     private static readonly float[] times = [1, 1.5f];
 
     private Action? m_resume;
-    private Tween? m_reading;
+    private Tween? m_readingTimer;
     private int curId;
 
     public UICTOBattleTips() => (startsAtOnce, animationMode) = (true, ANIMATION_MODE.SCALE);
@@ -56,7 +56,8 @@ public class UICTOBattleTips : PlayerScreen
         SetActive("page2", page == 2);
         SetText("btnOK", Text(page == times.Length ? "word_ok" : "word_NextStep"));
         SetActive("btnOK", false);
-        m_reading?.Stop();
-        m_reading = Tween.Value(0, 1, times[page - 1], static _ => { }, Object).Then(() => SetActive("btnOK", true));
+        m_readingTimer?.Stop();
+        m_readingTimer =
+            Tween.Value(0, 1, times[page - 1], static _ => { }, Object).Then(() => SetActive("btnOK", true));
     }
 }

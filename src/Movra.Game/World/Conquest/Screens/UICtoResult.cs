@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>How a conquest level ended, what it brings, and the ways on.</summary>
+/// <summary>Shows the result and rewards of a conquest level, with buttons to play on or leave.</summary>
 public class UICtoResult : PlayerScreen
 {
     private const int FailuresForHelp = 3;

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>What one of the conquest's chests holds and asks for.</summary>
+/// <summary>Shows what a chest of the conquest contains and when it can be opened.</summary>
 public class UIGetLevelReward : PlayerScreen
 {
     private static CTOController ctoCtl => Player.GetCTOController();
@@ -27,7 +27,7 @@ public class UIGetLevelReward : PlayerScreen
             line.GetWidget<XZubViewBox>("VB").SetItem(item, true, true);
         });
         SetText("labDesc", NameValue("Rampart_10", "\n" + Text("level_reward_2", score, lv)));
-        var (isTaken, isReady) = (ctoCtl.ReceivedReward(id), ctoCtl.IsRewardDue(id));
+        var (isTaken, isReady) = (ctoCtl.ReceivedReward(id), ctoCtl.CanOpenChest(id));
         SetActive("btnGet", isReady);
         SetActive("labInfo", !isReady);
         SetText("labInfo", isTaken ? $"[6CD14F]{Text("word_aReceive")}[-]" : $"[EF7865]{Text("conquest_not_yet")}[-]");

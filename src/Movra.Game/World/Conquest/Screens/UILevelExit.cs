@@ -1,13 +1,14 @@
 namespace Movra.Game;
 
-/// <summary>Asks whether to give a conquest level up.</summary>
+/// <summary>Asks the player whether to give up the current conquest level.</summary>
 public class UILevelExit : PlayerScreen
 {
     private bool exit;
 
     public UILevelExit() => startsAtOnce = true;
 
-    /// <param name="callBack">Hears "exit", however the question is closed.</param>
+    /// <param name="callBack">Called when the screen closes. Its argument's "exit" is true if the player gives
+    /// up.</param>
     public static void Show(UIEventCallback callBack) =>
         UIMgr.instance.ShowUI("LevelExitUI", JsonTree.Create("cb", callBack));
 

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The chests along the conquest's levels.</summary>
+/// <summary>Lists the chests that the player can earn by winning conquest levels.</summary>
 public class UILevelReward : PlayerScreen
 {
     public static void Show() => UIMgr.instance.ShowUI("LevelRewardUI");
