@@ -1,27 +1,30 @@
 namespace Movra.Game;
 
-// A hero's combat properties. All of it is single precision in a fixed order: the server and battles have to come to
-// the same numbers.
+// Calculates the combat attributes of heroes in single precision and in a fixed order, so that the client, the server
+// and battles get the same numbers.
 public partial class HeroController
 {
-    private const int StateSkill = 4;
+    private const int PassiveSkill = 4;
 
     public static int GrowingQualities => HeroRule.Qualities;
 
-    /// <summary>What a hero gains by each unit of the level factor; null where the table has nothing.</summary>
+    /// <summary>
+    /// Returns the attributes that a hero gains for each unit of the level factor, or null if the table has no such
+    /// row.
+    /// </summary>
     public static JsonTree? GetHeroGrowUp(string id, int quality, int star) =>
         quality >= 1 && quality <= GrowingQualities
-            ? UnitRowOf(id)?.GetSubJsonTree($"{HeroRule.GrowthColumn(quality)}.{star}")
+            ? HeroOrCityHeroRow(id)?.GetSubJsonTree($"{HeroRule.GrowthColumn(quality)}.{star}")
             : throw new ArgumentOutOfRangeException(nameof(quality), quality, $"hero {id} has no such quality");
 
     public static JsonTree GetHeroBaseProp(JsonTree heroProp) =>
         GetHeroBaseProp(heroProp, heroProp.GetInt("lv", 1), heroProp.GetInt("star", 1), heroProp.GetInt("quality", 1));
 
-    /// <summary>A computed hero without his equipment.</summary>
+    /// <summary>Returns the computed hero without the bonuses of equipment.</summary>
     public static JsonTree GetHeroBaseProp(JsonTree heroProp, int level, int star, int quality)
     {
         var id = heroProp.GetString("id");
-        var hero = new JsonTree { prototype = UnitRowOf(id) };
+        var hero = new JsonTree { prototype = HeroOrCityHeroRow(id) };
         hero.MergeOwn(heroProp);
         var (grow, gain) = (Sum(GetHeroGrowUp(id, quality, star)), Sum(GetHeroGrowUp(id, quality, star)));
         gain.EachMulNumber(GetGrowLevelFactor(level));
@@ -38,7 +41,7 @@ public partial class HeroController
         GetHeroProp(heroBaseInfo, heroBaseInfo.GetInt("lv", 1), heroBaseInfo.GetInt("star", 1),
             heroBaseInfo.GetInt("quality", 1));
 
-    /// <summary>A computed hero as he would be at a level, star and quality.</summary>
+    /// <summary>Returns the computed hero as it would be at the given level, star and quality.</summary>
     public static JsonTree GetHeroProp(JsonTree heroProp, int level, int star, int quality)
     {
         var hero = GetHeroBaseProp(heroProp, level, star, quality);
@@ -46,7 +49,7 @@ public partial class HeroController
         return hero;
     }
 
-    /// <summary>A title's bonuses as two sets: amounts and shares.</summary>
+    /// <summary>Returns a title's bonuses as two sets: fixed amounts, then percentages.</summary>
     public static List<JsonTree> GetTitleCpList(JsonTree? titleCp)
     {
         List<JsonTree> bonuses = [new(), new()];
@@ -56,8 +59,8 @@ public partial class HeroController
     }
 
     /// <summary>
-    /// What a hero's lasting skills add, as two sets: amounts and shares. Their descriptions name the effects:
-    /// "{dmg_17}".
+    /// Returns the bonuses of a hero's passive skills as two sets: fixed amounts, then percentages. The placeholders in
+    /// a skill's description, such as "{dmg_17}", name its effects.
     /// </summary>
     public static List<JsonTree> GetSkillCpList(JsonTree hero)
     {
@@ -66,7 +69,7 @@ public partial class HeroController
         {
             var row = ConfigManager.GetConfig("skill", skill.GetString("skill_id"));
             skill.prototype ??= row;
-            if (!skill.GetBool("usable") || row?.GetInt("skill_type") != StateSkill)
+            if (!skill.GetBool("usable") || row?.GetInt("skill_type") != PassiveSkill)
                 continue;
             foreach (var piece in Localization.Get(skill.GetString("levelup_desc")).Split('{'))
             {
@@ -85,22 +88,23 @@ public partial class HeroController
     }
 
     /// <summary>
-    /// A hero's properties with his skills and a title. Those that he brings as his own "cp" are complete already.
+    /// Returns a hero's attributes including skills and title. If the hero already has attributes as "cp", they are
+    /// returned unchanged.
     /// </summary>
     public static JsonTree GetHeroCompleteNcp(JsonTree? hero, JsonTree? titleCp)
     {
         if (hero?.GetObject("cp", excludeProto: true) is JsonTree { IsEmpty: false } complete)
             return Sum(complete);
-        if (hero?.GetSubJsonTree("n_cp") is not { IsEmpty: false } naked)
+        if (hero?.GetSubJsonTree("n_cp") is not { IsEmpty: false } baseAttributes)
             return new JsonTree();
         var skills = GetSkillCpList(hero);
         var title = GetTitleCpList(titleCp);
-        var raised = Sum(naked);
-        raised.AddByPercent(Sum(title[1], skills[1]), true);
-        return Sum(raised, title[0], skills[0], hero.GetSubJsonTree("n_cp_2"));
+        var increased = Sum(baseAttributes);
+        increased.AddByPercent(Sum(title[1], skills[1]), true);
+        return Sum(increased, title[0], skills[0], hero.GetSubJsonTree("n_cp_2"));
     }
 
-    /// <summary>A hero's own "cp", which is made where he has none.</summary>
+    /// <summary>Returns the hero's "cp" and creates an empty one if it is missing.</summary>
     public static JsonTree GetCombatProps(JsonTree hero)
     {
         if (hero.GetSubJsonTree("cp") is not { } props)
@@ -108,7 +112,10 @@ public partial class HeroController
         return props;
     }
 
-    /// <summary>What the battle skills of the temple add to a hero. Their rows list heroes by number.</summary>
+    /// <summary>
+    /// Returns the attributes that a hero gains from the temple's battle skills. A skill's row lists the numbers of the
+    /// heroes it affects.
+    /// </summary>
     public static JsonTree GetBattleSkillCp(JsonTree hero, JsonTree? battleSkill)
     {
         var sum = new JsonTree();
@@ -126,31 +133,31 @@ public partial class HeroController
 
     public JsonTree? GetCombatProps(string heroID) => GetHeroByID(heroID) is { } hero ? GetCombatProps(hero) : null;
 
-    /// <summary>How much faster a hero grows with his stars than with those that he came with.</summary>
+    /// <summary>Returns how many times faster a hero grows now than with its initial stars.</summary>
     public float GetHeroStarCpGrow(JsonTree hero) =>
-        StarRatio(GetHeroStar(hero.GetString("id")), RowOf(hero).GetInt("star"));
+        GrowthRatio(GetHeroStar(hero.GetString("id")), RowOf(hero).GetInt("star"));
 
     public float GetHeroStarCpGrow(string heroID) =>
         GetHeroServerDataByID(heroID) is { } hero ? GetHeroStarCpGrow(hero) : 1;
 
-    public float GetHeroNextStarCpGrow(JsonTree hero) => StarRatio(
+    public float GetHeroNextStarCpGrow(JsonTree hero) => GrowthRatio(
         GetHeroStar(hero.GetString("id")) + 1,
         ConfigManager.GetConfig("object", hero.GetString("id"))?.GetInt("star") ?? 0);
 
-    private static float StarRatio(int star, int first) =>
+    private static float GrowthRatio(int star, int first) =>
         ConfigManager.GetConfig("hero_awake_grow", star) is { } row
             && ConfigManager.GetConfig("hero_awake_grow", first) is { } start
             ? row.GetFloat("grow") / start.GetFloat("grow")
             : 1;
 
-    private static JsonTree? UnitRowOf(string id) =>
+    private static JsonTree? HeroOrCityHeroRow(string id) =>
         ConfigManager.GetConfig("hero", id) ?? ConfigManager.GetConfig("city_hero", id);
 
     private static float GetGrowLevelFactor(int level) => HeroRule.Growth(
         Enumerable.Range(1, Math.Max(0, level)).Select(LevelRow)
             .Select(static row => (row.GetFloat("lv_coefficient"), row.GetFloat("equal_coefficient"))));
 
-    /// <summary>Adds sets of properties up in turn; none falls below 0 on the way.</summary>
+    /// <summary>Adds up sets of attributes. Sums below 0 are raised to 0 after each addition.</summary>
     private static JsonTree Sum(params ReadOnlySpan<JsonTree?> sets)
     {
         var sum = new JsonTree();
@@ -160,7 +167,7 @@ public partial class HeroController
         return sum;
     }
 
-    /// <summary>A bonus above 1 is an amount, any other a share.</summary>
+    /// <summary>Adds a bonus to the fixed amounts if it is above 1, otherwise to the percentages.</summary>
     private static void AddBonus(List<JsonTree> bonuses, string name, float value)
     {
         if (ConfigManager.GetConfig("property_desc", name) is { IsEmpty: false })

@@ -1,20 +1,21 @@
 namespace Movra.Game;
 
-// Power. What is shown and ranked is the server's, kept in the records; previews work it out by the same rule.
+// Power. Screens and rankings use the power that the server calculates and the records store. Previews calculate it on
+// the client by the same rule.
 public partial class HeroController
 {
-    private static readonly string[] s_lineUpCopies = ["heroView.arenaHad.", "heroView.ancientArenaHad.",
+    private static readonly string[] s_lineUpPaths = ["heroView.arenaHad.", "heroView.ancientArenaHad.",
         "heroView.defenceHad."];
 
-    /// <summary>The power of a set of properties.</summary>
+    /// <summary>Returns the power of a set of attributes.</summary>
     public static int GetHeroSword(JsonTree hero_n_cp, int lv) =>
-        (int)MathF.Round(Weigh(hero_n_cp, hero_n_cp.GetKeys(), lv));
+        (int)MathF.Round(CalculatePower(hero_n_cp, hero_n_cp.GetKeys(), lv));
 
     public static int GetHeroSword(JsonTree hero) => GetHeroSword(
         hero.GetSubJsonTree("n_cp") ?? GetHeroProp(hero).GetSubJsonTree("n_cp")!,
         hero.GetInt("lv") is not 0 and var lv ? lv : hero.GetInt("level"));
 
-    /// <summary>The power of a hero with his skills and the properties of a title.</summary>
+    /// <summary>Returns a hero's power including skills and the attributes of a title.</summary>
     public static int GetCombatPower(JsonTree hero, JsonTree? titleCp)
     {
         var complete = GetHeroCompleteNcp(hero, titleCp);
@@ -26,16 +27,16 @@ public partial class HeroController
         foreach (var skill in hero.GetSubJsonTreeList("skill"))
             if (skill.GetBool("usable"))
                 skills += ConfigManager.GetConfig("skill_levelup", skill.GetInt("level"))?.GetFloat("level2power") ?? 0;
-        return (int)MathF.Round(Weigh(complete, names, hero.GetInt("level")) + skills);
+        return (int)MathF.Round(CalculatePower(complete, names, hero.GetInt("level")) + skills);
     }
 
-    /// <summary>The power that the server last told of.</summary>
+    /// <summary>Returns the power that the server last sent.</summary>
     public static int GetCombatPower(JsonTree hero) => hero.GetInt("fsword");
 
     public static int GetTeamCombatPower(List<JsonTree> hero_list, string? title_id = null) =>
         hero_list.Sum(GetCombatPower);
 
-    /// <param name="prop">The monster's "id", "level" and maybe "wave_monster_factor".</param>
+    /// <param name="prop">The monster's "id" and "level", and optionally "wave_monster_factor".</param>
     public static int GetMonsterCombatPower(JsonTree prop)
     {
         var monster = JsonTree.Create(
@@ -56,7 +57,7 @@ public partial class HeroController
         Store.UpdatePropertySet(changes);
     }
 
-    private static float Weigh(JsonTree props, List<string> names, int level)
+    private static float CalculatePower(JsonTree props, List<string> names, int level)
     {
         var rules = ConfigManager.GetConfig("property_desc") ?? JsonTree.Empty;
         var attack = props.GetFloat("attack") * rules.GetFloat("attack.combat_power_conversion");
@@ -77,7 +78,7 @@ public partial class HeroController
     {
         jt[PathOf(heroIdu, "sword")] = sword;
         jt[PathOf(heroIdu, "fsword")] = sword;
-        foreach (var lineUp in s_lineUpCopies)
+        foreach (var lineUp in s_lineUpPaths)
             if (Store.GetSubJsonTree(lineUp + heroIdu) is not null)
                 jt[$"{lineUp}{heroIdu}.fsword"] = sword;
     }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>All attributes of a hero, each with the rate that it comes to.</summary>
+/// <summary>Shows all attributes of a hero, each with its value and the rate that the value results in.</summary>
 public class UIHeroAttribute : HeroScreen
 {
     public static void Show(string hero_id) => UIMgr.instance.ShowUI("HeroAttributeUI", JsonTree.Create("id", hero_id));

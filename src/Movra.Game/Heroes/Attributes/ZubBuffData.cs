@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A buff of a table, to be put into words.</summary>
+/// <summary>A buff from a table, with methods that describe its effects as text.</summary>
 public readonly struct ZubBuffData
 {
     public ZubBuffData(JsonTree buff_json)
@@ -12,17 +12,20 @@ public readonly struct ZubBuffData
             GlobalManager.LogException(new InvalidDataException("Effect == null"), buff_json);
     }
 
-    /// <summary>The sign of its values.</summary>
+    /// <summary>Determines the sign before the values: "+" if above 0, "-" if below 0, none if 0.</summary>
     public int Judge { get; }
 
     public int type_num { get; }
 
-    /// <summary>What it applies to.</summary>
+    /// <summary>
+    /// The number of the target that the buff applies to, such as a kind of soldier. It is part of the key of an
+    /// effect's name.
+    /// </summary>
     public int target_f { get; }
 
     public JsonTree? Effect { get; }
 
-    /// <param name="format">With {0} for the effect's name and {1} for its value.</param>
+    /// <param name="format">A format string in which {0} is the effect's name and {1} its value.</param>
     public static string GetLocalizationEffectStr(
         string format, string key, float value, int judge, int type_num, int target_f, bool with_symbol)
     {
@@ -32,7 +35,7 @@ public readonly struct ZubBuffData
             sign + PropertyFormatMgr.FormatPropValue(key, value, true, false));
     }
 
-    /// <summary>All effects, one after the other.</summary>
+    /// <summary>Returns the texts of all effects, joined without separators.</summary>
     public string GetLocalizationFormat(string format)
     {
         var text = "";

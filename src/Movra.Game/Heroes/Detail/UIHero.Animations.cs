@@ -1,24 +1,25 @@
 namespace Movra.Game;
 
-// What the dialogs of stars and breaches, which stand in front of this screen, have it show.
+// Plays the animations that the dialogs for stars and breaches request while they cover part of this screen.
 public partial class UIHero
 {
     private const float FlightSeconds = 1.5f;
-    private const int CoveredDrop = 8;
+    private const int CoveredHeaderTop = 8;
 
     private static readonly Vector3 s_flightStart = new(0, 0.465f, 0);
 
     /// <summary>
-    /// The two points that the flight of each star curves through, in the space of the widgets' camera.
+    /// The two control points of the curve on which each new star flies to its place, in the space of the widgets'
+    /// camera.
     /// </summary>
-    private static readonly (Vector3, Vector3)[] s_flightBends =
+    private static readonly (Vector3, Vector3)[] s_flightControlPoints =
     [
         (new(-0.29f, 0.52f, 0), new(-0.32f, 0.65f, 0)), (new(-0.19f, 0.52f, 0), new(-0.22f, 0.68f, 0)),
         (new(-0.17f, 0.58f, 0), new(-0.13f, 0.68f, 0)), (new(0.19f, 0.52f, 0), new(0.22f, 0.68f, 0)),
         (new(0.29f, 0.52f, 0), new(0.32f, 0.65f, 0)),
     ];
 
-    /// <param name="cb">Called after the last run.</param>
+    /// <param name="cb">Called after the last repetition.</param>
     private void ShowBreachAnim(int times, int framesPerSecond, object? cb)
     {
         var frames = xWidget<UISpriteAnimationEx>("anim_breach");
@@ -38,24 +39,24 @@ public partial class UIHero
     {
         var effects = xSubObject("EffectContainer");
         effects.SetActive(isShow);
-        if (!isShow || Heroes.GetHeroByID(m_hero_id) is not { } risen)
+        if (!isShow || Heroes.GetHeroByID(m_hero_id) is not { } hero)
             return;
-        UpdateHeroStone(risen);
+        UpdateHeroStone(hero);
         foreach (var particles in effects.GetComponentsInChildren<ParticleSystem>())
             particles.Restart();
-        ShowStarTweenAni(Math.Clamp(risen.GetInt("star"), 1, Stars));
+        ShowStarTweenAni(Math.Clamp(hero.GetInt("star"), 1, Stars));
     }
 
     private void ShowStarTweenAni(int star)
     {
-        var (flyer, (first, second)) = (xSubObject("xingxing_piao"), s_flightBends[star - 1]);
-        Tween.StopAll(flyer);
-        flyer.SetActive(true);
-        flyer.Transform.Position = s_flightStart;
-        Tween.Path(flyer, [s_flightStart, first, second,
+        var (flyingStar, (first, second)) = (xSubObject("xingxing_piao"), s_flightControlPoints[star - 1]);
+        Tween.StopAll(flyingStar);
+        flyingStar.SetActive(true);
+        flyingStar.Transform.Position = s_flightStart;
+        Tween.Path(flyingStar, [s_flightStart, first, second,
             xSubObject($"StarGroup/star/star{star}").GetPosition()], FlightSeconds).Then(() =>
             {
-                flyer.SetActive(false);
+                flyingStar.SetActive(false);
                 UIMgr.instance.OnEvent("HeroUI", nameof(UpdateUI));
             });
     }
@@ -64,7 +65,7 @@ public partial class UIHero
     {
         if (ps.IsEmpty)
             return;
-        // What covers the page may end in the middle of these buttons.
+        // Hides the buttons, because the dialog on top may cover only part of them.
         SetActive("buttom_close_group", ps.GetBool("isShow"));
         if (!ps.GetBool("isShow"))
             xSubObject("np_btng").SetActive(false);
@@ -73,17 +74,19 @@ public partial class UIHero
 
     private void SetTopPos(int type)
     {
-        xWidget<Widget>("Header").Top = type == 0 ? 0 : CoveredDrop;
-        if (type != 0 || FindChild("xingxing_piao") is not { ActiveSelf: true } flyer)
+        xWidget<Widget>("Header").Top = type == 0 ? 0 : CoveredHeaderTop;
+        if (type != 0 || FindChild("xingxing_piao") is not { ActiveSelf: true } flyingStar)
             return;
-        // The star that was on its way is there at once.
-        Tween.StopAll(flyer);
-        flyer.SetActive(false);
+        // Ends a running star animation early, so that the new star is shown at once.
+        Tween.StopAll(flyingStar);
+        flyingStar.SetActive(false);
         NextFrame(_ => UpdateUI());
     }
 
-    /// <summary>Ends what was going on when the screen was last closed.</summary>
-    private void Uncover()
+    /// <summary>
+    /// Stops animations that were running when the screen was last closed, and moves the header back to its place.
+    /// </summary>
+    private void ResetAnimations()
     {
         xSubObject("anim_breach").SetActive(false);
         xSubObject("EffectContainer").SetActive(false);

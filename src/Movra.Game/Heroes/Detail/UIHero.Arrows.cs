@@ -1,36 +1,36 @@
 namespace Movra.Game;
 
-// Hints and tasks point at the button that they mean.
+// Shows arrows at the buttons that the current hint or task asks the player to tap.
 public partial class UIHero
 {
-    /// <summary>Up to here new players are shown how to level.</summary>
-    private const int GuidedLevels = 10;
+    /// <summary>The highest hero level at which an arrow still points at the upgrade button.</summary>
+    private const int MaxGuidedLevel = 10;
 
-    private static readonly string[] s_besideArrows = ["LevelUI", "HeroUI", "FlowListUI"];
+    private static readonly string[] s_screensBesideArrows = ["LevelUI", "HeroUI", "FlowListUI"];
 
-    private void FollowGuides()
+    private void ShowHintArrow()
     {
         var hint = WeakGuideManager._guideHero;
         if (m_heroIsLock || hint.GetString("heroId") != m_hero_id)
         {
             ShowUpgradeArrow(false);
-            CheckTask();
+            ShowTaskArrow();
             return;
         }
         if (hint.GetString("type") != "Upgrade")
             return;
         ShowArrow("UpgradeBtn", Text("levelup_tips1"));
         hint["type"] = "";
-        // The first time, one click goes as far as the player can pay.
-        var once = Lord.uid + "_isNeedUp10Lv";
-        if (Heroes.HeroCanUpLV(m_hero, false) && PlayerPrefsManager.GetInt(once) == 0)
+        // When this arrow first appears, the next click buys all affordable levels up to the limit.
+        var shownKey = Lord.uid + "_isNeedUp10Lv";
+        if (Heroes.HeroCanUpLV(m_hero, false) && PlayerPrefsManager.GetInt(shownKey) == 0)
         {
-            force_up_lv = Math.Min(GuidedLevels, Heroes.CheckHeroCanUpMaxLv(m_hero_id));
-            PlayerPrefsManager.SetInt(once, 1);
+            force_up_lv = Math.Min(MaxGuidedLevel, Heroes.CheckHeroCanUpMaxLv(m_hero_id));
+            PlayerPrefsManager.SetInt(shownKey, 1);
         }
     }
 
-    private void CheckTask()
+    private void ShowTaskArrow()
     {
         if (m_heroIsLock || TaskManager.instance.waitTask is not { fn: TaskObj.Running } task
             || task.target != "" && task.target != m_hero_id)
@@ -43,7 +43,7 @@ public partial class UIHero
 
     private void ShowUpgradeArrow(bool force)
     {
-        if (m_hero.GetInt("lv") <= GuidedLevels && Asks("up_lv"))
+        if (m_hero.GetInt("lv") <= MaxGuidedLevel && HasRedPoint("up_lv"))
             ShowArrow("UpgradeBtn", Text("levelup_tips1"));
         else if (force)
             ShowArrow("UpgradeBtn", "");
@@ -52,7 +52,7 @@ public partial class UIHero
     private void ShowArrow(string button, string text)
     {
         if (FindChild(button) is { ActiveInHierarchy: true } target
-            && !UIMgr.instance.CheckUIOpenExceptList(s_besideArrows, 0))
+            && !UIMgr.instance.CheckUIOpenExceptList(s_screensBesideArrows, 0))
             ArrowManager.ShowArrowAtObj(target, ArrowDirection.BUTTOM, text, 0, null);
     }
 }

@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-// What is told about the hero.
+// Displays the hero's name, figure, attributes, stars and soul stones.
 public partial class UIHero
 {
     private const int Stars = 5;
 
-    /// <summary>The rows of the attributes, each with its property and the text of its tip.</summary>
+    /// <summary>The rows of attributes: the row's widget, the attribute, and the text key of its tip.</summary>
     private static readonly (string Row, string Property, string Tip)[] s_attributes =
     [
         ("hp", "max_hp", "hp_max"), ("attack", "attack", "attack"),
@@ -23,7 +23,7 @@ public partial class UIHero
         }
     }
 
-    /// <summary>Lights as many stars as a hero has, beside the gem of his quality.</summary>
+    /// <summary>Lights as many stars as the hero has, and sets the gem that shows the hero's quality.</summary>
     public static void UpdateHeroStarGroup(JsonTree hero, IReadOnlyList<Sprite> star_list, Sprite? star_quality)
     {
         for (var i = 0; i < star_list.Count; i++)
@@ -69,7 +69,7 @@ public partial class UIHero
             "preview_hero");
     }
 
-    /// <summary>Shows all that changes with a level.</summary>
+    /// <summary>Updates everything that changes when the hero gains a level.</summary>
     private void UpdateGrowth(bool use_xcount)
     {
         UpdateAttritube(use_xcount);
@@ -79,7 +79,7 @@ public partial class UIHero
         UpdateRedPoint();
     }
 
-    /// <param name="use_xcount">The numbers run up to their new values.</param>
+    /// <param name="use_xcount">Whether the numbers count up to their new values.</param>
     private void UpdateAttritube(bool use_xcount)
     {
         var props = HeroController.GetHeroProp(m_heroIsLock ? m_heroCfg : m_hero).GetSubJsonTree("n_cp")!;
@@ -97,12 +97,12 @@ public partial class UIHero
                 : "image_zhanli");
     }
 
-    private void ShowNumber(string path, int value, bool counts)
+    private void ShowNumber(string path, int value, bool isAnimated)
     {
         var label = xLabel(path);
         var counter = label.Object.GetOrAddComponent<XCounter>();
         counter.isGrouped = true;
-        if (counts && int.TryParse(label.Text, NumberStyles.AllowThousands, CultureInfo.InvariantCulture,
+        if (isAnimated && int.TryParse(label.Text, NumberStyles.AllowThousands, CultureInfo.InvariantCulture,
             out var shown))
             counter.StartCount(shown, value, 1);
         else
@@ -147,11 +147,11 @@ public partial class UIHero
 
     private void UpdateRedPoint()
     {
-        xSubObject("btn_soul").SetGuidePoint(Asks("up_star") || Asks("brech"));
-        xSubObject("btn_exSoul").SetGuidePoint(Asks("exChang"));
-        xSubObject("UpgradeBtn").SetGuidePoint(Asks("up_lv"));
-        xSubObject("WearEquipBtn").SetGuidePoint(Asks("equip"));
+        xSubObject("btn_soul").SetGuidePoint(HasRedPoint("up_star") || HasRedPoint("brech"));
+        xSubObject("btn_exSoul").SetGuidePoint(HasRedPoint("exChang"));
+        xSubObject("UpgradeBtn").SetGuidePoint(HasRedPoint("up_lv"));
+        xSubObject("WearEquipBtn").SetGuidePoint(HasRedPoint("equip"));
     }
 
-    private bool Asks(string node) => RedPoints.IsNeedHandle($"hero.{m_hero_id}.{node}");
+    private bool HasRedPoint(string node) => RedPoints.IsNeedHandle($"hero.{m_hero_id}.{node}");
 }

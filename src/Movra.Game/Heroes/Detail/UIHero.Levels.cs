@@ -1,6 +1,7 @@
 namespace Movra.Game;
 
-// A click buys a level. While the button is held the levels are only shown, and bought together at the end.
+// A click on the upgrade button buys one level. While the button is held, further levels are only previewed; they are
+// bought together when it is released.
 public partial class UIHero
 {
     private const float lv_up_star_time = 0.5f;
@@ -10,32 +11,34 @@ public partial class UIHero
     private int next_button_down_time;
     private int click_count;
 
-    /// <summary>Stands for the press that is going on.</summary>
-    private object? m_hold;
+    /// <summary>Identifies the current press of the upgrade button; null while the button isn't held.</summary>
+    private object? m_currentPress;
 
-    /// <summary>The level that the next click leads to, where a guide wants more than one.</summary>
+    /// <summary>
+    /// The level that the next click raises the hero to if a guide wants more than one level; otherwise 0.
+    /// </summary>
     [NotInTemplate]
     public int force_up_lv { get; set; }
 
     private bool IsInLane => Player.GetMagicDoorController().CheckHeroIsInLan(m_hero_id) > 0;
 
-    private XHeroCostStrip Costs => xWidget<XHeroCostStrip>("conditionG");
+    private XHeroCostStrip CostStrip => xWidget<XHeroCostStrip>("conditionG");
 
     public void Uplv(int lv, UIEventCallback? cb) => Heroes.HeroUpLv(m_hero_id, lv, reply =>
     {
         if (this == null || !IsActive())
             return;
         UpdateData();
-        Celebrate();
+        PlayLevelUpEffects();
         UpdateGrowth(use_xcount: true);
         cb?.Invoke(reply);
     });
 
     public void HoldOnUpLv(bool pressed)
     {
-        m_hold = pressed ? new object() : null;
-        if (m_hold is not null)
-            StartRoutine(HoldOn(m_hold));
+        m_currentPress = pressed ? new object() : null;
+        if (m_currentPress is not null)
+            StartRoutine(PreviewLevelsWhilePressed(m_currentPress));
     }
 
     private void UpdateButtons()
@@ -43,10 +46,10 @@ public partial class UIHero
         if (m_heroIsLock)
             return;
         var level = m_hero.GetInt("lv");
-        var isAtEnd = !IsInLane && level == Heroes.GetHeroMaxGradeQualityStarLevel(m_hero);
-        Costs.ShowCost(isAtEnd ? default : HeroController.GetHeroNextLvUpCondition(level));
-        xWidget<Widget>("UpgradeBtn").SetGrey(IsInLane || isAtEnd);
-        xButton("UpgradeBtn").SetTextKey(isAtEnd ? "word_maxLevel" : "word_upgrade");
+        var isMaxLevel = !IsInLane && level == Heroes.GetHeroMaxGradeQualityStarLevel(m_hero);
+        CostStrip.ShowCost(isMaxLevel ? default : HeroController.GetHeroNextLvUpCondition(level));
+        xWidget<Widget>("UpgradeBtn").SetGrey(IsInLane || isMaxLevel);
+        xButton("UpgradeBtn").SetTextKey(isMaxLevel ? "word_maxLevel" : "word_upgrade");
     }
 
     private void OnUpgradeClick()
@@ -55,7 +58,7 @@ public partial class UIHero
             ShowMessage("msg_magicGate_tips_5");
         if (!Heroes.HeroCanUpLV(m_hero, true))
             return;
-        HintAtHolding();
+        SuggestHoldingButton();
         var level = m_hero.GetInt("lv");
         var target = Math.Max(level + 1, force_up_lv);
         force_up_lv = 0;
@@ -66,7 +69,7 @@ public partial class UIHero
         ShowUpgradeArrow(false);
     }
 
-    private void HintAtHolding()
+    private void SuggestHoldingButton()
     {
         var now = TimeMgr.instance.GetTimeStamp();
         if (now > next_button_down_time)
@@ -81,17 +84,18 @@ public partial class UIHero
     }
 
     /// <summary>
-    /// The skills that rise with a level for which dust is spent; null when the player needn't be asked.
+    /// Returns the skills that would rise with the level, so that the player can confirm. Returns null if no dust is
+    /// spent or no skill rises; no confirmation is needed then.
     /// </summary>
     private List<JsonTree>? SkillsToConfirm(int from, int to) => HeroController.GetHeroLvUpCondition(from, to).Dust >= 1
         && Player.GetSkillController().GetHeroLvCanUnLockSkillIdLvs(m_hero, to) is { Count: > 0 } skills
             ? skills
             : null;
 
-    private IEnumerator HoldOn(object hold)
+    private IEnumerator PreviewLevelsWhilePressed(object press)
     {
         yield return Wait.RealSeconds(lv_up_star_time);
-        if (m_hold != hold || IsInLane)
+        if (m_currentPress != press || IsInLane)
             yield break;
         var id = m_hero_id;
         var first = m_hero.GetInt("lv");
@@ -100,31 +104,31 @@ public partial class UIHero
         while (true)
         {
             var cost = HeroController.GetHeroLvUpCondition(first, level + 1);
-            var goesOn = Heroes.CheckHeroCanUpLV(m_hero, level, cost, true)
+            var canContinue = Heroes.CheckHeroCanUpLV(m_hero, level, cost, true)
                 && (skills = SkillsToConfirm(first, level + 1)) is null;
-            if (level > first || !goesOn)
+            if (level > first || !canContinue)
                 PointerEvents.Current.ConsumePress();
-            if (!goesOn)
+            if (!canContinue)
                 break;
             PreviewLevel(level, cost);
             yield return Wait.RealSeconds(lv_up_once_time);
             if (id != m_hero_id)
                 yield break;
-            if (m_hold != hold)
+            if (m_currentPress != press)
                 break;
             level++;
         }
 
         if (level == first)
-            AskForSkills();
+            ConfirmSkills();
         else
-            Uplv(level, _ => AskForSkills());
-        // What was only shown mustn't stay when the server says no.
+            Uplv(level, _ => ConfirmSkills());
+        // Removes previewed levels that the server has refused.
         yield return Wait.Until(static () => !GlobalManager.requestMgr.isBusy);
         if (m_hero.GetInt("lv") != Heroes.GetHeroServerDataByID(m_hero_id)?.GetInt("lv"))
             UpdateUI();
 
-        void AskForSkills()
+        void ConfirmSkills()
         {
             if (skills is not null)
                 UIHeroUpLvTip.Show(id, skills, _ => Uplv(level + 1, null));
@@ -135,18 +139,18 @@ public partial class UIHero
     {
         m_hero["lv"] = level;
         UpdateAttritube(use_xcount: true);
-        Costs.ShowCost(cost);
-        // Levels come faster than texts rise.
+        CostStrip.ShowCost(cost);
+        // Skips the rising texts while earlier ones are still shown, because levels change faster than the texts rise.
         if (!UIMgr.instance.IsUIActive("FlowListUI"))
             HeroController.FlowPropChange(PropertiesAt(level), PropertiesAt(level + 1));
-        Celebrate();
+        PlayLevelUpEffects();
 
         JsonTree? PropertiesAt(int lv) =>
             HeroController.GetHeroProp(m_hero, lv, m_hero.GetInt("star", 1), m_hero.GetInt("quality", 1))
                 .GetSubJsonTree("n_cp");
     }
 
-    private void Celebrate()
+    private void PlayLevelUpEffects()
     {
         Figure.PlayFX("ui/ui_fx_levelUp", 3, Vector3.Zero, new Vector3(1.2f));
         UIMgr.instance.PlaySound("sound/building_UP_public", "Voice_Building_Task2");

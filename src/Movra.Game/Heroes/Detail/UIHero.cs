@@ -1,26 +1,29 @@
 namespace Movra.Game;
 
-/// <summary>One hero in full, and where he is levelled. One whom the player doesn't have yet is only shown.</summary>
+/// <summary>
+/// Shows everything about one hero, and lets the player level and equip it. Heroes that the player doesn't own are only
+/// displayed.
+/// </summary>
 public partial class UIHero : HeroScreen
 {
-    /// <summary>The types of tasks that lead here.</summary>
+    /// <summary>The types of tasks whose target is a button of this screen.</summary>
     internal const int EquipTask = (int)TASK_SUB_TYPE.WEAR_EQUIPMENT, LevelTask = (int)TASK_SUB_TYPE.HERO_UP_LV;
 
     private const float PagingSeconds = 5;
 
-    /// <summary>Screens beside which the player can still go from hero to hero.</summary>
+    /// <summary>Screens that may be open while the arrows to the previous and next hero are shown.</summary>
     private static readonly string[] s_list_except_ui =
         ["HeroUI", "EquipInfoUI", "EquipListUI", "EnhanceEquipUI", "SelectItemsUI", "AllHeroListUI", "FettersListUI",
             "FettersInfoUI"];
 
     private string m_hero_id = "";
 
-    /// <summary>The computed hero; empty while the player doesn't have him.</summary>
+    /// <summary>The computed hero; empty if the player doesn't own it.</summary>
     private JsonTree m_hero = new();
     private JsonTree m_heroCfg = new();
     private List<string> m_heroIds = [];
     private bool m_only_close;
-    private int m_refreshes;
+    private int m_updateCount;
 
     private bool m_heroIsLock => m_hero.IsEmpty;
 
@@ -28,8 +31,8 @@ public partial class UIHero : HeroScreen
 
     private XModelPreviewer Figure => xWidget<XModelPreviewer>("heroMode");
 
-    /// <param name="heroIds">Those to whom the arrows lead.</param>
-    /// <param name="only_close">Closing doesn't lead back to the list of heroes.</param>
+    /// <param name="heroIds">The heroes that the arrows page through.</param>
+    /// <param name="only_close">If false, the list of heroes opens when this screen closes.</param>
     public static void Show(string heroId, List<string>? heroIds, bool only_close) =>
         UIMgr.instance.ShowUI("HeroUI",
             JsonTree.Create("heroId", heroId, "heroIds", heroIds, "only_close", only_close));
@@ -41,11 +44,11 @@ public partial class UIHero : HeroScreen
         m_hero_id = e.ps.GetString("heroId");
         m_heroIds = [.. e.ps.GetStringList("heroIds")];
         m_only_close = e.ps.GetBool("only_close");
-        m_hold = null;
-        Uncover();
+        m_currentPress = null;
+        ResetAnimations();
         UpdateUI();
         HeroAssets.PreloadFigures(m_heroIds);
-        FollowGuides();
+        ShowHintArrow();
         DelayCall(0.1f, static _ => TriggerGuide("EnterView", "view_hero"), "Error From UIHero.OnShow, ");
     }
 
@@ -53,7 +56,7 @@ public partial class UIHero : HeroScreen
     {
         base.OnClose(e);
         force_up_lv = 0;
-        AnnounceLevelArrow();
+        ShowLevelArrow();
         if (GlobalManager.main_actor != null && !TaskController.isGuiding && !m_only_close)
             UIAllHeroList.Show();
     }
@@ -62,7 +65,7 @@ public partial class UIHero : HeroScreen
     public void UpdateUI()
     {
         UpdateData();
-        ShowPaging();
+        ShowPagingArrows();
         foreach (var part in (ReadOnlySpan<string>)["Btn_group", "conditionG", "attritubeG/cur_lv"])
             xSubObject(part).SetActive(!m_heroIsLock);
         xSubObject("label_no_hero_des").SetActive(m_heroIsLock);
@@ -79,7 +82,9 @@ public partial class UIHero : HeroScreen
         }
     }
 
-    /// <summary>Goes on to another hero of the list, and round at its ends.</summary>
+    /// <summary>
+    /// Shows the hero that is <paramref name="step"/> positions further in the list. The list wraps around at its ends.
+    /// </summary>
     public void ChangeHero(int step)
     {
         if (m_hero_id.Length == 0 || m_heroIds.Count == 0 || step == 0)
@@ -104,7 +109,7 @@ public partial class UIHero : HeroScreen
             ps => ShowBreachAnim(ps.GetInt("times"), ps.GetInt("framesPerSecond"), ps.GetObject("cb")));
         Listen(CommonEventName.Show_Up_Star, ps => OnShowUpStarAnim(ps.GetBool("isShow")));
         Listen(CommonEventName.Change_Item_HEROS, _ => UpdateHeroStone(m_hero));
-        RedrawOn(FollowStock, XHeroCostStrip.Paths);
+        RedrawOn(OnItemsChanged, XHeroCostStrip.Paths);
         RedPoints.SetEventListener("hero", this, _ => NextFrameOnce(nameof(UpdateRedPoint), _ => UpdateRedPoint()));
         Player.GetPropController().SetPropertyChangeEventListener("heroView.had", this, e =>
         {
@@ -123,7 +128,7 @@ public partial class UIHero : HeroScreen
         xButton("btn_legon").SetListener(() => UILegionInfo.Show(m_hero_id, m_heroIds));
         xButton("nextHeroBtn").SetListener(() => ChangeHero(1));
         xButton("preHeroBtn").SetListener(() => ChangeHero(-1));
-        xSubObject("heroState").SetListener(OpenWhereabouts);
+        xSubObject("heroState").SetListener(OpenHeroLocation);
         xButton("UpgradeBtn").SetListener(OnUpgradeClick);
         xSubObject("UpgradeBtn").SetPressListener((_, pressed) => HoldOnUpLv(pressed));
         xButton("WearEquipBtn").SetListener(() => ChangeEquipment(
@@ -134,22 +139,22 @@ public partial class UIHero : HeroScreen
             () => UIRule.Show(RULE_TYPE.COMMON, Text("hero_hDescribe_" + m_hero_id), "word_ruleDescription"));
     }
 
-    /// <param name="reason">Told when nothing has changed.</param>
-    private void ChangeEquipment(Action<string, UIEventCallback?> change, string reason)
+    /// <param name="unchangedMessage">The message to show if the hero's power hasn't changed.</param>
+    private void ChangeEquipment(Action<string, UIEventCallback?> request, string unchangedMessage)
     {
         var power = m_hero.GetInt("sword");
-        change(m_hero_id, reply =>
+        request(m_hero_id, reply =>
         {
             if (reply.GetInt("sword") == power)
-                ShowMessage(reason);
+                ShowMessage(unchangedMessage);
         });
     }
 
-    private void FollowStock()
+    private void OnItemsChanged()
     {
         UpdateHeroStone(m_hero);
-        // A held button shows levels that aren't bought yet.
-        if (m_hold is null)
+        // While the button is held, the costs belong to a previewed level and mustn't be overwritten.
+        if (m_currentPress is null)
             UpdateButtons();
     }
 
@@ -162,17 +167,19 @@ public partial class UIHero : HeroScreen
         xWidget<Sprite>("heroState").SetSpriteName(state);
     }
 
-    /// <summary>The arrows and the hero's motto make way for the figure after a while.</summary>
-    private void ShowPaging()
+    /// <summary>
+    /// Shows the arrows and the hero's motto, and hides them after a few seconds so that the figure is fully visible.
+    /// </summary>
+    private void ShowPagingArrows()
     {
         var paging = xSubObject("np_btng");
-        var refresh = ++m_refreshes;
+        var refresh = ++m_updateCount;
         paging.SetActive(m_heroIds.Count > 0 && !UIMgr.instance.CheckUIOpenExceptList(s_list_except_ui, 1));
-        DelayCall(PagingSeconds, _ => paging.SetActive(paging.ActiveSelf && refresh != m_refreshes),
+        DelayCall(PagingSeconds, _ => paging.SetActive(paging.ActiveSelf && refresh != m_updateCount),
             "Error From UIHero.UpdateUI, ");
     }
 
-    private void OpenWhereabouts()
+    private void OpenHeroLocation()
     {
         if (IsLordHero && Lord.state == LordState.LORD_STATE_SHELTER)
             UIRefugeBuildingInfo.Show(Player.GetZubCityController().GetBuildIduById("B31"));

@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>Asks before a level with which skills rise, and shows what it brings.</summary>
+/// <summary>Asks the player to confirm a level that also raises skills, and shows the new power and skills.</summary>
 public class UIHeroUpLvTip : HeroScreen
 {
     private HeroLevelCost m_cost;
 
-    /// <param name="list">The skills, each with its "id" and its new "lv".</param>
-    /// <param name="cb">Called when the player agrees.</param>
+    /// <param name="list">The skills, each with its "id" and its new level "lv".</param>
+    /// <param name="cb">Called when the player confirms.</param>
     public static void Show(string hero_id, List<JsonTree> list, UIEventCallback? cb) =>
         UIMgr.instance.ShowUI("HeroUpLvTipUI", JsonTree.Create("hero_id", hero_id, "skill_list", list, "cb", cb));
 

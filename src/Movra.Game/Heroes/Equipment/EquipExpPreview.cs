@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>Where some more experience would bring a piece, and what that costs.</summary>
-/// <param name="Exp">Within the level that is being filled, of <paramref name="MaxExp"/>. At the top the two are
-/// equal.</param>
+/// <summary>The level that a piece of equipment would reach with additional experience, and the price.</summary>
+/// <param name="Exp">The experience within that level, out of <paramref name="MaxExp"/>. At the highest level the two
+/// are equal.</param>
 public readonly record struct EquipExpPreview(int Level, int Exp, int MaxExp, int Money)
 {
-    /// <summary>What is beyond the top is free, and lost.</summary>
+    /// <summary>Calculates the preview. Experience beyond the highest level costs nothing and is lost.</summary>
     public static EquipExpPreview Of(JsonTree piece, long added)
     {
         var before = piece.GetInt("exp");

@@ -1,13 +1,15 @@
 namespace Movra.Game;
 
-/// <summary>Base of the dialogs about one slot of one hero.</summary>
+/// <summary>Base of the dialogs about one equipment slot of one hero.</summary>
 public abstract class EquipScreen : HeroDialog
 {
     protected string m_heroId => Args.GetString("hero_id");
 
     protected int m_pos => Args.GetInt("pos");
 
-    /// <summary>What he wears there, with its item's row behind it.</summary>
+    /// <summary>
+    /// The piece that the hero wears in this slot, with the item's row as its prototype; null if the slot is empty.
+    /// </summary>
     protected JsonTree? m_equip => HeroController.GetHeroEquip(m_heroId, m_pos);
 
     protected static void OpenFor(string screen, string hero_id, int slot) =>
@@ -17,7 +19,7 @@ public abstract class EquipScreen : HeroDialog
 
     protected static string NameOf(JsonTree piece) => InColor(piece, piece.GetString("name"));
 
-    /// <summary>Writes a piece's "name", and its quality into "power".</summary>
+    /// <summary>Shows a piece's name in "name" and its quality in "power".</summary>
     protected static void ShowName(SceneObject panel, JsonTree piece)
     {
         panel.SetText("name", NameOf(piece));
@@ -31,7 +33,7 @@ public abstract class EquipScreen : HeroDialog
         box.SetStar(HeroController.GetHeroEquipLv(piece));
     }
 
-    protected void ShowWorn(JsonTree piece)
+    protected void ShowWornPiece(JsonTree piece)
     {
         ShowName(xSubObject("CurEquip"), piece);
         xWidget<XEquipViewBox>("CurEquip/view_box").SetHeroAndSlot(Heroes.GetHeroByID(m_heroId), m_pos);

@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-// What heroes wear: a piece in each of the slots "military.pos_1" to "pos_5". A piece's level follows from the
-// experience in it.
+// Equipment that heroes wear: one piece in each of the slots "military.pos_1" to "pos_5". A piece's level is calculated
+// from its experience.
 public partial class HeroController
 {
     public const int EquipSlots = 5;
 
-    /// <summary>What a hero wears in a slot, or null.</summary>
-    /// <param name="with_item_cfg">The item's configuration stands behind the piece's own data.</param>
+    /// <summary>Returns the piece that a hero wears in a slot, or null.</summary>
+    /// <param name="with_item_cfg">Whether the item's row becomes the prototype of the piece's data.</param>
     public static JsonTree? GetHeroEquip(JsonTree? hero, int slot, bool with_item_cfg = false)
     {
         if (hero?.GetSubJsonTree($"military.pos_{slot}") is not { IsEmpty: false } piece)
@@ -17,7 +17,7 @@ public partial class HeroController
         return piece;
     }
 
-    /// <summary>What one of the player's heroes wears in a slot now, or null.</summary>
+    /// <summary>Returns the piece that one of the player's heroes currently wears in a slot, or null.</summary>
     public static JsonTree? GetHeroEquip(string hero_id, int slot) =>
         GetHeroEquip(GlobalManager.main_actor?.FindPropController()?.GetSubJsonTree($"{HadPath}.{hero_id}"),
             slot, true);
@@ -47,11 +47,11 @@ public partial class HeroController
         return 0;
     }
 
-    /// <summary>The experience that a piece holds when it has just reached a level.</summary>
+    /// <summary>Returns the total experience that a piece needs to reach a level.</summary>
     public static int GetHeroEquipLvTotalExp(string? equipId, int lv) =>
-        Enumerable.Range(0, Math.Max(0, lv + 1)).Sum(level => EquipLevel(equipId, level).GetInt("cost_exp"));
+        Enumerable.Range(0, Math.Max(0, lv + 1)).Sum(level => EquipLevelRow(equipId, level).GetInt("cost_exp"));
 
-    /// <summary>What the second set of properties has more than the first.</summary>
+    /// <summary>Returns the second set of attributes minus the first.</summary>
     public static JsonTree CompaerNcp(JsonTree? ncpA, JsonTree? ncpB)
     {
         var a = ncpA ?? JsonTree.Empty;
@@ -62,12 +62,15 @@ public partial class HeroController
         return difference;
     }
 
-    /// <summary>Lets what has changed rise as a list, by as much as the whole numbers of the pages do.</summary>
+    /// <summary>
+    /// Shows the changed attributes as a rising list. Values are rounded first, so that the differences match the whole
+    /// numbers on the screens.
+    /// </summary>
     public static void FlowPropChange(JsonTree? ncp_old, JsonTree? ncp_new)
     {
-        UIFlowList.FlowNcpChangeList(CompaerNcp(Whole(ncp_old), Whole(ncp_new)));
+        UIFlowList.FlowNcpChangeList(CompaerNcp(RoundValues(ncp_old), RoundValues(ncp_new)));
 
-        static JsonTree Whole(JsonTree? ncp)
+        static JsonTree RoundValues(JsonTree? ncp)
         {
             var whole = new JsonTree();
             foreach (var name in ncp?.GetKeys() ?? [])
@@ -76,15 +79,15 @@ public partial class HeroController
         }
     }
 
-    /// <summary>Whether the bag holds the experience, and the purse the money, for a piece's next level.</summary>
-    /// <param name="equip_stone">The bag's items of experience for equipment.</param>
+    /// <summary>Whether the player has enough materials and money to raise a piece to its next level.</summary>
+    /// <param name="equip_stone">The items in the bag that give experience to equipment.</param>
     public bool CanHeroEquipStrengthByEquip(JsonTree? equip, List<JsonTree> equip_stone)
     {
         if (equip is null)
             return false;
         var id = equip.GetString("id");
         var level = GetHeroEquipLv(equip);
-        if (EquipLevel(id, level + 1) is not { IsEmpty: false } next)
+        if (EquipLevelRow(id, level + 1) is not { IsEmpty: false } next)
             return false;
         long lacking = GetHeroEquipLvTotalExp(id, level + 1) - equip.GetInt("exp");
         if (Lord.M < next.GetInt("coefficient") * lacking)
@@ -96,16 +99,16 @@ public partial class HeroController
                 .Sum(piece => (long)piece.GetInt("num") * Items.GetEquipTotalExp(piece));
     }
 
-    /// <summary>The player's heroes for whom a piece would be better than what they wear.</summary>
+    /// <summary>Returns the player's heroes for whom this piece would be stronger than the one they wear.</summary>
     public List<JsonTree> GetEquipBattleHeroCurEquip(string id, int lv)
     {
-        var row = EquipLevel(id, lv);
+        var row = EquipLevelRow(id, lv);
         return GetOwnHeros(hero => hero.GetInt("hero_type") == row.GetInt("hero_type")
             && (GetHeroEquip(hero, row.GetInt("pos")) is not { } worn
                 || ZubItemController.GetEquipStrength(worn) < row.GetInt("strength")));
     }
 
-    /// <summary>What a hero's pieces add up to; null when he wears none.</summary>
+    /// <summary>Returns the sum of the attributes of a hero's equipment, or null if the hero wears none.</summary>
     public JsonTree? GetHeroAllEquipProp(string hero_id) =>
         GetHeroServerDataByID(hero_id) is { } hero && hero.GetSubJsonTree("military") is { IsEmpty: false }
             ? GetHeroAllEquipCp(hero) : null;
@@ -115,12 +118,12 @@ public partial class HeroController
         JsonTree.Create("hero_idu", hero_idu, "position", position, "hero_equip_id", equip.GetString("unid")),
         (slots, _) => slots[$"pos_{position}"] = equip, cb);
 
-    /// <summary>Puts on the best that the bag holds.</summary>
+    /// <summary>Equips the hero with the best pieces in the bag.</summary>
     public void SetAllEquip(string hero_idu, UIEventCallback? cb) =>
         ChangeEquip("militarySetAll", JsonTree.Create("hero_idu", hero_idu), (slots, reply) =>
         {
             UIMgr.instance.PlaySound("sound/click_Wear", "Voice_Sound2");
-            TakeSlots(slots, reply);
+            UpdateSlots(slots, reply);
         }, cb);
 
     public void DelEquip(string hero_idu, int postion, UIEventCallback? cb) => ChangeEquip(
@@ -130,9 +133,9 @@ public partial class HeroController
     public void DelAllEquip(string hero_idu, UIEventCallback? cb) =>
         ChangeEquip("militaryDelAll", JsonTree.Create("hero_idu", hero_idu), static (slots, _) => slots.Clear(), cb);
 
-    /// <summary>Feeds a worn piece.</summary>
-    /// <param name="hero_equip_idus">Counts of spare pieces by their own ids.</param>
-    /// <param name="item_ids">Counts of items of experience.</param>
+    /// <summary>Raises a worn piece by consuming spare pieces and items.</summary>
+    /// <param name="hero_equip_idus">The number of spare pieces to consume, by the id of the individual piece.</param>
+    /// <param name="item_ids">The number of experience items to consume, by item id.</param>
     public void HeroEquipUpLv(string hero_idu, int position, JsonTree hero_equip_idus, JsonTree item_ids,
         UIEventCallback? cb) => Request(
             "heroEquipUpLv",
@@ -140,16 +143,16 @@ public partial class HeroController
                 "item_ids", item_ids),
             reply =>
             {
-                ApplyEquipReply(hero_idu, reply, slots => TakeSlots(slots, reply));
+                ApplyEquipReply(hero_idu, reply, slots => UpdateSlots(slots, reply));
                 Items.FlowAddItem(reply.GetSubJsonTreeList("syncItem"));
                 cb?.Invoke(reply);
             });
 
-    private static JsonTree EquipLevel(string? id, int lv) =>
+    private static JsonTree EquipLevelRow(string? id, int lv) =>
         ConfigManager.GetConfig("hero_eq", id)?.GetSubJsonTree($"{lv}") ?? JsonTree.Empty;
 
-    /// <summary>A reply names the slots that have changed by their bare numbers.</summary>
-    private static void TakeSlots(JsonTree slots, JsonTree reply)
+    /// <summary>Copies the changed slots from a reply, which names them by number only.</summary>
+    private static void UpdateSlots(JsonTree slots, JsonTree reply)
     {
         foreach (var (slot, piece) in reply.GetSubJsonTree("military") ?? JsonTree.Empty)
             if (piece is JsonTree)

@@ -1,12 +1,14 @@
 namespace Movra.Game;
 
-// Military ranks, and the items that are made by recipe.
+// Military ranks, medals, and items that are crafted by recipe.
 public partial class HeroController
 {
-    /// <summary>The place of a hero's medal, which is one of the bag's items and no piece of equipment.</summary>
+    /// <summary>
+    /// The number of the medal's slot. A medal is an ordinary item of the bag, not a piece of equipment.
+    /// </summary>
     public const int MedalSlot = EquipSlots + 1;
 
-    /// <summary>The least first.</summary>
+    /// <summary>The ids of all medals, from the lowest to the highest.</summary>
     public static IReadOnlyList<string> Medals => ConfigManager.GetConfig("hero_military", "H1")?.GetKeys() ?? [];
 
     public static int MAX_MILITARY_LV => ConfigManager.GetConfig("hero_military_quality")?.Count ?? 0;
@@ -14,7 +16,10 @@ public partial class HeroController
     public static bool MayWearMedal(JsonTree? hero, string medal) =>
         hero?.GetInt("lv") >= ConfigManager.GetConfig("item", medal)?.GetInt("need_herolv");
 
-    /// <summary>The greatest medal in the bag that a hero may wear, if it is greater than his own; else null.</summary>
+    /// <summary>
+    /// Returns the highest medal in the bag that the hero may wear, or null if it isn't higher than the hero's current
+    /// medal.
+    /// </summary>
     public string? BetterMedal(JsonTree hero)
     {
         var own = GetHeroEquip(hero, MedalSlot)?.GetString("id");
@@ -23,13 +28,13 @@ public partial class HeroController
             && best != own ? best : null;
     }
 
-    /// <summary>How many pieces a hero wears, his medal among them.</summary>
+    /// <summary>Returns the number of pieces that a hero wears, including the medal.</summary>
     public static int EquipMilitaryNum(JsonTree? hero) =>
         Enumerable.Range(1, MedalSlot).Count(slot => GetHeroEquip(hero, slot) is not null);
 
     public int HeroEquipMilitaryNum() => this.Sum(EquipMilitaryNum);
 
-    /// <summary>Whether the bag holds anything that a computed hero could wear.</summary>
+    /// <summary>Whether the bag holds any equipment that a computed hero could wear.</summary>
     public bool CanInlayAtOnce(JsonTree hero) =>
         Enumerable.Range(1, EquipSlots).Any(slot => Items.GetHeroPosCanOnEquipList(hero, slot, false).Count > 0);
 
@@ -44,7 +49,9 @@ public partial class HeroController
             cb?.Invoke(reply);
         });
 
-    /// <summary>A hero has risen in rank, which uses up what he wore and may teach him a skill.</summary>
+    /// <summary>
+    /// Updates a hero who has gained a military rank. The worn equipment is used up, and the rank may unlock a skill.
+    /// </summary>
     public void MilitaryUpgrade(string heroIdu, int militaryLv, int sword)
     {
         if (GetHeroServerDataByID(heroIdu) is not { } hero)

@@ -1,18 +1,18 @@
 namespace Movra.Game;
 
-// What can be fed, the smallest first, and how much of each is chosen.
+// The materials that can be consumed, those with the least experience first, and the chosen number of each.
 public partial class UIEnhanceEquip
 {
     private readonly Dictionary<string, int> m_selecetEquipList = [];
     private List<Equip> m_equipList = [];
 
-    private long m_exp_select_total => m_equipList.Sum(entry => (long)entry.TotalExp * Chosen(entry));
+    private long m_exp_select_total => m_equipList.Sum(entry => (long)entry.TotalExp * ChosenCount(entry));
 
-    private static void TellGain(long exp) => ShowMessage($"{Text("Hero_inten_equi8")}{(exp > 0 ? "+" : "")}{exp}");
+    private static void ShowExpGain(long exp) => ShowMessage($"{Text("Hero_inten_equi8")}{(exp > 0 ? "+" : "")}{exp}");
 
     private static string KeyOf(Equip entry) => entry.Uids.FirstOrDefault(entry.Id);
 
-    private int Chosen(Equip entry) => Math.Min(entry.Count, m_selecetEquipList.GetValueOrDefault(KeyOf(entry)));
+    private int ChosenCount(Equip entry) => Math.Min(entry.Count, m_selecetEquipList.GetValueOrDefault(KeyOf(entry)));
 
     private void UpdateEquipList()
     {
@@ -29,8 +29,8 @@ public partial class UIEnhanceEquip
             cell.Name = KeyOf(entry);
             cell.GetWidget<XZubViewBox>("view_box").showTip = false;
             ShowPiece(cell, entry.Item);
-            cell.Need("view_box").SetListener(() => OnMaterial(entry));
-            cell.Need("reduce").SetListener(() => Change(entry, Chosen(entry) < 2, -1));
+            cell.Need("view_box").SetListener(() => OnMaterialClick(entry));
+            cell.Need("reduce").SetListener(() => ChangeCount(entry, ChosenCount(entry) < 2, -1));
         });
         m_equipList.ForEach(ShowChosen);
     }
@@ -38,50 +38,55 @@ public partial class UIEnhanceEquip
     private void ShowChosen(Equip entry)
     {
         var cell = List("equip_list")[m_equipList.IndexOf(entry)].Object;
-        cell.SetActive("reduce", Chosen(entry) >= 1);
-        cell.SetText("MidLbl", Chosen(entry) == 0 ? entry.Count : NumberFormat.Fraction(Chosen(entry), entry.Count));
+        cell.SetActive("reduce", ChosenCount(entry) >= 1);
+        cell.SetText("MidLbl", ChosenCount(entry) == 0
+            ? entry.Count : NumberFormat.Fraction(ChosenCount(entry), entry.Count));
     }
 
-    private void OnMaterial(Equip entry)
+    private void OnMaterialClick(Equip entry)
     {
         if (m_cur_level_is_max)
             ShowMessage("msg_code_118");
         else
-            Change(entry, entry.Count < 2, 1);
+            ChangeCount(entry, entry.Count < 2, 1);
     }
 
-    /// <summary>Takes one step where there is nothing to choose, and otherwise asks for the number.</summary>
-    private void Change(Equip entry, bool isSingle, int step)
+    /// <summary>
+    /// Changes the chosen number by one step if only one can be changed, otherwise opens a dialog that asks for the
+    /// number.
+    /// </summary>
+    private void ChangeCount(Equip entry, bool isSingle, int step)
     {
         if (isSingle)
             AddEquip(entry, step, true);
         else
             UISelectItems.Show(JsonTree.Create(
-                "itemId", entry.Id, "itemMaxNums", entry.Count, "itemSelectNums", Math.Max(1, Chosen(entry)),
+                "itemId", entry.Id, "itemMaxNums", entry.Count, "itemSelectNums", Math.Max(1, ChosenCount(entry)),
                 "TotalExp", entry.TotalExp,
-                "cb", WhileOpen(choice => AddEquip(entry, choice.GetInt("itemSelectNums") - Chosen(entry), true))));
+                "cb", WhileOpen(choice =>
+                    AddEquip(entry, choice.GetInt("itemSelectNums") - ChosenCount(entry), true))));
     }
 
     private void AddEquip(Equip entry, int delta, bool show_tip)
     {
-        var count = Math.Clamp(Chosen(entry) + delta, 0, entry.Count);
-        if ((long)(count - Chosen(entry)) * entry.TotalExp is not 0 and var gain && show_tip)
-            TellGain(gain);
+        var count = Math.Clamp(ChosenCount(entry) + delta, 0, entry.Count);
+        if ((long)(count - ChosenCount(entry)) * entry.TotalExp is not 0 and var gain && show_tip)
+            ShowExpGain(gain);
         m_selecetEquipList[KeyOf(entry)] = count;
         ShowChosen(entry);
         UpdatePreview();
     }
 
-    /// <summary>Fills the level that is being filled.</summary>
+    /// <summary>Chooses just enough materials to fill the current level.</summary>
     private void AotuSelectEquips()
     {
         var before = m_exp_select_total;
-        foreach (var entry in m_equipList.Where(entry => entry.Count > Chosen(entry)))
+        foreach (var entry in m_equipList.Where(entry => entry.Count > ChosenCount(entry)))
         {
-            var (lacking, free) = (Preview.MaxExp - Preview.Exp, entry.Count - Chosen(entry));
+            var (lacking, remaining) = (Preview.MaxExp - Preview.Exp, entry.Count - ChosenCount(entry));
             var need = entry.TotalExp > 0 ? (lacking + entry.TotalExp - 1) / entry.TotalExp : int.MaxValue;
-            AddEquip(entry, Math.Min(need, free), false);
-            if (free >= need)
+            AddEquip(entry, Math.Min(need, remaining), false);
+            if (remaining >= need)
                 break;
         }
         if (m_exp_select_total == before)
@@ -89,7 +94,7 @@ public partial class UIEnhanceEquip
             ShowMessage(m_cur_level_is_max ? "msg_code_118" : "msg_code_202");
             return;
         }
-        TellGain(m_exp_select_total - before);
+        ShowExpGain(m_exp_select_total - before);
         SetActive("AutoBtn", false);
     }
 }

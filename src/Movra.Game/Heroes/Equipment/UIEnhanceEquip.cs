@@ -1,12 +1,13 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Feeds a worn piece with items of experience and spare pieces, and shows beforehand what it would become.
+/// Raises a worn piece of equipment by consuming experience items and spare pieces. A preview shows the resulting
+/// level, attributes and price.
 /// </summary>
 [RequiresChild("cur_star", typeof(Widget))]
 public partial class UIEnhanceEquip : EquipScreen
 {
-    private const int ValuableQuality = 5, MaxSparks = 4;
+    private const int ValuableQuality = 5, MaxRowEffects = 4;
     private const ZubShopController.EUseDiamondTipFlag ValuableFlag =
         ZubShopController.EUseDiamondTipFlag.HERO_EQUIP_UPGRADE_CONTAINS_Q5;
 
@@ -23,7 +24,7 @@ public partial class UIEnhanceEquip : EquipScreen
     protected override void OnStart()
     {
         base.OnStart();
-        RedrawOn(FollowBag, BagPath, "user_info.score.M");
+        RedrawOn(OnBagChanged, BagPath, "user_info.score.M");
         OnTap("AutoBtn", AotuSelectEquips);
         OnTap("ChangeBtn", Enhance);
     }
@@ -38,8 +39,11 @@ public partial class UIEnhanceEquip : EquipScreen
         UpdatePreview();
     }
 
-    /// <summary>What has been chosen stays, as far as it is there.</summary>
-    private void FollowBag()
+    /// <summary>
+    /// Updates the materials after a change of the bag, and keeps the player's choice as far as the bag still allows
+    /// it.
+    /// </summary>
+    private void OnBagChanged()
     {
         UpdateEquipList();
         UpdatePreview();
@@ -47,32 +51,35 @@ public partial class UIEnhanceEquip : EquipScreen
 
     private void UpdatePreview()
     {
-        var feed = Preview;
+        var preview = Preview;
         var top = HeroController.GetHeroEquipMaxLv(m_equipId);
-        var rises = feed.Level > m_base_lv;
+        var gainsLevel = preview.Level > m_base_lv;
         var word = Text("bk_strengthenLv");
-        SetActive("Container/arrow", rises);
-        SetActive("next_star", rises);
-        foreach (var (name, level) in (ReadOnlySpan<(string, int)>)[("cur_star", m_base_lv), ("next_star", feed.Level)])
+        SetActive("Container/arrow", gainsLevel);
+        SetActive("next_star", gainsLevel);
+        foreach (var (name, level) in (ReadOnlySpan<(string, int)>)[("cur_star", m_base_lv),
+            ("next_star", preview.Level)])
         {
             var stars = FindWidget<XStarLevel>(name);
             stars?.SetMaxStarLevel(top);
             stars?.SetStarLevel(level);
         }
-        UpdateNcp(feed.Level);
+        UpdateNcp(preview.Level);
 
         SetText("cur_level",
-            Localization.NameValue(word, m_base_lv) + (rises ? $" [0C9B0C](+{feed.Level - m_base_lv})[-]" : ""));
+            Localization.NameValue(word, m_base_lv)
+                + (gainsLevel ? $" [0C9B0C](+{preview.Level - m_base_lv})[-]" : ""));
         SetText("next_level",
-            Localization.NameValue(word, Math.Min(top, feed.Level + 1)) + (feed.Level + 1 >= top ? " (Max)" : ""));
-        xWidget<ProgressBar>("Progress").Value = feed.MaxExp > 0 ? (float)feed.Exp / feed.MaxExp : 1;
-        SetText("Progress/Value", NumberFormat.Fraction(feed.Exp, feed.MaxExp));
-        SetText("conditionG/condition", feed.Money == 0
+            Localization.NameValue(word, Math.Min(top, preview.Level + 1))
+                + (preview.Level + 1 >= top ? " (Max)" : ""));
+        xWidget<ProgressBar>("Progress").Value = preview.MaxExp > 0 ? (float)preview.Exp / preview.MaxExp : 1;
+        SetText("Progress/Value", NumberFormat.Fraction(preview.Exp, preview.MaxExp));
+        SetText("conditionG/condition", preview.Money == 0
             ? "[FFE5C4]0[-]"
-            : $"{(Lord.M < feed.Money ? "[EE0000]" : "[FFE5C4]")}{NumberFormat.Grouped(Lord.M)}[-]/[FFE5C4]{NumberFormat.Grouped(feed.Money)}[-]");
+            : $"{(Lord.M < preview.Money ? "[EE0000]" : "[FFE5C4]")}{NumberFormat.Grouped(Lord.M)}[-]/[FFE5C4]{NumberFormat.Grouped(preview.Money)}[-]");
 
         SetActive("max_lv_tip", m_cur_level_is_max);
-        SetActive("AutoBtn", !m_cur_level_is_max && !rises);
+        SetActive("AutoBtn", !m_cur_level_is_max && !gainsLevel);
         SetActive("ChangeBtn", m_exp_select_total != 0);
     }
 
@@ -92,9 +99,9 @@ public partial class UIEnhanceEquip : EquipScreen
     private void Enhance()
     {
         var (pieces, items) = (new JsonTree(), new JsonTree());
-        var chosen = m_equipList.FindAll(entry => Chosen(entry) > 0);
+        var chosen = m_equipList.FindAll(entry => ChosenCount(entry) > 0);
         foreach (var entry in chosen)
-            (entry.Uids.Count > 0 ? pieces : items)[KeyOf(entry)] = Chosen(entry);
+            (entry.Uids.Count > 0 ? pieces : items)[KeyOf(entry)] = ChosenCount(entry);
 
         if (m_cur_level_is_max)
             ShowMessage("msg_code_118");
@@ -111,14 +118,14 @@ public partial class UIEnhanceEquip : EquipScreen
         void Send() => Heroes.HeroEquipUpLv(m_heroId, m_pos, pieces, items, WhileOpen(_ =>
         {
             PlaySound("building_UP_public");
-            Burst("zhuangbeiqianghua01");
-            for (var row = 1; row <= Math.Min(List("ncpG").Count(), MaxSparks); row++)
-                Burst($"zhuangbeiqianghua02_{row}");
+            PlayParticles("zhuangbeiqianghua01");
+            for (var row = 1; row <= Math.Min(List("ncpG").Count(), MaxRowEffects); row++)
+                PlayParticles($"zhuangbeiqianghua02_{row}");
             ShowMessage("success");
             Draw();
         }));
 
-        void Burst(string place)
+        void PlayParticles(string place)
         {
             foreach (var sparks in xSubObject(place).GetComponentsInChildren<ParticleSystem>())
                 sparks.Restart();

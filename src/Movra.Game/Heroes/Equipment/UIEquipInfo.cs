@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A piece of equipment that a hero wears.</summary>
+/// <summary>Shows a piece of equipment that a hero wears.</summary>
 public class UIEquipInfo : EquipScreen
 {
     public static void Show(string hero_id, int slot) => OpenFor("EquipInfoUI", hero_id, slot);
@@ -9,8 +9,8 @@ public class UIEquipInfo : EquipScreen
     {
         base.OnStart();
         OnTap("TakeOffBtn", () => Heroes.DelEquip(m_heroId, m_pos, _ => CloseUI()));
-        OnTap("ChangeBtn", () => GoOn(UIEquipList.Show));
-        OnTap("EnhantBtn", () => GoOn(UIEnhanceEquip.Show));
+        OnTap("ChangeBtn", () => SwitchTo(UIEquipList.Show));
+        OnTap("EnhantBtn", () => SwitchTo(UIEnhanceEquip.Show));
     }
 
     protected override void Draw()
@@ -24,7 +24,7 @@ public class UIEquipInfo : EquipScreen
         var id = piece.GetString("id");
         var properties = ZubItemController.GetEquipCp(piece);
         var type = LevelRow(id, 0)?.GetInt("hero_type") ?? 0;
-        ShowWorn(piece);
+        ShowWornPiece(piece);
         SetText("occupation", $"[B19201]{NameValue("word_career", "")}[-]");
         SetText("occupationValue",
             $"{XColorTable.ItemQualityToBBCode(type switch { 1 => 6, 2 => 3, _ => 2 })}{Text("hero_type_" + type)}[-]");
@@ -36,7 +36,7 @@ public class UIEquipInfo : EquipScreen
         SetText("strength/value", $"+{ZubItemController.GetEquipStrength(piece):N0}");
     }
 
-    private void GoOn(Action<string, int> show)
+    private void SwitchTo(Action<string, int> show)
     {
         show(m_heroId, m_pos);
         CloseUI();

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The equipment that a hero could wear in a slot, the strongest first.</summary>
+/// <summary>Lists the equipment that a hero could wear in a slot, the strongest first.</summary>
 public class UIEquipList : EquipScreen
 {
     public static void Show(string hero_id, int slot) => OpenFor("EquipListUI", hero_id, slot);
@@ -10,7 +10,7 @@ public class UIEquipList : EquipScreen
         SetActive("no_equip", m_equip is null);
         SetActive("CurEquip", m_equip is not null);
         if (m_equip is { } worn)
-            ShowWorn(worn);
+            ShowWornPiece(worn);
         var fitting = Items.GetHeroPosCanOnEquipList(Heroes.GetHeroByID(m_heroId), m_pos, true);
         SetActive("no_spare", fitting.Count == 0);
         List("equipList").Fill(fitting.OrderByDescending(ZubItemController.GetEquipStrength), (row, piece) =>

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Chooses how many pieces of a stack are fed; the caller hears the "count".</summary>
+/// <summary>
+/// Lets the player choose how many pieces of a stack to consume, and passes the number to the callback as "count".
+/// </summary>
 public class UISelectEquipToEnhance : HeroDialog
 {
     public static void Show(JsonTree equip, int select, int count, UIEventCallback? cb) =>

@@ -1,11 +1,13 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Chooses how many of a material are fed, and hands its arguments back with "itemSelectNums" changed.
+/// Lets the player choose how many units of a material to consume. The callback receives this dialog's arguments with
+/// the chosen number as "itemSelectNums".
 /// </summary>
 public class UISelectItems : HeroDialog
 {
-    /// <param name="data">"itemId", "itemMaxNums", "itemSelectNums", the "TotalExp" of one, and "cb".</param>
+    /// <param name="data">"itemId", "itemMaxNums", the initial "itemSelectNums", "TotalExp" (the experience of one
+    /// unit) and the callback "cb".</param>
     public static void Show(JsonTree data) => UIMgr.instance.ShowUI("SelectItemsUI", data);
 
     protected override void Draw()

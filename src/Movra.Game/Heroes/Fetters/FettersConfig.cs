@@ -1,12 +1,13 @@
 namespace Movra.Game;
 
 /// <summary>
-/// One level of a bond between heroes: who it takes, how far they must have grown, and the buffs that it gives.
+/// One level of a bond between heroes: the heroes it needs, their minimum quality and stars, and the buffs that it
+/// gives.
 /// </summary>
 public sealed record FettersConfig
 {
-    /// <param name="conditions">The table "fetters_condition", where the caller has it at hand.</param>
-    /// <param name="buffs">The table "fetters", likewise.</param>
+    /// <param name="conditions">The table "fetters_condition"; null looks it up.</param>
+    /// <param name="buffs">The table "fetters"; null looks it up.</param>
     public FettersConfig(string id, int lv, JsonTree? conditions = null, JsonTree? buffs = null)
         : this((conditions ?? ConfigManager.GetConfig("fetters_condition"))?.GetSubJsonTree($"{id}.{lv}"),
             id, lv, buffs)

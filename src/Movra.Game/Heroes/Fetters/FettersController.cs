@@ -1,15 +1,15 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The bonds between heroes. A level of one can be opened when all its heroes have grown far enough, and then stays
-/// open.
+/// The bonds between heroes. The player can open a level of a bond once all its heroes have the required quality and
+/// stars. The level then stays open.
 /// </summary>
 public class FettersController : XActorBehaviour
 {
     public const string RED_POINT_PATH = "hero.fetters";
     public const string RED_POINT_PATH_FM = RED_POINT_PATH + ".{0}";
 
-    /// <summary>The states of a level.</summary>
+    /// <summary>The states of a level: requirements not met, ready to be opened, opened.</summary>
     public const int Unmet = 0, Ready = 1, Open = 2;
 
     private const string Feature = "FETTERS";
@@ -20,7 +20,7 @@ public class FettersController : XActorBehaviour
 
     public static bool CheckFunctionUnlock() => CheckFunctionUnlock(out _);
 
-    /// <param name="tip">What it still takes.</param>
+    /// <param name="tip">Receives a text that says how the feature is unlocked; null if it is unlocked.</param>
     public static bool CheckFunctionUnlock(out string? tip)
     {
         var features = GlobalManager.main_actor!.GetFeatureController();
@@ -28,7 +28,7 @@ public class FettersController : XActorBehaviour
         return tip is null;
     }
 
-    /// <summary>The first level of every bond.</summary>
+    /// <summary>Returns the first level of every bond.</summary>
     public static List<FettersConfig> GetAllFettersConfig() =>
         Conditions.GetKeys().ConvertAll(static id => new FettersConfig(id, 1));
 
@@ -38,8 +38,9 @@ public class FettersController : XActorBehaviour
 
     public bool CheckFettersOpenState(string id, int lv) => Store.GetInt(PathOf(id, lv)) == 1;
 
-    /// <param name="unlock_count">How many of its <paramref name="count"/> heroes have grown far enough.</param>
-    /// <param name="only_check">The heroes of an open level aren't counted.</param>
+    /// <param name="unlock_count">Receives the number of heroes that meet the requirements, out of <paramref
+    /// name="count"/>.</param>
+    /// <param name="only_check">Whether both counts may be returned as 0 for a level that is already open.</param>
     public int CheckFettersState(JsonTree row, string id, int lv, out int unlock_count, out int count, bool only_check)
     {
         var heroes = FettersConfig.GetHeroIds(row);

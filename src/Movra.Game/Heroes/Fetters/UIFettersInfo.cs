@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>One bond: its heroes, and what each of its levels takes and gives.</summary>
+/// <summary>Shows one bond: its heroes, and the requirements and buffs of each level.</summary>
 public class UIFettersInfo : HeroDialog
 {
     private FettersConfig m_fettersConfig =>
@@ -55,9 +55,9 @@ public class UIFettersInfo : HeroDialog
 
     private void SetFetterLine(SceneObject line, FettersConfig config)
     {
-        var state = Fetters.CheckFettersState(config, out var grown, out var count, false);
+        var state = Fetters.CheckFettersState(config, out var qualifiedCount, out var count, false);
         var button = line.GetWidget<Button>("ActiveBtn");
-        line.SetText("ConditionLabel", GetConditionStr(config, grown, count));
+        line.SetText("ConditionLabel", GetConditionStr(config, qualifiedCount, count));
         line.SetText("BuffVakueLabel", GetBuffStr(config, state));
         line.SetActive("opened", state == FettersController.Open);
         button.Object.SetActive(state != FettersController.Open);

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A picture for each bond between heroes.</summary>
+/// <summary>Lists the bonds between heroes, each as a picture.</summary>
 public class UIFettersList : HeroDialog
 {
     public static void Show() => ShowIfUnlocked("FettersListUI", JsonTree.Empty);

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The bar "slider" that shows how far a hero's experience is within its level.</summary>
+/// <summary>Fills the progress bar "slider" with a hero's experience within the current level.</summary>
 internal static class ExpBar
 {
     public static void ShowExp(this SceneObject scope, int level, int exp)

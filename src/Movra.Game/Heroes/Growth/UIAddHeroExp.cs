@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Gives one hero items of experience: first the item is chosen, then how many.</summary>
+/// <summary>Gives experience items to one hero. The player first chooses the item, then the number.</summary>
 public class UIAddHeroExp : HeroDialog
 {
     private string use_item_id = "";
@@ -25,11 +25,11 @@ public class UIAddHeroExp : HeroDialog
     protected override void OnStart()
     {
         base.OnStart();
-        RedrawOn(FollowBag, BagPath);
+        RedrawOn(OnBagChanged, BagPath);
         m_slider.Handlers.Add(value => ShowCount((int)(value * maxCount)));
-        m_slider.Released = () => Choose(m_count);
-        OnTap("add", () => Choose(m_count + 1));
-        OnTap("reduce", () => Choose(m_count - 1));
+        m_slider.Released = () => SetCount(m_count);
+        OnTap("add", () => SetCount(m_count + 1));
+        OnTap("reduce", () => SetCount(m_count - 1));
         OnTap("btn", () =>
         {
             if (m_count >= 1)
@@ -80,11 +80,11 @@ public class UIAddHeroExp : HeroDialog
             maxCount = MaxUsable;
             SetActive("select", false);
             SetActive("use", true);
-            Choose(maxCount);
+            SetCount(maxCount);
         }
     }
 
-    private void FollowBag()
+    private void OnBagChanged()
     {
         if (!xSubObject("use").ActiveSelf || MaxUsable < 1)
         {
@@ -92,10 +92,10 @@ public class UIAddHeroExp : HeroDialog
             return;
         }
         maxCount = MaxUsable;
-        Choose(m_count);
+        SetCount(m_count);
     }
 
-    private void Choose(int count)
+    private void SetCount(int count)
     {
         ShowCount(Math.Clamp(count, 0, maxCount));
         m_slider.SetSilently((float)m_count / maxCount);

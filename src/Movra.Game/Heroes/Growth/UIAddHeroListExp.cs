@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shares one kind of experience among the heroes, a unit a tap. What was given is sent when the screen closes.
+/// Distributes one kind of experience item among the heroes, one item for each tap. The chosen items are sent to the
+/// server when the screen closes.
 /// </summary>
 public class UIAddHeroListExp : HeroDialog
 {
@@ -9,10 +10,13 @@ public class UIAddHeroListExp : HeroDialog
     private string m_itemId = "";
     private int m_itemCount;
 
-    /// <summary>A hero who is held down is told of only once.</summary>
+    /// <summary>
+    /// Whether the last item was refused. While a hero is held down, this prevents the same message from being
+    /// repeated.
+    /// </summary>
     private bool m_isRefused;
 
-    /// <param name="item">The bag's entry, with "id" and "count".</param>
+    /// <param name="item">The item's entry in the bag, with "id" and "count".</param>
     public static void Show(JsonTree item) => UIMgr.instance.ShowUI("AddHeroListExpUI", item);
 
     public override void OnClose(XEvent e)
@@ -36,7 +40,7 @@ public class UIAddHeroListExp : HeroDialog
             box.SetHero(hero);
             row.SetText("name", Text(hero.GetString("name")));
             row.SetText("useCount", "");
-            row.ShowExp(OwnLevel(hero), hero.GetInt("exp"));
+            row.ShowExp(RealLevel(hero), hero.GetInt("exp"));
             row.SetListener(() => UseExpItem(hero, row));
             row.Need<XRepeatButton>().SetListener(times =>
             {
@@ -46,8 +50,8 @@ public class UIAddHeroListExp : HeroDialog
         });
     }
 
-    /// <summary>The magic door lends levels, but no experience.</summary>
-    private static int OwnLevel(JsonTree hero) => hero.GetInt("old_lv", hero.GetInt("lv"));
+    /// <summary>Returns the hero's real level. The magic door raises only "lv", not the experience.</summary>
+    private static int RealLevel(JsonTree hero) => hero.GetInt("old_lv", hero.GetInt("lv"));
 
     private void UseExpItem(JsonTree hero, SceneObject row)
     {
@@ -65,7 +69,7 @@ public class UIAddHeroListExp : HeroDialog
         var level = HeroController.GetLevelByExp(exp);
         row.SetText("useCount", $"X{given:N0}");
         row.SetText("name",
-            Text(hero.GetString("name")) + (level > OwnLevel(hero) ? $"{Green} +{level - OwnLevel(hero)}" : ""));
+            Text(hero.GetString("name")) + (level > RealLevel(hero) ? $"{Green} +{level - RealLevel(hero)}" : ""));
         row.ShowExp(level, exp);
     }
 }

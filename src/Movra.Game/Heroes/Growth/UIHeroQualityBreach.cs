@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Trains a hero for the breach to his next quality, step by step or all at once.</summary>
+/// <summary>Trains a hero for the breach to the next quality, either one step at a time or all steps at once.</summary>
 public class UIHeroQualityBreach : HeroSheet
 {
-    private const int Once = 1, Automatic = 2, Areas = 4;
+    private const int Once = 1, Automatic = 2, AreaCount = 4;
 
     private int train_add;
     private int onceNeedCount;
@@ -23,10 +23,13 @@ public class UIHeroQualityBreach : HeroSheet
         "HeroQualityBreachUI",
         JsonTree.Create("heroId", heroId, "heroIds", heroIds, "back_to_hero", back_to_hero_info));
 
-    /// <summary>The row of the last area that holds a progress, with its number as "area"; empty for none.</summary>
+    /// <summary>
+    /// Returns the row of the last section whose limits include the progress, with the section's number as "area";
+    /// empty if there is none.
+    /// </summary>
     public static JsonTree UpdataBreach(int quality, int breach)
     {
-        for (var area = Areas; area >= 1; area--)
+        for (var area = AreaCount; area >= 1; area--)
             if (ConfigManager.GetConfig("hero_advance", $"{quality}_{area}") is { } row
                 && row.GetInt("lower_limit") <= breach && breach <= row.GetInt("upper_limit"))
                 return new JsonTree { ["area"] = area, prototype = row };
@@ -43,7 +46,7 @@ public class UIHeroQualityBreach : HeroSheet
     protected override void OnStart()
     {
         base.OnStart();
-        RedrawOn(FollowStock, BagPath);
+        RedrawOn(OnBagChanged, BagPath);
         OnTap("OnceBreachBtn", () => Train(Once));
         OnTap("BreachBtn", () => Train(Automatic));
         OnTap("AutoBreachBtn", AutoBreach);
@@ -131,7 +134,7 @@ public class UIHeroQualityBreach : HeroSheet
             WhileOpen(reply => StartRoutine(startShowAni(reply, quality, breach))));
     }
 
-    /// <summary>Plays the steps that the server has made, one by one.</summary>
+    /// <summary>Plays the steps that the server has carried out, one after the other.</summary>
     private IEnumerator startShowAni(JsonTree reply, int quality, int breach)
     {
         EnableTraining(false);
@@ -142,7 +145,7 @@ public class UIHeroQualityBreach : HeroSheet
             ownCount = Math.Max(0, ownCount - onceNeedCount);
             if (UpdataBreach(quality, breach += train_add) is { IsEmpty: false } area)
                 ShowProgress(area, breach);
-            // Without the hero's screen nobody would tell of the end.
+            // Stops waiting if the hero's screen is closed, because only that screen reports the end of the animation.
             while (!isPlayFinish && UIMgr.instance.IsUIActive("HeroUI"))
                 yield return null;
         }
@@ -150,8 +153,10 @@ public class UIHeroQualityBreach : HeroSheet
         EndTraining(reply);
     }
 
-    /// <summary>The steps that are being played count down what they took by themselves.</summary>
-    private void FollowStock()
+    /// <summary>
+    /// Updates the numbers after a change of the bag, but not during the animation, which counts the items down itself.
+    /// </summary>
+    private void OnBagChanged()
     {
         if (!m_isPlaying)
             UpdateAboutProgress();

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>What a breach has brought.</summary>
+/// <summary>Shows what a hero has gained by a breach.</summary>
 [RequiresChild("PowerInfo", typeof(Widget))]
 public class UIHeroQualityUpgrade : HeroSheet
 {

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// What a hero's next star changes and costs. It stays open while he can go on, and leads to the breach after the last.
+/// Shows the benefits and the price of a hero's next star. The dialog stays open while another star is affordable.
+/// After the last star it opens the dialog for the breach.
 /// </summary>
 public class UIHeroUpgradeStar : HeroSheet
 {
@@ -19,7 +20,7 @@ public class UIHeroUpgradeStar : HeroSheet
         OnTap("UpgradeBtn", () => Heroes.LvUpStar(hero_Id, reply =>
         {
             if (reply is not null)
-                WhileOpen(_ => OnRisen()).Callback(reply);
+                WhileOpen(_ => OnStarAdded()).Callback(reply);
         }));
     }
 
@@ -39,7 +40,7 @@ public class UIHeroUpgradeStar : HeroSheet
             $"{(owned < needed ? "[EE0000]" : "[FFE5C4]")}{owned:N0}[-][FFE5C4]/{needed:N0}[-]");
     }
 
-    private void OnRisen()
+    private void OnStarAdded()
     {
         PlaySound("Lottery_Start");
         ShowMessage("legion_tips3");
@@ -54,7 +55,7 @@ public class UIHeroUpgradeStar : HeroSheet
             if (Heroes.HeroCanUpQuality(hero, false))
                 UIHeroQualityBreach.Show(hero_Id, null, true);
         }
-        // This screen may be hidden by then.
+        // Fires the event a frame later from another object, because this screen may be hidden by then.
         Heroes.NextFrame(static _ => Player.FireEvent(CommonEventName.Show_Up_Star, JsonTree.Create("isShow", true)));
     }
 }

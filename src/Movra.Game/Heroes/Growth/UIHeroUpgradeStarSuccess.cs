@@ -1,10 +1,10 @@
 namespace Movra.Game;
 
-/// <summary>What a star has brought.</summary>
+/// <summary>Shows what a hero has gained by a new star.</summary>
 [RequiresChild("PowerInfo", typeof(Widget))]
 public class UIHeroUpgradeStarSuccess : HeroSheet
 {
-    protected override bool Uncovers => !UIMgr.instance.IsUIActive("HeroUpgradeStarUI");
+    protected override bool UncoversHeroScreen => !UIMgr.instance.IsUIActive("HeroUpgradeStarUI");
 
     public static void Show(string heroId, List<string>? heroIds, int curStarNum) =>
         UIMgr.instance.ShowUI("HeroUpgradeStarSuccessUI",

@@ -1,10 +1,10 @@
 namespace Movra.Game;
 
-/// <summary>Steps through a list of heroes.</summary>
+/// <summary>Moves through a list of heroes.</summary>
 internal static class HeroPager
 {
-    /// <summary>As <see cref="Next"/>, and has the hero's screen follow.</summary>
-    public static string Step(List<string> heroIds, string current, int step)
+    /// <summary>Returns the same as <see cref="Next"/>, and makes the hero's screen show that hero too.</summary>
+    public static string ChangeHero(List<string> heroIds, string current, int step)
     {
         if (current.Length == 0 || heroIds.Count == 0)
             return current;
@@ -12,7 +12,10 @@ internal static class HeroPager
         return Next(heroIds, current, step);
     }
 
-    /// <summary>The next hero, round at the ends; the same one without a list.</summary>
+    /// <summary>
+    /// Returns the hero that is <paramref name="step"/> positions further in the list, which wraps around at its ends.
+    /// Returns the current hero if the list is empty.
+    /// </summary>
     public static string Next(List<string> heroIds, string current, int step)
     {
         var next = heroIds.IndexOf(current) + step;

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>What a star gives the troops that a hero leads.</summary>
-/// <param name="Hero">His row.</param>
-/// <param name="Place">The number of the skill's column in that row.</param>
-public readonly record struct LegionSkill(JsonTree Hero, int Place)
+/// <summary>A skill that a hero's star unlocks for the troops the hero leads.</summary>
+/// <param name="Hero">The hero's row.</param>
+/// <param name="Index">The number of the skill's column in that row, such as 7 for "sk7".</param>
+public readonly record struct LegionSkill(JsonTree Hero, int Index)
 {
     public string Name => Localization.Get(Row.GetString("skill_name"));
 
@@ -13,7 +13,7 @@ public readonly record struct LegionSkill(JsonTree Hero, int Place)
 
     public int NeedStar => Unlock.GetInt("need_star");
 
-    /// <summary>Its effects as they are written, with their signs.</summary>
+    /// <summary>The values of the skill's effects as texts with their signs.</summary>
     public IEnumerable<string> Values
     {
         get
@@ -26,21 +26,21 @@ public readonly record struct LegionSkill(JsonTree Hero, int Place)
         }
     }
 
-    private JsonTree Row => ConfigManager.GetConfig("skill_legion", Hero.GetString("sk" + Place)) ?? JsonTree.Empty;
+    private JsonTree Row => ConfigManager.GetConfig("skill_legion", Hero.GetString("sk" + Index)) ?? JsonTree.Empty;
 
-    private JsonTree Unlock => ConfigManager.GetConfig("skill_hero_unlock", "sk" + Place) ?? JsonTree.Empty;
+    private JsonTree Unlock => ConfigManager.GetConfig("skill_hero_unlock", "sk" + Index) ?? JsonTree.Empty;
 
-    /// <summary>The five skills of a quality.</summary>
+    /// <summary>Returns the five skills that belong to a quality.</summary>
     public static List<LegionSkill> GetHeroLegionSkills(JsonTree hero, int quality) =>
         [.. Enumerable.Range(HeroController.GetLegionSkillsStartIndex(quality), 5)
             .Select(place => new LegionSkill(hero, place))];
 
-    public bool IsReached(int quality, int star) => (quality, star).CompareTo((NeedQuality, NeedStar)) >= 0;
+    public bool IsUnlocked(int quality, int star) => (quality, star).CompareTo((NeedQuality, NeedStar)) >= 0;
 
-    /// <summary>A line for each effect, as in force.</summary>
+    /// <summary>Returns a line for each effect, in the colours of an active skill.</summary>
     public string ActiveLines(string indent = "") => Lines($"{indent}[FE8023]{Description}[-] [36A756]", "[-]\n");
 
-    /// <summary>A line for each effect, with what it still takes.</summary>
+    /// <summary>Returns a line for each effect, with the quality and star that unlock the skill.</summary>
     public string LockedLines(string indent = "") =>
         Lines($"{indent}[636363]{Description} ", "[-] [FF0000]" + string.Format(
             CultureInfo.InvariantCulture, Localization.Get("panelLe_activation"),

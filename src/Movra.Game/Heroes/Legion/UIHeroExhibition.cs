@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A hero's figure, which performs the skill that is tapped.</summary>
+/// <summary>Shows a hero's figure, which performs a skill when the player taps it.</summary>
 [RequiresChild("HeroInfo", typeof(Widget))]
 public class UIHeroExhibition : HeroDialog
 {
@@ -13,7 +13,7 @@ public class UIHeroExhibition : HeroDialog
 
     public void ChangeHero(int step)
     {
-        m_hero_id = HeroPager.Step(Args.GetStringList("m_heroIds"), m_hero_id, step);
+        m_hero_id = HeroPager.ChangeHero(Args.GetStringList("m_heroIds"), m_hero_id, step);
         UpdateUI();
     }
 

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The five legion skills of a hero's quality: what is in force, and what the next stars and the next quality bring.
+/// Lists the five legion skills of a hero's quality: the active effects, and those that the next stars and the next
+/// quality unlock.
 /// </summary>
 public class UILegionInfo : HeroSheet
 {
@@ -12,7 +13,7 @@ public class UILegionInfo : HeroSheet
     public static void Show(string hero_id, List<string>? m_heroIds) =>
         UIMgr.instance.ShowUI("LegionInfoUI", JsonTree.Create("id", hero_id, "m_heroIds", m_heroIds));
 
-    public void ChangeHero(int step) => ShowHero(HeroPager.Step(Args.GetStringList("m_heroIds"), m_heroId, step));
+    public void ChangeHero(int step) => ShowHero(HeroPager.ChangeHero(Args.GetStringList("m_heroIds"), m_heroId, step));
 
     protected override void OnStart()
     {
@@ -32,9 +33,9 @@ public class UILegionInfo : HeroSheet
         SetText("heroName", Text(row.GetString("name")));
         var hasNext = quality < Heroes.MaxQualityOf(row);
         SetText("skillDesc", string.Concat(LegionSkill.GetHeroLegionSkills(row, quality).Select(skill =>
-            $"{XColorTable.HeroQualityToBBCode(quality)}{skill.Name}[-]\n" + (skill.IsReached(quality, star)
-                ? skill.ActiveLines(Indent) + (hasNext ? new LegionSkill(row, skill.Place + 5).LockedLines(Indent) : "")
-                : (quality > 1 ? new LegionSkill(row, skill.Place - 5).ActiveLines(Indent) : "")
+            $"{XColorTable.HeroQualityToBBCode(quality)}{skill.Name}[-]\n" + (skill.IsUnlocked(quality, star)
+                ? skill.ActiveLines(Indent) + (hasNext ? new LegionSkill(row, skill.Index + 5).LockedLines(Indent) : "")
+                : (quality > 1 ? new LegionSkill(row, skill.Index - 5).ActiveLines(Indent) : "")
                     + skill.LockedLines(Indent)))).TrimEnd());
     }
 }

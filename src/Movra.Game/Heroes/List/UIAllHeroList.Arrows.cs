@@ -1,10 +1,10 @@
 namespace Movra.Game;
 
-// Guides and tasks point at the hero whom they mean.
+// Shows arrows at the heroes that the current hint or task refers to.
 public partial class UIAllHeroList
 {
     private const int SummonTask = (int)TASK_SUB_TYPE.GET_HERO_2;
-    private const int ArrowRoom = 100;
+    private const int MinArrowSpace = 100;
 
     public void CheckArrow()
     {
@@ -15,10 +15,10 @@ public partial class UIAllHeroList
             return;
         }
         ShowArrowToSummonBtn(0);
-        CheckTask();
+        ShowTaskArrow();
     }
 
-    private void CheckTask()
+    private void ShowTaskArrow()
     {
         foreach (var cell in OwnList)
         {
@@ -38,7 +38,7 @@ public partial class UIAllHeroList
         }
     }
 
-    /// <param name="index">Among the heroes who can be summoned.</param>
+    /// <param name="index">The hero's position among those that can be summoned.</param>
     private void ShowArrowToSummonBtn(int index)
     {
         if (index < 0 || index >= m_summonable.Count)
@@ -55,8 +55,9 @@ public partial class UIAllHeroList
         if (target == null)
             return;
         Scroll.SetSceneObjectOnView(target, true);
-        // Left of the first column there is no room for an arrow.
-        var isAtEdge = WidgetTree.Bounds(target, Scroll.Object).X - Scroll.Object.Need<Panel>().LocalRect.X < ArrowRoom;
+        // Heroes in the first column get the arrow on their right, because there is no space on their left.
+        var isAtEdge =
+            WidgetTree.Bounds(target, Scroll.Object).X - Scroll.Object.Need<Panel>().LocalRect.X < MinArrowSpace;
         ArrowManager.ShowArrowAtObj(target, isAtEdge ? ArrowDirection.LEFT : ArrowDirection.RIGHT, "", 0, null);
     }
 }

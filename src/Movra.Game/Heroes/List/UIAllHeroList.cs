@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>All heroes: first the player's, then those he could summon now, then the others by grade.</summary>
+/// <summary>Lists the player's heroes, then those that can be summoned now, then the others by grade.</summary>
 public partial class UIAllHeroList : HeroScreen
 {
     private const string AllTab = "all";
@@ -45,7 +45,7 @@ public partial class UIAllHeroList : HeroScreen
     {
         base.OnClose(e);
         if (m_needEventLevelArrow)
-            AnnounceLevelArrow();
+            ShowLevelArrow();
     }
 
     public void RefreshData()
@@ -56,12 +56,12 @@ public partial class UIAllHeroList : HeroScreen
 
     public void UpdateUI()
     {
-        var own = m_unlockHeros.FindAll(IsOfTab);
+        var own = m_unlockHeros.FindAll(IsInTab);
         OwnList.Object.SetActive(own.Count > 0);
         OwnList.Refill(own, (cell, hero) => UpdateUnLockHero(cell, hero, own));
         xLabel("hero_nums").Text = $"[00FF00]{m_unlockHeros.Count}[FFE5C4]/{m_unlockHeros.Count + m_lockHeros.Count}";
 
-        var missing = m_lockHeros.FindAll(IsOfTab);
+        var missing = m_lockHeros.FindAll(IsInTab);
         m_summonable = missing.FindAll(Heroes.CanSummon);
         var panels = missing.GroupBy(hero =>
             m_summonable.Contains(hero) ? 0 : hero.GetInt("grade") is >= 1 and <= 4 and var g ? g : -1)
@@ -100,7 +100,7 @@ public partial class UIAllHeroList : HeroScreen
         cell.GetComponent<Sprite>().SetSpriteName(hero.GetInt("grade") == 4 ? "hero_card_legend" : "hero_card");
     }
 
-    private bool IsOfTab(JsonTree hero) =>
+    private bool IsInTab(JsonTree hero) =>
         Tab == AllTab || Tab == hero.GetString("soldier_type")
             || (Tab == "special" && hero.GetInt("special_sign") == 1);
 
@@ -116,17 +116,17 @@ public partial class UIAllHeroList : HeroScreen
         Scroll.ResetPosition();
     }
 
-    private void UpdateUnLockHero(SceneObject cell, JsonTree hero, List<JsonTree> neighbours)
+    private void UpdateUnLockHero(SceneObject cell, JsonTree hero, List<JsonTree> listedHeroes)
     {
         cell.Name = hero.GetString("id");
         cell.GetWidget<XHeroHead>("vb").SetHead(hero, show_lord: true, show_lord_state: true);
         cell.GetWidget<Label>("sword_g/value").Text = HeroController.GetCombatPower(hero).ToString("N0",
             CultureInfo.InvariantCulture);
-        cell.SetListener(() => OpenHero(hero, neighbours));
+        cell.SetListener(() => OpenHero(hero, listedHeroes));
         ShowName(cell, hero);
     }
 
-    /// <param name="grade">0 for those who can be summoned.</param>
+    /// <param name="grade">The heroes' grade, or 0 for the heroes that can be summoned.</param>
     private void UpdateLinePenal(SceneObject panel, int grade, List<JsonTree> heroes)
     {
         panel.Name = $"{grade}";
@@ -139,10 +139,10 @@ public partial class UIAllHeroList : HeroScreen
             (cell, hero) => UpdateLockHero(cell, hero, heroes, isSummonable: grade == 0));
     }
 
-    private void UpdateLockHero(SceneObject cell, JsonTree hero, List<JsonTree> neighbours, bool isSummonable)
+    private void UpdateLockHero(SceneObject cell, JsonTree hero, List<JsonTree> listedHeroes, bool isSummonable)
     {
         var id = hero.GetString("id");
-        cell.Name = $"{neighbours.IndexOf(hero) + 1}";
+        cell.Name = $"{listedHeroes.IndexOf(hero) + 1}";
         cell.GetWidget<XHeroHead>("vb").SetHead(hero, isUnlock: false);
         cell.Need("light").SetActive(isSummonable);
         cell.SetGuidePoint(isSummonable && RedPoints.GetHeroRedPointOpenState(id));
@@ -152,7 +152,7 @@ public partial class UIAllHeroList : HeroScreen
         ShowName(cell, hero);
         if (!isSummonable)
         {
-            cell.SetListener(() => OpenHero(hero, neighbours));
+            cell.SetListener(() => OpenHero(hero, listedHeroes));
             return;
         }
         GuideActionManager.ForceAddClickRect("btn_hero_summon_" + cell.Name, cell);
@@ -178,10 +178,10 @@ public partial class UIAllHeroList : HeroScreen
         xSubObject("btn_fetters").SetGuidePoint(RedPoints.IsNeedHandle(FettersController.RED_POINT_PATH));
     }
 
-    private void OpenHero(JsonTree hero, List<JsonTree> neighbours)
+    private void OpenHero(JsonTree hero, List<JsonTree> listedHeroes)
     {
         m_needEventLevelArrow = false;
         CloseUI();
-        UIHero.Show(hero.GetString("id"), neighbours.ConvertAll(static other => other.GetString("id")), false);
+        UIHero.Show(hero.GetString("id"), listedHeroes.ConvertAll(static other => other.GetString("id")), false);
     }
 }

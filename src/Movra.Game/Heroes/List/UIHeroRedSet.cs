@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Lets the player choose which heroes may ask for his attention with red points.</summary>
+/// <summary>Lets the player choose which heroes may show red points.</summary>
 public class UIHeroRedSet : HeroScreen
 {
     private readonly JsonTree m_changeValue = new();

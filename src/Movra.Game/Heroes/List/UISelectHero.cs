@@ -1,11 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>Offers every hero there is. It stays open: whoever asked closes it.</summary>
+/// <summary>
+/// Lets the player choose any hero of the game. The dialog stays open until the caller closes it.
+/// </summary>
 public class UISelectHero : HeroScreen
 {
     public UISelectHero() => (uiType, modal) = (UI_TYPE.POP, MODAL_TYPE.NONE);
 
-    /// <param name="cb">Is given the "hero_id" of each choice; an empty one means nobody.</param>
+    /// <param name="cb">Called with the "hero_id" of each choice, which is empty if the player chooses no hero.</param>
     public static void Show(UIEventCallback? cb) => UIMgr.instance.ShowUI("SelectHeroUI", JsonTree.Create("cb", cb));
 
     public override void OnShow(XEvent e)

@@ -1,6 +1,7 @@
 namespace Movra.Game;
 
-// Replies are written straight into the records, so screens hear of them by "Refersh_Magic_UI".
+// Replies change the records directly and fire no change events. Screens are updated by the event "Refersh_Magic_UI"
+// instead.
 public partial class MagicDoorController
 {
     private const int HeroesChanged = 0;
@@ -8,12 +9,12 @@ public partial class MagicDoorController
 
     public void ReqViewData() => Heroes.Request("heroSlotView", new JsonTree(), _ =>
     {
-        // The lanes are taken over after this.
-        NextFrame(_ => Announce(HeroesChanged));
+        // Waits a frame, because the lanes in the reply are saved only after this callback.
+        NextFrame(_ => FireUpdate(HeroesChanged));
     });
 
-    /// <summary>Asks the player whether he wants to pay for the next lane.</summary>
-    /// <param name="itemId">"D" or "RUNE".</param>
+    /// <summary>Asks the player to pay for the next lane.</summary>
+    /// <param name="itemId">The currency: "D" or "RUNE".</param>
     public void UnlockLan(string itemId)
     {
         var next = GetUnlockLanCount() + 1;
@@ -35,7 +36,7 @@ public partial class MagicDoorController
         Heroes.Request("unlockHeroSlot", JsonTree.Create("item_id", itemId), _ =>
     {
         SetUnlockLanCount(GetUnlockLanCount() + 1);
-        Announce(LanesChanged);
+        FireUpdate(LanesChanged);
     });
 
     public void HeroUpToLan(string slot_id, string heroId) =>
@@ -45,7 +46,7 @@ public partial class MagicDoorController
             GetLanInfoList()[slot_id] = JsonTree.Create("id", heroId, "lv", level, "old_lv", own);
             Heroes.GetHeroServerDataByID(heroId)?.SetInt("old_lv", own);
             UIMgr.instance.CloseUI("HeroSelectUI");
-            EndMove(heroId, level, reply);
+            CompleteMove(heroId, level, reply);
         });
 
     public void HeroDownFromLan(string slot_id, string heroId) =>
@@ -53,18 +54,18 @@ public partial class MagicDoorController
         {
             GetLanInfoList()[slot_id] = JsonTree.Create("time", reply.GetInt("time"));
             Heroes.GetHeroServerDataByID(heroId)?.Remove("old_lv");
-            EndMove(heroId, reply.GetInt("old_lv"), reply);
+            CompleteMove(heroId, reply.GetInt("old_lv"), reply);
         });
 
-    /// <summary>Pays for the end of a lane's cooling down.</summary>
+    /// <summary>Pays diamonds to end a lane's cooldown at once.</summary>
     public void CleanHeroSlotTime(string slot_id) =>
         Heroes.Request("cleanHeroSlotTime", JsonTree.Create("slot_id", slot_id), _ =>
         {
             GetLanInfoList().GetSubJsonTree(slot_id)?.Remove("time");
-            Announce(LanesChanged);
+            FireUpdate(LanesChanged);
         });
 
-    private void EndMove(string heroId, int level, JsonTree reply)
+    private void CompleteMove(string heroId, int level, JsonTree reply)
     {
         if (Heroes.GetHeroServerDataByID(heroId) is { } hero)
         {
@@ -73,9 +74,9 @@ public partial class MagicDoorController
         }
         SetStrongeHero(reply.GetSubJsonTree("hero_strong_list"));
         UIMgr.instance.CloseUI("HeroUpgradeInMagicDoorUI");
-        Announce(HeroesChanged);
+        FireUpdate(HeroesChanged);
     }
 
-    private void Announce(int type) =>
+    private void FireUpdate(int type) =>
         Object.FireEvent(CommonEventName.Refersh_Magic_UI, JsonTree.Create("type", type));
 }

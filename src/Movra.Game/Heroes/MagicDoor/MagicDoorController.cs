@@ -1,8 +1,9 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The magic door: a hero who stands in one of its lanes has the level of the player's strongest. His record holds that
-/// level as "lv" and his own as "old_lv". A lane that he leaves has to cool down.
+/// The magic door raises heroes to the lowest level of the player's five strongest heroes while they are in one of its
+/// lanes. A hero's record then holds the raised level as "lv" and the real one as "old_lv". A lane has a cooldown after
+/// its hero has left.
 /// </summary>
 public partial class MagicDoorController : XActorBehaviour
 {
@@ -23,7 +24,7 @@ public partial class MagicDoorController : XActorBehaviour
 
     private HeroController Heroes => Object.GetHeroController();
 
-    /// <summary>What a lane costs in "D" or in "RUNE".</summary>
+    /// <summary>Returns the price of a lane in the currency "D" or "RUNE".</summary>
     public int GetUnlockLanNeedNums(int lanId, string itemId) =>
         ConfigManager.GetConfig("vacancy", lanId)?.GetInt("item." + itemId) ?? 0;
 
@@ -31,12 +32,12 @@ public partial class MagicDoorController : XActorBehaviour
 
     public void SetUnlockLanCount(int value) => Store.SetInt(CountPath, value);
 
-    /// <summary>The strongest heroes, as keys.</summary>
+    /// <summary>Returns the five strongest heroes as a tree whose keys are their ids.</summary>
     public JsonTree? GetStrongeHero() => Store.GetSubJsonTree(StrongestPath);
 
     public void SetStrongeHero(JsonTree? heroes) => Store.SetSubJsonTree(StrongestPath, heroes);
 
-    /// <summary>The lanes by number, as the store holds them.</summary>
+    /// <summary>Returns the store's own tree of lanes by number; changing it changes the store.</summary>
     public JsonTree GetLanInfoList()
     {
         if (Store.GetSubJsonTree(LanesPath) is not { } lanes)
@@ -47,7 +48,7 @@ public partial class MagicDoorController : XActorBehaviour
     public int GetHeroInLanNums() =>
         GetLanInfoList().Values.OfType<JsonTree>().Count(static lane => lane.GetString("id").Length > 0);
 
-    /// <summary>The number of a hero's lane; 0 when he is in none.</summary>
+    /// <summary>Returns the number of the hero's lane, or 0 if the hero is in none.</summary>
     public int CheckHeroIsInLan(string heroId)
     {
         foreach (var (number, value) in GetLanInfoList())
@@ -58,7 +59,9 @@ public partial class MagicDoorController : XActorBehaviour
 
     public bool CheckHeroIsStronge(string heroId) => GetStrongeHero()?.ContainsKey(heroId) == true;
 
-    /// <summary>A lane's entry with its "LAN_ID" and its "type".</summary>
+    /// <summary>
+    /// Returns a copy of a lane's entry, extended by the lane's number "LAN_ID" and its state "type".
+    /// </summary>
     public JsonTree GetLanInfoById(string id)
     {
         var lane = JsonTree.Create(LAN_ID, id);
@@ -72,7 +75,9 @@ public partial class MagicDoorController : XActorBehaviour
         return lane;
     }
 
-    /// <summary>Takes over a "hero_slot_view" and gives the heroes in the lanes their levels.</summary>
+    /// <summary>
+    /// Saves a "hero_slot_view" from the server, and gives the heroes in the lanes their raised levels.
+    /// </summary>
     public void UpdateHeroData(JsonTree? data)
     {
         if (data is null)

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Shows a hero before and after he enters or leaves a lane, and asks whether he shall.</summary>
+/// <summary>
+/// Asks the player to confirm that a hero enters or leaves a lane, and shows the hero before and after.
+/// </summary>
 public class UIHeroUpgradeInMagicDoor : HeroDialog
 {
     public const int Enter = 1, Leave = 2;
@@ -13,7 +15,8 @@ public class UIHeroUpgradeInMagicDoor : HeroDialog
 
     private static MagicDoorController Door => Player.GetMagicDoorController();
 
-    /// <param name="tree">"heroId", "LAN_ID" and the "type" of the move.</param>
+    /// <param name="tree">"heroId", "LAN_ID" and the "type" of the move: <see cref="Enter"/> or <see
+    /// cref="Leave"/>.</param>
     public static void Show(JsonTree tree) => UIMgr.instance.ShowUI("HeroUpgradeInMagicDoorUI", tree);
 
     protected override void OnStart()

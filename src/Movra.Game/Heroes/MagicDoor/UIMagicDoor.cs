@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The five strongest heroes, and the lanes in which others share their level.</summary>
+/// <summary>Shows the five strongest heroes, and the lanes in which other heroes are raised to their level.</summary>
 [RequiresChild("ContainerHero", typeof(Widget))]
 public class UIMagicDoor : HeroDialog
 {

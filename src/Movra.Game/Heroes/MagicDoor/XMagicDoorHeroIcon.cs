@@ -1,9 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>One lane of the magic door: shut, for sale, free, taken or cooling down.</summary>
+/// <summary>One lane of the magic door: locked, for sale, empty, occupied or in cooldown.</summary>
 public class XMagicDoorHeroIcon : XUIBehaviour
 {
-    /// <summary>What <see cref="MagicDoorController.GetLanInfoById"/> tells; setting it redraws the lane.</summary>
+    /// <summary>
+    /// The lane's data from <see cref="MagicDoorController.GetLanInfoById"/>. Setting it redraws the lane.
+    /// </summary>
     [NotInTemplate]
     public JsonTree data
     {
@@ -45,7 +47,7 @@ public class XMagicDoorHeroIcon : XUIBehaviour
             head.Clear();
         else
             head.SetHead(hero, show_lord: true, show_lord_state: true);
-        // All lanes have the same frame.
+        // All lanes have the same frame, whatever the hero's quality.
         head.SetQuality(0);
         Object.SetActive("Container_maxLv",
             hero is not null && hero.GetInt("lv") >= Heroes.GetHeroMaxGradeQualityStarLevel(hero));
@@ -57,7 +59,7 @@ public class XMagicDoorHeroIcon : XUIBehaviour
         xButton("btn_add").SetListener(ChooseHero);
         xButton("btn_lock").SetListener(static () => UIMgr.instance.ShowMessage("msg_magicGate_tips_1"));
         xButton("btn_unlock").SetListener(static () => Door.UnlockLan("RUNE"));
-        xSubObject("vb").SetListener(OnHead);
+        xSubObject("vb").SetListener(OnHeadClick);
     }
 
     private void ChooseHero()
@@ -68,7 +70,7 @@ public class XMagicDoorHeroIcon : XUIBehaviour
             UIMgr.instance.ShowMessage("choose_hero_tip1");
     }
 
-    private void OnHead()
+    private void OnHeadClick()
     {
         var (lane, end) = (Lane, data.GetInt("time"));
         if (Remaining > 0)

@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of the screens about one military item: what it is, and what it is made of or where it is found.
+/// Base of the screens about one military item. They show its effects, and either its ingredients or where it is found.
 /// </summary>
 public abstract class MilitaryItemScreen : HeroDialog
 {
     private const int MaxLevels = 2;
 
-    /// <summary>The way of an item that is sold for diamonds.</summary>
+    /// <summary>The entry of "get_way" for an item that can be bought with diamonds.</summary>
     private const string Purchase = "7";
 
     protected string hero_Id => Args.GetString("hero_Id");
@@ -20,11 +20,13 @@ public abstract class MilitaryItemScreen : HeroDialog
 
     protected JsonTree Item => Row("item", itemId);
 
-    protected int Held => Items.GetItemCount(itemId);
+    protected int OwnedCount => Items.GetItemCount(itemId);
 
     protected bool IsWorn => HeroController.GetHeroEquip(hero_Id, HeroController.MedalSlot)?.GetString("id") == itemId;
 
-    /// <summary>While no hero is chosen, any of them will do.</summary>
+    /// <summary>
+    /// Whether the chosen hero may wear the item. If no hero is chosen, whether any hero may wear it.
+    /// </summary>
     protected bool IsHeroFit => hero_Id.Length == 0
         ? Heroes.Any(hero => HeroController.MayWearMedal(hero, itemId))
         : HeroController.MayWearMedal(Heroes.GetHeroServerDataByID(hero_Id), itemId);
@@ -38,15 +40,17 @@ public abstract class MilitaryItemScreen : HeroDialog
     protected static void OpenFor(string screen, string hero_Id, string itemId, int position) =>
         UIMgr.instance.ShowUI(screen, JsonTree.Create("hero_Id", hero_Id, "itemId", itemId, "position", position));
 
-    /// <summary>The counts of an item's ingredients; null for one that is only found.</summary>
+    /// <summary>Returns the numbers of an item's ingredients by id, or null if the item can't be crafted.</summary>
     protected static JsonTree? Recipe(string id) => Row("hero_mr", id).GetSubJsonTree("need_item");
 
-    /// <summary>Fills the kit part "militaryitem".</summary>
+    /// <summary>
+    /// Shows the item, its attributes and the button that puts it on, in the kit part "militaryitem".
+    /// </summary>
     protected void ShowItem(JsonTree? properties, string button, bool isEnabled, string needColor = "")
     {
         xWidget<XZubViewBox>("UpInfo/vb").SetItem(itemId, 0, true, true);
         SetText("UpInfo/Name", Text(Item.GetString("name")));
-        SetText("UpInfo/Num", $"{Text("castle_existingQuantity")}  {Held:N0}");
+        SetText("UpInfo/Num", $"{Text("castle_existingQuantity")}  {OwnedCount:N0}");
         ShowProperties("MidInfo/list", properties, float.Epsilon);
         SetText("DownInfo/desc", Text(Item.GetString("describe")));
         SetText("DownInfo/needLv", $"{needColor}{Text("word_WearGrade")} Lv.{Item.GetInt("need_herolv")}");
@@ -55,7 +59,7 @@ public abstract class MilitaryItemScreen : HeroDialog
         OnTap("InstallBtn", Install);
     }
 
-    /// <summary>Puts the item on, or takes it off. Where no hero was chosen, the player chooses him now.</summary>
+    /// <summary>Puts the item on or takes it off. If no hero is chosen yet, opens the list of heroes instead.</summary>
     private void Install()
     {
         if (hero_Id.Length == 0)
@@ -75,7 +79,8 @@ public abstract class MilitaryItemScreen : HeroDialog
     }
 
     /// <summary>
-    /// Fills the kit part "militaryorigin". An item whose first way is a number is compounded; other ways are levels.
+    /// Fills the kit part "militaryorigin". If the first entry of "get_way" is a number, the item is crafted and its
+    /// ingredients are shown; otherwise the entries are levels that drop the item.
     /// </summary>
     protected void ShowOrigin()
     {
@@ -88,23 +93,30 @@ public abstract class MilitaryItemScreen : HeroDialog
         if (isCompounded)
             UpdataCommpoundContent();
         else
-            List("SourceContent/list").Fill(WaysLeft(ways), ShowSource);
+            List("SourceContent/list").Fill(RemainingSources(ways), ShowSource);
     }
 
-    /// <summary>The item and all that is made on the way to it, each as often as what it goes into takes it.</summary>
+    /// <summary>
+    /// Shows the item and all ingredients that are crafted too, each with the number that one unit of the next item
+    /// takes.
+    /// </summary>
     protected virtual void UpdataCommpoundContent()
     {
         List("CommpoundContent/list").Fill(
-            Chain(itemId, 1),
+            CraftedParts(itemId, 1),
             static (cell, part) => cell.GetWidget<XZubViewBox>("vb").SetSuitPart(part.Id, part.Count, 1));
 
-        static IEnumerable<(string Id, int Count)> Chain(string id, int count) => (Recipe(id)?.GetKeys() ?? [])
-            .Where(static part => Recipe(part) is not null).SelectMany(part => Chain(part, Recipe(id)!.GetInt(part)))
+        static IEnumerable<(string Id, int Count)> CraftedParts(string id, int count) => (Recipe(id)?.GetKeys() ?? [])
+            .Where(static part => Recipe(part) is not null)
+                .SelectMany(part => CraftedParts(part, Recipe(id)!.GetInt(part)))
             .Prepend((id, count));
     }
 
-    /// <summary>The next levels that have the item, which is for their first win only, and how to buy it.</summary>
-    private static IEnumerable<string> WaysLeft(List<string> ways)
+    /// <summary>
+    /// Returns the next levels that drop the item, and the purchase if there is one. Completed levels are left out,
+    /// because only the first win gives the item.
+    /// </summary>
+    private static IEnumerable<string> RemainingSources(List<string> ways)
     {
         var left = ways.FindAll(static way => !Campaign.IsPassLevel(way));
         return left.FindAll(static way => way != Purchase).Take(MaxLevels)

@@ -1,14 +1,18 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Where heroes get their medals: each with what it adds, where it comes from, and what it is made of.
+/// Lists all medals, and shows for the chosen one its attributes and its ingredients or sources. Heroes are given
+/// medals here.
 /// </summary>
 public class UIHeroInstallEquip : MilitaryItemScreen
 {
     public static void Show(string hero_Id, string itemId, int position) =>
         OpenFor("HeroInstallEquipUI", hero_Id, itemId, position);
 
-    /// <summary>Begins with what is of use to a hero now: a greater medal than his, his own, or the least.</summary>
+    /// <summary>
+    /// Opens the screen with the most useful medal for the hero: a better one from the bag, else the worn one, else the
+    /// lowest.
+    /// </summary>
     public static void ShowFor(string hero_Id)
     {
         var own = HeroController.GetHeroEquip(hero_Id, HeroController.MedalSlot)?.GetString("id");
@@ -38,7 +42,8 @@ public class UIHeroInstallEquip : MilitaryItemScreen
                 Draw();
             });
         });
-        ShowItem(Item.GetSubJsonTree("effect"), Held > 0 ? "s_install" : "bk_access", Held > 0 && IsHeroFit);
+        ShowItem(Item.GetSubJsonTree("effect"), OwnedCount > 0 ? "s_install" : "bk_access",
+            OwnedCount > 0 && IsHeroFit);
         ShowOrigin();
         SetActive("CompoundBtn", Recipe(itemId) is not null);
     }

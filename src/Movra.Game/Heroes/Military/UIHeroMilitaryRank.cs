@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>All military ranks with the soldiers that they add; a hero's own is marked.</summary>
+/// <summary>Lists all military ranks with the additional soldiers they give, and marks the hero's own rank.</summary>
 public class UIHeroMilitaryRank : HeroDialog
 {
     public static void Show(string heroId) =>

@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>What a new military rank has brought a hero.</summary>
+/// <summary>Shows what a hero has gained by a new military rank.</summary>
 public class UIHeroMilitaryRankUpgrade : HeroDialog
 {
     private const string Confirm = "btn_quickLvUp_confirm";
 
-    /// <param name="oldHero">His record before.</param>
+    /// <param name="oldHero">The hero's record before the promotion.</param>
     public static void Show(string heroId, int curMilitaryLv, JsonTree oldHero) => UIMgr.instance.ShowUI(
         "HeroMilitaryRankUpgradeUI",
         JsonTree.Create("heroId", heroId, "curMilitaryLv", curMilitaryLv, "oldHero", oldHero));

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Makes a military item from its ingredients; a tap on one of them leads to where that comes from.</summary>
+/// <summary>Crafts a military item from its ingredients. A tap on an ingredient shows how to get it.</summary>
 public class UIMilitaryItemCompound : MilitaryItemScreen
 {
     public static void Show(string hero_Id, string itemId, int position) =>

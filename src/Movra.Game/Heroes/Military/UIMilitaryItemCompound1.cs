@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Where an ingredient of a military item comes from.</summary>
+/// <summary>Shows where an ingredient of a military item can be found.</summary>
 public class UIMilitaryItemCompound1 : MilitaryItemScreen
 {
     public static void Show(string hero_Id, string itemId, int position) =>

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A military item, and whether a hero could wear it.</summary>
+/// <summary>Shows a military item, and whether the hero may wear it.</summary>
 public class UIMilitaryItemInlay : MilitaryItemScreen
 {
     public static void Show(string hero_Id, string itemId, int position) =>
@@ -19,5 +19,5 @@ public class UIMilitaryItemInlay : MilitaryItemScreen
     }
 
     protected override void Draw() =>
-        ShowItem(Item.GetSubJsonTree("cp"), "word_set", IsHeroFit && Held > 0, IsHeroFit ? Green : "[C83B3B]");
+        ShowItem(Item.GetSubJsonTree("cp"), "word_set", IsHeroFit && OwnedCount > 0, IsHeroFit ? Green : "[C83B3B]");
 }

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Takes a hero back to level 1 for diamonds, and gives back what his levels cost and what he wore.</summary>
+/// <summary>
+/// Resets a hero to level 1 for diamonds, and returns the equipment and everything that was spent on levels.
+/// </summary>
 public class UIHeroReset : HeroScreen
 {
     private const string Screen = "HeroResetUI";
@@ -14,7 +16,7 @@ public class UIHeroReset : HeroScreen
 
     public static void Show() => UIMgr.instance.ShowUI(Screen);
 
-    /// <summary>What a reset gives back.</summary>
+    /// <summary>Returns the items that the player gets back when the hero is reset.</summary>
     public static List<(string Id, int Count)> CreateItemListData(JsonTree hero)
     {
         var spent = HeroController.GetHeroLvUpCondition(0, hero.GetInt("lv"));
@@ -52,7 +54,7 @@ public class UIHeroReset : HeroScreen
     protected override void OnStart()
     {
         base.OnStart();
-        RedrawOn(Follow, "heroView.had");
+        RedrawOn(OnHeroesChanged, "heroView.had");
         SetText("btn_reset_label", Price);
         xButton("btn_reset").SetListener(AskToReset);
         xButton("btn_tips").SetListener(
@@ -61,7 +63,9 @@ public class UIHeroReset : HeroScreen
             GuideActionManager.AddClickRect(button, xSubObject(button));
     }
 
-    /// <summary>A level that the magic door lends can't be given back.</summary>
+    /// <summary>
+    /// Lists the heroes that can be reset. Heroes in the magic door are left out, because their level isn't their own.
+    /// </summary>
     private void UpdateHeroList()
     {
         m_heroes = [.. Heroes.GetOwnHeros(static hero => hero.GetInt("lv") >= 2 && hero.GetInt("old_lv") == 0)
@@ -75,7 +79,7 @@ public class UIHeroReset : HeroScreen
         });
     }
 
-    private void Follow()
+    private void OnHeroesChanged()
     {
         var chosen = m_selected?.GetString("id");
         UpdateHeroList();

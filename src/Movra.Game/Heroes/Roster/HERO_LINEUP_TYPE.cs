@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Where in a formation a hero stands.</summary>
+/// <summary>A hero's row in a formation.</summary>
 public enum HERO_LINEUP_TYPE
 {
     FRONT = 1,

@@ -1,32 +1,36 @@
 namespace Movra.Game;
 
-/// <summary>Reads on another thread what the heroes' screens would otherwise stop for.</summary>
+/// <summary>
+/// Loads the assets of the heroes' screens on another thread, so that opening these screens doesn't stop the game.
+/// </summary>
 public static class HeroAssets
 {
     private static readonly string[] s_screens = ["UI/AllHeroListUI", "UI/HeroUI", "preview_hero"];
 
-    // The city lets go of what nobody holds, every half minute.
-    private static readonly Template?[] s_kept = new Template?[s_screens.Length];
+    // Keeps the templates in use, because the city unloads unused assets every half minute.
+    private static readonly Template?[] s_loadedTemplates = new Template?[s_screens.Length];
 
-    /// <summary>The list and a hero's screen, with the atlases of the heads.</summary>
-    public static Task PreloadScreens() => Read(static store =>
+    /// <summary>Loads the list of heroes and the screen of a single hero, with the atlases of the portraits.</summary>
+    public static Task PreloadScreens() => LoadInBackground(static store =>
     {
         store.FindSprite("hero_ground_0");
         store.FindSprite("portrait_warrior");
         for (var i = 0; i < s_screens.Length; i++)
-            s_kept[i] = store.Load<Template>(s_screens[i]);
+            s_loadedTemplates[i] = store.Load<Template>(s_screens[i]);
     });
 
-    /// <summary>The figures of heroes, in their order.</summary>
+    /// <summary>Loads the heroes' figures in the given order.</summary>
     public static void PreloadFigures(IEnumerable<string> heroIds)
     {
         var paths = heroIds.Select(static id => ConfigManager.GetConfig("hero", id)?.GetString("res_path"))
             .OfType<string>().ToList();
-        Read(store => paths.ForEach(path => store.Load<Template>(path)));
+        LoadInBackground(store => paths.ForEach(path => store.Load<Template>(path)));
     }
 
-    /// <summary>On a thread of its own: those of the pool serve the game's requests meanwhile.</summary>
-    private static Task Read(Action<AssetStore> read)
+    /// <summary>
+    /// Loads assets on a thread of its own, because the pool's threads are needed for the game's requests.
+    /// </summary>
+    private static Task LoadInBackground(Action<AssetStore> read)
     {
         var store = AssetStore.Current;
         return Task.Factory.StartNew(() => read(store), TaskCreationOptions.LongRunning);

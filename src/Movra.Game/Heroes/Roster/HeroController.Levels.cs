@@ -1,18 +1,18 @@
 namespace Movra.Game;
 
-// Levels: what they cost, where they end, and the troops that a hero may lead.
+// Levels of heroes: their costs, the maximum level, and the number of soldiers that a hero can lead.
 public partial class HeroController
 {
     private static IEnumerable<JsonTree> LevelRows =>
         (ConfigManager.GetConfig("hero_exp") ?? JsonTree.Empty).Values.OfType<JsonTree>();
 
-    /// <summary>What it costs to go from one level to another.</summary>
+    /// <summary>Returns the cost of raising a hero from one level to another.</summary>
     public static HeroLevelCost GetHeroLvUpCondition(int cur_lv, int target_lv)
     {
         var (from, to) = (LevelRow(cur_lv), LevelRow(target_lv));
-        return new HeroLevelCost(Step("exp_need"), Step("crystal_need"), Step("need_dust"));
+        return new HeroLevelCost(Difference("exp_need"), Difference("crystal_need"), Difference("need_dust"));
 
-        int Step(string column) => int.CreateSaturating(Math.Max(0, to.GetInt64(column) - from.GetInt64(column)));
+        int Difference(string column) => int.CreateSaturating(Math.Max(0, to.GetInt64(column) - from.GetInt64(column)));
     }
 
     public static HeroLevelCost GetHeroNextLvUpCondition(int cur_lv) => GetHeroLvUpCondition(cur_lv, cur_lv + 1);
@@ -20,15 +20,18 @@ public partial class HeroController
     public static int GetHeroMaxLevel(int quality, int grade, int star) =>
         StarRow(grade, quality, star).GetInt("lv_limit");
 
-    /// <summary>The level at which a hero needs another star, or a breach, to go on.</summary>
+    /// <summary>Returns the highest level that the hero can reach without another star or a breach.</summary>
     public static int GetHeroMaxLevel(JsonTree hero) =>
         GetHeroMaxLevel(hero.GetInt("quality"), GradeOf(hero), hero.GetInt("star"));
 
-    /// <summary>The highest level whose experience is reached.</summary>
+    /// <summary>Returns the highest level that the experience is enough for.</summary>
     public static int GetLevelByExp(int exp) => LevelRule.Reached(
         exp, LevelRows.Select(static row => (row.GetInt("hero_lv"), row.GetInt64("exp_need"))));
 
-    /// <summary>The "level" that a hero's experience has passed, with "rExp" of "nExp" towards the next.</summary>
+    /// <summary>
+    /// Returns the last level whose experience the hero has exceeded as "level", the hero's experience as "rExp" and
+    /// the experience of the next level as "nExp".
+    /// </summary>
     public static JsonTree GetHeroLevelAndExp(JsonTree hero)
     {
         var bar = JsonTree.Create("level", 0);
@@ -66,16 +69,16 @@ public partial class HeroController
 
     public static int GetHeroLvArmyLimit(JsonTree hero) => GetHeroLvArmyLimit(hero.GetInt("lv"));
 
-    /// <summary>How many soldiers a hero leads.</summary>
+    /// <summary>Returns the number of soldiers that a hero can lead.</summary>
     public static int GetHeroArmyLimit(JsonTree hero) =>
         GetQualityArmyLimit(hero) + GetStarArmyLimit(hero) + GetHeroLvArmyLimit(hero);
 
-    /// <summary>The level at which a fully grown hero ends.</summary>
+    /// <summary>Returns the maximum level at the hero's highest quality and with all stars.</summary>
     public int GetHeroMaxGradeQualityStarLevel(JsonTree hero) =>
         GetHeroMaxLevel(MaxQualityOf(hero), GradeOf(hero), hero.GetInt("max_star", MaxStar));
 
-    /// <summary>Whether a hero may leave the level <paramref name="lv"/> behind at a cost.</summary>
-    /// <param name="show_message">Tells the player why not.</param>
+    /// <summary>Whether a hero can rise above the level <paramref name="lv"/> at the given cost.</summary>
+    /// <param name="show_message">Whether to tell the player why the hero can't rise.</param>
     public bool CheckHeroCanUpLV(JsonTree hero, int lv, HeroLevelCost cost, bool show_message)
     {
         if (Object.FindMagicDoorController()?.CheckHeroIsInLan(hero.GetString("id")) > 0)
@@ -95,7 +98,9 @@ public partial class HeroController
     public bool HeroCanUpLV(JsonTree hero, bool show_message) =>
         CheckHeroCanUpLV(hero, hero.GetInt("lv"), GetHeroNextLvUpCondition(hero.GetInt("lv")), show_message);
 
-    /// <summary>The highest level that the player can pay for now; 0 for a hero whom he doesn't have.</summary>
+    /// <summary>
+    /// Returns the highest level that the player can pay for now, or 0 if the player doesn't own the hero.
+    /// </summary>
     public int CheckHeroCanUpMaxLv(string hero_id)
     {
         if (GetHeroServerDataByID(hero_id) is not { } hero)
@@ -108,7 +113,9 @@ public partial class HeroController
         return level;
     }
 
-    /// <summary>The level that more experience would bring a computed hero to; never beyond the lord's.</summary>
+    /// <summary>
+    /// Returns the level that a computed hero would reach with additional experience, limited to the lord's level.
+    /// </summary>
     public int GetAddExpHeroLevel(JsonTree hero, int add_exp)
     {
         var level = hero.GetInt("level");
@@ -119,19 +126,18 @@ public partial class HeroController
     }
 
     /// <summary>
-    /// The experience that a hero lacks to that of the lord's level, or of the last level that his stars allow.
+    /// Returns the experience that a hero lacks to reach the lord's level, or the hero's own maximum level if that is
+    /// lower.
     /// </summary>
     public int GetHeroCanAddExp(JsonTree hero) =>
-        Math.Max(0, GetHeroLevelupNeedExp(Math.Min(Lord.level, GetLearningCap(hero))) - hero.GetInt("exp"));
+        Math.Max(0, GetHeroLevelupNeedExp(Math.Min(Lord.level, GetMaxLevelByItems(hero))) - hero.GetInt("exp"));
 
-    /// <summary>
-    /// The experience that a hero can take in and still stay below that of the level after the lord's.
-    /// </summary>
+    /// <summary>Returns the experience that a hero can receive without reaching the level after the lord's.</summary>
     public int GetHeroCanAddExp(string hero_id)
     {
         if (GetHeroServerDataByID(hero_id) is not { } hero || hero.GetInt("lv") > Lord.level)
             return 0;
-        if (GetLearningCap(hero) <= Lord.level)
+        if (GetMaxLevelByItems(hero) <= Lord.level)
             return GetHeroCanAddExp(hero);
         var exp = hero.GetInt("exp");
         if (GetHeroLevelupNeedExp(Lord.level + 1) is not 0 and var next)
@@ -143,7 +149,7 @@ public partial class HeroController
     public void SetHeroExp(string hero_id, int exp) =>
         Store.UpdatePropertySet(new JsonTree { [PathOf(hero_id, "exp")] = exp });
 
-    /// <param name="sword">The hero's power, where that is known.</param>
+    /// <param name="sword">The hero's power; null leaves it unchanged.</param>
     public void SetHeroLv(string hero_id, int lv, int? sword = null)
     {
         var changes = new JsonTree { [PathOf(hero_id, "lv")] = lv };
@@ -153,7 +159,9 @@ public partial class HeroController
         Store.UpdatePropertySet(changes);
     }
 
-    /// <summary>Takes over what the server says after a hero was given experience.</summary>
+    /// <summary>
+    /// Saves a hero's level, experience and power from the reply to a request that gave the hero experience.
+    /// </summary>
     public void SetHeroLv(JsonTree reply)
     {
         var (id, exp) = (reply.GetString("hero_idu"), reply.GetInt("exp"));
@@ -164,8 +172,11 @@ public partial class HeroController
     private static JsonTree LevelRow(int level) =>
         ConfigManager.GetConfig("hero_exp", "herolv_" + level) ?? JsonTree.Empty;
 
-    /// <summary>Beyond it items of experience would be lost. A hero whose level is lent learns nothing.</summary>
-    private int GetLearningCap(JsonTree hero) =>
+    /// <summary>
+    /// Returns the highest level that a hero can reach by experience items. It is 0 for a hero in the magic door, who
+    /// can't use them.
+    /// </summary>
+    private int GetMaxLevelByItems(JsonTree hero) =>
         Object.FindMagicDoorController()?.CheckHeroIsInLan(hero.GetString("id")) > 0 ? 0
             : GetHeroMaxLevel(hero) is > 0 and var cap ? cap : int.MaxValue;
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// What kinds of heroes are called, and their signs.
+// Names, icons and colours for the types, grades and qualities of heroes.
 public partial class HeroController
 {
     private static readonly string[] s_talentIcons =
@@ -18,11 +18,11 @@ public partial class HeroController
     public static string GetHeroTypeName(int type) =>
         Localization.Get(type is >= 1 and <= 4 ? "hero_type_" + type : "");
 
-    /// <summary>The sign of a hero's type: strength, mind or agility.</summary>
+    /// <summary>Returns the icon of a hero's type: strength, intelligence or agility.</summary>
     public static string GetHeroTypeIcon(int type) =>
         type switch { 1 => "icon_liliang", 2 => "icon_zhili", 3 => "icon_minjie", _ => "" };
 
-    /// <summary>The sign of the troops that a hero leads; 0 stands for all.</summary>
+    /// <summary>Returns the icon of the kind of soldiers that a hero leads; 0 stands for all kinds.</summary>
     public static string GetHeroSoliderTypeIcon(int soldier_type)
     {
         if (s_soldierIcons.ElementAtOrDefault(soldier_type) is { } icon)
@@ -34,25 +34,25 @@ public partial class HeroController
     public static string GetHeroTalentIcon(int talent) => s_talentIcons.ElementAtOrDefault(talent - 1) ?? "";
 
     public static string GetHeroGradeName(int grade, bool with_color) =>
-        Named("hero_qualityH_" + grade, grade, with_color);
+        FormatName("hero_qualityH_" + grade, grade, with_color);
 
-    /// <param name="with_color">In the colour of the quality.</param>
+    /// <param name="with_color">Whether the name has the colour of the quality.</param>
     public static string QualityToName(int q, bool with_color) =>
-        Named("hero_quality_" + (q is >= 1 and <= 6 ? q : ""), q, with_color);
+        FormatName("hero_quality_" + (q is >= 1 and <= 6 ? q : ""), q, with_color);
 
-    /// <summary>The name of a quality with the steps beyond it: "Rare+2".</summary>
+    /// <summary>Returns the name of a quality with its sub-quality, such as "Rare+2".</summary>
     public static string QualityToName(int q, int sub_quality) =>
         QualityToName(q, false) + (sub_quality < 1 ? "" : "+" + sub_quality);
 
     /// <summary>
-    /// The quality that is shown for a hero; rows without one of their own name it in another column.
+    /// Returns the quality that is displayed for a hero. Rows without a "quality" define it in "quality_level_show".
     /// </summary>
     public static int GetShownQuality(JsonTree hero) =>
         hero.GetInt("quality") is not 0 and var q ? q : hero.GetInt("quality_level_show", 1);
 
-    /// <summary>The colour in which the name of a grade is written.</summary>
+    /// <summary>Returns the text colour of a grade's name.</summary>
     public static Color GetHeroGradeColor(int grade) => XColorTable.HeroQualityToColor(grade == 4 ? 6 : 4);
 
-    private static string Named(string key, int quality, bool with_color) =>
+    private static string FormatName(string key, int quality, bool with_color) =>
         with_color ? $"{XColorTable.HeroQualityToBBCode(quality)}{Localization.Get(key)}[-]" : Localization.Get(key);
 }

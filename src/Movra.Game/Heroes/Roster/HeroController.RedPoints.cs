@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
-// Which hero could grow now.
+// Sets the red points of heroes that can be improved now.
 public partial class HeroController
 {
     private const string ExchangeFeature = "HEROS";
 
-    /// <summary>Whether universal stones can be exchanged yet.</summary>
-    /// <param name="tip">What it still takes.</param>
+    /// <summary>Whether the exchange of universal soul stones is unlocked.</summary>
+    /// <param name="tip">Receives a text that says how the exchange is unlocked; null if it is unlocked.</param>
     public static bool CheckHeroSFunctionIsUnlock(out string? tip)
     {
         var features = GlobalManager.main_actor!.GetFeatureController();
@@ -15,8 +15,8 @@ public partial class HeroController
     }
 
     /// <summary>
-    /// The universal stone that can be exchanged for a hero's; null when there is none, or the exchange is still
-    /// locked.
+    /// Returns the universal stone that can be exchanged for the hero's soul stones, or null if there is none or the
+    /// exchange is locked.
     /// </summary>
     public static string? GetHeroSStrong(string hero_id)
     {
@@ -35,10 +35,10 @@ public partial class HeroController
             RedPoints.SetHandleState($"hero.{id}.activate", false);
             RedPoints.SetHandleState($"hero.{id}.up_lv", HeroCanUpLV(hero, false));
             CheckHeroCanEquipRed(hero);
-            // A hero who can breach has all his stars, so he needs no stones either.
-            var canRise = HeroCanUpStar(hero, out var owned, out var needed);
+            // Both counts are 0 for a hero with all stars, so no stones are missing then.
+            var canAddStar = HeroCanUpStar(hero, out var owned, out var needed);
             RedPoints.SetHandleState($"hero.{id}.brech", HeroCanUpQuality(hero, true));
-            RedPoints.SetHandleState($"hero.{id}.up_star", canRise);
+            RedPoints.SetHandleState($"hero.{id}.up_star", canAddStar);
             if (GetHeroSStrong(id) is { } universal)
                 RedPoints.SetHandleState($"hero.{id}.exChang",
                     owned < needed && Items.GetItemCount(universal) >= needed - owned);
@@ -48,7 +48,8 @@ public partial class HeroController
     }
 
     /// <summary>
-    /// Marks the slots for which the bag holds something better, and of the others those that can be strengthened.
+    /// Marks the slots for which the bag holds a better piece. Among the other slots, marks those whose piece can be
+    /// strengthened.
     /// </summary>
     public void CheckHeroCanEquipRed(JsonTree hero)
     {
@@ -61,23 +62,24 @@ public partial class HeroController
             var strength = ZubItemController.GetEquipStrength(worn);
             var hasBetter = Items.GetEquipListByPosInEquipList(slot, fitting, false)
                 .Exists(piece => ZubItemController.GetEquipStrength(piece) > strength);
-            var canRise = !hasBetter && worn is not null && CanHeroEquipStrengthByEquip(worn, stones ??= EquipStones());
-            RedPoints.SetHandleState(StrengthNode(id, slot), canRise);
+            var canStrengthen = !hasBetter && worn is not null
+                && CanHeroEquipStrengthByEquip(worn, stones ??= EquipStones());
+            RedPoints.SetHandleState(StrengthNode(id, slot), canStrengthen);
             RedPoints.SetHandleState($"hero.{id}.equip.{slot}", hasBetter);
         }
         RedPoints.SetHandleState($"hero.{id}.equip.{MedalSlot}", BetterMedal(hero) is not null);
     }
 
-    /// <summary>Marks the pieces of a hero that can be strengthened, and tells whether there is one.</summary>
+    /// <summary>Marks the pieces of a hero that can be strengthened, and returns whether there are any.</summary>
     public bool CheckHeroEquipStrength(JsonTree hero)
     {
         var stones = EquipStones();
         var any = false;
         for (var slot = 1; slot <= EquipSlots; slot++)
         {
-            var canRise = CanHeroEquipStrengthByEquip(GetHeroEquip(hero, slot, true), stones);
-            RedPoints.SetHandleState(StrengthNode(hero.GetString("id"), slot), canRise);
-            any |= canRise;
+            var canStrengthen = CanHeroEquipStrengthByEquip(GetHeroEquip(hero, slot, true), stones);
+            RedPoints.SetHandleState(StrengthNode(hero.GetString("id"), slot), canStrengthen);
+            any |= canStrengthen;
         }
         return any;
     }

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-// What makes heroes grow is decided by the server; its replies are written into the records here.
+// Requests that change heroes. The server calculates the results, and the replies are written into the records here.
 public partial class HeroController
 {
-    /// <param name="cb">Called when the new hero has been presented.</param>
+    /// <param name="cb">Called after the new hero has been presented to the player.</param>
     public void SummonHero(string hero_id, UIEventCallback? cb) =>
         Request("summonHero", JsonTree.Create("hero_id", hero_id), reply =>
         {
@@ -18,7 +18,7 @@ public partial class HeroController
             UIShowLotteryHero.Show(JsonTree.Create("hero_idu", hero_id), false, () => cb?.Invoke(reply), false);
         });
 
-    /// <param name="lv">The level to reach. For the one that the hero has nothing is sent, and nobody is
+    /// <param name="lv">The level to reach. If the hero already has it, nothing is sent and the callback isn't
     /// called.</param>
     public void HeroUpLv(string heroId, int lv, UIEventCallback? cb)
     {
@@ -34,7 +34,7 @@ public partial class HeroController
         });
     }
 
-    /// <param name="item">Counts of items of experience, by id.</param>
+    /// <param name="item">The number of experience items to use, by item id.</param>
     public void AddHeroExp(string hero_id, JsonTree item, StdCallbackFunc? cb) =>
         Request("lvUp", JsonTree.Create("hero_idu", hero_id, "item", item), reply =>
         {
@@ -43,7 +43,7 @@ public partial class HeroController
             cb?.Invoke();
         });
 
-    /// <param name="cb">Is given null at once when the hero can't have another star.</param>
+    /// <param name="cb">Called with the reply, or at once with null if the hero can't get another star.</param>
     public void LvUpStar(string hero_idu, Action<JsonTree?>? cb)
     {
         if (!HeroCanUpStar(GetHeroServerDataByID(hero_idu), out _, out var stones))
@@ -60,7 +60,7 @@ public partial class HeroController
         });
     }
 
-    /// <param name="type">1 trains once, 2 until the breach or the end of the items.</param>
+    /// <param name="type">1 trains once, 2 trains until the breach or until the items run out.</param>
     public void BreachHero(int type, string hero_id, int lastPower, UIEventCallback? cb) =>
         Request("breachHero", JsonTree.Create("type", type, "hero_id", hero_id), reply =>
         {
@@ -71,9 +71,7 @@ public partial class HeroController
             cb?.Invoke(reply);
         });
 
-    /// <summary>
-    /// Takes a hero back to level 1 and out of his equipment. He doesn't ask for attention afterwards.
-    /// </summary>
+    /// <summary>Resets a hero to level 1, takes off all equipment, and turns off the hero's red points.</summary>
     public void reqResetHeroLv(string heroId, UIEventCallback? cb) =>
         Request("resetHeroLv", JsonTree.Create("heroId", heroId), reply =>
         {
@@ -84,9 +82,9 @@ public partial class HeroController
             cb?.Invoke(reply);
         });
 
-    /// <summary>Turns universal stones into those of one hero.</summary>
-    /// <param name="id">The universal stone.</param>
-    /// <param name="item_id">The hero's stone.</param>
+    /// <summary>Exchanges universal stones for the soul stones of one hero.</summary>
+    /// <param name="id">The id of the universal stone.</param>
+    /// <param name="item_id">The id of the hero's soul stone.</param>
     public void HerosExchang(string id, int num, string item_id, UIEventCallback? cb, bool show_message)
     {
         if (num <= 0 || GetHeroByStoneId(item_id) is null)
@@ -104,7 +102,8 @@ public partial class HeroController
     }
 
     /// <summary>
-    /// Any reply may tell of what followed from it: fields of records in "hero_sync", and the magic door's lanes.
+    /// Sends a hero request and saves the side effects that any reply may contain: changed fields of records in
+    /// "hero_sync", and the magic door's lanes in "hero_slot_view".
     /// </summary>
     internal void Request(string action, JsonTree form, UIEventCallback? done) =>
         GlobalManager.requestMgr.Request("HeroAction." + action, form, (_, _, _, reply) =>

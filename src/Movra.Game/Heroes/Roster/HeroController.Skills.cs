@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-// Which skills a hero has, and how his figure shows them off.
+// The skills that heroes have, and the animation clips that present them.
 public partial class HeroController
 {
-    private static readonly string[] s_skillPlaces = ["sk1", "sk2", "sk3", "sk4"];
+    private static readonly string[] s_skillColumns = ["sk1", "sk2", "sk3", "sk4"];
 
     private static int s_last_action_index = -1;
 
-    /// <param name="skill_pos">"sk1", "sk2", ...</param>
+    /// <param name="skill_pos">The skill's column: "sk1", "sk2", ...</param>
     public static bool isSkillUnlock(string hero_id, string skill_pos, int star, int military_lv, int quality)
     {
         var need = ConfigManager.GetConfig("skill_hero_unlock", skill_pos) ?? JsonTree.Empty;
@@ -15,21 +15,24 @@ public partial class HeroController
             && military_lv >= need.GetInt("need_rank");
     }
 
-    /// <summary>The number of the first legion skill that belongs to a quality.</summary>
+    /// <summary>Returns the number of the first legion skill that belongs to a quality.</summary>
     public static int GetLegionSkillsStartIndex(int q) => q is >= 1 and <= 6 ? 5 * q + 1 : 0;
 
-    /// <summary>The clip that a figure plays for a skill.</summary>
+    /// <summary>Returns the animation clip that a figure plays for a skill.</summary>
     public static string? GetSkillActionName(string? skill_id) =>
         ConfigManager.GetConfig("skill", skill_id)?.GetString("execute_action_id");
 
-    /// <summary>The clips with which a hero shows off, each once; null for an unknown hero.</summary>
+    /// <summary>Returns the clips of a hero's skills without duplicates, or null if the hero is unknown.</summary>
     public static List<string>? GetHeroSkillActionName(string hero_id) =>
         ConfigManager.GetConfig("hero", hero_id) is { } row
             ? [.. (row.GetSubJsonTree("action") ?? JsonTree.Empty).ValuesList<string>()
                 .Select(GetSkillActionName).OfType<string>().Where(static clip => clip.Length > 0).Distinct()]
             : null;
 
-    /// <summary>One of a hero's clips or his cheer; never the same place in the list twice in a row.</summary>
+    /// <summary>
+    /// Returns a random clip of a hero's skills, or the victory clip. The same position in the list is avoided twice in
+    /// a row.
+    /// </summary>
     public static string? GetHeroRandSkillActionName(string hero_id)
     {
         if (GetHeroSkillActionName(hero_id) is not { } clips)
@@ -46,9 +49,9 @@ public partial class HeroController
         RowOf(hero_id).GetString(skill_pos) is { Length: > 0 } skill
             && GetHeroServerDataByID(hero_id)?.GetInt("skills." + skill) > 0;
 
-    /// <summary>The first skill that a hero could have, but hasn't yet; empty for none.</summary>
+    /// <summary>Returns the first skill that is available to the hero but not yet active, or an empty string.</summary>
     public string GetUnlockSkill(string hero_id, int star, int military_lv, int quality) =>
-        Array.Find(s_skillPlaces, place => isSkillUnlock(hero_id, place, star, military_lv, quality)
+        Array.Find(s_skillColumns, place => isSkillUnlock(hero_id, place, star, military_lv, quality)
             && !IsHeroSkillActivate(hero_id, place))
             is { } next ? RowOf(hero_id).GetString(next) : "";
 }

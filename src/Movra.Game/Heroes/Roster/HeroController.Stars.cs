@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Stars are bought with soul stones. With all of them a hero can breach to the next quality, where they start again.
+// Stars cost soul stones. A hero with all stars can breach to the next quality, and then starts again with one star.
 public partial class HeroController
 {
     private const int BreachBands = 4;
@@ -8,18 +8,23 @@ public partial class HeroController
 
     private JsonTree? _heroGradeMaxQuality;
 
-    /// <summary>The heroes who had the most stars when <see cref="GetMaxHeroStar"/> was last asked.</summary>
+    /// <summary>The heroes with the most stars, as of the last call of <see cref="GetMaxHeroStar"/>.</summary>
     public List<string> maxStarHeros { get; } = [];
 
     public static int GetHeroInitStar(string hero_id) => RowOf(hero_id).GetInt("star");
 
     public static int GetHeroStar(JsonTree hero) => hero.GetInt("star");
 
-    /// <summary>The soul stones that a star of a quality takes; those of his first star summon a hero.</summary>
+    /// <summary>
+    /// Returns the number of soul stones that a star costs at a quality. The price of a hero's initial star is the
+    /// price of summoning the hero.
+    /// </summary>
     public static int GetStoneNeed(string hero_id, int quality, int star) =>
         ConfigManager.GetConfig("hero_soulstone", hero_id)?.GetInt($"{quality}.{star}") ?? 0;
 
-    /// <summary>The row of "hero_advance" for how far a breach has come; null beyond all of them.</summary>
+    /// <summary>
+    /// Returns the row of "hero_advance" whose limits include the progress of a breach, or null if there is none.
+    /// </summary>
     public static JsonTree? GetBreckCfg(int quality, int brech)
     {
         for (var band = 1; band <= BreachBands; band++)
@@ -40,7 +45,7 @@ public partial class HeroController
     public int GetHeroStar(string hero_id) =>
         GetHeroServerDataByID(hero_id)?.GetInt("star") ?? GetHeroInitStar(hero_id);
 
-    /// <summary>The most stars that one of the player's heroes has; -1 without heroes.</summary>
+    /// <summary>Returns the highest number of stars among the player's heroes, or -1 if there are no heroes.</summary>
     public int GetMaxHeroStar()
     {
         var max = this.Select(static hero => hero.GetInt("star")).DefaultIfEmpty(-1).Max();
@@ -50,7 +55,7 @@ public partial class HeroController
         return max;
     }
 
-    /// <summary>The highest quality that heroes of each grade can reach.</summary>
+    /// <summary>Returns the highest quality that heroes can reach, by grade.</summary>
     public JsonTree GetHeroGradeMaxQuality()
     {
         if (_heroGradeMaxQuality is not null)
@@ -62,12 +67,15 @@ public partial class HeroController
     }
 
     /// <summary>
-    /// Whether the bag holds the soul stones for a hero of <see cref="GetNoActivateHeros"/>. One without a price can't
-    /// be had.
+    /// Whether the player has enough soul stones to summon a hero from <see cref="GetNoActivateHeros"/>. A hero without
+    /// a price can't be summoned.
     /// </summary>
     public bool CanSummon(JsonTree hero) => GetSummonProgress(hero) >= 1;
 
-    /// <summary>The share of the soul stones for a hero that the bag holds.</summary>
+    /// <summary>
+    /// Returns how much of the soul stones for summoning a hero the player has; 1 is enough. It is 0 for a hero without
+    /// a price.
+    /// </summary>
     public float GetSummonProgress(JsonTree hero) =>
         GetStoneNeed(hero.GetString("id"), hero.GetInt("quality"), hero.GetInt("star")) is > 0 and var need
             ? (float)Items.GetItemCount(hero.GetString("soulstone")) / need
@@ -88,7 +96,7 @@ public partial class HeroController
 
     public bool CanStarUp(JsonTree? hero) => HeroCanUpStar(hero);
 
-    /// <param name="check_item">The bag must hold what the next step of training takes, too.</param>
+    /// <param name="check_item">Whether the bag must also hold the items for the next step of training.</param>
     public bool HeroCanUpQuality(JsonTree? hero, bool check_item)
     {
         if (hero is null || hero.IsEmpty || hero.GetInt("star") < hero.GetInt("max_star")
@@ -104,7 +112,7 @@ public partial class HeroController
 
     public bool CanQualityUp(JsonTree? hero) => HeroCanUpQuality(hero, true);
 
-    /// <param name="reduceStone">The soul stones that the star took.</param>
+    /// <param name="reduceStone">The number of soul stones that the star cost.</param>
     public void SetHeroStarData(string hero_id, int star, int reduceStone)
     {
         var stone = StoneOf(hero_id);
@@ -118,7 +126,7 @@ public partial class HeroController
     public void SetHeroQualityData(string hero_id, int quality) =>
         Store.UpdatePropertySet(new JsonTree { [PathOf(hero_id, "quality")] = quality });
 
-    /// <param name="break_flag">The hero has breached, and is back at one star.</param>
+    /// <param name="break_flag">Whether the hero has reached the next quality and is back at one star.</param>
     public void SetHeroBrechData(string hero_id, int brech, bool break_flag)
     {
         var changes = new JsonTree { [PathOf(hero_id, "brech")] = brech };

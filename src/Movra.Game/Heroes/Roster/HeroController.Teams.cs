@@ -1,10 +1,10 @@
 namespace Movra.Game;
 
-// Heroes in marches and battles.
+// Heroes in teams, marches and battles.
 public partial class HeroController
 {
-    /// <summary>The heroes of a side's team, those in front first.</summary>
-    /// <param name="team">Its keys are heroes of <paramref name="player"/>.</param>
+    /// <summary>Returns the heroes of one side's team, ordered from the front row to the back row.</summary>
+    /// <param name="team">A tree whose keys are the ids of heroes of <paramref name="player"/>.</param>
     public static List<JsonTree> GetTeamHeros(JsonTree player, JsonTree? team)
     {
         var heroes = (team ?? JsonTree.Empty).GetKeys().Select(id => player.GetSubJsonTree("hero." + id))
@@ -21,7 +21,8 @@ public partial class HeroController
         ids.ConvertAll(id =>
             new JsonTree { ["id"] = id, ["level"] = level, prototype = ConfigManager.GetConfig("object", id) });
 
-    /// <param name="artifacts">Ids of artifacts of <paramref name="actorData"/> by their places.</param>
+    /// <param name="artifacts">The ids of artifacts that <paramref name="actorData"/> has, by their place in the
+    /// team.</param>
     public static JsonTree GetDefenseTeamArtifacts(JsonTree actorData, JsonTree? artifacts)
     {
         var team = new JsonTree();
@@ -39,8 +40,8 @@ public partial class HeroController
         return team;
     }
 
-    /// <summary>Asks who is out marching, and for the player's presets.</summary>
-    /// <param name="pos">"x" and "y" of the target in the player's kingdom.</param>
+    /// <summary>Requests which heroes are marching, and the player's march presets.</summary>
+    /// <param name="pos">The "x" and "y" of the target, which is in the player's own kingdom.</param>
     public void ReqHeroMarchList(JsonTree pos, UIEventCallback? cb) =>
         ReqHeroMarchList(cb,
             JsonTree.Create("k", Object.GetZubPropController().k, "x", pos.GetInt("x"), "y", pos.GetInt("y")));
@@ -51,7 +52,7 @@ public partial class HeroController
     public void ReqMarchReName(int id, string name, UIEventCallback? cb) =>
         Request("setMarchProfileName", JsonTree.Create("id", id, "name", name), cb);
 
-    /// <summary>Saves a preset, or with <paramref name="isClear"/> 1 empties it.</summary>
+    /// <summary>Saves a march preset, or clears it if <paramref name="isClear"/> is 1.</summary>
     public void SetHeroMarchProfile(
         int id, List<string>? heroList, JsonTree? soliderList, int isClear, UIEventCallback? cb, bool show_message)
     {

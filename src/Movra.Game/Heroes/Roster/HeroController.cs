@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The player's heroes. A <i>record</i> is what the store holds under "heroView.had"; a <i>computed hero</i> is a copy
-/// of it with "level", the attributes "n_cp" and the hero's row behind it. Writing into a computed hero doesn't reach
-/// the store.
+/// The player's heroes. A <i>record</i> is a hero's entry in the store under "heroView.had". A <i>computed hero</i> is
+/// a copy of the record with "level", the attributes "n_cp" and the hero's row as its prototype; changing the copy
+/// doesn't change the store.
 /// </summary>
 public partial class HeroController : XActorBehaviour, IEnumerable<JsonTree>
 {
@@ -15,7 +15,7 @@ public partial class HeroController : XActorBehaviour, IEnumerable<JsonTree>
 
     private int m_curHeroCount;
 
-    /// <summary>The figures of the heroes who stand on the wall.</summary>
+    /// <summary>The paths of the figures of the heroes who are placed on the wall.</summary>
     public static List<string> tds => s_tds;
 
     /// <summary>The records by hero id, as the store holds them.</summary>
@@ -35,14 +35,13 @@ public partial class HeroController : XActorBehaviour, IEnumerable<JsonTree>
 
     public static bool IsHeroOpen(string id) => ConfigManager.GetConfig("hero_open", id)?.GetBool("open") ?? true;
 
-    /// <summary>A copy of the row of the hero whose soul stone an item is, with his "id".</summary>
+    /// <summary>Returns a copy of the row of the hero to whom a soul stone belongs, with the hero's "id".</summary>
     public static JsonTree? GetHeroCfgByStoneId(string stone_id) =>
         HeroRows().Where(hero => hero.Row.GetString("soulstone") == stone_id)
             .Select(static hero => GetHeroCfgCopy(hero.Id)).FirstOrDefault();
 
     /// <summary>
-    /// A hero's row as a tree that can be written to, with his "id". It stands in for a hero whom the player doesn't
-    /// have.
+    /// Returns a writable copy of a hero's row with the hero's "id". It is used for heroes that the player doesn't own.
     /// </summary>
     public static JsonTree GetHeroCfgCopy(string id)
     {
@@ -64,7 +63,7 @@ public partial class HeroController : XActorBehaviour, IEnumerable<JsonTree>
     public static List<JsonTree> GetHeroListByLineUpType(List<JsonTree> heroes, HERO_LINEUP_TYPE type) =>
         heroes.FindAll(hero => GetHeroLineUpType(hero) == type);
 
-    /// <summary>The record of a hero who has just been won.</summary>
+    /// <summary>Creates the record of a new hero.</summary>
     public static JsonTree SetHeroJson(JsonTree hero)
     {
         var (id, sword) = (hero.GetString("id"), hero.GetInt("sword"));
@@ -80,22 +79,22 @@ public partial class HeroController : XActorBehaviour, IEnumerable<JsonTree>
             "soldier_max_num", 0, "fsword", sword, "soul_stone", hero.GetInt("soul_stone"));
     }
 
-    /// <summary>A hero's record; null when the player doesn't have him.</summary>
+    /// <summary>Returns a hero's record, or null if the player doesn't own the hero.</summary>
     public JsonTree? GetHeroServerDataByID(string? id) => string.IsNullOrEmpty(id) ? null : ownHero.GetSubJsonTree(id);
 
-    /// <summary>A computed hero; null when the player doesn't have him.</summary>
+    /// <summary>Returns the computed hero, or null if the player doesn't own the hero.</summary>
     public JsonTree? GetHeroByID(string? id) => GetHeroServerDataByID(id) is { } record ? GetHeroProp(record) : null;
 
     public bool IsOwnHero(string id) => ownHero.ContainsKey(id);
 
     public bool IsOwnHeroByUID(string id) => GetHeroServerDataByID(id) is not null;
 
-    /// <summary>The records.</summary>
+    /// <summary>Enumerates the records.</summary>
     public IEnumerator<JsonTree> GetEnumerator() => ownHero.Values.OfType<JsonTree>().GetEnumerator();
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    /// <summary>The computed heroes that pass a test.</summary>
+    /// <summary>Returns the computed heroes that match the predicate.</summary>
     public List<JsonTree> GetOwnHeros(Predicate<JsonTree>? pred) =>
         pred is null ? [] : [.. this.Select(static record => GetHeroProp(record)).Where(hero => pred(hero))];
 
@@ -104,16 +103,20 @@ public partial class HeroController : XActorBehaviour, IEnumerable<JsonTree>
     public List<JsonTree> GetHeroBySoldierType(int soldier_type) =>
         GetOwnHeros(hero => hero.GetInt("soldier_type") == soldier_type);
 
-    /// <summary>The computed hero whose soul stone an item is; null when the player doesn't have him.</summary>
+    /// <summary>
+    /// Returns the computed hero to whom a soul stone belongs, or null if the player doesn't own the hero.
+    /// </summary>
     public JsonTree? GetHeroByStoneId(string stone_id) => GetHeroByID(GetHeroCfgByStoneId(stone_id)?.GetString("id"));
 
-    /// <summary>The heroes whom the player doesn't have yet: each is his "id" with his row behind it.</summary>
+    /// <summary>
+    /// Returns the heroes that the player doesn't own, each with its "id" and its row as the prototype.
+    /// </summary>
     public List<JsonTree> GetNoActivateHeros(Predicate<JsonTree> pred) => [.. HeroRows()
         .Where(hero => !IsOwnHero(hero.Id))
         .Select(static hero => new JsonTree { ["id"] = hero.Id, prototype = hero.Row })
         .Where(hero => pred(hero))];
 
-    /// <summary>The heroes that there are for the player, as rows of the table "object".</summary>
+    /// <summary>Returns the rows of the table "object" for the heroes that are available to players.</summary>
     public List<JsonTree> GetAllHeros(Predicate<JsonTree> pred) =>
         [.. (ConfigManager.GetConfig("object") ?? JsonTree.Empty)
             .Where(static row => IsHeroOpen(row.Key)).Select(static row => row.Value).OfType<JsonTree>()
@@ -127,12 +130,17 @@ public partial class HeroController : XActorBehaviour, IEnumerable<JsonTree>
 
     public int GetHeroNumByMilitary(int military) => this.Count(hero => hero.GetInt("military_lv") >= military);
 
-    /// <summary>How many heroes have one of their four skills at a level or above.</summary>
+    /// <summary>
+    /// Returns the number of heroes that have at least one of their first four skills at the given level or above.
+    /// </summary>
     public int GetHeroNumBySkill(int lv) => this.Count(hero =>
-        s_skillPlaces.Any(place => hero.GetInt("skills." + RowOf(hero).GetString(place)) >= lv));
+        s_skillColumns.Any(place => hero.GetInt("skills." + RowOf(hero).GetString(place)) >= lv));
 
-    /// <summary>Takes in a hero whom the player has won. One whom he has already keeps what he has become.</summary>
-    /// <param name="hero">His "id", and maybe "star", "quality", "sword" and the "soul_stone"s that are left.</param>
+    /// <summary>
+    /// Adds a hero that the player has won. The record of a hero that the player already owns isn't changed.
+    /// </summary>
+    /// <param name="hero">The hero's "id", optionally "star", "quality" and "sword", and as "soul_stone" the number of
+    /// soul stones that the player now has.</param>
     public void AddHeroData(JsonTree hero)
     {
         var id = hero.GetString("id");
@@ -151,7 +159,7 @@ public partial class HeroController : XActorBehaviour, IEnumerable<JsonTree>
         Store.SetPropertyChangeEventListener(HadPath, this, _ => UpdateOwnHeros());
         Store.SetPropertyChangeEventListener("wall_data.formation", this, _ => UpdateTdHeros());
         UpdateOwnHeros();
-        // Growth takes goods too: its marks go when they are spent elsewhere.
+        // Updates the red points too when the costs of levels change, because the player may have spent them elsewhere.
         foreach (var path in (ReadOnlySpan<string>)[HadPath, "user_info.score.HEP", "user_info.score.M",
             "user_info.score.H_DUST"])
             Store.SetPropertyChangeEventListenerNextFrameOnce(path, nameof(CheckHeroRed), this, _ => CheckHeroRed());

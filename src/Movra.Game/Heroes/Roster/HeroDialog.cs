@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Base of the screens in which heroes are won, fed, equipped and compared.</summary>
+/// <summary>Base of the dialogs that show, improve, equip or compare heroes.</summary>
 public abstract class HeroDialog : PlayerScreen
 {
     protected const string Green = "[36A756]";
@@ -12,7 +12,7 @@ public abstract class HeroDialog : PlayerScreen
 
     protected static void RefreshHero() => Refresh("HeroUI");
 
-    /// <summary>A computed hero as he would be with other stars or another quality.</summary>
+    /// <summary>Returns the computed hero as it would be with another quality and number of stars.</summary>
     protected static JsonTree PreviewUpgrade(JsonTree record, int quality, int star)
     {
         var copy = record.Clone();
@@ -23,7 +23,8 @@ public abstract class HeroDialog : PlayerScreen
     protected static JsonTree Attributes(JsonTree hero) => hero.GetSubJsonTree("n_cp") ?? JsonTree.Empty;
 
     /// <summary>
-    /// The attributes of two computed heroes side by side: those that differ, or all that players are shown.
+    /// Returns the attributes of two computed heroes for comparison: either only those that differ, or all that players
+    /// may see.
     /// </summary>
     protected static IEnumerable<(string Name, string Before, string After)> Changes(JsonTree before, JsonTree after,
         bool onlyChanged)
@@ -45,7 +46,7 @@ public abstract class HeroDialog : PlayerScreen
         SetText("CurPower", NumberFormat.Grouped(after));
     }
 
-    /// <summary>Fills a list of the kit part "growth".</summary>
+    /// <summary>Fills a list made of the kit part "growth" with values before and after a change.</summary>
     protected void ShowChanges(string list, IEnumerable<(string Name, string Before, string After)> changes) =>
         List(list).Fill(changes, static (row, change) =>
         {
@@ -53,7 +54,7 @@ public abstract class HeroDialog : PlayerScreen
             (labels[0].Text, labels[1].Text, labels[2].Text) = (Text(change.Name), change.Before, change.After);
         });
 
-    /// <summary>Fills a list whose rows have a "name" and a "value" with properties.</summary>
+    /// <summary>Fills a list with attributes. Its rows have the labels "name" and "value".</summary>
     protected void ShowProperties(string list, JsonTree? properties, float min = float.MinValue) =>
         List(list).Fill((properties ?? JsonTree.Empty).GetKeys().Where(name => properties!.GetFloat(name) >= min),
             (row, name) =>

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A hero and his place in a team.</summary>
+/// <summary>A hero and its position in a team.</summary>
 public sealed class HeroInfo
 {
     public JsonTree hero { get; set; } = JsonTree.Empty;

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>What the screens about heroes reach for.</summary>
+/// <summary>Base of the screens about heroes.</summary>
 public abstract class HeroScreen : ActorScreen
 {
-    /// <summary>Lets those who wait for the heroes' screens to close point at the campaign again.</summary>
-    protected static void AnnounceLevelArrow() =>
+    /// <summary>Lets the campaign map show its arrow again after a hero screen has closed.</summary>
+    protected static void ShowLevelArrow() =>
         GlobalManager.main_actor?.FireEvent(CommonEventName.Show_Level_Arrow, JsonTree.Create("isShow", true));
 }

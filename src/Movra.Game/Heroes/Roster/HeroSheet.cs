@@ -1,17 +1,18 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A dialog that lies over the lower part of a hero's screen, which stays in view and plays what it is told to.
+/// Base of the dialogs that cover the lower part of a hero's screen. The hero's screen stays visible and plays
+/// animations for the dialog.
 /// </summary>
 public abstract class HeroSheet : HeroDialog
 {
     protected HeroSheet() => modal = MODAL_TYPE.MODAL;
 
-    /// <summary>1 has the hero's screen move its heading.</summary>
+    /// <summary>How the hero's screen adapts to this dialog: 1 moves its header down.</summary>
     protected virtual int CoverType => 0;
 
-    /// <summary>Whether the hero's screen is free again when this one closes.</summary>
-    protected virtual bool Uncovers => true;
+    /// <summary>Whether the hero's screen gets its buttons back when this dialog closes.</summary>
+    protected virtual bool UncoversHeroScreen => true;
 
     public override void OnShow(XEvent e)
     {
@@ -22,11 +23,11 @@ public abstract class HeroSheet : HeroDialog
     public override void OnClose(XEvent e)
     {
         base.OnClose(e);
-        if (GlobalManager.main_actor != null && Uncovers)
+        if (GlobalManager.main_actor != null && UncoversHeroScreen)
             Player.FireEvent(CommonEventName.Show_Hero_Part, JsonTree.Create("isShow", true));
     }
 
-    /// <summary>Shows so many of the stars "1" to "5"; none is shown as one empty star.</summary>
+    /// <summary>Shows the given number of stars in a row; 0 is shown as one empty star.</summary>
     protected void SetStar(string row, int star)
     {
         foreach (var (index, sprite) in xChildren<Sprite>(xSubObject(row)).Index())
@@ -36,7 +37,7 @@ public abstract class HeroSheet : HeroDialog
         }
     }
 
-    /// <summary>Tells of the legion skill that a star of a quality brings.</summary>
+    /// <summary>Shows the legion skill that a star unlocks at a quality.</summary>
     protected void GetGrowUpInfo(int star, int quality, string heroId)
     {
         var skill = new LegionSkill(Row("hero", heroId), 5 * quality + star);

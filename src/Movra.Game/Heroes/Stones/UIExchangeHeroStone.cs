@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Turns universal stones into the soul stones of one hero.</summary>
+/// <summary>Exchanges universal stones for the soul stones of one hero.</summary>
 public class UIExchangeHeroStone : HeroScreen
 {
     private string m_tyStoneId = "";
@@ -10,7 +10,7 @@ public class UIExchangeHeroStone : HeroScreen
 
     private XNumSelectProcessBar m_selectNumBar => xWidget<XNumSelectProcessBar>("NumSelectBar");
 
-    /// <param name="stone_id">The universal stone.</param>
+    /// <param name="stone_id">The id of the universal stone.</param>
     public static void Show(string stone_id, string hero_id)
     {
         if (HeroController.CheckHeroSFunctionIsUnlock(out var tip))
@@ -28,7 +28,7 @@ public class UIExchangeHeroStone : HeroScreen
         (m_tyStoneId, m_stoneId) = (e.ps.GetString("stone_id"), hero.GetString("soulstone"));
         SetText("Desc", Text("exchange_Hstone_tips1", NameOf(m_tyStoneId)));
 
-        // Offers just what the next star lacks, where the player has that many.
+        // Preselects the number of stones that the next star still needs, or 1 if the player has fewer.
         var held = Items.GetItemCount(m_tyStoneId);
         var missing = HeroController.GetStoneNeed(id, hero.GetInt("quality", 1), hero.GetInt("star", 1) + 1)
             - Items.GetItemCount(m_stoneId);

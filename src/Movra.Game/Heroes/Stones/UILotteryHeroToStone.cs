@@ -1,14 +1,15 @@
 namespace Movra.Game;
 
-/// <summary>Tells that a hero whom the player has already has become soul stones.</summary>
+/// <summary>Tells the player that a hero they already own was converted into soul stones.</summary>
 public class UILotteryHeroToStone : HeroScreen
 {
     private const string Screen = "LotteryHeroToStoneUI";
 
-    /// <param name="heroCfg">The stones' "id" and "num".</param>
+    /// <param name="heroCfg">The soul stones, as "id" and "num".</param>
     public static void Show(JsonTree heroCfg) => UIMgr.instance.ShowUI(Screen, JsonTree.Create("heroCfg", heroCfg));
 
-    /// <param name="heroCfg">The hero's "hero_idu", and the count as the first of "reward_list".</param>
+    /// <param name="heroCfg">The hero's id as "hero_idu", and the number of soul stones as the first entry of
+    /// "reward_list".</param>
     public static void ShowUseStone(JsonTree heroCfg) =>
         UIMgr.instance.ShowUI(Screen, JsonTree.Create("heroCfg", heroCfg, "isUseStone", true));
 

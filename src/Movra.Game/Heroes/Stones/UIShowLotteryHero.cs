@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Presents a hero whom the player has just won: a flash, then he grows out of it and cheers.</summary>
+/// <summary>Presents a new hero: after a flash of light, the figure grows to full size and cheers.</summary>
 public class UIShowLotteryHero : HeroDialog
 {
     private const string Screen = "ShowLotteryHeroUI", Continue = "btn_tavern_click_continue", Next = "next";
@@ -11,25 +11,26 @@ public class UIShowLotteryHero : HeroDialog
 
     private XModelPreviewer xmodel => xWidget<XModelPreviewer>("heroMode");
 
-    /// <param name="rewardCfg">Names him as "hero_idu", or with <paramref name="isStone"/> alone as "hero".</param>
+    /// <param name="rewardCfg">Holds the hero's id as "hero_idu", or as "hero" if <paramref name="isStone"/> is set and
+    /// <paramref name="isUseStone"/> isn't.</param>
     /// <param name="cb">Called when the screen closes.</param>
     public static void Show(JsonTree rewardCfg, bool isStone, StdCallbackFunc? cb, bool isUseStone) =>
         UIMgr.instance.ShowUI(Screen, Arguments(rewardCfg, isStone, cb, isUseStone));
 
     public static void ShowInQueue(JsonTree rewardCfg, bool isStone, StdCallbackFunc? cb, bool isUseStone) =>
-        Queue(Arguments(rewardCfg, isStone, cb, isUseStone));
+        Enqueue(Arguments(rewardCfg, isStone, cb, isUseStone));
 
     public override void OnClose(XEvent e)
     {
         base.OnClose(e);
         if (GlobalManager.isQuitting || GlobalManager.main_actor == null)
             return;
-        StopShow();
-        var owed = cb;
+        StopAnimations();
+        var callback = cb;
         cb = null;
-        owed?.Invoke();
+        callback?.Invoke();
         if (Args.GetSubJsonTree(Next) is { } next)
-            Queue(next);
+            Enqueue(next);
         if (TaskController.isGuiding)
             foreach (var control in (ReadOnlySpan<string>)["btn_tavern_close", "btn_tavern_diamond_one",
                 "btn_tavern_gold_one"])
@@ -65,15 +66,15 @@ public class UIShowLotteryHero : HeroDialog
         ShowLegionSkills(row, quality);
         xmodel.PreviewModel(row.GetString("res_path"), row.GetFloat("scale", 1), new Vector3(0, -30, 0), "",
             "preview_reveal");
-        Flash();
+        PlayEntrance();
     }
 
     private static JsonTree Arguments(JsonTree rewardCfg, bool isStone, StdCallbackFunc? cb, bool isUseStone) =>
         JsonTree.Create("rewardCfg", rewardCfg, "isStone", isStone, "cb", cb, "isUseStone", isUseStone);
 
-    private static void Queue(JsonTree hero)
+    private static void Enqueue(JsonTree hero)
     {
-        // The queue has one entry a screen, so further heroes follow the one who waits.
+        // The queue holds one entry per screen, so further heroes are appended to the waiting entry.
         var last = UIShowQueueMgr.instance.Waiting(Screen);
         while (last?.GetSubJsonTree(Next) is { } next)
             last = next;
@@ -89,16 +90,16 @@ public class UIShowLotteryHero : HeroDialog
         SetText("LegionSkillTitle", $"{Text("boss_legionSkills")}  ({Text("maxLevel_skill_tips1")})");
         SetText("skillDesc",
             string.Concat(LegionSkill.GetHeroLegionSkills(row, quality).Zip(LegionSkill.GetHeroLegionSkills(row, 1),
-                (skill, first) => skill.IsReached(highest, 5)
+                (skill, first) => skill.IsUnlocked(highest, 5)
                     ? skill.ActiveLines()
                     : first.ActiveLines() + skill.LockedLines())).TrimEnd());
     }
 
-    private void Flash()
+    private void PlayEntrance()
     {
-        StopShow();
+        StopAnimations();
         var light = xWidget<Widget>("whiteLight");
-        ShowArrival(false);
+        ShowDetails(false);
         xmodel.Object.SetScale(0);
         light.Alpha = 0;
         Tween.RotateBy(xSubObject("rays"), new Vector3(0, 0, -360), 40).Ease(Easing.Linear).Repeat(int.MaxValue);
@@ -112,19 +113,19 @@ public class UIShowLotteryHero : HeroDialog
     private void Cheer()
     {
         xmodel.PlayAnimation("Win");
-        ShowArrival(true);
+        ShowDetails(true);
         foreach (var sparks in Object.GetComponentsInChildren<ParticleSystem>())
             sparks.Restart();
         TriggerGuide("RegisteredControl", Continue);
     }
 
-    private void ShowArrival(bool isThere)
+    private void ShowDetails(bool isThere)
     {
         foreach (var part in (ReadOnlySpan<string>)["Close", "Header", "Skills"])
             SetActive(part, isThere);
     }
 
-    private void StopShow()
+    private void StopAnimations()
     {
         foreach (var part in (ReadOnlySpan<string>)["whiteLight", "heroMode", "rays"])
             Tween.StopAll(xSubObject(part));

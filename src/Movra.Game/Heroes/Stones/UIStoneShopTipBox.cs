@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Asks before diamonds are spent; the caller hears in "select" whether the box was ticked.</summary>
+/// <summary>
+/// Asks the player to confirm spending diamonds. The callback receives as "select" whether the checkbox was ticked.
+/// </summary>
 public class UIStoneShopTipBox : HeroDialog
 {
     public static void Show(string message, int diamon, UIEventCallback? cb) =>

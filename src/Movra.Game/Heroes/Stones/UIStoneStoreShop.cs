@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Sells the soul stones of a few heroes for diamonds; the offers change by the day.</summary>
+/// <summary>Sells the soul stones of a few heroes for diamonds. The offers change daily.</summary>
 public class UIStoneStoreShop : HeroDialog
 {
     private const int StonesSold = 5, TopStar = 5;
@@ -11,7 +11,7 @@ public class UIStoneStoreShop : HeroDialog
 
     public static void Show() => Shop.GetSoulStoneView(static view => UIMgr.instance.ShowUI("StoneStoreShopUI", view));
 
-    /// <summary>Whether a hero has no use for more stones.</summary>
+    /// <summary>Whether a hero needs no more soul stones.</summary>
     public static bool IsMaxQualityStar(JsonTree hero)
     {
         var (quality, highest, star) = (hero.GetInt("quality", 1), Heroes.MaxQualityOf(hero), hero.GetInt("star", 1));
@@ -82,7 +82,7 @@ public class UIStoneStoreShop : HeroDialog
         card.SetText("name",
             $"[F7C691]{Text(hero.GetString("name"))} ({HeroController.GetHeroGradeName(hero.GetInt("grade"), true)})[-]");
         figure.prefixAnimName = "Win";
-        // Leaves room above for a leap with a raised sword.
+        // Makes the figure smaller, so that a leap with a raised sword still fits above it.
         figure.PreviewModel(hero.GetString("res_path"), hero.GetFloat("scale", 1) * 0.66f, "");
         figure.Object.SetListener(() => UIHero.Show(id, null, false));
         card.GetWidget<XZubViewBox>("zubVb").SetItem(hero.GetString("soulstone"), 1);

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// The shop of soul stones.
+// Requests for the shop that sells soul stones.
 public partial class ZubShopController
 {
     public void GetSoulStoneView(UIEventCallback? cb) =>

@@ -1,24 +1,27 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The three things that levels of heroes cost, side by side; a click tells about one. Its kit part is "herocosts".
+/// Shows the three currencies that hero levels cost, side by side. A click on a currency describes it. The kit part is
+/// "herocosts".
 /// </summary>
 public sealed class XHeroCostStrip : XUIBehaviour
 {
     private static readonly (string Widget, string Item)[] s_kinds =
         [("condition_exp", "HEP"), ("condition_money", "M"), ("condition_dust", "H_DUST")];
 
-    /// <summary>Where the store has what the player owns of them.</summary>
+    /// <summary>The store paths that contain the player's amounts of these currencies.</summary>
     public static ReadOnlySpan<string> Paths => (string[])["bagView.item_list", "user_info.score"];
 
-    /// <summary>Shows what the player has.</summary>
+    /// <summary>Shows the amounts that the player has.</summary>
     public void ShowOwned()
     {
         foreach (var (widget, item) in s_kinds)
             xLabel(widget + "/value").Text = LocalizationMgr.FormatNumberByResource(Owned(item));
     }
 
-    /// <summary>Shows what the player has against what it takes, and leaves out what isn't needed.</summary>
+    /// <summary>
+    /// Shows the amounts that the player has and those that are needed, and hides the currencies that aren't needed.
+    /// </summary>
     public void ShowCost(HeroLevelCost cost)
     {
         foreach (var ((widget, item), need) in s_kinds.Zip([cost.Exp, cost.Money, cost.Dust]))

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A hero's portrait on the colour of his quality, wherever heroes are listed. Its kit part is "herohead".
+/// A hero's portrait in the colour of the hero's quality, for lists of heroes. The kit part is "herohead".
 /// </summary>
 public class XHeroHead : XHeroHeadBase
 {
@@ -18,10 +18,11 @@ public class XHeroHead : XHeroHeadBase
 
     public SceneObject? Tick => field ??= Object.FindSubObject("tick");
 
-    /// <param name="hero">A record with its row behind it, a computed hero or a row.</param>
-    /// <param name="isUnlock">The player has him; otherwise he is grey, without level and stars.</param>
-    /// <param name="lord_hid">The hero who stands for the lord; empty for the player's own.</param>
-    /// <param name="checkHeroInLan">A level that the magic door lends has a colour of its own.</param>
+    /// <param name="hero">A record with its row as the prototype, a computed hero, or a row.</param>
+    /// <param name="isUnlock">Whether the player owns the hero. Otherwise the portrait is grey and has no level and
+    /// stars.</param>
+    /// <param name="lord_hid">The hero who represents the lord; empty for the player's own.</param>
+    /// <param name="checkHeroInLan">Whether a level that the magic door has raised is shown in another colour.</param>
     public void SetHead(
         JsonTree hero, bool isUnlock = true, bool show_lord = false, string? lord_hid = "",
         bool show_lord_state = false, bool show_march = true, bool checkHeroInLan = true)
@@ -32,18 +33,18 @@ public class XHeroHead : XHeroHeadBase
         SetPortrait(hero.GetString("icon"));
         SetGray(!isUnlock);
 
-        var isLent = checkHeroInLan
+        var isRaised = checkHeroInLan
             && GlobalManager.main_actor?.FindMagicDoorController()?.CheckHeroIsInLan(hero.GetString("id")) > 0;
         var isLord = IsLord(hero, lord_hid);
-        var tellsOfLord = show_lord_state && isLord;
-        var state = hero.GetInt("march") == 1 && (show_march || tellsOfLord)
-            ? Marching
-            : tellsOfLord ? MainActorCtrl!.stateIcon : "";
-        var level = $"{(isLent ? "[27C6E8]" : "[FFE5C4]")}{Localization.Get("Lv_tips")}{hero.GetInt("lv")}[-]";
+        var showsLordState = show_lord_state && isLord;
+        var state = hero.GetInt("march") == 1 && (show_march || showsLordState)
+            ? MarchingIcon
+            : showsLordState ? MainActorCtrl!.stateIcon : "";
+        var level = $"{(isRaised ? "[27C6E8]" : "[FFE5C4]")}{Localization.Get("Lv_tips")}{hero.GetInt("lv")}[-]";
         ShowMarks(hero, isUnlock, level, show_lord && isLord, state);
     }
 
-    /// <param name="show_head_bg">An unknown face takes the hero's place.</param>
+    /// <param name="show_head_bg">Whether to show the portrait of an unknown hero instead of nothing.</param>
     public override void Clear(bool show_head_bg = false)
     {
         base.Clear(show_head_bg);
@@ -64,7 +65,7 @@ public class XHeroHead : XHeroHeadBase
         Border.SetGrey(isGray);
     }
 
-    /// <summary>The colour behind and around the face.</summary>
+    /// <summary>Sets the colour behind and around the portrait.</summary>
     public void SetQuality(int quality)
     {
         quality = Math.Clamp(quality, 0, 6);

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A lighter head of a hero, without frame and mask. Its kit part is "herohead2".</summary>
+/// <summary>A simpler hero portrait without a frame and mask. The kit part is "herohead2".</summary>
 public class XHeroHead2 : XHeroHeadBase
 {
     public Sprite? Icon => field ??= FindWidget<Sprite>("heroIcon");
@@ -21,7 +21,7 @@ public class XHeroHead2 : XHeroHeadBase
         var isLord = IsLord(hero, lord_hid);
         var state = show_lord_state && isLord
             ? MainActorCtrl!.stateIcon
-            : show_march && hero.GetInt("march") == 1 ? Marching : "";
+            : show_march && hero.GetInt("march") == 1 ? MarchingIcon : "";
         ShowMarks(hero, isUnlock, Localization.Get("Lv_tips") + hero.GetInt("lv"), show_lord && isLord, state);
     }
 }

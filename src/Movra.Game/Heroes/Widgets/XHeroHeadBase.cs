@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
 /// <summary>
-/// What the heads of heroes share: the level, the stars, the sign of the troops and the marks of the lord and of a
-/// march.
+/// Base of the hero portraits. It shows the level, the stars, the kind of soldiers, and icons for the lord's hero and
+/// for marching heroes.
 /// </summary>
 public abstract class XHeroHeadBase : XUIBehaviour
 {
-    protected const string Marching = "toplay_icon";
+    protected const string MarchingIcon = "toplay_icon";
 
     private bool m_showStar = true;
 
@@ -22,7 +22,7 @@ public abstract class XHeroHeadBase : XUIBehaviour
 
     public MainActorController? MainActorCtrl => GlobalManager.main_actor?.FindMainActorController();
 
-    /// <summary>Whether <see cref="SetStar"/> shows any; every new hero sets it.</summary>
+    /// <summary>Whether <see cref="SetStar"/> shows the stars. Each call of SetHead sets this again.</summary>
     [NotInTemplate]
     public bool ShowStar
     {
@@ -50,11 +50,11 @@ public abstract class XHeroHeadBase : XUIBehaviour
         Lord?.Object.SetActive(false);
     }
 
-    /// <param name="lord_hid">The hero who stands for the lord; empty for the player's own.</param>
+    /// <param name="lord_hid">The hero who represents the lord; empty for the player's own.</param>
     protected bool IsLord(JsonTree hero, string? lord_hid) =>
         hero.GetString("id") == (string.IsNullOrEmpty(lord_hid) ? MainActorCtrl?.lordHero : lord_hid);
 
-    /// <param name="state">The sprite of what the hero is busy with; empty for none.</param>
+    /// <param name="state">The icon of the hero's current activity; empty for none.</param>
     protected void ShowMarks(JsonTree hero, bool isUnlock, string level, bool isLord, string state)
     {
         var hasLevel = isUnlock && hero.GetInt("lv") > 0;

@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>A label that follows the hero it holds, in the colour of his quality.</summary>
+/// <summary>
+/// Base of the labels that describe a hero in the colour of the hero's quality. The text updates when the hero or the
+/// quality changes.
+/// </summary>
 public abstract class XHeroLabel : XUIBehaviour
 {
     private (JsonTree? Hero, int Quality, int SubQuality) m_shown;
@@ -12,7 +15,7 @@ public abstract class XHeroLabel : XUIBehaviour
 
     protected abstract string TextOf(JsonTree shown, string quality);
 
-    protected void Forget() => m_shown = default;
+    protected void Invalidate() => m_shown = default;
 
     protected override void OnRenderFrameUpdate()
     {

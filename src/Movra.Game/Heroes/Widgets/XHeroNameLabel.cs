@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A hero's name, with his quality in brackets.</summary>
+/// <summary>Shows a hero's name, with the quality in brackets.</summary>
 public sealed class XHeroNameLabel : XHeroLabel
 {
     public bool showQuality
@@ -9,7 +9,7 @@ public sealed class XHeroNameLabel : XHeroLabel
         set
         {
             field = value;
-            Forget();
+            Invalidate();
         }
     } = true;
 

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A hero's figure with his quality, stars, level and power. Its kit part is "heropreviewer".</summary>
+/// <summary>Shows a hero's figure with quality, stars, level and power. The kit part is "heropreviewer".</summary>
 public class XHeroPreviewer : XUIBehaviour
 {
     private static readonly Color s_captainColor = XColorTable.BBCodeToColor("459EB4");
@@ -15,10 +15,10 @@ public class XHeroPreviewer : XUIBehaviour
 
     public bool show_captain { get; set; }
 
-    /// <summary>The mount of a hero of the type "master".</summary>
+    /// <summary>The mount of a hero whose type is "master".</summary>
     public string ride { get; set; } = "";
 
-    /// <summary>These three are only kept for the screen.</summary>
+    /// <summary>Stored for the screen, like captainCp and battleSkill. This widget doesn't use these values.</summary>
     [NotInTemplate]
     public JsonTree? titleCp { get; set; }
 
@@ -28,7 +28,7 @@ public class XHeroPreviewer : XUIBehaviour
     [NotInTemplate]
     public JsonTree? battleSkill { get; set; }
 
-    /// <summary>Shows a hero whose figure can't be touched.</summary>
+    /// <summary>Shows a hero and makes the figure ignore touches.</summary>
     [NotInTemplate]
     public JsonTree? hero
     {
@@ -40,7 +40,7 @@ public class XHeroPreviewer : XUIBehaviour
         }
     }
 
-    /// <summary>Shows a hero and leaves his figure as touchable as it is.</summary>
+    /// <summary>Shows a hero without changing whether the figure reacts to touches.</summary>
     [NotInTemplate]
     public JsonTree? editTeamHero
     {

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The name of a hero's quality.</summary>
+/// <summary>Shows the name of a hero's quality.</summary>
 public sealed class XHeroQualityLabel : XHeroLabel
 {
     protected override int QualityOf(JsonTree shown) => HeroController.GetShownQuality(shown);

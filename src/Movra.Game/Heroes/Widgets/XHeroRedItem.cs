@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A hero with the switch for his red points. It only notes what the player chooses; its screen stores that.
+/// A hero with a switch for the hero's red points. The screen that contains the switch saves the choice.
 /// </summary>
 public class XHeroRedItem : XUIBehaviour
 {
@@ -12,7 +12,7 @@ public class XHeroRedItem : XUIBehaviour
 
     private Toggle Switch => xWidget<Toggle>("check_box_bg");
 
-    /// <param name="pValue">The choices that wait, by hero.</param>
+    /// <param name="pValue">The choices that aren't saved yet, by hero id.</param>
     public void SetParentValue(JsonTree pValue) => m_parentValue = pValue;
 
     public virtual void SetHeroId(string hId)

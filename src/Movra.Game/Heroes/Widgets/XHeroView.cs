@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A card with a hero's figure, name, title, quality and stars. Its kit part is "heroview".</summary>
+/// <summary>A card with a hero's figure, name, title, quality and stars. The kit part is "heroview".</summary>
 public class XHeroView : XUIBehaviour
 {
     private JsonTree? m_hero;
@@ -9,13 +9,13 @@ public class XHeroView : XUIBehaviour
 
     public SceneObject? awakLbl => field ??= FindChild("awak");
 
-    /// <summary>These two are only kept for the screen.</summary>
+    /// <summary>Stored for the screen, like battleSkill. This widget doesn't use these values.</summary>
     public string title { get; set; } = "";
 
     [NotInTemplate]
     public JsonTree? battleSkill { get; set; }
 
-    /// <summary>Shows a hero whose figure can be turned.</summary>
+    /// <summary>Shows a hero whose figure the player can turn.</summary>
     [NotInTemplate]
     public JsonTree? hero
     {
@@ -38,7 +38,7 @@ public class XHeroView : XUIBehaviour
 
     public void SetState(string str) => ShowText(FindChild("state"), str);
 
-    /// <summary>Leaves only the outline of an unknown hero.</summary>
+    /// <summary>Shows the hero as a black silhouette, for heroes that are still unknown.</summary>
     public void SetGray(bool b) => Darken(b, isUnknown: b);
 
     public void SetAwakGray(bool b) => Darken(b, isUnknown: false);

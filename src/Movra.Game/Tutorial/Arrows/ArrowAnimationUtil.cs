@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Lets two glows spread from the arrow's tip each time that it comes down.</summary>
+/// <summary>Emits two glows at the arrow's tip each time the arrow comes down.</summary>
 public sealed class ArrowAnimationUtil : XUIBehaviour
 {
     private const float SecondGlowDelay = 0.3f;
@@ -8,7 +8,7 @@ public sealed class ArrowAnimationUtil : XUIBehaviour
     private float m_inCycle;
     private double? m_secondGlowAt;
 
-    /// <summary>The seconds that the arrow takes to go up and down.</summary>
+    /// <summary>The time in seconds that the arrow takes to move up and down once.</summary>
     public float cycle { get; set; } = 1;
 
     public void AnimationComplete()

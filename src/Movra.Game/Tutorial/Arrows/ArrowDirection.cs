@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Where the guide arrow points.</summary>
+/// <summary>The direction in which the guide arrow points.</summary>
 public enum ArrowDirection
 {
     NONE = 0,

@@ -1,23 +1,23 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The older guide arrow, which stands beside its target instead of on it. Any touch takes the guide arrow away.
+/// The older guide arrow, which stands beside its target instead of on it. Any touch removes the current guide arrow.
 /// </summary>
 [RequiresChild("arrow", typeof(PositionTween))]
 [RequiresChild("msgBg/msg", typeof(Label))]
 public class ArrowGuide : XSmartBehaviour
 {
-    private const int Swing = 30, MessageDistance = 140;
+    private const int SwingDistance = 30, MessageDistance = 140;
 
     public SceneObject? targetObj { get; private set; }
 
     public ArrowDirection m_direction { get; private set; }
 
-    /// <summary>The spot on the desktop.</summary>
+    /// <summary>The position on the desktop.</summary>
     public Vector3 arrowPos { get; private set; }
 
-    /// <summary>How a sprite that points down has to be turned.</summary>
-    public static Vector3 TurnOf(ArrowDirection direction) =>
+    /// <summary>Returns the rotation that makes a sprite which points down point in the given direction.</summary>
+    public static Vector3 RotationOf(ArrowDirection direction) =>
         new(0, 0, direction switch { ArrowDirection.TOP => 180, ArrowDirection.LEFT => -90,
             ArrowDirection.RIGHT => 90, _ => 0 });
 
@@ -27,7 +27,7 @@ public class ArrowGuide : XSmartBehaviour
         tween.From = from;
         tween.To = to;
         arrow.Transform.LocalPosition = from;
-        arrow.Transform.LocalEulerAngles = TurnOf(direction);
+        arrow.Transform.LocalEulerAngles = RotationOf(direction);
     }
 
     public void SetTargetObj(SceneObject? target, ArrowDirection direction, string txt)
@@ -41,18 +41,23 @@ public class ArrowGuide : XSmartBehaviour
             return;
         }
         var centre = ArrowManager.SpotOf(target, null);
-        var away = Resolve(direction, centre);
-        Place(centre + away * ((away.X == 0 ? box.Height : box.Width) / 2f + Swing), away, txt);
+        var away = ResolveDirection(direction, centre);
+        Place(centre + away * ((away.X == 0 ? box.Height : box.Width) / 2f + SwingDistance), away, txt);
     }
 
-    /// <param name="pos">In the parent's space.</param>
+    /// <param name="pos">The position in the parent's space.</param>
     public void SetTargetPos(SceneObject parent, Vector3 pos, ArrowDirection direction, string txt)
     {
         targetObj = null;
         var spot = ArrowManager.SpotOf(parent, pos);
-        var away = Resolve(direction, spot);
-        Place(spot + away * m_direction switch { ArrowDirection.TOP => 0, ArrowDirection.BUTTOM => -Swing, _ => 2
-            * Swing }, away, txt);
+        var away = ResolveDirection(direction, spot);
+        var distance = m_direction switch
+        {
+            ArrowDirection.TOP => 0,
+            ArrowDirection.BUTTOM => -SwingDistance,
+            _ => 2 * SwingDistance,
+        };
+        Place(spot + away * distance, away, txt);
     }
 
     protected override void OnEnabled()
@@ -69,8 +74,8 @@ public class ArrowGuide : XSmartBehaviour
 
     private static void OnPressed(SceneObject? touched, bool isPressed) => ArrowManager.RemoveArrow();
 
-    /// <returns>The way from the target to the arrow.</returns>
-    private Vector3 Resolve(ArrowDirection direction, Vector3 spot)
+    /// <returns>The direction from the target to the arrow.</returns>
+    private Vector3 ResolveDirection(ArrowDirection direction, Vector3 spot)
     {
         m_direction = direction != ArrowDirection.NONE
             ? direction
@@ -87,7 +92,7 @@ public class ArrowGuide : XSmartBehaviour
     private void Place(Vector3 from, Vector3 away, string txt)
     {
         arrowPos = from;
-        Bounce(Object.Need("arrow"), from, from - away * Swing, m_direction);
+        Bounce(Object.Need("arrow"), from, from - away * SwingDistance, m_direction);
         var message = Object.Need("msgBg");
         message.SetActive(txt != "");
         message.Transform.LocalPosition = from + away * MessageDistance;

@@ -1,45 +1,50 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The guide arrow: it follows its target and goes with it. Without a mask any touch takes it away; with one only the
-/// target can be touched.
+/// The guide arrow. It follows its target and disappears with it. Without a mask, any touch removes the arrow; with a
+/// mask, only the target can be touched.
 /// </summary>
 [RequiresChild("arrowPre/edge")]
 [RequiresChild("msgBg/msg", typeof(Label))]
 public class ArrowGuidePre : XSmartBehaviour
 {
-    // Kinds of masks.
+    // The kinds of masks.
     private const int None = 0, Rectangle = 1, Circle = 2;
 
     private const int CircleRadius = 50;
-    private const int MessageAbove = 160;
+    private const int MessageDistance = 160;
 
-    /// <summary>The arrow's tip keeps clear of a target that reaches so far from its middle.</summary>
-    private const int Clearance = 28;
+    /// <summary>
+    /// The arrow points at the centre of a target whose half size is at most this. For larger targets it moves towards
+    /// the edge.
+    /// </summary>
+    private const int MaxCenteredHalfSize = 28;
 
-    /// <summary>From the tip up to the end of a swing.</summary>
-    private const int Length = 100;
+    /// <summary>The distance from the arrow's tip to its far end at the top of a swing.</summary>
+    private const int ArrowLength = 100;
 
     private int m_maskType;
 
     private ArrowDirection m_direction;
 
-    /// <summary>What the arrow stands on: the target, or the parent of a position.</summary>
+    /// <summary>The object that the arrow follows: the target, or the parent of a fixed position.</summary>
     private SceneObject? m_anchor;
 
-    /// <summary>The position in the anchor's space; null for the middle of its widget.</summary>
+    /// <summary>The position in the anchor's space; null for the centre of the anchor's widget.</summary>
     private Vector3? m_position;
 
     private Vector2 m_desktop;
 
-    /// <summary>What the arrow points at; null for a position.</summary>
+    /// <summary>The object that the arrow points at; null for a fixed position.</summary>
     public SceneObject? targetObj { get; private set; }
 
-    /// <summary>The caller's own data; "w" and "h" give a rectangular hole another size.</summary>
+    /// <summary>
+    /// Data of the caller. If it contains "w" and "h", they are the size of a rectangular hole in the mask.
+    /// </summary>
     [NotInTemplate]
     public JsonTree? extJsonTree { get; private set; }
 
-    /// <summary>The spot on the desktop.</summary>
+    /// <summary>The position on the desktop.</summary>
     public Vector3 arrowPos { get; private set; }
 
     private SceneObject arrow => Object.Need("arrowPre");
@@ -57,14 +62,14 @@ public class ArrowGuidePre : XSmartBehaviour
 
     public void ShowAtObj(SceneObject target, ArrowDirection direction, string txt, int maskType, JsonTree? ext)
     {
-        // What lies in the scene has no size to cut a hole for.
+        // Objects in the scene have no size, so the mask can't have a hole for them.
         var isWidget = target.GetComponent<LayoutBox>() != null;
         m_anchor = target;
         m_position = isWidget ? null : Vector3.Zero;
         Show(direction, txt, isWidget ? maskType : None, ext);
     }
 
-    /// <param name="pos">In the parent's space, on a screen or in the scene.</param>
+    /// <param name="pos">The position in the parent's space. The parent can be on a screen or in the scene.</param>
     public void ShowAtPos(SceneObject parent, Vector3 pos, string txt, JsonTree? ext)
     {
         targetObj = null;
@@ -73,7 +78,7 @@ public class ArrowGuidePre : XSmartBehaviour
         Show(ArrowDirection.BUTTOM, txt, None, ext);
     }
 
-    /// <summary>Shades all but the target, or nothing for 0.</summary>
+    /// <summary>Shades everything except the target. The mask type 0 removes the shade.</summary>
     public void ShowMask(int maskType)
     {
         m_maskType = targetObj != null ? maskType : None;
@@ -88,7 +93,7 @@ public class ArrowGuidePre : XSmartBehaviour
         else
             shade.SetRectCenter(spot.X, spot.Y, half.X / m_desktop.X, half.Y / m_desktop.Y);
 
-        // Four touchable bands leave the hole open.
+        // Blocks touches with four bands around the hole.
         var (low, high) = (m_desktop / 2 - half + arrowPos.AsVector2(), m_desktop / 2 - half - arrowPos.AsVector2());
         Band("before").Width = (int)Math.Max(0, low.X);
         Band("below").Height = (int)Math.Max(0, low.Y);
@@ -123,10 +128,10 @@ public class ArrowGuidePre : XSmartBehaviour
     private void Show(ArrowDirection direction, string txt, int maskType, JsonTree? ext)
     {
         (extJsonTree, m_maskType, m_direction) = (ext, maskType, direction);
-        // At the edge of a larger widget it leaves the label free.
+        // Moves the arrow towards the edge of a large widget, so that it doesn't cover the label.
         var size = m_position == null ? m_anchor!.Need<LayoutBox>().LocalRect : default;
         var reach = (direction is ArrowDirection.LEFT or ArrowDirection.RIGHT ? size.Width : size.Height) / 2;
-        arrow.Need("edge").Transform.LocalPosition = new Vector3(0, Math.Max(0, reach - Clearance), 0);
+        arrow.Need("edge").Transform.LocalPosition = new Vector3(0, Math.Max(0, reach - MaxCenteredHalfSize), 0);
         msgBg.SetActive(txt != "");
         msgBg.GetWidget<Label>("msg").Text = txt;
         Place();
@@ -136,23 +141,23 @@ public class ArrowGuidePre : XSmartBehaviour
     {
         (arrowPos, m_desktop) = (FindSpot(), UIMgr.desktopFullSize);
         arrow.Transform.LocalPosition = arrowPos;
-        // A target that is scrolled out of view has something else in its place.
+        // Hides the arrow while the target is scrolled out of view; it would point at something else.
         arrow.SetActive(m_anchor!.GetComponentInParent<Panel>()?.Shows(arrow.GetPosition()) != false);
-        arrow.Transform.LocalEulerAngles = ArrowGuide.TurnOf(DirectionInWindow());
+        arrow.Transform.LocalEulerAngles = ArrowGuide.RotationOf(DirectionInWindow());
         if (msgBg.ActiveSelf)
         {
-            msgBg.Transform.LocalPosition = arrowPos + new Vector3(0, MessageAbove, 0);
+            msgBg.Transform.LocalPosition = arrowPos + new Vector3(0, MessageDistance, 0);
             UIMgr.EnsureUIInDesktop(msgBg);
         }
         ShowMask(m_maskType);
     }
 
     /// <summary>
-    /// Beside a target at the window's edge nobody would see the arrow: it comes from the other side.
+    /// Returns the direction of the arrow. It is reversed if the arrow would otherwise lie outside the window.
     /// </summary>
     private ArrowDirection DirectionInWindow()
     {
-        var length = arrow.Need("edge").Transform.LocalPosition.Y + Length;
+        var length = arrow.Need("edge").Transform.LocalPosition.Y + ArrowLength;
         var room = m_desktop / 2 - new Vector2(length);
         return m_direction switch
         {
@@ -182,7 +187,7 @@ public class ArrowGuidePre : XSmartBehaviour
             ArrowManager.RemoveArrow();
     }
 
-    /// <summary>What isn't the mask lies in its hole.</summary>
+    /// <summary>Removes the arrow when the target is clicked. Clicks on the mask are ignored.</summary>
     private void OnClicked(SceneObject? touched)
     {
         if (m_maskType == None || touched?.Parent != bg)

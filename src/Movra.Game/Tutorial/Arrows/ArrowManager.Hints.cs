@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>Arrows of hints, which don't hold the player up: his next click ends them.</summary>
+/// <summary>Arrows of hints. They don't block the player, and disappear at the next click.</summary>
 public static partial class ArrowManager
 {
     private const string SlotPrefix = "CityGrid_";
 
-    /// <summary>How far an arrow that points left stands from its target.</summary>
+    /// <summary>The distance between a target and an arrow that points left at it.</summary>
     private const int LeftDistance = 60;
 
     private static SceneObject? s_weakTarget;
@@ -13,8 +13,9 @@ public static partial class ArrowManager
     /// <summary>The row of "guide_weak3D" that the next click completes.</summary>
     public static JsonTree? weakCfg { get; private set; }
 
-    /// <param name="cfg">The hint's row.</param>
-    /// <param name="dir">A number of <see cref="ArrowDirection"/>, or a side as for <see cref="GetSubPos"/>.</param>
+    /// <param name="cfg">The row of the hint.</param>
+    /// <param name="dir">A number of <see cref="ArrowDirection"/>, or a direction as in <see
+    /// cref="GetSubPos"/>.</param>
     public static void ShowArrowByWeakGuide(SceneObject? go, JsonTree cfg, string dir)
     {
         RemoveWeakArrowGo(null);
@@ -39,23 +40,28 @@ public static partial class ArrowManager
         PointerEvents.Current.Clicked += FinishWeakGuide;
     }
 
-    /// <summary>Notes the hint as done, with those that depend on it. One that stays has to be followed.</summary>
+    /// <summary>
+    /// Marks the current hint as done, with the hints that depend on it. A hint that "stays" is done only if the player
+    /// has clicked its target.
+    /// </summary>
     public static void FinishWeakGuide(SceneObject? go)
     {
         RemoveWeakArrowGo(go);
         var isFollowed = go != null && s_weakTarget is { IsDestroyed: false } target
             && (go == target || go.IsDescendantOf(target));
-        if (isFollowed || weakCfg is null || !WeakGuideManager.Stays(weakCfg))
+        if (isFollowed || weakCfg is null || !WeakGuideManager.StaysUntilFollowed(weakCfg))
             WeakGuideManager.FinishWeakGuide(weakCfg);
     }
 
-    /// <summary>No click completes the last hint any more.</summary>
+    /// <summary>Stops the next click from completing the current hint.</summary>
     public static void RemoveWeakArrowGo(SceneObject? go) => PointerEvents.Current.Clicked -= FinishWeakGuide;
 
-    /// <summary>Where an arrow beside a widget has its tip, in the space of the widget's parent.</summary>
-    /// <param name="dir">Where it points: "left", "right", "top", "bottom", or "auto" for away from the window's
-    /// middle.</param>
-    /// <param name="autoDir">The same with "auto" decided.</param>
+    /// <summary>
+    /// Returns the position for the tip of an arrow that points at a widget, in the space of the widget's parent.
+    /// </summary>
+    /// <param name="dir">The direction in which the arrow points: "left", "right", "top", "bottom", or "auto" to point
+    /// away from the middle of the window.</param>
+    /// <param name="autoDir">Receives the direction, with "auto" replaced by the chosen one.</param>
     public static Vector3 GetSubPos(SceneObject go, string dir, out string autoDir)
     {
         if (go.GetComponent<Widget>() is not { } widget)

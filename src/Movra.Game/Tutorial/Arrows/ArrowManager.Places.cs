@@ -1,17 +1,21 @@
 namespace Movra.Game;
 
-/// <summary>Arrows at places of the city and the world.</summary>
+/// <summary>Arrows that point at places in the city and on the world map.</summary>
 public static partial class ArrowManager
 {
-    /// <summary>The slot whose sign "free" is what the player should touch.</summary>
+    /// <summary>The tavern's slot, where the sign to tap is named "free".</summary>
     private const string TavernSlot = "6";
 
-    /// <summary>Points at a building of the city, or at its cell on the main screen while it is being raised.</summary>
+    /// <summary>
+    /// Points at a building of the city. While the building is under construction, points at its entry in the main
+    /// screen's list instead.
+    /// </summary>
     public static void ShowArrowByBuildIds(string idu, bool clickFreeBuildingBtn)
     {
         if (GlobalManager.main_actor?.FindZubCityController() is not { cityRoot: { } root } city)
             return;
-        // Soldiers who are ready only come for a tap on their sign.
+        // Points at the building's sign if there is one, because trained soldiers can only be collected by tapping the
+        // sign.
         if (UIZhuCheng.ElementOf(idu)
             ?.FindDeep(idu == TavernSlot ? "free" : "FinishTipBg") is { ActiveInHierarchy: true } sign)
         {
@@ -19,14 +23,14 @@ public static partial class ArrowManager
         }
         else if (city.TryGetBuildOnUpgradeQueenData(idu) is not null)
         {
-            Tell(CommonEventName.Show_Queue_Item_Arrow, "type", (int)XQueueItemBase.QueueItemType.Building, "isShow",
-                true, "idu", idu);
+            FireEvent(CommonEventName.Show_Queue_Item_Arrow, "type", (int)XQueueItemBase.QueueItemType.Building,
+                "isShow", true, "idu", idu);
         }
         else if (root.FindDeep("building/" + idu.Replace('.', '/')) is { } slot)
         {
             ShowArrowAtPos(slot, slot.Find("pos_city_menu")?.Transform.LocalPosition ?? Vector3.Zero,
                 ArrowDirection.BUTTOM, "", 0, null);
-            // These slots lie behind the list of running work.
+            // Hides the list of running work, which covers these slots.
             if (ConfigManager.GetConfig("kelda_rule")?.GetStringList("pos_id").Contains(idu) == true)
                 HideMainViewQueue();
         }
@@ -35,7 +39,7 @@ public static partial class ArrowManager
     public static void ShowArrowByIsland(SceneObject? island) =>
         ShowArrowAtObj(island, ArrowDirection.BUTTOM, "", 0, null);
 
-    /// <summary>Points at a cell of the world map, if that is open.</summary>
+    /// <summary>Points at a cell of the world map if the map is open.</summary>
     public static void ShowArrowOnWorldMapByPos(Vector2 pos)
     {
         if (UIMgr.instance.GetUI("WorldMapUI")?.FindSubObjectRecursive("mapnode") is { } map)
@@ -46,12 +50,13 @@ public static partial class ArrowManager
         }
     }
 
-    /// <summary>Lets the main screen's cell of the institute point at itself.</summary>
+    /// <summary>Shows an arrow at the research entry in the main screen's list of running work.</summary>
     public static void ShowArrowByTechId(string techId) =>
-        Tell(CommonEventName.Show_Queue_Item_Arrow, "type", (int)XQueueItemBase.QueueItemType.Tech, "techId", techId);
+        FireEvent(CommonEventName.Show_Queue_Item_Arrow, "type", (int)XQueueItemBase.QueueItemType.Tech, "techId",
+            techId);
 
-    public static void HideMainViewQueue() => Tell(CommonEventName.Show_MainUI_Queue_View, "isShow", false);
+    public static void HideMainViewQueue() => FireEvent(CommonEventName.Show_MainUI_Queue_View, "isShow", false);
 
-    private static void Tell(string name, params ReadOnlySpan<object?> values) =>
+    private static void FireEvent(string name, params ReadOnlySpan<object?> values) =>
         GlobalManager.main_actor?.FireEvent(name, JsonTree.Create(values));
 }

@@ -1,31 +1,32 @@
 namespace Movra.Game;
 
-/// <summary>The plain arrow: a sprite that bounces within a screen, beside what it means.</summary>
+/// <summary>The plain arrow: a sprite that bounces beside its target within a screen.</summary>
 public static partial class ArrowManager
 {
-    /// <summary>Stands for the target of an arrow that was put at a position.</summary>
-    private const int Placed = 1000;
+    /// <summary>The key of an arrow that was placed at a position instead of a registered target.</summary>
+    private const int NoTargetKey = 1000;
 
-    private const int Beside = 30;
+    private const int WidgetMargin = 30;
 
     private static readonly Dictionary<int, string> m_targets = [];
-    private static int m_target;
+    private static int m_targetKey;
 
     public static SceneObject? arrowGo { get; private set; }
 
-    /// <param name="key">Of the targets on one screen that with the greatest key is shown.</param>
-    /// <param name="val">"screen.object.direction".</param>
+    /// <param name="key">The target's priority. On each screen, the arrow points at the target with the highest
+    /// key.</param>
+    /// <param name="val">The target as "screen.object.direction".</param>
     public static void AddTarget(int key, string val) => m_targets[key] = val;
 
     public static void RemoveTarget(int key) => m_targets.Remove(key);
 
-    /// <summary>The screen that lies over all others; empty for none.</summary>
+    /// <summary>Returns the name of the topmost screen, or an empty string if none is open.</summary>
     public static string GetMaxDepthUINameByArrow() =>
         UIMgr.desktopRoot.GetComponentsInChildren<XUI>(includeInactive: false)
             .Where(static ui => ui.depth > 0 && ui.uiName != UITaskReward.Screen)
             .MaxBy(static ui => ui.depth)?.uiName ?? "";
 
-    /// <summary>Points at the best target of the top screen.</summary>
+    /// <summary>Points at the target with the highest key on the topmost screen.</summary>
     public static void CheckShowArrow()
     {
         var top = GetMaxDepthUINameByArrow();
@@ -40,42 +41,43 @@ public static partial class ArrowManager
             return;
         }
         var spot = GetSubPos(target, dir, out var side);
-        Bounce(target.Parent!, spot, spot + Along(side, -30, 36), side, key);
+        Bounce(target.Parent!, spot, spot + OffsetAgainst(side, -30, 36), side, key);
     }
 
     public static void ShowArrowToGo(SceneObject parent, Vector3 pos) =>
-        Bounce(parent, pos + new Vector3(0, 170, 0), pos + new Vector3(0, 140, 0), "bottom", Placed);
+        Bounce(parent, pos + new Vector3(0, 170, 0), pos + new Vector3(0, 140, 0), "bottom", NoTargetKey);
 
     public static void ShowArrowToWorldGo(SceneObject parent, Vector3 pos) =>
         ShowArrowToGo(parent, pos - new Vector3(15, 50, 0));
 
     public static void ShowArrowToGoByDir(SceneObject parent, Vector3 pos, string dir) =>
-        Bounce(parent, pos, pos + Along(dir, 50, 56), dir, Placed);
+        Bounce(parent, pos, pos + OffsetAgainst(dir, 50, 56), dir, NoTargetKey);
 
     public static void ShowArrowToGoByDir(SceneObject parent, Widget widget, string dir)
     {
-        var margin = dir is "left" or "bottom" ? Beside : -Beside;
+        var margin = dir is "left" or "bottom" ? WidgetMargin : -WidgetMargin;
         ShowArrowToGoByDir(parent,
-            widget.Transform.LocalPosition + Along(dir, widget.Width / 2 + margin, widget.Height / 2 + margin), dir);
+            widget.Transform.LocalPosition + OffsetAgainst(dir, widget.Width / 2 + margin, widget.Height / 2 + margin),
+            dir);
     }
 
     public static void RemoveArrowGo()
     {
         EngineObject.Destroy(arrowGo);
-        (arrowGo, m_target) = (null, 0);
+        (arrowGo, m_targetKey) = (null, 0);
     }
 
     public static void ClickRemoveArrow(int key) => RemoveArrowGo();
 
-    /// <summary>Takes the plain arrow away if it shows the target with this key.</summary>
+    /// <summary>Removes the plain arrow if it points at the target with this key.</summary>
     public static void RemoveArrowGoByDepth(int depth)
     {
-        if (m_target == depth)
+        if (m_targetKey == depth)
             RemoveArrowGo();
     }
 
-    /// <summary>A step against the way that an arrow points.</summary>
-    private static Vector3 Along(string dir, int x, int y) => dir switch
+    /// <summary>Returns an offset opposite to the direction in which the arrow points.</summary>
+    private static Vector3 OffsetAgainst(string dir, int x, int y) => dir switch
     {
         "left" => new Vector3(x, 0, 0),
         "right" => new Vector3(-x, 0, 0),
@@ -92,7 +94,7 @@ public static partial class ArrowManager
             Log.Warning("arrow prefab is null!");
             return;
         }
-        (arrowGo, m_target) = (arrow, key);
+        (arrowGo, m_targetKey) = (arrow, key);
         arrow.SetLayerRecursively(parent.Layer);
         ArrowGuide.Bounce(arrow, from, to, dir switch
         {

@@ -1,63 +1,62 @@
 namespace Movra.Game;
 
-/// <summary>The arrow that points new players at what to click. There is one at a time.</summary>
+/// <summary>Shows new players what to click. There is only one guide arrow at a time.</summary>
 public static partial class ArrowManager
 {
-    /// <summary>The arrow's object, a child of the UI root.</summary>
+    /// <summary>The name of the arrow's object, which is a child of the UI root.</summary>
     public const string GUIDE_NAME = "arrow_guide";
 
-    /// <summary>The main screen's task bar.</summary>
+    /// <summary>The name of the main screen's task bar.</summary>
     public const string TASK_BTN_NAME = "task";
 
-    /// <summary>Stands for the target of an arrow that points at a position.</summary>
+    /// <summary>The target name that is returned for an arrow at a fixed position.</summary>
     public const string OTHER_NAME = "other";
 
-    /// <summary>The button of a cell in the main screen's list of running work.</summary>
+    /// <summary>The name of the button in each entry of the main screen's list of running work.</summary>
     public const string QUEUE_BTN = "Btn";
 
-    /// <summary>The arrow, shown or about to be; null without one.</summary>
+    /// <summary>The arrow's object, even if it isn't visible yet; null if there is no arrow.</summary>
     public static SceneObject? arrowObj => UIMgr.desktopRoot.FindSubObject(GUIDE_NAME);
 
-    private static ArrowGuidePre? Shown =>
+    private static ArrowGuidePre? ShownArrow =>
         arrowObj is { ActiveSelf: true } arrow ? arrow.GetComponent<ArrowGuidePre>() : null;
 
-    /// <summary>A guide that leads the player has arrows of its own.</summary>
-    private static bool IsBarred => TaskController.isGuiding || UIMgr.instance.IsUIActive("GuideDlgUI");
+    /// <summary>Whether arrows are suppressed, because the guide shows arrows of its own.</summary>
+    private static bool IsSuppressed => TaskController.isGuiding || UIMgr.instance.IsUIActive("GuideDlgUI");
 
     /// <summary>
-    /// Points at a widget or at something in the scene from the next frame on, when it has its place; null takes the
-    /// arrow away.
+    /// Points at a widget or at an object in the scene. The arrow appears in the next frame, when the target has been
+    /// laid out. A null target removes the arrow.
     /// </summary>
-    /// <param name="maskType">1 lets only the target's rectangle be touched, 2 a circle around it.</param>
-    /// <param name="extJsonTree">What the caller wants to know of the arrow later.</param>
+    /// <param name="maskType">0 allows all touches, 1 only those within the target's rectangle, 2 only those within a
+    /// circle around the target.</param>
+    /// <param name="extJsonTree">Data that the caller can read again by <see cref="GetArrowExtJsonTree"/>.</param>
     public static void ShowArrowAtObj(SceneObject? targetObj, ArrowDirection direction, string txt, int maskType,
         JsonTree? extJsonTree)
     {
-        if (IsBarred)
+        if (IsSuppressed)
             return;
         if (targetObj == null)
             RemoveArrow();
-        // Hiding it for a frame would let it flicker.
-        else if (Shown?.targetObj != targetObj && FindOrMake() is { } arrow)
+        // Does nothing if the arrow already points at the target; showing it again would make it flicker.
+        else if (ShownArrow?.targetObj != targetObj && FindOrCreateArrow() is { } arrow)
             PointNextFrame(arrow, targetObj, direction, txt, maskType, extJsonTree);
     }
 
-    /// <summary>
-    /// Points down at a position in the space of a parent; such an arrow has no other direction and no mask.
-    /// </summary>
+    /// <summary>Points down at a position in the parent's space. The direction and mask type are ignored.</summary>
     public static void ShowArrowAtPos(
         SceneObject? parent, Vector3 pos, ArrowDirection direction, string txt, int maskType, JsonTree? extJsonTree)
     {
-        if (IsBarred)
+        if (IsSuppressed)
             return;
         if (parent == null)
             Log.Error("ShowArrowAtPos parent is null");
         else
-            FindOrMake()?.ShowAtPos(parent, pos, txt, extJsonTree);
+            FindOrCreateArrow()?.ShowAtPos(parent, pos, txt, extJsonTree);
     }
 
-    /// <summary>Where something on a screen or in the scene is on the desktop.</summary>
-    /// <param name="position">In its own space; null for the middle of its widget.</param>
+    /// <summary>Returns the desktop position of an object on a screen or in the scene.</summary>
+    /// <param name="position">A position in the object's own space; null for the centre of its widget.</param>
     public static Vector3 SpotOf(SceneObject anchor, Vector3? position)
     {
         var box = anchor.GetComponent<LayoutBox>();
@@ -72,18 +71,19 @@ public static partial class ArrowManager
     public static void RemoveArrow()
     {
         var arrow = arrowObj;
-        // Until it is gone it would go on listening, and take the next arrow with it.
+        // Deactivates the arrow first, because it is only destroyed later. Until then it would still receive touches
+        // and remove the next arrow.
         arrow?.SetActive(false);
         EngineObject.Destroy(arrow);
         XQueueItemBase.OnArrowRemoved();
     }
 
-    /// <summary>The name of what the arrow points at; null without an arrow.</summary>
+    /// <summary>Returns the name of the arrow's target, or null if there is no arrow.</summary>
     public static string? GetNameArrowShow() =>
-        Shown is { } shown ? shown.targetObj != null ? shown.targetObj.Name : OTHER_NAME : null;
+        ShownArrow is { } shown ? shown.targetObj != null ? shown.targetObj.Name : OTHER_NAME : null;
 
     public static JsonTree? GetArrowExtJsonTree() =>
-        Shown is { } shown && shown.targetObj != null ? shown.extJsonTree : null;
+        ShownArrow is { } shown && shown.targetObj != null ? shown.extJsonTree : null;
 
     private static void PointNextFrame(
         ArrowGuidePre arrow, SceneObject target, ArrowDirection direction, string txt, int maskType, JsonTree? ext)
@@ -99,7 +99,7 @@ public static partial class ArrowManager
         });
     }
 
-    private static ArrowGuidePre? FindOrMake()
+    private static ArrowGuidePre? FindOrCreateArrow()
     {
         if (arrowObj is { } known)
             return known.GetComponent<ArrowGuidePre>();

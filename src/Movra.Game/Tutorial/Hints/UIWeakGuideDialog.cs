@@ -1,14 +1,15 @@
 namespace Movra.Game;
 
-/// <summary>The advisor asks, and offers up to two answers.</summary>
+/// <summary>Shows a question from the advisor with up to two answers.</summary>
 [RequiresChild("task_1/tf_task_1", typeof(Label))]
 [RequiresChild("task_2/tf_task_2", typeof(Label))]
 public class UIWeakGuideDialog : PlayerScreen
 {
-    private const int Answers = 2;
+    private const int AnswerCount = 2;
 
-    /// <param name="info">The "content", and for each "button" its "labelKey" and "data".</param>
-    /// <param name="gid">The hint that asks.</param>
+    /// <param name="info">The "content" of the question, and the answers as "button", each with "labelKey" and
+    /// "data".</param>
+    /// <param name="gid">The id of the hint that asks the question.</param>
     public static void Show(JsonTree info, string gid) =>
         UIMgr.instance.ShowUI("WeakGuideDialogUI", JsonTree.Create("info", info, "gid", gid));
 
@@ -16,7 +17,7 @@ public class UIWeakGuideDialog : PlayerScreen
     {
         SetText("name", Text("hero_name_10015"));
         SetText("content", Text(Args.GetString("info.content")));
-        for (var n = 1; n <= Answers; n++)
+        for (var n = 1; n <= AnswerCount; n++)
         {
             var answer = Args.GetSubJsonTreeList("info.button").ElementAtOrDefault(n - 1);
             SetActive($"task_{n}", answer is not null);

@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 public static partial class WeakGuideManager
 {
-    private const string Down = "1";
+    private const string PointDown = "1";
 
     public static void excuteGuide(JsonTree? row)
     {
@@ -23,7 +23,7 @@ public static partial class WeakGuideManager
                     GuideObj.TextAt(row, list, 1));
                 break;
             case EnumGuideAction.moveHeroToPos:
-                StartWeakGuide(GuideActionManager.GetClickRect("freeHero" + row.GetString("heroId")), row, Down);
+                StartWeakGuide(GuideActionManager.GetClickRect("freeHero" + row.GetString("heroId")), row, PointDown);
                 break;
             case EnumGuideAction.clickHeroInTeamRect:
                 CheckHeroInTeam(row);
@@ -76,10 +76,10 @@ public static partial class WeakGuideManager
     }
 
     public static void TriggerDlgWeakGuide(JsonTree row) => UIGuideDlg.Show(
-        new GuideObj("", JsonTree.Empty) { actionParam = GuideObj.Keyed(row, "text"),
+        new GuideObj("", JsonTree.Empty) { actionParam = GuideObj.ListAsTree(row, "text"),
             callback = () => FinishWeakGuide(row) });
 
-    /// <summary>Gives the hint that the row's condition has chosen.</summary>
+    /// <summary>Runs the hint in "nextStep", which the row's condition has set.</summary>
     public static void GoToStep(JsonTree row)
     {
         if (row.GetString("nextStep") is not { Length: > 0 } id)
@@ -91,26 +91,27 @@ public static partial class WeakGuideManager
     }
 
     /// <summary>
-    /// Points at the untrained hero who should leave the line-up ("down"), or at the one to take his place ("up").
+    /// Shows how to replace an untrained hero in the line-up: points at that hero ("down"), or at the better hero
+    /// outside the line-up ("up").
     /// </summary>
     public static void CheckHeroInTeam(JsonTree row)
     {
-        if (LineUp() is not [.., var last] || last.GetInt("lv") != 1 || Bench() is not [var best, ..])
+        if (LineUp() is not [.., var last] || last.GetInt("lv") != 1 || HeroesOutsideLineUp() is not [var best, ..])
             return;
         var mode = GuideObj.TextAt(row, "actionParam");
         var id = best.GetString("id");
         if (mode == "up")
         {
             Player.FireEvent(CommonEventName.LookAt_Hero, JsonTree.Create("heroId", id));
-            StartWeakGuide(GuideActionManager.GetClickRect("up_hero_" + id), row, Down);
+            StartWeakGuide(GuideActionManager.GetClickRect("up_hero_" + id), row, PointDown);
         }
         else if (mode == "down" && HeroController.GetHeroSortValue(last) < HeroController.GetHeroSortValue(best))
         {
-            StartWeakGuide(GuideActionManager.GetClickRect("down_hero_" + last.GetString("id")), row, Down);
+            StartWeakGuide(GuideActionManager.GetClickRect("down_hero_" + last.GetString("id")), row, PointDown);
         }
     }
 
-    /// <summary>Leads to the hero who needs levels most.</summary>
+    /// <summary>Points the player to the hero with the lowest level.</summary>
     public static void CheckHeroAction(string type, JsonTree row)
     {
         if (type != "Upgrade" || Heroes.SortUnLockHero().MinBy(static hero => hero.GetInt("lv")) is not { } weakest)

@@ -2,23 +2,25 @@ namespace Movra.Game;
 
 public static partial class WeakGuideManager
 {
-    private const int Leader = 9, UsualTeam = 3;
+    private const int LeaderStatus = 9, UsualTeamSize = 3;
 
     private static HeroController Heroes => Player.GetHeroController();
 
     private static bool HasAlliance =>
         Store.GetSubJsonTree("group") is { IsEmpty: false } && Player.GetUnionController().isJoinUnion;
 
-    /// <summary>A member who has not yet moved to his alliance.</summary>
+    /// <summary>
+    /// Whether the player has joined an alliance, but hasn't moved the castle there yet. False for its leader.
+    /// </summary>
     public static bool CheckFstJoinUnion() => CheckHasUnion() && !Player.GetUnionController().isMoveCastle;
 
-    public static bool CheckHasUnion() => HasAlliance && Player.GetUnionController().status < Leader;
+    public static bool CheckHasUnion() => HasAlliance && Player.GetUnionController().status < LeaderStatus;
 
     public static bool CheckFstPkArena() => Store.GetInt("arena_attack") == 0;
 
     public static bool CheckFstPkArenaEnd() => CheckFstPkArena();
 
-    private static bool Holds(JsonTree row) => row.GetString("checkMethod") switch
+    private static bool IsConditionMet(JsonTree row) => row.GetString("checkMethod") switch
     {
         "" => true,
         "checkNotLed" => !UIWorldMap.isLedToSearch,
@@ -27,15 +29,15 @@ public static partial class WeakGuideManager
                 && Store.GetSubJsonTree("lord.equip_bag") is { IsEmpty: false },
         "checkFstUpStarHero" => Heroes.GetHeroNumByStar(2) == 0 && Heroes.Any(Heroes.CanStarUp),
         "checkFstUnlockArena" => IsUnlocked("CROSS_ARENA"),
-        "checkFormation" => UIDupTeam.GetTeamIds().Count < UsualTeam && Heroes.ownHerosCount >= UsualTeam,
-        "checkFormationParams" => ArgumentOf(row) is var size && UIDupTeam.GetTeamIds().Count == size - 1
+        "checkFormation" => UIDupTeam.GetTeamIds().Count < UsualTeamSize && Heroes.ownHerosCount >= UsualTeamSize,
+        "checkFormationParams" => NumberParameterOf(row) is var size && UIDupTeam.GetTeamIds().Count == size - 1
             && Heroes.ownHerosCount >= size,
-        "checkDupChangeChapter" => LeavesFirstChapter(),
+        "checkDupChangeChapter" => HasFinishedFirstChapter(),
         "checkHeroGuideDialog" => _guideHero.GetString("heroId") != "",
-        "checkLottery" => ArgumentOf(row) == lastLotteryType,
+        "checkLottery" => NumberParameterOf(row) == lastLotteryType,
         "checkResetHero" => _lastResetHero == 1,
-        "checkFormationChangeHero" => HasBetterHero(row),
-        "checkFstCreateUnion" => HasAlliance && Player.GetUnionController().status == Leader,
+        "checkFormationChangeHero" => CanImproveLineUp(row),
+        "checkFstCreateUnion" => HasAlliance && Player.GetUnionController().status == LeaderStatus,
         "checkFstJoinUnion" => CheckFstJoinUnion(),
         "checkNoUnion" => !HasAlliance,
         "checkSummon" => IsUnlocked("HERO") && Heroes.ownHerosCount > 1
@@ -53,22 +55,23 @@ public static partial class WeakGuideManager
 
     private static bool IsUnlocked(string feature) => Player.GetFeatureController().CheckFeatureIsUnlock(feature);
 
-    private static int ArgumentOf(JsonTree row) => GuideObj.Keyed(row, "checkParam")?.GetInt("0") ?? 0;
+    private static int NumberParameterOf(JsonTree row) => GuideObj.ListAsTree(row, "checkParam")?.GetInt("0") ?? 0;
 
-    private static bool LeavesFirstChapter() => Store.GetString("dungeonView.chapter") == "CP1"
+    private static bool HasFinishedFirstChapter() => Store.GetString("dungeonView.chapter") == "CP1"
         && Store.GetString("dungeonView.dungeon") is { Length: > 0 } won
         && MainlineController.GetLevelCfg(won)?.GetString("next_id") is { Length: > 0 } next
         && MainlineController.GetLevelCfg(next)?.GetString("chapter") is not (null or "CP1");
 
     /// <summary>
-    /// Chooses the row's "nextStep": the hint "1" where the line-up has room, "0" where a trained hero waits outside.
+    /// Whether the last hero of the line-up is untrained and the line-up can be improved. Sets "nextStep" to entry 1 of
+    /// "actionParam" if a hero can be added, or to entry 0 if a trained hero can replace the last one.
     /// </summary>
-    private static bool HasBetterHero(JsonTree row)
+    private static bool CanImproveLineUp(JsonTree row)
     {
         if (LineUp() is not [.., var last] team || last.GetInt("lv") != 1)
             return false;
         var hasRoom = team.Count < UIAdjustTeam.TEAM_HERO_COUNT_MAX;
-        if (!hasRoom && !(Bench() is [var best, ..] && best.GetInt("lv") > 1))
+        if (!hasRoom && !(HeroesOutsideLineUp() is [var best, ..] && best.GetInt("lv") > 1))
             return false;
         row["nextStep"] = GuideObj.TextAt(row, "actionParam", hasRoom ? 1 : 0);
         return true;
@@ -76,7 +79,8 @@ public static partial class WeakGuideManager
 
     private static List<JsonTree> LineUp() => Heroes.SortUnLockHero().FindAll(IsInLineUp);
 
-    private static List<JsonTree> Bench() => Heroes.SortUnLockHero().FindAll(static hero => !IsInLineUp(hero));
+    private static List<JsonTree> HeroesOutsideLineUp() =>
+        Heroes.SortUnLockHero().FindAll(static hero => !IsInLineUp(hero));
 
     private static bool IsInLineUp(JsonTree hero) =>
         Player.GetMainlineController().teamCacheForGuaji.ContainsKey(hero.GetString("id"));

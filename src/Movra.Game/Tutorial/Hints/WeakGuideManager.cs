@@ -1,20 +1,18 @@
 namespace Movra.Game;
 
-/// <summary>Hints that lead the player without holding him, each of them once.</summary>
+/// <summary>Shows hints that don't block the player. A completed hint isn't shown again.</summary>
 public static partial class WeakGuideManager
 {
-    /// <summary>
-    /// The "heroId" that the heroes' screens point at, and the "type" of what is to be done with him.
-    /// </summary>
+    /// <summary>The hero that the heroes' screens point at as "heroId", and the suggested action as "type".</summary>
     public static JsonTree _guideHero { get; set; } = new();
 
-    /// <summary>1 after a hero was reset.</summary>
+    /// <summary>1 after the player has reset a hero, otherwise 0.</summary>
     public static int _lastResetHero { get; set; }
 
-    /// <summary>The kind of the last draw in the tavern; -1 for none since it was entered.</summary>
+    /// <summary>The type of the last draw in the tavern, or -1 if there was none since the player entered it.</summary>
     public static int lastLotteryType { get; set; } = -1;
 
-    /// <summary>Whether any hint still waits for a player who stands idle.</summary>
+    /// <summary>Whether there is still a hint for an idle player that isn't done.</summary>
     public static bool isIdleHintLeft => Table.SubTrees()
         .Any(static hint => GuideObj.TextAt(hint.Row, "triggerEvent") == EnumGuideType.Idle && !IsDone(hint.Key));
 
@@ -24,13 +22,13 @@ public static partial class WeakGuideManager
 
     private static PropController Store => Player.GetPropController();
 
-    /// <summary>Gives the hint that waits for what has happened, if there is one.</summary>
+    /// <summary>Shows the hint that waits for the given event, if there is one.</summary>
     public static void OnTimer(string name, string info)
     {
         if (TaskController.isGuiding || getConfigByEvent(name, info) is not { } hint)
             return;
         if (name == EnumGuideType.TaskOver)
-            GlobalManager.instance.guideMgr.GiveWhenQuiet(hint);
+            GlobalManager.instance.guideMgr.ShowHintWhenIdle(hint);
         else
             excuteGuide(hint);
     }
@@ -47,23 +45,23 @@ public static partial class WeakGuideManager
             if (level > row.GetInt("close_lv"))
                 setGuideFinish(id);
             else if (GuideObj.TextAt(row, "triggerParam") != info
-                || Stays(row) && row.GetString("pre_id") is { Length: > 0 } before && !IsDone(before))
+                || StaysUntilFollowed(row) && row.GetString("pre_id") is { Length: > 0 } before && !IsDone(before))
                 continue;
-            else if (GetGuideByID(id) is { } hint && Holds(hint))
+            else if (GetGuideByID(id) is { } hint && IsConditionMet(hint))
                 return hint;
-            else if (Stays(row))
+            else if (StaysUntilFollowed(row))
                 setGuideFinish(id);
         }
         return null;
     }
 
-    /// <summary>A hint's row with its "id", which may be written to; null for an unknown one.</summary>
+    /// <summary>Returns a writable copy of a hint's row with its "id", or null if there is no such hint.</summary>
     public static JsonTree? GetGuideByID(string id) =>
         Table.GetSubJsonTree(id) is { } row ? new JsonTree { prototype = row, ["id"] = id } : null;
 
     public static void setGuideFinish(string id) => PreferenceStore.Current.SetInt(KeyOf(id), 1);
 
-    /// <summary>Notes a hint as done, with those that depend on it, and lets the next one follow.</summary>
+    /// <summary>Marks a hint as done, with the hints that depend on it, and starts the next one.</summary>
     public static void FinishWeakGuide(JsonTree? row)
     {
         if (row?.GetString("id") is not { } id || GlobalManager.main_actor == null || IsDone(id))
@@ -74,20 +72,26 @@ public static partial class WeakGuideManager
         GlobalManager.instance.guideMgr.TriggerGuide(EnumGuideType.WeakGuideStepComplete, id);
     }
 
-    /// <summary>Such a hint comes again until it is followed or its condition no longer holds.</summary>
-    internal static bool Stays(JsonTree row) => row.GetInt("stays") == 1;
+    /// <summary>Whether a hint appears again until the player follows it or its condition is no longer met.</summary>
+    internal static bool StaysUntilFollowed(JsonTree row) => row.GetInt("stays") == 1;
 
-    /// <summary>For a lord whom an earlier version has led, its notes hold too: they went by his number alone.</summary>
+    /// <summary>
+    /// Whether a hint is done. Earlier versions saved this under a key without the registration time, which counts as
+    /// long as there is no newer progress of the guide.
+    /// </summary>
     private static bool IsDone(string id)
     {
         var notes = PreferenceStore.Current;
-        return notes.GetInt(KeyOf(id), notes.Has(GuideManager.RecordKey) ? 0 : notes.GetInt(NumberKeyOf(id))) == 1;
+        return notes.GetInt(KeyOf(id), notes.Has(GuideManager.RecordKey) ? 0 : notes.GetInt(KeyWithoutTime(id))) == 1;
     }
 
-    private static string KeyOf(string id) => $"{NumberKeyOf(id)}_{Store.GetInt("reg_time")}";
+    private static string KeyOf(string id) => $"{KeyWithoutTime(id)}_{Store.GetInt("reg_time")}";
 
-    /// <summary>The hints for new members come again in another alliance.</summary>
-    private static string NumberKeyOf(string id) =>
+    /// <summary>
+    /// Returns a hint's key without the registration time. Hints for new members have a key for each alliance, so that
+    /// they appear again after a change of alliance.
+    /// </summary>
+    private static string KeyWithoutTime(string id) =>
         $"{Store.GetString("lord.uid")}_weak_guide_{id}"
             + (id is "MG53" or "MG54" ? "_" + Store.GetString("group.gid") : "");
 }

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of the dialogs that say the lines of a step, one for each tap, and complete it after the last.
+/// Base of the dialogs that show the lines of a guide step. Each tap shows the next line; the tap after the last line
+/// completes the step.
 /// </summary>
 public abstract class GuideTalk : XUI
 {
@@ -15,12 +16,12 @@ public abstract class GuideTalk : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        m_guide = GuideObj.Of(e.ps);
+        m_guide = GuideObj.FromArguments(e.ps);
         m_index = -1;
         OnClickScreen();
     }
 
-    /// <summary>The back key goes on like a tap: closing would lose the step.</summary>
+    /// <summary>Shows the next line, like a tap. Closing the dialog would interrupt the step.</summary>
     public override void OnEscape() => OnClickScreen();
 
     public override void OnClickScreen()
@@ -29,7 +30,8 @@ public abstract class GuideTalk : XUI
         {
             var speaker = line.GetString("id");
             var names = speaker.Contains("CH", StringComparison.Ordinal) ? "creeps_name_" : "hero_name_";
-            Say(line, speaker == "self" ? Markup.Escape(Lord.name) : Localization.Get(names + line.GetString("name")));
+            ShowLine(line, speaker == "self"
+                ? Markup.Escape(Lord.name) : Localization.Get(names + line.GetString("name")));
             return;
         }
         var step = m_guide;
@@ -39,8 +41,8 @@ public abstract class GuideTalk : XUI
             GlobalManager.instance.guideMgr.CompleteGuideStep(step, true);
     }
 
-    /// <param name="name">The speaker's, ready to be shown.</param>
-    protected abstract void Say(JsonTree line, string name);
+    /// <param name="name">The speaker's name, already translated and escaped.</param>
+    protected abstract void ShowLine(JsonTree line, string name);
 
     protected override void OnStart()
     {

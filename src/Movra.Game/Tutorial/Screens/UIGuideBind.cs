@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Invites a guest to bind an account.</summary>
+/// <summary>Invites a player with a guest account to bind it to a permanent account.</summary>
 [RequiresChild("ContainerReward")]
 public class UIGuideBind : XUI
 {

@@ -1,14 +1,14 @@
 namespace Movra.Game;
 
-/// <summary>The advisor speaks.</summary>
+/// <summary>Shows and plays the lines that the advisor speaks.</summary>
 public class UIGuideDlg : GuideTalk
 {
     public const string Screen = "GuideDlgUI";
 
-    /// <summary>The voice that speaks now; it outlives the screen.</summary>
+    /// <summary>The voice of the current line. It continues after the dialog has closed.</summary>
     public static AudioSource? audioSource { get; private set; }
 
-    /// <summary>Opens after the popups that wait already.</summary>
+    /// <summary>Opens the dialog after the popups that are already in the queue.</summary>
     public static void Show(GuideObj step) => UIShowQueueMgr.instance.ShowUI(Screen, JsonTree.Create("guide", step));
 
     public override void OnShow(XEvent e)
@@ -28,7 +28,7 @@ public class UIGuideDlg : GuideTalk
             GlobalManager.main_actor.FireEvent(CommonEventName.Show_Level_Arrow, JsonTree.Create("isShow", true));
     }
 
-    protected override void Say(JsonTree line, string name)
+    protected override void ShowLine(JsonTree line, string name)
     {
         xLabel("name").Text = name;
         xLabel("content").SetTextKey(line.GetString("content"));

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Figures of the story speak from the left and the right, while the battle stands still.</summary>
+/// <summary>
+/// Shows a conversation between characters on the left and on the right, and pauses the battle meanwhile.
+/// </summary>
 [RequiresChild("left/heroIcon", typeof(Picture))]
 [RequiresChild("left/heroModel", typeof(XModelPreviewer))]
 [RequiresChild("right/heroIcon", typeof(Picture))]
@@ -31,7 +33,7 @@ public class UIGuideHeroDlg : GuideTalk
     protected override void OnStart()
     {
         base.OnStart();
-        // A model takes taps for itself.
+        // Models receive touches themselves, so they need the listener too.
         foreach (var model in Object.GetComponentsInChildren<XModelPreviewer>(includeInactive: true))
         {
             model.shield_click = true;
@@ -39,7 +41,7 @@ public class UIGuideHeroDlg : GuideTalk
         }
     }
 
-    protected override void Say(JsonTree line, string name)
+    protected override void ShowLine(JsonTree line, string name)
     {
         var speaker = line.GetString("id");
         var isLeft = line.GetString("dir") == "left";

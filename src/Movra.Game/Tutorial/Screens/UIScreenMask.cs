@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Lets the player tap nothing but a step's target. It follows the target, stands aside for a window that comes
-/// between, and goes when the target does; the step then stays open.
+/// Blocks all taps except those on a guide step's target. The mask follows the target, is hidden while a window covers
+/// the target, and closes when the target disappears. In that case the step stays open.
 /// </summary>
 [RequiresChild("arrow/arrowPre")]
 public class UIScreenMask : XUI
@@ -10,11 +10,11 @@ public class UIScreenMask : XUI
     public const string Screen = "ScreenMaskUI";
 
     private const string IslandTapped = "ClickDiKuai";
-    private const int Depth = 10000, AboveSlot = 90;
+    private const int Depth = 10000, SlotOffset = 90;
     private const int Rectangle = 1, Circle = 2;
 
-    /// <summary>Whoever put up a mask without a target may never come back for it.</summary>
-    private const float MaxFullSeconds = 5;
+    /// <summary>How many seconds a mask without a target stays at most, in case its caller never removes it.</summary>
+    private const float MaxSecondsWithoutTarget = 5;
 
     private GuideObj? m_guide;
     private SceneObject? clickObj;
@@ -33,21 +33,21 @@ public class UIScreenMask : XUI
 
     public static void Show(GuideObj guide) => UIMgr.instance.ShowUI(Screen, JsonTree.Create("guide", guide));
 
-    /// <summary>Catches every tap.</summary>
+    /// <summary>Shows a mask without a target, which blocks all taps.</summary>
     public static void ShowFull(bool isDark) => UIMgr.instance.ShowUI(Screen, JsonTree.Create("is_dark", isDark));
 
     public override void OnShow(XEvent e)
     {
         BatteryMgr.instance.OnShowGuideDialog(true);
         base.OnShow(e);
-        m_guide = GuideObj.Of(e.ps);
+        m_guide = GuideObj.FromArguments(e.ps);
         clickObj = null;
         m_isSkipped = false;
         m_shownFrame = Time.Frame;
         m_shownAt = Time.RealNow;
         Shade.Alpha = e.ps.GetBool("is_dark", true) ? 0.2f : 0;
         Shade.SetMaskCenter(0, 0, 0, 0);
-        Arrange(isBlocking: true, isPointing: false);
+        ShowParts(isBlocking: true, isPointing: false);
     }
 
     public override void OnClose(XEvent e)
@@ -72,7 +72,7 @@ public class UIScreenMask : XUI
     protected override void OnStart()
     {
         base.OnStart();
-        xSubObject("hole").SetListener(Tap, "NULL");
+        xSubObject("hole").SetListener(OnTargetTap, "NULL");
         xButton("closeGuide").SetListener(() => (m_isSkipped, TaskController.isGuiding) = (true, false));
         GlobalManager.instance.eventService.SetEventListener(IslandTapped, this, _ =>
         {
@@ -85,27 +85,28 @@ public class UIScreenMask : XUI
     {
         if (m_guide is null)
         {
-            if (Time.RealNow - m_shownAt > MaxFullSeconds || UIMgr.instance.alreadyShowPanel())
+            if (Time.RealNow - m_shownAt > MaxSecondsWithoutTarget || UIMgr.instance.alreadyShowPanel())
                 CloseUI();
         }
-        // The target has its place from the next frame on.
+        // Looks for the target a frame later, when it has been laid out.
         else if (Time.Frame > m_shownFrame && (clickObj is not null || FindTarget(m_guide)))
         {
-            if (clickObj == null || !clickObj.ActiveInHierarchy || m_isSkipped && IsIgnored())
+            if (clickObj == null || !clickObj.ActiveInHierarchy || m_isSkipped && IsTouchOutside())
                 CloseUI();
             else if (IsCovered(clickObj))
-                Arrange(isBlocking: false, isPointing: false);
+                ShowParts(isBlocking: false, isPointing: false);
             else
-                Follow(m_guide, clickObj);
+                UpdateTargetPosition(m_guide, clickObj);
         }
     }
 
-    /// <summary>Whether a window lies over something that isn't part of it.</summary>
+    /// <summary>Whether a window is open that the target isn't part of.</summary>
     internal static bool IsCovered(SceneObject target) =>
         UIMgr.instance.GetCurrentUI() is { } window && !UIMgr.IsBackground(window.uiName)
             && !target.IsDescendantOf(window.Object);
 
-    private bool IsIgnored() => PointerEvents.Current.LastTouched is not { } touched || !touched.IsDescendantOf(Object);
+    private bool IsTouchOutside() =>
+        PointerEvents.Current.LastTouched is not { } touched || !touched.IsDescendantOf(Object);
 
     private bool FindTarget(GuideObj step)
     {
@@ -115,7 +116,7 @@ public class UIScreenMask : XUI
             return false;
         }
         clickObj = GuideActionManager.GetClickRect(step.Param(0));
-        Guide.NoteTarget(clickObj != null && clickObj.ActiveInHierarchy);
+        Guide.CountMissingTargets(clickObj != null && clickObj.ActiveInHierarchy);
         if (clickObj != null)
             return true;
         GlobalManager.LogException(
@@ -125,7 +126,7 @@ public class UIScreenMask : XUI
         return false;
     }
 
-    private void Arrange(bool isBlocking, bool isPointing)
+    private void ShowParts(bool isBlocking, bool isPointing)
     {
         Shade.Object.SetActive(isBlocking);
         xSubObject("closeGuide").SetActive(isBlocking && isPointing);
@@ -133,11 +134,12 @@ public class UIScreenMask : XUI
         xSubObject("arrow").SetActive(isPointing);
     }
 
-    private void Follow(GuideObj step, SceneObject target)
+    private void UpdateTargetPosition(GuideObj step, SceneObject target)
     {
-        // Once the guide no longer leads, the task bar has an arrow of its own.
-        Arrange(!m_isSkipped, isPointing: !m_isSkipped || ArrowManager.arrowObj is not { ActiveSelf: true });
-        // A window leaves room above it, the main screen and a battle at the side.
+        // After "Skip", hides this arrow while the task bar shows its own.
+        ShowParts(!m_isSkipped, isPointing: !m_isSkipped || ArrowManager.arrowObj is not { ActiveSelf: true });
+        // Places the "Skip" button where there is space: above an open window, or at the side on the main screen and in
+        // battles.
         xWidget<Widget>("closeGuide").Top =
             GlobalManager.instance.currentState is CtoCityState && UIMgr.instance.alreadyShowPanel() ? 12 : 660;
         var box = target.GetComponent<LayoutBox>();
@@ -145,7 +147,7 @@ public class UIScreenMask : XUI
         var hole = xWidget<Widget>("hole");
         var centre = ArrowManager.SpotOf(target, null);
         if (key.Contains("CityGrid_", StringComparison.Ordinal) && key != "CityGrid_Icon_1")
-            centre.Y += AboveSlot;
+            centre.Y += SlotOffset;
         var shape = IsIsland
             ? Circle
             : step.action == EnumGuideAction.moveHeroToPos ? Rectangle : step.actionParam!.GetInt("1");
@@ -163,8 +165,8 @@ public class UIScreenMask : XUI
             Shade.SetRectCenter(spot.X, spot.Y, hole.Width / 2f / desktop.X, hole.Height / 2f / desktop.Y);
     }
 
-    /// <summary>Hands the tap on, so that it reaches the target whatever lies over that.</summary>
-    private void Tap()
+    /// <summary>Passes the tap on to the target, even if something else lies over the target.</summary>
+    private void OnTargetTap()
     {
         if (m_guide is not { } step || clickObj is not { } target || target == null)
             return;

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>What steps and hints can do. A step whose action means nothing to the guide ends at once.</summary>
+/// <summary>
+/// The actions of guide steps and hints. A step whose action the guide doesn't know is completed at once.
+/// </summary>
 public static class EnumGuideAction
 {
     public const string showGuideDlg = "showGuideDlg";

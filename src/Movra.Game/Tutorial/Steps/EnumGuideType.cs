@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>What steps and hints can wait for.</summary>
+/// <summary>The events that guide steps and hints can wait for.</summary>
 public static class EnumGuideType
 {
     public const string EnterGame = "EnterGame";
@@ -31,6 +31,6 @@ public static class EnumGuideType
     public const string CleanGuide = "cleanGuide";
     public const string SeparateIslandEnd = "SeparateIslandEnd";
 
-    /// <summary>The player stands in his city, and nothing waits for him there.</summary>
+    /// <summary>Fired when the player is in the city and nothing needs attention.</summary>
     public const string Idle = "Idle";
 }

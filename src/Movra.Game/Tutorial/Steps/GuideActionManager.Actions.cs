@@ -8,7 +8,7 @@ public static partial class GuideActionManager
 
     private static SceneObject Player => GlobalManager.main_actor!;
 
-    /// <summary>Runs a step. A battle stands still until the step is completed.</summary>
+    /// <summary>Runs a step. A battle is paused until the step is completed.</summary>
     public static void Run(GuideObj step)
     {
         if (GlobalManager.instance.currentBattleState is { name: not "City" } battle)
@@ -44,23 +44,26 @@ public static partial class GuideActionManager
             case checkSocket:
                 Guide.CompleteGuideStep(step, true);
                 if (Player.GetComponent<ZubSocketController>() is not { isConnected: true })
-                    RunOther(step.Param(0));
+                    RunById(step.Param(0));
                 break;
             case checkTaskState when Player.GetTaskController().m_curTask is { fn: TaskObj.Complete } task
                 && task.m_id == step.Param(0):
-                RunOther(step.Param(1));
+                RunById(step.Param(1));
                 break;
             case checkTaskId:
-                FollowTask(step);
+                RunTaskStep(step);
                 break;
             default:
-                Act(step);
+                RunInstantAction(step);
                 Guide.CompleteGuideStep(step, true);
                 break;
         }
     }
 
-    /// <summary>Goes on with the step "1" where a type of building stands ready, else with "2".</summary>
+    /// <summary>
+    /// Runs the step in parameter 1 if the player has a building of the type in parameter 0 that isn't being upgraded;
+    /// otherwise runs the step in parameter 2.
+    /// </summary>
     public static void CheckBuild(GuideObj step)
     {
         var city = Player.GetZubCityController();
@@ -71,14 +74,14 @@ public static partial class GuideActionManager
             Run(next);
     }
 
-    /// <summary>Goes on with the step "0", or with "1" once that is closed.</summary>
+    /// <summary>Runs the step in parameter 0, or the one in parameter 1 if the first is already closed.</summary>
     public static void SwitchStep(GuideObj step) =>
-        RunOther(step.Param(Guide.IsClose(Guide.GetGuide(step.Param(0)).recordId) ? 1 : 0));
+        RunById(step.Param(Guide.IsClose(Guide.GetGuide(step.Param(0)).recordId) ? 1 : 0));
 
-    private static void RunOther(string id) => Run(Guide.GetGuide(id));
+    private static void RunById(string id) => Run(Guide.GetGuide(id));
 
-    /// <summary>The actions that take no time.</summary>
-    private static void Act(GuideObj step)
+    /// <summary>Carries out the actions that finish immediately.</summary>
+    private static void RunInstantAction(GuideObj step)
     {
         switch (step.action)
         {
@@ -113,9 +116,10 @@ public static partial class GuideActionManager
     }
 
     /// <summary>
-    /// Runs the step that belongs to the recommended task, also one that was closed too early. This step stays open.
+    /// Runs the step that belongs to the current task, even if that step was closed too early. The given step stays
+    /// open. If the task has no step, the guide is closed up to the given step.
     /// </summary>
-    private static void FollowTask(GuideObj step)
+    private static void RunTaskStep(GuideObj step)
     {
         if (Player.GetTaskController().m_curTask is { } task
             && step.actionParam?.GetString(task.m_id) is { Length: > 0 } id)

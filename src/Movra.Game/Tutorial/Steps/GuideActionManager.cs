@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Knows by name what guides can ask the player to click, and does what their steps say.</summary>
+/// <summary>Registers by name the objects that guides can ask the player to click, and runs guide steps.</summary>
 public static partial class GuideActionManager
 {
     private static readonly Dictionary<string, SceneObject> clickRectObj = [];
@@ -8,13 +8,16 @@ public static partial class GuideActionManager
     /// <summary>The step that waits for the event "guide_action_run".</summary>
     public static GuideObj? waitGuideObj { get; set; }
 
-    /// <summary>Heroes whom a level has brought and a guide has still to present, as texts by their keys.</summary>
+    /// <summary>
+    /// New heroes from campaign levels that the guide hasn't presented to the player yet: each hero's data as text, by
+    /// key.
+    /// </summary>
     public static JsonTree s_add_hero_data { get; } = new();
 
-    /// <summary>Forgets the targets of the player before.</summary>
+    /// <summary>Removes the targets that belong to the previous player.</summary>
     public static void Init() => clickRectObj.Clear();
 
-    /// <summary>Names a target unless one of that name is shown.</summary>
+    /// <summary>Registers a target, unless an object with the same name is currently visible.</summary>
     public static void AddClickRect(string key, SceneObject go)
     {
         if (Find(key) is not { ActiveInHierarchy: true })

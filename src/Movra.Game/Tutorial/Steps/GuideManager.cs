@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Leads a new player by the steps of a table, until he has won the first level of the conquest.</summary>
+/// <summary>Guides a new player through the steps of a table until the first island of the conquest is won.</summary>
 public partial class GuideManager : XSmartBehaviour
 {
     private const string NoRecord = "RecordId_0";
@@ -9,38 +9,43 @@ public partial class GuideManager : XSmartBehaviour
     private readonly Dictionary<string, GuideObj> openDic = [];
     private TaskController? m_taskCtrl;
 
-    /// <summary>The steps up to this record are over for good.</summary>
+    /// <summary>The last closed record. Steps with this record or an earlier one don't run again.</summary>
     [NotInTemplate]
     public string closeID { get; set; } = NoRecord;
 
-    /// <summary>The record that the server has still to hear of; goes with the next request.</summary>
+    /// <summary>The record that the next request reports to the server; null if there is nothing to report.</summary>
     [NotInTemplate]
     public string? waitSendRecordId { get; set; }
 
-    /// <summary>The building that the next tap on a slot is to build; empty for none.</summary>
+    /// <summary>The building to construct in the slot that the player taps next; empty for none.</summary>
     [NotInTemplate]
     public string m_jumpBuildId { get; set; } = "";
 
     private static PropController Store => GlobalManager.main_actor!.GetPropController();
 
-    /// <summary>A lord of another world may have the same number, but hardly the same second.</summary>
+    /// <summary>
+    /// The preference key of the guide's progress. It includes the registration time, because lords in different worlds
+    /// can have the same number.
+    /// </summary>
     internal static string RecordKey => $"{Store.GetString("lord.uidk")}_{Store.GetInt("reg_time")}_guideRecordId";
 
-    /// <summary>Lets a battle go on that a step has held. The city's never is.</summary>
+    /// <summary>Resumes a battle that a guide step has paused. The city is never paused.</summary>
     public static void ResumeBattle()
     {
         if (GlobalManager.instance.currentBattleState is { name: not "City" } battle)
             battle.Resume();
     }
 
-    /// <summary>Goes on where the player left the guide, on this device or another.</summary>
+    /// <summary>
+    /// Loads the steps, and continues from the progress saved on this device or on the server, whichever is further.
+    /// </summary>
     public void InitGuide()
     {
         state = STATE.IDLE;
         closeID = NoRecord;
         waitSendRecordId = null;
         m_jumpBuildId = "";
-        m_misses = 0;
+        m_missingTargets = 0;
         m_waitingHint = null;
         m_taskCtrl = GlobalManager.main_actor!.FindTaskController();
         openDic.Clear();
@@ -50,9 +55,11 @@ public partial class GuideManager : XSmartBehaviour
             (ConfigManager.GetConfig(name) ?? JsonTree.Empty).SubTrees()))
             guideMap[id] = new GuideObj(id, row);
 
-        var (told, kept) = (Store.GetString("client_data.task"), PreferenceStore.Current.GetString(RecordKey));
-        if (Math.Max(GuideObj.NumberOf(told), GuideObj.NumberOf(kept)) > 0)
-            AddCloseGuide(GuideObj.NumberOf(told) > GuideObj.NumberOf(kept) ? told : kept, true);
+        var (serverRecord, localRecord) =
+            (Store.GetString("client_data.task"), PreferenceStore.Current.GetString(RecordKey));
+        if (Math.Max(GuideObj.RecordNumber(serverRecord), GuideObj.RecordNumber(localRecord)) > 0)
+            AddCloseGuide(GuideObj.RecordNumber(serverRecord) > GuideObj.RecordNumber(localRecord)
+                ? serverRecord : localRecord, true);
         AddOpenGuide("");
         foreach (var step in guideMap.Values.Where(step => IsClose(step.recordId)))
             AddOpenGuide(step.id);
@@ -61,7 +68,9 @@ public partial class GuideManager : XSmartBehaviour
         UpdateGuiding();
     }
 
-    /// <summary>The guide leads until the first island is won, or until none of its steps is left.</summary>
+    /// <summary>
+    /// Updates whether the guide is active. It ends when the first island is won or all steps are closed.
+    /// </summary>
     public void UpdateGuiding()
     {
         TaskController.isGuiding = Store.GetInt("highAttack.pass") < 1
@@ -71,9 +80,12 @@ public partial class GuideManager : XSmartBehaviour
 
     public GuideObj GetGuide(string id) => guideMap[id];
 
-    public bool IsClose(string recordId) => closeID != "" && GuideObj.NumberOf(closeID) >= GuideObj.NumberOf(recordId);
+    public bool IsClose(string recordId) =>
+        closeID != "" && GuideObj.RecordNumber(closeID) >= GuideObj.RecordNumber(recordId);
 
-    /// <summary>Opens the steps that depend on one; the empty id opens those that depend on none.</summary>
+    /// <summary>
+    /// Opens the steps that depend on the given step. An empty id opens the steps that depend on none.
+    /// </summary>
     public void AddOpenGuide(string id)
     {
         foreach (var step in guideMap.Values.Where(step =>
@@ -81,11 +93,11 @@ public partial class GuideManager : XSmartBehaviour
             openDic.TryAdd(step.id, step);
     }
 
-    /// <param name="init">The record is one that was kept, and needn't be kept again.</param>
+    /// <param name="init">Whether the record was loaded from saved progress, so that it needn't be saved again.</param>
     public void AddCloseGuide(string recordId, bool init)
     {
         closeID = recordId;
-        foreach (var step in openDic.Values.Where(step => step.recordNum == GuideObj.NumberOf(recordId)).ToList())
+        foreach (var step in openDic.Values.Where(step => step.recordNum == GuideObj.RecordNumber(recordId)).ToList())
             openDic.Remove(step.id);
         if (init)
             return;
@@ -93,8 +105,9 @@ public partial class GuideManager : XSmartBehaviour
         PreferenceStore.Current.SetString(RecordKey, recordId);
     }
 
-    /// <summary>Something has happened that a step or a hint may wait for.</summary>
-    /// <param name="cb">Runs when the first step that this starts is over; at once without one.</param>
+    /// <summary>Starts the steps or the hint that wait for the given event.</summary>
+    /// <param name="cb">Called when the first step that this event starts is completed, or at once if no step
+    /// starts.</param>
     public void TriggerGuide(string name, string info, StdCallbackFunc? cb = null)
     {
         if (!TaskController.isGuiding)
@@ -107,7 +120,7 @@ public partial class GuideManager : XSmartBehaviour
         foreach (var step in openDic.Values.Where(step => Matches(step, name, info))
             .OrderBy(static step => step.order).ToList())
         {
-            // An earlier step may have closed it.
+            // A step that ran earlier in this loop may have closed this one.
             if (IsClose(step.recordId))
                 continue;
             if (cb != null)
@@ -117,7 +130,7 @@ public partial class GuideManager : XSmartBehaviour
         cb?.Invoke();
     }
 
-    /// <param name="sendEvent">Lets the steps run that are to follow at once.</param>
+    /// <param name="sendEvent">Whether to start the steps that follow this one.</param>
     public void CompleteGuideStep(GuideObj guide, bool sendEvent)
     {
         ResumeBattle();

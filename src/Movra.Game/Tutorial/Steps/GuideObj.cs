@@ -1,32 +1,34 @@
 namespace Movra.Game;
 
-/// <summary>A step of the guide. One without an id belongs to no table and only calls back when it is over.</summary>
+/// <summary>
+/// A step of the guide. A step without an id isn't part of the table; completing it only calls the callback.
+/// </summary>
 public sealed class GuideObj(string id, JsonTree guide)
 {
     public string id { get; } = id;
 
-    /// <summary>Its row of the table.</summary>
+    /// <summary>The step's row in the table.</summary>
     public JsonTree guide { get; } = guide;
 
-    /// <summary>Null where the row has a plain text.</summary>
-    public JsonTree? actionParam { get; set; } = Keyed(guide, "actionParam3D") ?? Keyed(guide, "actionParam");
+    /// <summary>The action's parameters by number; null if the row has a plain text instead.</summary>
+    public JsonTree? actionParam { get; set; } = ListAsTree(guide, "actionParam3D") ?? ListAsTree(guide, "actionParam");
 
-    /// <summary>Runs when the step is completed.</summary>
+    /// <summary>Called when the step is completed.</summary>
     public StdCallbackFunc? callback { get; set; }
 
     public string action => guide.GetString("action");
 
     public string recordId => guide.GetString("recordId");
 
-    public int recordNum => NumberOf(recordId);
+    public int recordNum => RecordNumber(recordId);
 
-    /// <summary>Above 0 where completing the step is remembered.</summary>
+    /// <summary>Above 0 if completing the step saves the progress.</summary>
     public int isRecord => guide.GetInt("isRecord");
 
-    /// <summary>The steps that open it, between commas.</summary>
+    /// <summary>The ids of the steps that open this one, separated by commas.</summary>
     public string depend => guide.GetString("depend");
 
-    /// <summary>Opens only during play, never at a login.</summary>
+    /// <summary>Whether the step opens only during play, not at a login.</summary>
     public bool noInit => guide.GetBool("noInit");
 
     public List<string> triggerEvent { get; } = Texts(guide, "triggerEvent");
@@ -36,23 +38,26 @@ public sealed class GuideObj(string id, JsonTree guide)
     public string actionParamStr =>
         guide.GetString("actionParam3D") is { Length: > 0 } text ? text : guide.GetString("actionParam");
 
-    /// <summary>The number after the "G" of its id.</summary>
+    /// <summary>The number after the "G" in the step's id.</summary>
     public int order =>
         int.Parse(id.AsSpan(id.IndexOf('G', StringComparison.Ordinal) + 1), CultureInfo.InvariantCulture);
 
-    /// <summary>The number of a record; 0 for a text that is none.</summary>
-    public static int NumberOf(string recordId) =>
+    /// <summary>Returns the number of a record id, or 0 if the text isn't a record id.</summary>
+    public static int RecordNumber(string recordId) =>
         int.TryParse(recordId.AsSpan(recordId.IndexOf('_', StringComparison.Ordinal) + 1), CultureInfo.InvariantCulture,
             out var n) ? n : 0;
 
-    /// <summary>The "guide" among a screen's arguments: a step, or only a row.</summary>
-    public static GuideObj? Of(JsonTree arguments) =>
+    /// <summary>
+    /// Returns the "guide" in a screen's arguments. If it is only a row, returns a step without an id.
+    /// </summary>
+    public static GuideObj? FromArguments(JsonTree arguments) =>
         arguments.GetObject("guide") switch { GuideObj step => step, JsonTree row => new GuideObj("", row), _ => null };
 
     /// <summary>
-    /// A list of a row as a tree with the keys "0", "1", ...; tables may write it either way. Null for a text.
+    /// Returns a list of a row as a tree with the keys "0", "1", ..., because tables may contain either form. Returns
+    /// null for a plain text.
     /// </summary>
-    public static JsonTree? Keyed(JsonTree row, string key)
+    public static JsonTree? ListAsTree(JsonTree row, string key)
     {
         if (row.GetObject(key) is not IList list)
             return row.GetSubJsonTree(key);
@@ -64,7 +69,7 @@ public sealed class GuideObj(string id, JsonTree guide)
 
     public static List<string> Texts(JsonTree row, string key) => row.GetObjectList(key).ConvertAll(JsonTree.TextOf);
 
-    /// <summary>An entry of a row's list; empty where it has none.</summary>
+    /// <summary>Returns an entry of a row's list, or an empty string if the list is shorter.</summary>
     public static string TextAt(JsonTree row, string key, int index = 0) =>
         Texts(row, key).ElementAtOrDefault(index) ?? "";
 

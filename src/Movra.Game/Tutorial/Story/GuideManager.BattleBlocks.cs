@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// The blocks of a script that act on the present battle and its camera.
+// Script blocks that control the current battle and its camera.
 public partial class GuideManager
 {
     private const float ShortPoll = 0.1f, LongPoll = 0.2f;
@@ -32,7 +32,7 @@ public partial class GuideManager
     }
 
     public static void MoveCamToFormation(JsonTree cfg) =>
-        GlobalManager.cameraController.GotoState("FormationFollow", View(cfg, "side"));
+        GlobalManager.cameraController.GotoState("FormationFollow", CameraOptions(cfg, "side"));
 
     public static IEnumerator PlayAnim(JsonTree cfg)
     {
@@ -46,14 +46,16 @@ public partial class GuideManager
     {
         var heroes = cfg.GetStringList("wait_for_heros_die")
             .ConvertAll(id => Battle?.GetHero(id, cfg.GetString("camp")));
-        return Poll(LongPoll,
+        return WaitUntil(LongPoll,
             () => heroes.RemoveAll(static hero => hero == null || hero.IsDead()) >= 0 && heroes.Count == 0);
     }
 
     public static IEnumerator WaitForTeamDie(JsonTree cfg) =>
-        Poll(LongPoll, () => SideOf(cfg) is var side && (side == null || side.IsAllDead()));
+        WaitUntil(LongPoll, () => SideOf(cfg) is var side && (side == null || side.IsAllDead()));
 
-    /// <summary>Ends when the player's foremost hero has passed the row in which he meets a wave.</summary>
+    /// <summary>
+    /// Waits until the player's front hero has passed the row where the team meets a wave of monsters.
+    /// </summary>
     public static IEnumerator WaitSeeAWaveOfMonsters(JsonTree cfg)
     {
         var (spawn, wave) = (cfg.GetString("spawn"), cfg.GetInt("wave"));
@@ -64,14 +66,14 @@ public partial class GuideManager
             ? GridManager.instance.GetRefPosGZ()
             : SpawnMgr.instance.GetWaveDistHeadGridZ(spawn, wave - 2);
         var meeting = (head + before + FormationController.FORMATION_LENGTH) / 2 - 4;
-        yield return Poll(ShortPoll, () => FrontRow() is not { } row || row > meeting);
+        yield return WaitUntil(ShortPoll, () => FrontRow() is not { } row || row > meeting);
     }
 
     public IEnumerator WaitForSeeMonster(JsonTree cfg)
     {
         var enemy = Battle?.GetHero(cfg.GetString("hero_id"), "2");
         var sight = ConfigManager.misc.GetInt("see_monster_dict");
-        yield return Poll(ShortPoll, () =>
+        yield return WaitUntil(ShortPoll, () =>
             state == STATE.CANCEL || enemy == null || FrontRow() is not { } row
                 || Math.Abs(row - RowOf(enemy)) <= sight);
         yield return Wait.Seconds(ShortPoll);
@@ -85,16 +87,16 @@ public partial class GuideManager
     }
 
     public static IEnumerator WaitPanCameraToObject(SceneObject? obj, JsonTree cfg) =>
-        MoveCamera("FollowObject", obj, View(cfg, "back"));
+        MoveCamera("FollowObject", obj, CameraOptions(cfg, "back"));
 
-    /// <summary>Looks at the middle one of the graves.</summary>
+    /// <summary>Moves the camera to the middle one of the graves.</summary>
     public static IEnumerator WaitPanCameraToMubi(JsonTree cfg) =>
         WaitPanCameraToObject(Battle?.GetCorpseList() is { Count: > 0 } graves ? graves[graves.Count / 2] : null, cfg);
 
     public static IEnumerator WaitMoveCamToObject(string stateName, JsonTree cfg) =>
-        MoveCamera(stateName, HeroOf(cfg), View(cfg, "side"));
+        MoveCamera(stateName, HeroOf(cfg), CameraOptions(cfg, "side"));
 
-    /// <summary>Null for one who is missing or dead.</summary>
+    /// <summary>Returns the hero that a block refers to, or null if the hero is missing or dead.</summary>
     private static SceneObject? HeroOf(JsonTree cfg) =>
         Battle?.GetHero(cfg.GetString("hero_id"), cfg.GetString("camp")) is { } hero && hero != null && !hero.IsDead()
             ? hero
@@ -108,7 +110,7 @@ public partial class GuideManager
     private static int? FrontRow() =>
         Battle?.aPlayerFormation is { } side && side != null && side.GetFrontHero() is { } hero ? RowOf(hero) : null;
 
-    private static JsonTree View(JsonTree cfg, string usual) =>
+    private static JsonTree CameraOptions(JsonTree cfg, string usual) =>
         JsonTree.Create("not_reset_look_at", true, "to", CameraController.Row(cfg.GetString("cam_to", usual)!));
 
     private static IEnumerator MoveCamera(string stateName, SceneObject? target, JsonTree view)
@@ -119,10 +121,10 @@ public partial class GuideManager
         view["target"] = target;
         view.SetEventCallback("on_complete", _ => isThere = true);
         GlobalManager.cameraController.GotoState(stateName, true, false, view);
-        yield return Poll(LongPoll, () => isThere || target == null);
+        yield return WaitUntil(LongPoll, () => isThere || target == null);
     }
 
-    private static IEnumerator Poll(float seconds, Func<bool> isOver)
+    private static IEnumerator WaitUntil(float seconds, Func<bool> isOver)
     {
         while (!isOver())
             yield return Wait.Seconds(seconds);

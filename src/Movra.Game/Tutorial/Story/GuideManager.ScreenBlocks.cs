@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// The blocks of a script that concern the city and its screens.
+// Script blocks that control the city and its screens.
 public partial class GuideManager
 {
     public static IEnumerator BackToCity()
@@ -9,7 +9,7 @@ public partial class GuideManager
             yield return CityMgr.instance.EnterCityAsync(new JsonTree());
     }
 
-    /// <summary>The "widget_path" with what its condition names put in.</summary>
+    /// <summary>Returns the "widget_path" with the value that "widget_path_condition" refers to.</summary>
     public static string GetWidgetpath(JsonTree cfg, JsonTree ps)
     {
         var (path, condition) = (cfg.GetString("widget_path"), cfg.GetString("widget_path_condition"));
@@ -30,7 +30,7 @@ public partial class GuideManager
     {
         if (cfg.GetString("ui") is { Length: > 0 } screen)
         {
-            yield return Poll(ShortPoll, () => UIMgr.instance.IsUIActive(screen));
+            yield return WaitUntil(ShortPoll, () => UIMgr.instance.IsUIActive(screen));
             if (UIMgr.instance.GetUI(screen)!.FindDeep(GetWidgetpath(cfg, ps)) is { } widget)
                 widget.GetComponentInParent<ScrollView>()?.Show(widget);
         }
@@ -42,14 +42,14 @@ public partial class GuideManager
     {
         if (cfg.GetString("ui") is { Length: > 0 } screen)
         {
-            yield return Poll(ShortPoll, () => UIMgr.instance.IsUIActive(screen));
+            yield return WaitUntil(ShortPoll, () => UIMgr.instance.IsUIActive(screen));
             yield return Wait.Seconds(SecondsOf(cfg));
             UIMgr.instance.OnEvent(screen, cfg.GetString("OnEvent"), JsonTree.Create("param_1", cfg["page"]));
         }
         yield return null;
     }
 
-    /// <summary>Whether a script goes on at the step that "goto" numbers.</summary>
+    /// <summary>Whether the script continues at the step whose number is in "goto".</summary>
     public bool CheckAndGoto(JsonTree cfg, JsonTree ps) => cfg.GetString("goto_condition") switch
     {
         "daily_task_cave_scroll_had_get" => !m_taskCtrl!.IsCanTakeReward(GetWidgetpath(cfg, ps)),

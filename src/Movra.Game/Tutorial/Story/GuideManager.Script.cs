@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
-// Guides that run from start to end: a row of "newbie_guide_type" has "steps", each a block ("op") or an "action" of
-// the step table.
+// Scripted guides, which run from start to end. A row of "newbie_guide_type" contains their "steps". Each step is
+// either a block ("op") or an "action" as in the table of guide steps.
 public partial class GuideManager
 {
     public const string CombatGuide = "newbie_combat_guide";
@@ -18,8 +18,8 @@ public partial class GuideManager
 
     public STATE state { get; private set; }
 
-    /// <param name="ps">What the blocks put into their paths.</param>
-    /// <param name="onOver">Runs at the end, also after a cancelling.</param>
+    /// <param name="ps">The values that the blocks insert into widget paths.</param>
+    /// <param name="onOver">Called at the end, even if the guide was cancelled.</param>
     public void StartGuide(JsonTree guideTypeCfg, JsonTree ps, StdCallbackFunc? onOver)
     {
         if (state != STATE.IDLE)
@@ -64,9 +64,9 @@ public partial class GuideManager
     }
 
     /// <summary>
-    /// An action of the step table; it is over when its dialog or mask has gone, however that came about.
+    /// Runs an action of the guide's step table, and waits until its dialog or mask has closed for any reason.
     /// </summary>
-    private static IEnumerator Perform(JsonTree cfg)
+    private static IEnumerator RunAction(JsonTree cfg)
     {
         GuideActionManager.Run(new GuideObj("", cfg));
         do
@@ -86,7 +86,7 @@ public partial class GuideManager
                 yield return null;
                 continue;
             }
-            var block = this.StartStepRoutine<object>(Block(cfg, ps));
+            var block = this.StartStepRoutine<object>(RunBlock(cfg, ps));
             while (!block.isOver && IsInGuide())
                 yield return null;
             StopRoutine(block.routineHandle);
@@ -95,11 +95,11 @@ public partial class GuideManager
         onOver?.Invoke();
     }
 
-    private IEnumerator Block(JsonTree cfg, JsonTree ps)
+    private IEnumerator RunBlock(JsonTree cfg, JsonTree ps)
     {
         return cfg.GetString("op") switch
         {
-            "" => Perform(cfg),
+            "" => RunAction(cfg),
             nameof(UseSkill) => Once(UseSkill),
             nameof(FillHp) => Once(FillHp),
             nameof(SetActiveSkillCanUse) => Once(SetActiveSkillCanUse),

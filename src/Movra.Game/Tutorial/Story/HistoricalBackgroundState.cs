@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The opening story as a state of its own.</summary>
+/// <summary>The game state in which the opening story is shown.</summary>
 public class HistoricalBackgroundState(string name, XSmartBehaviour owner) : GameState(name, owner)
 {
     public override void Start(JsonTree cfg)

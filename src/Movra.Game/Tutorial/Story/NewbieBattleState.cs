@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The battle that ends the opening story. Its row of "newbie_guide_type" has the place, both sides and the script.
+/// The battle at the end of the opening story. A row of "newbie_guide_type" defines its scene, both teams and the
+/// script.
 /// </summary>
 public class NewbieBattleState(string name, XSmartBehaviour owner) : TeamBattleState(name, owner)
 {

@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Where a player lands who skips the story: the city without him, until he has been loaded anew.</summary>
+/// <summary>
+/// The game state after the player has skipped the story. It shows the city without the player, and loads the player's
+/// data again.
+/// </summary>
 public class NewbieGuideState(string name, XSmartBehaviour owner) : GameState(name, owner)
 {
     public override void Start(JsonTree cfg)
@@ -27,7 +30,7 @@ public class NewbieGuideState(string name, XSmartBehaviour owner) : GameState(na
         yield return Wait.Until(static () =>
             LoadingMgr.instance.GetLoadProgress() >= 1 && UIMgr.instance.openingUILoadingCount == 0);
         yield return CityMgr.instance.MainActorLogin("");
-        // It failed; the title knows how to try again.
+        // The login has failed, so returns to the title screen, where the player can try again.
         if (GlobalManager.instance.currentState == this)
             GlobalManager.instance.GotoState("UserPlatformLogin", new JsonTree());
     }

@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>Tells how the realm fell, letter by letter, and leads into the first battle.</summary>
+/// <summary>Tells the opening story letter by letter, then leads to the first battle.</summary>
 public class UIHistoricalBackground : XUI
 {
     private AudioSource? m_audioSource;
 
     public UIHistoricalBackground() => modal = MODAL_TYPE.MODAL;
 
-    private Typewriter Words => xWidget<Typewriter>("words");
+    private Typewriter StoryText => xWidget<Typewriter>("words");
 
     public static void Show() => UIMgr.instance.ShowUI("HistoricalBackgroundUI", new JsonTree());
 
@@ -17,12 +17,12 @@ public class UIHistoricalBackground : XUI
         Object.SetActive("Next", false);
         Object.SetActive("words", false);
         xWidget<Widget>("Skip").Alpha = xWidget<Widget>("dark_shade").Alpha = 0;
-        Tween.Alpha(xSubObject("dark_shade"), 1, 0.8f).Then(Tell);
+        Tween.Alpha(xSubObject("dark_shade"), 1, 0.8f).Then(StartStory);
     }
 
     public override void OnClose(XEvent e)
     {
-        Hush();
+        StopSound();
         base.OnClose(e);
     }
 
@@ -30,7 +30,7 @@ public class UIHistoricalBackground : XUI
     {
         base.OnStart();
         Object.SetActive("Skip", ResourceManager.serverConfig.GetString("newbie_battle_skip") != "noskip");
-        topFrame.SetListener(Words.Finish, "NULL");
+        topFrame.SetListener(StoryText.Finish, "NULL");
         xButton("Next").SetListener(() =>
         {
             CloseUI();
@@ -38,17 +38,17 @@ public class UIHistoricalBackground : XUI
         });
         xButton("Skip").SetListener(() =>
         {
-            Hush();
+            StopSound();
             GlobalManager.instance.guideMgr.AskSkipNewbieBattleGuide();
         });
-        Words.Finished = () =>
+        StoryText.Finished = () =>
         {
-            Hush();
+            StopSound();
             Object.SetActive("Next", true);
         };
     }
 
-    private void Tell()
+    private void StartStory()
     {
         if (!IsActive())
             return;
@@ -59,11 +59,11 @@ public class UIHistoricalBackground : XUI
         Tween.Alpha(xSubObject("Skip"), 1, 1.5f);
     }
 
-    private void Hush()
+    private void StopSound()
     {
         if (m_audioSource == null)
             return;
-        // The source goes on to play other sounds.
+        // Turns off looping, because the audio source is reused for other sounds.
         m_audioSource.Loop = false;
         m_audioSource.Stop();
         m_audioSource = null;

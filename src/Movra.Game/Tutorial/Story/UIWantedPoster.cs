@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The price on the warlord's head: another way into the first battle.</summary>
+/// <summary>Shows a wanted poster for the warlord, which leads to the first battle.</summary>
 [RequiresChild("content1", typeof(Label))]
 public class UIWantedPoster : XUI
 {

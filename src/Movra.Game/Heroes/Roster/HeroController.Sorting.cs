@@ -1,26 +1,31 @@
 namespace Movra.Game;
 
-// The orders in which heroes are listed. The records in such a list have their rows behind them from then on.
+// Sorts heroes for lists. Sorting records also sets the row of the table "hero" as their prototype.
 public partial class HeroController
 {
-    /// <summary>Computed heroes, the highest level first.</summary>
+    /// <summary>Sorts computed heroes by level, the highest first.</summary>
     public static void SortHeros(List<JsonTree> heroes) =>
         heroes.Sort(static (a, b) => b.GetInt("level").CompareTo(a.GetInt("level")));
 
-    /// <summary>How far a hero has grown.</summary>
+    /// <summary>
+    /// Returns a number that grows with a hero's quality, stars, military rank and level, in this order of importance.
+    /// </summary>
     public static int GetHeroSortValue(JsonTree? hero) => hero is null
         ? 0
         : hero.GetInt("quality") * 10000 + hero.GetInt("star") * 1000 + hero.GetInt("military_lv") * 100
             + hero.GetInt("lv");
 
-    /// <summary>Records, the most grown first.</summary>
+    /// <summary>Returns the records by <see cref="GetHeroSortValue"/>, the highest first.</summary>
     public static List<JsonTree> SortUnLockHeroByData(JsonTree? records) =>
         Sorted(records?.Values.OfType<JsonTree>() ?? [],
             static (a, b) => GetHeroSortValue(b).CompareTo(GetHeroSortValue(a)));
 
     public List<JsonTree> SortUnLockHero() => Sorted(this, SortHeroNormal);
 
-    /// <summary>The strongest of the magic door first, then by level, quality, stars and power.</summary>
+    /// <summary>
+    /// Compares two records: first come the strongest heroes of the magic door, then the order is by level, quality,
+    /// stars and power.
+    /// </summary>
     public int SortHeroNormal(JsonTree a, JsonTree b)
     {
         return (Key(b), b.GetInt("sword"), NumberOf(a)).CompareTo((Key(a), a.GetInt("sword"), NumberOf(b)));
@@ -29,13 +34,13 @@ public partial class HeroController
             + hero.GetInt("lv") * 100 + hero.GetInt("quality") * 10 + hero.GetInt("star");
     }
 
-    public List<JsonTree> SortUnLockHeroByLv() => Sorted(this, ByLevel);
+    public List<JsonTree> SortUnLockHeroByLv() => Sorted(this, CompareLevels);
 
-    /// <param name="ids">A tree whose keys are heroes.</param>
+    /// <param name="ids">A tree whose keys are the ids of heroes.</param>
     public List<JsonTree> SortUnLockHeroIDByLv(JsonTree? ids) =>
-        Sorted(ids?.GetKeys().Select(GetHeroServerDataByID).OfType<JsonTree>() ?? [], ByLevel);
+        Sorted(ids?.GetKeys().Select(GetHeroServerDataByID).OfType<JsonTree>() ?? [], CompareLevels);
 
-    private static int ByLevel(JsonTree a, JsonTree b) =>
+    private static int CompareLevels(JsonTree a, JsonTree b) =>
         (b.GetInt("lv"), NumberOf(b)).CompareTo((a.GetInt("lv"), NumberOf(a)));
 
     private static int NumberOf(JsonTree hero) =>

@@ -1,0 +1,69 @@
+namespace Movra.Game;
+
+// Restarts guide steps that were interrupted, for example because the target disappeared, a request failed or a window
+// opened.
+public partial class GuideManager
+{
+    private const float MinIdleSeconds = 0.6f;
+    private const int MaxMissingTargets = 3;
+
+    private double m_idleSince;
+    private int m_missingTargets;
+    private bool m_isIdleReported;
+    private JsonTree? m_waitingHint;
+
+    /// <summary>Whether the player is in the city, and no window, request or camera movement is in progress.</summary>
+    private bool IsPlayerIdle =>
+        m_taskCtrl != null && GlobalManager.instance.currentState is CtoCityState { isStartOK: true } && UIMain.inCity
+            && !GlobalManager.requestMgr.isBusy && GlobalManager.cameraController.CanExcuteNextAction
+            && !UIMgr.instance.alreadyShowPanel()
+            && !UIMgr.instance.IsUIActive(UIScreenMask.Screen) && !UIMgr.instance.IsUIActive(UITaskReward.Screen);
+
+    /// <summary>
+    /// Counts how often in a row a step can't find its target. After too many failures, the guide stops until the next
+    /// login.
+    /// </summary>
+    public void CountMissingTargets(bool isFound)
+    {
+        m_missingTargets = isFound ? 0 : m_missingTargets + 1;
+        if (m_missingTargets >= MaxMissingTargets)
+            TaskController.isGuiding = false;
+    }
+
+    /// <summary>
+    /// Shows a hint once the player is idle in the city. After claiming a reward, the player may already be on the way
+    /// to the next task.
+    /// </summary>
+    internal void ShowHintWhenIdle(JsonTree hint)
+    {
+        m_waitingHint = hint;
+        m_idleSince = Time.Now;
+        StartSmartUpdate();
+    }
+
+    protected override void SmartUpdate()
+    {
+        if (!IsPlayerIdle)
+            (m_idleSince, m_isIdleReported) = (Time.Now, false);
+        else if (Time.Now - m_idleSince < MinIdleSeconds)
+            return;
+        else if (TaskController.isGuiding)
+        {
+            m_idleSince = Time.Now;
+            TriggerGuide(EnumGuideType.EnterCity, "false");
+        }
+        else if (m_waitingHint is { } hint)
+        {
+            m_waitingHint = null;
+            WeakGuideManager.excuteGuide(hint);
+        }
+        else if (!m_isIdleReported && ArrowManager.arrowObj == null && m_taskCtrl!.m_curTask?.fn != TaskObj.Complete)
+        {
+            m_isIdleReported = true;
+            if (WeakGuideManager.isIdleHintLeft)
+                TriggerGuide(EnumGuideType.Idle, "");
+            else
+                StopSmartUpdate();
+        }
+    }
+}
