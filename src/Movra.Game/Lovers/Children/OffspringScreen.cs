@@ -60,7 +60,7 @@ public abstract class OffspringScreen : LoverScreen
                 answer => Lovers.RequestRestore(id, answer.GetInt("num")));
         });
         OnTap("AllRestoreBtn", RefillAllLessons);
-        OnTap("KinghtBtn", GrantKnighthood);
+        OnTap("KinghtBtn", Knight);
         OnTap("ChangeNameBtn", () => UIResetLordGenius.Show("CHILD_CN1", NamingPurpose, ShowNameDialog));
         OnTap("leftBtn", () => Strip.ScrollBy(new Vector2(SlotWidth, 0)));
         OnTap("rightBtn", () => Strip.ScrollBy(new Vector2(-SlotWidth, 0)));
@@ -177,7 +177,7 @@ public abstract class OffspringScreen : LoverScreen
         UIUseItem.Show(TRAIN_ITEM, ids.Count, _ => Lovers.RequestRestoreAll(ids.ToJsonString()), 0);
     }
 
-    private void GrantKnighthood()
+    private void Knight()
     {
         var id = SelectedId;
         var seals = ChildRow(Selected).GetInt("need_seal");
