@@ -1,12 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>Base of the screens that sell something.</summary>
+/// <summary>Base class of the screens that sell something.</summary>
 public abstract class ShopScreen : PlayerScreen
 {
     protected static ZubShopController Shop => Player.Need<ZubShopController>();
 
     /// <summary>
-    /// Hears the id of each pack that is delivered while the screen is open; empty if it can't be read.
+    /// Registers a callback for delivered packs while the screen is open. It receives the pack's id, or "" if the
+    /// message can't be read.
     /// </summary>
     protected void OnDelivery(Action<string> delivered) =>
         Player.Need<ZubMsgDispatch>().RegisterHandler(

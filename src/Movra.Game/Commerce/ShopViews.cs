@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>What the screens of shops and offers look up and write again and again.</summary>
+/// <summary>Helper methods for the screens of shops and offers.</summary>
 internal static class ShopViews
 {
     public const string VipPoints = "icon_vipjifen";

@@ -1,16 +1,17 @@
 namespace Movra.Game;
 
-/// <summary>Base of the screens that sell one pack for a while, and close when that is over.</summary>
+/// <summary>Base class of the screens that sell one pack for a limited time. They close when the time is up.</summary>
 [RequiresChild("oldPirce", typeof(Label))]
 [RequiresChild("newPirce", typeof(Label))]
 public abstract class OfferScreen : ShopScreen
 {
-    /// <summary>An offer's record counts its seconds from the login on.</summary>
+    /// <summary>Returns how many seconds an offer is still open. Its "last_time" counts from the login.</summary>
     protected static int SecondsLeft(JsonTree record) =>
         ShopViews.SecondsUntil(record.GetInt("last_time") + TimeMgr.instance.LoginTime);
 
-    /// <param name="needPopupReward">The goods fly into the bag, without a screen of their own.</param>
-    private protected void Sell(Pack pack, int seconds, bool needPopupReward)
+    /// <param name="needPopupReward">Whether the delivered goods fly into the bag. Otherwise a separate screen presents
+    /// them.</param>
+    private protected void ShowOffer(Pack pack, int seconds, bool needPopupReward)
     {
         SetText("VipScore", "+" + pack.Score);
         Pack.ShowLines(xWidget<XList>("ItemList"), pack.Goods.Append(pack.PointsLine));

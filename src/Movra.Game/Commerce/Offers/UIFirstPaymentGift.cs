@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The gift that comes with a player's first purchase. It waits until he claims it.</summary>
+/// <summary>
+/// Shows the gift for the player's first purchase. After the purchase, it can be claimed at any time.
+/// </summary>
 public class UIFirstPaymentGift : ShopScreen
 {
     private static ActivityController Activities => Player.GetActivityController();

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Presents what an offer has brought, and leads on to the next of its series.</summary>
+/// <summary>Presents the content of a purchased pack, then opens the next offer of the series.</summary>
 public class UIFirstStoreReward : ShopScreen
 {
     private const string FirstKingdomSale = "2701";

@@ -3,33 +3,35 @@ using static Movra.Game.ShopViews;
 
 namespace Movra.Game;
 
-/// <summary>An offer for new players: the first hero "H3", or the next pack of the series "GIFT" or "H7".</summary>
+/// <summary>
+/// Offers new players a pack: the one with the hero "H3", or the next one of the series "GIFT" or "H7".
+/// </summary>
 public class UIFirstStored : OfferScreen
 {
     public static void ShowInQueue(string type)
     {
         if (type is "H3" or "GIFT" or "H7"
-            && Store.GetSubJsonTree("payment_first")?.GetInt(Of(type).Record + "_fn") == 0)
+            && Store.GetSubJsonTree("payment_first")?.GetInt(GetSeries(type).Record + "_fn") == 0)
             UIShowQueueMgr.instance.ShowUI("FirstStoredUI", JsonTree.Create("type", type));
     }
 
     protected override void Draw()
     {
-        var (record, slogan, hero) = Of(Args.GetString("type"));
+        var (record, slogan, hero) = GetSeries(Args.GetString("type"));
         var pack = new Pack(Store.GetString($"payment_first.{record}_id"));
         var model = xWidget<XModelPreviewer>("quickModel");
         xWidget<Sprite>("FontSp").SetLangSprite(slogan);
         SetActive("FirstStoredDes", record == "quick");
         SetText("title", Text(pack.Row.GetString("name")));
-        SetText("discount", $"{Math.Ceiling(pack.Value):N0}%");
+        SetText("discount", $"{Math.Ceiling(pack.ValuePercent):N0}%");
         model.prefixAnimName = HeroController.GetHeroRandSkillActionName(hero) is { Length: > 0 } action
             ? action
             : "Win";
         model.PreviewModel(Row("hero", hero).GetString("res_path"), PackScreen.FigureScale, PackScreen.Facing, "");
-        Sell(pack, SecondsUntil(Store.GetInt($"payment_first.{record}_last_time")), needPopupReward: false);
+        ShowOffer(pack, SecondsUntil(Store.GetInt($"payment_first.{record}_last_time")), needPopupReward: false);
     }
 
-    private static (string Record, string Slogan, string Hero) Of(string type) => type switch
+    private static (string Record, string Slogan, string Hero) GetSeries(string type) => type switch
     {
         "H3" => ("ice", "word_slogen_DailyPack", "H3"),
         "H7" => ("h7", "word_slogen_Novice", "H7"),

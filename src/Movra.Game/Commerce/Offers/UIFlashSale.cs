@@ -1,13 +1,15 @@
 namespace Movra.Game;
 
-/// <summary>A pack for a short while: the day's, one after losses, or one after a defeat.</summary>
+/// <summary>
+/// Sells a pack for a short time: the flash sale of the day, or an offer after the player has lost troops or a battle.
+/// </summary>
 public class UIFlashSale : OfferScreen
 {
-    /// <param name="payInfo">The offer's record.</param>
+    /// <param name="payInfo">The offer's record, with its "last_time" and "buy_num".</param>
     public static void Show(string id, JsonTree? payInfo) =>
         UIMgr.instance.ShowUI("FlashSaleUI", JsonTree.Create("id", id, "payInfo", payInfo));
 
-    /// <summary>Goes on to the next pack for revenge.</summary>
+    /// <summary>Shows the next revenge pack, or closes the screen if there is none.</summary>
     [Callable]
     public void RefreshView()
     {
@@ -49,6 +51,6 @@ public class UIFlashSale : OfferScreen
         SetText("DesLabel", Text("D_payment_tips5",
             NumberFormat.Grouped(pack.Diamonds + pack.Bonus),
             NumberFormat.Grouped(pack.Row.GetInt("item_diamond_value"))));
-        Sell(pack, SecondsLeft(record), needPopupReward: true);
+        ShowOffer(pack, SecondsLeft(record), needPopupReward: true);
     }
 }

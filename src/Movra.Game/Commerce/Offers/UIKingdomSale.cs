@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The next pack of the series for a young kingdom.</summary>
+/// <summary>Sells the next pack of the series for new kingdoms.</summary>
 public class UIKingdomSale : OfferScreen
 {
     public static void Show()
@@ -20,10 +20,10 @@ public class UIKingdomSale : OfferScreen
     {
         var pack = new Pack(Args.GetString("pay_id"));
         var model = xWidget<XModelPreviewer>("girlModel");
-        SetText("discount", $"{(int)pack.Value:N0}%");
+        SetText("discount", $"{(int)pack.ValuePercent:N0}%");
         model.demoAnimList = ["Happy"];
         model.PreviewModel("preview_" + Args.GetString("id"), "model_MM1_1", 1, "", true,
             () => model.PlayAnimation("Happy"));
-        Sell(pack, SecondsLeft(Args), needPopupReward: false);
+        ShowOffer(pack, SecondsLeft(Args), needPopupReward: false);
     }
 }

@@ -3,7 +3,7 @@ using static Movra.Game.ShopViews;
 
 namespace Movra.Game;
 
-/// <summary>A pack that is sold for money, and how its parts are shown.</summary>
+/// <summary>A pack that is sold for real money, with methods to show its content and price.</summary>
 internal sealed class Pack(string id, JsonTree? row = null)
 {
     public const string Table = "payment_pc_h5";
@@ -22,16 +22,16 @@ internal sealed class Pack(string id, JsonTree? row = null)
 
     public string Price => PayController.GetPrice(PaymentPriceType.price, Row);
 
-    /// <summary>What it is worth, in percent of its price.</summary>
-    public double Value =>
+    /// <summary>The value of the content, in percent of the price.</summary>
+    public double ValuePercent =>
         Row.GetDouble("price") > 0 ? Row.GetDouble("original_price") / Row.GetDouble("price") * 100 : 0;
 
     public List<(string Id, int Count)> Items => Amounts(Row.GetSubJsonTree("item"));
 
     public IEnumerable<(string Id, int Count)> SortedItems =>
-        Order(Row).Select(item => (item, Row.GetInt("item." + item)));
+        GetItemOrder(Row).Select(item => (item, Row.GetInt("item." + item)));
 
-    /// <summary>Its diamonds, those given on top, and its items.</summary>
+    /// <summary>The pack's diamonds, bonus diamonds and items.</summary>
     public IEnumerable<Line> Goods =>
         [new("D", Diamonds), BonusLine, .. Items.Select(static item => new Line(item.Id, item.Count))];
 
@@ -40,10 +40,10 @@ internal sealed class Pack(string id, JsonTree? row = null)
 
     public Line PointsLine => new(VipPoints, Score, Localization.Format("word_VIPPoints"));
 
-    public static IEnumerable<string> Order(JsonTree row) =>
+    public static IEnumerable<string> GetItemOrder(JsonTree row) =>
         row.GetSubJsonTree("reward_sort") is { } order ? order.GetKeys().Select(place => order.GetString(place)) : [];
 
-    /// <summary>Fills a list of the kit part "packline".</summary>
+    /// <summary>Fills a list whose cells are the kit part "packline".</summary>
     public static void ShowLines(XList list, IEnumerable<Line> lines) => list.Fill(lines, static (cell, line) =>
     {
         var box = cell.GetWidget<XZubViewBox>("vb");
@@ -60,7 +60,7 @@ internal sealed class Pack(string id, JsonTree? row = null)
         cell.SetText("itemNum", (line.Id is "D" or VipPoints ? "" : "× ") + NumberFormat.Grouped(line.Count));
     });
 
-    /// <summary>Fills the kit part "packbtn".</summary>
+    /// <summary>Shows the usual and the current price on the kit part "packbtn".</summary>
     public void ShowPrices(SceneObject button, string before = "OriginalPrice", string now = "NowPrice")
     {
         var usual = PayController.GetPrice(PaymentPriceType.original_price, Row);
@@ -69,6 +69,6 @@ internal sealed class Pack(string id, JsonTree? row = null)
         button.SetText(now, Price);
     }
 
-    /// <summary>One of the things in a pack; without a name it has that of its item.</summary>
+    /// <summary>A line in the list of a pack's content. Without a name, it shows the item's own name.</summary>
     public readonly record struct Line(string Id, int Count, string? Name = null);
 }

@@ -1,18 +1,20 @@
 namespace Movra.Game;
 
-/// <summary>Base of the screens that list the packs on offer. They load them anew after each delivery.</summary>
+/// <summary>
+/// Base class of the screens that list the packs on offer. They reload the packs after each delivery.
+/// </summary>
 public abstract class PackScreen : ShopScreen
 {
-    /// <summary>Leaves room for what the hero of a pack holds and wears.</summary>
+    /// <summary>The scale of a pack's hero model, which leaves room for his weapon and costume.</summary>
     internal const float FigureScale = 0.88f;
 
-    /// <summary>How he is turned.</summary>
+    /// <summary>The rotation of a pack's hero model, in degrees.</summary>
     internal static readonly Vector3 Facing = new(0, 30, 0);
 
     [Callable]
     public abstract void UpdateUI();
 
-    /// <summary>A store may hold a purchase of which the server hasn't heard yet.</summary>
+    /// <summary>Resends purchases that the game server hasn't confirmed yet.</summary>
     protected static void ResendPurchases() => UserPlatformMgr.instance.currentPayAdapter?.ReplacementOrder("");
 
     protected override void OnStart()

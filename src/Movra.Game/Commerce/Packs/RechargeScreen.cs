@@ -3,12 +3,15 @@ using static Movra.Game.ShopViews;
 namespace Movra.Game;
 
 /// <summary>
-/// Base of the screens with a tab of packs on offer and one of plain diamonds, below the reward for the time online.
+/// Base class of the screens with a tab for packs and a tab for plain diamonds. The reward for time online is shown
+/// above.
 /// </summary>
 public abstract class RechargeScreen : PackScreen
 {
-    /// <summary>The screens that show what a purchase changes, and what redraws them.</summary>
-    private static readonly (string Screen, string Method)[] s_waiting =
+    /// <summary>
+    /// Screens that may show something that a purchase changes, each with the method that updates it.
+    /// </summary>
+    private static readonly (string Screen, string Method)[] s_affectedScreens =
     [
         ("MysteryStoreShopUI", "UpdateResources"), ("InvestmentsInfoUI", "RefreshView"),
         ("WelfareActivityUI", "RefreshView"), ("UseLordExpItemsUI", "RefreshView"),
@@ -50,7 +53,7 @@ public abstract class RechargeScreen : PackScreen
     {
         base.OnClose(e);
         SetActive("online_reward", false);
-        foreach (var (screen, method) in s_waiting)
+        foreach (var (screen, method) in s_affectedScreens)
             UIMgr.instance.OnEvent(screen, method);
     }
 
@@ -69,7 +72,7 @@ public abstract class RechargeScreen : PackScreen
         m_view = Args;
         Tabs.SetTab(Args.GetString("tab", "btn_gift"));
         UpdateOnlineReward();
-        // Whoever opens it by its bare name brings no packs.
+        // Without packs in the arguments, the screen was opened by its name only and has to load them.
         if (!Args.ContainsKey("normal"))
             UpdateUI();
     }

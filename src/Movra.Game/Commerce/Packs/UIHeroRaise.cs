@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>What helps to raise heroes: their packs, and the ways to the shop and the tavern.</summary>
+/// <summary>Offers what helps to raise heroes: special packs, the shop and the tavern.</summary>
 public class UIHeroRaise : PackScreen
 {
     private const string PacksTab = "SelectedPack";
@@ -46,7 +46,7 @@ public class UIHeroRaise : PackScreen
 
     private void OnTab(string name)
     {
-        // A list of packs that didn't come is asked for again.
+        // Tapping the current tab does nothing, unless its packs haven't arrived: then they are requested again.
         if (name == m_selectName && (name != PacksTab || hasSelectedPackOpen))
             return;
         m_selectName = name;

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>All that a pack holds.</summary>
+/// <summary>Shows everything that a pack contains.</summary>
 public class UIShowStoredValueItems : ShopScreen
 {
     public static void Show(string activityId, JsonTree configValue, int time) => UIMgr.instance.ShowUI(
@@ -12,8 +12,8 @@ public class UIShowStoredValueItems : ShopScreen
         SetText("title", Text(pack.Row.GetString("name")));
         XPackPage.ShowPicture(xWidget<Picture>("scene"), pack, Store.GetString("themeActivity.theme_id"));
         XPackPage.ShowHero(Object, pack);
-        SetActive("burst", pack.Value > 100);
-        SetText("discount", $"{(int)pack.Value:N0}%");
+        SetActive("burst", pack.ValuePercent > 100);
+        SetText("discount", $"{(int)pack.ValuePercent:N0}%");
         Pack.ShowLines(xWidget<XList>("list"), pack.Goods);
         pack.ShowPrices(xSubObject("BuyBtn"));
         OnTap("BuyBtn", () => Shop.BuyPack(pack.Id, true, CloseUI));

@@ -1,9 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>The packs below each other, as they were shown before they had pages.</summary>
+/// <summary>
+/// The older version of <see cref="UIStoredValueNew"/>. It shows the packs in a list instead of pages.
+/// </summary>
 public class UIStoredValue : RechargeScreen
 {
-    /// <summary>Leads to the screen with pages.</summary>
+    /// <summary>Opens <see cref="UIStoredValueNew"/> instead.</summary>
     public static void Show() => UIStoredValueNew.Show();
 
     protected override void UpdateActivityList(List<JsonTree> offers, string theme) =>

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Where packs and diamonds are bought.</summary>
+/// <summary>Sells packs and diamonds for real money.</summary>
 public class UIStoredValueNew : RechargeScreen
 {
     private const string ScreenName = "StoredValueNewUI";
@@ -9,19 +9,20 @@ public class UIStoredValueNew : RechargeScreen
 
     public static void Show() => Shop.GetStoredValueInfo(static view => UIMgr.instance.ShowUI(ScreenName, view));
 
-    /// <summary>Begins with the plain diamonds, which bring coupons.</summary>
+    /// <summary>Opens the tab with plain diamonds. Buying them also brings coupons.</summary>
     public static void ShowDiamonds() => Shop.GetStoredValueInfo(static view =>
     {
         view["tab"] = "btn_diamond";
         UIMgr.instance.ShowUI(ScreenName, view);
     });
 
-    /// <param name="recenterType">The family of packs to begin with.</param>
-    /// <param name="error">What the player is told first when none of them is on offer.</param>
+    /// <param name="recenterType">The family of packs to show first.</param>
+    /// <param name="error">The message to show instead of the screen if other packs are on offer, but none of this
+    /// family. If empty, the screen always opens.</param>
     public static void Show(string recenterType, string error) => Shop.GetStoredValueInfo(view =>
     {
         view["recenterType"] = recenterType;
-        if (error.Length > 0 && view.GetSubJsonTreeList("activity").Count > 0 && PageAskedFor(view) < 0)
+        if (error.Length > 0 && view.GetSubJsonTreeList("activity").Count > 0 && FindRequestedPage(view) < 0)
             ShowMessage(error, withIcon: true);
         else
             UIMgr.instance.ShowUI(ScreenName, view);
@@ -32,8 +33,8 @@ public class UIStoredValueNew : RechargeScreen
 
     protected override void Draw()
     {
-        // Who comes for his online reward gets to see another pack each time.
-        var asked = PageAskedFor(Args);
+        // Players who come for the reward for time online see a random pack each time.
+        var asked = FindRequestedPage(Args);
         var count = Args.GetSubJsonTreeList("activity").Count;
         var isCollecting = count >= 2 && Player.GetGuideController().IsNeedHandle("Recharge");
         Pages.m_curPage = asked >= 0 ? asked : isCollecting ? GlobalManager.random.Next(count - 1) : 0;
@@ -44,7 +45,7 @@ public class UIStoredValueNew : RechargeScreen
     protected override void UpdateActivityList(List<JsonTree> offers, string theme) =>
         Pages.UpdateActivityList(offers, theme, UpdateUI);
 
-    private static int PageAskedFor(JsonTree view) =>
+    private static int FindRequestedPage(JsonTree view) =>
         XPackPage.OffersOf(view)
             .FindIndex(offer => new Pack(offer.GetString("id")).Family == view.GetString("recenterType"));
 }

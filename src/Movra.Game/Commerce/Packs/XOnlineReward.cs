@@ -3,16 +3,17 @@ using static Movra.Game.ShopViews;
 
 namespace Movra.Game;
 
-/// <summary>The next reward for the time online. It hides while there is none.</summary>
+/// <summary>Shows the next reward for time online. Hidden if there is none.</summary>
 public class XOnlineReward : XUIBehaviour
 {
     private static SceneObject Player => GlobalManager.main_actor!;
 
-    /// <summary>Asks the server; the answer is passed over once the screen has closed.</summary>
-    public void UpdateOnlineReward(XUI screen) => Update(screen, takes: false);
+    /// <summary>Requests the reward from the server. The reply is ignored if the screen has closed.</summary>
+    public void UpdateOnlineReward(XUI screen) => Update(screen, isClaiming: false);
 
-    /// <param name="takes">Takes the reward, if it is still ready: a new day begins them anew.</param>
-    private void Update(XUI screen, bool takes) =>
+    /// <param name="isClaiming">Whether to claim the reward if it is still ready. The rewards start again each
+    /// day.</param>
+    private void Update(XUI screen, bool isClaiming) =>
         Player.GetZubActivityController().ViewAccumulateReward(new XUIEventCallback(screen, view =>
         {
             var (stage, left) = (view.GetString("online_reward.id"), view.GetInt("online_reward.last_time", -1));
@@ -21,8 +22,8 @@ public class XOnlineReward : XUIBehaviour
             var wait = entry?.GetInt("get") == 1 ? 0 : left;
             Object.SetActive(isThere);
             if (isThere)
-                UpdateOnlineList(screen, RewardOf(stage), wait);
-            if (takes && isThere && wait < 1)
+                UpdateOnlineList(screen, GetReward(stage), wait);
+            if (isClaiming && isThere && wait < 1)
                 Player.GetZubActivityController().TakeRewards(ZubActivityController.OnlineReward, _ =>
                 {
                     UIMgr.instance.PlaySound("sound/click_finish", "Voice_Sound2");
@@ -31,8 +32,8 @@ public class XOnlineReward : XUIBehaviour
             Player.FireEvent("update_recharge_red", JsonTree.Empty);
         }));
 
-    /// <summary>A festival may have rewards of its own.</summary>
-    private static JsonTree? RewardOf(string stage)
+    /// <summary>Returns the reward of a stage. During a festival, it may differ from the usual one.</summary>
+    private static JsonTree? GetReward(string stage)
     {
         var theme = Player.GetPropController().GetSubJsonTree("themeActivity") ?? JsonTree.Empty;
         return (SecondsUntil(theme.GetInt("reward_time")) > 0
@@ -48,7 +49,7 @@ public class XOnlineReward : XUIBehaviour
         ShowReady(wait < 1);
         if (wait > 0)
             Object.CountDown("label_countdown", wait, () => ShowReady(true));
-        Object.OnTap("TakeBtn", () => Update(screen, takes: true));
+        Object.OnTap("TakeBtn", () => Update(screen, isClaiming: true));
     }
 
     private void ShowReady(bool isReady)

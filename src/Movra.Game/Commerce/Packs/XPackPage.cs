@@ -3,7 +3,7 @@ using static Movra.Game.ItemTable;
 
 namespace Movra.Game;
 
-/// <summary>A pack on offer, with its picture and what it holds.</summary>
+/// <summary>Shows a pack on offer, with its picture and content.</summary>
 public class XPackPage : XUIBehaviour
 {
     private const string FestivalPicture = "texture/activity/themeActivities/image_tongyongzhutiguanggao";
@@ -11,14 +11,14 @@ public class XPackPage : XUIBehaviour
     public static Texture? LoadTexture(string name) =>
         ResourceManager.LoadTexture($"texture/storedvalue_bg/storedvalue_{(name == "wonder" ? "zhanzheng" : name)}_bg");
 
-    /// <summary>The hero of the first soul stone among some items.</summary>
+    /// <summary>Returns the hero of the first soul stone in a list of items.</summary>
     public static JsonTree? FindHeroByStone(IEnumerable<string> reward_sort) =>
         reward_sort.FirstOrDefault(static id =>
             Row("item", id).GetInt("type") == (int)ZUBITEM_TYPE.SOULSTONE) is { } stone
             ? HeroController.GetHeroCfgByStoneId(stone)
             : null;
 
-    /// <summary>The offers of a view whose packs are known here.</summary>
+    /// <summary>Returns the offers in a reply whose packs the client knows.</summary>
     internal static List<JsonTree> OffersOf(JsonTree view) =>
         view.GetSubJsonTreeList("activity").FindAll(static offer =>
         {
@@ -30,7 +30,7 @@ public class XPackPage : XUIBehaviour
 
     internal static void ShowPicture(Picture picture, Pack pack, string theme)
     {
-        // At midnight the pack can be told before its festival.
+        // Around midnight, a festival's pack may arrive before the festival itself.
         if (pack.Family == "festival" && theme.Length == 0)
             picture.Texture = ResourceManager.LoadTexture(FestivalPicture);
         else if (pack.Family == "festival")
@@ -44,9 +44,9 @@ public class XPackPage : XUIBehaviour
         }
     }
 
-    /// <param name="offer">The pack's "id" and the seconds that it lasts, as "last_time".</param>
-    /// <param name="theme">Names the festival that is being held.</param>
-    public void Show(JsonTree offer, string theme, StdCallbackFunc over)
+    /// <param name="offer">The pack's "id", and the seconds that are left as "last_time".</param>
+    /// <param name="theme">The id of the current festival; "" if there is none.</param>
+    public void Show(JsonTree offer, string theme, StdCallbackFunc onExpired)
     {
         var pack = new Pack(offer.GetString("id"));
         var left = offer.GetInt("last_time");
@@ -60,12 +60,12 @@ public class XPackPage : XUIBehaviour
         Object.SetText("desc_key2", Localization.Format(pack.Row.GetString("desc_key2")));
         Object.SetText("desc_key3", Localization.Format(pack.Row.GetString("desc_key3")));
         Object.SetActive("BuyIcon", pack.Row.GetInt("limit") == 1);
-        Object.SetActive("burst", pack.Value > 100);
-        Object.SetText("discount", $"{(int)pack.Value:N0}%");
+        Object.SetActive("burst", pack.ValuePercent > 100);
+        Object.SetText("discount", $"{(int)pack.ValuePercent:N0}%");
         var isTimed = left >= 1 && pack.Family != "back";
         Object.SetActive("TimeIcon", isTimed);
         if (isTimed)
-            Object.CountDown("TimeIcon", left, over);
+            Object.CountDown("TimeIcon", left, onExpired);
 
         var daily = pack.Family == "month" ? Localization.Format("Maincity_1_57") : "";
         Pack.ShowLines(xWidget<XList>("list"),
@@ -83,7 +83,7 @@ public class XPackPage : XUIBehaviour
     internal static void ShowHero(SceneObject page, Pack pack)
     {
         var hasHero = pack.Family is "hero" or "hero_festival" or "hero_special1" or "hero_special2" or "quick";
-        var hero = hasHero ? FindHeroByStone(Pack.Order(pack.Row)) : null;
+        var hero = hasHero ? FindHeroByStone(Pack.GetItemOrder(pack.Row)) : null;
         page.SetActive("XModel", hero is not null);
         if (hero is not null)
             page.GetWidget<XModelPreviewer>("XModel").PreviewModel(hero.GetString("res_path"),

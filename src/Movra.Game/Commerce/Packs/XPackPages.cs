@@ -1,27 +1,28 @@
 namespace Movra.Game;
 
-/// <summary>Packs on offer, one page at a time, over a bar that sells the one in the middle.</summary>
+/// <summary>Shows the packs on offer, one per page. A bar below sells the current one.</summary>
 public class XPackPages : XUIBehaviour
 {
     private List<JsonTree> m_activityList_data = [];
 
-    /// <summary>The page that is shown, or will be once there are pages.</summary>
+    /// <summary>The index of the current page. Can be set before there are pages.</summary>
     [NotInTemplate]
     public int m_curPage { get; set; }
 
     private UICenterXListOnScrollView Pager => xWidget<UICenterXListOnScrollView>("ActivityList");
 
-    private Pack? Centred =>
+    private Pack? CurrentPack =>
         m_activityList_data.ElementAtOrDefault(m_curPage) is { } offer ? new Pack(offer.GetString("id")) : null;
 
-    /// <param name="over">Runs when the time of one of them is up.</param>
-    public void UpdateActivityList(List<JsonTree> offers, string theme, StdCallbackFunc over)
+    /// <param name="onExpired">Called when the time of an offer is up.</param>
+    public void UpdateActivityList(List<JsonTree> offers, string theme, StdCallbackFunc onExpired)
     {
         m_activityList_data = offers;
-        xWidget<XList>("ActivityList").Fill(offers, (page, offer) => page.Need<XPackPage>().Show(offer, theme, over));
+        xWidget<XList>("ActivityList")
+            .Fill(offers, (page, offer) => page.Need<XPackPage>().Show(offer, theme, onExpired));
         m_curPage = Math.Clamp(m_curPage, 0, Math.Max(0, offers.Count - 1));
         UpdateSelectActivity();
-        // The pages have their places once they are laid out.
+        // The pages only have their final positions after the next layout.
         NextFrameOnce("centre", _ => Pager.CenterPageIndex(m_curPage, instant: true));
     }
 
@@ -39,21 +40,21 @@ public class XPackPages : XUIBehaviour
         Object.OnTap("btn_pre_big", Pager.CenterPre);
         Object.OnTap("ButtomInfo/BuyBtn", () =>
         {
-            if (Centred is { } pack)
+            if (CurrentPack is { } pack)
                 GlobalManager.main_actor!.Need<ZubShopController>().BuyPack(pack.Id);
         });
     }
 
     private void UpdateSelectActivity()
     {
-        Object.SetActive("AllSelectedPackBuy", Centred is null);
-        Object.SetActive("ButtomInfo", Centred is not null);
-        Centred?.ShowPrices(xSubObject("ButtomInfo/BuyBtn")!);
-        ShowSide("next", "ContainerNext", m_activityList_data.Count - 1 - m_curPage);
-        ShowSide("pre", "ContainerPre", m_curPage);
+        Object.SetActive("AllSelectedPackBuy", CurrentPack is null);
+        Object.SetActive("ButtomInfo", CurrentPack is not null);
+        CurrentPack?.ShowPrices(xSubObject("ButtomInfo/BuyBtn")!);
+        UpdatePageButtons("next", "ContainerNext", m_activityList_data.Count - 1 - m_curPage);
+        UpdatePageButtons("pre", "ContainerPre", m_curPage);
     }
 
-    private void ShowSide(string side, string container, int pages)
+    private void UpdatePageButtons(string side, string container, int pages)
     {
         Object.SetText("label_" + side, pages);
         Object.SetActive(container, pages > 0);

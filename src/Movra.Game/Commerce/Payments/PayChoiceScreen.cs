@@ -3,12 +3,14 @@ using static Movra.Game.ItemTable;
 
 namespace Movra.Game;
 
-/// <summary>Base of the dialogs that show a pack above the ways to pay for it.</summary>
+/// <summary>Base class of the dialogs that show a pack and the ways to pay for it.</summary>
 public abstract class PayChoiceScreen : ShopScreen
 {
     private const int HeroMemory = 4, Fragment = 8;
 
-    /// <summary>Shows an order's row of "recharge"; the order itself where it has none.</summary>
+    /// <summary>
+    /// Shows the pack of an order. Uses its row in "recharge", or the order itself if there is no such row.
+    /// </summary>
     protected void ShowDetail(JsonTree order)
     {
         var row = ConfigManager.GetConfig("recharge", order.GetString("recharge_id")) ?? order;

@@ -2,18 +2,19 @@ using static Movra.Game.ConfigManager;
 
 namespace Movra.Game;
 
-// The table "recharge": packs as the pay channels list them. "tag2" is their kind, "mcard" marks the month cards.
+// The table "recharge", which lists the packs for payment channels. "tag2" is the kind of pack, and "mcard" marks month
+// cards.
 public partial class PayController
 {
     private const int Fund = 1, LimitedHero = 2, GiftPackage = 3;
 
     private static PropController Store => GlobalManager.main_actor!.GetPropController();
 
-    private static IEnumerable<(string Key, JsonTree Row)> OwnShop =>
+    private static IEnumerable<(string Key, JsonTree Row)> ShopPacks =>
         Table("recharge").SubTrees()
             .Where(static sku => sku.Row.GetString("recharge_shop_id") == UserPlatformMgr.curRechargeShopID);
 
-    /// <summary>A price in dollars, written in the lord's currency.</summary>
+    /// <summary>Converts a price in US dollars to the player's currency, and returns it as text.</summary>
     public static string GetCurrencyLabel(float price)
     {
         var lord = GlobalManager.main_actor!.GetMainActorController();
@@ -22,22 +23,24 @@ public partial class PayController
     }
 
     public static JsonTree? GetSkuCfgByTag(string tag) =>
-        OwnShop.FirstOrDefault(sku => sku.Row.GetString("tag") == tag).Row;
+        ShopPacks.FirstOrDefault(sku => sku.Row.GetString("tag") == tag).Row;
 
     public static JsonTree? GetSkuCfgByGiftPriceType(string priceType) =>
-        OwnShop.FirstOrDefault(sku => sku.Row.GetString("gift_package_price_type") == priceType).Row;
+        ShopPacks.FirstOrDefault(sku => sku.Row.GetString("gift_package_price_type") == priceType).Row;
 
-    /// <summary>What can still be bought: by falling "order", then the cheaper first.</summary>
-    public static List<JsonTree> GetAllSkuList() => [.. OwnShop.Where(static sku => IsOnSale(sku.Key, sku.Row))
+    /// <summary>
+    /// Returns the packs that can still be bought. Those with a higher "order" come first, then the cheaper ones.
+    /// </summary>
+    public static List<JsonTree> GetAllSkuList() => [.. ShopPacks.Where(static sku => IsOnSale(sku.Key, sku.Row))
         .Select(static sku => sku.Row).OrderBy(static row => row.GetInt("price") - row.GetInt("order") * 1_000_000L)];
 
     public static List<JsonTree> GetActiveSkuList() =>
         GetAllSkuList().FindAll(static row => row.GetInt("tag2") is not (Fund or LimitedHero or GiftPackage));
 
     public static string GetOpenServerFundPrice() =>
-        OfKind(Fund).FirstOrDefault() is { } fund ? PriceWithUnit(fund) : "";
+        GetPacksOfKind(Fund).FirstOrDefault() is { } fund ? PriceWithUnit(fund) : "";
 
-    public static List<JsonTree> GetLimitHeroList() => [.. OfKind(LimitedHero).Where(static row =>
+    public static List<JsonTree> GetLimitHeroList() => [.. GetPacksOfKind(LimitedHero).Where(static row =>
         "limit_hero." + Row("item", FirstItem(row)).GetString("hero_id") is var hero
         && !Store.GetBool(hero + ".is_recharged") && !Store.GetBool(hero + ".is_get"))];
 
@@ -50,17 +53,18 @@ public partial class PayController
     public static void RefreshGiftPackgeByGd(UIEventCallback? cb) =>
         GlobalManager.requestMgr.Request("gift_package/refresh", new JsonTree(), (_, _, _, reply) => cb?.Invoke(reply));
 
-    public void RechargeOpenServerFund() => PayFor(OfKind(Fund).Take(1));
+    public void RechargeOpenServerFund() => RequestPayments(GetPacksOfKind(Fund).Take(1));
 
     public void RechargeLimitHeroByID(string itemId) =>
-        PayFor(OfKind(LimitedHero).Where(row => FirstItem(row) == itemId));
+        RequestPayments(GetPacksOfKind(LimitedHero).Where(row => FirstItem(row) == itemId));
 
     internal static string PriceWithUnit(JsonTree row) =>
         row.GetString("show_price") is { Length: > 0 } text
             ? text
             : $"{row.GetString("unit")} {row.GetString("price")}";
 
-    private static IEnumerable<JsonTree> OfKind(int kind) => GetAllSkuList().Where(row => row.GetInt("tag2") == kind);
+    private static IEnumerable<JsonTree> GetPacksOfKind(int kind) =>
+        GetAllSkuList().Where(row => row.GetInt("tag2") == kind);
 
     private static string FirstItem(JsonTree row) => row.GetStringList("item_list") is [var item, _, ..] ? item : "";
 
@@ -79,7 +83,7 @@ public partial class PayController
         };
     }
 
-    private void PayFor(IEnumerable<JsonTree> rows)
+    private void RequestPayments(IEnumerable<JsonTree> rows)
     {
         foreach (var sku in rows.Select(static row => row.Clone()))
         {

@@ -1,26 +1,26 @@
 namespace Movra.Game;
 
-// What stores and channels need besides the order.
+// Formats for prices and orders that stores and payment channels need.
 public partial class PayController
 {
     private static readonly string[] s_kindNames = ["s_recharge_text_0", "s_recharge_text_1", "recharge_110_name",
         "s_gift_package"];
 
-    /// <summary>The currency of a store's price: "HK$" of "HK$1999.00".</summary>
+    /// <summary>Returns the currency in a store's price text, such as "HK$" in "HK$1999.00".</summary>
     public static string GetUnit(string showPrice) =>
         string.Concat(showPrice.Where(c => !char.IsAsciiDigit(c) && c is not ('.' or ',' or '|')));
 
-    /// <summary>The number of a store's price; 0 when it has none.</summary>
+    /// <summary>Returns the number in a store's price text; 0 if there is none.</summary>
     public static float GetPrice(string showPrice) => float.TryParse(
         string.Concat(showPrice.Where(c => char.IsAsciiDigit(c) || c is '.' or ',')), CultureInfo.InvariantCulture,
         out var price)
         ? price
         : 0;
 
-    /// <summary>The row that channels sell a pack by.</summary>
+    /// <summary>Returns the row of a pack in the table from which payment channels sell.</summary>
     public static JsonTree? RechargeRow(string id) => ConfigManager.GetConfig("payment_pc_h5", id);
 
-    /// <summary>A pack's name on a channel's own pay dialog.</summary>
+    /// <summary>Returns the name of a pack for a payment channel's own dialog.</summary>
     public static string GetOrderOnlyName(string rowId)
     {
         if (ConfigManager.GetConfig("recharge", rowId) is not { } row)
@@ -34,7 +34,7 @@ public partial class PayController
         };
     }
 
-    /// <summary>Has the server make its own record of an order, for channels that pay by that.</summary>
+    /// <summary>Asks the server to create its own record of an order, which some payment channels need.</summary>
     public static void CreateEmptyOrder(JsonTree order, string orderType, UIEventCallback cb)
     {
         order["order_type"] = orderType;

@@ -1,14 +1,14 @@
 namespace Movra.Game;
 
-// The way of an order after the store: one request at a time, however many orders there are.
+// Processing orders after the payment. Only one request runs at a time, no matter how many orders there are.
 public partial class PayController
 {
     private const string NextVerification = "next_verify_time";
     private const string NextPoll = "next_poll_time";
-    private const string Polls = "poll_times";
-    private const int MaxAnswerLength = 200;
+    private const string PollCount = "poll_times";
+    private const int MaxReplyLength = 200;
 
-    private static double NextTry => Time.RealNow + ConfigManager.misc.GetFloat("poll_retry_interval", 5);
+    private static double NextAttempt => Time.RealNow + ConfigManager.misc.GetFloat("poll_retry_interval", 5);
 
     private static void StartVerify(JsonTree order)
     {
@@ -20,12 +20,13 @@ public partial class PayController
     {
         Log.Info("start poll");
         order[Status] = Polling;
-        order[Polls] = 0;
+        order[PollCount] = 0;
         order[NextPoll] = Time.RealNow;
     }
 
     /// <summary>
-    /// Days are counted across the turn of the year: an order of New Year's Eve is one day old the next morning.
+    /// Whether an order is too old to be verified. Counts across the turn of the year: on 1 January, an order of 31
+    /// December is one day old.
     /// </summary>
     private static bool HasExpired(JsonTree order)
     {
@@ -36,41 +37,43 @@ public partial class PayController
     }
 
     /// <summary>
-    /// Orders are verified only at hosts that the configuration names, and by https unless on this machine.
+    /// Whether an order may be verified at a URL. The configuration has to contain the URL's host, and HTTPS is
+    /// required except on this machine.
     /// </summary>
     private static bool IsTrusted(string address) =>
         Uri.TryCreate(address, UriKind.Absolute, out var url)
             && (url.Scheme == "https" || url.Scheme == "http" && url.IsLoopback)
-        && NamedAddresses().Any(known => known.Host == url.Host);
+        && GetConfiguredUrls().Any(known => known.Host == url.Host);
 
     /// <summary>
-    /// A service may have moved since its address was saved: the program's own server has another port each time.
+    /// Returns the current URL of a service whose URL was saved earlier. For example, the loopback server has a
+    /// different port each time it starts.
     /// </summary>
-    private static string WhereItIsNow(string address)
+    private static string GetCurrentUrl(string address)
     {
         if (!Uri.TryCreate(address, UriKind.Absolute, out var saved)
-            || NamedAddresses().Any(known => known.Authority == saved.Authority))
+            || GetConfiguredUrls().Any(known => known.Authority == saved.Authority))
             return address;
-        var moved = NamedAddresses().FirstOrDefault(known => known.AbsolutePath == saved.AbsolutePath);
+        var moved = GetConfiguredUrls().FirstOrDefault(known => known.AbsolutePath == saved.AbsolutePath);
         return moved is null ? address : moved.GetLeftPart(UriPartial.Authority) + saved.PathAndQuery;
     }
 
-    private static IEnumerable<Uri> NamedAddresses()
+    private static IEnumerable<Uri> GetConfiguredUrls()
     {
-        return AddressesIn(ResourceManager.serverConfig).Concat(AddressesIn(ResourceManager.clientConfig));
+        return FindUrls(ResourceManager.serverConfig).Concat(FindUrls(ResourceManager.clientConfig));
 
-        static IEnumerable<Uri> AddressesIn(object? setting) =>
-            setting is JsonTree tree ? tree.Values.SelectMany(AddressesIn)
+        static IEnumerable<Uri> FindUrls(object? setting) =>
+            setting is JsonTree tree ? tree.Values.SelectMany(FindUrls)
             : Uri.TryCreate(setting as string, UriKind.Absolute, out var address) ? [address]
             : [];
     }
 
-    private IEnumerator ServeOrders()
+    private IEnumerator ProcessOrders()
     {
         var second = Wait.Seconds(1);
         while (true)
         {
-            // Orders are added at the end while a request waits, and removed only here.
+            // The index stays valid while a request runs, because other code only adds orders at the end.
             for (var i = 0; i < m_orderMap.Count; i++)
             {
                 var (id, order) = m_orderMap.GetAt(i);
@@ -85,7 +88,7 @@ public partial class PayController
                     case Paid or Failed:
                         Log.Info("remove order " + id);
                         m_orderMap.RemoveAt(i--);
-                        SecretStore.Current.Remove(SavedAddress(order));
+                        SecretStore.Current.Remove(GetUrlKey(order));
                         break;
                 }
             }
@@ -97,35 +100,36 @@ public partial class PayController
     {
         if (Time.RealNow < order.GetDouble(NextVerification))
             yield break;
-        if (HasExpired(order) || !IsTrusted(order.GetString(Address)))
+        if (HasExpired(order) || !IsTrusted(order.GetString(VerificationUrl)))
         {
             order[Status] = Failed;
             SaveOrders();
             yield break;
         }
-        var request = this.StartStepRoutine<GetResult>(GlobalManager.instance.http.GetAsync(order.GetString(Address)));
+        var request =
+            this.StartStepRoutine<GetResult>(GlobalManager.instance.http.GetAsync(order.GetString(VerificationUrl)));
         yield return request.routineHandle;
         Log.Info("verify " + request.Value?.error);
-        if (request.Value is not { error: "ok" } answer)
+        if (request.Value is not { error: "ok" } reply)
         {
-            order[NextVerification] = NextTry;
+            order[NextVerification] = NextAttempt;
             yield break;
         }
-        if (answer.text == "success")
+        if (reply.text == "success")
         {
             Events.FireEvent(PaySuccess, order);
         }
         else
         {
             order[Status] = Failed;
-            UIMgr.instance.ShowMessageBox(Markup.Escape(answer.text[..Math.Min(answer.text.Length, MaxAnswerLength)]));
+            UIMgr.instance.ShowMessageBox(Markup.Escape(reply.text[..Math.Min(reply.text.Length, MaxReplyLength)]));
         }
         SaveOrders();
     }
 
     private IEnumerator Poll(JsonTree order)
     {
-        if (order.GetInt(Polls) > ConfigManager.misc.GetInt("max_poll_times", 8))
+        if (order.GetInt(PollCount) > ConfigManager.misc.GetInt("max_poll_times", 8))
         {
             order[Status] = Failed;
             Log.Warning("pay poll time out");
@@ -136,7 +140,7 @@ public partial class PayController
         var action = is_pelmo_server ? "/pay/queryOrderResult" : "ShopAction.updateMoney";
         var request = this.StartStepRoutine<ReqResult>(GlobalManager.requestMgr.RequestAsync(action, new JsonTree()));
         yield return request.routineHandle;
-        Log.Info($"pay poll return {request.Value?.error},{order.GetInt(Polls)}");
+        Log.Info($"pay poll return {request.Value?.error},{order.GetInt(PollCount)}");
         if (request.Value?.error == "ok")
         {
             foreach (var paid in OrdersIn(Polling))
@@ -145,9 +149,9 @@ public partial class PayController
                 Events.FireEvent("order_server_pay_ok", paid);
             }
             if (is_pelmo_server)
-                ShowOwnRewards(request.Value.res.GetSubJsonTreeList("rewards"));
+                ShowRewards(request.Value.res.GetSubJsonTreeList("rewards"));
         }
-        order.AddInt(Polls, 1);
-        order[NextPoll] = NextTry;
+        order.AddInt(PollCount, 1);
+        order[NextPoll] = NextAttempt;
     }
 }

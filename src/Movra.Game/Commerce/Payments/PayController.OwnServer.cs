@@ -1,23 +1,23 @@
 namespace Movra.Game;
 
-// Orders of editions whose payments a pay server takes in place of the game server.
+// Orders in editions of the game whose payments are handled by a separate payment server, not the game server.
 public partial class PayController
 {
     public bool is_pelmo_server { get; protected set; } = true;
 
     private static string UserId => GlobalManager.instance.userInfo.GetString("userID");
 
-    /// <summary>Verifies a purchase of which there is no order yet.</summary>
+    /// <summary>Creates an order for a purchase that doesn't have one yet, and verifies it.</summary>
     public void RequestServerVerification(JsonTree req, string get_req)
     {
         var id = req.GetString("recharge_id");
         if ((ConfigManager.GetConfig("recharge", id) ?? GetSkuCfgByTag(id)) is { } row)
-            RequestServerVerification(Add(DescribeOrder(row)), get_req);
+            RequestServerVerification(AddOrder(DescribeOrder(row)), get_req);
         else
             Log.Error("unknown recharge id:" + id);
     }
 
-    /// <summary>Follows an order that was paid on a web page.</summary>
+    /// <summary>Adds an order that was paid on a web page, and polls the server for it.</summary>
     public void AddWebOrder(JsonTree order)
     {
         if (order.GetString(OrderId).Length == 0)
@@ -43,7 +43,7 @@ public partial class PayController
         "actor_name", Store.GetString("name"), "nation_id", Object.GetMainActorController().nation_id,
         "name", Localization.Get(pack.GetString("name")), "os", Environment.OSVersion.Platform.ToString());
 
-    private JsonTree NewOwnOrder(JsonTree pack)
+    private JsonTree CreateOrder(JsonTree pack)
     {
         var order = DescribeOrder(pack);
         order["publisher"] = UserPlatformMgr.publisherName;
@@ -54,7 +54,7 @@ public partial class PayController
 
     private void OnWebOrders(XEvent e) => e.ps.GetSubJsonTreeList("web_order").ForEach(AddWebOrder);
 
-    private void ShowOwnRewards(List<JsonTree> rewards)
+    private void ShowRewards(List<JsonTree> rewards)
     {
         var priced = rewards.FindAll(static reward => reward.GetString("currency_type").Length > 0);
         (priced.Count > 0 ? priced : OrdersIn(Paid)).ForEach(CheckOrderAnalytics);

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Sells through several channels: it picks the one that suits the player, or lets him choose.</summary>
+/// <summary>Sells through several payment channels. Uses the one that suits the player, or lets him choose.</summary>
 public sealed class PayModeSelectBridge : XSmartBehaviour, IPayAdapter
 {
     private JsonTree m_payReq = new();
@@ -13,22 +13,22 @@ public sealed class PayModeSelectBridge : XSmartBehaviour, IPayAdapter
     public IEnumerator StartPay(JsonTree req)
     {
         m_payReq = req;
-        var (modes, usual) = Offer(Options);
-        if (modes.Count > 1 && usual is null)
+        var (modes, defaultMode) = Offer(Options);
+        if (modes.Count > 1 && defaultMode is null)
         {
             UIMgr.instance.ShowUI("SelectPayModeUI", JsonTree.Create("payReq", req, "payModes", modes));
             yield return JsonTree.Create("error", "event_mode");
             yield break;
         }
         var payment = this.StartStepRoutine<JsonTree>(
-            SelectPay(modes.Count == 1 ? modes[0].GetString("mode") : usual ?? ""));
+            SelectPay(modes.Count == 1 ? modes[0].GetString("mode") : defaultMode ?? ""));
         yield return payment.routineHandle;
         yield return payment.Value;
     }
 
-    public void SelectPayAsync(string mode) => StartRoutine(PayAsChosen(mode));
+    public void SelectPayAsync(string mode) => StartRoutine(PayAndHandleResult(mode));
 
-    /// <summary>Hands the order to a channel, and ends with that channel's result.</summary>
+    /// <summary>Pays for the current order through a channel, and yields the channel's result.</summary>
     public IEnumerator SelectPay(string mode)
     {
         IPayAdapter? channel = mode switch
@@ -52,16 +52,18 @@ public sealed class PayModeSelectBridge : XSmartBehaviour, IPayAdapter
         yield return JsonTree.Create("error", payment.Value?.GetString("error") ?? "");
     }
 
-    /// <summary>The channels that are open to this player, and the one that is taken without asking.</summary>
-    internal static (List<JsonTree> Modes, string? Usual) Offer(JsonTree options)
+    /// <summary>
+    /// Returns the channels that are open to this player, and the default channel, which is used without asking.
+    /// </summary>
+    internal static (List<JsonTree> Modes, string? Default) Offer(JsonTree options)
     {
         var modes = options.GetSubJsonTreeList("support_pay");
         return options.GetBool("pay_filter")
-            ? (modes.FindAll(Suits), modes.Find(static mode => mode.GetBool("default"))?.GetString("mode"))
+            ? (modes.FindAll(IsAvailable), modes.Find(static mode => mode.GetBool("default"))?.GetString("mode"))
             : (modes, null);
     }
 
-    private static bool Suits(JsonTree mode)
+    private static bool IsAvailable(JsonTree mode)
     {
         var store = GlobalManager.main_actor!.GetPropController();
         var level = store.GetInt("level");
@@ -74,12 +76,15 @@ public sealed class PayModeSelectBridge : XSmartBehaviour, IPayAdapter
             && store.GetInt("pay.history.times") >= mode.GetInt("pay_times");
     }
 
-    /// <summary>Nobody waits for the result any more, but a channel that isn't open has to be told of.</summary>
-    private IEnumerator PayAsChosen(string mode)
+    /// <summary>
+    /// Pays through the channel that the player has chosen. Also handles the result, because no caller is waiting for
+    /// it.
+    /// </summary>
+    private IEnumerator PayAndHandleResult(string mode)
     {
         var order = m_payReq;
         var payment = this.StartStepRoutine<JsonTree>(SelectPay(mode));
         yield return payment.routineHandle;
-        PayController.TakeResult(order, payment.Value?.GetString("error") ?? "");
+        PayController.HandleResult(order, payment.Value?.GetString("error") ?? "");
     }
 }

@@ -1,14 +1,16 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The till for play money. It shows what an order holds and its price, and asks before the order is made, as the
-/// stores of phones do.
+/// The checkout for play money. Like an app store, it shows the content and price of an order and asks for
+/// confirmation.
 /// </summary>
 public class UIPlayMoney : ShopScreen
 {
     private const string ScreenName = "PlayMoneyUI";
 
-    /// <summary>Whoever taps twice on a price hasn't read what he is asked.</summary>
+    /// <summary>
+    /// For this many seconds, the buy button ignores taps: the second tap of a double tap isn't a confirmation.
+    /// </summary>
     private const float DoubleTap = 0.3f;
 
     private Action<bool>? m_answered;
@@ -16,7 +18,8 @@ public class UIPlayMoney : ShopScreen
 
     public UIPlayMoney() => startsAtOnce = true;
 
-    /// <param name="answered">Hears once whether the player agrees. Whatever closes the question is a no.</param>
+    /// <param name="answered">Called once with the player's decision. Closing the dialog in any other way counts as a
+    /// refusal.</param>
     public static void Ask(JsonTree order, Action<bool> answered)
     {
         if (UIMgr.instance.IsUIActive(ScreenName))
@@ -39,7 +42,8 @@ public class UIPlayMoney : ShopScreen
         {
             if (Time.RealNow - m_askedAt < DoubleTap)
                 return;
-            // The second half of a double tap may reach the next offer below.
+            // Blocks other purchases for a moment, because the second tap of a double tap may hit an offer below the
+            // dialog.
             Shop.purchase_time = TimeMgr.instance.GetTimeStamp();
             Answer(true);
             CloseUI();

@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Purchases that the game server delivers. The goods go to the bag, which hears the same notice.</summary>
+/// <summary>
+/// Handles purchases that the game server delivers. <see cref="ZubItemController"/> receives the same message and adds
+/// the goods to the bag.
+/// </summary>
 public class ZubPayController : PayController
 {
     private const string BoughtDiamondsTask = "19", FlashSale = "FlashSaleUI";
@@ -8,8 +11,8 @@ public class ZubPayController : PayController
 
     private PropController Store => Object.GetPropController();
 
-    /// <summary>The pack that a store knows by an id.</summary>
-    /// <param name="platform">The column of that store's ids.</param>
+    /// <summary>Returns the pack with a store's product id.</summary>
+    /// <param name="platform">The column that contains the product ids of that store.</param>
     public static JsonTree? GetPayCfgByPlatform(string platform, string platformID) =>
         ConfigManager.Table(Pack.Table).SubTrees()
             .FirstOrDefault(pack => pack.Row.GetString(platform) == platformID).Row;
@@ -21,14 +24,14 @@ public class ZubPayController : PayController
         Object.Need<ZubMsgDispatch>().RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_PAY, this, OnPayNotice);
     }
 
-    /// <summary>The pack that follows one in its family; null after the last.</summary>
-    private static int? After(Pack pack, Predicate<JsonTree>? belongs = null) =>
+    /// <summary>Returns the id of the next pack in the same family; null after the last.</summary>
+    private static int? FindNextPack(Pack pack, Predicate<JsonTree>? filter = null) =>
         ZubShopController.GetAllConfigByType(pack.Family)
             .SkipWhile(row => row.GetString("id") != pack.Id).Skip(1)
-            .FirstOrDefault(row => belongs?.Invoke(row) != false)?.GetInt("id");
+            .FirstOrDefault(row => filter?.Invoke(row) != false)?.GetInt("id");
 
-    /// <summary>A pack that was bought on its offer's screen is presented in place of that.</summary>
-    private static void Present(Pack pack, string offer)
+    /// <summary>Presents a pack that was bought on an offer's screen, and closes that screen.</summary>
+    private static void PresentPurchase(Pack pack, string offer)
     {
         if (ZubShopController.NeedPopupReward)
             return;
@@ -52,34 +55,34 @@ public class ZubPayController : PayController
             return;
         Object.GetZubActivityController().UpdateThemeActivityProgress(BoughtDiamondsTask, pack.Diamonds);
         Object.GetZubActivityController().UpdateSevenDayTaskProgress(BoughtDiamondsWeekTask, pack.Diamonds, true);
-        MoveOfferOn(pack);
+        AdvanceOffer(pack);
     }
 
-    private void MoveOfferOn(Pack pack)
+    private void AdvanceOffer(Pack pack)
     {
         switch (pack.Family)
         {
             case var _ when pack.Id == Store.GetString("payment_first.ice_id"):
-                MoveSeriesOn(pack, "ice", null);
+                AdvanceSeries(pack, "ice", null);
                 break;
             case "kingdom_sale":
-                Present(pack, "KingdomSaleUI");
+                PresentPurchase(pack, "KingdomSaleUI");
                 Store.UpdatePropertySet(
-                    After(pack) is { } next
+                    FindNextPack(pack) is { } next
                         ? new JsonTree { ["kingdomSale.pay_id"] = next }
                         : new JsonTree { ["kingdomSale"] = false });
                 break;
             case "quick" when pack.Row.GetInt("sort") == 1:
-                MoveSeriesOn(pack, "quick", After(pack, static row => row.GetInt("sort") == 1));
+                AdvanceSeries(pack, "quick", FindNextPack(pack, static row => row.GetInt("sort") == 1));
                 break;
             case "hero_special2":
-                MoveSeriesOn(pack, "h7", After(pack));
+                AdvanceSeries(pack, "h7", FindNextPack(pack));
                 break;
             case "avenge":
                 Object.Need<ZubShopController>().GetStoredValueInfo(OfferRevenge);
                 break;
             case "restore":
-                // The entrance goes with the last that can be bought.
+                // Removes the offer's entrance once no more packs can be bought.
                 Store.SetInt("restore_pay.buy_num", Store.GetInt("restore_pay.buy_num") - 1);
                 if (Store.GetInt("restore_pay.buy_num") < 1)
                     Store.UpdatePropertySet(
@@ -93,15 +96,15 @@ public class ZubPayController : PayController
             case "growth":
                 Store.SetInt("growthFund.payment", 1);
                 break;
-            case "back" when After(pack) is null:
+            case "back" when FindNextPack(pack) is null:
                 Store.SetInt("back_payment_open", 0);
                 break;
         }
     }
 
-    private void MoveSeriesOn(Pack pack, string record, int? next)
+    private void AdvanceSeries(Pack pack, string record, int? next)
     {
-        Present(pack, "FirstStoredUI");
+        PresentPurchase(pack, "FirstStoredUI");
         if (next is { } id)
             Store.SetInt($"payment_first.{record}_id", id, fireEvent: false);
         else if (Store.GetString($"payment_first.{record}_id") == pack.Id)

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Base of the dialogs in which the player chooses how many of an item to buy for diamonds.</summary>
+/// <summary>Base class of the dialogs in which the player chooses how many of an item to buy for diamonds.</summary>
 public abstract class UIBuyCount : XUI
 {
-    /// <summary>The screens whose conditions may name what was bought.</summary>
+    /// <summary>Building screens whose requirements may include the purchased item.</summary>
     private static readonly string[] s_buildingScreens =
     [
         "CastleBuildingInfoUI", "CastleWallBuildingInfoUI", "FunctionBuildingInfoUI", "BarracksBuildingInfoUI",
@@ -16,7 +16,7 @@ public abstract class UIBuyCount : XUI
 
     protected UIBuyCount() => modal = MODAL_TYPE.MODAL_WITH_BLUR;
 
-    /// <summary>What the dialog was opened with.</summary>
+    /// <summary>The arguments with which the dialog was opened.</summary>
     protected JsonTree Arguments { get; private set; } = JsonTree.Empty;
 
     protected string itemID => Arguments.GetString("item_id");
@@ -48,10 +48,10 @@ public abstract class UIBuyCount : XUI
         xButton("use").SetListener(OnUse);
     }
 
-    /// <summary>What one costs, and how many are sold at once.</summary>
+    /// <summary>Returns the price of one item and the largest number that can be bought at once.</summary>
     protected abstract (int Price, int Limit) GetOffer();
 
-    /// <summary>Runs when the player has agreed to the price.</summary>
+    /// <summary>Called when the player has confirmed the price.</summary>
     protected virtual void Buy(int count)
     {
         var cb = Arguments.GetUIEventCallback("cb");

@@ -3,7 +3,7 @@ using static Movra.Game.ItemTable;
 
 namespace Movra.Game;
 
-/// <summary>Sells any mix of the three gem boxes at once.</summary>
+/// <summary>Sells the three kinds of gem boxes, in any combination.</summary>
 public class UIBuyGemBox : ShopScreen
 {
     private static readonly string[] s_boxes = ["GEM_BOX1", "GEM_BOX2", "GEM_BOX3"];

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Offers the items that are missing for something, with one button.</summary>
+/// <summary>Offers to buy the items that the player is missing for an action.</summary>
 public class UIBuyItemTip : XUI
 {
     private const string SweepTicket = "BS1";
@@ -10,7 +10,7 @@ public class UIBuyItemTip : XUI
     private StdCallbackFunc? cb;
     private string m_usualTip = "";
 
-    /// <param name="cb">Runs when they have been bought.</param>
+    /// <param name="cb">Called after the purchase.</param>
     public static void Show(string buyItemId, int buyItemCount, StdCallbackFunc? cb) =>
         UIMgr.instance.ShowUI("BuyItemTipUI",
             JsonTree.Create("buyItemId", buyItemId, "buyItemCount", buyItemCount, "cb", cb));

@@ -3,9 +3,9 @@ namespace Movra.Game;
 /// <summary>Sells an item for diamonds, at its usual price.</summary>
 public class UIBuyItems : UIBuyCount
 {
-    /// <param name="s_count">The count to begin with.</param>
-    /// <param name="cb">Hears the reply to the purchase.</param>
-    /// <param name="pos">Where the items fly to; zero for the bag.</param>
+    /// <param name="s_count">The number that is selected at first.</param>
+    /// <param name="cb">Receives the reply to the purchase.</param>
+    /// <param name="pos">The position to which the purchased items fly; zero for the bag.</param>
     public static void ShowUI(string itemID, int s_count, UIEventCallback? cb, Vector3 pos)
     {
         if (EquipController.GetItemSellPrice(itemID) is null)
@@ -20,6 +20,6 @@ public class UIBuyItems : UIBuyCount
         if (EquipController.GetItemSellPrice(itemID) is { } row)
             return (row.GetInt("D_purchase"), row.GetInt("D_num_limit"));
         Log.Error("error item_sell not config " + itemID);
-        throw new KeyNotFoundException("it has no price");
+        throw new KeyNotFoundException("the item has no price");
     }
 }

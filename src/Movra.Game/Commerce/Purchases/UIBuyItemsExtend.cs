@@ -1,19 +1,21 @@
 namespace Movra.Game;
 
-/// <summary>Sells an item at the price and up to the limit that the opener names.</summary>
+/// <summary>Sells an item at a price and up to a limit that the caller sets.</summary>
 public class UIBuyItemsExtend : UIBuyCount
 {
-    /// <summary>Who sells.</summary>
+    /// <summary>The table that contains the offer. It determines which request buys the item.</summary>
     public enum TableType
     {
-        /// <summary>Nobody: the opener is told the count and makes the purchase.</summary>
+        /// <summary>
+        /// No table: the dialog only passes the chosen number to the callback, which makes the purchase.
+        /// </summary>
         nono = 0,
         item_sell = 1,
         vip_store = 2,
     }
 
-    /// <summary>Offers a row of a table.</summary>
-    /// <param name="s_num_limit">Below 1 for the row's own limit.</param>
+    /// <summary>Opens the dialog for a row of a table.</summary>
+    /// <param name="s_num_limit">The largest number that can be bought; below 1 to use the row's own limit.</param>
     public static void ShowUI(TableType type, string id, int s_count, int s_num_limit, UIEventCallback? cb, Vector3 pos)
     {
         if (type == TableType.nono)
@@ -29,13 +31,13 @@ public class UIBuyItemsExtend : UIBuyCount
         ShowUI(type, item, id, price, s_count, s_num_limit > 0 ? s_num_limit : limit, cb, pos);
     }
 
-    /// <summary>Only asks for a count and for consent to its price.</summary>
-    /// <param name="cb">Gets these arguments back, with the chosen "s_count".</param>
+    /// <summary>Only asks for a number and for confirmation of its price. The callback makes the purchase.</summary>
+    /// <param name="cb">Receives the dialog's arguments, with the chosen number as "s_count".</param>
     public static void ShowUI(string item_id, string buy_id, int s_price, int s_count, int s_num_limit,
         UIEventCallback? cb, Vector3 pos) =>
             ShowUI(TableType.nono, item_id, buy_id, s_price, s_count, s_num_limit, cb, pos);
 
-    /// <param name="buy_id">What the seller calls the offer.</param>
+    /// <param name="buy_id">The id of the offer in its table.</param>
     public static void ShowUI(
         TableType type, string item_id, string buy_id, int s_price, int s_count, int s_num_limit, UIEventCallback? cb,
         Vector3 pos) =>
@@ -55,14 +57,14 @@ public class UIBuyItemsExtend : UIBuyCount
                 base.Buy(count);
                 break;
             case TableType.vip_store:
-                Shop.BuyVipStore(Arguments.GetString("buy_id"), count, Answer);
+                Shop.BuyVipStore(Arguments.GetString("buy_id"), count, Finish);
                 break;
             default:
-                Answer(Arguments);
+                Finish(Arguments);
                 break;
         }
 
-        void Answer(JsonTree answer)
+        void Finish(JsonTree answer)
         {
             answer["s_count"] = count;
             CloseUI();

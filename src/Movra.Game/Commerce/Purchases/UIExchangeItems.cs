@@ -2,14 +2,16 @@ using static Movra.Game.ItemTable;
 
 namespace Movra.Game;
 
-/// <summary>Asks how many of an item to take for another; whoever asked makes the exchange.</summary>
+/// <summary>
+/// Asks how many of an item the player wants in exchange for another. The callback makes the exchange.
+/// </summary>
 public class UIExchangeItems : ShopScreen
 {
     private XNumSelectProcessBar numSelectBar = null!;
 
     public UIExchangeItems() => modal = MODAL_TYPE.MODAL_WITH_BLUR;
 
-    /// <param name="cb">Hears the number as "selectNums".</param>
+    /// <param name="cb">Receives the chosen number as "selectNums".</param>
     public static void ShowUI(
         string item_id, string consumeId, int s_count, int maxNum, int unitPrice, UIEventCallback? cb,
         Vector3 pos = default)

@@ -5,25 +5,27 @@ using static Movra.Game.ShopViews;
 namespace Movra.Game;
 
 /// <summary>
-/// One of the two ways to pay for a deal of the day: 1 with a currency, 2 with less of it and an item.
+/// A daily deal with one of its two prices. Option 1 costs only a currency; option 2 costs less of it, but also an
+/// item.
 /// </summary>
 internal sealed class DailyDeal(string id, int option)
 {
     private readonly JsonTree m_row = Row("daily_store_item", id);
 
-    /// <summary>The share of the usual price that is asked.</summary>
+    /// <summary>The price as a share of the usual price.</summary>
     public float Ratio => m_row.GetFloat("count" + option);
 
-    public (string Id, int Count) Money => Prices.FirstOrDefault(("D", 0));
+    public (string Id, int Count) CurrencyPrice => Prices.FirstOrDefault(("D", 0));
 
-    public (string Id, int Count)? Item => Prices is [_, var item, ..] ? item : null;
+    public (string Id, int Count)? ItemPrice => Prices is [_, var item, ..] ? item : null;
 
     private List<(string Id, int Count)> Prices => Amounts(m_row.GetSubJsonTree("type_price." + option));
 
     private static SceneObject Player => GlobalManager.main_actor!;
 
     /// <summary>
-    /// Fills a list with the deals of a view; a tap on one that the player can pay for goes to <paramref name="buy"/>.
+    /// Fills a list with the daily deals in a reply. Calls <paramref name="buy"/> when the player taps a deal and can
+    /// afford it.
     /// </summary>
     public static void Show(XList list, JsonTree view, Func<float, string> discount, Action<DailyDeal> buy) =>
         list.Fill(view.GetStringList("list"), (element, id) =>
@@ -42,7 +44,7 @@ internal sealed class DailyDeal(string id, int option)
         });
 
     public void Buy(Action bought) => Player.Need<ZubShopController>().DailyDealBuy(
-        option, id, Item is { } item ? JsonTree.Create("id", item.Id, "count", item.Count) : JsonTree.Empty,
+        option, id, ItemPrice is { } item ? JsonTree.Create("id", item.Id, "count", item.Count) : JsonTree.Empty,
         _ => bought());
 
     private void Fill(SceneObject cell, int bought)
@@ -52,9 +54,9 @@ internal sealed class DailyDeal(string id, int option)
         cell.SetText("name", ItemName(goods));
         cell.SetActive("BuyBtn", bought < limit);
         cell.SetActive("AlreadyBuy", bought >= limit);
-        cell.SetActive("Item2", Item is not null);
-        ShowPrice("Item1", Item ?? Money);
-        ShowPrice("Item2", Money);
+        cell.SetActive("Item2", ItemPrice is not null);
+        ShowPrice("Item1", ItemPrice ?? CurrencyPrice);
+        ShowPrice("Item2", CurrencyPrice);
 
         void ShowPrice(string place, (string Id, int Count) price)
         {
@@ -65,9 +67,9 @@ internal sealed class DailyDeal(string id, int option)
 
     private bool CheckPrice()
     {
-        if (!Shortage.CanAfford(Money.Id, Money.Count))
+        if (!Shortage.CanAfford(CurrencyPrice.Id, CurrencyPrice.Count))
             return false;
-        if (Item is not { } item
+        if (ItemPrice is not { } item
             || item.Count - Player.GetZubItemController().GetItemCount(item.Id) is not (> 0 and var missing))
             return true;
         UIMgr.instance.ShowOKCancelMessageBox(

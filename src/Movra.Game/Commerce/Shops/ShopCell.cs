@@ -3,13 +3,13 @@ using static Movra.Game.ItemTable;
 
 namespace Movra.Game;
 
-/// <summary>Fills a cell of a shop, made of the kit part "ware".</summary>
+/// <summary>Fills a cell of a shop's list, which is the kit part "ware".</summary>
 internal readonly record struct ShopCell(SceneObject Cell)
 {
-    /// <summary>The catalogue's pages by the names of their tabs.</summary>
+    /// <summary>The names of the catalogue's tabs, in the order of its pages.</summary>
     private static readonly string[] s_pages = ["SpecialBtn", "ResBtn", "BattleBtn", "SpeedBtn"];
 
-    /// <summary>Fills a list with a page of what is always sold for diamonds.</summary>
+    /// <summary>Fills a list with a page of the catalogue: the items that are always sold for diamonds.</summary>
     public static void ShowCatalogue(XList list, string tab, Action bought)
     {
         var page = Array.IndexOf(s_pages, tab) + 1;
@@ -44,8 +44,8 @@ internal readonly record struct ShopCell(SceneObject Cell)
         Cell.OnTap("buy_btn", buy);
     }
 
-    /// <summary>Tells why it isn't sold, in the button's place.</summary>
-    public void Withhold(string reason, bool isGrey)
+    /// <summary>Shows the reason why an item can't be bought, in place of the buy button.</summary>
+    public void ShowUnavailable(string reason, bool isGrey)
     {
         Cell.SetActive("buy_btn", false);
         Cell.SetActive("cant_buy_lbl", true);

@@ -3,15 +3,15 @@ using static Movra.Game.ShopViews;
 
 namespace Movra.Game;
 
-/// <summary>Takes soul stones apart, into the dust that a shop takes.</summary>
+/// <summary>Turns soul stones into soul dust, with which the player can pay in one of the shops.</summary>
 [RequiresChild("item_nums_MP", typeof(XItemNums))]
 [RequiresChild("item_nums_SS", typeof(XItemNums))]
 public class UIDecomposeShop : ShopScreen
 {
     private readonly OrderedDictionary<string, int> m_list_selected_items = [];
 
-    /// <summary>How large each stack was when it was shown last.</summary>
-    private readonly Dictionary<string, int> m_stacks = [];
+    /// <summary>How many of each soul stone the player had when the list was last updated.</summary>
+    private readonly Dictionary<string, int> m_ownedCounts = [];
 
     public static void Show() => UIMgr.instance.ShowUI("DecomposeShopUI");
 
@@ -46,8 +46,8 @@ public class UIDecomposeShop : ShopScreen
             if (owned == 0)
                 m_list_selected_items.Remove(id);
             else
-                // Of a stack that was chosen whole, what is new is chosen too.
-                m_list_selected_items[id] = count == m_stacks[id] ? owned : Math.Min(count, owned);
+                // If all stones of a kind were selected, newly received ones are selected too.
+                m_list_selected_items[id] = count == m_ownedCounts[id] ? owned : Math.Min(count, owned);
         }
         foreach (var id in (ReadOnlySpan<string>)["MP", "SS"])
             xWidget<XItemNums>("item_nums_" + id).SetItem(id, Items.GetItemCount(id));
@@ -56,7 +56,7 @@ public class UIDecomposeShop : ShopScreen
         xWidget<XList>("ContainerItems").Fill(stones.OrderBy(static row => row.GetInt("sort")), (cell, row) =>
         {
             var id = row.GetString("id");
-            m_stacks[id] = Items.GetItemCount(id);
+            m_ownedCounts[id] = Items.GetItemCount(id);
             cell.Need<XItemSelectedState>().SetItemId(id, UpdateSelectedItemData,
                 m_list_selected_items.ContainsKey(id));
         });

@@ -3,7 +3,7 @@ using static Movra.Game.ShopViews;
 
 namespace Movra.Game;
 
-// The deals of the day.
+// The daily deals.
 public partial class UIMysteryStoreShop
 {
     private JsonTree m_deals = JsonTree.Empty;
@@ -13,8 +13,8 @@ public partial class UIMysteryStoreShop
     private void RefreshPreferentialShop(JsonTree view)
     {
         m_deals = view;
-        DailyDeal.Show(WaresOf("PreferentialShopInfo"), view, static ratio => $"{MathF.Round(ratio * 100)}%", deal =>
-            Confirm(ZubShopController.EUseDiamondTipFlag.DAILY_DEAL_ITEM, deal.Money, deal.Item,
+        DailyDeal.Show(GetWareList("PreferentialShopInfo"), view,
+            static ratio => $"{MathF.Round(ratio * 100)}%", deal => Confirm(ZubShopController.EUseDiamondTipFlag.DAILY_DEAL_ITEM, deal.CurrencyPrice, deal.ItemPrice,
                 () => deal.Buy(LoadDeals)));
 
         var rules = Table("daily_store_rule");

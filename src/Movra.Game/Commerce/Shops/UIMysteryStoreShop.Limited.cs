@@ -2,7 +2,7 @@ using static Movra.Game.ConfigManager;
 
 namespace Movra.Game;
 
-// The shops that sell so much a day: for soul dust and pearls, and for VIPs.
+// The shops with daily limits: one takes soul dust and pearls, the other is for VIPs.
 public partial class UIMysteryStoreShop
 {
     private int m_decompose_shop_type = 2;
@@ -19,7 +19,7 @@ public partial class UIMysteryStoreShop
         SetText("pearls", NumberFormat.Grouped(Items.GetItemCount("MP")));
         var offers = Table("decompose_store").SubTrees()
             .Where(offer => offer.Row.GetInt("type") == m_decompose_shop_type);
-        WaresOf("DecomposeInfo").Fill(offers, (cell, offer) =>
+        GetWareList("DecomposeInfo").Fill(offers, (cell, offer) =>
         {
             var item = offer.Row.GetString("item");
             var need = offer.Row.GetInt("need");
@@ -61,7 +61,7 @@ public partial class UIMysteryStoreShop
     {
         UIVIP.ShowStanding(xSubObject("topInfo"));
         if (m_vipData is { } view)
-            WaresOf("VIPStoreInfo").Fill(Table("vip_store").SubTrees(),
+            GetWareList("VIPStoreInfo").Fill(Table("vip_store").SubTrees(),
                 (cell, offer) => UpdateVIPItem(cell, offer.Key, offer.Row, view));
     }
 
@@ -73,9 +73,9 @@ public partial class UIMysteryStoreShop
             isLocked ? "" : NameValue("word_Purchase", NumberFormat.Fraction(bought, limit)),
             (int)MathF.Round(row.GetFloat("discount") * 100));
         if (isLocked)
-            ware.Withhold(Text("VIP_unlocked_lv", row.GetInt("need_vip")), isGrey: false);
+            ware.ShowUnavailable(Text("VIP_unlocked_lv", row.GetInt("need_vip")), isGrey: false);
         else if (bought >= limit)
-            ware.Withhold(Text("ship_function_3"), isGrey: true);
+            ware.ShowUnavailable(Text("ship_function_3"), isGrey: true);
         else
             ware.Sell("D", row.GetInt("sell_price"), () => UIBuyItemsExtend.ShowUI(
                 UIBuyItemsExtend.TableType.vip_store, id, row.GetInt("num"), limit - bought, reply =>

@@ -4,7 +4,7 @@ using static Movra.Game.ZubShopController;
 
 namespace Movra.Game;
 
-// The secret shop: goods by chance, each sold once.
+// The mystery shop: random goods, each sold only once.
 public partial class UIMysteryStoreShop
 {
     private JsonTree m_data = JsonTree.Empty;
@@ -23,7 +23,9 @@ public partial class UIMysteryStoreShop
         return isEnough;
     }
 
-    /// <summary>Whether it is a piece that one of the heroes lacks, or better than his.</summary>
+    /// <summary>
+    /// Whether an item is equipment that one of the player's heroes lacks, or better than what he wears.
+    /// </summary>
     private static bool IsWanted(string item)
     {
         if (Row("item", item).GetInt("type") != (int)ZUBITEM_TYPE.EQUIPMENT_MILITARY)
@@ -50,7 +52,7 @@ public partial class UIMysteryStoreShop
             ShowMessage("msg_update_max", true);
         else
         {
-            // They can have been renewed by themselves while the question stood open.
+            // The offers may be replaced automatically while the player is being asked.
             var offers = m_data;
             Shop.UseDiamond(RefreshPrice, () => LoadMystery(isRefresh: true), null, EUseDiamondTipFlag.NONE,
                 true, true, () => $"{m_data}" == $"{offers}");
@@ -65,7 +67,7 @@ public partial class UIMysteryStoreShop
         panel.SetText("iconNum", m_data.GetInt("lastRefreshNum"));
         panel.SetText("diamon", RefreshPrice);
         panel.GetWidget<Sprite>("btn_refresh").SetGrey(IsOutOfRefreshes);
-        WaresOf("MythShopInfo").Fill(Enumerable.Range(1, m_data.GetSubJsonTree("list")?.Count ?? 0), UpdateItem);
+        GetWareList("MythShopInfo").Fill(Enumerable.Range(1, m_data.GetSubJsonTree("list")?.Count ?? 0), UpdateItem);
     }
 
     private void UpdateItem(SceneObject cell, int grid)
@@ -78,7 +80,7 @@ public partial class UIMysteryStoreShop
         cell.SetActive("news", IsWanted(item));
         if (entry.GetInt("bought") != 0)
         {
-            ware.Withhold(Text("ship_function_3"), isGrey: true);
+            ware.ShowUnavailable(Text("ship_function_3"), isGrey: true);
             return;
         }
         ware.Sell(currency, price, () =>
@@ -93,8 +95,8 @@ public partial class UIMysteryStoreShop
         }, CheckPrice(currency, price, false));
     }
 
-    /// <summary>Silver is won there.</summary>
-    private void LeaveForCampaign()
+    /// <summary>Opens the campaign, where the player can win silver.</summary>
+    private void OpenCampaign()
     {
         if (Player.GetMainlineController().GetLatestChapter() is null)
             return;

@@ -3,7 +3,7 @@ using static Movra.Game.ZubShopController;
 
 namespace Movra.Game;
 
-/// <summary>Five shops in one screen. Each is a view with a tab of its name.</summary>
+/// <summary>Five shops in one screen, each with its own tab.</summary>
 public partial class UIMysteryStoreShop : ShopScreen
 {
     private static readonly (string Name, string Root, string Title, string? Feature)[] s_views =
@@ -31,13 +31,13 @@ public partial class UIMysteryStoreShop : ShopScreen
     public void UpdateResources()
     {
         if (m_curShopType == ShopConst.DecomposeShop)
-            ShowPurse("DiamondResInfo", "SS", UIDecomposeShop.Show);
+            ShowCurrency("DiamondResInfo", "SS", UIDecomposeShop.Show);
         else
-            ShowPurse("DiamondResInfo", "D", UIStoredValueNew.Show);
+            ShowCurrency("DiamondResInfo", "D", UIStoredValueNew.Show);
         var second = m_curShopType switch { ShopConst.MythShop => "M", ShopConst.PreferentialShop => "FS3", _ => null };
         SetActive("GoldResInfo", second is not null);
         if (second is not null)
-            ShowPurse("GoldResInfo", second, second == "M" ? LeaveForCampaign : UIStoredValueNew.ShowDiamonds);
+            ShowCurrency("GoldResInfo", second, second == "M" ? OpenCampaign : UIStoredValueNew.ShowDiamonds);
     }
 
     public void OnClick(string name)
@@ -96,19 +96,19 @@ public partial class UIMysteryStoreShop : ShopScreen
             UpdateDecomposeShopView();
         });
         OnTap("refreshG/btn_refresh", RefreshMystery);
-        // Until the deals have come, it asks for them again.
+        // Until the daily deals arrive, this button requests them again. Then it gets its actual function.
         OnTap("refreshInfo/btn_refresh", LoadDeals);
         OnTap("GetScore", UIStoredValueNew.Show);
-        RedrawOn(FollowPurse, "user_info.score", BagPath);
+        RedrawOn(OnPossessionsChanged, "user_info.score", BagPath);
         RedrawOn(UpdateVipShopView, "user_info.vip_score", "user_info.vip_lv");
     }
 
     protected override void Draw() => OnClick(Args.GetString("ShopType"));
 
-    /// <summary>Asks about a price, unless the player has silenced that question for today.</summary>
+    /// <summary>Asks the player to confirm a price, unless he has turned off this question for today.</summary>
     private static void Confirm(
         EUseDiamondTipFlag purpose, (string Id, int Count) money, (string Id, int Count)? item, Action buy,
-        Func<bool>? stands = null)
+        Func<bool>? isUnchanged = null)
     {
         if (IsDiamondTipSilenced(purpose))
         {
@@ -121,11 +121,11 @@ public partial class UIMysteryStoreShop : ShopScreen
             if (answer.GetBool("checkbox_value"))
                 SilenceDiamondTip(purpose);
             buy();
-        }, true, item is { } paid ? ItemIcon(paid.Id) : "", item?.Count ?? 0, stands);
+        }, true, item is { } paid ? ItemIcon(paid.Id) : "", item?.Count ?? 0, isUnchanged);
     }
 
-    /// <summary>What can be paid, and how much the player has of each ware.</summary>
-    private void FollowPurse()
+    /// <summary>Updates the current shop after the player's money or items have changed.</summary>
+    private void OnPossessionsChanged()
     {
         UpdateResources();
         if (m_curShopType == ShopConst.Shop)
@@ -136,12 +136,12 @@ public partial class UIMysteryStoreShop : ShopScreen
             UpdateDecomposeShopView();
     }
 
-    private XList WaresOf(string root) => xSubObject(root).GetWidget<XList>("Wares");
+    private XList GetWareList(string root) => xSubObject(root).GetWidget<XList>("Wares");
 
     private void UpdataStoreList() =>
-        ShopCell.ShowCatalogue(WaresOf("ShopInfo"), CataloguePages.currentTab!.Name, UpdataStoreList);
+        ShopCell.ShowCatalogue(GetWareList("ShopInfo"), CataloguePages.currentTab!.Name, UpdataStoreList);
 
-    private void ShowPurse(string slot, string id, Action add)
+    private void ShowCurrency(string slot, string id, Action add)
     {
         var purse = xSubObject(slot);
         purse.SetSprite("CoinIcon", ItemIcon(id));

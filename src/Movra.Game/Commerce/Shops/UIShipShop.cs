@@ -4,11 +4,11 @@ using static Movra.Game.ShopViews;
 
 namespace Movra.Game;
 
-/// <summary>What the trading boat has brought: goods for resources, and special ones for money.</summary>
+/// <summary>The shop of the trading boat. It sells goods for resources, and special packs for real money.</summary>
 public class UIShipShop : ShopScreen
 {
     private const int OnSale = 1, Bought = 2, Locked = 3;
-    private const int SpecialStars = 3, CastleLevelTold = 10;
+    private const int SpecialStars = 3, RequiredCastleLevel = 10;
 
     private JsonTree m_view = JsonTree.Empty;
 
@@ -17,7 +17,7 @@ public class UIShipShop : ShopScreen
         if (Features.CheckFeatureIsUnlock(EnumBuildName.Boat))
             City.GetBoatView(static view => UIMgr.instance.ShowUI("ShipShopUI", view));
         else
-            ShowMessage(NameValue("lord_talents_9", $"{Text("build_name_B1")} Lv.{CastleLevelTold}"));
+            ShowMessage(NameValue("lord_talents_9", $"{Text("build_name_B1")} Lv.{RequiredCastleLevel}"));
     }
 
     public void RefreshUI() => City.GetBoatView(WhileOpen(view =>
@@ -115,12 +115,12 @@ public class UIShipShop : ShopScreen
         button.SetListener(() =>
         {
             if (state == OnSale)
-                City.BoatShopLock(id, _ => Become(Locked));
+                City.BoatShopLock(id, _ => SetState(Locked));
             else
-                City.BoatShopUnLock(id, _ => Become(OnSale));
+                City.BoatShopUnLock(id, _ => SetState(OnSale));
         });
 
-        void Become(int next)
+        void SetState(int next)
         {
             m_view.SetInt(path, next);
             if (cell != null)

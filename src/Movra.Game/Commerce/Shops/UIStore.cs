@@ -3,7 +3,8 @@ using static Movra.Game.ShopViews;
 namespace Movra.Game;
 
 /// <summary>
-/// The catalogue and the deals of the day in their plain form: nothing is asked, and only free refreshes are offered.
+/// A simple version of the catalogue and the daily deals. It doesn't ask for confirmation and offers only free
+/// refreshes.
 /// </summary>
 public class UIStore : ShopScreen
 {
@@ -26,7 +27,7 @@ public class UIStore : ShopScreen
         SetActive("CommonList", tab != DealsTab);
         SetActive("PreferentialList", tab == DealsTab);
         SetActive("ShowInfo", tab == DealsTab);
-        FollowPurse();
+        UpdatePossessions();
         if (tab == DealsTab)
             Shop.DailyDealView(WhileOpen(UpdatePreferentialInfo));
     }
@@ -34,7 +35,7 @@ public class UIStore : ShopScreen
     protected override void OnStart()
     {
         base.OnStart();
-        RedrawOn(FollowPurse, "user_info.score", BagPath);
+        RedrawOn(UpdatePossessions, "user_info.score", BagPath);
         toggle.SetListener(() =>
         {
             UpdateUI();
@@ -46,7 +47,7 @@ public class UIStore : ShopScreen
         OnTap("RefreshBtn", () => Shop.DailyDealRefresh(_ => UpdateUI()));
     }
 
-    private void FollowPurse()
+    private void UpdatePossessions()
     {
         SetText("ShowResInfo/num", NumberFormat.Grouped(Diamonds));
         SetText("ShowItem/num", Items.GetItemCount("FS3"));

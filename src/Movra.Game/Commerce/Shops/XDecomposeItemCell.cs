@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A soul stone that is to be taken apart, and how many of it: never more than the player has.</summary>
+/// <summary>Shows a soul stone that the player has selected, and lets him change how many to decompose.</summary>
 public class XDecomposeItemCell : XUIBehaviour
 {
     private string m_item_id = "";
@@ -22,17 +22,17 @@ public class XDecomposeItemCell : XUIBehaviour
     protected override void OnStart()
     {
         base.OnStart();
-        Object.OnTap("Add", () => Choose(m_count + 1));
-        Object.OnTap("Reduce", () => Choose(m_count - 1));
+        Object.OnTap("Add", () => SetCount(m_count + 1));
+        Object.OnTap("Reduce", () => SetCount(m_count - 1));
         Object.OnTap("FireBtn", () => FireEvent(false));
         Number.Handlers.Add(text =>
-            Choose(int.TryParse(text, CultureInfo.InvariantCulture, out var typed) ? typed : 0, text.Length == 0));
+            SetCount(int.TryParse(text, CultureInfo.InvariantCulture, out var typed) ? typed : 0, text.Length == 0));
     }
 
-    private void Choose(int count, bool staysEmpty = false)
+    private void SetCount(int count, bool keepsEmptyText = false)
     {
         m_count = Math.Clamp(count, 0, m_max);
-        if (!staysEmpty)
+        if (!keepsEmptyText)
             UpdateInputNums();
         FireEvent(true);
     }
@@ -46,7 +46,7 @@ public class XDecomposeItemCell : XUIBehaviour
         xButton("Reduce").SetEnabled(m_count > 0);
     }
 
-    private void FireEvent(bool staysChosen) => GlobalManager.instance.eventService.FireEvent(
+    private void FireEvent(bool isSelected) => GlobalManager.instance.eventService.FireEvent(
         CommonEventName.UpdateDecomposeData,
-        JsonTree.Create("itemId", m_item_id, "state", staysChosen, "count", m_count));
+        JsonTree.Create("itemId", m_item_id, "state", isSelected, "count", m_count));
 }

@@ -4,7 +4,9 @@ public partial class ZubShopController
 {
     private const string USE_DIAMOND_TIP_FLFG = "UseDiamondTipFlag.";
 
-    /// <summary>What diamonds are spent on; the player can silence the question for each until midnight.</summary>
+    /// <summary>
+    /// What diamonds are spent on. For each purpose, the player can turn off the confirmation until midnight.
+    /// </summary>
     public enum EUseDiamondTipFlag
     {
         NONE = 0,
@@ -40,7 +42,7 @@ public partial class ZubShopController
         BUY_ITEM_BOX_SEARCH_DAN = 30,
     }
 
-    /// <summary>Whether the player has so many diamonds; if not, and asked to, offers to get some.</summary>
+    /// <summary>Whether the player has enough diamonds. If not, and show_message is true, offers to buy more.</summary>
     public bool CheckDiamondEnough(int diamon, bool show_message)
     {
         var missing = diamon - Object.GetPropController().GetInt64("user_info.score.D");
@@ -53,14 +55,14 @@ public partial class ZubShopController
     }
 
     /// <summary>
-    /// Lets the player confirm a price. The diamonds themselves are taken by the request that follows.
+    /// Asks the player to confirm a price, then calls back. The callback's request takes the diamonds.
     /// </summary>
-    /// <param name="stands">Whether the price still buys the same; if not when the player agrees, nothing is
+    /// <param name="isUnchanged">Whether the offer is still the same when the player agrees. If not, nothing is
     /// bought.</param>
-    /// <param name="priceNow">What it costs by now, where time makes it cheaper.</param>
+    /// <param name="getCurrentPrice">Returns the current price, for prices that fall over time.</param>
     public void UseDiamond(
         int diamon, StdCallbackFunc cb, string? message, EUseDiamondTipFlag flag, bool show_stored_value,
-        bool show_message_box, Func<bool>? stands = null, Func<int>? priceNow = null)
+        bool show_message_box, Func<bool>? isUnchanged = null, Func<int>? getCurrentPrice = null)
     {
         if (!CheckDiamondEnough(diamon, show_stored_value))
         {
@@ -77,6 +79,6 @@ public partial class ZubShopController
                 if (answer.GetBool("checkbox_value"))
                     SilenceDiamondTip(flag);
                 cb();
-            }, flag != EUseDiamondTipFlag.NONE, stands: stands, priceNow: priceNow);
+            }, flag != EUseDiamondTipFlag.NONE, stands: isUnchanged, priceNow: getCurrentPrice);
     }
 }

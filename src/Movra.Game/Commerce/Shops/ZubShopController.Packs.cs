@@ -2,20 +2,21 @@ namespace Movra.Game;
 
 public partial class ZubShopController
 {
-    /// <summary>Copies of a family's packs, each with its "id", in the order of those numbers.</summary>
+    /// <summary>Returns copies of all packs of a family, sorted by id. Each copy contains its "id".</summary>
     public static List<JsonTree> GetAllConfigByType(string type) =>
         [.. ConfigManager.Table(Pack.Table).SubTrees().Where(pack => pack.Row.GetString("type") == type)
             .Select(static pack => CopyOf(pack.Key, "id")).OrderBy(static pack => pack.GetInt("id"))];
 
-    /// <summary>Announces a pack, then pays for it.</summary>
-    /// <param name="needPopupReward">The goods fly into the bag; otherwise an offer's own screen presents them.</param>
+    /// <summary>Tells the server which pack the player is buying, then starts the payment.</summary>
+    /// <param name="needPopupReward">Whether the delivered goods fly into the bag. Otherwise a separate screen presents
+    /// them.</param>
     public void BuyPack(string id, bool needPopupReward = true, Action? announced = null) => BuyDiamond(id, _ =>
     {
         announced?.Invoke();
         Object.GetPayController().RequestPay(CopyOf(id, "recharge_id"));
     }, needPopupReward);
 
-    /// <summary>For developers: has a pack delivered without paying.</summary>
+    /// <summary>Has the server deliver a pack without payment. Only works if debugging is on.</summary>
     public void LocalPayTest(string curBuyPayId)
     {
         if (DebugSettings.IsOn)

@@ -2,7 +2,7 @@ using static Movra.Game.ConfigManager;
 
 namespace Movra.Game;
 
-// The shops' requests. Callbacks hear of successes only.
+// The requests of the shops. Callbacks are only called for successful requests.
 public partial class ZubShopController
 {
     private const string DecomposeView = "resolveStoreView";
@@ -20,7 +20,8 @@ public partial class ZubShopController
 
     public void DailyDealRefresh(UIEventCallback? cb) => Request("ShopAction.dailyDealRefresh", cb);
 
-    /// <param name="reduceItem">The "id" and "count" of what is paid from the bag; the reply doesn't name it.</param>
+    /// <param name="reduceItem">The "id" and "count" of an item that is part of the price. The reply doesn't contain
+    /// them.</param>
     public void DailyDealBuy(int buy_type, string id, JsonTree? reduceItem, UIEventCallback? cb) =>
         Request("ShopAction.dailyDealBuy", reply =>
         {
@@ -35,7 +36,7 @@ public partial class ZubShopController
         Request("ShopAction.mysteryStoreView", cb, "refresh", isRefresh ? 1 : 0);
 
     public void BuyMysteryItems(int grid, UIEventCallback? cb) =>
-        Request("ShopAction.buyMysteryItems", WithGains(cb), "grid", grid);
+        Request("ShopAction.buyMysteryItems", AddItemsThen(cb), "grid", grid);
 
     public void GetDecomposeShopViewData(UIEventCallback? cb) => Request("ShopAction.resolveStoreView", reply =>
     {
@@ -43,7 +44,7 @@ public partial class ZubShopController
         cb?.Invoke(reply);
     });
 
-    /// <param name="item">Counts by item id.</param>
+    /// <param name="item">The numbers of items to decompose, by item id.</param>
     public void DecomposeItem(JsonTree item, UIEventCallback? cb) => Request("ItemAction.resolveEquip", reply =>
     {
         cb?.Invoke(reply);
@@ -52,26 +53,26 @@ public partial class ZubShopController
     }, "item", item);
 
     public void DecomposeShopBuy(string id, int num, UIEventCallback? cb) =>
-        Request("ShopAction.resolveStoreBuy", WithGains(reply =>
+        Request("ShopAction.resolveStoreBuy", AddItemsThen(reply =>
         {
             Store.SetSubJsonTree(DecomposeView + ".store_list", reply.GetSubJsonTree("store_list"));
             cb?.Invoke(reply);
         }), "id", id, "num", num);
 
-    /// <summary>How often an offer of the dust shop can still be bought.</summary>
+    /// <summary>Returns how many more times an offer of the soul dust shop can be bought.</summary>
     public int GetDecomposeShopItemCurTimes(string id) =>
         Store.GetInt($"{DecomposeView}.store_list.{Row("decompose_store", id).GetInt("type")}.{id}.curNum");
 
     public void RequesetVIPShop(UIEventCallback? cb) => Request("ShopAction.vipStoreView", cb);
 
     public void BuyVipStore(string id, int num, UIEventCallback? cb) =>
-        Request("ShopAction.buyVipStore", WithGains(cb), "id", id, "num", num);
+        Request("ShopAction.buyVipStore", AddItemsThen(cb), "id", id, "num", num);
 
     private static void Request(string action, UIEventCallback? cb, params ReadOnlySpan<object?> form) =>
         GlobalManager.requestMgr.Request(action, JsonTree.Create(form), (_, _, _, reply) => cb?.Invoke(reply));
 
-    /// <summary>What was bought flies into the bag first.</summary>
-    private UIEventCallback WithGains(UIEventCallback? cb) => reply =>
+    /// <summary>Returns a callback that adds the purchased items to the bag before it calls another.</summary>
+    private UIEventCallback AddItemsThen(UIEventCallback? cb) => reply =>
     {
         Items.FlowAddItem(reply.GetSubJsonTreeList("syncItem"));
         cb?.Invoke(reply);

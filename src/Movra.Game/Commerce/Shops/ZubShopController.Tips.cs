@@ -9,7 +9,7 @@ public partial class ZubShopController
     public static bool IsDiamondTipSilenced(EUseDiamondTipFlag flag) =>
         PlayerPrefsManager.GetInt(USE_DIAMOND_TIP_FLFG + flag) != 0;
 
-    /// <summary>The question before diamonds are spent on a purpose isn't asked again today.</summary>
+    /// <summary>Turns off the confirmation for a purpose until midnight.</summary>
     public static void SilenceDiamondTip(EUseDiamondTipFlag flag) =>
         PlayerPrefsManager.SetInt(USE_DIAMOND_TIP_FLFG + flag, 1, DIAMOND_NOT_TIP_TIME);
 }

@@ -1,20 +1,21 @@
 namespace Movra.Game;
 
-/// <summary>The shops.</summary>
+/// <summary>Sends the requests of the shops, and starts purchases of packs.</summary>
 public partial class ZubShopController : XActorBehaviour
 {
     private const int PURCHASE_CD_TIME = 3;
 
-    /// <summary>When the last purchase began, in server seconds.</summary>
+    /// <summary>The server time, in seconds, at which the last purchase began.</summary>
     public int purchase_time { get; set; }
 
-    /// <summary>Set while the player waits for a purchase: what is delivered then flies into the bag.</summary>
+    /// <summary>Whether the goods of the current purchase fly into the bag when they are delivered.</summary>
     public static bool NeedPopupReward { get; set; }
 
     /// <summary>
-    /// Tells the server which pack the player is about to buy. A second tap right after the first buys nothing.
+    /// Tells the server which pack the player is about to buy. Does nothing shortly after the last purchase, to ignore
+    /// double taps.
     /// </summary>
-    /// <param name="needPopupReward">What is delivered flies into the bag.</param>
+    /// <param name="needPopupReward">Whether the delivered goods fly into the bag.</param>
     public void BuyDiamond(string type, UIEventCallback? cb, bool needPopupReward = true)
     {
         var now = TimeMgr.instance.GetTimeStamp();
@@ -25,6 +26,6 @@ public partial class ZubShopController : XActorBehaviour
             (_, _, _, reply) => cb?.Invoke(reply));
     }
 
-    /// <summary>Whether there is an offer for a player who has come back.</summary>
+    /// <summary>Whether a pack for returning players is on offer.</summary>
     public bool IsBackPaymentGiftShow() => Object.GetPropController().GetInt("back_payment_open") == 1;
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Alipay's open gateway, which has the signature among the parameters.</summary>
+/// <summary>Pays through Alipay's open gateway, which takes the signature as one of the parameters.</summary>
 public sealed class AliPay2Adapter() : AliPayBase<AliPay2Adapter>("alipay2_gateway")
 {
     protected override string Query(JsonTree signed) => Parameters(signed, "sign");

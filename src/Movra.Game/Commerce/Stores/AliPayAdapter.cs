@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Alipay's mobile gateway, which takes the signature after the parameters.</summary>
+/// <summary>Pays through Alipay's mobile gateway, which takes the signature after all other parameters.</summary>
 public sealed class AliPayAdapter() : AliPayBase<AliPayAdapter>("alipay_gateway")
 {
     protected override string Query(JsonTree signed) => $"{Parameters(signed, null)}&sign={signed.GetString("sign")}";

@@ -1,10 +1,10 @@
 namespace Movra.Game;
 
-/// <summary>Pays on Alipay's page, with an order that the game server has signed.</summary>
-/// <param name="gateway">The setting that holds the page's address.</param>
+/// <summary>Base class of payments on Alipay's web page. The game server signs the orders.</summary>
+/// <param name="gateway">The setting that contains the page's URL.</param>
 public abstract class AliPayBase<T>(string gateway) : StorePayAdapter<T> where T : AliPayBase<T>, new()
 {
-    /// <summary>Shows the page within the game, unless the region asks for the browser.</summary>
+    /// <summary>Opens the page within the game. Not used if the region's settings ask for the system browser.</summary>
     public Action<string>? __StartPayView { get; set; }
 
     public override IEnumerator StartPay(JsonTree req)
@@ -32,12 +32,12 @@ public abstract class AliPayBase<T>(string gateway) : StorePayAdapter<T> where T
         yield return Result(EventMode);
     }
 
-    /// <param name="plain">The one whose value isn't encoded.</param>
-    protected static string Parameters(JsonTree signed, string? plain)
+    /// <param name="unencodedKey">The parameter whose value isn't URL-encoded; null for none.</param>
+    protected static string Parameters(JsonTree signed, string? unencodedKey)
     {
         var all = signed.GetSubJsonTree("params", JsonTree.Empty);
         return string.Join('&', all.GetKeys().Select(key =>
-            $"{key}={(key == plain ? all.GetString(key) : XUtil.UrlEncode(all.GetString(key)))}"));
+            $"{key}={(key == unencodedKey ? all.GetString(key) : XUtil.UrlEncode(all.GetString(key)))}"));
     }
 
     protected abstract string Query(JsonTree signed);

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Sells through the Amazon Appstore. A purchase is reported as fulfilled once the game server is through with it.
+/// Sells through the Amazon Appstore. Reports each purchase as fulfilled once the game server has processed it.
 /// </summary>
 public sealed class AmazonPayAdapter()
     : ReceiptStore<AmazonPayAdapter>("MobileAction.AmazonExcPurchase", "info", "amazonPurchaseJson")
@@ -10,14 +10,14 @@ public sealed class AmazonPayAdapter()
 
     private const string Column = "amazon_id", Successful = "SUCCESSFUL";
 
-    /// <summary>The pack that was ordered last of each product: several packs may share one.</summary>
-    private readonly Dictionary<string, string> m_ordered = [];
+    /// <summary>The pack that was last ordered for each product, because several packs may share a product.</summary>
+    private readonly Dictionary<string, string> m_lastOrderedPacks = [];
 
     public override IEnumerator StartPay(JsonTree req)
     {
         if (m_state == PAY_ADAPTER_STATE.READY)
         {
-            m_ordered[req.GetString(Column)] = req.GetString("recharge_id");
+            m_lastOrderedPacks[req.GetString(Column)] = req.GetString("recharge_id");
             Device.Call(Plugin, "Purchase", req.GetString(Column));
         }
         yield return Result(m_state == PAY_ADAPTER_STATE.READY ? EventMode : "not_inited");
@@ -32,17 +32,17 @@ public sealed class AmazonPayAdapter()
         if (Read(text) is not { } answer || answer.GetString("status") != Successful)
             return;
         foreach (var product in answer.GetSubJsonTreeList("products"))
-            StorePrices.UpdateShown(Column, product.GetString("sku"), product.GetString("price"));
+            StorePrices.UpdatePriceText(Column, product.GetString("sku"), product.GetString("price"));
         m_state = PAY_ADAPTER_STATE.READY;
     }
 
-    /// <summary>Purchases that earlier runs left unfulfilled.</summary>
+    /// <summary>Called with the purchases that earlier sessions left unfulfilled.</summary>
     [Callable]
     public void GetPurchaseUpdatesResponse(string text)
     {
         var updates = Read(text);
         foreach (var receipt in updates.GetSubJsonTreeList("receipts"))
-            Settle(JsonTree.Create(
+            VerifyPurchase(JsonTree.Create(
                 "requestId", updates.GetString("requestId"), "amazonUserData", updates.GetSubJsonTree("amazonUserData"),
                 "purchaseReceipt", receipt, "status", Successful), isNew: false);
     }
@@ -51,7 +51,7 @@ public sealed class AmazonPayAdapter()
     public void PurchaseResponse(string text)
     {
         if (Read(text) is var answer && answer.GetString("status") == Successful)
-            Settle(answer, isNew: true);
+            VerifyPurchase(answer, isNew: true);
         else
             Log.Info("purchase fail:" + answer.GetString("status"));
     }
@@ -64,11 +64,11 @@ public sealed class AmazonPayAdapter()
         Device.Call(Plugin, "GetProductData", [.. StorePrices.Products(Column).Distinct()]);
     }
 
-    private void Settle(JsonTree purchase, bool isNew)
+    private void VerifyPurchase(JsonTree purchase, bool isNew)
     {
         var product = purchase.GetString("purchaseReceipt.sku");
         var packs = ConfigManager.Table("payment_pc_h5");
-        var pack = m_ordered.GetValueOrDefault(product)
+        var pack = m_lastOrderedPacks.GetValueOrDefault(product)
             ?? packs.GetKeys().Find(id => packs.GetString($"{id}.{Column}") == product) ?? "";
         purchase["itemId"] = pack;
         Verify(purchase, isNew ? pack : null, isSettled =>

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Sells through Google Play's billing. Its plug-in tells of a purchase as {productId, originalJson, signature}, of a
+/// Sells through Google Play's billing. The plug-in describes a purchase as {productId, originalJson, signature}, and a
 /// product as {productId, price, priceAmountMicros, priceCurrencyCode}.
 /// </summary>
 public sealed class GooglePayPrimeAdapter()
@@ -22,7 +22,7 @@ public sealed class GooglePayPrimeAdapter()
     public override IEnumerator StartPay(JsonTree req)
     {
         if (m_state != PAY_ADAPTER_STATE.READY && m_isSupportDevices)
-            Complain("billingNotSupported", m_error);
+            LogError("billingNotSupported", m_error);
         yield return Result(
             m_state != PAY_ADAPTER_STATE.READY ? m_isSupportDevices ? NoConnection : CantPay
             : m_cur_purchase_id.Length > 0 ? "msg_cantPay in purchasing"
@@ -51,12 +51,12 @@ public sealed class GooglePayPrimeAdapter()
         m_waitForRetry |= !error.Contains("response: 3:Billing Unavailable", StringComparison.Ordinal);
     }
 
-    /// <param name="text">The lists "purchases" and "products".</param>
+    /// <param name="text">JSON with the lists "purchases" and "products".</param>
     [Callable]
     public void queryInventorySucceededEvent(string text)
     {
         var inventory = Read(text);
-        OnceSignedIn(() => inventory.GetSubJsonTreeList("purchases").ForEach(Consume));
+        RunWhenSignedIn(() => inventory.GetSubJsonTreeList("purchases").ForEach(Consume));
         foreach (var product in inventory.GetSubJsonTreeList("products"))
             StorePrices.Update(
                 product.GetString("productId"), product.GetString("price"), product.GetInt64("priceAmountMicros"),
@@ -84,10 +84,10 @@ public sealed class GooglePayPrimeAdapter()
     {
         var purchase = Read(text);
         Report("purchase success", "productID", purchase.GetString("productId"));
-        OnceSignedIn(() => Consume(purchase));
+        RunWhenSignedIn(() => Consume(purchase));
     }
 
-    /// <param name="text">"error" and the store's "response".</param>
+    /// <param name="text">JSON with the "error" and the store's "response" code.</param>
     [Callable]
     public void purchaseFailedEvent(string text)
     {
@@ -136,7 +136,7 @@ public sealed class GooglePayPrimeAdapter()
     private static void Fail(string what, string error)
     {
         Report(what, "error", error);
-        Complain(what, error);
+        LogError(what, error);
     }
 
     private void Connect()
@@ -161,10 +161,10 @@ public sealed class GooglePayPrimeAdapter()
         return EventMode;
     }
 
-    /// <summary>The store forgets a purchase that is consumed, so its record is kept first.</summary>
+    /// <summary>Saves a purchase, then consumes it. The store forgets a purchase once it is consumed.</summary>
     private void Consume(JsonTree purchase)
     {
-        Keep(RecordOf(purchase));
+        SaveRecord(RecordOf(purchase));
         Report("start consume", "productID", purchase.GetString("productId"));
         Device.Call(Plugin, "consumeProduct", purchase.GetString("productId"));
     }

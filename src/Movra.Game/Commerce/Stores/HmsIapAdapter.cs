@@ -8,7 +8,7 @@ public sealed class HmsIapAdapter()
 
     private const string Cancelled = "60000";
 
-    /// <summary>By product, the record that stands for a purchase while the store consumes it.</summary>
+    /// <summary>The saved records of purchases that the store is consuming, by product.</summary>
     private readonly Dictionary<string, string> m_consuming = [];
 
     private bool m_isSupportDevices;
@@ -53,21 +53,21 @@ public sealed class HmsIapAdapter()
 
     [Callable]
     public void HmsIapObtainOwnedPurchaseSuccessCallback(string text) =>
-        OnceSignedIn(() => Entries(text).ForEach(Consume));
+        RunWhenSignedIn(() => Entries(text).ForEach(Consume));
 
     [Callable]
     public void HmsIapObtainOwnedPurchaseFailCallback(string error) =>
         Log.Error("HmsIapObtainOwnedPurchaseFailCallback " + error);
 
     [Callable]
-    public void HmsIapPaySuccessCallback(string text) => OnceSignedIn(() => Consume(Read(text)));
+    public void HmsIapPaySuccessCallback(string text) => RunWhenSignedIn(() => Consume(Read(text)));
 
     [Callable]
     public void HmsIapPayFailCallback(string code)
     {
         Log.Info("purchaseFailedEvent: " + code);
         if (code != Cancelled)
-            Complain("hms purchase failed", code);
+            LogError("hms purchase failed", code);
     }
 
     [Callable]
@@ -77,9 +77,9 @@ public sealed class HmsIapAdapter()
         record["ConsumePurchaseData"] = Read(record.GetString("ConsumePurchaseData"));
         var product = record.GetString("ConsumePurchaseData.productId");
         Verify(record, product);
-        if (Lord != null && m_consuming.Remove(product, out var earlier) && earlier != TextOf(record))
-            Forget(earlier);
-        // The product alone: the record is a receipt.
+        if (Lord != null && m_consuming.Remove(product, out var earlier) && earlier != Encode(record))
+            DeleteRecord(earlier);
+        // Logs only the product, because the full record is a receipt.
         WithLogFile(() => File.AppendAllText(gpsFilePath, "HmsIapConsumeSuccessCallback:" + product));
     }
 
@@ -87,7 +87,7 @@ public sealed class HmsIapAdapter()
     public void consumePurchaseFailedEvent(string error)
     {
         Report("consume failed", "error", error);
-        Complain("consume failed", error);
+        LogError("consume failed", error);
     }
 
     protected override void OnCreated()
@@ -113,14 +113,15 @@ public sealed class HmsIapAdapter()
     }
 
     /// <summary>
-    /// The store forgets a purchase that is consumed, so it is kept first, in the form that it will have then.
+    /// Saves a purchase, then consumes it. The store forgets a purchase once it is consumed. The saved record already
+    /// has the format of a consumed purchase.
     /// </summary>
     private void Consume(JsonTree purchase)
     {
         var (record, data) = (purchase.Clone(), purchase.GetString("PurchaseData"));
         record.Remove("PurchaseData");
         record["ConsumePurchaseData"] = Read(data);
-        m_consuming[record.GetString("ConsumePurchaseData.productId")] = Keep(record);
+        m_consuming[record.GetString("ConsumePurchaseData.productId")] = SaveRecord(record);
         Device.Call(Plugin, "ConsumeOwnedPurchaseReq", data);
     }
 }

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Sells through ONE store, and hands its result to the game server as a signed address, which is never logged.
+/// Sells through ONE store. Sends the store's result to the game server in a signed URL, which is never logged.
 /// </summary>
 public sealed class OneStorePayAdapte : StorePayAdapter<OneStorePayAdapte>
 {
@@ -12,7 +12,7 @@ public sealed class OneStorePayAdapte : StorePayAdapter<OneStorePayAdapte>
     private string strQuery = "";
     private bool m_hasManager;
 
-    /// <summary>On an object of its own, to which the plug-in sends its answers.</summary>
+    /// <summary>The shared instance. It has its own scene object, to which the plug-in sends its replies.</summary>
     public static new OneStorePayAdapte instance =>
         GlobalManager.sdk_node.CheckCreateChildObject("OneStoreIapManager").CheckAddComponent<OneStorePayAdapte>();
 
@@ -32,16 +32,16 @@ public sealed class OneStorePayAdapte : StorePayAdapter<OneStorePayAdapte>
     [Callable]
     public void CommandComplete(string text) => strQuery = text;
 
-    /// <summary>Whether it was paid is for the server to judge.</summary>
+    /// <summary>Called when the store's payment dialog ends. The server decides whether the order was paid.</summary>
     [Callable]
     public void PurchaseComplete(string text)
     {
         strPayment = text;
         if (m_clientReq is not { } order || Lord is not { } lord)
             return;
-        // Each address has a new order number, so an answer that comes twice would be paid out twice.
+        // Only the first reply counts. Each URL gets a new order number, so a repeated reply would be delivered twice.
         m_clientReq = null;
-        lord.Object.GetPayController().RequestServerVerification(order.GetString("c_order_id"), Address(order, lord));
+        lord.Object.GetPayController().RequestServerVerification(order.GetString("c_order_id"), CreateUrl(order, lord));
     }
 
     protected override void OnCreated()
@@ -61,7 +61,7 @@ public sealed class OneStorePayAdapte : StorePayAdapter<OneStorePayAdapte>
             strPayment = strQuery = "Init Fail";
     }
 
-    private string Address(JsonTree order, MainActorController lord)
+    private string CreateUrl(JsonTree order, MainActorController lord)
     {
         var id = $"{lord.uid}_{LocalUIDGenerator.NextUID()}";
         var pack = order.GetString("recharge_id");

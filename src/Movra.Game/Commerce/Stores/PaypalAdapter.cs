@@ -1,9 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>Pays on the operator's PayPal page. It can stand in for a login service, but signs nobody in.</summary>
+/// <summary>
+/// Pays on the operator's PayPal page. Also implements the login interface, but can't sign players in.
+/// </summary>
 public sealed class PaypalAdapter : StorePayAdapter<PaypalAdapter>, ILoginAdapter
 {
-    /// <summary>Shows the page within the game, where the region doesn't want the browser.</summary>
+    /// <summary>
+    /// Opens the page within the game. Only used if the region's settings turn off the system browser.
+    /// </summary>
     public Action<string>? __StartPayView { get; set; }
 
     public string GetLoginPlatformName() => "paypal";

@@ -1,24 +1,24 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of the app stores, whose purchases the game server verifies by their records. A record is kept, among the
-/// player's secrets, from before it is sent until the server has had its say: a kill at any step loses nothing, and the
-/// server delivers once.
+/// Base class of the app stores. The game server verifies each purchase by its record. The record is saved among the
+/// player's secrets before it is sent, and deleted once the server has settled the purchase. So no purchase is lost if
+/// the game is closed, and the server delivers each one only once.
 /// </summary>
-/// <param name="action">Verifies a record, which it gets in the <paramref name="recordField"/>.</param>
+/// <param name="action">The action that verifies a record, which is sent as the <paramref name="recordField"/>.</param>
 public abstract class ReceiptStore<T>(string action, string recordField, string keyName) : StorePayAdapter<T>
     where T : ReceiptStore<T>, new()
 {
     private const string Finished = "order is finish", OverLimit = "msg_code_804";
 
-    private readonly HashSet<string> m_underWay = [];
+    private readonly HashSet<string> m_sending = [];
 
-    /// <summary>What the store has reported before anybody was signed in.</summary>
-    private Action? m_waiting;
+    /// <summary>Work that waits until a player has signed in.</summary>
+    private Action? m_workAfterSignIn;
 
     public string PurchaseJson => $"{Lord!.uidk}_{keyName}";
 
-    private List<string> Kept
+    private List<string> SavedRecords
     {
         get => [.. SecretStore.Current.GetString(PurchaseJson).Split(' ', StringSplitOptions.RemoveEmptyEntries)];
         set
@@ -32,7 +32,7 @@ public abstract class ReceiptStore<T>(string action, string recordField, string 
     {
         if (Lord == null)
             return;
-        foreach (var record in purchaseJson.Length > 0 ? [purchaseJson] : Kept)
+        foreach (var record in purchaseJson.Length > 0 ? [purchaseJson] : SavedRecords)
             Send(record, null, null);
     }
 
@@ -41,8 +41,8 @@ public abstract class ReceiptStore<T>(string action, string recordField, string 
         base.OnCreated();
         Events.SetEventListener("main_player_create", this, _ =>
         {
-            var waiting = m_waiting;
-            m_waiting = null;
+            var waiting = m_workAfterSignIn;
+            m_workAfterSignIn = null;
             waiting?.Invoke();
         });
     }
@@ -50,63 +50,64 @@ public abstract class ReceiptStore<T>(string action, string recordField, string 
     protected static void Report(string text, string key, string value) =>
         ErrorReport.SendToServer("android_pay", text, JsonTree.Create(key, value), false);
 
-    protected static void Complain(string text, string error) =>
+    protected static void LogError(string text, string error) =>
         GlobalManager.LogException(new InvalidOperationException(text), JsonTree.Create("error", error));
 
-    protected static string TextOf(JsonTree purchase) => XUtil.UrlEncode(purchase.ToString());
+    protected static string Encode(JsonTree purchase) => XUtil.UrlEncode(purchase.ToString());
 
-    protected void OnceSignedIn(Action work)
+    protected void RunWhenSignedIn(Action work)
     {
         if (Lord != null)
             work();
         else
-            m_waiting += work;
+            m_workAfterSignIn += work;
     }
 
-    protected string Keep(JsonTree purchase)
+    protected string SaveRecord(JsonTree purchase)
     {
-        var record = TextOf(purchase);
-        Kept = [.. Kept, record];
+        var record = Encode(purchase);
+        SavedRecords = [.. SavedRecords, record];
         return record;
     }
 
-    protected void Forget(string record) => Kept = Kept.FindAll(kept => kept != record);
+    protected void DeleteRecord(string record) => SavedRecords = SavedRecords.FindAll(kept => kept != record);
 
-    /// <param name="product">Null for a purchase of an earlier run.</param>
-    /// <param name="answered">Hears whether the server is through with the purchase.</param>
-    protected void Verify(JsonTree purchase, string? product, Action<bool>? answered = null) =>
-        OnceSignedIn(() => Send(Keep(purchase), product, answered));
+    /// <param name="product">The purchased product; null for a purchase from an earlier session.</param>
+    /// <param name="onReply">Receives whether the server has settled the purchase.</param>
+    protected void Verify(JsonTree purchase, string? product, Action<bool>? onReply = null) =>
+        RunWhenSignedIn(() => Send(SaveRecord(purchase), product, onReply));
 
-    /// <param name="product">Null for a record that is sent again.</param>
-    private void Send(string record, string? product, Action<bool>? answered)
+    /// <param name="product">The purchased product; null if the record is sent again.</param>
+    private void Send(string record, string? product, Action<bool>? onReply)
     {
-        if (!m_underWay.Add(record))
+        if (!m_sending.Add(record))
         {
-            answered?.Invoke(false);
+            onReply?.Invoke(false);
             return;
         }
         var owner = PurchaseJson;
-        // Nobody has to wait behind it: its record goes out again until the server has had its say.
+        // Shows no loading screen: the record is sent again until the server has settled the purchase.
         GlobalManager.requestMgr.Request(action, JsonTree.Create(recordField, record), (_, _, error, info) =>
         {
-            m_underWay.Remove(record);
-            // One who has paid for more than he may buy is told so once, when he buys; his record is dropped the next
+            m_sending.Remove(record);
+            // If the player has bought more than allowed, the error is shown right after the purchase. The record is
+            // only deleted, without a message, when it is sent again.
             // time.
             var isSettled = error is "ok" or Finished || error == OverLimit && product is null;
             if (isSettled && Lord != null && PurchaseJson == owner)
-                Forget(record);
-            answered?.Invoke(isSettled);
+                DeleteRecord(record);
+            onReply?.Invoke(isSettled);
             if (error == "ok")
-                Announce(product, info.GetInt("paytimes"));
+                ReportPayment(product, info.GetInt("paytimes"));
             else if (error != Finished)
-                Complain($"error {action} {error}", error);
+                LogError($"error {action} {error}", error);
             if (!isSettled)
                 UIMgr.instance.ShowMessage(
                     Localization.NameValue(Localization.Get(error), Localization.Get("flag_error")));
         }, showLoading: false, isHandleError: true);
     }
 
-    private static void Announce(string? product, int paytimes)
+    private static void ReportPayment(string? product, int paytimes)
     {
         if (product != null && Lord is { } lord)
             Events.FireEvent("pay_on_success", JsonTree.Create(

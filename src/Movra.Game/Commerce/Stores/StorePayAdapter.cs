@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Base of the stores. None of them credits goods: only the game server delivers.</summary>
+/// <summary>Base class of the stores. They never credit goods, because only the game server delivers.</summary>
 public abstract class StorePayAdapter<T> : SdkBridge, IPayAdapter where T : StorePayAdapter<T>, new()
 {
     protected const string EventMode = "event_mode", CantPay = "msg_cantPay", NoConnection = "tcp_msg_10012";

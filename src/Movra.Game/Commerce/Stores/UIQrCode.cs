@@ -1,13 +1,15 @@
 namespace Movra.Game;
 
-/// <summary>The code of a payment, to scan or to open on this machine. It closes when the goods arrive.</summary>
+/// <summary>
+/// Shows the QR code of a payment, to scan or to open on this machine. Closes when the goods are delivered.
+/// </summary>
 public class UIQrCode : XUI
 {
     private const int PixelsPerModule = 8;
 
     public UIQrCode() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
-    /// <param name="e">"cells" is the text of the code.</param>
+    /// <param name="e">Its "cells" is the text in the QR code.</param>
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);

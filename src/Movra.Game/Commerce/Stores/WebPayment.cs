@@ -1,18 +1,20 @@
 namespace Movra.Game;
 
-/// <summary>Paying on a page in the browser. The game learns of the payment from its own server only.</summary>
+/// <summary>
+/// Opens payment pages in the browser. The game learns only from its own server whether an order was paid.
+/// </summary>
 public static class WebPayment
 {
-    /// <summary>What a purchase ends with when the region names no page.</summary>
+    /// <summary>The error of a purchase if the region's settings contain no payment page.</summary>
     public const string NotOpen = "s_recharge_not_open";
 
-    /// <summary>A text as a value in an address.</summary>
+    /// <summary>Encodes a text as a value in a URL.</summary>
     public static string Encode(string text) => XUtil.UrlEncode(XUtil.Base64Encode(text));
 
     /// <summary>
-    /// Opens a pay page and has the order polled for; false when the address is none that may be opened.
+    /// Opens a payment page and starts polling for the order. Returns false if the URL can't be opened.
     /// </summary>
-    /// <param name="view">Shows the page within the game; without one it is the browser's.</param>
+    /// <param name="view">Opens the page within the game; null to use the browser.</param>
     public static bool Open(string address, JsonTree order, Action<string>? view = null)
     {
         if (view != null)

@@ -1,13 +1,15 @@
 namespace Movra.Game;
 
-/// <summary>An offer for members of an outside service: one item, or the rewards of a year's membership.</summary>
+/// <summary>
+/// Shows an offer for members of an external service: one item, or the rewards of a one-year membership.
+/// </summary>
 [RequiresChild("Subscripts", typeof(Label))]
 [RequiresChild("common/vb", typeof(XZubViewBox))]
 [RequiresChild("year/list", typeof(XList))]
 [RequiresChild("lock")]
 public sealed class XYellowDiamondPanel : XUIBehaviour
 {
-    /// <summary>Its "rewards" are items and their counts in turn.</summary>
+    /// <summary>The one-year membership. Its "rewards" are item ids and counts in turn.</summary>
     [NotInTemplate]
     public JsonTree yearInfo { get; set; } = JsonTree.Empty;
 
@@ -16,7 +18,7 @@ public sealed class XYellowDiamondPanel : XUIBehaviour
 
     public void SetSubscripts(int page) => xLabel("Subscripts").Text = $"{page}";
 
-    /// <summary>Shows one item, and tells what it is worth in diamonds.</summary>
+    /// <summary>Shows an item. Returns the total value in diamonds.</summary>
     public int SetItem(string id, int count)
     {
         Switch(isYear: false, isLocked: !vip);
@@ -25,8 +27,8 @@ public sealed class XYellowDiamondPanel : XUIBehaviour
         return count * PriceOf(id);
     }
 
-    /// <summary>Shows the year's rewards, and tells what they are worth.</summary>
-    /// <param name="openYear">The player has a year's membership.</param>
+    /// <summary>Shows the rewards of a one-year membership. Returns their total value in diamonds.</summary>
+    /// <param name="openYear">Whether the player has a one-year membership.</param>
     public int SetYearItem(bool openYear)
     {
         Switch(isYear: true, isLocked: !(vip && openYear));

@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>A level of an outside service's membership with its rewards.</summary>
+/// <summary>Shows a membership level of an external service, with its rewards.</summary>
 [RequiresChild("level", typeof(Label))]
 [RequiresChild("list", typeof(XList))]
 public sealed class XYellowDiamondRewardPanel : XUIBehaviour
 {
-    /// <summary>"level", and as "reward" items and their counts in turn.</summary>
+    /// <summary>The "level", and the rewards as "reward": item ids and counts in turn.</summary>
     [NotInTemplate]
     public JsonTree? info
     {

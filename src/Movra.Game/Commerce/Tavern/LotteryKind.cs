@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A way to draw: 1, 2, 5 and 6 for friendship points, 3, 4, 7 and 8 for scrolls, each from one draw to many.
+/// A type of draw in the tavern. Types 1, 2, 5 and 6 cost friendship points; 3, 4, 7 and 8 cost scrolls. In both
+/// groups, a higher type draws more at once.
 /// </summary>
 internal readonly record struct LotteryKind(int Type)
 {
@@ -11,7 +12,7 @@ internal readonly record struct LotteryKind(int Type)
 
     public bool IsSingle => Type is 1 or 3;
 
-    /// <summary>More than ten at once.</summary>
+    /// <summary>Whether more than ten are drawn at once.</summary>
     public bool IsBatch => Type > 4;
 
     public string Item => Costs.GetString("cost_type");
@@ -28,7 +29,7 @@ internal readonly record struct LotteryKind(int Type)
 
     public static LotteryKind One(bool isAdvanced) => new(isAdvanced ? 3 : 1);
 
-    /// <summary>The most that the player can pay for, and ten at least.</summary>
+    /// <summary>Returns the largest draw that the player can afford, but at least the one that draws ten.</summary>
     public static LotteryKind Many(bool isAdvanced)
     {
         var ten = isAdvanced ? 4 : 2;
@@ -37,7 +38,7 @@ internal readonly record struct LotteryKind(int Type)
             ? batch : ten);
     }
 
-    /// <summary>Writes the price on a button.</summary>
+    /// <summary>Shows the price on a button.</summary>
     public void ShowCost(SceneObject button)
     {
         button.SetSprite("ItemIcon", ItemTable.ItemIcon(Item));

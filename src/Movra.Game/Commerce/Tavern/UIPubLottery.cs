@@ -9,8 +9,8 @@ public class UIPubLottery : ShopScreen
     private const string ScreenName = "PubLotteryUI", TenTarget = "btn_tavern_diamond_ten", PointsNode = "publotter";
     private const string FreeDraws = "lottery.free_one";
 
-    /// <summary>At this level of the castle the player is taught to draw ten at once.</summary>
-    private const int LessonLevel = 5, Ten = 10;
+    /// <summary>The castle level at which the tutorial teaches the player to draw ten at once.</summary>
+    private const int LessonCastleLevel = 5, Ten = 10;
 
     private LOTTERYTYPE m_curType = LOTTERYTYPE.ADVANCED;
 
@@ -31,7 +31,7 @@ public class UIPubLottery : ShopScreen
     private bool advanceFree => IsAdvanced && Store.GetInt(FreeDraws) > 0;
 
     private bool IsLesson =>
-        IsAdvanced && Player.GetZubCityController().GetBuildLvByIdu("1") == LessonLevel
+        IsAdvanced && Player.GetZubCityController().GetBuildLvByIdu("1") == LessonCastleLevel
             && LotteryKind.One(true).Owned >= Ten;
 
     public static void Show() => Lottery.ViewLottery(static reply => UIMgr.instance.ShowUI(ScreenName, reply));
@@ -58,10 +58,10 @@ public class UIPubLottery : ShopScreen
     {
         base.OnStart();
         OnTap("rewardBox", () => UIPubLotteryRewards.Show(IsAdvanced ? "advanced" : "common"));
-        OnTap("OnceBtn", () => Call(LotteryKind.One(IsAdvanced)));
-        OnTap("TenBtn", () => Call(LotteryKind.Many(IsAdvanced)));
-        OnTap("friendBtn", () => Choose(LOTTERYTYPE.FRIEND));
-        OnTap("advancedBtn", () => Choose(LOTTERYTYPE.ADVANCED));
+        OnTap("OnceBtn", () => StartLottery(LotteryKind.One(IsAdvanced)));
+        OnTap("TenBtn", () => StartLottery(LotteryKind.Many(IsAdvanced)));
+        OnTap("friendBtn", () => SelectTab(LOTTERYTYPE.FRIEND));
+        OnTap("advancedBtn", () => SelectTab(LOTTERYTYPE.ADVANCED));
         xSubObject("Item1").SetListener(static () => UIGetItem.Show("Item", LotteryKind.One(true).Item, null));
         xSubObject("Item2").SetListener(UIStoredValueNew.Show);
         RedrawOn(DrawTab, BagPath, "user_info.score", FreeDraws);
@@ -79,7 +79,7 @@ public class UIPubLottery : ShopScreen
     protected override void Draw()
     {
         WeakGuideManager.lastLotteryType = -1;
-        Choose((LOTTERYTYPE)Args.GetInt("lotteryType", (int)m_curType));
+        SelectTab((LOTTERYTYPE)Args.GetInt("lotteryType", (int)m_curType));
         if (IsHeroAwaited)
             PointAt("OnceBtn");
         Guides.TriggerGuide("EnterView", ScreenName);
@@ -87,12 +87,12 @@ public class UIPubLottery : ShopScreen
         Guides.TriggerGuide("RegisteredControl", TenTarget);
     }
 
-    private static bool IsLit(string node) => RedPoints.IsNeedHandle($"{PointsNode}.{node}");
+    private static bool HasRedPoint(string node) => RedPoints.IsNeedHandle($"{PointsNode}.{node}");
 
     private void PointAt(string button) =>
         ArrowManager.ShowArrowAtObj(FindChild(button), ArrowDirection.NONE, "", 0, null);
 
-    private void Choose(LOTTERYTYPE tab)
+    private void SelectTab(LOTTERYTYPE tab)
     {
         m_curType = tab;
         DrawTab();
@@ -102,8 +102,8 @@ public class UIPubLottery : ShopScreen
     {
         var (once, ten) = (xSubObject("OnceBtn"), xSubObject("TenBtn"));
         var many = LotteryKind.Many(IsAdvanced);
-        var isShut = !IsAdvanced && !Features.CheckFeatureIsUnlock("FRIEND");
-        var isLocked = isShut || IsLesson;
+        var isUnavailable = !IsAdvanced && !Features.CheckFeatureIsUnlock("FRIEND");
+        var isLocked = isUnavailable || IsLesson;
         SetActive("advancedBtn/Selected", IsAdvanced);
         SetActive("friendBtn/Selected", !IsAdvanced);
         SetText("LabReward", IsAdvanced
@@ -117,8 +117,8 @@ public class UIPubLottery : ShopScreen
         once.SetActive("ItemIcon", !isLocked && !advanceFree);
         once.SetActive("btnName", !isLocked && advanceFree);
         xButton("OnceBtn").Enabled = !IsLesson;
-        ten.SetActive("lock", isShut);
-        ten.SetActive("ItemIcon", !isShut);
+        ten.SetActive("lock", isUnavailable);
+        ten.SetActive("ItemIcon", !isUnavailable);
 
         var bar = xWidget<XTopResInfo>("TopResInfo");
         var scrolls = LotteryKind.One(true);
@@ -130,14 +130,14 @@ public class UIPubLottery : ShopScreen
     private void DrawPoints()
     {
         var (own, other) = IsAdvanced ? ("advance", "friend") : ("friend", "advance");
-        var hasOther = IsLit(other + ".one") || IsLit(other + ".ten");
-        SetActive("one_point", IsLit(own + ".one") && !IsLesson);
-        SetActive("ten_point", IsLit(own + ".ten"));
+        var hasOther = HasRedPoint(other + ".one") || HasRedPoint(other + ".ten");
+        SetActive("one_point", HasRedPoint(own + ".one") && !IsLesson);
+        SetActive("ten_point", HasRedPoint(own + ".ten"));
         SetActive("friendBtn/point", IsAdvanced && hasOther);
         SetActive("advancedBtn/point", !IsAdvanced && hasOther);
     }
 
-    private void Call(LotteryKind kind)
+    private void StartLottery(LotteryKind kind)
     {
         if (!IsAdvanced && !CheckUnlocked("FRIEND"))
             return;

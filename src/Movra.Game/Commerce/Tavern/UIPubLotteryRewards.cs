@@ -3,7 +3,7 @@ using static Movra.Game.ShopViews;
 
 namespace Movra.Game;
 
-/// <summary>What can be drawn in the tavern.</summary>
+/// <summary>Lists the prizes that can be drawn in the tavern.</summary>
 public class UIPubLotteryRewards : ShopScreen
 {
     /// <param name="type">"common" or "advanced".</param>

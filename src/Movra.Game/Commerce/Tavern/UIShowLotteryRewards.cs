@@ -5,7 +5,7 @@ using static Movra.Game.ShopViews;
 namespace Movra.Game;
 
 /// <summary>
-/// Deals what was drawn as cards and turns them over; a new hero holds the others up while he is presented.
+/// Deals the drawn prizes as cards, then turns them over one by one. Pauses to present each new hero.
 /// </summary>
 public class UIShowLotteryRewards : ShopScreen
 {
@@ -31,7 +31,7 @@ public class UIShowLotteryRewards : ShopScreen
         UIMgr.instance.ShowUI("ShowLotteryRewardsUI", JsonTree.Create("type", type, "rewards", rewards));
     }
 
-    /// <summary>Deals a batch of what can be drawn, two heroes among it.</summary>
+    /// <summary>Shows a sample draw with two heroes.</summary>
     public override IEnumerator Test()
     {
         var prizes = Row("f_lottery_list", "3").SubTrees()
@@ -45,11 +45,12 @@ public class UIShowLotteryRewards : ShopScreen
         yield break;
     }
 
-    /// <summary>Whether the card of a name is a hero's.</summary>
+    /// <summary>Whether the reward with the given key is a hero.</summary>
     public bool JudgeCurItemType(string name) => rewardsCfg.GetString(name + ".hero_idu").Length > 0;
 
     /// <summary>
-    /// In the middle of the deal the key turns all cards over, so that nobody leaves without having seen them.
+    /// Closes the screen. While cards are still being dealt, turns them all over instead, so that the player sees them
+    /// before he leaves.
     /// </summary>
     public override void OnEscape()
     {
@@ -63,7 +64,7 @@ public class UIShowLotteryRewards : ShopScreen
         {
             Tween.StopAll(card);
             card.SetScale(1);
-            Turn(card, isUp: true);
+            SetFaceUp(card, isUp: true);
         }
         EndDeal();
     }
@@ -104,7 +105,7 @@ public class UIShowLotteryRewards : ShopScreen
             slot.SetActive(false);
         }
         Batch.Clear();
-        // The table grows for a lone card, and the view would be set to its upper edge.
+        // The panel is enlarged for a single card. If it stayed so, the scroll view would start at the wrong position.
         xSubObject("rewardPanel").SetScale(1);
         Scroll.ResetPosition();
     }
@@ -125,7 +126,7 @@ public class UIShowLotteryRewards : ShopScreen
         foreach (var (k, card) in cards.Index())
         {
             ShowFace(card, keys[k]);
-            Turn(card, isUp: k >= hidden);
+            SetFaceUp(card, isUp: k >= hidden);
             if (k >= hidden)
                 continue;
             card.SetScale(0);
@@ -189,7 +190,7 @@ public class UIShowLotteryRewards : ShopScreen
         card.SetActive("LightBorder", isHero || isStone);
     }
 
-    private static void Turn(SceneObject card, bool isUp)
+    private static void SetFaceUp(SceneObject card, bool isUp)
     {
         card.SetActive("Info", isUp);
         card.SetActive("BackBg", !isUp);
@@ -210,7 +211,7 @@ public class UIShowLotteryRewards : ShopScreen
         }
         Tween.Scale(card, new Vector3(0, 1.1f, 1), HalfTurn).Then(() =>
         {
-            Turn(card, isUp: true);
+            SetFaceUp(card, isUp: true);
             Tween.Scale(card, Vector3.One, HalfTurn);
         });
     }

@@ -4,7 +4,8 @@ using static Movra.Game.ShopViews;
 namespace Movra.Game;
 
 /// <summary>
-/// The tavern's lottery. A kind of draw is a row of "f_hero_call"; what is drawn is credited here, not by the reply.
+/// The tavern's lottery. Each type of draw is a row of "f_hero_call". This class credits the prizes itself, because the
+/// reply only lists them.
 /// </summary>
 public class ZubLotteryController : XActorBehaviour
 {
@@ -17,7 +18,7 @@ public class ZubLotteryController : XActorBehaviour
 
     private ZubItemController Items => Object.GetZubItemController();
 
-    /// <summary>The record of a drawn hero, until the server's own replaces it.</summary>
+    /// <summary>Creates the record of a newly drawn hero, which is used until the server sends its own.</summary>
     public static JsonTree SetHeroJson(JsonTree heroCfg)
     {
         var (id, sword) = (heroCfg.GetString("id"), heroCfg.GetInt("sword"));
@@ -35,7 +36,7 @@ public class ZubLotteryController : XActorBehaviour
             (_, _, _, reply) =>
             {
                 Store.UpdatePropertySet(new JsonTree { ["lottery"] = reply });
-                AwaitFreeDraw(reply.GetInt("free_top.time"));
+                ScheduleFreeDraw(reply.GetInt("free_top.time"));
                 cb?.Invoke(reply);
             });
 
@@ -46,7 +47,7 @@ public class ZubLotteryController : XActorBehaviour
                 WeakGuideManager.lastLotteryType = type;
                 var reward = reply.GetSubJsonTree("reward") ?? JsonTree.Empty;
                 if (reply.ContainsKey("next_free_time"))
-                    KeepFreeState(type is 1 or 2, reply, reward.Count);
+                    SaveFreeState(type is 1 or 2, reply, reward.Count);
                 AddRewardData(reward);
                 Object.GetTaskController().UpdateDailyProgress(TASK_SUB_TYPE.TAVERN_LOTTERY, reward.Count);
                 cb?.Invoke(reply);
@@ -94,18 +95,18 @@ public class ZubLotteryController : XActorBehaviour
         ViewLottery(null);
     }
 
-    private void AwaitFreeDraw(int seconds) =>
-        TimerMgr.instance.SetDelayTimer(this, nameof(AwaitFreeDraw), seconds, () =>
+    private void ScheduleFreeDraw(int seconds) =>
+        TimerMgr.instance.SetDelayTimer(this, nameof(ScheduleFreeDraw), seconds, () =>
             ViewLottery(static _ => GlobalManager.instance.eventService.FireEvent(Changed, JsonTree.Empty)));
 
-    private void KeepFreeState(bool isFriends, JsonTree reply, int draws)
+    private void SaveFreeState(bool isFriends, JsonTree reply, int draws)
     {
         var record = isFriends ? "lottery.free_normal" : "lottery.free_top";
         var wait = reply.GetInt("next_free_time");
         if (isFriends)
             DelayCall(wait, _ => UpdataLotteryFreeState());
         else
-            AwaitFreeDraw(wait);
+            ScheduleFreeDraw(wait);
         Object.GetZubActivityController()
             .UpdateThemeActivityProgress(isFriends ? FriendDrawsTask : AdvancedDrawsTask, draws);
         Store.UpdatePropertySet(new JsonTree

@@ -3,7 +3,9 @@ using static Movra.Game.ItemTable;
 
 namespace Movra.Game;
 
-/// <summary>The items that bring VIP time or points: one is used, or bought and used.</summary>
+/// <summary>
+/// Lists the items that bring VIP time or points. A tap uses one, and buys it first if the player has none.
+/// </summary>
 public class UIBuyVIPItem : ShopScreen
 {
     public UIBuyVIPItem() => modal = MODAL_TYPE.MODAL;

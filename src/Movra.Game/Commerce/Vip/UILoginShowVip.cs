@@ -2,7 +2,7 @@ using static Movra.Game.ConfigManager;
 
 namespace Movra.Game;
 
-/// <summary>The VIP points of today's login and of the next.</summary>
+/// <summary>Shows the VIP points for today's login and for the next one.</summary>
 public class UILoginShowVip : ShopScreen
 {
     private const string ScreenName = "LoginShowVipUI";

@@ -2,7 +2,7 @@ using static Movra.Game.ConfigManager;
 
 namespace Movra.Game;
 
-/// <summary>The player's VIP level, and the privileges of all levels page by page.</summary>
+/// <summary>Shows the player's VIP level, and the privileges of all levels in pages.</summary>
 public class UIVIP : ShopScreen
 {
     private int m_currentPage;
@@ -20,7 +20,7 @@ public class UIVIP : ShopScreen
         UIMgr.instance.OnEvent("WelfareActivityUI", "RefreshView");
     }
 
-    /// <summary>Fills the kit part "vipstanding".</summary>
+    /// <summary>Fills the kit part "vipstanding" with the player's VIP level and points.</summary>
     internal static void ShowStanding(SceneObject scope)
     {
         var next = ConfigManager.GetConfig(VIPController.Levels, Level + 1);
@@ -53,8 +53,8 @@ public class UIVIP : ShopScreen
         ShowPage(GetCurPageNum(Level));
     }
 
-    /// <summary>The levels' privileges together with their buffs.</summary>
-    private static JsonTree MergedLevels()
+    /// <summary>Returns the VIP levels, with their buffs added to the privileges.</summary>
+    private static JsonTree MergeLevels()
     {
         var levels = Table(VIPController.Levels).Clone();
         foreach (var (level, buffs) in Table("payment_vip_buff").SubTrees()
@@ -85,7 +85,7 @@ public class UIVIP : ShopScreen
 
     private void ShowPage(int page)
     {
-        var levels = MergedLevels();
+        var levels = MergeLevels();
         var pages = levels.SubTrees().Max(static level => level.Row.GetInt("group"));
         m_currentPage = Math.Clamp(page, 1, pages);
         xButton("PreVIP").SetEnabled(m_currentPage > 1);

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Tells that the VIP level has changed.</summary>
+/// <summary>Tells the player that his VIP level has changed.</summary>
 public class UIVIPLevelUp : ShopScreen
 {
     private const string ScreenName = "VIPLevelUpUI";

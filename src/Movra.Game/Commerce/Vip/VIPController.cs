@@ -2,31 +2,33 @@ using static Movra.Game.ConfigManager;
 
 namespace Movra.Game;
 
-/// <summary>The player's VIP standing. Privileges are applied by the features that they belong to.</summary>
+/// <summary>
+/// The player's VIP level, points and time. Each privilege is applied by the feature that it belongs to.
+/// </summary>
 public class VIPController : XActorBehaviour
 {
     public const string Levels = "payment_vip_effect";
 
-    private const string LevelPath = "user_info.vip_lv", GreetedDay = "vip_day";
-    private const int Never = 99;
+    private const string LevelPath = "user_info.vip_lv", GreetedDayKey = "vip_day";
+    private const int NoLevel = 99;
 
-    /// <summary>The "pop_type" by which the server has the surprise boxes presented.</summary>
+    /// <summary>The "pop_type" with which the server asks the client to present the surprise boxes.</summary>
     private const int SurpriseBoxes = 3;
 
     private bool m_isGreeted;
 
-    /// <summary>The level that the player was last told of.</summary>
+    /// <summary>The last VIP level that the player was told of.</summary>
     public int lv { get; private set; }
 
     private PropController Store => Object.GetPropController();
 
-    /// <summary>The lowest level that has a privilege.</summary>
+    /// <summary>Returns the lowest VIP level that has a privilege.</summary>
     public static int GetVipLimitLv(string key) =>
         Table(Levels).SubTrees().Where(level => level.Row.HaveOwnValue("vip_effect." + key))
-            .Select(static level => int.Parse(level.Key, CultureInfo.InvariantCulture)).Append(Never).Min();
+            .Select(static level => int.Parse(level.Key, CultureInfo.InvariantCulture)).Append(NoLevel).Min();
 
     /// <summary>
-    /// The privileges of some levels in the order in which they are shown, each with its values as in "0/5/10".
+    /// Returns the privileges of some levels in display order. Each has the values of all these levels, as in "0/5/10".
     /// </summary>
     public static List<JsonTree> GetVIPEffects(List<string> group, JsonTree cfg)
     {
@@ -50,7 +52,7 @@ public class VIPController : XActorBehaviour
         };
     }
 
-    /// <summary>A privilege's place in lists; -1 for one that has none.</summary>
+    /// <summary>Returns the position of a privilege in lists; -1 if it has none.</summary>
     public static int getVipShowSort(string name)
     {
         var order = Row("kelda_rule", "vip_show");
@@ -61,7 +63,7 @@ public class VIPController : XActorBehaviour
     public static void GetVipView(UIEventCallback? cb) =>
         GlobalManager.requestMgr.Request("FeedAction.vipView", new JsonTree(), (_, _, _, reply) => cb?.Invoke(reply));
 
-    /// <summary>Fetches what a new day has brought: its points, and its flash sale.</summary>
+    /// <summary>Requests the VIP points and the flash sale of a new day.</summary>
     public void RenewDay() => GetVipView(view =>
     {
         var changes = new JsonTree();
@@ -73,7 +75,8 @@ public class VIPController : XActorBehaviour
     });
 
     /// <summary>
-    /// On the first look at the city, shows the surprise boxes; on a later day, first what the login has brought.
+    /// Called when the player sees the city. Shows the VIP points of the day's first login, and once per session the
+    /// surprise boxes.
     /// </summary>
     public void GreetPlayer()
     {
@@ -81,8 +84,8 @@ public class VIPController : XActorBehaviour
             return;
         var storage = Object.Need<PlayerLocalStorageController>();
         var today = TimeMgr.instance.GetTimeStamp() / ZubActivityController.SecondsPerDay;
-        var last = storage.GetInt(GreetedDay);
-        storage.SetInt(GreetedDay, today);
+        var last = storage.GetInt(GreetedDayKey);
+        storage.SetInt(GreetedDayKey, today);
         if (last > 0 && last != today)
             UILoginShowVip.ShowInQueue();
         if (!m_isGreeted && Store.GetInt("payment_first.pop_type") == SurpriseBoxes
@@ -91,13 +94,13 @@ public class VIPController : XActorBehaviour
         m_isGreeted = true;
     }
 
-    public void UpdateVipTime(int vipTime) => Write("user_info.vip_time", vipTime);
+    public void UpdateVipTime(int vipTime) => SetProperty("user_info.vip_time", vipTime);
 
-    public void UpdateVipScore(int score) => Write("user_info.vip_score", score);
+    public void UpdateVipScore(int score) => SetProperty("user_info.vip_score", score);
 
-    public void UpdateVipLevel(int lv) => Write(LevelPath, lv);
+    public void UpdateVipLevel(int lv) => SetProperty(LevelPath, lv);
 
-    public void UpdateSVipLevel(int lv) => Write("svip_lv", lv);
+    public void UpdateSVipLevel(int lv) => SetProperty("svip_lv", lv);
 
     /// <param name="type">0 takes the items from the bag, 1 buys them.</param>
     public void AddVipPoint(string itemID, int num, int type, bool bol, UIEventCallback? cb) =>
@@ -125,7 +128,7 @@ public class VIPController : XActorBehaviour
         });
     }
 
-    private void Write(string path, int value) => Store.UpdatePropertySet(new JsonTree { [path] = value });
+    private void SetProperty(string path, int value) => Store.UpdatePropertySet(new JsonTree { [path] = value });
 
     private void Use(string action, JsonTree form, UIEventCallback? cb, UIEventCallback apply)
     {

@@ -1,19 +1,21 @@
 namespace Movra.Game;
 
-/// <summary>Shares of soldiers for a march. Kinds are served in the order in which they are given.</summary>
+/// <summary>
+/// Calculates how many soldiers of each kind join a march. Kinds that are listed first take the available room first.
+/// </summary>
 public static class ArmyChoice
 {
-    /// <summary>What one unit of a resource weighs.</summary>
+    /// <summary>Returns the weight of one unit of a resource.</summary>
     public static int WeightOf(string resource) =>
         Math.Max(1, ConfigManager.Table("item").GetInt(resource + ".item_weight"));
 
-    /// <summary>Where the server tells none.</summary>
+    /// <summary>Calculates the distance to a march target on the old map, where the server doesn't send it.</summary>
     public static int Distance(int x, int y, JsonTree target) =>
         (int)double.Hypot(x - target.GetInt("x"), Math.Floor((y - target.GetInt("y")) * 0.5));
 
-    /// <summary>As many as fit in the march, but no more than the work needs.</summary>
-    /// <param name="kinds">How many there are of each, and how much of the work one of them does.</param>
-    /// <param name="work">Null when there is no end to it.</param>
+    /// <summary>Chooses as many soldiers as fit in the march, but no more than the work needs.</summary>
+    /// <param name="kinds">For each kind, the available number and the amount of work that one soldier does.</param>
+    /// <param name="work">The total amount of work; null for no limit.</param>
     public static List<int> Quick(IEnumerable<(int Available, float Does)> kinds, int max, int? work)
     {
         var counts = new List<int>();
@@ -31,20 +33,20 @@ public static class ArmyChoice
         return counts;
     }
 
-    /// <summary>What a preset asks for, as far as it can be had.</summary>
-    /// <param name="isShort">The player is to hear that soldiers of the preset are missing.</param>
+    /// <summary>Chooses the soldiers of a preset, as far as they are available and fit in the march.</summary>
+    /// <param name="isShort">Whether to tell the player that soldiers of the preset are missing.</param>
     public static List<int> Preset(List<(string Id, int Available)> kinds, JsonTree preset, int max, out bool isShort)
     {
         var counts = new List<int>();
-        bool? lacked = null;
+        bool? isLacking = null;
         foreach (var (id, available) in kinds)
         {
-            var there = Math.Min(available, preset.GetInt(id));
-            lacked = max < there ? false : preset.GetInt(id) > available ? true : lacked;
-            counts.Add(Math.Min(max, there));
+            var usable = Math.Min(available, preset.GetInt(id));
+            isLacking = max < usable ? false : preset.GetInt(id) > available ? true : isLacking;
+            counts.Add(Math.Min(max, usable));
             max -= counts[^1];
         }
-        isShort = lacked ?? preset.Keys.Any(id => preset.GetInt(id) > 0 && !kinds.Exists(kind => kind.Id == id));
+        isShort = isLacking ?? preset.Keys.Any(id => preset.GetInt(id) > 0 && !kinds.Exists(kind => kind.Id == id));
         return counts;
     }
 }

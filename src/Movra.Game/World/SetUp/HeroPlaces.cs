@@ -1,9 +1,10 @@
 namespace Movra.Game;
 
-/// <summary>The six places for the heroes of a march, the lord's first.</summary>
+/// <summary>Shows the heroes of a march in their six places, the lord's hero first.</summary>
 internal static class HeroPlaces
 {
-    /// <param name="tapped">Hears the hero of an open place; null for a free one.</param>
+    /// <param name="tapped">Called when an unlocked place is tapped, with the id of its hero or null if the place is
+    /// free.</param>
     public static void Show(SceneObject row, IEnumerable<string> ids, Action<string?> tapped)
     {
         var player = GlobalManager.main_actor!;

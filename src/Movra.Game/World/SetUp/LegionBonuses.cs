@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>What a hero's legion skills give the army that he leads.</summary>
+/// <summary>Lists the bonuses that a hero's legion skills give to the army under his command.</summary>
 internal static class LegionBonuses
 {
     private const int Skills = 5, FirstSkill = 6, AgainstMonsters = 4;
@@ -8,13 +8,13 @@ internal static class LegionBonuses
     private static readonly string[] s_typeIcons = ["bubing_biao", "gongbing_biao", "qibing_biao", "fashibing_biao",
         "qiangbing_biao"];
 
-    /// <param name="againstBoss">Only what counts against a boss.</param>
-    public static IEnumerable<(string Key, float Value)> Of(JsonTree hero, bool againstBoss)
+    /// <param name="againstBoss">Whether to return only the bonuses that count against a boss.</param>
+    public static IEnumerable<(string Key, float Value)> GetBonuses(JsonTree hero, bool againstBoss)
     {
         var last = hero.GetInt("star") + HeroController.GetLegionSkillsStartIndex(hero.GetInt("quality")) - 1;
-        for (var place = Math.Max(last - Skills + 1, FirstSkill); place <= last; place++)
+        for (var skillIndex = Math.Max(last - Skills + 1, FirstSkill); skillIndex <= last; skillIndex++)
         {
-            var id = ConfigManager.Table("hero").GetString($"{hero.GetString("id")}.sk{place}");
+            var id = ConfigManager.Table("hero").GetString($"{hero.GetString("id")}.sk{skillIndex}");
             if (id == "" || ConfigManager.GetConfig("skill_legion", id) is not { } skill
                 || againstBoss && skill.GetInt("skill_type") != AgainstMonsters)
                 continue;
@@ -33,10 +33,11 @@ internal static class LegionBonuses
         $"[36A756]{(bonus.Value < 0 ? "" : "+")}{PropertyFormatMgr.FormatPropValue(bonus.Key, bonus.Value)}[-]";
 
     /// <summary>
-    /// An icon for each type of soldiers that he favours, or for each bonus against a boss, with what it means.
+    /// Returns an icon and its explanation for each soldier type that the hero's skills strengthen, or for each bonus
+    /// against a boss.
     /// </summary>
     public static IEnumerable<(string Icon, string Tip)> Badges(JsonTree hero, bool againstBoss) =>
-        Sum(Of(hero, againstBoss))
+        Sum(GetBonuses(hero, againstBoss))
             .GroupBy(bonus => againstBoss ? bonus.Key == "10_damage_monster" ? "icon_gongji" : "xingjunsudu"
                 : s_typeIcons.ElementAtOrDefault(int.Parse(bonus.Key.Split('_')[0], CultureInfo.InvariantCulture) - 1))
             .Where(badge => badge.Key != null)

@@ -2,13 +2,14 @@ using static Movra.Game.MARCH_TP;
 
 namespace Movra.Game;
 
-// The ways in. Each callback hears the formation, and sends the march.
+// Methods that open the screen. Their callbacks receive the chosen formation and send the march.
 public partial class UISelectArmyToMarch
 {
     public const string Screen = "SelectArmyToMarchUI";
 
     /// <summary>
-    /// A choice of heroes as <see cref="UpdateSelectToPlayHero"/> takes it; those whom the player lacks are left out.
+    /// Creates a selection of heroes for <see cref="UpdateSelectToPlayHero"/>. Leaves out heroes that the player
+    /// doesn't have.
     /// </summary>
     public static JsonTree Selection(int profileId, IEnumerable<string> heroes)
     {
@@ -20,7 +21,7 @@ public partial class UISelectArmyToMarch
 
     public static void Show(MARCH_TP tp, JsonTree pos, UIEventCallback cb, JsonTree? selectHeros = null,
         JsonTree? PresetData = null) =>
-            Enter(tp, pos, cb, "selectHeros", selectHeros, "PresetData", PresetData);
+            ShowIfMarchFree(tp, pos, cb, "selectHeros", selectHeros, "PresetData", PresetData);
 
     public static void ShowGoRally(int maxRallySoldierCount, int remainRallySoldierCount, JsonTree pos,
         UIEventCallback cb) =>
@@ -28,19 +29,20 @@ public partial class UISelectArmyToMarch
                 FlagState.FLAG_STATE_NULL);
 
     public static void ShowCollection(JsonTree pos, int resMax, string res, UIEventCallback cb, string u_b_id) =>
-        Enter(MARCH_TP_COLLECT, pos, cb, "resMax", resMax, "res", res, "m_union_building_id", u_b_id);
+        ShowIfMarchFree(MARCH_TP_COLLECT, pos, cb, "resMax", resMax, "res", res, "m_union_building_id", u_b_id);
 
     public static void ShowSupport(JsonTree pos, int remainSupportSoldierCount, UIEventCallback cb) =>
-        Enter(MARCH_TP_HELP, pos, cb, "canAddCount", remainSupportSoldierCount);
+        ShowIfMarchFree(MARCH_TP_HELP, pos, cb, "canAddCount", remainSupportSoldierCount);
 
-    public static void ShowGarrison(JsonTree pos, UIEventCallback cb) => Enter(MARCH_TP_GARRISON, pos, cb);
+    public static void ShowGarrison(JsonTree pos, UIEventCallback cb) => ShowIfMarchFree(MARCH_TP_GARRISON, pos, cb);
 
     public static void ShowUnionBuild(
         int tp, int maxRallySoldierCount, int remainRallySoldierCount, JsonTree pos, UIEventCallback cb,
         FlagState flagState)
     {
         if (Check(remainRallySoldierCount >= 1, "impossible_rally_fulls"))
-            Enter((MARCH_TP)tp, pos, cb, "allWeight", maxRallySoldierCount, "canAddCount", remainRallySoldierCount,
+            ShowIfMarchFree((MARCH_TP)tp, pos, cb, "allWeight", maxRallySoldierCount,
+                "canAddCount", remainRallySoldierCount,
                 "flagState",
                 (int)flagState);
     }
@@ -57,7 +59,7 @@ public partial class UISelectArmyToMarch
         bool isPublisher, int lordArrive, List<JsonTree> hero_list, JsonTree pos, UIEventCallback cb, int wonderId)
     {
         if (Check(wonderId > 0 && isPublisher || build_remian_limit >= 1, "impossible_rally_fulls"))
-            Enter(
+            ShowIfMarchFree(
                 (MARCH_TP)tp, pos, cb, "isSupplyMarch", true, "allWeight", maxRallySoldierCount, "build_remian_limit",
                 Math.Max(0, build_remian_limit),
                 "alreadyArriveNums", alreadyArriveNums, "alreadyArriveNumsMine", alreadyArriveNumsMine, "isPublisher",
@@ -85,7 +87,8 @@ public partial class UISelectArmyToMarch
         });
     }
 
-    private static void Enter(MARCH_TP tp, JsonTree pos, UIEventCallback cb, params ReadOnlySpan<object?> more)
+    private static void ShowIfMarchFree(MARCH_TP tp, JsonTree pos, UIEventCallback cb,
+        params ReadOnlySpan<object?> more)
     {
         if (HasFreeMarch())
             ShowUI(JsonTree.Create(["tp", (int)tp, "pos", pos, "cb", cb, .. more]), true);

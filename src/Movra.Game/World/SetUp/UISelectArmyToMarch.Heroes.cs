@@ -2,25 +2,30 @@ using static Movra.Game.MARCH_TP;
 
 namespace Movra.Game;
 
-// Which heroes lead.
+// Choosing the heroes who lead the army.
 public partial class UISelectArmyToMarch
 {
-    /// <summary>The "profileId" of heroes who were picked one by one: the soldiers stay as they are.</summary>
+    /// <summary>
+    /// The "profileId" of a selection whose heroes were picked one by one. Applying it leaves the soldiers unchanged.
+    /// </summary>
     public const int ByHand = -1;
 
     private const int LordIsThere = 2;
 
-    // Levels by hero.
+    // The levels of the chosen heroes, by hero id.
     private JsonTree selectToPlayHero = [];
 
     private bool IsWithoutHeroes => tp is MARCH_TP_HELP or MARCH_TP_MASS_JOIN or MARCH_TP_GUILD_BUILD && !LeadsSupply;
 
     private bool LeadsSupply => m_isSupplyMarch && Args.GetBool("isPublisher");
 
-    /// <summary>The heroes of the player's earlier marches to the target.</summary>
-    private List<JsonTree> Arrived => Args.GetSubJsonTreeList("hero_list");
+    /// <summary>
+    /// The player's heroes who are already at the target: for each earlier march, their levels by hero id.
+    /// </summary>
+    private List<JsonTree> ArrivedHeroes => Args.GetSubJsonTreeList("hero_list");
 
-    /// <param name="data">As <see cref="Selection"/> makes it; of a preset also "solider.solider".</param>
+    /// <param name="data">A selection made by <see cref="Selection"/>. That of a preset also has the soldiers, as
+    /// "solider.solider".</param>
     [Callable]
     public void UpdateSelectToPlayHero(object? data)
     {
@@ -35,7 +40,7 @@ public partial class UISelectArmyToMarch
         var choice = data as JsonTree;
         var before = selectToPlayHero;
         selectToPlayHero = choice?.GetSubJsonTree("hero.hero")?.Clone() ?? [];
-        var shown = Arrived.SelectMany(march => march.Keys).Concat(selectToPlayHero.Keys).ToList();
+        var shown = ArrivedHeroes.SelectMany(march => march.Keys).Concat(selectToPlayHero.Keys).ToList();
         HeroPlaces.Show(xSubObject("HeroList"), shown, _ => PickHeroes(selectToPlayHero));
         ShowLordState();
         SetActive("LordHint", !shown.Contains(Lord.lordHero) && Args.GetInt("lordArrive") != LordIsThere);
@@ -67,12 +72,14 @@ public partial class UISelectArmyToMarch
         _ => "march_lord_hint",
     }));
 
-    /// <summary>Another army may have taken a chosen hero along, or the lord was captured.</summary>
-    private void FollowHeroes()
+    /// <summary>
+    /// Deselects heroes who have left with another army, and the lord's hero if he has been captured.
+    /// </summary>
+    private void OnHeroesChanged()
     {
         ShowLordState();
         var free = selectToPlayHero.Keys.Where(hero => !IsAway(hero)).ToList();
-        // What is kept for auto gathering waits for those who are out.
+        // A formation for auto gathering is used later, so it may contain heroes who are away now.
         if (!IsAuto && free.Count < selectToPlayHero.Count)
             UpdateSelectToPlayHero(Selection(ByHand, free));
     }
@@ -83,7 +90,7 @@ public partial class UISelectArmyToMarch
 
     private void BindHeroes()
     {
-        RedrawOn(FollowHeroes, "heroView.had", "lord.lordState");
+        RedrawOn(OnHeroesChanged, "heroView.had", "lord.lordState");
         OnTap("SelectHero", () =>
         {
             if (Check(!IsWithoutHeroes, "msg_unable_hero"))
@@ -91,12 +98,13 @@ public partial class UISelectArmyToMarch
         });
     }
 
-    /// <param name="chosen">Null lets the selection propose the best.</param>
+    /// <param name="chosen">The heroes chosen so far; null to let the selection screen propose the best.</param>
     private void PickHeroes(JsonTree? chosen)
     {
         if (LeadsSupply)
             UISelectHeroToPlay.ShowSupply(
-                false, true, null, City.GetHeroMarchLimit() - Arrived.Sum(march => march.Count), tp, Arrived,
+                false, true, null, City.GetHeroMarchLimit() - ArrivedHeroes.Sum(march => march.Count), tp,
+                ArrivedHeroes,
                 Args.GetInt("lordArrive"));
         else
             UISelectHeroToPlay.Show(chosen is { IsEmpty: true }, true, chosen, tp, Args.GetInt("index"));

@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-// Armies that the player keeps ready.
+// Presets: formations that the player has saved.
 public partial class UISelectArmyToMarch
 {
     private const int RenamePreset = 2;
 
     private JsonTree presetData = [];
 
-    /// <summary>The preset in use; 0 for none.</summary>
+    /// <summary>The number of the selected preset; 0 for none.</summary>
     private int profileId
     {
         get;
@@ -18,21 +18,21 @@ public partial class UISelectArmyToMarch
         }
     }
 
-    private XPopupPanel Presets => xWidget<XPopupPanel>("ProfilePanel");
+    private XPopupPanel PresetPopup => xWidget<XPopupPanel>("ProfilePanel");
 
-    private static IEnumerable<(int Vip, int Presets)> VipPresets =>
+    private static IEnumerable<(int Vip, int PresetCount)> VipPresets =>
         ConfigManager.GetConfig("payment_vip_effect").Rows()
             .Select(level =>
                 (int.Parse(level.Id, CultureInfo.InvariantCulture), level.Row.GetInt("vip_effect.hero_preset")));
 
-    public static int GetMaxPage() => 1 + VipPresets.Max(level => level.Presets);
+    public static int GetMaxPage() => 1 + VipPresets.Max(level => level.PresetCount);
 
-    /// <param name="vip_lv">The level that opens it; -1 for none.</param>
+    /// <param name="vip_lv">The VIP level that unlocks the preset; -1 if no level does.</param>
     public static bool CheckPresetUnlock(int n, out int vip_lv)
     {
         vip_lv = n == 1
             ? 0
-            : VipPresets.Where(level => level.Presets == n - 1).Select(level => level.Vip).FirstOrDefault(-1);
+            : VipPresets.Where(level => level.PresetCount == n - 1).Select(level => level.Vip).FirstOrDefault(-1);
         return vip_lv >= 0 && Lord.vip_level >= vip_lv;
     }
 
@@ -42,7 +42,7 @@ public partial class UISelectArmyToMarch
     private string PresetName(int n) =>
         presetData.GetString($"marchProfileName.{n}") is { Length: > 0 } name ? name : Text("word_preset") + n;
 
-    private void BindPresets() => Presets.Init(
+    private void BindPresets() => PresetPopup.Init(
         FindChild("PopupBtn"), new XUIEventCallback(this, _ => UpdateProfileList()),
         new XUIEventCallback(this, _ => SetSprite("PopupArrow", "down")));
 
@@ -79,7 +79,7 @@ public partial class UISelectArmyToMarch
             {
                 presetData.SetString($"marchProfileName.{n}", renamed.GetString("name"));
                 ShowPresetName();
-                Presets.Show();
+                PresetPopup.Show();
             }));
 
             Button Bind(string name, bool isShown, Action act)
@@ -87,7 +87,7 @@ public partial class UISelectArmyToMarch
                 row.SetActive(name, isShown);
                 row.GetWidget<Button>(name).SetListener(() =>
                 {
-                    Presets.Close();
+                    PresetPopup.Close();
                     act();
                 });
                 return row.GetWidget<Button>(name);
@@ -99,7 +99,7 @@ public partial class UISelectArmyToMarch
     {
         if (!Check(curSoldierCount > 0 || !selectToPlayHero.IsEmpty, "msg_hero_failed"))
         {
-            Presets.Show();
+            PresetPopup.Show();
             return;
         }
         var soldiers = new JsonTree();

@@ -2,16 +2,16 @@ using static Movra.Game.MARCH_TP;
 
 namespace Movra.Game;
 
-// How many soldiers of each kind go.
+// Choosing how many soldiers of each kind join the army.
 public partial class UISelectArmyToMarch
 {
-    // What a preset of auto gathering may ask of a kind, whatever is at home.
+    // The maximum of each kind in a formation for auto gathering, no matter how many soldiers are at home.
     private const int m_AutoSoldierSum = 300000;
 
     private readonly List<SoldierRow> m_rows = [];
-    private bool m_isChoosing;
+    private bool m_isSettingCounts;
 
-    /// <summary>Of all kinds.</summary>
+    /// <summary>The number of soldiers of all kinds who are at home.</summary>
     public static int SoldiersAtHome =>
         Store.GetSubJsonTree("soldier_list").Rows().Sum(static kind => kind.Row.GetInt("curnum"));
 
@@ -19,7 +19,7 @@ public partial class UISelectArmyToMarch
 
     private int maxSoldierCount => Math.Max(0,
         m_isSupplyMarch ? World.GetSupplyTroopsMaxNums(
-            canAddCount, Args.GetInt("alreadyArriveNumsMine"), Arrived, JsonTree.Create("hero", selectToPlayHero),
+            canAddCount, Args.GetInt("alreadyArriveNumsMine"), ArrivedHeroes, JsonTree.Create("hero", selectToPlayHero),
             Args.GetBool("isPublisher"),
             Args.GetInt("wonderId") > 0)
         : tp == MARCH_TP_MONSTER ? selectToPlayHero.Count * Rules.GetInt("heros_soldiers")
@@ -52,25 +52,27 @@ public partial class UISelectArmyToMarch
         });
         SetActive("tip", m_rows.Count == 0);
         xWidget<Widget>("SelectSoldier").SetGrey(m_rows.Count == 0);
-        Choose([]);
+        SetCounts([]);
     }
 
-    /// <summary>Some come home or fall while the player chooses. What he has chosen stays, as far as it can.</summary>
-    private void FollowSoldiers()
+    /// <summary>
+    /// Updates the list after soldiers have come home or fallen. Keeps the chosen numbers as far as possible.
+    /// </summary>
+    private void OnSoldiersChanged()
     {
         var chosen = m_rows.ToDictionary(static row => row.Id, static row => row.Count);
         InitSoldierList();
-        Choose(m_rows.ConvertAll(row => chosen.GetValueOrDefault(row.Id)));
+        SetCounts(m_rows.ConvertAll(row => chosen.GetValueOrDefault(row.Id)));
     }
 
-    /// <summary>The row that was changed last gives way.</summary>
+    /// <summary>Called when the number in a row changes. Reduces it if the army has become too large.</summary>
     private void AdjustSolider(SoldierRow row)
     {
-        if (m_isChoosing)
+        if (m_isSettingCounts)
             return;
         if (curSoldierCount - maxSoldierCount is > 0 and var excess && row.Count > 0)
         {
-            HasRoom();
+            CheckRoom();
             row.Selector.SetNum(row.Count - excess);
         }
         else
@@ -79,19 +81,19 @@ public partial class UISelectArmyToMarch
         }
     }
 
-    /// <param name="counts">By row; those beyond its end get none.</param>
-    private void Choose(List<int> counts)
+    /// <param name="counts">The number for each row. Rows without one get 0.</param>
+    private void SetCounts(List<int> counts)
     {
-        m_isChoosing = true;
+        m_isSettingCounts = true;
         foreach (var (index, row) in m_rows.Index())
             row.Selector.SetNum(counts.ElementAtOrDefault(index));
-        m_isChoosing = false;
+        m_isSettingCounts = false;
         UpdateSoldier();
     }
 
     private void UpdateSoldier()
     {
-        // Where nobody may go yet, a tap tells why.
+        // If no soldiers are allowed yet, the sliders stay enabled: moving one shows the reason.
         var room = maxSoldierCount is > 0 and var max ? max - curSoldierCount : int.MaxValue;
         foreach (var row in m_rows)
         {
@@ -102,25 +104,25 @@ public partial class UISelectArmyToMarch
         SetText("allSoldierCountLbl", isTooSmall ? $"[BB0303]{curSoldierCount}" : curSoldierCount);
         SetText("soldierLimitLbl", $"/{maxSoldierCount:N0}");
         if (ShowsLoad)
-            SetText("allWeightLbl", (long)Math.Ceiling(m_rows.Sum(row => (double)row.Count * Carries(row))));
+            SetText("allWeightLbl", (long)Math.Ceiling(m_rows.Sum(row => (double)row.Count * GetCapacity(row))));
         SetText("needTimeLbl", IsAuto ? "" : Clock(curSoldierCount == 0 ? 0 : MarchSeconds));
         UpdateLight();
     }
 
-    /// <summary>How much of the resource one soldier carries.</summary>
-    private float Carries(SoldierRow row) =>
+    /// <summary>Returns how much of the resource one soldier can carry.</summary>
+    private float GetCapacity(SoldierRow row) =>
         TroopRules.Row(row.Id).GetInt("weight") * LoadFactor / ArmyChoice.WeightOf(Args.GetString("res"));
 
-    private bool HasRoom() => maxSoldierCount > 0
+    private bool CheckRoom() => maxSoldierCount > 0
         || Check(tp != MARCH_TP_MONSTER, "dungeon_function_25")
             && Check(tp != MARCH_TP_MASS_JOIN, "rally_function_28");
 
     private void FillOrClear()
     {
-        if (!HasRoom())
+        if (!CheckRoom())
             return;
         if (curSoldierCount > 0)
-            Choose([]);
+            SetCounts([]);
         else
             selectQuick();
     }
@@ -136,13 +138,13 @@ public partial class UISelectArmyToMarch
         var share = (int)MathF.Ceiling(Args.GetFloat("PresetData.collectSpeed") * Rules.GetFloat("collection_limit"));
         if (WorldController.IsUnionRes((ResType)mine) && share > 0 && share < work)
             work = share;
-        Choose(ArmyChoice.Quick(m_rows.Select(row => (row.Selector.maxNum, isBuilding ? 1 : Carries(row))),
+        SetCounts(ArmyChoice.Quick(m_rows.Select(row => (row.Selector.maxNum, isBuilding ? 1 : GetCapacity(row))),
             maxSoldierCount, work));
     }
 
     private void selectQuick(JsonTree profile_soldiers)
     {
-        Choose(ArmyChoice.Preset(m_rows.ConvertAll(row => (row.Id, row.Home)), profile_soldiers, maxSoldierCount,
+        SetCounts(ArmyChoice.Preset(m_rows.ConvertAll(row => (row.Id, row.Home)), profile_soldiers, maxSoldierCount,
             out var isShort));
         if (isShort)
             ShowMessage("msg_preset_adjust");

@@ -2,7 +2,7 @@ using static Movra.Game.MARCH_TP;
 
 namespace Movra.Game;
 
-/// <summary>Where the army of every march is put together.</summary>
+/// <summary>Lets the player put together the army for a march of any type.</summary>
 public partial class UISelectArmyToMarch : WorldScreen
 {
     private const string HallOfWar = "B27";
@@ -48,7 +48,7 @@ public partial class UISelectArmyToMarch : WorldScreen
             Store.SetPropertyChangeEventListener(path, this,
                 _ => NextFrameOnce(nameof(UpdateGenius), _ => UpdateGenius()));
         Player.GetEventController().SetEventListener(CommonEventName.ChangeGeniusName, this, _ => UpdateGenius());
-        RedrawOn(FollowSoldiers, "soldier_list");
+        RedrawOn(OnSoldiersChanged, "soldier_list");
         BindHeroes();
         BindPresets();
     }
@@ -57,7 +57,7 @@ public partial class UISelectArmyToMarch : WorldScreen
     {
         if (tp == MARCH_TP_MASS_PUBLISH && RallyLimit <= 0)
         {
-            NextFrame(_ => LeadToHallOfWar());
+            NextFrame(_ => GoToHallOfWar());
             return;
         }
         presetData = Args.GetSubJsonTree("PresetData") ?? [];
@@ -70,7 +70,7 @@ public partial class UISelectArmyToMarch : WorldScreen
         xWidget<ScrollView>("scroll").ResetPosition();
         UpdateSelectToPlayHero(Args.GetSubJsonTree("selectHeros"));
         if (IsAuto)
-            Choose(m_rows.ConvertAll(row => Args.GetInt("selectSoldier." + row.Id)));
+            SetCounts(m_rows.ConvertAll(row => Args.GetInt("selectSoldier." + row.Id)));
         UpdateGenius();
         GlobalManager.instance.guideMgr.TriggerGuide("EnterView", "view_legion_select");
     }
@@ -103,7 +103,7 @@ public partial class UISelectArmyToMarch : WorldScreen
             MARCH_TP_TRANSPORT => "10_spd_transport",
             MARCH_TP_COLLECT or MARCH_TYPE_AUTO_COLLECT => "10_spd_collectmarch",
             MARCH_TP_MASS_PUBLISH => "10_spd_mass",
-            // No bonus shortens a hunt.
+            // Speed bonuses don't apply to monster hunts.
             MARCH_TP_MONSTER => "",
             _ => "10_spd_march",
         };
@@ -113,7 +113,7 @@ public partial class UISelectArmyToMarch : WorldScreen
             Percent(Buffs.GetSPDMarchBuff(pos.GetInt("k"), pos.GetInt("x"), pos.GetInt("y"), Union.gid, buff))));
     }
 
-    private void LeadToHallOfWar()
+    private void GoToHallOfWar()
     {
         foreach (var screen in (string[])[Screen, "RallyShowUI", "StrongestUnionUI"])
             UIMgr.instance.CloseUI(screen);
@@ -134,7 +134,7 @@ public partial class UISelectArmyToMarch : WorldScreen
         SetActive("tips", Player.Need<LordGeniusController>().geniusNameList.Contains(""));
     }
 
-    /// <summary>Marks the button that is next.</summary>
+    /// <summary>Highlights the button that the player should tap next.</summary>
     private void UpdateLight()
     {
         var next = selectToPlayHero.IsEmpty && !IsWithoutHeroes

@@ -1,21 +1,21 @@
 namespace Movra.Game;
 
-/// <summary>Picks the heroes of a march or of the wall.</summary>
+/// <summary>Lets the player pick the heroes for a march or for the defence of the wall.</summary>
 public class UISelectHeroToPlay : WorldScreen
 {
     public const string Screen = "SelectHeroToPlayUI";
     private const int ByQuality = 1, ByStars = 2, ByTroops = 3;
 
-    private int m_order;
+    private int m_sortOrder;
 
-    /// <summary>Levels by hero, in the order of their places.</summary>
+    /// <summary>The levels of the chosen heroes by hero id, in the order of their places.</summary>
     public static JsonTree selectToPlayHero { get; private set; } = [];
 
     private MARCH_TP tp => (MARCH_TP)Args.GetInt("tp");
 
     private bool IsAgainstBoss => tp == MARCH_TP.MARCH_TP_BOSS;
 
-    /// <summary>Its heroes are saved, and don't march.</summary>
+    /// <summary>Whether the heroes are to defend the wall. Such a team is saved and doesn't march.</summary>
     private bool IsForWall => Args.GetObject("saveCB") is not null;
 
     private int Limit =>
@@ -28,7 +28,7 @@ public class UISelectHeroToPlay : WorldScreen
             "autoIndex",
             autoIndex);
 
-    /// <summary>For a march to where heroes of the player stand already.</summary>
+    /// <summary>Opens the screen for a march to a place where the player already has heroes.</summary>
     public static void ShowSupply(
         bool unQuick, bool selectLord, JsonTree? selectToPlayHero, int heroMaxNums, MARCH_TP tp,
         List<JsonTree> alreadyArrive_hero_list, int lordArrive) => Open(
@@ -36,7 +36,7 @@ public class UISelectHeroToPlay : WorldScreen
         selectToPlayHero, "heroMaxNums", heroMaxNums, "alreadyArrive_hero_list", alreadyArrive_hero_list, "lordArrive",
         lordArrive);
 
-    /// <param name="saveCB">Reads <see cref="GetWallDefTeam"/>.</param>
+    /// <param name="saveCB">Saves the team, which it gets from <see cref="GetWallDefTeam"/>.</param>
     public static void ShowUI(List<HeroInfo> heroList, int heroMaxNums, StdCallbackFunc saveCB, int battleType) => Open(
         Screen, "heroMaxNums", heroMaxNums, "saveCB", saveCB, "battle_type", battleType, "selectLord", false,
         "selectToPlayHero",
@@ -54,7 +54,7 @@ public class UISelectHeroToPlay : WorldScreen
     protected override void OnStart()
     {
         base.OnStart();
-        RedrawOn(FollowHeroes, "heroView.had", "lord.lordState");
+        RedrawOn(OnHeroesChanged, "heroView.had", "lord.lordState");
         OnTap("SureBtn", Confirm);
         OnTap("ClearHeroBtn", () =>
         {
@@ -65,8 +65,8 @@ public class UISelectHeroToPlay : WorldScreen
             [0, ByQuality, ByStars, ByTroops], static row =>
                 row.GetSceneObject("cell")!.SetText("name", Text($"hero_order_{row.GetInt("data")}")), row =>
             {
-                m_order = row.GetInt("data");
-                SetText("popupList/Text", Text($"hero_order_{m_order}"));
+                m_sortOrder = row.GetInt("data");
+                SetText("popupList/Text", Text($"hero_order_{m_sortOrder}"));
                 UpdateLists();
             });
     }
@@ -75,7 +75,7 @@ public class UISelectHeroToPlay : WorldScreen
     {
         selectToPlayHero = Args.GetSubJsonTree("selectToPlayHero")?.Clone() ?? [];
         if (selectToPlayHero.IsEmpty && !Args.GetBool("quick") && !Args.GetBool("isSupplyMarch"))
-            Propose();
+            SelectBestHeroes();
         UpdateLists();
         if (IsMarchingTask)
             PointAt("SureBtn", ArrowDirection.BUTTOM);
@@ -89,26 +89,29 @@ public class UISelectHeroToPlay : WorldScreen
     private int GetSoldierNum(JsonTree hero) =>
         tp == MARCH_TP.MARCH_TP_MONSTER ? Rules.GetInt("heros_soldiers") : HeroController.GetHeroArmyLimit(hero);
 
-    private List<JsonTree> FreeHeroes() => [.. Heroes.GetOwnHeros(hero => !IsBusy(hero)).OrderByDescending(hero =>
+    private List<JsonTree> GetFreeHeroes() => [.. Heroes.GetOwnHeros(hero => !IsBusy(hero)).OrderByDescending(hero =>
     {
         var score = hero.GetInt("lv") * 1000
-            + hero.GetInt("quality") * (m_order is ByQuality or ByStars ? 10_000_000 : 10)
-            + hero.GetInt("star") * (m_order == ByStars ? 1_000_000 : 1);
-        return m_order == ByTroops ? (GetSoldierNum(hero), score) : (score, GetSoldierNum(hero));
+            + hero.GetInt("quality") * (m_sortOrder is ByQuality or ByStars ? 10_000_000 : 10)
+            + hero.GetInt("star") * (m_sortOrder == ByStars ? 1_000_000 : 1);
+        return m_sortOrder == ByTroops ? (GetSoldierNum(hero), score) : (score, GetSoldierNum(hero));
     })];
 
-    /// <summary>The best; the last place waits for the lord's hero. On a hunt each needs his escort.</summary>
-    private void Propose()
+    /// <summary>
+    /// Selects the best free heroes. Reserves a place for the lord's hero if he is free. A monster hunt gets only as
+    /// many heroes as the soldiers at home can escort.
+    /// </summary>
+    private void SelectBestHeroes()
     {
-        var free = FreeHeroes();
+        var free = GetFreeHeroes();
         var max = tp == MARCH_TP.MARCH_TP_MONSTER
             ? Math.Clamp(UISelectArmyToMarch.SoldiersAtHome / Rules.GetInt("heros_soldiers"), 1,
                 Math.Max(1, Limit)) : Limit;
         foreach (var hero in free)
         {
-            var waits = hero.GetString("id") != Lord.lordHero && !selectToPlayHero.ContainsKey(Lord.lordHero)
+            var isReserved = hero.GetString("id") != Lord.lordHero && !selectToPlayHero.ContainsKey(Lord.lordHero)
                 && free.Exists(other => other.GetString("id") == Lord.lordHero);
-            if (selectToPlayHero.Count < max - (waits ? 1 : 0))
+            if (selectToPlayHero.Count < max - (isReserved ? 1 : 0))
                 selectToPlayHero[hero.GetString("id")] = hero.GetInt("lv");
         }
     }
@@ -119,8 +122,8 @@ public class UISelectHeroToPlay : WorldScreen
         xWidget<ScrollView>("scroll").ResetPosition();
     }
 
-    /// <summary>Who marches off meanwhile is chosen no more; teams that are kept don't mind.</summary>
-    private void FollowHeroes()
+    /// <summary>Deselects heroes who have marched off. Teams for the wall and for auto gathering keep them.</summary>
+    private void OnHeroesChanged()
     {
         if (!IsForWall && tp != MARCH_TP.MARCH_TYPE_AUTO_COLLECT)
             foreach (var hero in Heroes.GetOwnHeros(IsBusy))
@@ -131,7 +134,7 @@ public class UISelectHeroToPlay : WorldScreen
     private void ShowHeroes()
     {
         var busy = Heroes.GetOwnHeros(IsBusy);
-        List("list").Fill(FreeHeroes(), (cell, hero) =>
+        List("list").Fill(GetFreeHeroes(), (cell, hero) =>
         {
             ShowHero(cell, hero);
             cell.Need("touch").SetListener(() => Toggle(hero.GetString("id")));
@@ -170,9 +173,9 @@ public class UISelectHeroToPlay : WorldScreen
         var arrived = Args.GetSubJsonTreeList("alreadyArrive_hero_list").SelectMany(march => march.Keys);
         HeroPlaces.Show(xSubObject("SelectList"), arrived.Concat(selectToPlayHero.Keys), id =>
         {
-            // A free place takes the next hero of the list.
+            // Tapping a free place adds the next hero of the list.
             var next = id
-                ?? FreeHeroes().Select(static hero => hero.GetString("id"))
+                ?? GetFreeHeroes().Select(static hero => hero.GetString("id"))
                     .FirstOrDefault(free => !selectToPlayHero.ContainsKey(free));
             if (next is null)
                 ShowMessage("choose_hero_tip1");
@@ -181,12 +184,13 @@ public class UISelectHeroToPlay : WorldScreen
         });
         var chosen = selectToPlayHero.Keys.Select(Heroes.GetHeroByID).OfType<JsonTree>().ToList();
         xButton("ClearHeroBtn").Enabled = chosen.Count > 0;
-        // The wall always keeps a team.
+        // The wall's team can't be empty.
         xButton("SureBtn").Enabled = !IsForWall || chosen.Count > 0;
         SetText("more", Text(IsForWall ? "hero_fact_army"
             : tp == MARCH_TP.MARCH_TP_MONSTER ? "march_escort_all" : "march_extra_troops"));
         SetText("SelectSoldierTotal", $"+{chosen.Sum(GetSoldierNum):N0}");
-        List("Bonuses").Fill(LegionBonuses.Sum(chosen.SelectMany(hero => LegionBonuses.Of(hero, IsAgainstBoss))),
+        List("Bonuses")
+            .Fill(LegionBonuses.Sum(chosen.SelectMany(hero => LegionBonuses.GetBonuses(hero, IsAgainstBoss))),
             static (row, bonus) =>
             {
                 row.SetText("name", Text("buff_name_" + bonus.Key));
@@ -198,7 +202,7 @@ public class UISelectHeroToPlay : WorldScreen
     {
         if (Args.GetObject("saveCB") is StdCallbackFunc save)
         {
-            // Who saves closes the screen: a team that is refused can be changed.
+            // The callback closes the screen once the team is saved, so the player can still change a refused team.
             save();
             return;
         }

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Explains war fever: on request, or as a question before a march that brings it on.</summary>
+/// <summary>Explains war fever, either on request or as a warning before a march that causes it.</summary>
 public class UIWarFever : WorldScreen
 {
-    private const int CalmCastle = 8, LastLevel = 30;
+    private const int MaxCalmCastleLevel = 8, MaxNormalLevel = 30;
 
     public enum STATE
     {
@@ -11,16 +11,21 @@ public class UIWarFever : WorldScreen
         CONFIRM,
     }
 
-    /// <summary>Goes on at once, or after the player has agreed.</summary>
+    /// <summary>
+    /// Warns the player if the next step causes war fever. Calls back when he agrees, or at once if no warning is
+    /// needed.
+    /// </summary>
     public static void Check(StdCallbackFunc cb)
     {
-        if (IsUnlocked("FANATICAL") && Buffs.IsNeedPopupTip() && City.castleLevel > CalmCastle)
+        if (IsUnlocked("FANATICAL") && Buffs.IsNeedPopupTip() && City.castleLevel > MaxCalmCastleLevel)
             Show(STATE.CONFIRM, cb);
         else
             cb();
     }
 
-    /// <summary>The same, if there is a way to the place.</summary>
+    /// <summary>
+    /// Checks whether an army can reach a place. If so, continues like <see cref="Check(StdCallbackFunc)"/>.
+    /// </summary>
     public static void Check(int k, int x, int y, StdCallbackFunc cb, MARCH_TP marchTp,
         StdCallbackFunc? cbNoCanMarch = null)
     {
@@ -62,8 +67,8 @@ public class UIWarFever : WorldScreen
         {
             var (from, to) = (row.GetInt("limit_min"), row.GetInt("limit_max"));
             line.SetText("name",
-                to > LastLevel
-                    ? $"{(to - LastLevel) / 10} {Text("Maincity_349")}"
+                to > MaxNormalLevel
+                    ? $"{(to - MaxNormalLevel) / 10} {Text("Maincity_349")}"
                     : from == to ? $"{from}" : $"{from}-{to}");
             line.SetText("value",
                 Text("company_free_time",

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Why an alliance's building can't stand on a cell.</summary>
+/// <summary>Why an alliance can't build on a cell; <see cref="Normal"/> if it can.</summary>
 public enum BuildError
 {
     Normal,

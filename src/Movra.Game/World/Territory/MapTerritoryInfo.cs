@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>All claims on one cell, by the key of the cell that each comes from.</summary>
+/// <summary>All claims to one cell, by the key of the cell where the claiming building stands.</summary>
 public sealed class MapTerritoryInfo
 {
     public OrderedDictionary<string, MapFlagInfo> info { get; } = [];
 
-    /// <summary>The claim that owns the cell.</summary>
+    /// <summary>The key of the claim that owns the cell.</summary>
     public string flagId { get; set; } = "";
 
     public MapFlagInfo Owner => info[flagId];

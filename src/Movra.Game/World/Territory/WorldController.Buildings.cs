@@ -1,9 +1,11 @@
 namespace Movra.Game;
 
-// The buildings of alliances, and the troops in them.
+// Alliance buildings and the troops in them.
 public partial class WorldController
 {
-    /// <summary>What the server last told of each building that was looked at.</summary>
+    /// <summary>
+    /// The details last received for each alliance building, by <see cref="GetUnionBuildingDataKey"/>.
+    /// </summary>
     public JsonTree union_building_info { get; } = [];
 
     public static string GetUnionBuildingDataKey(int k, int x, int y) => $"{k}_{x}_{y}";
@@ -38,7 +40,7 @@ public partial class WorldController
         Socket.SendOrder(
             ZubMsgNo.REQ_GROUP_BUILD_BURN_QUICK, JsonTree.Create("k", k, "x", x, "y", y, "itemId", itemId));
 
-    /// <summary>Pulls a building down, after a question.</summary>
+    /// <summary>Demolishes an alliance building after the player has confirmed.</summary>
     public void DestoryUnionBuilding(int k, int x, int y) => Screens.ShowMessageBox(
         Localization.Get("clanBuild_tips_4"), MessageBoxMode.CUSTOM_CLOSE, ["word_ok", "word_cancel"],
         ["btn_chengse", "btn_lvse"], answer =>
@@ -47,7 +49,9 @@ public partial class WorldController
                 REQ_GROUP_BUILD_REMOVE(k, x, y);
         }, "word_prompt");
 
-    /// <summary>Soldiers come as counts by kind, or as a list of "k" and "v".</summary>
+    /// <summary>
+    /// Returns the number of a member's soldiers. They are sent as counts by kind or as a list of "k" and "v".
+    /// </summary>
     private static int CountSoldiers(JsonTree member) => member.GetSubJsonTree("soldier") is { } soldiers
         ? soldiers.Keys.Sum(key => soldiers.GetSubJsonTree(key)?.GetInt("v") ?? soldiers.GetInt(key))
         : member.GetSubJsonTreeList("soldier").Sum(entry => entry.GetInt("v"));
@@ -55,7 +59,7 @@ public partial class WorldController
     private static string BuildingKeyOf(JsonTree message) =>
         GetUnionBuildingDataKey(message.GetInt("k"), message.GetInt("x"), message.GetInt("y"));
 
-    private static void ShowBuilding(JsonTree record)
+    private static void UpdateBuildingScreens(JsonTree record)
     {
         Screens.OnEvent(UIUnionBuildingBuild.Screen, nameof(UIUnionBuildingBuild.RefershData), record);
         Screens.OnEvent(UIUnionBuildGarrison.Screen, nameof(UIUnionBuildGarrison.UpdateUI), record);
@@ -67,7 +71,7 @@ public partial class WorldController
     private void OnACK_GROUP_BUILD_VIEW(XEvent e)
     {
         union_building_info[BuildingKeyOf(e.ps)] = e.ps;
-        ShowBuilding(e.ps);
+        UpdateBuildingScreens(e.ps);
         OnACK_GROUP_BUILD_STATUS_INFO(e);
     }
 
@@ -75,15 +79,15 @@ public partial class WorldController
         Screens.OnEvent("UnionFortressDetailUI", "UpdateView", e.ps);
 
     private void OnACK_GROUP_BUILD_DATA_SYNC(XEvent e) =>
-        AmendBuilding(e.ps, members => members.AddRange(e.ps.GetSubJsonTreeList("participant")));
+        UpdateBuildingRecord(e.ps, members => members.AddRange(e.ps.GetSubJsonTreeList("participant")));
 
-    private void OnACK_GROUP_BUILD_DEL_MARCH(XEvent e) => AmendBuilding(e.ps, members =>
+    private void OnACK_GROUP_BUILD_DEL_MARCH(XEvent e) => UpdateBuildingRecord(e.ps, members =>
     {
         if (members.FindLastIndex(member => member.GetString("uid") == e.ps.GetString("uid")) is >= 0 and var index)
             members.RemoveAt(index);
     });
 
-    private void AmendBuilding(JsonTree message, Action<List<JsonTree>> changeMembers)
+    private void UpdateBuildingRecord(JsonTree message, Action<List<JsonTree>> changeMembers)
     {
         if (union_building_info.GetSubJsonTree(BuildingKeyOf(message)) is not { } record)
             return;
@@ -93,6 +97,6 @@ public partial class WorldController
         foreach (var part in (string[])["flagInfo", "groupResourceInfo"])
             if (message.GetSubJsonTree(part) is { IsEmpty: false } news)
                 record[part] = news;
-        ShowBuilding(record);
+        UpdateBuildingScreens(record);
     }
 }

@@ -1,14 +1,14 @@
 namespace Movra.Game;
 
-// Checkpoints, and the islands that they close.
+// Checkpoints, and the islands that closed checkpoints make unreachable.
 public partial class WorldController
 {
     private const int LastBirthIsland = 6;
 
-    /// <summary>The checkpoint's cell for each cell of a bridge.</summary>
+    /// <summary>The cell key of the checkpoint to which each bridge cell belongs, by the bridge cell's key.</summary>
     public Dictionary<ulong, ulong> GridMapping { get; } = [];
 
-    /// <summary>"id", "gid" and "isOpen" of each checkpoint.</summary>
+    /// <summary>The "id", "gid" (the holding alliance) and "isOpen" of each checkpoint, by id.</summary>
     public Dictionary<int, JsonTree> CheckPointDic { get; } = [];
 
     public List<int> closeIsland { get; } = [];
@@ -33,7 +33,7 @@ public partial class WorldController
                 GridMapping.TryAdd(GetMapGridKey(k, cell.X, cell.Y), GetMapGridKey(k, x, y));
     }
 
-    /// <returns>(0, 0) for a cell that is no known bridge.</returns>
+    /// <returns>The cell of the bridge's checkpoint; (0, 0) if the cell isn't part of a known bridge.</returns>
     public (int X, int Y) GetGridMapping(int k, int x, int y)
     {
         GetMapGridKXY(GridMapping.GetValueOrDefault(GetMapGridKey(k, x, y)), out _, out x, out y);
@@ -57,7 +57,8 @@ public partial class WorldController
     }
 
     /// <summary>
-    /// The checkpoint between two places, or else the nearest that isn't the alliance's own; (0, 0) for none.
+    /// Returns the checkpoint between the islands of two cells. If there is none, returns the one with the shortest
+    /// detour that the player's alliance doesn't hold; (0, 0) if there is none either.
     /// </summary>
     public (int X, int Y) GetBlockCheckPoint(int sx, int sy, int ex, int ey)
     {
@@ -70,24 +71,27 @@ public partial class WorldController
         {
             var x = row.GetInt("pos.x");
             var y = row.GetInt("pos.y");
-            var joins = IslandsOf(row);
-            if (joins == (from, to) || joins == (to, from))
+            var islands = IslandsOf(row);
+            if (islands == (from, to) || islands == (to, from))
                 return (x, y);
             var holder = CheckPointDic.GetValueOrDefault(int.Parse(id, CultureInfo.InvariantCulture))?.GetString("gid");
-            var way = new Vector2(x - sx, y - sy).Length() + new Vector2(x - ex, y - ey).Length();
-            if ((PlayerInfo.gid == "" || holder != PlayerInfo.gid) && (x, y) != (ex, ey) && way < best)
-                (best, found) = (way, (x, y));
+            var detour = new Vector2(x - sx, y - sy).Length() + new Vector2(x - ex, y - ey).Length();
+            if ((PlayerInfo.gid == "" || holder != PlayerInfo.gid) && (x, y) != (ex, ey) && detour < best)
+                (best, found) = (detour, (x, y));
         }
         return found;
     }
 
-    /// <summary>Whether a cell can be reached; if not, the map shows the checkpoint that is in the way.</summary>
+    /// <summary>
+    /// Whether an army can reach a cell. If not, shows a message and moves the map to the checkpoint that blocks the
+    /// way.
+    /// </summary>
     public bool CheckCanMarch(int x, int y, MARCH_TP tp)
     {
         if (!GlobalManager.IS_NEW_MAP || !closeIsland.Contains(MapMgr.instance.GetIslandId(x, y)))
             return true;
-        if (GetBlockCheckPoint(PlayerInfo.x, PlayerInfo.y, x, y) is not (0, 0) and var gate)
-            UIWorldMap.ShowAndMove(gate.X, gate.Y, true, 0, null, null, true);
+        if (GetBlockCheckPoint(PlayerInfo.x, PlayerInfo.y, x, y) is not (0, 0) and var checkPoint)
+            UIWorldMap.ShowAndMove(checkPoint.X, checkPoint.Y, true, 0, null, null, true);
         Screens.ShowMessage("msg_reach_failed");
         return false;
     }

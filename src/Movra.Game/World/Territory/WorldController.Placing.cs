@@ -1,28 +1,30 @@
 namespace Movra.Game;
 
-// Where an alliance may build.
+// Checks where an alliance can build, and requests its buildings.
 public partial class WorldController
 {
-    private static readonly string[] s_yields = ["R", "W", "S", "I", "G", "D"];
+    private static readonly string[] s_resourceCodes = ["R", "W", "S", "I", "G", "D"];
 
     public static bool IsUnionRes(ResType resType) => resType is >= ResType.GR and <= ResType.GD;
 
     public static string GetUnionResId(string res) => res == "Score" ? "POINT_U" : res;
 
-    /// <summary>The letter of what a resource cell yields.</summary>
+    /// <summary>
+    /// Returns the one-letter code of the resource that a type of resource cell yields; "" for other types.
+    /// </summary>
     public static string GetResIcon(int type) =>
-        type is >= (int)ResType.R and <= (int)ResType.GD ? s_yields[(type - 1) % s_yields.Length] : "";
+        type is >= (int)ResType.R and <= (int)ResType.GD ? s_resourceCodes[(type - 1) % s_resourceCodes.Length] : "";
 
-    /// <summary>The first row of "union_build" for a kind of building.</summary>
+    /// <summary>Returns the first row of "union_build" for a kind of building.</summary>
     public static JsonTree? GetUnionBuildCfg(MAP_TP type, ResType resType) =>
         ConfigManager.GetConfig("union_build").Rows()
             .FirstOrDefault(entry =>
                 entry.Row.GetInt("map_type") == (int)type && entry.Row.GetInt("p_type") == (int)resType).Row;
 
-    /// <summary>While a building is being placed, taps on the map open nothing.</summary>
+    /// <summary>Whether the player is placing an alliance building. Taps on the map open nothing then.</summary>
     public static bool isUnionBuildingWantBuild() => Screens.IsUIActive("TerritoryBuildingUI");
 
-    /// <summary>The cells that a building would claim: "k", "x" and "y" by cell key.</summary>
+    /// <summary>Returns the cells that a building would claim: their "k", "x" and "y" by cell key.</summary>
     public static JsonTree GetUnionBuildContainPos(int k, int x, int y, string union_building_id)
     {
         var cells = new JsonTree();
@@ -38,7 +40,9 @@ public partial class WorldController
     public bool CheckGridRegionContainUnionRes(int x, int y, string union_building_id) =>
         CheckGridRegionContainUnionRes(GetUnionBuildContainPos(PlayerInfo.k, x, y, union_building_id));
 
-    /// <summary>Judges by the cells that are known; the server has the last word.</summary>
+    /// <summary>
+    /// Checks whether an alliance can build on a cell, as far as the client knows the map. The server checks again.
+    /// </summary>
     public BuildError CheckBuild(int x, int y, JsonTree buildInfo)
     {
         var k = PlayerInfo.k;
@@ -56,7 +60,7 @@ public partial class WorldController
                 GetMapGridData(k, cell.X, cell.Y)
                     ?.CellType() is MAP_TP.GUILD_BASE or MAP_TP.GUILD_FLAG or MAP_TP.WONDER))
             return BuildError.HasOtherBuild;
-        // Land that meets the claim at a corner only doesn't join it.
+        // Land that touches the claimed area only at a corner isn't connected to it.
         var beside = MapCells.Ring(x, y, size + 1).Where(cell => cell.X != x && cell.Y != y);
         return type == MAP_TP.GUILD_BASE || claimed.Concat(beside).Any(cell => CheckGirdIsUnion(k, cell.X, cell.Y))
             ? BuildError.Normal

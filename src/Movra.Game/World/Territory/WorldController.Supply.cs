@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// More troops for those that the player has in a building or wonder.
+// Reinforcements for the player's troops in an alliance building or wonder.
 public partial class WorldController
 {
     private readonly Dictionary<string, List<JsonTree>> m_supply_soldiers = [];
@@ -8,12 +8,13 @@ public partial class WorldController
     public static string GetPosKey(int k, int x, int y) => $"{k},{x},{y}";
 
     /// <summary>
-    /// The player's own troops that have arrived: "soldier", "hero" with levels by id, "lord" and "isPublisher".
+    /// Returns the player's own troops that have arrived at a building or wonder. Each entry has "soldier" (a number),
+    /// "hero" (levels by id), "lord" and "isPublisher".
     /// </summary>
     public List<JsonTree> CheckCanSupplayTroops(JsonTree? data) => data is null ? []
         : XRallyInfoPanel.MembersOf(data)
             .FindAll(member => member.GetString("uid") == ZubPropController.uidk && member.GetInt("endTime") < Now)
-            .ConvertAll(member => OwnTroops(member, data.GetString("publisher.uid") == ZubPropController.uidk));
+            .ConvertAll(member => CreateOwnTroops(member, data.GetString("publisher.uid") == ZubPropController.uidk));
 
     public JsonTree? GetSupplyTroopsFormation(JsonTree? data, int k, int x, int y)
     {
@@ -36,12 +37,17 @@ public partial class WorldController
     public List<JsonTree>? GetSupplyTroopList(int k, int x, int y) =>
         m_supply_soldiers.GetValueOrDefault(GetPosKey(k, x, y));
 
-    /// <summary>The soldiers that are on their way to the player's troops there.</summary>
+    /// <summary>
+    /// Returns the number of soldiers who are on their way to reinforce the player's troops at a place.
+    /// </summary>
     public int GetTargetBuildingSupplyTroopsNums(int k, int x, int y) =>
         GetSupplyTroopList(k, x, y)
             ?.Sum(march => CountSoldiers(march.GetSubJsonTree("formation") ?? JsonTree.Empty)) ?? 0;
 
-    /// <summary>0 without troops there, 2 while others are on their way to them, else 1.</summary>
+    /// <summary>
+    /// Whether the player can reinforce his troops at a place: 0 if he has none there, 2 if reinforcements are already
+    /// on their way, else 1.
+    /// </summary>
     public int CanSupply(int k, int x, int y)
     {
         return !HasMarch(MarchTo.MARCH_TO_STAY) ? 0 : HasMarch(MarchTo.MARCH_TO_OUT) ? 2 : 1;
@@ -62,7 +68,7 @@ public partial class WorldController
         UpdateSupplyTroops(GetPosKey(e.ps.GetInt("k"), e.ps.GetInt("x"), e.ps.GetInt("y")),
             e.ps.GetSubJsonTreeList("marchList"));
 
-    private JsonTree OwnTroops(JsonTree member, bool isPublisher)
+    private JsonTree CreateOwnTroops(JsonTree member, bool isPublisher)
     {
         var troops = JsonTree.Create("soldier", member.GetInt("sum"), "lord", member.GetInt("lord"),
             "isPublisher", isPublisher);

@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-// Whose land a cell is.
+// The alliances' claims to cells.
 public partial class WorldController
 {
     private const int ActiveTerritory = 2;
 
-    // Around a cell from its left corner, clockwise; the odd ones share a side with it.
+    // The offsets of a cell's eight neighbours, clockwise from its left corner. Those with an odd index share a side.
     private static readonly (int X, int Y)[] s_neighbours = [(-2, 0), (-1, -1), (0, -2), (1, -1), (2, 0), (1, 1),
         (0, 2), (-1, 1)];
 
@@ -27,7 +27,10 @@ public partial class WorldController
             RemoveTerritory(GetMapGridKey(k, cell.X, cell.Y), flagId);
     }
 
-    /// <summary>A wonder takes a cell whatever it is; otherwise the earliest flag has it, unless it is water.</summary>
+    /// <summary>
+    /// Adds a claim to a cell. A wonder's claim replaces all others; otherwise the earliest claim owns the cell. Water
+    /// can only be claimed by a wonder.
+    /// </summary>
     public void SetGirdTerritoryInfo(ulong key, MapFlagInfo jst, string flagId)
     {
         GetMapGridKXY(key, out _, out var x, out var y);
@@ -54,7 +57,7 @@ public partial class WorldController
             cell.flagId = cell.info.MinBy(claim => claim.Value.time).Key;
     }
 
-    /// <summary>The claims on a cell, if it is active land.</summary>
+    /// <summary>Returns the claims to a cell; null if there is none or the owner's claim isn't active.</summary>
     public MapTerritoryInfo? GetGirdTerritoryInfo(int k, int x, int y) =>
         territoryDic.GetValueOrDefault(GetMapGridKey(k, x, y)) is { isActivity: true } cell ? cell : null;
 
@@ -64,8 +67,9 @@ public partial class WorldController
     public bool CheckGirdIsUnion(int k, int x, int y) =>
         PlayerInfo.gid != "" && CheckGirdIsTerritoryExcludeInactivity(k, x, y, PlayerInfo.gid);
 
-    /// <summary>Whether a cell of a territory lies at its border.</summary>
-    /// <param name="line">Takes which of the eight neighbours lie outside: from the left corner, clockwise.</param>
+    /// <summary>Whether a cell of a territory lies on its border.</summary>
+    /// <param name="line">Receives whether each of the eight neighbours lies outside the territory, clockwise from the
+    /// left corner.</param>
     public bool CheckSide(int k, int x, int y, string gid, Span<bool> line)
     {
         var isActive = territoryDic[GetMapGridKey(k, x, y)].isActivity;

@@ -1,15 +1,18 @@
 namespace Movra.Game;
 
-/// <summary>Base of the panels of a cell: its picture and name, the bookmark and the link for the chat.</summary>
-/// <param name="kind">What the server is asked about; for an empty cell nothing is.</param>
+/// <summary>
+/// Base class of the panels that show what is on a map cell. Handles the picture, name, bookmark and chat link.
+/// </summary>
+/// <param name="kind">The type of object that the panel shows; NULL for an empty cell, for which no details are
+/// requested.</param>
 public abstract class TilePanel(MAP_TP kind) : WorldScreen
 {
     private const string CellKey = "mapCellData";
 
     private string m_name = "", m_otherName = "";
-    private MAP_TP m_shown;
+    private MAP_TP m_shownType;
 
-    /// <summary>What the server has told of the cell; until then the screen's arguments.</summary>
+    /// <summary>The details that the server has sent for the cell. Until they arrive, the screen's arguments.</summary>
     protected JsonTree data { get; private set; } = JsonTree.Empty;
 
     protected bool IsFilled { get; private set; }
@@ -25,10 +28,10 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
 
     protected JsonTree Place => MapRecords.At(k, x, y);
 
-    /// <summary>Its record on the map, or the one that came with the details.</summary>
+    /// <summary>The cell's record on the map, or the one that came with the details.</summary>
     protected JsonTree? Cell => World.GetMapGridData(k, x, y) ?? data.GetSubJsonTree("cell");
 
-    /// <summary>What stands before its name in the chat.</summary>
+    /// <summary>Text in front of the cell's name in a chat link.</summary>
     protected virtual string LinkPrefix => "";
 
     public override void OnClose(XEvent e)
@@ -53,10 +56,12 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
         CloseOnTap("Notice",
             () => UIChat.Show($"[url='event:KINGDOM_POS,{k},{x},{y}']{LinkPrefix}{m_name} ({PlaceText(data)})[-]"));
         xSubObject("OtherName").SetListener(() => ShowNames(m_otherName, m_name));
-        Hear(ZubMsgNo.ACK_MAP_CELL_INFO_SYNC, news => Follow(news.SubTree(CellKey)));
+        Hear(ZubMsgNo.ACK_MAP_CELL_INFO_SYNC, news => OnCellChanged(news.SubTree(CellKey)));
     }
 
-    /// <summary>Hears a message about the cell while its details are shown.</summary>
+    /// <summary>
+    /// Registers a handler for messages about the cell. It is only called while the cell's details are shown.
+    /// </summary>
     protected void Hear(short message, Action<JsonTree> handler) =>
         Player.Need<ZubMsgDispatch>().RegisterHandler(message, this, e =>
         {
@@ -66,10 +71,10 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
 
     protected override void Draw() => ShowCell(Args, kind, kind == MAP_TP.NULL ? Args : null);
 
-    /// <param name="detail">Null to ask the server for it.</param>
+    /// <param name="detail">The details to show; null to request them from the server.</param>
     protected void ShowCell(JsonTree place, MAP_TP type, JsonTree? detail)
     {
-        (data, m_shown, HasChanged) = (place, type, false);
+        (data, m_shownType, HasChanged) = (place, type, false);
         SetText("pos", PlaceText(data));
         if (detail != null)
         {
@@ -77,16 +82,18 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
             return;
         }
         SetFilled(false);
-        // Until its name has come, the cell goes by its place.
+        // Shows the position instead of the name until the details arrive.
         ShowNames(PlaceText(data));
         SetSprite("TileIcon", "null");
         AskForDetail();
     }
 
     protected void AskForDetail() =>
-        World.ReqGetMapGridDetail(k, x, y, this, m_shown, reply => WhileOpen(OnDetail).Callback(reply.ps));
+        World.ReqGetMapGridDetail(k, x, y, this, m_shownType, reply => WhileOpen(OnDetail).Callback(reply.ps));
 
-    /// <summary>The sound of what stands there, when the panel opens.</summary>
+    /// <summary>
+    /// Plays the sound of the object on the cell when the panel opens, but not when it is updated later.
+    /// </summary>
     protected void PlayOpenSound(string sound)
     {
         if (!HasChanged)
@@ -95,7 +102,7 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
 
     protected abstract void Fill();
 
-    /// <summary>Names the cell by a text, and in English besides for those who play in another language.</summary>
+    /// <summary>Names the cell after a text key. In other languages, also shows the English name.</summary>
     protected void NameByKey(string key, string level = "") =>
         ShowNames(Text(key) + level, LocalizationMgr.languageShortCode == "en" ? "" : Text(key + "_en") + level);
 
@@ -115,7 +122,10 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
             xWidget<Widget>(button).SetGrey(IsAbroad);
     }
 
-    /// <summary>A button that sends a march: it does nothing abroad, or where the temples forbid it.</summary>
+    /// <summary>
+    /// Sets up a button that sends a march. Tapping it does nothing in foreign kingdoms or where a temple forbids the
+    /// march.
+    /// </summary>
     protected void OnMarch(string button, MARCH_TP type, Action go) => OnTap(button, () =>
     {
         if (MayMarch(Place, type))
@@ -123,12 +133,12 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
     });
 
     /// <summary>Lets the player choose an army, sends it and closes the panel.</summary>
-    protected void ChooseArmy(MARCH_TP chosenAs, MARCH_TP sentAs, int attacks = -1, JsonTree? heroes = null)
+    protected void ChooseArmy(MARCH_TP selectionType, MARCH_TP marchType, int attacks = -1, JsonTree? heroes = null)
     {
         var place = Place;
-        UISelectArmyToMarch.Show(chosenAs, place, formation =>
+        UISelectArmyToMarch.Show(selectionType, place, formation =>
         {
-            March(place, sentAs, formation, attacks);
+            March(place, marchType, formation, attacks);
             CloseUI();
         }, heroes);
     }
@@ -153,11 +163,17 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
         CloseUI();
     }
 
-    /// <summary>In the ancient realm, the kingdom that a stranger has come from; he may live there.</summary>
+    /// <summary>
+    /// Returns the kingdom from which a lord or alliance came to the ancient realm, such as "(#12)". Returns "" for the
+    /// player's own kingdom and that of the cell.
+    /// </summary>
     protected string Origin(int home) =>
         GlobalManager.IS_ANCIENT && home > 0 && home != k && home != World.GetSourceKidInAncient() ? $"(#{home})" : "";
 
-    /// <summary>Fills the part "tilelord". The map doesn't tell how his strength changes.</summary>
+    /// <summary>
+    /// Fills the kit part "tilelord". Requests the details regularly, because the server doesn't announce changes of a
+    /// lord's strength.
+    /// </summary>
     protected void ShowLord(JsonTree lord, string kingdom, string allianceKingdom = "")
     {
         var (tag, rank) = (lord.GetString("gSName"), lord.GetInt("guildOrder"));
@@ -175,7 +191,7 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
         Poll(AskForDetail);
     }
 
-    /// <param name="image">Null hides it.</param>
+    /// <param name="image">The badge's sprite; null to hide the badge.</param>
     protected void ShowBadge(string badge, string? image, Func<string> tip)
     {
         SetActive(badge, image != null);
@@ -185,10 +201,13 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
         OnTap(badge, () => UITip.ShowTextTip(tip()));
     }
 
-    /// <summary>Others fight, gather and build there while the player looks at it.</summary>
-    private void Follow(JsonTree cell)
+    /// <summary>
+    /// Called when the cell has changed. Requests the details again, or closes the panel if the object on the cell has
+    /// gone.
+    /// </summary>
+    private void OnCellChanged(JsonTree cell)
     {
-        var isThere = cell.CellType() == m_shown;
+        var isThere = cell.CellType() == m_shownType;
         HasChanged = true;
         if (kind == MAP_TP.NULL)
         {

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A checkpoint's panel, which asks about nothing but the player's shield before it sends his marches.
+/// The panel of a checkpoint. Unlike other wonder panels, it only warns of the loss of the player's shield before a
+/// march.
 /// </summary>
 public class UICheckPoint : WonderPanel
 {

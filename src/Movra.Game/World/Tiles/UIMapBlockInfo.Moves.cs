@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Moving the castle to the cell.
+// Moving the player's castle to the cell.
 public partial class UIMapBlockInfo
 {
     private const string Novice = "TRANSFER_NOVICE", Designated = "TRANSFER_DESIGNATED", Temple = "TRANSFER_TEMPLE";
@@ -51,10 +51,10 @@ public partial class UIMapBlockInfo
             return;
         foreach (var lord in GlobalManager.IS_NEW_MAP ? [] : Store.GetSubJsonTreeList("serverInfo.user_server"))
         {
-            var (born, lives) = (lord.GetInt("bornKid"), lord.GetInt("curKid"));
-            var refusal = born == lives ? null
-                : born == PlayerInfo.k && lives != PlayerInfo.k_lord ? Text("Maincity_308")
-                : lives == PlayerInfo.k ? Text("Maincity_313", born)
+            var (birthKingdom, currentKingdom) = (lord.GetInt("bornKid"), lord.GetInt("curKid"));
+            var refusal = birthKingdom == currentKingdom ? null
+                : birthKingdom == PlayerInfo.k && currentKingdom != PlayerInfo.k_lord ? Text("Maincity_308")
+                : currentKingdom == PlayerInfo.k ? Text("Maincity_313", birthKingdom)
                 : null;
             if (refusal == null)
                 continue;
@@ -79,13 +79,13 @@ public partial class UIMapBlockInfo
                 CloseUI();
             }
         }
-        else if (!GlobalManager.SELF_IN_ANCIENT || MayMoveInAncientRealm())
+        else if (!GlobalManager.SELF_IN_ANCIENT || CheckMoveInAncientRealm())
         {
             StartRoutine(Buffs.CheckTip(IsProvince ? () => ConfirmShieldLoss(Transfer, "Maincity_232") : Transfer));
         }
     }
 
-    private bool MayMoveInAncientRealm()
+    private bool CheckMoveInAncientRealm()
     {
         if (!MapMgr.instance.InMiracleIslandsArea(x, y))
         {

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A cell that holds nothing: a place to camp, to move the castle to, or to plant a flag.</summary>
+/// <summary>
+/// The panel of an empty cell, where the player can camp, move the castle to, or build an alliance flag.
+/// </summary>
 public partial class UIMapBlockInfo() : TilePanel(MAP_TP.NULL)
 {
     private const float NearAllianceCentre = 50;

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A cell on which an army camps.</summary>
+/// <summary>The panel of a cell where an army camps.</summary>
 public class UIMapBlockStationedInfo() : TilePanel(MAP_TP.HOLD)
 {
     private JsonTree Camper => data.GetSubJsonTree("mapCityDetail") ?? JsonTree.Empty;

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A cell whose content this client doesn't know.</summary>
+/// <summary>The panel of a cell with an object that this version of the client doesn't know.</summary>
 public class UIMapUnknown : WorldScreen
 {
     public static void Show(JsonTree data) =>

@@ -2,7 +2,7 @@ using static Movra.Game.MARCH_TP;
 
 namespace Movra.Game;
 
-/// <summary>A lord's castle on the map, and all that can be done with him there.</summary>
+/// <summary>The panel of a lord's castle on the map, with all actions that concern the castle or its lord.</summary>
 public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
 {
     private const int King = 1;
@@ -24,7 +24,7 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
         Listen(ZubUnionController.ChangedByMember, AskForDetail);
         RedrawOn(AskForDetail, "lord.titleId");
         CloseOnTap("GotoCastleBtn", static () => UIMain.GoMainCity());
-        OnTap("AutographBtn", Sign);
+        OnTap("AutographBtn", EditSignature);
         foreach (var button in (string[])["PlayerInfoBtn", "LongPlayerInfoBtn"])
             CloseOnTap(button, () => UIViewLordInfo.Show(Uid));
         CloseOnTap("GiveRewardsBtn", () => UIKingdomReward.Show(k, true, Uid));
@@ -59,15 +59,15 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
         ShowTile(WorldController.GetCastleTileID(cell.GetInt("lv")));
         SetActive("JailBtn", Owner.ContainsKey("jailList"));
         SetText("money", Owner.GetSubJsonTreeList("jailList").Sum(prisoner => prisoner.GetInt64("v")));
-        ShowButtons(isRuled: kingdom == PlayerInfo.k_lord && Lord.titleID == King && !IsAtCrossWar
+        ShowButtons(isRuledByPlayer: kingdom == PlayerInfo.k_lord && Lord.titleID == King && !IsAtCrossWar
             && cell.GetString("info.crossKid") == "" && (!GlobalManager.IS_ANCIENT || CheckIsSameKingdom()));
     }
 
-    private void ShowButtons(bool isRuled)
+    private void ShowButtons(bool isRuledByPlayer)
     {
         var isOwn = Uid == Lord.uidk;
-        var his = Owner.GetString("gid");
-        var isAlly = !isOwn && !IsAbroad && his != "" && his == Union.gid;
+        var ownerAlliance = Owner.GetString("gid");
+        var isAlly = !isOwn && !IsAbroad && ownerAlliance != "" && ownerAlliance == Union.gid;
         ActivateOnly("FuncBtns", isOwn ? []
             : IsAbroad ? ["LongPlayerInfoBtn"]
             : isAlly ? ["PlayerInfoBtn", "GarrisonBtn", "TransportResBtn", "SupportBtn"]
@@ -77,12 +77,12 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
             ?.GetInt("5." + ZubUnionController.GetClanSalary(Union.status)) == 1;
         string[] shown = isOwn ? ["GotoCastleBtn", "AutographBtn"]
             : isAlly ? ["RankAdjustmentBtn", "KickOutUnionBtn"]
-            : Union.gid == "" && his != "" && IsUnlocked("UNION") ? ["ReqJoinUnionBtn"]
-            : Union.gid != "" && his == "" && mayInvite ? ["InviteJoinUnionBtn"]
+            : Union.gid == "" && ownerAlliance != "" && IsUnlocked("UNION") ? ["ReqJoinUnionBtn"]
+            : Union.gid != "" && ownerAlliance == "" && mayInvite ? ["InviteJoinUnionBtn"]
             : [];
         ActivateOnly("BtnInfo", shown);
         SetActive("BtnInfo", shown.Length > 0);
-        SetActive("KingBtns", isRuled && !isOwn);
+        SetActive("KingBtns", isRuledByPlayer && !isOwn);
         xButton("ReqJoinUnionBtn").Enabled = xButton("InviteJoinUnionBtn").Enabled = k == PlayerInfo.k_lord;
     }
 
@@ -96,7 +96,7 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
         return tip;
     }
 
-    private void Sign()
+    private void EditSignature()
     {
         if (!Check(Lord.vip_level >= Rules.GetInt("sign_unlock"),
             Text("VIP_unlocked_lv", Rules.GetInt("sign_unlock"))))

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A lair, which only a rally can take, or the rebels' portal.</summary>
+/// <summary>The panel of a lair, which can only be attacked by a rally, or of the rebels' portal.</summary>
 public class UIWorldDungeon() : TilePanel(MAP_TP.BOSS)
 {
     private const string Portal = "rebel.checkingProtal";
@@ -8,7 +8,7 @@ public class UIWorldDungeon() : TilePanel(MAP_TP.BOSS)
 
     private string id => Args.GetString("info.id");
 
-    /// <param name="data">The record of its cell.</param>
+    /// <param name="data">The map record of the lair's cell.</param>
     public static void Show(JsonTree data) => MapPanels.Show("WorldDungeonUI", data);
 
     protected override void OnStart()

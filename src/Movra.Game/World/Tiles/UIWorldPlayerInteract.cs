@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>All that the player can do with another lord, from his profile.</summary>
+/// <summary>Lists the actions that concern another lord. Opened from his profile.</summary>
 public class UIWorldPlayerInteract : WorldScreen
 {
     private const int King = 1;
@@ -11,7 +11,7 @@ public class UIWorldPlayerInteract : WorldScreen
 
     private JsonTree Place => MapRecords.At(Other.GetInt("k"), Other.GetInt("x"), Other.GetInt("y"));
 
-    /// <param name="data">What the profile shows.</param>
+    /// <param name="data">The data that the profile shows.</param>
     public static void Show(JsonTree data) => Open("WorldPlayerInteractUI", "data", data);
 
     protected override void OnStart()
@@ -24,7 +24,7 @@ public class UIWorldPlayerInteract : WorldScreen
             var place = Place;
             if (!World.CheckIsSameKingdom(place, true))
                 return;
-            var castle = AsCastle();
+            var castle = CreateCastleDetails();
             Heroes.ReqHeroMarchList(place, way =>
             {
                 castle["distance"] = way.GetInt("distance");
@@ -108,8 +108,8 @@ public class UIWorldPlayerInteract : WorldScreen
         friends.SetFriendBtnListener(state, Uid, xSubObject("FriendBth"), _ => CloseUI(), null, _ => CloseUI());
     }
 
-    /// <summary>The lord as the details of his castle would tell of him.</summary>
-    private JsonTree AsCastle()
+    /// <summary>Returns the lord's data in the format of his castle's details.</summary>
+    private JsonTree CreateCastleDetails()
     {
         var castle = Place;
         castle["mapCityDetail"] =

@@ -2,7 +2,9 @@ using static Movra.Game.MARCH_TP;
 
 namespace Movra.Game;
 
-/// <summary>A resource on the map, or an alliance's mine: what is left, who gathers there and how far he is.</summary>
+/// <summary>
+/// The panel of a resource cell or an alliance's mine. Shows the remaining amount and who is gathering there.
+/// </summary>
 public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
 {
     private const int Active = 2, NotGathering = 1, Gathering = 2;
@@ -14,16 +16,16 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
 
     private JsonTree Detail => data.GetSubJsonTree("mapResDetail") ?? JsonTree.Empty;
 
-    private int Left => Detail.GetInt("maxNum");
+    private int RemainingAmount => Detail.GetInt("maxNum");
 
-    private int Begin => Detail.GetInt("startTime");
+    private int StartTime => Detail.GetInt("startTime");
 
-    private int End => Detail.GetInt("endTime");
+    private int EndTime => Detail.GetInt("endTime");
 
-    private bool IsUnderWay => Begin >= 1 && Now < End;
+    private bool IsGathering => StartTime >= 1 && Now < EndTime;
 
-    /// <summary>What the gathering army can carry of this resource.</summary>
-    private int Load => Detail.GetInt("weight") / ArmyChoice.WeightOf(resIconName);
+    /// <summary>How much of this resource the gathering army can carry.</summary>
+    private int Capacity => Detail.GetInt("weight") / ArmyChoice.WeightOf(resIconName);
 
     public static void Show(JsonTree data) => MapPanels.ShowAt("WorldResourcesMineUI", data);
 
@@ -43,7 +45,7 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
             var (place, mine) = (Place, Detail.GetString("buildId"));
             CloseUI();
             if (Check(!hasChargeFull, "msg_collection_failed"))
-                UISelectArmyToMarch.ShowCollection(place, Left, resIconName, Gather, mine);
+                UISelectArmyToMarch.ShowCollection(place, RemainingAmount, resIconName, Gather, mine);
 
             void Gather(JsonTree formation)
             {
@@ -86,7 +88,7 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
         GreyAbroad("CollectBtn", "ScoutBtn", "AttackBtn");
         SetActive("CollectProgress", buttons.Contains("ReturnBtn"));
         if (buttons.Contains("ReturnBtn"))
-            ShowOwnGathering(isShared ? Detail.GetInt("collectNum") : Math.Min(Load, Left));
+            ShowOwnGathering(isShared ? Detail.GetInt("collectNum") : Math.Min(Capacity, RemainingAmount));
 
         GlobalManager.instance.guideMgr.TriggerGuide("RegisteredControl", "btn_collecting");
         if (TaskManager.instance.waitTask is { } task && task.Is(TASK_SUB_TYPE.Collection_Res)
@@ -96,22 +98,22 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
             PlayOpenSound(s_sounds[id - 1]);
     }
 
-    private static string Holder(string key, string name, string tag) =>
+    private static string HolderText(string key, string name, string tag) =>
         NameValue(key, name == "" ? $"[FF0000]{Text("teleport_function_49")}[-]" : $"[6CD14F]{Tagged(tag, name)}[-]");
 
-    /// <summary>Gives the buttons that fit.</summary>
+    /// <summary>Shows the state of a resource cell. Returns the names of the buttons to show.</summary>
     private string[] ShowResource(JsonTree cell)
     {
-        SetText("Occupy", Holder("teleport_function_53", cell.GetString("uN"), cell.GetString("gN")));
-        RunDown(IsUnderWay ? [Gatherer(Math.Min(Load, Left))] : [], CloseUI);
-        ShowEnd(cell.IdNumber() == (int)ResType.D, "remaining_time");
+        SetText("Occupy", HolderText("teleport_function_53", cell.GetString("uN"), cell.GetString("gN")));
+        ShowRemainingAmount(IsGathering ? [CreateGatherer(Math.Min(Capacity, RemainingAmount))] : [], CloseUI);
+        ShowRemainingTime(cell.IdNumber() == (int)ResType.D, "remaining_time");
         return cell.GetString("uN") == "" ? ["CollectBtn"]
             : IsAbroad || cell.GetString("uid") != Lord.uidk
                 ? IsAbroad || Union.gid == "" || cell.GetString("gid") != Union.gid
                     ? ["PlayerViewBtn", "ScoutBtn", "AttackBtn"]
                 : ["PlayerViewBtn"]
-            : Begin < 1 ? []
-            : IsUnderWay ? ["ReturnBtn"]
+            : StartTime < 1 ? []
+            : IsGathering ? ["ReturnBtn"]
             : ["CollectBtn"];
     }
 
@@ -121,7 +123,7 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
         var isActive = Detail.GetInt("isActivity") == Active;
         var isOurs = Union.gid != "" && Detail.GetString("createGid") == Union.gid;
         var holderKey = cell.GetString("info.buildId") != "" ? "clan_function_1" : "teleport_function_53";
-        SetText("Occupy", Holder(holderKey, Detail.GetString("gname"), Detail.GetString("gSName")));
+        SetText("Occupy", HolderText(holderKey, Detail.GetString("gname"), Detail.GetString("gSName")));
         SetSprite("flagIcon", Detail.GetString("gImg"));
         SetText("kingdom", NameValue("Maincity_290", $"{k}"));
         SetText("label_state", isActive ? NameValue("word_gatheredNum", Detail.GetInt("memberNum"))
@@ -129,25 +131,25 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
         var isOpen =
             (FlagState)Detail.GetInt("status") is FlagState.FLAG_STATE_CAN_COLLECT or FlagState.FLAG_STATE_COLLECTING;
         SetActive("des", isOurs && isOpen);
-        ShowEnd(isOurs && isOpen, "word_DisappearingTime");
-        hasChargeFull = members.Count > 0 && members.Sum(member => member.GetInt64("collectNum")) >= Left;
-        RunDown(hasChargeFull && !IsUnderWay ? [] : members, null);
-        if (hasChargeFull && !IsUnderWay)
+        ShowRemainingTime(isOurs && isOpen, "word_DisappearingTime");
+        hasChargeFull = members.Count > 0 && members.Sum(member => member.GetInt64("collectNum")) >= RemainingAmount;
+        ShowRemainingAmount(hasChargeFull && !IsGathering ? [] : members, null);
+        if (hasChargeFull && !IsGathering)
             SetText("ResNum", Text("msg_charge_max"));
         var state = isOurs && !IsAbroad ? Detail.GetInt("groupCollectState") : 0;
-        return state == Gathering && IsUnderWay
+        return state == Gathering && IsGathering
             ? ["ReturnBtn"]
             : state is NotGathering or Gathering && isActive ? ["CollectBtn"] : [];
     }
 
-    private JsonTree Gatherer(int amount) =>
-        JsonTree.Create("collectStartTime", Begin, "collectEndTime", End, "collectNum", amount);
+    private JsonTree CreateGatherer(int amount) =>
+        JsonTree.Create("collectStartTime", StartTime, "collectEndTime", EndTime, "collectNum", amount);
 
-    private void RunDown(List<JsonTree> gatherers, StdCallbackFunc? over) =>
+    private void ShowRemainingAmount(List<JsonTree> gatherers, StdCallbackFunc? over) =>
         xWidget<XCollectResIncrease>("ResNum")
-            .StartIncrease(JsonTree.Create("curNum", Left, "collectMember", gatherers), over);
+            .StartIncrease(JsonTree.Create("curNum", RemainingAmount, "collectMember", gatherers), over);
 
-    private void ShowEnd(bool canEnd, string caption)
+    private void ShowRemainingTime(bool canEnd, string caption)
     {
         var left = canEnd ? Detail.GetInt("clearTime") - Now : 0;
         SetActive("Container_remain_time", left > 0);
@@ -158,9 +160,9 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
 
     private void ShowOwnGathering(int amount)
     {
-        xSubObject("CollectProgress").RunTimer(End - Now, End - Begin, CloseUI);
+        xSubObject("CollectProgress").RunTimer(EndTime - Now, EndTime - StartTime, CloseUI);
         xWidget<XCollectResIncrease>("CurCollectNum").StartIncrease(
-            JsonTree.Create("collectMember", new List<JsonTree> { Gatherer(amount) }), null);
-        SetText("TotalWeight", $"/{Load:N0}");
+            JsonTree.Create("collectMember", new List<JsonTree> { CreateGatherer(amount) }), null);
+        SetText("TotalWeight", $"/{Capacity:N0}");
     }
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The rules of a resource or a lair.</summary>
+/// <summary>Explains the rules of a resource cell or a lair.</summary>
 public class UIWorldRuleDetail : WorldScreen
 {
     public static void Show(JsonTree BlockData) => Open("WorldRuleDetailUI", "BlockData", BlockData);

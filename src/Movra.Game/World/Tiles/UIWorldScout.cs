@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>What a scout costs and how long he takes.</summary>
+/// <summary>Shows the cost and travel time of a scout, and sends him.</summary>
 public class UIWorldScout : WorldScreen
 {
     private JsonTree data => Args.GetSubJsonTree("data") ?? JsonTree.Empty;

@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>A number that follows what gatherers bring in, second by second.</summary>
+/// <summary>A number that changes every second by the amount that armies have gathered.</summary>
 public sealed class XCollectResIncrease : XNumIncreaseBase
 {
     private CollectData[] collectDatas = [];
 
-    /// <param name="data">"curNum" to count from, and the gatherers as "collectMember".</param>
+    /// <param name="data">The initial number as "curNum", and the gathering armies as "collectMember".</param>
     public override void StartIncrease(JsonTree data, StdCallbackFunc? cb)
     {
         base.StartIncrease(data, cb);

@@ -1,9 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>Tells whose land a cell is: the player's alliance's or another's.</summary>
+/// <summary>A flag that shows whether a cell belongs to the player's alliance or to another.</summary>
 public sealed class XUnionFlag : XUIBehaviour
 {
-    /// <summary>Gives the alliance that holds the cell; empty for none.</summary>
+    /// <summary>
+    /// Updates the flag for a cell. Returns the id of the alliance that owns the cell; "" if there is none.
+    /// </summary>
     public string UpdateFlagStatus(int k, int x, int y, MAP_TP mapTp)
     {
         var world = GlobalManager.main_actor!.GetWorldController();

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Chooses what carts take to an ally.</summary>
+/// <summary>Lets the player choose the resources to send to an ally.</summary>
 public class UITransportResources : WorldScreen
 {
     private const int CastleWithoutReserve = 15, LimitWithoutMarket = 300;
@@ -20,7 +20,7 @@ public class UITransportResources : WorldScreen
     private int selectTotal => m_amounts.Values.Sum(amount => amount.curNum);
 
     /// <param name="data">The details of the ally's castle.</param>
-    /// <param name="cb">Hears the "resources", and sends them.</param>
+    /// <param name="cb">Receives the chosen "resources" and sends them.</param>
     public static void Show(JsonTree data, UIEventCallback? cb)
     {
         if (Market.IsEmpty)
@@ -32,7 +32,7 @@ public class UITransportResources : WorldScreen
     protected override void OnStart()
     {
         base.OnStart();
-        RedrawOn(FollowStores, "user_info.score");
+        RedrawOn(UpdateAvailable, "user_info.score");
         OnTap("TipsBtn", static () => UIRule.Show(RULE_TYPE.COMMON, Text("transport_tips2"), "word_ruleDescription"));
         OnTap("TransportBtn", () =>
         {
@@ -71,7 +71,7 @@ public class UITransportResources : WorldScreen
     private static long Available(string code) =>
         Math.Max(0, Store.GetInt64("user_info.score." + code) - getLimitRes(code));
 
-    private void FollowStores()
+    private void UpdateAvailable()
     {
         foreach (var (code, amount) in m_amounts)
         {
@@ -80,14 +80,14 @@ public class UITransportResources : WorldScreen
         }
     }
 
-    /// <summary>What has to stay in the city.</summary>
+    /// <summary>Returns how much of a resource has to stay in the city.</summary>
     private static long getLimitRes(string code) =>
         City.castleLevel >= CastleWithoutReserve ? 0 : City.GetShelteredRes(code);
 
     private void UpdateRes(XNumSelectProcessBar changed)
     {
-        var load = MarchRule.Cartload(transportResLimit, rate);
-        var room = load - m_amounts.Values.Where(other => other != changed).Sum(other => other.curNum);
+        var maxTotal = MarchRule.Cartload(transportResLimit, rate);
+        var room = maxTotal - m_amounts.Values.Where(other => other != changed).Sum(other => other.curNum);
         if (changed.curNum > room)
         {
             if (!UIAutoHiddenMessage.IsSpeaking)
@@ -97,7 +97,7 @@ public class UITransportResources : WorldScreen
             return;
         }
         foreach (var amount in m_amounts.Values)
-            amount.SetRoom(load - selectTotal);
+            amount.SetRoom(maxTotal - selectTotal);
         var tax = (int)MathF.Round(rate * selectTotal);
         SetText("ResChange", NumberFormat.Fraction(selectTotal - tax, transportResLimit));
         SetText("TransportRate", tax);

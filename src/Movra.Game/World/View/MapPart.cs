@@ -1,19 +1,19 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Something that the map lays on a cell and uses again for another. Its children are looked up once.
+/// Base class of the objects that the map shows on a cell and later reuses for other cells. Caches the child objects.
 /// </summary>
 public abstract class MapPart : Component
 {
-    // From the back: ground, borders, march lines, what stands on the ground row by row, clouds, plates.
+    // Depths from back to front: ground, borders, march lines, objects on the ground row by row, clouds, name plates.
     private const int FirstRowDepth = 10, PlateDepth = 5000;
 
-    // Room for all from the start, so that it doesn't grow while the map is dragged.
+    // The initial capacity is large enough that the dictionary doesn't grow while the map is dragged.
     private readonly Dictionary<string, SceneObject?> m_children = new(20);
-    private string m_written = "", m_translation = "";
-    private Label? m_writing;
+    private string m_originalText = "", m_translation = "";
+    private Label? m_textLabel;
 
-    /// <summary>The cell.</summary>
+    /// <summary>The position of the cell.</summary>
     public (int X, int Y) pos { get; private set; }
 
     protected static SceneObject Player => GlobalManager.main_actor!;
@@ -31,7 +31,7 @@ public abstract class MapPart : Component
     public virtual bool IsVisible(int minX, int maxX, int minY, int maxY) =>
         pos.X >= minX && pos.X <= maxX && pos.Y >= minY && pos.Y <= maxY;
 
-    /// <summary>How deep what stands on a row lies: lower rows hide upper ones.</summary>
+    /// <summary>Returns the depth for objects in a row. Objects in lower rows hide those in upper rows.</summary>
     protected static int RowDepth(int y) => FirstRowDepth + y;
 
     protected static bool IsOwnAlliance(string gid) => gid != "" && gid == PlayerInfo.gid;
@@ -51,14 +51,14 @@ public abstract class MapPart : Component
         return shown;
     }
 
-    /// <summary>Shows a sprite, or hides it where there is no name.</summary>
+    /// <summary>Shows an image in a child sprite; hides the sprite if the name is empty.</summary>
     protected void ShowSprite(string name, string? image)
     {
         if (Show(name, !string.IsNullOrEmpty(image)) && Child(name) is { } child)
             child.Need<Sprite>().Image = image!;
     }
 
-    /// <summary>Plays the sprites whose names begin alike.</summary>
+    /// <summary>Plays an animation of the images whose names start with a prefix.</summary>
     protected void Animate(string name, string prefix)
     {
         var frames = Child<SpriteAnimation>(name);
@@ -70,17 +70,20 @@ public abstract class MapPart : Component
         frames.FrameIndex = 0;
     }
 
-    /// <summary>Shows what a player wrote. A button translates it, and then switches between both texts.</summary>
+    /// <summary>
+    /// Shows a text that a player wrote. The button translates the text and then switches between translation and
+    /// original.
+    /// </summary>
     protected void ShowWriting(string label, string button, string text)
     {
-        if (m_writing is null)
+        if (m_textLabel is null)
         {
-            m_writing = Child<Label>(label);
+            m_textLabel = Child<Label>(label);
             Child(button).SetListener(Translate);
         }
-        m_written = text;
+        m_originalText = text;
         m_translation = "";
-        m_writing.Text = Markup.Escape(text);
+        m_textLabel.Text = Markup.Escape(text);
     }
 
     protected override void OnCreated()
@@ -94,11 +97,11 @@ public abstract class MapPart : Component
         if (m_translation != "")
             Switch();
         else
-            Ask(m_written);
+            Ask(m_originalText);
 
         void Ask(string text) => ZubUnionController.Translate(text, reply =>
         {
-            if (this == null || m_written != text)
+            if (this == null || m_originalText != text)
                 return;
             var translation = reply.GetString("content");
             m_translation = translation == text ? "" : translation;
@@ -107,6 +110,7 @@ public abstract class MapPart : Component
         });
 
         void Switch() =>
-            m_writing!.Text = Markup.Escape(m_writing.Text == Markup.Escape(m_written) ? m_translation : m_written);
+            m_textLabel!.Text =
+                Markup.Escape(m_textLabel.Text == Markup.Escape(m_originalText) ? m_translation : m_originalText);
     }
 }

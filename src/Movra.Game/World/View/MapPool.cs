@@ -1,51 +1,54 @@
 namespace Movra.Game;
 
-/// <summary>The parts of one template that lie on the map, by cell, and those that wait to be used again.</summary>
+/// <summary>
+/// Holds the map objects made from one template: those in use, by cell, and those that can be reused.
+/// </summary>
 internal sealed class MapPool<T>(string template, SceneObject parent) where T : MapPart
 {
-    private readonly Dictionary<(int X, int Y), T> m_laid = [];
+    private readonly Dictionary<(int X, int Y), T> m_used = [];
 
-    // By the cells where they stood, the first parked first.
-    private readonly OrderedDictionary<(int X, int Y), T> m_parked = [];
+    // Objects that can be reused, by the cell where they last stood. The first one has been unused for longest.
+    private readonly OrderedDictionary<(int X, int Y), T> m_unused = [];
 
-    public T? this[int x, int y] => m_laid.GetValueOrDefault((x, y));
+    public T? this[int x, int y] => m_used.GetValueOrDefault((x, y));
 
     /// <summary>
-    /// The part on a cell; one is laid there if there is none, best the one that stood there last and shows it still.
+    /// Returns the object on a cell. If there is none, adds one, preferably the object that last stood there, because
+    /// it still shows the cell's content.
     /// </summary>
-    public T Lay(int x, int y)
+    public T GetOrAdd(int x, int y)
     {
-        if (m_laid.TryGetValue((x, y), out var part))
+        if (m_used.TryGetValue((x, y), out var part))
             return part;
-        if (!m_parked.Remove((x, y), out part))
-            part = m_parked.Count > 0 ? TakeFirst() : MapWidgets.Add(parent, template).Need<T>();
-        m_laid[(x, y)] = part;
+        if (!m_unused.Remove((x, y), out part))
+            part = m_unused.Count > 0 ? TakeOldest() : MapWidgets.Add(parent, template).Need<T>();
+        m_used[(x, y)] = part;
         part.Object.SetActive(true);
         part.SetPos(x, y);
         return part;
     }
 
-    public void Park(int x, int y)
+    public void Release(int x, int y)
     {
-        if (!m_laid.Remove((x, y), out var part))
+        if (!m_used.Remove((x, y), out var part))
             return;
         part.Object.SetActive(false);
-        m_parked[(x, y)] = part;
+        m_unused[(x, y)] = part;
     }
 
-    public void ParkOutside(int minX, int maxX, int minY, int maxY)
+    public void ReleaseOutside(int minX, int maxX, int minY, int maxY)
     {
-        foreach (var (cell, part) in m_laid)
+        foreach (var (cell, part) in m_used)
             if (!part.IsVisible(minX, maxX, minY, maxY))
-                Park(cell.X, cell.Y);
+                Release(cell.X, cell.Y);
     }
 
-    public void ParkAll() => ParkOutside(0, -1, 0, -1);
+    public void ReleaseAll() => ReleaseOutside(0, -1, 0, -1);
 
-    private T TakeFirst()
+    private T TakeOldest()
     {
-        var (_, part) = m_parked.GetAt(0);
-        m_parked.RemoveAt(0);
+        var (_, part) = m_unused.GetAt(0);
+        m_unused.RemoveAt(0);
         return part;
     }
 }

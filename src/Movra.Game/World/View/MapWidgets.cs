@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Putting widgets on the map.</summary>
+/// <summary>Helper methods to add and position widgets on the map.</summary>
 internal static class MapWidgets
 {
     public static SceneObject Add(SceneObject parent, string template)
@@ -10,8 +10,9 @@ internal static class MapWidgets
         return made;
     }
 
-    /// <summary>Degrees from the right, against the clock, from 0 to 360.</summary>
-    public static float AngleOf(Vector2 way) => (float.RadiansToDegrees(MathF.Atan2(way.Y, way.X)) + 360) % 360;
+    /// <summary>Returns the angle of a direction in degrees, from 0 to 360, counter-clockwise from the right.</summary>
+    public static float AngleOf(Vector2 direction) =>
+        (float.RadiansToDegrees(MathF.Atan2(direction.Y, direction.X)) + 360) % 360;
 
     public static void Stretch(this Widget widget, Vector2 from, Vector2 to)
     {

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The ground of one cell, with what grows on it, its piece of a territory's border, a cloud and an alliance's
+/// The ground of one map cell, with its vegetation, a piece of the territory's border, a cloud and an alliance's
 /// bookmark.
 /// </summary>
 public sealed class XMapBlock : MapPart
@@ -12,14 +12,14 @@ public sealed class XMapBlock : MapPart
 
     private static readonly string[] s_edges = ["areaSp/1", "areaSp/2", "areaSp/3", "areaSp/4"];
 
-    private static readonly Vector3 s_growth = new(0, 40, 0);
+    private static readonly Vector3 s_vegetationOffset = new(0, 40, 0);
 
     private JsonTree? m_bookmark;
 
-    /// <summary>The tiles that lie flat on the ground, below borders and march lines.</summary>
+    /// <summary>The tiles that are drawn flat on the ground, below borders and march lines.</summary>
     public List<int> flatTiles { get; set; } = [];
 
-    /// <param name="itemInfo">What is on the cell, which takes the place of its woods.</param>
+    /// <param name="itemInfo">The cell's record. An object on the cell replaces the vegetation.</param>
     public void SetData(int k, int x, int y, JsonTree? itemInfo)
     {
         SetPos(x, y);
@@ -37,14 +37,14 @@ public sealed class XMapBlock : MapPart
     public void SetBlockTexture(int x, int y, JsonTree? itemInfo)
     {
         var ground = MapMgr.instance.GetTileID(0, x, y);
-        var growth = itemInfo?.CellType() is null or MAP_TP.NULL ? MapMgr.instance.GetTileID(1, x, y) : 0;
+        var vegetation = itemInfo?.CellType() is null or MAP_TP.NULL ? MapMgr.instance.GetTileID(1, x, y) : 0;
         ShowSprite("bg", ground == 0 ? null : StringPool.Of(ground));
-        ShowSprite("res", growth == 0 ? null : StringPool.Of(growth));
-        var isFlat = flatTiles.Contains(growth % MapMgr.offsetId);
+        ShowSprite("res", vegetation == 0 ? null : StringPool.Of(vegetation));
+        var isFlat = flatTiles.Contains(vegetation % MapMgr.offsetId);
         Child<Sprite>("res").Depth = isFlat ? FlatDepth : RowDepth(y);
-        // Aside by its place, so that woods don't stand in rows.
-        var aside = isFlat ? Vector3.Zero : new Vector3((x * 37 + y * 11) % 47 - 23, (x * 13 + y * 29) % 23 - 11, 0);
-        Child("res")!.Transform.LocalPosition = s_growth + aside;
+        // Shifts the vegetation by an offset that depends on the cell, so that it doesn't stand in straight rows.
+        var shift = isFlat ? Vector3.Zero : new Vector3((x * 37 + y * 11) % 47 - 23, (x * 13 + y * 29) % 23 - 11, 0);
+        Child("res")!.Transform.LocalPosition = s_vegetationOffset + shift;
     }
 
     public void SetTerritory(int k, int x, int y)
@@ -62,7 +62,7 @@ public sealed class XMapBlock : MapPart
             Child<Sprite>(s_edges[i]).Color = colour;
         }
 
-        // Where the border turns inwards at a corner of this cell, a piece closes the gap.
+        // Where the border turns inwards at a corner of this cell, an extra piece closes the gap.
         var corner = 0;
         while (corner < outside.Length && !(outside[corner] && !outside[corner + 1] && !outside[(corner + 7) % 8]))
             corner += 2;

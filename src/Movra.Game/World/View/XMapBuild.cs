@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The land that an alliance's building would claim, while it is being placed. It is red where it can't stand.
+/// Shows the land that an alliance building would claim while the player is placing it. The land is red where the
+/// alliance can't build.
 /// </summary>
 public sealed class XMapBuild : MapPart
 {

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Lets a cloud wander about its cell.</summary>
+/// <summary>Makes a cloud drift around within its cell.</summary>
 public sealed class XMapCloud : Component
 {
     private const float DriftSeconds = 4;

@@ -1,27 +1,29 @@
 namespace Movra.Game;
 
-// The marches in view.
+// The lines of the marches in view.
 public sealed partial class XMapScroller
 {
-    // Beyond the window, so that armies walk in whole.
+    // Lines are also drawn this far outside the view, so that armies don't suddenly appear at its edge.
     private const float marchLineViewExtendSize = 160;
 
     private readonly List<MarchRoute> m_routes = [];
 
     public LineMgr Lines => field ??= Object.NeedInChildren<LineMgr>();
 
-    /// <summary>The distance of two cells as marches count it: a row is half a column.</summary>
+    /// <summary>
+    /// Returns the distance between two cells as marches count it: a row is half as long as a column.
+    /// </summary>
     public static int GetLineDistance(Vector2 pos1, Vector2 pos2) =>
         (int)new Vector2((int)pos1.X - (int)pos2.X, (int)pos1.Y / 2 - (int)pos2.Y / 2).Length();
 
-    /// <param name="relationList">Marches by id.</param>
+    /// <param name="relationList">The marches, by id.</param>
     public void UpdateMarchLine(JsonTree? relationList)
     {
         List<MarchRoute> routes = [.. relationList.Rows().Select(static march => march.Row)
             .Where(static march => (MarchTo)march.GetInt("to") is MarchTo.MARCH_TO_OUT or MarchTo.MARCH_TO_BACK)
             .Select(march => m_routes.Find(route => route.Shows(march)) ?? new MarchRoute(march))
             .Where(static route => route.Segments.Count > 0)];
-        // The others go on as they are: an army that fights would begin anew.
+        // Keeps the lines of unchanged marches. Drawing them again would restart the fights of their armies.
         foreach (var route in m_routes.Except(routes))
             Lines.FreeLine(route.Id);
         m_routes.Clear();
@@ -29,7 +31,7 @@ public sealed partial class XMapScroller
         UpdateMarchLineClip();
     }
 
-    /// <summary>Draws as much of each march as is in view.</summary>
+    /// <summary>Draws the visible part of each march.</summary>
     public void UpdateMarchLineClip()
     {
         var half = UIMgr.desktopFullSize / m_scale / 2 + new Vector2(marchLineViewExtendSize);

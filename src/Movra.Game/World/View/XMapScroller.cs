@@ -1,24 +1,25 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Moves and zooms the world map below the view. Its object's place is the negative of the point in the view's middle;
+/// Moves and zooms the world map. The object's position is the negative of the map point in the middle of the view, and
 /// its parent's scale is the zoom.
 /// </summary>
 public sealed partial class XMapScroller : XUIBehaviour, IScrollReceiver
 {
     private const float MinZoom = 1, MaxZoom = 1.5f;
 
-    // How far the map moves before its ground and its markers are laid again, and before the server is asked.
+    // How far the map has to move before the ground is updated, before the objects are updated, and before new cells
+    // are requested from the server.
     private static readonly Vector2 s_terrainStep = new(128, 64), s_itemStep = new(220, 220),
         s_requestStep = new(800, 400);
 
     private Vector2 m_mapLastUpdateTerrainPos, m_mapLastUpdateMapItemPos, m_mapLastRequestPos;
-    private Vector2 m_least, m_most;
+    private Vector2 m_minOffset, m_maxOffset;
     private float m_scale = 1;
-    private (int X, int Y) m_labelled = (-1, -1);
+    private (int X, int Y) m_labelledCell = (-1, -1);
     private UIWorldMap m_screen = null!;
 
-    /// <summary>The cell in the middle of the view.</summary>
+    /// <summary>The column of the cell in the middle of the view.</summary>
     public int centerX { get; private set; }
 
     public int centerY { get; private set; }
@@ -34,13 +35,13 @@ public sealed partial class XMapScroller : XUIBehaviour, IScrollReceiver
     private Vector2 Offset
     {
         get => new(Transform.LocalPosition.X, Transform.LocalPosition.Y);
-        set => Transform.LocalPosition = new Vector3(Vector2.Min(m_most, Vector2.Max(value, m_least)), 0);
+        set => Transform.LocalPosition = new Vector3(Vector2.Min(m_maxOffset, Vector2.Max(value, m_minOffset)), 0);
     }
 
     public void Init()
     {
         m_screen = Object.GetComponentInParent<UIWorldMap>()!;
-        MakePools();
+        CreatePools();
         m_sc.Panel.Clips = false;
         (Pinch.isUseMouseWheel, Pinch.minScale, Pinch.maxScale) = (true, MinZoom, MaxZoom);
         Pinch.SetCb(
@@ -57,12 +58,12 @@ public sealed partial class XMapScroller : XUIBehaviour, IScrollReceiver
         m_halfWidth = (int)MathF.Round(MathF.Ceiling(desktop.X / XMapBlock.BLOCK_WIDTH) / m_scale) + 2;
         m_halfHeight = (int)MathF.Round(MathF.Ceiling(desktop.Y / XMapBlock.BLOCK_HEIGHT) / m_scale) + 2;
         var half = desktop / m_scale / 2;
-        // The outermost tiles leave gaps between their corners.
-        m_least = new Vector2(half.X - (map.mapW - 1) * map.tileWidth, half.Y);
-        m_most = new Vector2(-half.X, (map.mapH - 1) * map.tileHeight / 2 - half.Y);
+        // Leaves out the edge of the map, where there are gaps between the corners of the outermost tiles.
+        m_minOffset = new Vector2(half.X - (map.mapW - 1) * map.tileWidth, half.Y);
+        m_maxOffset = new Vector2(-half.X, (map.mapH - 1) * map.tileHeight / 2 - half.Y);
     }
 
-    /// <summary>Puts the map at an offset: the negative of the point that is to be in the middle.</summary>
+    /// <summary>Moves the map to an offset, which is the negative of the point to show in the middle.</summary>
     public void SetMapCenterMoveTo(float x, float y, bool updateMapImmediately)
     {
         m_sc.StopMomentum();
@@ -72,7 +73,7 @@ public sealed partial class XMapScroller : XUIBehaviour, IScrollReceiver
             UpdateUI();
     }
 
-    /// <summary>Asks for the cells in view, and lays all anew.</summary>
+    /// <summary>Requests the cells in view, and updates the ground and all objects.</summary>
     public void UpdateUI()
     {
         m_mapLastRequestPos = Offset;
@@ -81,7 +82,7 @@ public sealed partial class XMapScroller : XUIBehaviour, IScrollReceiver
         UpdateMapItems();
     }
 
-    /// <param name="center">The pixel whose point of the map stays where it is.</param>
+    /// <param name="center">The screen position around which to zoom. The map point below it doesn't move.</param>
     public void Scale(float scaleFactor, Vector2 center)
     {
         if (scaleFactor == m_scale || UIMgr.instance.IsUIActive("ScreenMaskUI"))
@@ -95,7 +96,7 @@ public sealed partial class XMapScroller : XUIBehaviour, IScrollReceiver
         UpdateUI();
     }
 
-    /// <summary>Zooms around the middle, also beyond what the player can.</summary>
+    /// <summary>Zooms around the middle of the view. The scale may lie outside the player's limits.</summary>
     public void ScaleTo(float value)
     {
         (Pinch.minScale, Pinch.maxScale) = (Math.Min(value, MinZoom), Math.Max(value, MaxZoom));
@@ -103,7 +104,7 @@ public sealed partial class XMapScroller : XUIBehaviour, IScrollReceiver
         Scale(value, new Vector2(window.ScreenWidth, window.ScreenHeight) / 2);
     }
 
-    /// <summary>The point of the map below a pixel of the window.</summary>
+    /// <summary>Returns the map point below a pixel of the window.</summary>
     public Vector2 PointAt(Vector2 pixel)
     {
         var onDesktop = UIMgr.ScreenPosToDesktopPos(pixel);
@@ -116,7 +117,7 @@ public sealed partial class XMapScroller : XUIBehaviour, IScrollReceiver
         return new Vector2(point.X, point.Y);
     }
 
-    // The wheel zooms; the scroll view mustn't get it too.
+    // Ignores the mouse wheel, which zooms the map. Otherwise it would also scroll.
     void IScrollReceiver.OnScroll(Vector2 steps)
     {
     }
@@ -125,7 +126,7 @@ public sealed partial class XMapScroller : XUIBehaviour, IScrollReceiver
     {
         if (m_screen is null)
             return;
-        StayInside();
+        ClampOffset();
         var pos = Offset;
         FindCenter();
         if (HasMoved(m_mapLastUpdateTerrainPos, s_terrainStep))
@@ -145,11 +146,11 @@ public sealed partial class XMapScroller : XUIBehaviour, IScrollReceiver
     protected override void OnLateRenderFrameUpdate()
     {
         if (m_screen is not null)
-            StayInside();
+            ClampOffset();
     }
 
-    /// <summary>The scroll view moves the map without asking how far it may.</summary>
-    private void StayInside() => Offset = new Vector2(Transform.LocalPosition.X, Transform.LocalPosition.Y);
+    /// <summary>Keeps the map within its limits, which the scroll view doesn't know.</summary>
+    private void ClampOffset() => Offset = new Vector2(Transform.LocalPosition.X, Transform.LocalPosition.Y);
 
     protected override void SmartUpdate()
     {
@@ -168,9 +169,9 @@ public sealed partial class XMapScroller : XUIBehaviour, IScrollReceiver
 
     private void UpdateCurPositionLabel()
     {
-        if (m_labelled == (centerX, centerY))
+        if (m_labelledCell == (centerX, centerY))
             return;
-        m_labelled = (centerX, centerY);
+        m_labelledCell = (centerX, centerY);
         m_screen.xLabel("curPos").Text = StringPool.Of($"X:{centerX} Y:{centerY}");
     }
 }

@@ -1,9 +1,10 @@
 namespace Movra.Game;
 
-// The blocks and markers of the cells in view, and what else is put on a cell.
+// The ground and the objects of the cells in view, and effects on cells.
 public sealed partial class XMapScroller
 {
-    // What stands on a cell is taller than its ground, and markers are laid less often.
+    // TallRows: extra rows below the view, because tall objects there reach into it. ItemMargin: extra cells on each
+    // side, because objects are updated less often than the ground.
     private const int TallRows = 2, ItemMargin = 3;
 
     private static readonly Dictionary<MAP_TP, string> s_markers = new()
@@ -18,14 +19,14 @@ public sealed partial class XMapScroller
     private XMapBuild? m_build;
     private int m_halfWidth, m_halfHeight;
 
-    /// <summary>The resource paths of all that it lays.</summary>
+    /// <summary>The resource paths of the templates for the ground and all objects.</summary>
     public static IEnumerable<string> Templates =>
         s_markers.Values.Prepend("block").Select(static name => "map/" + name);
 
-    /// <summary>The cell of the building that is being placed.</summary>
+    /// <summary>The cell of the alliance building that the player is placing.</summary>
     public (int X, int Y) union_building_pos { get; private set; }
 
-    /// <summary>The rows between that cell and the middle of the view.</summary>
+    /// <summary>How many rows the building that is being placed lies below the middle of the view.</summary>
     public int diffuse { get; private set; } = -2;
 
     public XMapBlock? BlockAt(int x, int y) => m_blocks[x, y];
@@ -35,35 +36,35 @@ public sealed partial class XMapScroller
 
     public void Clear()
     {
-        m_blocks.ParkAll();
+        m_blocks.ReleaseAll();
         foreach (var pool in m_items.Values)
-            pool.ParkAll();
+            pool.ReleaseAll();
         CloseBuildRect();
     }
 
     public void UpdateMapTerrain()
     {
         m_mapLastUpdateTerrainPos = Offset;
-        var (k, (minX, maxX, minY, maxY)) = (Kingdom, Window(0));
-        m_blocks.ParkOutside(minX, maxX, minY, maxY);
+        var (k, (minX, maxX, minY, maxY)) = (Kingdom, GetVisibleCells(0));
+        m_blocks.ReleaseOutside(minX, maxX, minY, maxY);
         for (var y = minY; y <= maxY; y++)
             for (var x = minX + ((minX ^ y) & 1); x <= maxX; x += 2)
-                m_blocks.Lay(x, y).SetData(k, x, y, World.GetMapGridData(k, x, y));
+                m_blocks.GetOrAdd(x, y).SetData(k, x, y, World.GetMapGridData(k, x, y));
     }
 
     public void UpdateMapItems()
     {
         m_mapLastUpdateMapItemPos = Offset;
-        var (k, (minX, maxX, minY, maxY)) = (Kingdom, Window(ItemMargin));
+        var (k, (minX, maxX, minY, maxY)) = (Kingdom, GetVisibleCells(ItemMargin));
         foreach (var pool in m_items.Values)
-            pool.ParkOutside(minX, maxX, minY, maxY);
+            pool.ReleaseOutside(minX, maxX, minY, maxY);
         for (var y = minY; y <= maxY; y++)
             for (var x = minX + ((minX ^ y) & 1); x <= maxX; x += 2)
-                LayItem(x, y, World.GetMapGridData(k, x, y));
+                UpdateItem(x, y, World.GetMapGridData(k, x, y));
     }
 
     /// <summary>
-    /// Shows the land that a building would claim; it follows the view until <see cref="CloseBuildRect"/>.
+    /// Shows the land that a building would claim. The building follows the view until <see cref="CloseBuildRect"/>.
     /// </summary>
     public void ShowBuildRect(int x, int y, MAP_TP type, ResType id, int diffuse)
     {
@@ -92,30 +93,30 @@ public sealed partial class XMapScroller
         effect.AddComponent<XTransferFx>().Init();
     }
 
-    private void MakePools()
+    private void CreatePools()
     {
         m_blocks = new MapPool<XMapBlock>("map/block", Object);
         foreach (var (type, template) in s_markers)
             m_items[type] = new MapPool<XMapItem>("map/" + template, Object);
     }
 
-    private (int MinX, int MaxX, int MinY, int MaxY) Window(int margin) => (
+    private (int MinX, int MaxX, int MinY, int MaxY) GetVisibleCells(int margin) => (
         Math.Max(0, centerX - m_halfWidth - margin), centerX + m_halfWidth + margin,
         Math.Max(0, centerY - m_halfHeight - margin), centerY + m_halfHeight + margin + TallRows);
 
-    private void LayItem(int x, int y, JsonTree? record)
+    private void UpdateItem(int x, int y, JsonTree? record)
     {
         var wanted = record?.CellType() ?? MAP_TP.NULL;
         foreach (var (type, pool) in m_items)
         {
             if (type != wanted)
             {
-                pool.Park(x, y);
+                pool.Release(x, y);
                 continue;
             }
             try
             {
-                pool.Lay(x, y).Take(record!);
+                pool.GetOrAdd(x, y).Take(record!);
             }
             catch (Exception e)
             {
