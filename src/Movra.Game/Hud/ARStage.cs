@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The scene over the camera's picture: while it is there, the device's camera runs and the controls show.
+/// The scene of the augmented-reality view. While it exists, the device's camera runs and the controls are shown.
 /// </summary>
 public sealed class ARStage : XSmartBehaviour
 {

@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>The castle over the picture of the device's camera.</summary>
+/// <summary>The augmented-reality view, which shows the castle over the picture of the device's camera.</summary>
 public class ARState(string name, XSmartBehaviour owner) : GameState(name, owner), ILoadLevelCallback
 {
     private const string Scene = "ARScene";
 
-    /// <summary>The level of the phone's system; 0 on any other device.</summary>
+    /// <summary>The API level of an Android phone; 0 on any other device.</summary>
     public static int systemLevel =>
         int.TryParse(DeviceInfo.Current.Services.Ask("android.os.Build$VERSION", "SDK_INT"),
             CultureInfo.InvariantCulture, out var level)

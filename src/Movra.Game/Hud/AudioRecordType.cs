@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The sound of a recorded film.</summary>
+/// <summary>The sound of a recorded video.</summary>
 public enum AudioRecordType
 {
     Mute = 0,

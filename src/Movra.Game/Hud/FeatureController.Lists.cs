@@ -1,14 +1,14 @@
 namespace Movra.Game;
 
-/// <summary>What the main screen and the menus list.</summary>
+/// <summary>Lists the features that the main screen and the menus show.</summary>
 public partial class FeatureController
 {
     private static readonly (string Node, string Feature)[] s_celebrationRanks =
         [("celebration.rank.1", "STRENGTH_RANK"), ("celebration.rank.2", "LORD_RANK"),
             ("celebration.rank.3", "CITY_RANK")];
 
-    /// <summary>The features that a lord's level opens now, by id.</summary>
-    /// <param name="select_reminder">Only those that are announced.</param>
+    /// <summary>Returns the features that are unlocked at exactly the given lord's level, by id.</summary>
+    /// <param name="select_reminder">Whether to return only features whose unlocking is announced.</param>
     public JsonTree GetUnlockFunctionByLordLv(int lv, bool select_reminder)
     {
         var found = new JsonTree();
@@ -19,15 +19,15 @@ public partial class FeatureController
         return found;
     }
 
-    /// <summary>The entrances in one area of the main screen.</summary>
-    /// <param name="type_mobile">The main screen's mode: 1 city, 2 level, 3 world.</param>
-    /// <param name="isUnlock">Without the locked ones.</param>
+    /// <summary>Returns the ids of the features that have an entrance in an area of the main screen.</summary>
+    /// <param name="type_mobile">The main screen's mode: 1 city, 2 campaign level, 3 world map.</param>
+    /// <param name="isUnlock">Whether to leave out locked features.</param>
     public List<string> getCfgByType(int type_mobile, UIdir direction, bool isUnlock)
     {
         var ids = new List<string>();
         foreach (var (id, cfg) in Rows)
             if (cfg.GetInt("direction") == (int)direction && cfg.GetIntList("type_mobile").Contains(type_mobile)
-                && (!isUnlock || CheckFeatureIsUnlock(id, cfg)) && IsOffered(id))
+                && (!isUnlock || CheckFeatureIsUnlock(id, cfg)) && HasOfferNow(id))
                 ids.Add(id);
         ids.Sort(sortCfgList);
         if (ids.Contains("GROWTH_FUND2") && activityCtrl?.CheckGrowthPlanIsShowMain() != 2)
@@ -35,14 +35,15 @@ public partial class FeatureController
         return ids;
     }
 
-    /// <summary>The entries of a menu.</summary>
-    /// <param name="type">The feature that opens it.</param>
-    /// <param name="isUnlock">Without the locked ones.</param>
+    /// <summary>Returns the ids of the features in a menu.</summary>
+    /// <param name="type">The feature that opens the menu.</param>
+    /// <param name="isUnlock">Whether to leave out locked features.</param>
     public List<string> getCfgByFatherType(string type, bool isUnlock)
     {
         var ids = new List<string>();
         foreach (var (id, cfg) in Rows)
-            if (cfg.GetString("farther_entrance") == type && DecidedBy(CheckFuncIsOpenByServer(id)) != false
+            if (cfg.GetString("farther_entrance") == type
+                && CheckClosedOrAdminOnly(CheckFuncIsOpenByServer(id)) != false
                 && ((!isUnlock && cfg.GetInt("open") == 1) || CheckFeatureIsUnlock(id, cfg))
                 && (id != "INVITE" || cfg.GetInt("gm_see") != 1 || Store.isAdmin()))
                 ids.Add(id);
@@ -55,7 +56,7 @@ public partial class FeatureController
     public int sortCfgList(string idA, string idB) =>
         WeightOf(idA).CompareTo(WeightOf(idB)) is var order and not 0 ? order : string.CompareOrdinal(idA, idB);
 
-    /// <summary>The icon of the entrance on the main screen through which one reaches a feature.</summary>
+    /// <summary>Returns the icon of the entrance on the main screen that leads to a feature.</summary>
     public string? GetFatherEnterIcon(string id) => GetFatherEnterIcon(GetFeatureCfg(id), id);
 
     public string? GetFatherEnterIcon(JsonTree? cfg, string id)
@@ -65,12 +66,12 @@ public partial class FeatureController
         return cfg?.GetString("icon");
     }
 
-    /// <summary>The first object from this one down that shows a sprite.</summary>
+    /// <summary>Returns the first object that shows the given sprite, among an object and its descendants.</summary>
     public SceneObject? FindSceneObjectBySpriteName(SceneObject? go, string name) =>
         go == null ? null : go.GetComponentsInChildren<Sprite>(includeInactive: true)
             .Find(sprite => sprite.Image == name)?.Object;
 
-    /// <summary>Whether nothing of the celebration for new players is left.</summary>
+    /// <summary>Whether all events of the celebration for new players are over.</summary>
     public bool IsCelebrationFinish()
     {
         if (activityCtrl is not { } activities)
@@ -97,8 +98,10 @@ public partial class FeatureController
 
     private int WeightOf(string id) => GetFeatureCfg(id)?.GetInt("weight") ?? 0;
 
-    /// <summary>Some entrances come and go with what they lead to.</summary>
-    private bool IsOffered(string id) => id switch
+    /// <summary>
+    /// Whether a feature has something to offer now. Only the celebration and the returning players' gift can be over.
+    /// </summary>
+    private bool HasOfferNow(string id) => id switch
     {
         "CELEBRATION" => !GlobalManager.SELF_IN_ANCIENT
             && (!IsCelebrationFinish() || activityCtrl?.GemLotteryIsOpen() == true),

@@ -1,10 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>Features that ask for more than their row says.</summary>
+/// <summary>Features with conditions that their table rows can't express.</summary>
 public partial class FeatureController
 {
-    /// <summary>Null when the row has to decide.</summary>
-    private bool? CheckOwnRule(string id, JsonTree cfg) => id switch
+    /// <summary>
+    /// Whether a feature's special conditions unlock it. Null if the conditions in its table row decide.
+    /// </summary>
+    private bool? CheckSpecialConditions(string id, JsonTree cfg) => id switch
     {
         "AVENGER" => IsOfferOver("revenge_pay") ? false : null,
         "RESTORE" => IsOfferOver("restore_pay") ? false : null,

@@ -1,15 +1,15 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Tells which features the player may use, why a locked one is locked, and which entrances the main screen shows. The
-/// rules are the table's rows, the server's changes to single ones in "function_unlock", and what some features ask for
-/// besides.
+/// Determines which features are unlocked, why a feature is locked, and which entrances the main screen shows. The
+/// conditions come from a table, from the server's changes to it ("function_unlock") and from special rules for some
+/// features.
 /// </summary>
 public partial class FeatureController : XActorBehaviour
 {
     private const string Table = "f_funtion_unlock_h5";
 
-    /// <summary>The value of "open" that closes a feature for everybody.</summary>
+    /// <summary>The value of the column "open" that closes a feature for everybody.</summary>
     private const int Closed = 2;
 
     private GuideController? m_guideCtrl;
@@ -25,20 +25,20 @@ public partial class FeatureController : XActorBehaviour
     private ZubActivityController? activityCtrl =>
         m_activityCtrl != null ? m_activityCtrl : m_activityCtrl = Find(Object.FindZubActivityController());
 
-    /// <summary>What has no row is open to all.</summary>
+    /// <summary>Whether a feature is unlocked. Features without a table row always are.</summary>
     public bool CheckFeatureIsUnlock(string id) => CheckFeatureIsUnlock(id, GetFeatureCfg(id));
 
     public bool CheckFeatureIsUnlock(string id, JsonTree? cfg)
     {
         if (cfg is null || cfg.IsEmpty)
             return true;
-        if (DecidedBy(CheckFuncIsOpenByServer(id)) is { } byServer)
+        if (CheckClosedOrAdminOnly(CheckFuncIsOpenByServer(id)) is { } byServer)
             return byServer;
-        if (DecidedBy(cfg) is { } byRow)
+        if (CheckClosedOrAdminOnly(cfg) is { } byRow)
             return byRow;
         try
         {
-            return CheckOwnRule(id, cfg)
+            return CheckSpecialConditions(id, cfg)
                 ?? (IsParentUnlock(cfg) && IsTaskComplete(cfg) && IsBuildLvEnough(cfg) && IsLordLvEnough(cfg));
         }
         catch (Exception e)
@@ -52,13 +52,13 @@ public partial class FeatureController : XActorBehaviour
     /// <summary>Whether a feature is for administrators only.</summary>
     public bool CheckFeatureIsGMSee(string id) => GetFeatureCfg(id)?.GetInt("gm_see") == 1;
 
-    /// <summary>The server's own rule for a feature, or null.</summary>
+    /// <summary>Returns the rule that the server has set for a feature, or null.</summary>
     public JsonTree? CheckFuncIsOpenByServer(string funcId) => Store.GetSubJsonTree("function_unlock." + funcId);
 
     public bool IsLordLvEnough(JsonTree cfg) => Store.GetInt("lord.lv") >= cfg.GetInt("lord_lv");
 
     /// <summary>
-    /// Whether one of the player's buildings has the level; a row that names none is never open by this test.
+    /// Whether one of the player's buildings has the required type and level. False if the row names no building.
     /// </summary>
     public bool IsBuildLvEnough(JsonTree cfg)
     {
@@ -76,7 +76,7 @@ public partial class FeatureController : XActorBehaviour
     public bool IsParentUnlock(JsonTree cfg) =>
         cfg.GetString("farther_entrance") is not { Length: > 0 } parent || CheckFeatureIsUnlock(parent);
 
-    /// <summary>Whether the player has passed the task that a feature waits for.</summary>
+    /// <summary>Whether the player has completed the task that a feature requires.</summary>
     public bool IsTaskComplete(JsonTree cfg)
     {
         var task = cfg.GetString("task_id");
@@ -106,7 +106,7 @@ public partial class FeatureController : XActorBehaviour
         }
     }
 
-    /// <summary>Whether a growth task lies before the one that the player is at.</summary>
+    /// <summary>Whether a growth task comes before the player's current one.</summary>
     public bool IsPassGrowTask(string task_id)
     {
         if (ConfigManager.GetConfig("task_growth", task_id) is not { } row)
@@ -122,7 +122,10 @@ public partial class FeatureController : XActorBehaviour
         return row.GetInt("s_id") < current.s_id;
     }
 
-    /// <summary>Why a feature is locked: what the highest locked one above it lacks.</summary>
+    /// <summary>
+    /// Returns why a feature is locked, as a text or its key. If features above it are locked too, the reason is that
+    /// of the topmost.
+    /// </summary>
     public string GetUnlockTip(string id)
     {
         var cfg = GetFeatureCfg(id);
@@ -133,7 +136,7 @@ public partial class FeatureController : XActorBehaviour
         if (!IsBuildLvEnough(cfg))
             return Need("build_name_" + cfg.GetString("need_build"), cfg.GetInt("build_lv"));
         return !IsLordLvEnough(cfg) ? Need("word_lordGrade1", cfg.GetInt("lord_lv"))
-            : CheckOwnRule(id, cfg) == false ? "event_over"
+            : CheckSpecialConditions(id, cfg) == false ? "event_over"
             : "word_funnOpen";
 
         static string Need(string key, int level) =>
@@ -144,8 +147,11 @@ public partial class FeatureController : XActorBehaviour
 
     public int GetFeatureUnlockLordLevel(string id) => GetFeatureCfg(id)!.GetInt("lord_lv");
 
-    /// <summary>Null when neither the administrators' flag nor the closing of a rule decides.</summary>
-    private bool? DecidedBy(JsonTree? rule) =>
+    /// <summary>
+    /// Whether a rule alone unlocks or locks a feature, because it is for administrators only or closed. Null
+    /// otherwise.
+    /// </summary>
+    private bool? CheckClosedOrAdminOnly(JsonTree? rule) =>
         rule is null ? null
         : rule.GetInt("gm_see") == 1 ? Store.isAdmin()
         : rule.GetInt("open") == Closed ? false

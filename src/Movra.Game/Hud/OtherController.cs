@@ -9,16 +9,19 @@ public class OtherController : XActorBehaviour
     public const string Method_SetChatLang = "ChatAction.setChatLang";
     public const string Method_DelChatLang = "ChatAction.delChatLang";
 
-    /// <summary>What the reward for a rating waits for.</summary>
-    private const int ForMail = 1, ForReturn = 2;
+    /// <summary>The values of <see cref="PingFenState"/>.</summary>
+    private const int WaitingForMail = 1, WaitingForReturn = 2;
 
-    /// <summary>Nobody rates the game in less time.</summary>
-    private const int ShortestVisit = 9;
+    /// <summary>
+    /// The player can't have rated the game if he returns from the store's page within this number of seconds.
+    /// </summary>
+    private const int MinVisitSeconds = 9;
 
     private PropController Store => Object.GetPropController();
 
     /// <summary>
-    /// 0, or what the player has to do for the reward: 1 write to the support, 2 come back from the store's page.
+    /// What the player still has to do for the reward for a rating: 1 write to support, 2 come back from the store's
+    /// page. 0 if he has no reward to wait for.
     /// </summary>
     [NotInTemplate]
     public int PingFenState { get; set; }
@@ -36,11 +39,11 @@ public class OtherController : XActorBehaviour
             cb?.Invoke(info);
         });
 
-    /// <summary>Whether there is a questionnaire with a reward for the player.</summary>
+    /// <summary>Whether the player can answer a questionnaire and get a reward.</summary>
     public bool CheckCanSurvey() =>
         Object.GetFeatureController().CheckFeatureIsUnlock("QUESTION") && CheckAlreadySurvery();
 
-    /// <summary>True until the questionnaire has been answered.</summary>
+    /// <summary>Whether the questionnaire is still unanswered.</summary>
     public bool CheckAlreadySurvery() => Store.GetInt("survey_submit") == 0;
 
     public void sendAwardStarRating() => Request(Method_Award_STARRATING, new JsonTree(), static info =>
@@ -51,26 +54,27 @@ public class OtherController : XActorBehaviour
         UITaskReward.ShowGetRewardsFlowToTopLeft(gains, null, null);
     });
 
-    /// <summary>The player doesn't want to be asked for a rating.</summary>
+    /// <summary>Tells the server never to ask the player for a rating again.</summary>
     public void sendNotReview() =>
         Request(Method_NOT_REVIEW, new JsonTree(), static _ => Log.Info("sendNotReview " + Method_NOT_REVIEW));
 
-    /// <summary>Arms the reward for a rating.</summary>
+    /// <summary>Waits for the action that earns the reward for a rating.</summary>
     public void RegisterPingFenListen(int state)
     {
         var events = Object.GetEventController();
-        if (state == ForMail)
+        if (state == WaitingForMail)
             events.SetEventListener(CommonEventName.OnSendGMEmaliSuccess, this, OnSendGMEmaliSuccess);
-        else if (state == ForReturn)
+        else if (state == WaitingForReturn)
             events.SetEventListener(CommonEventName.OnAppEnterForeground, this, OnAppEnterForeground);
     }
 
-    public void OnAppEnterForeground(XEvent e) => Disarm(ForReturn, e.ps.GetInt("keepTime") > ShortestVisit);
+    public void OnAppEnterForeground(XEvent e) =>
+        StopWaitingForRating(WaitingForReturn, e.ps.GetInt("keepTime") > MinVisitSeconds);
 
-    public void OnSendGMEmaliSuccess(XEvent e) => Disarm(ForMail, true);
+    public void OnSendGMEmaliSuccess(XEvent e) => StopWaitingForRating(WaitingForMail, true);
 
     /// <summary>Chooses the language into which chat is translated.</summary>
-    /// <param name="lang">Its short code.</param>
+    /// <param name="lang">The short code of the language.</param>
     public void SetLocalDeviceLang(string lang) => Request(Method_SetChatLang, JsonTree.Create("lang", lang), reply =>
     {
         if (this == null)
@@ -79,15 +83,15 @@ public class OtherController : XActorBehaviour
         Object.FindChatController()?.ChangeLanguage(reply);
     });
 
-    /// <summary>Chat stays as it was written.</summary>
+    /// <summary>Turns off the translation of the chat.</summary>
     public void DelLocalDeviceLang(string lang) =>
         Request(Method_DelChatLang, JsonTree.Create("lang", lang), _ => Store.SetString("chat_l", "", false));
 
-    /// <summary>Counts uses of the city over the camera's picture.</summary>
+    /// <summary>Reports a use of the augmented-reality view, for the server's statistics.</summary>
     public void ReqStatAR(int type, int index) =>
         Request("ClientAction.statAr", JsonTree.Create("type", type, "index", index), null);
 
-    private void Disarm(int state, bool isEarned)
+    private void StopWaitingForRating(int state, bool isEarned)
     {
         if (PingFenState != state)
             return;
@@ -95,7 +99,7 @@ public class OtherController : XActorBehaviour
             Reward();
         PingFenState = 0;
         var events = Object.GetEventController();
-        if (state == ForMail)
+        if (state == WaitingForMail)
             events.RemoveEventListener(CommonEventName.OnSendGMEmaliSuccess, this, OnSendGMEmaliSuccess);
         else
             events.RemoveEventListener(CommonEventName.OnAppEnterForeground, this, OnAppEnterForeground);

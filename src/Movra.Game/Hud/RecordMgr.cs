@@ -1,15 +1,15 @@
 namespace Movra.Game;
 
-/// <summary>Records films of what cameras show, where the device has a recorder.</summary>
+/// <summary>Records videos of what cameras show, if the device has a recorder.</summary>
 public class RecordMgr : XSmartBehaviour
 {
-    /// <summary>Fired on the screens' bus when a recording begins.</summary>
+    /// <summary>The event that a recording has started, fired on the screens' event service.</summary>
     public const string START_RECORD = "start_record";
 
-    /// <summary>Fired when a film is there, with its "videoPath".</summary>
+    /// <summary>The event that a video has been saved as "videoPath", fired on the screens' event service.</summary>
     public const string STOP_RECORD = "stop_record";
 
-    /// <summary>The folder for films and photos.</summary>
+    /// <summary>The folder for videos and photos.</summary>
     public const string Folder = "ARRecording";
 
     private const string Recorder = "VideoRecorder";
@@ -17,14 +17,14 @@ public class RecordMgr : XSmartBehaviour
     private const int BitsPerSecond = 5_909_760;
     private const int KeyFrameSeconds = 3;
 
-    /// <summary>Recorders want sides that are multiples of this.</summary>
-    private const int Block = 16;
+    /// <summary>Recorders require frames whose sides are multiples of this number.</summary>
+    private const int SideMultiple = 16;
 
     private bool isInit;
 
     public static RecordMgr instance { get; private set; } = null!;
 
-    /// <summary>The sound of this or the last film.</summary>
+    /// <summary>The sound of the current or last video.</summary>
     public AudioRecordType audioRecordType { get; private set; }
 
     public bool isRecording { get; private set; }
@@ -38,7 +38,8 @@ public class RecordMgr : XSmartBehaviour
     private static IDeviceServices Device => DeviceInfo.Current.Services;
 
     /// <summary>
-    /// A step routine that begins a film; it ends by itself after some seconds. There is one at a time.
+    /// A step routine that starts a recording, which ends by itself after the given seconds. Does nothing while another
+    /// recording is running.
     /// </summary>
     public IEnumerator StartRecording(float recordKeepSec, AudioRecordType type, IEnumerable<Camera> cameras)
     {
@@ -47,7 +48,7 @@ public class RecordMgr : XSmartBehaviour
             yield break;
         audioRecordType = type;
         yield return CheckInitMicrophoneSettings(recordKeepSec);
-        // Another film may have begun while the microphone was opened.
+        // Another recording may have started while the microphone was being opened.
         if (isRecording)
             yield break;
         Log.Info("StartRecording2");
@@ -63,7 +64,7 @@ public class RecordMgr : XSmartBehaviour
         UIMgr.instance.eventService.FireEvent(START_RECORD, JsonTree.Empty);
     }
 
-    /// <summary>A step routine that ends the film and waits until it is written.</summary>
+    /// <summary>A step routine that ends the recording and waits until the video is saved.</summary>
     public IEnumerator StopRecording()
     {
         if (!isRecording)
@@ -88,7 +89,7 @@ public class RecordMgr : XSmartBehaviour
         UIMgr.instance.eventService.FireEvent(STOP_RECORD, JsonTree.Create("videoPath", path));
     }
 
-    /// <summary>The place of a new film.</summary>
+    /// <summary>Returns the path for a new video.</summary>
     public static string GetFilePath()
     {
         var folder = ARState.systemLevel > 0
@@ -98,10 +99,10 @@ public class RecordMgr : XSmartBehaviour
         return Path.Combine(folder, $"ar_{DeviceClock.Now.ToFileTime()}.mp4");
     }
 
-    /// <summary>The longest side that a frame can have on a screen.</summary>
-    public static int FrameSide(int pixels) => pixels / Block * Block;
+    /// <summary>Returns the largest possible side of a frame for a number of screen pixels.</summary>
+    public static int FrameSide(int pixels) => pixels / SideMultiple * SideMultiple;
 
-    /// <summary>A step routine that opens the microphone for the first film that needs it.</summary>
+    /// <summary>A step routine that opens the microphone for the first video that needs it.</summary>
     public IEnumerator CheckInitMicrophoneSettings(float sec)
     {
         if (isInit || audioRecordType != AudioRecordType.Microphone)
@@ -130,7 +131,9 @@ public class RecordMgr : XSmartBehaviour
         base.OnDestroyed();
     }
 
-    /// <summary>A film keeps its size, so the screen must not turn meanwhile.</summary>
+    /// <summary>
+    /// Allows or prevents turning the screen. A video has a fixed size, so the screen mustn't turn during a recording.
+    /// </summary>
     private static void AllowLandscape(bool allowed) =>
         Device.Call("Screen", "autorotateToLandscapeLeft", allowed ? "1" : "0");
 

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The controls over the camera's picture: photos, films, their settings and the way back to the city.
+/// The controls of the augmented-reality view: photos, videos, settings and the way back to the city.
 /// </summary>
 public sealed class UIARCapture : XUI
 {
@@ -19,7 +19,7 @@ public sealed class UIARCapture : XUI
         var lord = GlobalManager.main_actor!.GetMainActorController();
         xLabel("code").Text = $"{Markup.Escape(lord.name)}\nuid: {lord.uid}";
         xSubObject("film").SetActive(ARState.systemLevel > 0);
-        ShowMarks();
+        UpdateLogoAndCode();
     }
 
     public override void OnEscape() => OnBack();
@@ -36,9 +36,9 @@ public sealed class UIARCapture : XUI
     public void OnSettings() => UIARSetting.ShowUI();
 
     [Callable]
-    public void OnPhoto() => StartRoutine(Capture(Save));
+    public void OnPhoto() => StartRoutine(Capture(SavePhoto));
 
-    /// <summary>Begins a film, or ends the one that runs.</summary>
+    /// <summary>Starts a recording, or ends the current one.</summary>
     [Callable]
     public void OnFilm()
     {
@@ -58,29 +58,32 @@ public sealed class UIARCapture : XUI
         screens.SetEventListener(RecordMgr.STOP_RECORD, this, e =>
         {
             UIMgr.instance.ShowMessage("AR_film_saved");
-            // Its end may come when the player has left already.
+            // The player may have left the view before the video was saved.
             if (Object.ActiveSelf)
                 StartRoutine(
                     Capture(still => UIARShareRecording.Show(new Texture(still), e.ps.GetString("videoPath"))));
         });
-        GlobalManager.main_actor!.GetEventController().SetEventListener("CloseUI", this, _ => ShowMarks());
+        GlobalManager.main_actor!.GetEventController().SetEventListener("CloseUI", this, _ => UpdateLogoAndCode());
     }
 
-    /// <summary>A film that fails ends without an event.</summary>
+    /// <summary>
+    /// Shows the recording time during a recording. Checks this in each frame, because a failed recording ends without
+    /// an event.
+    /// </summary>
     protected override void OnRenderFrameUpdate() => xSubObject("filmTime").SetActive(RecordMgr.instance.isRecording);
 
-    private void ShowMarks()
+    private void UpdateLogoAndCode()
     {
         xSubObject("logo").SetActive(Settings.GetInt(UIARSetting.HideLogo) != 1);
         xSubObject("code").SetActive(Settings.GetInt(UIARSetting.HideCode) != 1);
     }
 
-    /// <summary>Takes a picture without the controls.</summary>
+    /// <summary>Takes a screenshot without the controls.</summary>
     private IEnumerator Capture(Action<Pixels> taken)
     {
         var controls = xWidget<Widget>("controls");
         controls.Alpha = 0;
-        // Widgets are made anew at the end of a frame.
+        // Waits until the controls have disappeared, because widgets are only redrawn at the end of a frame.
         yield return null;
         yield return null;
         var picture = SceneRenderer.Current.CaptureScreen(GameHost.Current.Application.ScreenHeight);
@@ -90,7 +93,7 @@ public sealed class UIARCapture : XUI
         taken(pixels);
     }
 
-    private static void Save(Pixels photo)
+    private static void SavePhoto(Pixels photo)
     {
         try
         {

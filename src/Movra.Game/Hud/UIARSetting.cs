@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>What pictures and films of the city over the camera's picture show.</summary>
+/// <summary>Settings for photos and videos of the augmented-reality view.</summary>
 [RequiresChild("checkbox1/toggle", typeof(Toggle))]
 [RequiresChild("checkbox2/toggle", typeof(Toggle))]
 [RequiresChild("audioMicrophone/toggle", typeof(Toggle))]
 public class UIARSetting : XUI
 {
-    // The player's preferences.
+    // Keys of the player's settings.
     public const string HideLogo = "HIDE_LOGO_IN_AR";
     public const string HideCode = "HIDE_QR_IN_AR";
     public const string Audio = "AR_RECORD_AUDIO_TYPE";

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Says what the city over the camera's picture needs, and asks whether the player agrees.</summary>
+/// <summary>Explains what the augmented-reality view needs, and asks whether the player agrees.</summary>
 [RequiresChild("Label1", typeof(Label))]
 [RequiresChild("Label2", typeof(Label))]
 [RequiresChild("Label3", typeof(Label))]
@@ -21,7 +21,7 @@ public class UIARTip : XUI
         STORAGE_VIDEO_AND_MICROPHONE = 5,
     }
 
-    /// <param name="cb">Hears once whether the player agrees.</param>
+    /// <param name="cb">Called once with whether the player agrees.</param>
     public static void ShowUI(States state, Action<bool>? cb) =>
         UIMgr.instance.ShowUI("ARTipUI", JsonTree.Create("state", (int)state, "cb", cb));
 
@@ -30,8 +30,8 @@ public class UIARTip : XUI
         base.OnShow(e);
         m_cb = e.ps.GetObject("cb") as Action<bool>;
         var state = (States)e.ps.GetInt("state", (int)States.RequestCamera);
-        // What it says, and whether that is a question.
-        var (label, text, isQuestion) = state switch
+        // The label to show, its text, and whether the text is a question.
+        var (label, text, needsAnswer) = state switch
         {
             States.Unsupported => ("Label3", "Unsupported...", false),
             States.Install => ("Label3", "installing...", false),
@@ -43,7 +43,7 @@ public class UIARTip : XUI
         for (var i = 1; i <= 4; i++)
             xSubObject($"Label{i}").SetActive(label == $"Label{i}" || (i == 2 && label == "Label1"));
         xLabel(label).SetTextKey(text);
-        xSubObject("btn_agree").SetActive(isQuestion);
+        xSubObject("btn_agree").SetActive(needsAnswer);
         xSubObject("Close").SetActive(state != States.Install);
     }
 

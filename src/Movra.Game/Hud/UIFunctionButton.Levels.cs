@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>The ways into the campaign and to the islands.</summary>
+/// <summary>The entrances to the campaign and to the island battles.</summary>
 public partial class UIFunctionButton
 {
-    /// <summary>Goes to the next island battle; the lord's screen tells more where there is none.</summary>
+    /// <summary>Shows the player the next island battle. If there is none, opens the lord's screen.</summary>
     public static void EnterLevel()
     {
         var level = ConfigManager.GetConfig("city_level", GlobalManager.main_actor!.GetCTOController().CurLevel)

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Which screen serves a feature.</summary>
+/// <summary>Opens the screen of a feature.</summary>
 public partial class UIFunctionButton
 {
     private static readonly Dictionary<string, Action> s_windows = new()
@@ -26,8 +26,8 @@ public partial class UIFunctionButton
         ["WORLD_ENTRANCE"] = UIEarthWorld.Show,
     };
 
-    /// <summary>Opens a feature, or says why it is locked.</summary>
-    /// <param name="cb">Runs when the search for a resource is open.</param>
+    /// <summary>Opens the screen of a feature, or explains why the feature is locked.</summary>
+    /// <param name="cb">Called when the screen for finding a resource is open.</param>
     public static void OpenWindow(string funId, StdCallbackFunc? cb)
     {
         Log.Info("funId:" + funId);
@@ -37,7 +37,7 @@ public partial class UIFunctionButton
             Open(funId, cb);
     }
 
-    /// <summary>Opens the screen of an entrance whether that is locked or not.</summary>
+    /// <summary>Opens the screen of a feature, even if the feature is locked.</summary>
     internal static void Open(string funId, StdCallbackFunc? cb = null)
     {
         if (s_windows.TryGetValue(funId, out var open))

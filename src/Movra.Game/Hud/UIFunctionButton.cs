@@ -1,18 +1,20 @@
 namespace Movra.Game;
 
-/// <summary>An entrance of the main screen: it shows a feature and opens its screen.</summary>
+/// <summary>An entrance on the main screen: a button that represents a feature and opens its screen.</summary>
 public partial class UIFunctionButton : XUIBehaviour
 {
-    /// <summary>The downloaded atlas with the looks of festivals.</summary>
+    /// <summary>The downloaded atlas with the icons and names of festivals.</summary>
     private const string ThemeAtlas = "atlases/ThemeAtlas";
 
     private const int BottomIcon = 76;
     private const int SideIcon = 55;
 
-    /// <summary>The red point's own look and place, while it shows sleep.</summary>
-    private (string Image, Vector3 Place)? m_awakePoint;
+    /// <summary>
+    /// The red point's normal sprite and position, while <see cref="ShowAsleep"/> replaces them; otherwise null.
+    /// </summary>
+    private (string Image, Vector3 Place)? m_normalPoint;
 
-    /// <summary>The feature.</summary>
+    /// <summary>The id of the feature.</summary>
     public string m_id { get; private set; } = "";
 
     private Sprite? Icon => FindWidget<Sprite>("Icon");
@@ -25,13 +27,13 @@ public partial class UIFunctionButton : XUIBehaviour
     {
         m_id = id;
         Object.Name = id;
-        Wake();
+        RestoreRedPoint();
         ShowRedPoint(false);
         ShowRedNum(0);
         var cfg = Features.GetFeatureCfg(id) ?? JsonTree.Empty;
         if (id != "THEME_ACTIVITY")
-            SetLook(id, cfg);
-        else if (!SetThemeLook())
+            SetIconAndName(id, cfg);
+        else if (!SetThemeIconAndName())
             return;
         if (Icon is { } icon)
             icon.Width = icon.Height = dir == UIdir.BOTTOM ? BottomIcon : SideIcon;
@@ -43,15 +45,17 @@ public partial class UIFunctionButton : XUIBehaviour
 
     public void UpdateLock() => Object.GetComponent<XLockMark>()?.isLocked = !Features.CheckFeatureIsUnlock(m_id);
 
-    /// <summary>What is locked has nothing for the player to do.</summary>
+    /// <summary>Shows or hides the red point. A locked feature never has one.</summary>
     public void ShowRedPoint(bool show) => Object.SetGuidePoint(show && Features.CheckFeatureIsUnlock(m_id));
 
-    /// <summary>Lets signs of sleep drift up in place of the red point, until the button is set again.</summary>
+    /// <summary>
+    /// Replaces the red point with a rising "z", which means that a builder is idle, until the button is set again.
+    /// </summary>
     public void ShowAsleep()
     {
         if (FindWidget<Sprite>("point") is not { } point)
             return;
-        m_awakePoint ??= (point.Image, point.Transform.LocalPosition);
+        m_normalPoint ??= (point.Image, point.Transform.LocalPosition);
         ShowRedPoint(true);
         point.SetSpriteName("image_z");
         point.Transform.LocalPosition = new Vector3(21, 1, 0);
@@ -65,7 +69,7 @@ public partial class UIFunctionButton : XUIBehaviour
             xLabel("PointValue").SetInt(n);
     }
 
-    /// <summary>Gives the icon's button another sprite for all its states.</summary>
+    /// <summary>Changes the icon, including the sprites for all states of its button.</summary>
     public void SetIcon(string sprite)
     {
         Icon.SetSpriteName(sprite);
@@ -92,7 +96,7 @@ public partial class UIFunctionButton : XUIBehaviour
 
     public void ShowTxtName(bool show) => FindChild("LabName")?.SetActive(show);
 
-    /// <summary>Counts down below the icon; hidden without a second left.</summary>
+    /// <summary>Shows a countdown below the icon, or hides it if no time is left.</summary>
     public void SetActiveTime(int sec, StdCallbackFunc? cb)
     {
         if (FindChild("ActiveTime") is not { } block)
@@ -104,17 +108,17 @@ public partial class UIFunctionButton : XUIBehaviour
             FindWidget<XCountdown>("time")?.StopCountDown();
     }
 
-    private void Wake()
+    private void RestoreRedPoint()
     {
-        if (m_awakePoint is not var (image, place) || FindWidget<Sprite>("point") is not { } point)
+        if (m_normalPoint is not var (image, place) || FindWidget<Sprite>("point") is not { } point)
             return;
-        m_awakePoint = null;
+        m_normalPoint = null;
         point.Object.Need<PositionTween>().Enabled = false;
         point.SetSpriteName(image);
         point.Transform.LocalPosition = place;
     }
 
-    private void SetLook(string id, JsonTree cfg)
+    private void SetIconAndName(string id, JsonTree cfg)
     {
         SetIcon(cfg.GetString("icon"));
         var name = id is "GIFT" or "BACK" or "CROSS_TIME" ? ""
@@ -126,8 +130,8 @@ public partial class UIFunctionButton : XUIBehaviour
             (text.key, text.Enabled) = (name, true);
     }
 
-    /// <summary>A festival brings its own icon and name. False when there is none.</summary>
-    private bool SetThemeLook()
+    /// <summary>Shows the icon and name of the current festival. Returns false if there is none.</summary>
+    private bool SetThemeIconAndName()
     {
         var theme = GlobalManager.main_actor!.GetPropController().GetString("themeActivity.theme_id");
         if (theme == "")

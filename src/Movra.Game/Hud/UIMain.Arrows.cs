@@ -6,10 +6,10 @@ public partial class UIMain
     private const int ForTaskBar = 0;
     private const int ForQueues = 1;
 
-    /// <summary>The tasks to which the player has been led already.</summary>
+    /// <summary>The ids of tasks to which the player has already been led.</summary>
     private readonly HashSet<string> m_doTaskMap = [];
 
-    /// <summary>Points at the task bar, or takes the arrow away when its time is over.</summary>
+    /// <summary>Shows the arrow at the task bar, or removes it once it isn't needed.</summary>
     public void CheckShowArrow(XEvent? e)
     {
         if (e is not null && !e.ps.GetBool("isShow"))
@@ -22,7 +22,7 @@ public partial class UIMain
             ArrowManager.ShowArrowAtObj(task, ArrowDirection.NONE, "", 0, null);
     }
 
-    /// <param name="kind">0 for the task bar, 1 for running work.</param>
+    /// <param name="kind">0 for the arrow at the task bar, 1 for the arrow in the list of running work.</param>
     public bool IsNeedShowArrow(int kind)
     {
         var city = Player.GetZubCityController();
@@ -31,7 +31,7 @@ public partial class UIMain
             return false;
         if (kind == ForQueues)
             return true;
-        // A building's menu points at its own button.
+        // The menu of a building has an arrow of its own.
         if (UIMgr.instance.IsUIActive(UICityMenu.Screen))
             return false;
         if (ArrowManager.GetNameArrowShow() is { } shownAt)
@@ -56,7 +56,7 @@ public partial class UIMain
             ArrowManager.RemoveArrow();
     }
 
-    /// <summary>Asks the cells of running work to point at themselves.</summary>
+    /// <summary>Lets a cell in the list of running work show the arrow at its button.</summary>
     public void CheckShowArrowQueue(XEvent? e)
     {
         if (e is not null && !e.ps.GetBool("isShow"))
@@ -94,10 +94,12 @@ public partial class UIMain
             ArrowManager.RemoveArrow();
     }
 
-    /// <summary>Points at anything on the main screen.</summary>
+    /// <summary>Shows the arrow at an object of the main screen that the event names.</summary>
     public void ShowArrowToTarget(XEvent e) => ShowArrowBelow(Object, e);
 
-    /// <summary>Points at the object that an event names, if it lies below another.</summary>
+    /// <summary>
+    /// Shows the arrow at the object that an event names, if the object is a descendant of the given one.
+    /// </summary>
     internal static void ShowArrowBelow(SceneObject parent, XEvent e)
     {
         if (e.ps.GetString("targetId") is { Length: > 0 } name && parent.FindSubObjectRecursive(name) is { } target)

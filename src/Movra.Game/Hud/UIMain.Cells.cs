@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>What the cells of the list of running work have in common.</summary>
+/// <summary>Adds cells to the list of running work.</summary>
 public partial class UIMain
 {
     private const string NoTimeLeft = "00:00:00";
 
-    /// <summary>Adds work that runs until some moment; then the list is made anew.</summary>
-    /// <param name="total">The seconds of all of it, where they are known.</param>
+    /// <summary>Adds a cell for work in progress. The list is refreshed when the work ends.</summary>
+    /// <param name="total">How many seconds the whole work takes; 0 if unknown.</param>
     private XQueueCell AddRunning(string icon, string name, int end, int total = 0, Action? atEnd = null)
     {
         var cell = AddCell();
@@ -20,11 +20,11 @@ public partial class UIMain
         return cell;
     }
 
-    /// <summary>Adds work that waits to be collected.</summary>
+    /// <summary>Adds a cell for finished work, with a button to collect the result.</summary>
     private void AddFinished(string icon, string name, Action collect, string timeText = "")
     {
         var cell = AddCell();
-        cell.ShowOver(icon, name, timeText);
+        cell.ShowFinished(icon, name, timeText);
         cell.SetAction(XQueueCell.Collect, collect);
     }
 

@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Movra.Game;
 
-/// <summary>The newest line of the chat.</summary>
+/// <summary>Shows the newest message of the chat.</summary>
 public partial class UIMain
 {
     private static readonly string[] s_channelIcons = ["btn_shijiepindao", "btn_lianmeng", "image_liaotian",
@@ -34,7 +34,10 @@ public partial class UIMain
 
     public void OnUpdateChatPanel(XEvent e) => UpdateChat();
 
-    /// <summary>A dot for each channel, lit while there is something new that the player wants to hear of.</summary>
+    /// <summary>
+    /// Updates the dots of the chat channels. A dot is lit while its channel has new messages and their notification is
+    /// on.
+    /// </summary>
     public void OnUpdateChatTip(XEvent? e)
     {
         var chat = Player.GetChatController();
@@ -86,7 +89,7 @@ public partial class UIMain
             return;
         view.Object.SetActive(true);
         view.SetID(id, XBiaoQing.XBQ_VIEW.UIMainUI);
-        // The emoticon is tied to the end of the label.
+        // Fits the label to its text, because the emoticon is placed at the end of the label.
         label.Overflow = LabelOverflow.ResizeFreely;
     }
 }

@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>The entrances above and beside the city.</summary>
+/// <summary>The entrances to features.</summary>
 public partial class UIMain
 {
     private const int SmallBg = 76;
 
-    /// <summary>Whether the entrances on the right are unfolded.</summary>
+    /// <summary>Whether the entrances on the right are expanded.</summary>
     private bool m_openFunList = true;
 
     [Callable]
@@ -21,7 +21,7 @@ public partial class UIMain
 
     public void UpdateTopButton()
     {
-        foreach (var button in Fill("topList", UIdir.UP, 5))
+        foreach (var button in FillEntrances("topList", UIdir.UP, 5))
         {
             button.ShowBg(true);
             UpdateButtonRedPoint(button.m_id, false, button);
@@ -30,7 +30,7 @@ public partial class UIMain
 
     public void UpdateLeftButton()
     {
-        foreach (var button in Fill("leftList", UIdir.LEFT))
+        foreach (var button in FillEntrances("leftList", UIdir.LEFT))
         {
             button.ShowBg(true);
             if (button.m_id == "BUILD_HIRE")
@@ -52,7 +52,7 @@ public partial class UIMain
 
     public void UpdateRightButton()
     {
-        var buttons = Fill("rightList", UIdir.RIGHT, m_openFunList ? 5 : 2);
+        var buttons = FillEntrances("rightList", UIdir.RIGHT, m_openFunList ? 5 : 2);
         SetActive("RightBox", buttons.Count > 0 && m_uiState != World);
         foreach (var button in buttons)
         {
@@ -63,17 +63,17 @@ public partial class UIMain
 
     public void UpdateRightTopButton()
     {
-        var buttons = Fill("topRightList", UIdir.RIGHT_TOP);
+        var buttons = FillEntrances("topRightList", UIdir.RIGHT_TOP);
         SetActive("TopRightBox", buttons.Count > 0 && m_uiState != Level);
         foreach (var button in buttons)
             UpdateButtonRedPoint(button.m_id, true, button);
     }
 
-    /// <summary>Shows a feature on an entrance; an offer counts down the time that is left.</summary>
+    /// <summary>Assigns a feature to an entrance. An offer also shows its remaining time.</summary>
     public void SetFunctionButtonId(UIFunctionButton button, string id, UIdir direction)
     {
         button.SetButton(id, direction);
-        if (OfferSeconds(id) is > 0 and var seconds)
+        if (GetOfferSeconds(id) is > 0 and var seconds)
             button.SetActiveTime(seconds, () => EndOffer(id));
     }
 
@@ -87,8 +87,10 @@ public partial class UIMain
         UpdateTopButton();
     }
 
-    /// <summary>Shows the unlocked features of an area, the first ones if there are too many.</summary>
-    private List<UIFunctionButton> Fill(string list, UIdir direction, int max = int.MaxValue)
+    /// <summary>
+    /// Shows the unlocked features of an area, or only the first ones if there are too many. Returns their buttons.
+    /// </summary>
+    private List<UIFunctionButton> FillEntrances(string list, UIdir direction, int max = int.MaxValue)
     {
         var buttons = new List<UIFunctionButton>();
         if (FindWidget<XList>(list) is not { } entrances)
@@ -104,7 +106,9 @@ public partial class UIMain
         return buttons;
     }
 
-    /// <summary>The second builder: who can be hired, what he builds, or how long he still stays.</summary>
+    /// <summary>
+    /// Shows the state of the second builder: whether he can be hired, what he is building, or how long he stays.
+    /// </summary>
     private void ShowHiredBuilder(UIFunctionButton button)
     {
         var city = Player.GetZubCityController();

@@ -1,10 +1,10 @@
 namespace Movra.Game;
 
-/// <summary>What the main screen redraws when.</summary>
+/// <summary>Registers the listeners that keep the main screen up to date.</summary>
 public partial class UIMain
 {
-    /// <summary>The keys of a building's entry that the list of running work shows.</summary>
-    private static readonly string[] s_work = ["train", "curetime", "eq_f_t", "upgrade", "end_time"];
+    /// <summary>The keys of a building's data that affect the list of running work.</summary>
+    private static readonly string[] s_workKeys = ["train", "curetime", "eq_f_t", "upgrade", "end_time"];
 
     private void BindButtons()
     {
@@ -21,39 +21,39 @@ public partial class UIMain
         void OnClick(string widget, Action action) => xSubObject(widget).SetListener(action);
     }
 
-    private void Listen()
+    private void AddListeners()
     {
-        OnProperties(UpdateLord, "lord");
-        OnProperties(UpdateTask, "TaskView");
-        OnProperties(UpdateTopButton, "svip_lv", "growthFund.status.list", "first_pay_gift");
-        OnProperties(UpdateFunctionButton,
+        RefreshOnChange(UpdateLord, "lord");
+        RefreshOnChange(UpdateTask, "TaskView");
+        RefreshOnChange(UpdateTopButton, "svip_lv", "growthFund.status.list", "first_pay_gift");
+        RefreshOnChange(UpdateFunctionButton,
             "lord.lv", "maincity.queue", "kingdomSale", "revenge_pay", "restore_pay", "panic_buying", "payment_first",
             "kingdomActivity", "back_payment_open", "ancientView");
-        OnProperties(UpdateLeftButton, "binding_data");
-        OnProperties(UpdateDiamond, "user_info.score.D");
-        OnProperties(UpdateVip, "user_info.vip_lv");
-        OnProperties(UpdateJoinUnion, "group.gid");
-        OnProperties(UpdateUnionHelp, "group");
-        OnProperties(UpdateChat, "maincity.building_list.1.build_lv");
-        OnProperties(UpdateRevivalTips, "maincity.building_list.1.build_lv", "churchView");
-        OnProperties(UpdateQueueList,
+        RefreshOnChange(UpdateLeftButton, "binding_data");
+        RefreshOnChange(UpdateDiamond, "user_info.score.D");
+        RefreshOnChange(UpdateVip, "user_info.vip_lv");
+        RefreshOnChange(UpdateJoinUnion, "group.gid");
+        RefreshOnChange(UpdateUnionHelp, "group");
+        RefreshOnChange(UpdateChat, "maincity.building_list.1.build_lv");
+        RefreshOnChange(UpdateRevivalTips, "maincity.building_list.1.build_lv", "churchView");
+        RefreshOnChange(UpdateQueueList,
             "maincity.queue", "maincity.combine_diamond", "group", "groupActivity.myTask", "wall_data.traps_data",
             "wall_data.train_data", "wall_data.repair_data", "wall_data.wall_info", "alchemy_data", "shelter_data",
             "user_info.vip_lv");
-        OnProperties(() => UpdateButtonRedPoint("ACTIVITY", true, null), "arena_attack_num",
+        RefreshOnChange(() => UpdateButtonRedPoint("ACTIVITY", true, null), "arena_attack_num",
             "ancient_arena_attack_num");
-        Store.SetPropertyChangeEventListener("maincity.building_list", this, OnBuildings);
+        Store.SetPropertyChangeEventListener("maincity.building_list", this, OnBuildingsChanged);
         foreach (var path in (ReadOnlySpan<string>)["crazy_endtime", "peace_cd", "mainCityBuff.buff_info"])
             Store.SetPropertyChangeEventListenerNextFrameOnce(path, "UpdateINCREASE", this, UpdateINCREASERedNum);
 
         var player = Player.GetEventController();
-        On(player, "task_update", UpdateTask, UpdateQueueList);
-        On(player, ZubActivityController.NewDay, UpdateFunctionButton);
-        On(player, "new_chat", UpdateChat);
-        On(player, CommonEventName.Update_Chat_Channel, UpdateChat);
-        On(player, "update_union_mail_num", UpdateUnionHelp);
-        On(player, "update_recharge_red", () => UpdateButtonRedPoint("PAYMENT", true, null));
-        On(player, "update_rally_num", UpdateQueueList);
+        RefreshOnEvent(player, "task_update", UpdateTask, UpdateQueueList);
+        RefreshOnEvent(player, ZubActivityController.NewDay, UpdateFunctionButton);
+        RefreshOnEvent(player, "new_chat", UpdateChat);
+        RefreshOnEvent(player, CommonEventName.Update_Chat_Channel, UpdateChat);
+        RefreshOnEvent(player, "update_union_mail_num", UpdateUnionHelp);
+        RefreshOnEvent(player, "update_recharge_red", () => UpdateButtonRedPoint("PAYMENT", true, null));
+        RefreshOnEvent(player, "update_rally_num", UpdateQueueList);
         player.SetEventListener(CommonEventName.Update_Chat_Remind_Tip, this, OnUpdateChatTip);
         player.SetEventListener(CommonEventName.Show_MainUI_Btn_Arrow, this, ShowArrowToTarget);
         player.SetEventListener(CommonEventName.Show_MainUI_Task_Arrow, this, CheckShowArrow);
@@ -64,16 +64,16 @@ public partial class UIMain
         player.SetEventListener(CommonEventName.UpdateCrossWarUI, this, UpdateCrossInfo);
 
         var screens = UIMgr.instance.eventService;
-        On(screens, "build_complete", UpdateFunctionButton);
-        On(screens, "OnSyncMarchList", UpdateDijunlaixi);
-        On(screens, "WatchTowerStatusChange", UpdateDijunlaixi, UpdateQueueList);
-        On(screens, "HospitalComplete", UpdateQueueList);
-        On(screens, "EVENT_HELP_STATE_CHANGE", UpdateQueueList);
+        RefreshOnEvent(screens, "build_complete", UpdateFunctionButton);
+        RefreshOnEvent(screens, "OnSyncMarchList", UpdateDijunlaixi);
+        RefreshOnEvent(screens, "WatchTowerStatusChange", UpdateDijunlaixi, UpdateQueueList);
+        RefreshOnEvent(screens, "HospitalComplete", UpdateQueueList);
+        RefreshOnEvent(screens, "EVENT_HELP_STATE_CHANGE", UpdateQueueList);
 
         var game = GlobalManager.instance.eventService;
-        On(game, "hero_state_change", UpdateAutoCutState);
+        RefreshOnEvent(game, "hero_state_change", UpdateAutoCutState);
         game.SetEventListener("joystick", this, SetUISimpleShow);
-        // A building's menu and the choice of a tower would lie over the recommendation.
+        // Hides the recommended alliance when a building's menu or the selection of a tower takes its place.
         game.SetEventListener(CommonEventName.ShowBuildingUINameLv, this, _ => SetActive("JoinUnion", false));
         player.SetEventListener(CommonEventName.ShowUI, this, e =>
         {
@@ -86,35 +86,35 @@ public partial class UIMain
                 UpdateQueueList();
         });
 
-        OnRedPoint("TaskView", UpdateTaskRedNum);
-        OnRedPoint("task.grow", UpdateTaskRedNum);
-        OnRedPoint("gather", () => UpdateButtonRedPoint("GROWTH_FUND2", false, null));
+        RefreshOnRedPoint("TaskView", UpdateTaskRedNum);
+        RefreshOnRedPoint("task.grow", UpdateTaskRedNum);
+        RefreshOnRedPoint("gather", () => UpdateButtonRedPoint("GROWTH_FUND2", false, null));
         foreach (var (entrance, (node, isRight)) in s_redPoints)
-            OnRedPoint(node, () => UpdateButtonRedPoint(entrance, isRight, null));
+            RefreshOnRedPoint(node, () => UpdateButtonRedPoint(entrance, isRight, null));
         Player.Need<ZubMsgDispatch>().RegisterHandler(ZubMsgNo.ACK_REEVENGE_PAY, this, OnOffer);
     }
 
-    private void OnProperties(Action redraw, params ReadOnlySpan<string> paths)
+    private void RefreshOnChange(Action redraw, params ReadOnlySpan<string> paths)
     {
         foreach (var path in paths)
             Store.SetPropertyChangeEventListener(path, this, _ => redraw());
     }
 
-    private void On(EventController events, string name, params ReadOnlySpan<Action> redraws)
+    private void RefreshOnEvent(EventController events, string name, params ReadOnlySpan<Action> redraws)
     {
         foreach (var redraw in redraws)
             events.SetEventListener(name, this, _ => redraw());
     }
 
-    private void OnRedPoint(string node, Action redraw) =>
+    private void RefreshOnRedPoint(string node, Action redraw) =>
         Player.GetGuideController().SetEventListener(node, this, _ => redraw());
 
-    /// <summary>Buildings change all the time; only some of it is work that the list shows.</summary>
-    private void OnBuildings(XEvent e)
+    /// <summary>Updates the list of running work if a change of the buildings affects it. Most changes don't.</summary>
+    private void OnBuildingsChanged(XEvent e)
     {
         foreach (var (_, value) in e.ps.GetSubJsonTree("change_set.maincity.building_list") ?? JsonTree.Empty)
         {
-            if (value is not JsonTree building || !Array.Exists(s_work, building.ContainsKey))
+            if (value is not JsonTree building || !Array.Exists(s_workKeys, building.ContainsKey))
                 continue;
             UpdateQueueList();
             return;

@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>Armies on their way, and what the alliance does.</summary>
+/// <summary>Cells for armies on the march, rallies and the alliance's tasks.</summary>
 public partial class UIMain
 {
-    // What a march does now.
-    private const int GoesOut = 1, ComesBack = 2, Waits = 4;
+    // Values of "marchTo": what an army is doing.
+    private const int Outbound = 1, Returning = 2, Waiting = 4;
 
-    private const string Own = "[6CD14F]";
-    private const string Hostile = "[EF7865]";
+    private const string OwnColor = "[6CD14F]";
+    private const string HostileColor = "[EF7865]";
 
     private void AddMarchCells()
     {
@@ -16,16 +16,16 @@ public partial class UIMain
             var end = march.GetInt("eTime");
             switch (march.GetInt("marchTo"))
             {
-                case GoesOut when end > Now:
+                case Outbound when end > Now:
                     AddMarch(march, end, "Maincity_58", "end");
                     break;
-                case ComesBack when end > Now:
+                case Returning when end > Now:
                     AddMarch(march, end, "Maincity_59", "start");
                     break;
-                case Waits when march.GetString("massId") is { Length: > 0 } rally:
+                case Waiting when march.GetString("massId") is { Length: > 0 } rally:
                     var leader = Player.GetWorldController().massDic.GetValueOrDefault(rally)
                         ?.GetSubJsonTree("publisher");
-                    AddRally(rally, Own, leader, end > Now ? end : leader?.GetInt("endTime") ?? 0);
+                    AddRally(rally, OwnColor, leader, end > Now ? end : leader?.GetInt("endTime") ?? 0);
                     break;
             }
         }
@@ -33,7 +33,7 @@ public partial class UIMain
 
     private void AddMarch(JsonTree march, int end, string key, string place)
     {
-        var name = $"{Own}{Text(key)}[-] X:{march.GetInt(place + "PosX")} Y:{march.GetInt(place + "PosY")}";
+        var name = $"{OwnColor}{Text(key)}[-] X:{march.GetInt(place + "PosX")} Y:{march.GetInt(place + "PosY")}";
         var start = march.GetInt("sTime");
         AddRunning("march", name, end, start > 0 ? end - start : 0)
             .SetAction(XQueueCell.SpeedUp, () => UISpeedMarch.Show(
@@ -41,7 +41,7 @@ public partial class UIMain
             march.GetString("massId")));
     }
 
-    /// <summary>Rallies against the player: first they gather, then they come.</summary>
+    /// <summary>Adds cells for the rallies against the player.</summary>
     private void AddRallyCells()
     {
         if (!Player.GetUnionController().isJoinUnion)
@@ -56,21 +56,23 @@ public partial class UIMain
             var end = leader.GetInt("isGo") != 1 ? leader.GetInt("endTime")
                 : WatchTowerController.GetArmyInfoLogByMarchId(leader.GetString("marchId"))
                     ?.GetInt("offensive.end_time") ?? 0;
-            AddRally(id, Hostile, leader, end);
+            AddRally(id, HostileColor, leader, end);
         }
     }
 
-    /// <summary>A rally gathers, then it marches.</summary>
+    /// <summary>
+    /// Adds a cell for a rally, with the time until it departs or, if it has departed, until it arrives.
+    /// </summary>
     private void AddRally(string massId, string color, JsonTree? leader, int end)
     {
         var isOnItsWay = leader?.GetInt("isGo") == 1;
-        var whole = isOnItsWay ? end - leader!.GetInt("startTime") : leader?.GetInt("lastTime") ?? 0;
+        var total = isOnItsWay ? end - leader!.GetInt("startTime") : leader?.GetInt("lastTime") ?? 0;
         if (end > Now)
-            AddRunning("rally", $"{color}{Text(isOnItsWay ? "Maincity_72" : "Maincity_1_95")}[-]", end, whole)
+            AddRunning("rally", $"{color}{Text(isOnItsWay ? "Maincity_72" : "Maincity_1_95")}[-]", end, total)
                 .SetAction(XQueueCell.View, () => UIRallyShow.Show(massId));
     }
 
-    /// <summary>The player's task for his alliance.</summary>
+    /// <summary>Adds a cell for the player's task in his alliance's event.</summary>
     private void AddUnionTaskCell()
     {
         var activities = Player.GetActivityController();
@@ -91,11 +93,11 @@ public partial class UIMain
         cell.SetAction(XQueueCell.View, UIAllianceActivityMain.ShowUI);
         if (left < 1)
         {
-            cell.ShowOver("alliance", name, NoTimeLeft);
+            cell.ShowFinished("alliance", name, NoTimeLeft);
             return;
         }
         cell.ShowRunning("alliance", name, left, 0);
-        // The usual colour of this countdown is too dark for the bar.
+        // Keeps the colour of the cell, because the usual colour of this countdown is too dark for the bar.
         cell.time.keepsColor = true;
         cell.time.StartCountdownTimer(left, XCountdown.GetModeBySeconds(left), 1, DropWhenOver, UpdateQueueList);
 

@@ -1,22 +1,23 @@
 namespace Movra.Game;
 
-/// <summary>Offers that last for some time.</summary>
+/// <summary>Offers that are available for a limited time.</summary>
 public partial class UIMain
 {
     /// <summary>
-    /// The seconds that an offer still lasts; 0 for what is none. Its record counts from the login on.
+    /// Returns the remaining seconds of an offer, or 0 if the feature isn't an offer. For most offers, "last_time"
+    /// counts from the login.
     /// </summary>
-    private static int OfferSeconds(string id)
+    private static int GetOfferSeconds(string id)
     {
         if (id == "GIFT")
             return Store.GetInt("payment_first.quick_last_time") - Now;
-        if (RecordOf(id) is not { } record)
+        if (FindOfferPath(id) is not { } record)
             return 0;
         var left = Store.GetInt(record + ".last_time");
         return left < 1 ? 0 : left + TimeMgr.instance.LoginTime - Now;
     }
 
-    private static string? RecordOf(string id) => id switch
+    private static string? FindOfferPath(string id) => id switch
     {
         "KINGDOM_SALE" => "kingdomSale",
         "AVENGER" => "revenge_pay",
@@ -25,10 +26,10 @@ public partial class UIMain
         _ => null,
     };
 
-    /// <summary>The listeners of the records fill the areas anew.</summary>
+    /// <summary>Ends an offer. Its change in the store makes the listeners refresh the entrances.</summary>
     private void EndOffer(string id)
     {
-        switch (RecordOf(id))
+        switch (FindOfferPath(id))
         {
             case null:
                 UpdateFunctionButton();
@@ -45,7 +46,7 @@ public partial class UIMain
         }
     }
 
-    /// <summary>The server makes an offer after a defeat or a loss.</summary>
+    /// <summary>Called when the server makes an offer after a defeat or a loss.</summary>
     private static void OnOffer(XEvent e)
     {
         var record = e.ps.GetString("type") switch { "avenge" => "revenge_pay", "restore" => "restore_pay", _ => null };

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>What comes up when it concerns the player: invitations, warnings, help.</summary>
+/// <summary>Prompts that only appear when needed, such as invitations, warnings and requests for help.</summary>
 public partial class UIMain
 {
-    /// <summary>Recommends an alliance, once a run.</summary>
+    /// <summary>Recommends an alliance, once after each start of the game.</summary>
     public void UpdateJoinUnion()
     {
         var group = Store.GetSubJsonTree("recommend_group");
@@ -30,31 +30,31 @@ public partial class UIMain
         }));
     }
 
-    /// <summary>Warns of marches towards the city: red when one means harm.</summary>
+    /// <summary>Warns of armies on their way to the city, in red if one is hostile.</summary>
     public void UpdateDijunlaixi()
     {
-        // Both look, whatever the first one finds.
-        var tower = Player.Need<WatchTowerController>().NeedAlert(out var isAttack);
-        var world = Player.GetWorldController().GetMarchInfoTargetToSelf(out var isHostile);
-        SetActive("Dijunlaixi", tower || world);
-        SetActive("circle", tower || world);
-        if (!tower && !world)
+        // Calls both methods in any case, because each also reports whether an army is hostile.
+        var towerAlert = Player.Need<WatchTowerController>().NeedAlert(out var isAttack);
+        var worldAlert = Player.GetWorldController().GetMarchInfoTargetToSelf(out var isHostile);
+        SetActive("Dijunlaixi", towerAlert || worldAlert);
+        SetActive("circle", towerAlert || worldAlert);
+        if (!towerAlert && !worldAlert)
             return;
-        // The recommendation would lie over the warning.
+        // Hides the recommended alliance, which would cover the warning.
         SetActive("JoinUnion", false);
-        var harm = isAttack || isHostile;
+        var isAnyHostile = isAttack || isHostile;
         if (FindWidget<Sprite>("circle") is { } circle)
         {
-            circle.SetSpriteName(harm ? "img_shandongaixin_hongguang" : "img_shandongaixin_languang");
-            circle.Color = XColorTable.BBCodeToColor(harm ? "EE0000" : "00AAFF");
+            circle.SetSpriteName(isAnyHostile ? "img_shandongaixin_hongguang" : "img_shandongaixin_languang");
+            circle.Color = XColorTable.BBCodeToColor(isAnyHostile ? "EE0000" : "00AAFF");
         }
-        UIMgr.instance.PlaySound(harm ? "sound/warning_1" : "sound/warning_2", "Voice_YuJing2");
+        UIMgr.instance.PlaySound(isAnyHostile ? "sound/warning_1" : "sound/warning_2", "Voice_YuJing2");
         xSubObject("Dijunlaixi").SetListener(OpenWarnings);
     }
 
     public void UpdateUnionHelp()
     {
-        // On the map it stands between the position and the map's own buttons.
+        // Over the world map, the button stands between the position and the map's own buttons.
         if (FindWidget<Widget>("unionHelpG") is { } help)
             (help.Right, help.Bottom) = m_uiState == World ? (108, 132) : (12, 242);
         SetActive("unionHelpG",
@@ -62,7 +62,7 @@ public partial class UIMain
                 && m_uiState != Level);
     }
 
-    /// <summary>Fallen soldiers can be called back once there is enough holy water.</summary>
+    /// <summary>Shows the reminder that fallen soldiers can be revived, once there is enough holy water.</summary>
     public void UpdateRevivalTips() => SetActive("RevivalTips",
         Player.GetFeatureController().CheckFeatureIsUnlock("B38")
         && Store.GetInt(
@@ -70,7 +70,7 @@ public partial class UIMain
         && Player.Need<ZubChurchController>().SoulSoldierList.Count > 0
         && !(m_uiState == World && Player.GetZubPropController().isCrossServer));
 
-    /// <summary>The way home from the war between servers.</summary>
+    /// <summary>Shows a countdown and a button for the return from the war between servers.</summary>
     public void UpdateCrossInfo(XEvent? e)
     {
         var war = Player.GetCrossWarController();
@@ -90,7 +90,7 @@ public partial class UIMain
             queue.Top = isShown ? 204 : 154;
     }
 
-    /// <summary>Lets the notices run that came while the main screen was away.</summary>
+    /// <summary>Shows the notices that arrived while the main screen was closed.</summary>
     public void CheckHorseRaceLamp()
     {
         if (UIHorseRaceLamp.hasWaiting)
@@ -99,7 +99,7 @@ public partial class UIMain
 
     public void UpdateTcpStatus() => SetActive("tcpStatus", m_uiState == World);
 
-    /// <summary>The switch between steering the hero and letting him cut trees.</summary>
+    /// <summary>Updates the switch between steering the hero and letting him cut trees.</summary>
     public void UpdateAutoCutState()
     {
         var input = InputMgr.instance;
@@ -109,7 +109,9 @@ public partial class UIMain
         xSubObject("AutoCutTree").SetListener(input.SwitchMainHeroState);
     }
 
-    /// <summary>Over the world map the watchtower's screen leads back to the same place.</summary>
+    /// <summary>
+    /// Opens the watchtower's warnings. From the world map, their screen leads back to the same position.
+    /// </summary>
     private static void OpenWarnings()
     {
         var map = inWorld ? UIMgr.instance.GetUI("WorldMapUI").FindWidget<XMapScroller>("mapnode") : null;
@@ -120,7 +122,7 @@ public partial class UIMain
     private void ShowAutoCut(bool isAuto) =>
         xWidget<Sprite>("AutoCutTree/axe").SetSpriteName(isAuto ? "btn_fuzi" : "btn_fuzijinzhi");
 
-    /// <summary>The hero's rage runs out as long as the bar shows it.</summary>
+    /// <summary>Prepares the bar that shows how the hero's rage runs out.</summary>
     private void BindRageBar()
     {
         SetActive("RageBar", false);

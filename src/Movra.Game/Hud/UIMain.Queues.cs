@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The list of running work: made anew from the store whenever some of it begins, changes or ends.</summary>
+/// <summary>The list of running work. It is refreshed from the store whenever work starts, changes or ends.</summary>
 public partial class UIMain
 {
     private bool m_openQueue = true;
@@ -9,7 +9,9 @@ public partial class UIMain
 
     private XList? Queues => FindWidget<XList>("BuildQueueList");
 
-    /// <summary>What asks for the list while it is being made gets it once more in the next frame.</summary>
+    /// <summary>
+    /// Refreshes the list of running work. A call during a refresh causes another refresh in the next frame.
+    /// </summary>
     [Callable]
     public void UpdateQueueList()
     {
@@ -36,7 +38,7 @@ public partial class UIMain
         }
     }
 
-    /// <summary>Unfolds the list or folds it away.</summary>
+    /// <summary>Expands or collapses the list of running work.</summary>
     public void ShowQueueList(bool visible)
     {
         m_openQueue = visible;
@@ -104,7 +106,7 @@ public partial class UIMain
             return;
         }
         Player.GetGuideController().SetHandleState("queue.build", false);
-        // A plain cell: an idle builder's own would take the guide arrow from the busy one.
+        // Uses a plain cell, because an <c>XQueueItemBuilding</c> would take the guide's arrow from the busy builder.
         if (city.GetIdleBuildingQueue() != 0)
             AddCell().ShowIdle(XQueueItemBuilding.Icon, Text(XQueueItemBuilding.IdleText));
     }

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>The marks on entrances.</summary>
+/// <summary>The red points of the entrances.</summary>
 public partial class UIMain
 {
-    /// <summary>The red points that mark an entrance, and whether it lies on the right.</summary>
+    /// <summary>The red point that belongs to each entrance, and whether the entrance is on the right.</summary>
     private static readonly Dictionary<string, (string Node, bool IsRight)> s_redPoints = new()
     {
         ["ACTIVITY"] = ("activityCalendar", true),
@@ -23,8 +23,8 @@ public partial class UIMain
             xMainUIButtom.UpdateRedNum();
     }
 
-    /// <summary>Marks an entrance, if it is shown.</summary>
-    /// <param name="isRight">Looks for it on the right; else above.</param>
+    /// <summary>Updates the red point of an entrance, if the entrance is shown.</summary>
+    /// <param name="isRight">Whether the entrance is on the right rather than at the top.</param>
     public void UpdateButtonRedPoint(string name, bool isRight, UIFunctionButton? button)
     {
         if (button == null)
@@ -55,7 +55,9 @@ public partial class UIMain
             button.ShowRedNum(Player.GetWorldController().marchQueueList.Count);
     }
 
-    /// <summary>The city's buffs, or the war fever while it lasts.</summary>
+    /// <summary>
+    /// Updates the entrance to the city's buffs: how many there are, and the remaining time of the war fever.
+    /// </summary>
     public void UpdateINCREASERedNum(XEvent? e)
     {
         if (FindEntrance("INCREASE") is not { Object.ActiveInHierarchy: true } button)
@@ -68,7 +70,7 @@ public partial class UIMain
     }
 
     /// <summary>
-    /// Entrances change their names with what they show, so that a remembered one may be another by now.
+    /// Finds the entrance of a feature. Don't store the result, because buttons are reused for other features.
     /// </summary>
     private UIFunctionButton? FindEntrance(string id) =>
         Object.FindSubObjectRecursive(id)?.GetComponent<UIFunctionButton>();

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The lord and what he owns.</summary>
+/// <summary>The lord's name, VIP level, power and resources.</summary>
 public partial class UIMain
 {
     [Callable]
@@ -30,7 +30,7 @@ public partial class UIMain
             label.Text = Store.GetInt64("user_info.score.D").ToString("N0", CultureInfo.InvariantCulture);
     }
 
-    /// <summary>Celebrates each rise of the lord's power since the player last saw it.</summary>
+    /// <summary>Updates the lord's power, with an animation if it has risen since the player last saw it.</summary>
     public void UpdateCombatPower()
     {
         if (FindWidget<Widget>("combatPower") is not { } power
@@ -46,7 +46,7 @@ public partial class UIMain
             UIMgr.instance.PlayFX(power, "ui/zhanli", 1);
             UIMgr.ShowWidgetScaleAnimation(power.Object, 1.3f, 1);
             counter.StartCount(start, target, 2);
-            LetIncreaseRise(power);
+            AnimateIncrease(power);
         }
         else
         {
@@ -55,7 +55,7 @@ public partial class UIMain
         PreferenceStore.Current.SetInt(key, target);
     }
 
-    private void LetIncreaseRise(Widget power)
+    private void AnimateIncrease(Widget power)
     {
         if (FindChild("flowLordSwordIncrease") is not { } sign)
             return;

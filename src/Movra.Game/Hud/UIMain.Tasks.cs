@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The bar with what the player should do next.</summary>
+/// <summary>The task bar, which shows what the player should do next.</summary>
 public partial class UIMain
 {
     private const string TaskEntrance = "RENWU2";
@@ -12,7 +12,9 @@ public partial class UIMain
             SetActive("task", false);
     }
 
-    /// <summary>Rewards wait on the task screen, which the bar's scroll and an entrance open.</summary>
+    /// <summary>
+    /// Updates the red points for task rewards, at the task bar and at the entrance to the task screen.
+    /// </summary>
     public void UpdateTaskRedNum()
     {
         SetActive("task/point", IsShowRedPoint(TaskEntrance));

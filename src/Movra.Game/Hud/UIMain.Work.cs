@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Work in the city, beside that of the builders.</summary>
+/// <summary>Cells for work in the city other than construction and research.</summary>
 public partial class UIMain
 {
-    // Kinds of speed-up items.
+    // Types of speed-up items.
     private const int RepairItems = 150;
     private const int TrapItems = 151;
 
@@ -44,7 +44,7 @@ public partial class UIMain
             reply => setEnd(reply.GetInt("extra.endTime")), type),
         can_use_free_time: false, can_use_all_speed_item: true);
 
-    /// <summary>Barracks train soldiers or promote them.</summary>
+    /// <summary>Adds cells for the barracks that train or promote soldiers.</summary>
     private void AddTroopCells()
     {
         foreach (var (slot, value) in Player.GetZubCityController().BuildingList ?? JsonTree.Empty)
@@ -63,7 +63,7 @@ public partial class UIMain
     {
         if (training.GetInt("time") > Now)
         {
-            AddDrill(icon, training).SetAction(XQueueCell.View, () => UITrainingSoldier.Show(slot));
+            AddSoldierWork(icon, training).SetAction(XQueueCell.View, () => UITrainingSoldier.Show(slot));
             return;
         }
         var done = Text("queue_complete_4");
@@ -71,7 +71,7 @@ public partial class UIMain
         {
             UpdateQueueList();
             if (reply.GetString("error") != "msg_code_412")
-                UIMgr.instance.ShowMessage(Localization.NameValue(SoldierOf(training), done));
+                UIMgr.instance.ShowMessage(Localization.NameValue(GetSoldierName(training), done));
         }));
     }
 
@@ -80,23 +80,23 @@ public partial class UIMain
         var city = Player.GetZubCityController();
         if (promotion.GetInt("time") > Now)
         {
-            AddDrill(icon, promotion).SetAction(XQueueCell.View, () => UITrainingSoldier.Show(slot));
+            AddSoldierWork(icon, promotion).SetAction(XQueueCell.View, () => UITrainingSoldier.Show(slot));
             return;
         }
         var done = Text("msg_soldier_upgraded");
         AddFinished(icon, done, () => city.FinishSoldierUp(slot, 0, _ =>
         {
             UpdateQueueList();
-            UIMgr.instance.ShowMessage(Localization.NameValue(SoldierOf(promotion), done));
+            UIMgr.instance.ShowMessage(Localization.NameValue(GetSoldierName(promotion), done));
         }));
     }
 
-    private XQueueCell AddDrill(string icon, JsonTree drill) => AddRunning(
-        icon, Localization.NameValue(SoldierOf(drill), drill.GetInt("num")),
-        drill.GetInt("time"), drill.GetInt("total_time"),
+    private XQueueCell AddSoldierWork(string icon, JsonTree work) => AddRunning(
+        icon, Localization.NameValue(GetSoldierName(work), work.GetInt("num")),
+        work.GetInt("time"), work.GetInt("total_time"),
         static () => Player.FireEvent("solider_trainFinish", JsonTree.Empty));
 
-    private static string SoldierOf(JsonTree drill) => Text("arms_name_" + drill.GetString("soldier_id"));
+    private static string GetSoldierName(JsonTree work) => Text("arms_name_" + work.GetString("soldier_id"));
 
     private void AddShelterCell()
     {

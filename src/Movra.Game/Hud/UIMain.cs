@@ -1,24 +1,24 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The main screen over the city, a level or the world map: the lord and what he owns, running work, entrances to all
-/// features, and what waits for the player. It follows the store by itself.
+/// The main screen over the city, a campaign level or the world map. It shows the lord, his resources, running work,
+/// the entrances to all features, and what needs the player's attention. It updates itself when the store changes.
 /// </summary>
 public partial class UIMain : XUI
 {
-    // The modes, as the table of features has them.
+    // Modes of the main screen, with the numbers that the table of features uses.
     public const int City = 1;
     public const int Level = 2;
     public const int World = 3;
 
     private const string Screen = "UIMainUI";
 
-    /// <summary>What fades when a show in the city needs the whole window.</summary>
-    private static readonly string[] s_groups = ["TopArea", "LeftBox", "chat_area", "queue", "MainUIButtom",
+    /// <summary>Widgets that fade out when an animation in the city needs the whole window.</summary>
+    private static readonly string[] s_fadingWidgets = ["TopArea", "LeftBox", "chat_area", "queue", "MainUIButtom",
         "RevivalTips"];
 
-    /// <summary>What is in the way of the joystick.</summary>
-    private static readonly string[] s_clearedForJoystick =
+    /// <summary>Widgets that are hidden while the player uses the joystick.</summary>
+    private static readonly string[] s_hiddenForJoystick =
     [
         "crossWarInfo", "queue", "chat_area", "unionHelpG", "JoinUnion", "RightBox", "LeftBox",
         "TopBox", "TopRightBox", "MainUIButtom", "RevivalTips", "task", "AutoCutTree",
@@ -28,26 +28,26 @@ public partial class UIMain : XUI
 
     public UIMain()
     {
-        // Touches beside the widgets are for the scene, and windows lie above.
+        // Touches outside the widgets go to the scene, and other screens stay in front.
         m_clickThrough = true;
         m_autoBringFront = false;
     }
 
-    /// <summary>The main screen was last shown over the world map.</summary>
+    /// <summary>Whether the main screen was last shown over the world map.</summary>
     public static bool inWorld { get; set; }
 
-    /// <summary>The main screen was last shown over a level of the campaign.</summary>
+    /// <summary>Whether the main screen was last shown over a campaign level.</summary>
     public static bool inLevel { get; set; }
 
     public static bool inCity => !inWorld && !inLevel;
 
-    /// <summary>Set while the player may still be invited into an alliance.</summary>
+    /// <summary>Whether an alliance can still be recommended to the player.</summary>
     public static bool m_show_JoinUnion { get; set; } = true;
 
-    /// <summary>Hides the switch between steering the hero and letting him cut trees.</summary>
+    /// <summary>Whether to hide the switch between steering the hero and letting him cut trees.</summary>
     public static bool closeManualControl { get; set; }
 
-    /// <summary>The bar of resources, to which gains fly.</summary>
+    /// <summary>The resource bar, to which gains fly.</summary>
     public static SceneObject? resBar { get; private set; }
 
     /// <summary>The entrances along the bottom.</summary>
@@ -64,13 +64,13 @@ public partial class UIMain : XUI
     public static void Show(bool in_world)
     {
         UIMgr.instance.ShowUI(Screen, JsonTree.Create("in_world", in_world));
-        // One that is made anew hears of it later than those who open a screen here.
+        // Sets the mode at once, because a newly created main screen sets it too late for screens that are opened next.
         (inWorld, inLevel) = (in_world, false);
     }
 
     public static void GoMainCity() => inWorld = false;
 
-    /// <summary>Changes the place while clouds hide the scene.</summary>
+    /// <summary>Covers the scene with clouds, then makes a change.</summary>
     public static void BehindClouds(StdCallbackFunc change)
     {
         GlobalManager.instance.StartRoutine(Run());
@@ -92,7 +92,7 @@ public partial class UIMain : XUI
         then?.Invoke();
     });
 
-    /// <summary>Opens a screen with arguments in pairs of key and value.</summary>
+    /// <summary>Opens a screen. The arguments are pairs of key and value.</summary>
     public static void Open(string screen, params ReadOnlySpan<object?> arguments) =>
         UIMgr.instance.ShowUI(screen, JsonTree.Create(arguments));
 
@@ -101,7 +101,8 @@ public partial class UIMain : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        // The signs and the map have its depth, and may have been made after it.
+        // Brings the main screen in front of the map and the signs, which may have been created later at the same
+        // depth.
         Object.SiblingIndex = int.MaxValue;
         PointerEvents.Current.Fallback = GlobalManager.mainCamera is { } camera ? camera.Object : null;
         inWorld = e.ps.GetBool("in_world");
@@ -114,7 +115,7 @@ public partial class UIMain : XUI
             Player.GetComponent<VIPController>()?.GreetPlayer();
             Player.GetComponent<CompensationController>()?.Offer();
         }
-        // The guide points at the castle's first work, also after a new start.
+        // The list stays open during the castle's first upgrade, because the guide points at that work.
         var city = Player.GetZubCityController();
         ShowQueueList(city.castleLevel > 1 || city.BuildOnUpgrade(EnumBuildName.Castle));
         UpdateLord();
@@ -132,7 +133,7 @@ public partial class UIMain : XUI
         UpdateTcpStatus();
         if (FindChild("task") is { } task)
             GuideActionManager.ForceAddClickRect("task_rend", task);
-        HandOverJoystick();
+        BindJoystick();
         BindRageBar();
         UpdateAutoCutState();
     }
@@ -151,18 +152,18 @@ public partial class UIMain : XUI
             ReturnToCity();
     }
 
-    /// <summary>Fades the whole screen in or out.</summary>
+    /// <summary>Fades the main screen in or out.</summary>
     public void OpereateMainUI(bool isShow) => Fade(0.3f, isShow ? 1 : 0);
 
     public void ResetUIAlpha() => Fade(0.01f, 1);
 
     public void ShowOrHideUI(XEvent e) => OpereateMainUI(e.ps.GetBool("isShow"));
 
-    /// <summary>Clears the view while the player steers his hero.</summary>
+    /// <summary>Hides most widgets while the player steers his hero with the joystick.</summary>
     public void SetUISimpleShow(XEvent e)
     {
         var alpha = e.ps.GetBool("show") ? 0 : 1;
-        foreach (var name in s_clearedForJoystick)
+        foreach (var name in s_hiddenForJoystick)
             if (FindChild(name)?.GetComponent<IHasAlpha>() is { } group)
                 group.Alpha = alpha;
     }
@@ -172,7 +173,7 @@ public partial class UIMain : XUI
         Switch("left", "queue", "LeftBox");
         Switch("top", "TopArea", "TopBox");
         Switch("bottom", "MainUIButtom", "chat_area");
-        // On the map an empty list of work stays away.
+        // Hides the list of running work again if it is empty over the world map.
         if (e.ps.GetBool("left", true))
             UpdateQueueList();
 
@@ -189,7 +190,7 @@ public partial class UIMain : XUI
         resBar = FindChild("Resources");
         bottomList = FindChild("bottomList");
         BindButtons();
-        Listen();
+        AddListeners();
         m_waitInterval = 6;
         StartSmartUpdate();
         xMainUIButtom = FindWidget<XMainUIButtom>("MainUIButtom");
@@ -206,9 +207,9 @@ public partial class UIMain : XUI
         GlobalManager.instance.PlayPlaceMusic(GlobalManager.MAIN_CITY_BGM_URL,
             ConfigManager.misc.GetString("bgm_main"));
 
-    private void HandOverJoystick()
+    private void BindJoystick()
     {
-        // Without a hero to steer, drags are for the camera.
+        // Without a hero to steer, dragging moves the camera instead.
         SetActive("joystickContainer", InputMgr.instance.m_mainHero != null);
         InputMgr.instance.m_joytick = FindChild("joystickContainer")?.GetComponent<XJoystick>();
     }
@@ -217,7 +218,7 @@ public partial class UIMain : XUI
 
     private void Fade(float seconds, float alpha)
     {
-        foreach (var name in s_groups)
+        foreach (var name in s_fadingWidgets)
             if (FindChild(name) is { } group)
                 AlphaTween.Begin(group, seconds, alpha);
     }

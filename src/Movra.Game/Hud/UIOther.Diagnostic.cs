@@ -2,15 +2,15 @@ using System.Text;
 
 namespace Movra.Game;
 
-/// <summary>Five taps on the clock measure the lines to the server.</summary>
+/// <summary>Measures the connections to the servers after five clicks on the clock.</summary>
 public partial class UIOther
 {
     private const int MaxPingTimes = 3;
     private const int Taps = 5;
-    private const int MinPause = 9;
+    private const int MinPauseSeconds = 9;
 
-    /// <summary>What a node that doesn't answer counts, in milliseconds.</summary>
-    private const int Lost = 9999;
+    /// <summary>The milliseconds that count for a server that doesn't reply.</summary>
+    private const int LostPing = 9999;
 
     private int clickT;
     private int lastTime;
@@ -19,14 +19,14 @@ public partial class UIOther
     private void OnServerTime()
     {
         var now = TimeMgr.instance.GetTimeStamp();
-        if ((!canCheck && now - lastTime <= MinPause) || ++clickT < Taps)
+        if ((!canCheck && now - lastTime <= MinPauseSeconds) || ++clickT < Taps)
             return;
         canCheck = false;
         clickT = 0;
         lastTime = now;
         UIMgr.instance.ShowMessage("Please wait a moment!");
         UINetworkLoading.Show("");
-        // It goes on when the menu is closed.
+        // Continues even if the player closes the menu.
         GlobalManager.instance.StartRoutine(CheckPing());
     }
 
@@ -43,7 +43,7 @@ public partial class UIOther
                 var answer = GlobalManager.instance.StartStepRoutine<JsonTree>(
                     NetworkCheckMgr.instace.CheckHttpDelayAsync(address));
                 yield return answer.routineHandle;
-                sums[node] += answer.Value?.GetInt("ping_val", Lost) ?? Lost;
+                sums[node] += answer.Value?.GetInt("ping_val", LostPing) ?? LostPing;
             }
         }
         UINetworkLoading.Hide("");

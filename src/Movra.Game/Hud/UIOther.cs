@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>The menu of all that has no entrance of its own on the main screen.</summary>
+/// <summary>The menu "More", for features that have no entrance of their own on the main screen.</summary>
 public partial class UIOther : XUI
 {
     private const string Screen = "OtherUI";
 
     public UIOther() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
-    /// <summary>What the buttons are copies of.</summary>
+    /// <summary>The object that is cloned for each button.</summary>
     public SceneObject? btn_cell { get; set; }
 
     private static SceneObject Player => GlobalManager.main_actor!;
@@ -82,7 +82,7 @@ public partial class UIOther : XUI
         xLabel("uid").Text = "uid: " + Player.GetMainActorController().uid;
     }
 
-    /// <summary>The first heroes fight each other.</summary>
+    /// <summary>Shows the skills of the first heroes in a battle.</summary>
     private static void ShowSkills()
     {
         var heroes = (ConfigManager.GetConfig("hero") ?? JsonTree.Empty).GetKeys().Take(5).ToList();

@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>What the entries lead to.</summary>
+/// <summary>Opens the screens of the menu "More".</summary>
 public partial class UIOtherButton
 {
-    /// <summary>The first system of phones that can show the city over the camera's picture.</summary>
+    /// <summary>The lowest Android API level that supports the augmented-reality view.</summary>
     private const int MinSystemVersion = 24;
 
-    private const string Camera = "android.permission.CAMERA";
-    private const string Storage = "android.permission.WRITE_EXTERNAL_STORAGE";
+    private const string CameraPermission = "android.permission.CAMERA";
+    private const string StoragePermission = "android.permission.WRITE_EXTERNAL_STORAGE";
 
     private static readonly Dictionary<string, Action> s_windows = new()
     {
@@ -31,7 +31,7 @@ public partial class UIOtherButton
         ["TEST"] = UINetworkCheck.Show,
     };
 
-    /// <summary>Opens a feature, or says why it is locked.</summary>
+    /// <summary>Opens the screen of a feature, or explains why the feature is locked.</summary>
     public static void OpenWindow(string funId)
     {
         if (!Features.CheckFeatureIsUnlock(funId))
@@ -46,7 +46,7 @@ public partial class UIOtherButton
         }
         switch (funId)
         {
-            // The same screens as from the main screen, under rules of their own.
+            // These screens also have entrances on the main screen, but here they have unlock conditions of their own.
             case "ACTIVITY_CALENDAR" or "DIAMOND" or "DIAMOND2" or "PACK" or "PAYMENT_WELFARE" or "PAYMENT_WELFARE2":
                 UIFunctionButton.Open(funId.TrimEnd('2'));
                 break;
@@ -75,8 +75,8 @@ public partial class UIOtherButton
     }
 
     /// <summary>
-    /// Shows the city over the camera's picture, unless the phone is too old or the player forbids it. A desktop has no
-    /// camera and shows the castle alone.
+    /// Opens the augmented-reality view, unless the phone is too old or the player refuses. A desktop has no camera and
+    /// shows the castle alone.
     /// </summary>
     public static void CheckPermission()
     {
@@ -86,7 +86,7 @@ public partial class UIOtherButton
             UIMgr.instance.ShowMessage("no_support_AR");
             Player.GetOtherController().ReqStatAR(1, 3);
         }
-        else if (services.HasPermission(Camera) && services.HasPermission(Storage))
+        else if (services.HasPermission(CameraPermission) && services.HasPermission(StoragePermission))
         {
             GlobalManager.instance.GotoState("AR");
         }
@@ -100,11 +100,13 @@ public partial class UIOtherButton
         }
     }
 
-    /// <summary>Waits until the player has given each permission.</summary>
+    /// <summary>
+    /// Requests each permission and waits until the player grants it, then opens the augmented-reality view.
+    /// </summary>
     private static IEnumerator GotoAR()
     {
         var services = DeviceInfo.Current.Services;
-        foreach (var permission in (string[])[Camera, Storage])
+        foreach (var permission in (string[])[CameraPermission, StoragePermission])
         {
             if (!services.HasPermission(permission))
                 services.RequestPermission(permission);

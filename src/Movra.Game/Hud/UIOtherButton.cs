@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>An entry of the menu "More".</summary>
 public partial class UIOtherButton : XUIBehaviour
 {
-    /// <summary>The feature.</summary>
+    /// <summary>The id of the feature.</summary>
     public string m_id { get; private set; } = "";
 
     private static SceneObject Player => GlobalManager.main_actor!;
@@ -40,7 +40,7 @@ public partial class UIOtherButton : XUIBehaviour
 
     public void ShowIconName(bool show) => FindChild("Label")?.SetActive(show);
 
-    /// <summary>The name is always a text here.</summary>
+    /// <summary>Does nothing, because the name is always a text here.</summary>
     public void ShowTxtName(bool show)
     {
     }

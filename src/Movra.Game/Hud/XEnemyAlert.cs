@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A frame around the whole window that glows while armies are on their way to the city: red when one means harm.
+/// A frame around the whole window that glows while armies are on their way to the city, in red if one is hostile.
 /// </summary>
 public class XEnemyAlert : XUIBehaviour
 {
@@ -9,11 +9,11 @@ public class XEnemyAlert : XUIBehaviour
     {
         if (GlobalManager.main_actor is not { } player)
             return;
-        // Both look, whatever the first one finds.
-        var tower = player.Need<WatchTowerController>().NeedAlert(out var isAttack);
-        var world = player.GetWorldController().GetMarchInfoTargetToSelf(out var isHostile);
-        Object.Need<Sprite>().Enabled = Object.Need<AlphaTween>().Enabled = tower || world;
-        if (tower || world)
+        // Calls both methods in any case, because each also reports whether an army is hostile.
+        var towerAlert = player.Need<WatchTowerController>().NeedAlert(out var isAttack);
+        var worldAlert = player.GetWorldController().GetMarchInfoTargetToSelf(out var isHostile);
+        Object.Need<Sprite>().Enabled = Object.Need<AlphaTween>().Enabled = towerAlert || worldAlert;
+        if (towerAlert || worldAlert)
             Object.GetComponent<Sprite>().SetSpriteName(isAttack || isHostile ? "beigongjitishi" : "lanseguangkuang");
     }
 

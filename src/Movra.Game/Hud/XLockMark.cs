@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Shows that an entrance is locked: it keeps its colours, dimmed, and gets a lock.</summary>
+/// <summary>Marks an entrance as locked: dims it and shows a lock.</summary>
 public sealed class XLockMark : Component
 {
     private static readonly Color s_dim = new(0.7f, 0.7f, 0.75f);

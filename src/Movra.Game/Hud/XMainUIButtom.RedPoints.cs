@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The marks on the entrances of the bar.</summary>
+/// <summary>The red points of the entrances along the bottom.</summary>
 public partial class XMainUIButtom
 {
     public void UpdateRedNum()
@@ -12,9 +12,11 @@ public partial class XMainUIButtom
         UpdateMoreRedNum();
     }
 
-    public void UpdateHeroRedNum() => Mark("HERO", "hero");
+    public void UpdateHeroRedNum() => UpdateRedPoint("HERO", "hero");
 
-    /// <summary>The campaign has something to collect once it has been left alone for long enough.</summary>
+    /// <summary>
+    /// Updates the campaign's red point, which appears once the heroes have collected idle rewards for long enough.
+    /// </summary>
     public void UpdateBarrierallRed()
     {
         if (Player is not { } player)
@@ -29,35 +31,37 @@ public partial class XMainUIButtom
         }
         var enoughAt = idle.hangUpTime + ConfigManager.Table("kelda_rule").GetInt("limit_time_on");
         guideCtrl?.SetHandleState("BARRIERALL", TimeMgr.instance.GetTimeStamp() >= enoughAt);
-        Mark("BARRIERALL", "BARRIERALL");
+        UpdateRedPoint("BARRIERALL", "BARRIERALL");
         TimerMgr.instance.SetEndTimeTimer(this, nameof(UpdateBarrierallRed), enoughAt, UpdateBarrierallRed);
     }
 
-    public void UpdateMailRedNum() => Entrance("MAIL")?.ShowRedNum(Player!.Need<ZubEmailController>().mailRedNum);
+    public void UpdateMailRedNum() => FindEntrance("MAIL")?.ShowRedNum(Player!.Need<ZubEmailController>().mailRedNum);
 
     public void UpdateUnionRedNum()
     {
         var world = Player!.GetWorldController();
-        var waits = Player!.Need<ZubEmailController>().unionMailRedNum > 0
+        var hasNews = Player!.Need<ZubEmailController>().unionMailRedNum > 0
             || world.rallyList.Count > 0 || world.beRallyList.Count > 0
             || Player!.GetUnionController().IsShowImpeachVoteRedPoint();
-        Entrance("UNION")?.ShowRedPoint(waits);
+        FindEntrance("UNION")?.ShowRedPoint(hasNews);
     }
 
-    /// <summary>The bag stands beside "More" and in it.</summary>
+    /// <summary>
+    /// Updates the red points of "More" and of the bag, which has an entrance of its own and one in that menu.
+    /// </summary>
     public void UpdateMoreRedNum()
     {
-        Mark("MORE", "MORE");
-        Mark("PACK", "MORE.bagView");
+        UpdateRedPoint("MORE", "MORE");
+        UpdateRedPoint("PACK", "MORE.bagView");
     }
 
-    private void Mark(string entrance, string node)
+    private void UpdateRedPoint(string entrance, string node)
     {
         if (guideCtrl is { } guide)
-            Entrance(entrance)?.ShowRedPoint(guide.IsNeedHandle(node));
+            FindEntrance(entrance)?.ShowRedPoint(guide.IsNeedHandle(node));
     }
 
-    private UIFunctionButton? Entrance(string id)
+    private UIFunctionButton? FindEntrance(string id)
     {
         foreach (var entrance in Entrances)
             if (entrance.Object.Name == id)
@@ -65,7 +69,7 @@ public partial class XMainUIButtom
         return null;
     }
 
-    private void Listen()
+    private void AddListeners()
     {
         var events = Player!.GetEventController();
         events.SetEventListener(CommonEventName.Show_MainUI_Btn_Arrow, this, ShowArrowToTarget);

@@ -1,16 +1,19 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The bar along the bottom of the main screen: entrances, and the way between the city and the world.
+/// The bar along the bottom of the main screen, with entrances and the button that switches between the city and the
+/// world map.
 /// </summary>
 public partial class XMainUIButtom : XUIBehaviour
 {
-    /// <summary>The way that a level was entered: from the world map.</summary>
+    /// <summary>The value of "enterType" for a level that was entered from the world map.</summary>
     private const int FromWorld = 3;
 
     private int m_enterType;
 
-    /// <summary>Before this moment the world button rests, so that a double tap doesn't turn back at once.</summary>
+    /// <summary>
+    /// The time until which the world button ignores clicks, so that a double click doesn't switch back at once.
+    /// </summary>
     private double m_worldBtnCD;
 
     private GuideController? m_guideCtrl;
@@ -46,7 +49,7 @@ public partial class XMainUIButtom : XUIBehaviour
         UpdateRedNum();
     }
 
-    /// <summary>Dims what is locked.</summary>
+    /// <summary>Updates the locks of all entrances.</summary>
     public void UpdateButtonState()
     {
         foreach (var entrance in Entrances)
@@ -61,7 +64,7 @@ public partial class XMainUIButtom : XUIBehaviour
         base.OnStart();
         xSubObject("World/Icon").SetListener(OnWorld);
         Player!.GetWorldController().SendMsgMassGroupReq();
-        Listen();
+        AddListeners();
         if (uiState != 0)
             UpdateBottomButton(uiState, m_enterType);
     }

@@ -1,19 +1,21 @@
 namespace Movra.Game;
 
-// What screens do to their children, and how they speak to the player.
+// Helpers that change a screen's children and show messages to the player.
 public abstract partial class ActorScreen
 {
-    /// <summary>The text of a key, with values in its places.</summary>
+    /// <summary>Returns the text of a key, with the values filled in.</summary>
     protected static string Text(string key, params object?[] values) =>
         values.Length == 0 ? Localization.Get(key) : Localization.Format(key, values);
 
-    /// <summary>"Name: value", where the name is the text of a key.</summary>
+    /// <summary>Returns "Name: value", where the name is the text of a key.</summary>
     protected static string NameValue(string key, object value) => Localization.NameValue(Text(key), value);
 
-    /// <summary>A name behind its alliance's tag, if there is one, ready for a label.</summary>
+    /// <summary>
+    /// Returns a name with its alliance's tag in front, if there is one. The result is escaped for a label.
+    /// </summary>
     protected static string Tagged(string tag, string name) => Markup.Escape(tag == "" ? name : $"[{tag}]{name}");
 
-    /// <summary>Shows a message that goes by itself.</summary>
+    /// <summary>Shows a message that disappears by itself.</summary>
     /// <param name="message">A text or its key.</param>
     protected static void ShowMessage(string message, bool withIcon = false) =>
         UIMgr.instance.ShowMessage(message, withIcon);
@@ -24,7 +26,7 @@ public abstract partial class ActorScreen
 
     protected static void ShowRules(string key) => UIRule.Show(RULE_TYPE.COMMON, Text(key), "word_ruleDescription");
 
-    /// <summary>Opens a screen with arguments in pairs of key and value.</summary>
+    /// <summary>Opens a screen. The arguments are pairs of key and value.</summary>
     protected static void Open(string screen, params ReadOnlySpan<object?> arguments) =>
         UIMgr.instance.ShowUI(screen, JsonTree.Create(arguments));
 
@@ -40,8 +42,8 @@ public abstract partial class ActorScreen
 
     protected void SetSprite(string sprite, string? image) => xWidget<Sprite>(sprite).SetSpriteName(image);
 
-    /// <summary>Draws a lord's head into a kit part "lordface".</summary>
-    /// <param name="uploadedBy">The lord whose own picture is shown in place of the head.</param>
+    /// <summary>Shows a lord's head in a kit part "lordface".</summary>
+    /// <param name="uploadedBy">The lord whose uploaded picture replaces the head; null for none.</param>
     protected static void DrawFace(SceneObject scope, string name, string head, string? uploadedBy = null) =>
         PlayerInfo.ShowHead(scope.GetWidget<Picture>(name), MainActorController.GetHeadSpriteName2(head), uploadedBy);
 
@@ -54,20 +56,22 @@ public abstract partial class ActorScreen
 
     protected void OnTap(string name, Action? handler) => Object.OnTap(name, handler);
 
-    /// <summary>A button that closes the screen, then acts.</summary>
+    /// <summary>Makes a button close the screen, then call a handler.</summary>
     protected void CloseOnTap(string button, Action handler) => OnTap(button, () =>
     {
         CloseUI();
         handler();
     });
 
-    /// <summary>Draws lines of which some may be new. Who is reading older ones isn't taken away from them.</summary>
-    protected void AddLines(Action draw, bool isOwn)
+    /// <summary>
+    /// Draws lines, some of which may be new. Then scrolls to the end, unless the player is reading older lines.
+    /// </summary>
+    protected void AddLines(Action draw, bool hasOwnLine)
     {
         var view = xWidget<ScrollView>("scroll");
-        var follows = isOwn || view.HiddenBelow < view.Panel.ViewSize.Y / 4;
+        var scrollsToEnd = hasOwnLine || view.HiddenBelow < view.Panel.ViewSize.Y / 4;
         draw();
-        if (follows)
+        if (scrollsToEnd)
             ScrollToEnd();
     }
 

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of the screens that need a signed-in player. They darken what lies behind them. What all of them reach for and
-/// do has its name here; <see cref="ViewEx"/> has the same words for rows and other objects.
+/// Base of the screens that need a signed-in player. They darken what lies behind them. The class has short names for
+/// what most of them use; <see cref="ViewEx"/> has the same methods for rows and other objects.
 /// </summary>
 public abstract partial class ActorScreen : XUI
 {
@@ -11,13 +11,15 @@ public abstract partial class ActorScreen : XUI
 
     private const int Minute = 60;
 
-    private Action? m_reread;
+    private Action? m_reload;
 
     protected ActorScreen() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
     protected static SceneObject Player => GlobalManager.main_actor!;
 
-    /// <summary>A screen that was open when its player signed out closes after he has gone.</summary>
+    /// <summary>
+    /// Whether a player is signed in. False for a screen that closes after its player has signed out.
+    /// </summary>
     protected static bool HasPlayer =>
         !GlobalManager.isQuitting && GlobalManager.main_actor is { IsDying: false, IsDestroyed: false };
 
@@ -25,7 +27,7 @@ public abstract partial class ActorScreen : XUI
 
     protected static MainActorController Lord => Player.GetMainActorController();
 
-    /// <summary>The place of the player's castle on the map, and its kingdom.</summary>
+    /// <summary>The controller that knows the position and the kingdom of the player's castle.</summary>
     protected static ZubPropController PlayerInfo => Player.GetZubPropController();
 
     protected static ZubCityController City => Player.GetZubCityController();
@@ -42,7 +44,7 @@ public abstract partial class ActorScreen : XUI
 
     protected static FeatureController Features => Player.GetFeatureController();
 
-    /// <summary>The red points.</summary>
+    /// <summary>The controller of the red points.</summary>
     protected static GuideController RedPoints => Player.GetGuideController();
 
     protected static JsonTree Rules => ConfigManager.Table("kelda_rule");
@@ -51,7 +53,7 @@ public abstract partial class ActorScreen : XUI
 
     protected static int Now => TimeMgr.instance.GetTimeStamp();
 
-    /// <summary>The arguments of the last showing.</summary>
+    /// <summary>The arguments with which the screen was last shown.</summary>
     protected JsonTree Args { get; private set; } = JsonTree.Empty;
 
     public override void OnShow(XEvent e)
@@ -60,7 +62,7 @@ public abstract partial class ActorScreen : XUI
         Args = e.ps;
     }
 
-    /// <summary>Whether a feature is open; if not, the player is told what it still needs.</summary>
+    /// <summary>Whether a feature is unlocked. If not, shows the player what it requires.</summary>
     protected static bool CheckUnlocked(string feature)
     {
         var isOpen = IsUnlocked(feature);
@@ -71,7 +73,7 @@ public abstract partial class ActorScreen : XUI
 
     protected static bool IsUnlocked(string feature) => Features.CheckFeatureIsUnlock(feature);
 
-    /// <summary>Hears an event of the player while the screen is open.</summary>
+    /// <summary>Calls a handler for an event of the player, but only while the screen is open.</summary>
     protected void Listen(string eventName, Action handler) =>
         Player.GetEventController().SetEventListener(eventName, this, _ =>
         {
@@ -79,7 +81,7 @@ public abstract partial class ActorScreen : XUI
                 ZubBridge.WithBackgroundRequests(handler);
         });
 
-    /// <summary>Draws anew in the frame after changes of the store, while the screen is open.</summary>
+    /// <summary>Redraws the screen in the frame after a change of the store, while the screen is open.</summary>
     protected void RedrawOn(Action draw, params ReadOnlySpan<string> paths)
     {
         foreach (var path in paths)
@@ -87,31 +89,31 @@ public abstract partial class ActorScreen : XUI
     }
 
     /// <summary>
-    /// Asks once a minute, and after trouble with the line, for what others change and nobody tells of, until the screen
-    /// closes.
+    /// Repeats a request every minute and after connection problems, until the screen closes. For data whose changes
+    /// the server doesn't push.
     /// </summary>
-    protected void Poll(Action ask)
+    protected void Poll(Action sendRequest)
     {
-        OnResync(ask);
+        OnResync(sendRequest);
         TimerMgr.instance.SetDelayTimer(this, uiName + nameof(Poll), Minute, () =>
         {
-            GlobalManager.requestMgr.WithSilentErrors(ask);
-            Poll(ask);
+            GlobalManager.requestMgr.WithSilentErrors(sendRequest);
+            Poll(sendRequest);
         });
     }
 
     /// <summary>
-    /// Reads the open screen anew after trouble with the line, when the server may have done what nobody heard of. For a
-    /// screen that shows more than follows from the store; the last call counts.
+    /// Reloads the open screen after connection problems, because pushes may have been lost. For screens that show more
+    /// than the store contains. Only the last call counts.
     /// </summary>
-    protected void OnResync(Action reread)
+    protected void OnResync(Action reload)
     {
-        m_reread = reread;
-        Player.GetEventController().SetEventListener(ZubBridge.ResyncedAfterLoss, this, Reread);
+        m_reload = reload;
+        Player.GetEventController().SetEventListener(ZubBridge.ResyncedAfterLoss, this, OnResynced);
     }
 
-    private void Reread(XEvent e) =>
-        ZubBridge.WithBackgroundRequests(() => GlobalManager.requestMgr.WithSilentErrors(m_reread!));
+    private void OnResynced(XEvent e) =>
+        ZubBridge.WithBackgroundRequests(() => GlobalManager.requestMgr.WithSilentErrors(m_reload!));
 
     protected void RedrawSoon(Action draw)
     {
@@ -123,7 +125,9 @@ public abstract partial class ActorScreen : XUI
             });
     }
 
-    /// <summary>A callback that is passed over once the screen has closed, even if it is open again.</summary>
+    /// <summary>
+    /// Returns a callback that does nothing once the screen has closed, even if it has been opened again.
+    /// </summary>
     protected XUIEventCallback WhileOpen(UIEventCallback cb)
     {
         var closed = TimesClosed;

@@ -10,16 +10,16 @@ public sealed partial class GlobalManager
     private static string? s_firstState;
 
     /// <summary>Starts the client in its first scene.</summary>
-    /// <param name="state">The state that it begins with; null for none, as tools want it.</param>
+    /// <param name="state">The first state; null for none, which tools use.</param>
     public static void Launch(string? state = "Update")
     {
         s_firstState = state;
         ComponentTypes.AddAssembly(typeof(GlobalManager).Assembly);
         GameHost.Current.Scenes.LoadNow("start");
-        Required("/Root").AddComponent<GlobalManager>();
+        FindRequired("/Root").AddComponent<GlobalManager>();
     }
 
-    /// <summary>What still has to be set up once configuration and texts are there.</summary>
+    /// <summary>Initialises the managers that need the configuration and the texts.</summary>
     public IEnumerator LateInit()
     {
         root.CheckAddComponent<ScreenEffectManager>();
@@ -45,7 +45,7 @@ public sealed partial class GlobalManager
             BuildRoots();
             RegisterStates();
             AddManagers();
-            // Guests sign in with the device's own id, so reports get one made from it.
+            // Sends a hash instead of the device's id, because guests sign in with that id.
             CrashReport.SetMetadata("deviceid", XUtil.CalMD5(Encoding.UTF8.GetBytes(DeviceInfo.Current.UniqueId)));
             CrashReport.SetMetadata("version", VersionNo.core_version_string);
             if (s_firstState != null)
@@ -66,14 +66,19 @@ public sealed partial class GlobalManager
         Log.Info($"screen size{application.ScreenWidth}x{application.ScreenHeight}");
     }
 
-    /// <summary>Devices with more memory keep what nobody uses for longer.</summary>
+    /// <summary>
+    /// Returns the seconds between two removals of unused assets. Devices with more memory keep them longer.
+    /// </summary>
     internal static float CacheClearInterval(int megabytes)
     {
         var more = megabytes < 1024 ? 0 : (megabytes - 512) >> 9;
         return Math.Min(MaxCacheInterval, MinCacheInterval + 10f * more * more);
     }
 
-    /// <summary>A client that didn't come with its configuration has to read it from the device's storage.</summary>
+    /// <summary>
+    /// Requests access to the device's storage if the client doesn't contain its configuration, which is then read from
+    /// there.
+    /// </summary>
     private static void AskForStorage()
     {
         if (AssetStore.Current.Load<TextAsset>("client") != null)
@@ -88,19 +93,19 @@ public sealed partial class GlobalManager
     private static void BuildRoots()
     {
         CheckSceneRoot();
-        uiRoot = Required("/Desktop");
-        root = Required("/Root");
+        uiRoot = FindRequired("/Desktop");
+        root = FindRequired("/Root");
         Scene2DRoot = root.Find("Bg2D");
         sdk_node = root.CheckCreateChildObject("Sdk");
         root.KeepAcrossScenes();
         uiRoot.KeepAcrossScenes();
         hudRoot = CheckCreateSceneObject("/Desktop/hudRoot");
-        uiCamera = Required("/Desktop/Camera").GetComponent<Camera>()
+        uiCamera = FindRequired("/Desktop/Camera").GetComponent<Camera>()
             ?? throw new InvalidOperationException("/Desktop/Camera has no camera");
         pool_node = root.CheckCreateChildObject("pool");
     }
 
-    private static SceneObject Required(string path) =>
+    private static SceneObject FindRequired(string path) =>
         GameHost.Current.Scenes.Find(path) ?? throw new InvalidOperationException($"the first scene has no {path}");
 
     private void RegisterStates()
@@ -127,7 +132,9 @@ public sealed partial class GlobalManager
         m_fsm.SetDefaultState("Update");
     }
 
-    /// <summary>The order counts: a manager may use those before it as soon as it is created.</summary>
+    /// <summary>
+    /// Adds the managers. Their order matters, because a manager may use earlier ones as soon as it is created.
+    /// </summary>
     private void AddManagers()
     {
         root.CheckAddComponent<ObjectBuilder>();

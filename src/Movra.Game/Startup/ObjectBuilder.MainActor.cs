@@ -3,7 +3,7 @@ namespace Movra.Game;
 public sealed partial class ObjectBuilder
 {
     /// <summary>
-    /// Builds the main actor of the player whose data these are. Its result is the new object, ready for use.
+    /// A step routine that creates the main actor from the player's data. Its result is the new object, ready for use.
     /// </summary>
     public static IEnumerator CreateMainPlayer(JsonTree props)
     {
@@ -19,7 +19,7 @@ public sealed partial class ObjectBuilder
 
         var components = new List<XSmartBehaviour>();
         go.GetComponents(components);
-        // One that was disabled before its first frame never starts; the others don't wait for it.
+        // Doesn't wait for components that were disabled before their first frame, because they never start.
         for (var ready = false; !ready;)
         {
             ready = components.TrueForAll(static c => c == null || c.isStarted || !c.Enabled);
@@ -38,7 +38,7 @@ public sealed partial class ObjectBuilder
         yield return go;
     }
 
-    /// <summary>Adds the feature controllers. They start, and hear events, in this order.</summary>
+    /// <summary>Adds the feature controllers. They start and receive events in this order.</summary>
     public static void CheckInitKuvMainPlayerComponents(SceneObject go)
     {
         go.CheckAddComponent<ZubPropController>();
@@ -117,7 +117,9 @@ public sealed partial class ObjectBuilder
         go.CheckAddComponent<TaskController>();
     }
 
-    /// <summary>What one feature can't read doesn't keep the player out of the others.</summary>
+    /// <summary>
+    /// Calls a controller's late start. An error in one feature doesn't keep the player from using the others.
+    /// </summary>
     private static void StartLate(XActorBehaviour controller)
     {
         try
@@ -130,7 +132,7 @@ public sealed partial class ObjectBuilder
         }
     }
 
-    /// <summary>What error reports tell about the player before the next sign-in is complete.</summary>
+    /// <summary>Stores the player's data for error reports that are sent before the next sign-in is complete.</summary>
     private static void RememberPlayer(MainActorController player)
     {
         var preferences = PreferenceStore.Current;
@@ -141,7 +143,9 @@ public sealed partial class ObjectBuilder
         preferences.SetInt("actor_vip_level", player.vip_level);
     }
 
-    /// <summary>Gives an actor its bus and its store, with a side of its own.</summary>
+    /// <summary>
+    /// Gives an actor its event service and its property store, and a unique "camp", which is its side in battles.
+    /// </summary>
     private static void InitStore(SceneObject go, JsonTree props)
     {
         go.CheckAddComponent<EventController>();

@@ -57,11 +57,11 @@ public sealed partial class ObjectBuilder
             unit.AddComponent<CollectResController>();
             unit.AddComponent<ResPileController>();
         }
-        AddKind(unit, ps.GetString("monster_type"));
+        AddKindComponents(unit, ps.GetString("monster_type"));
         unit.AddComponent<XObjectController>();
     }
 
-    private static void AddKind(SceneObject unit, string kind)
+    private static void AddKindComponents(SceneObject unit, string kind)
     {
         switch (kind)
         {
@@ -81,7 +81,7 @@ public sealed partial class ObjectBuilder
                 Add<FenceController>("Fence");
                 return;
         }
-        // Other units walk around it; fences are crossed by gates.
+        // Makes other units walk around this one. Fences return earlier, because units pass them through gates.
         ObstacleManager.AddObstacle(unit.GetComponentInChildren<Obstacle>());
 
         void Add<T>(string layer) where T : Component, new()
@@ -91,7 +91,7 @@ public sealed partial class ObjectBuilder
         }
     }
 
-    /// <summary>Turns a model into a unit that shows a record.</summary>
+    /// <summary>Turns a model into a unit that replays a recorded battle.</summary>
     private static void InitXViewObject(SceneObject master, SceneObject unit, JsonTree ps, Vector3 pos,
         Quaternion orient)
     {
@@ -142,7 +142,7 @@ public sealed partial class ObjectBuilder
     }
 
     /// <summary>
-    /// Starts the unit's battle components at once: none of them may find another one missing or half made.
+    /// Starts the unit's battle components at once, so that none of them finds another one missing or half initialised.
     /// </summary>
     private static void StartBattleComponents(SceneObject unit)
     {

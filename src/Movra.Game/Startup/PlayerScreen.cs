@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>Base of screens that draw themselves from their arguments and from what the player has.</summary>
+/// <summary>Base of the screens that draw themselves from their arguments and the player's data.</summary>
 public abstract class PlayerScreen : ActorScreen
 {
     protected static ZubBuffController Buffs => Player.GetZubBuffController();
 
     protected string m_build_idu => Args.GetString("build_idu");
 
-    /// <summary>The entry of the building that the screen was opened for.</summary>
+    /// <summary>The data of the building for which the screen was opened.</summary>
     protected JsonTree Building => Store.GetSubJsonTree("maincity.building_list." + m_build_idu) ?? JsonTree.Empty;
 
     public override void OnShow(XEvent e)
@@ -16,7 +16,7 @@ public abstract class PlayerScreen : ActorScreen
         Draw();
     }
 
-    /// <summary>Has other screens draw themselves anew, where they are open.</summary>
+    /// <summary>Redraws other screens that are open.</summary>
     protected static void Refresh(params ReadOnlySpan<string> screens)
     {
         foreach (var screen in screens)
@@ -24,29 +24,35 @@ public abstract class PlayerScreen : ActorScreen
     }
 
     protected static void Spend(
-        int diamonds, ZubShopController.EUseDiamondTipFlag purpose, StdCallbackFunc paid, Func<bool>? stands = null) =>
-        Player.Need<ZubShopController>().UseDiamond(diamonds, paid, null, purpose, true, true, stands);
+        int diamonds, ZubShopController.EUseDiamondTipFlag purpose, StdCallbackFunc onConfirmed, Func<bool>? stands =
+        null) =>
+        Player.Need<ZubShopController>().UseDiamond(diamonds, onConfirmed, null, purpose, true, true, stands);
 
-    /// <summary>As above, for a price that follows what the player has: nothing is bought once it has risen.</summary>
-    protected static void Spend(Func<int> price, ZubShopController.EUseDiamondTipFlag purpose, StdCallbackFunc paid)
+    /// <summary>
+    /// Asks the player to confirm a price that depends on what he has. Nothing is bought if the price rises before he
+    /// agrees.
+    /// </summary>
+    protected static void Spend(Func<int> price, ZubShopController.EUseDiamondTipFlag purpose,
+        StdCallbackFunc onConfirmed)
     {
-        var named = price();
-        Spend(named, purpose, paid, () => price() <= named);
+        var shownPrice = price();
+        Spend(shownPrice, purpose, onConfirmed, () => price() <= shownPrice);
     }
 
     /// <summary>
-    /// For ending work at once: the price falls with the time that is left, and the question goes with the work.
+    /// Asks the player to confirm the price for finishing work at once, which falls with the remaining time.
     /// </summary>
-    /// <param name="left">The seconds that it still takes.</param>
+    /// <param name="getSecondsLeft">Returns how many seconds the work still takes.</param>
     protected static void SpendToFinish(
-        Func<int> left, ZubShopController.EUseDiamondTipFlag purpose, StdCallbackFunc paid, Func<bool>? stands = null)
+        Func<int> getSecondsLeft, ZubShopController.EUseDiamondTipFlag purpose, StdCallbackFunc onConfirmed,
+        Func<bool>? stands = null)
     {
-        Player.Need<ZubShopController>().UseDiamond(Price(), paid, null, purpose, true, true, stands, Price);
+        Player.Need<ZubShopController>().UseDiamond(Price(), onConfirmed, null, purpose, true, true, stands, Price);
 
-        int Price() => Items.GetNeedDiamond("T", left());
+        int Price() => Items.GetNeedDiamond("T", getSecondsLeft());
     }
 
-    /// <summary>Fills the screen as it is shown.</summary>
+    /// <summary>Draws the screen. Called each time the screen is shown.</summary>
     protected abstract void Draw();
 
     protected void PointAt(string name, ArrowDirection direction) =>

@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-// The way from the start of the client to the login.
+// The steps from the start of the client to the login.
 public partial class ResourceManager
 {
-    private const float FirstLogo = 1.5f;
-    private const float LastLogo = 1;
+    private const float FirstLogoSeconds = 1.5f;
+    private const float MaxLastLogoSeconds = 1;
     private const float MaxNetworkWait = 15;
 
-    /// <summary>The share of each stage in the whole, by <see cref="STATE"/>.</summary>
+    /// <summary>The share of each stage in the total progress, by <see cref="STATE"/>.</summary>
     private static readonly float[] state_progress = [0, 0.1f, 0.1f, 0.2f, 0.6f];
 
     private static IWaitForLoad? m_curStartStage;
@@ -22,16 +22,16 @@ public partial class ResourceManager
         STARTED = 5,
     }
 
-    /// <summary>The stage that the start is in.</summary>
+    /// <summary>The current stage of the start.</summary>
     public static STATE m_state { get; private set; }
 
-    /// <summary>Why the last start failed; empty when it says nothing about it.</summary>
+    /// <summary>Why the last start failed; empty if there is no reason to show.</summary>
     public static string m_loading_error { get; private set; } = "";
 
-    /// <summary>What the present stage waits for.</summary>
+    /// <summary>The loading step that the current stage is waiting for.</summary>
     public static IWaitForLoad? curStartStage => m_curStartStage;
 
-    /// <summary>How far the start is, from 0 to 1.</summary>
+    /// <summary>The progress of the start, from 0 to 1.</summary>
     public static float progress
     {
         get
@@ -65,8 +65,8 @@ public partial class ResourceManager
     }
 
     /// <summary>
-    /// A step routine that takes the client to the login. Its result is "ok", "NotReachable" when there is no network
-    /// and the client quits, or the reason why it failed; then it can be run again.
+    /// A step routine that takes the client to the login. Its result is "ok", "NotReachable" if there is no network and
+    /// the client quits, or the reason of a failure, after which the routine can be run again.
     /// </summary>
     public static IEnumerator Startup(bool retry)
     {
@@ -80,7 +80,7 @@ public partial class ResourceManager
         ChooseLanguage();
         yield return ShowLogos();
         var logoShown = Time.RealNow;
-        // A machine that has just woken finds its network some seconds later.
+        // A computer that has just woken up needs some seconds to find its network.
         yield return Wait.Until(() =>
             DeviceInfo.Current.Reachability != Reachability.None || Time.RealNow - logoShown > MaxNetworkWait);
         if (DeviceInfo.Current.Reachability == Reachability.None)
@@ -96,17 +96,18 @@ public partial class ResourceManager
         yield return GlobalManager.instance.StartRoutine(SelectRegion());
         TrackingMgr.InitTrackingSystem();
         _ = SocialSystemMgr.instance;
-        // The region may offer other languages.
+        // Chooses the language again, because the region may offer others.
         ChooseLanguage();
-        // The files come while the player still looks at the logo; once they are there, it holds nobody up.
+        // Downloads the files while the logo is visible. The logo disappears once they are complete, but at the latest
+        // after a second.
         var files = instance.StartStepRoutine<string>(InitBasicConfig(retry));
-        yield return Wait.Until(() => files.isOver || Time.RealNow - logoShown >= LastLogo);
+        yield return Wait.Until(() => files.isOver || Time.RealNow - logoShown >= MaxLastLogoSeconds);
         UIUpdate.Show();
 
         yield return files.routineHandle;
-        if (Outcome(files) is not "ok" and var noFiles)
+        if (Outcome(files) is not "ok" and var filesFailure)
         {
-            yield return noFiles;
+            yield return filesFailure;
             yield break;
         }
         if (DebugSettings.IsOn)
@@ -118,9 +119,9 @@ public partial class ResourceManager
         m_state = STATE.DOWNING_BUNDLES;
         var bundles = instance.StartStepRoutine<string>(DownloadPreupdateAssetBundles());
         yield return bundles.routineHandle;
-        if (Outcome(bundles) is not "ok" and var noBundles)
+        if (Outcome(bundles) is not "ok" and var bundlesFailure)
         {
-            yield return noBundles;
+            yield return bundlesFailure;
             yield break;
         }
         GlobalManager.instance.eventService.FireEvent("patch_on_success", JsonTree.Empty);
@@ -140,7 +141,8 @@ public partial class ResourceManager
     }
 
     /// <summary>
-    /// A step routine that brings manifests, notice and tables; its result is "ok" or the reason why it failed.
+    /// A step routine that loads the manifests, the notice and the tables. Its result is "ok" or the reason of a
+    /// failure.
     /// </summary>
     public static IEnumerator InitBasicConfig(bool retry)
     {
@@ -153,7 +155,7 @@ public partial class ResourceManager
             yield break;
         }
 
-        // Nobody waits long for a notice.
+        // Shortens the time limits, because the notice isn't worth a long wait.
         (WebService.Current.ConnectTimeout, WebService.Current.RequestTimeout) = (15, 15);
         m_state = STATE.DOWNING_NOTICE_SCRIPT;
         yield return instance.StartStepRoutine<string>(DownloadUpdateNotice()).routineHandle;
@@ -190,7 +192,7 @@ public partial class ResourceManager
         }
         catch (InvalidDataException e)
         {
-            // They may be among what is still to be downloaded.
+            // The texts may be among the files that are still to be downloaded.
             Log.Warning(e.Message);
         }
     }
@@ -198,14 +200,14 @@ public partial class ResourceManager
     private static IEnumerator ShowLogos()
     {
         yield return instance.StartRoutine(UIMgr.instance.ShowUIAsync("LogoUI", new JsonTree()));
-        // Most regions have only one.
+        // Most regions have only one logo.
         if (AssetStore.Current.Load<Texture>("prefab/logo_show_2") == null)
             yield break;
-        yield return Wait.Seconds(FirstLogo);
+        yield return Wait.Seconds(FirstLogoSeconds);
         yield return instance.StartRoutine(UIMgr.instance.ShowUIAsync("LogoUI2", new JsonTree()));
     }
 
-    /// <summary>How a stage ended. One that broke off says so, like all others that failed.</summary>
+    /// <summary>Returns the result of a stage: "ok", or the reason why it failed or broke off.</summary>
     private static string Outcome(StepRoutine<string> stage)
     {
         if (stage.Error is { } fault)

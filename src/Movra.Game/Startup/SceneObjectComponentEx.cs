@@ -1,12 +1,11 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The components of scene objects by name. What is got has to be there; what may be missing is looked for by "Find",
-/// and null then.
+/// Returns the components of scene objects. "Get" requires the component to exist; "Find" returns null if it doesn't.
 /// </summary>
 public static class SceneObjectComponentEx
 {
-    /// <summary>The object's component, added when missing.</summary>
+    /// <summary>Returns the object's component, which is added if missing.</summary>
     public static T CheckAddComponent<T>(this SceneObject go) where T : Component, new() => go.GetOrAddComponent<T>();
 
     public static AvatarController GetAvatarController(this SceneObject go) => go.Need<AvatarController>();

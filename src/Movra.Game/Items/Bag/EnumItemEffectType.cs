@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Names of what an item's "effect" brings.</summary>
+/// <summary>Keys of the column "effect" of the table "item".</summary>
 public static class EnumItemEffectType
 {
     public const string SPD_TIME = "spd_time";

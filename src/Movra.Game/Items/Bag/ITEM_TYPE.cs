@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>What the common icon boxes make of the column "type" of the table "item".</summary>
+/// <summary>
+/// Item types that the common icon boxes tell apart: values of the column "type" of the table "item".
+/// </summary>
 public enum ITEM_TYPE
 {
     INVALID = 0,

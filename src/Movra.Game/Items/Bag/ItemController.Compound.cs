@@ -1,32 +1,36 @@
 namespace Movra.Game;
 
-// Items that are made of others. A recipe is a flat list of items and counts.
+// Items that are made from other items. A recipe is a list of items and counts.
 public partial class ItemController
 {
     public static bool IsCanCompoundByOthers(JsonTree item) => item.GetStringList("need_item").Count > 1;
 
     public bool IsCanCompound(string itemID) => IsCanCompound(itemID, new JsonTree());
 
-    /// <summary>Whether the bag holds all that an item is made of, or what that is made of.</summary>
-    /// <param name="jt">What is set aside already, by item.</param>
-    public bool IsCanCompound(string itemID, JsonTree jt)
+    /// <summary>
+    /// Whether an item can be made from the bag. Missing ingredients count if they can be made in turn.
+    /// </summary>
+    /// <param name="reserved">The counts that are already reserved, by item id.</param>
+    public bool IsCanCompound(string itemID, JsonTree reserved)
     {
-        var needs = Recipe(itemID);
+        var needs = GetRecipe(itemID);
         foreach (var (id, count) in needs)
         {
-            if (GetItemCount(id) - jt.GetInt(id) >= count)
-                jt.AddInt(id, count);
-            else if (!IsCanCompound(id, jt))
+            if (GetItemCount(id) - reserved.GetInt(id) >= count)
+                reserved.AddInt(id, count);
+            else if (!IsCanCompound(id, reserved))
                 return false;
         }
         return needs.Count > 0;
     }
 
-    /// <summary>All that it takes to make an item: "money", and by "item" what is used up or missing.</summary>
+    /// <summary>
+    /// Returns everything needed to make an item: "money", and under "item" the counts that are used up or missing.
+    /// </summary>
     public JsonTree GetCompoundNeedInfo(string itemID, JsonTree? jt = null)
     {
         jt ??= new JsonTree();
-        var needs = Recipe(itemID);
+        var needs = GetRecipe(itemID);
         if (needs.Count == 0)
         {
             jt.AddInt("item." + itemID, 1);
@@ -41,7 +45,7 @@ public partial class ItemController
                 jt.AddInt(path, taken);
             if (taken == count)
                 continue;
-            if (Recipe(id).Count == 0)
+            if (GetRecipe(id).Count == 0)
                 jt.AddInt(path, count - taken);
             else
                 for (var missing = count - taken; missing > 0; missing--)
@@ -50,7 +54,7 @@ public partial class ItemController
         return jt;
     }
 
-    private List<(string Id, int Count)> Recipe(string itemID) =>
+    private List<(string Id, int Count)> GetRecipe(string itemID) =>
         [.. JsonTree.ToID_CountArray(GetItemCfg(itemID)?.GetStringList("need_item") ?? [])
             .Select(need => (need.id, need.count))];
 }

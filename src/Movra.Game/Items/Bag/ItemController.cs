@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Answers questions about items from the game's rules.</summary>
+/// <summary>Looks up items, their effects, their recipes and their city buffs in the configuration tables.</summary>
 public partial class ItemController : XActorBehaviour
 {
-    /// <summary>The rules of city buffs by the item that gives them.</summary>
+    /// <summary>The rows of the city buffs, by the item that grants each buff.</summary>
     [NotInTemplate]
     public JsonTree KeldaIncreaseCfg { get; private set; } = JsonTree.Empty;
 
@@ -11,13 +11,14 @@ public partial class ItemController : XActorBehaviour
 
     public JsonTree? GetKeldaIncreaseData(string itemID) => KeldaIncreaseCfg.GetSubJsonTree(itemID);
 
-    /// <summary>The kind of an item's city buff; null when it gives none.</summary>
+    /// <summary>Returns the kind of an item's city buff, or null if the item grants none.</summary>
     public string? GetKeldaIncreaseType(string itemID) => GetKeldaIncreaseData(itemID)?.GetString("type_key");
 
     /// <summary>
-    /// The seconds or goods that one of an item gives; -1, with a line in the log, for items that give neither.
+    /// Returns the seconds or the amount of resources that one item gives. Logs an error and returns -1 for an item
+    /// that gives neither.
     /// </summary>
-    /// <param name="subType">The resource, for packages of several.</param>
+    /// <param name="subType">The resource to look up, for packages with several resources.</param>
     public int getEffectByType(JsonTree? itemData, string? subType)
     {
         if (itemData is null)
@@ -25,7 +26,7 @@ public partial class ItemController : XActorBehaviour
             Log.Error("error ItemController getEffectByType is null ");
             return -1;
         }
-        var key = EffectOf((enItemType)itemData.GetInt("type"), subType);
+        var key = GetEffectKey((enItemType)itemData.GetInt("type"), subType);
         if (key is not null && itemData.GetSubJsonTree("effect") is { } effect)
             return effect.GetInt(key);
         Log.Error($"error ItemController getEffectByType {itemData}  {key}");
@@ -40,7 +41,9 @@ public partial class ItemController : XActorBehaviour
         return 0;
     }
 
-    /// <summary>How many of an item it takes for some seconds or goods, without wasting any: at least one.</summary>
+    /// <summary>
+    /// Returns how many items give a number of seconds or resources without exceeding it, but at least one.
+    /// </summary>
     public int getNeedItemCount(JsonTree? itemData, int value, string? subType = null)
     {
         if (itemData is null)
@@ -48,8 +51,8 @@ public partial class ItemController : XActorBehaviour
             Log.Error("error ItemController getEffectByType is null ");
             return 0;
         }
-        var each = getEffectByType(itemData, subType) is not 0 and var effect ? effect : 1;
-        return value / each is not 0 and var count ? count : 1;
+        var effectPerItem = getEffectByType(itemData, subType) is not 0 and var effect ? effect : 1;
+        return value / effectPerItem is not 0 and var count ? count : 1;
     }
 
     public int GetItemCount(string item_id) => Bag.GetInt(item_id);
@@ -58,13 +61,15 @@ public partial class ItemController : XActorBehaviour
 
     public JsonTree? GetItemCfg(string? itemId) => ConfigManager.GetConfig("item", itemId);
 
-    public List<JsonTree> GetJusticeCyrstalList() => Crystals(ZUBITEM_TYPE.JUSTICE_CRYSTAL);
+    public List<JsonTree> GetJusticeCyrstalList() => GetCrystals(ZUBITEM_TYPE.JUSTICE_CRYSTAL);
 
-    public List<JsonTree> GetBraveCyrstalList() => Crystals(ZUBITEM_TYPE.BRAVE_CRYSTAL);
+    public List<JsonTree> GetBraveCyrstalList() => GetCrystals(ZUBITEM_TYPE.BRAVE_CRYSTAL);
 
-    public List<JsonTree> GetVeneryCystalList() => Crystals(ZUBITEM_TYPE.VENERY_CRYSTAL);
+    public List<JsonTree> GetVeneryCystalList() => GetCrystals(ZUBITEM_TYPE.VENERY_CRYSTAL);
 
-    /// <summary>The items that belong to an entry of the handbook, the easiest first.</summary>
+    /// <summary>
+    /// Returns the items that belong to an entry of the handbook, sorted by the level that they need.
+    /// </summary>
     public static List<JsonTree> GetAllFindingItems(string hand_book_id) =>
         [.. (ConfigManager.GetConfig("item") ?? JsonTree.Empty).Values.OfType<JsonTree>()
             .Where(row => row.GetInt("type") == (int)ITEM_TYPE.FINDING && row.GetString("hand_book_id") == hand_book_id)
@@ -95,7 +100,7 @@ public partial class ItemController : XActorBehaviour
         return byItem;
     }
 
-    private static string? EffectOf(enItemType type, string? subType) => type switch
+    private static string? GetEffectKey(enItemType type, string? subType) => type switch
     {
         enItemType.RES_UP => subType,
         enItemType.TRAIN_SPEED_UP => EnumItemEffectType.SPD_SOLDIER,
@@ -114,7 +119,7 @@ public partial class ItemController : XActorBehaviour
         _ => null,
     };
 
-    private List<JsonTree> Crystals(ZUBITEM_TYPE type)
+    private List<JsonTree> GetCrystals(ZUBITEM_TYPE type)
     {
         var crystals = new List<JsonTree>();
         var bag = Bag;

@@ -1,17 +1,17 @@
 namespace Movra.Game;
 
-// What lies on a page.
+// The cells of a page.
 public partial class UIPacket
 {
     private const float EmptyCellAlpha = 0.14f;
 
     /// <summary>
-    /// The entries of a page: items with their configuration behind them, or pieces of hero equipment.
+    /// Returns the entries of a page: items with their table row as prototype, or pieces of hero equipment.
     /// </summary>
     private static List<JsonTree> GetItemsByPackType(enPackType pack)
     {
         if (pack == enPackType.Equip)
-            return GetPieces();
+            return GetEquipEntries();
         var entries = new List<JsonTree>();
         var items = Store.GetSubJsonTree(ItemsPath) ?? JsonTree.Empty;
         foreach (var (id, _) in items)
@@ -20,7 +20,7 @@ public partial class UIPacket
         return [.. entries.OrderBy(static entry => entry.GetInt("sort"))];
     }
 
-    private static List<JsonTree> GetPieces()
+    private static List<JsonTree> GetEquipEntries()
     {
         var pieces = new List<(JsonTree Entry, int Quality)>();
         foreach (var (uid, value) in Store.GetSubJsonTree("bagView.hero_equip_new") ?? JsonTree.Empty)
@@ -44,13 +44,13 @@ public partial class UIPacket
     }
 
     /// <summary>
-    /// Whether an item waits for the player: experience for the lord, or enough for a chest of stones.
+    /// Whether an item has a red point: experience for the lord, or enough stones to open a chest of hero stones.
     /// </summary>
-    private static bool IsWaiting(JsonTree item) => (enItemType)item.GetInt("type") switch
+    private static bool HasRedPoint(JsonTree item) => (enItemType)item.GetInt("type") switch
     {
         enItemType.LORD_EXP => true,
         enItemType.STONE1 or enItemType.STONE2 =>
-            item.GetInt("count") >= item.GetInt("use_num") && Player.GetGuideController().IsNeedHandle(SpecialNode),
+            item.GetInt("count") >= item.GetInt("use_num") && Player.GetGuideController().IsNeedHandle(SpecialRedPoint),
         _ => false,
     };
 
@@ -62,7 +62,7 @@ public partial class UIPacket
         if (index >= m_entries.Count)
         {
             box.Clear();
-            cell.SetListener(HidePacketTip, Silent);
+            cell.SetListener(HidePacketTip, NoSound);
             return;
         }
         var entry = m_entries[index];
@@ -74,7 +74,7 @@ public partial class UIPacket
         else
         {
             box.SetItem(entry.GetString("id"), entry.GetInt("count"));
-            box.SetRedPoint(IsWaiting(entry));
+            box.SetRedPoint(HasRedPoint(entry));
         }
         cell.SetListener(() => ItemClickAction(entry, box));
     }

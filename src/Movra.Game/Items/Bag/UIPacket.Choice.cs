@@ -1,24 +1,24 @@
 namespace Movra.Game;
 
-// The chosen item: it moves to the top, and the panel below tells about it.
+// The selected item. Its cell scrolls to the top of the page, and a panel describes the item.
 public partial class UIPacket
 {
-    private const string Silent = "NULL";
+    private const string NoSound = "NULL";
     private const float UseBtnSeconds = 1.5f;
-    private const float UseBtnBelow = 80;
+    private const float UseBtnOffset = 80;
 
     private JsonTree? m_curSelectItem;
     private XPacketTip m_tip = null!;
     private Button m_useBtn = null!;
     private double m_useBtnHideTime;
 
-    /// <summary>Lies behind the cells and makes the page long enough for the last of them to reach the top.</summary>
-    private Widget m_room = null!;
+    /// <summary>A widget behind the cells that makes the page long enough for the last row to reach the top.</summary>
+    private Widget m_pageExtent = null!;
 
-    /// <summary>The screen moves the page, not the player.</summary>
+    /// <summary>Whether the screen itself is scrolling the page, not the player.</summary>
     private bool in_adjust;
 
-    /// <summary>Offers for a moment to use the chosen item with one click.</summary>
+    /// <summary>Shows a "use" button at the selected cell for a moment, if the item can be used.</summary>
     public void CheckShowUseBtn(JsonTree item)
     {
         var box = item.GetBool("useable") ? XZubViewBox.s_current : null;
@@ -26,7 +26,7 @@ public partial class UIPacket
         if (box == null)
             return;
         var middle = WidgetTree.Bounds(box.Object, m_scroll.Object).Center;
-        m_useBtn.Transform.LocalPosition = new Vector3(middle.X, middle.Y - UseBtnBelow, 0);
+        m_useBtn.Transform.LocalPosition = new Vector3(middle.X, middle.Y - UseBtnOffset, 0);
         m_useBtnHideTime = Time.Now + UseBtnSeconds;
     }
 
@@ -36,13 +36,14 @@ public partial class UIPacket
             m_useBtn.Object.SetActive(false);
     }
 
-    private void BindChoice()
+    private void BindSelection()
     {
-        (m_tip, m_useBtn, m_room) = (xWidget<XPacketTip>("PacketTip"), xButton("useBtn"), xWidget<Widget>("drag"));
-        m_useBtn.SetListener(UseChosen);
-        xButton("tip_useBtn").SetListener(UseChosen);
-        m_tip.Object.SetListener(HidePacketTip, Silent);
-        m_room.Object.SetListener(HidePacketTip, Silent);
+        (m_tip, m_useBtn, m_pageExtent) =
+            (xWidget<XPacketTip>("PacketTip"), xButton("useBtn"), xWidget<Widget>("drag"));
+        m_useBtn.SetListener(UseSelectedItem);
+        xButton("tip_useBtn").SetListener(UseSelectedItem);
+        m_tip.Object.SetListener(HidePacketTip, NoSound);
+        m_pageExtent.Object.SetListener(HidePacketTip, NoSound);
         m_scroll.Moved += () =>
         {
             if (!in_adjust)
@@ -55,16 +56,16 @@ public partial class UIPacket
     private void ItemClickAction(JsonTree entry, XZubViewBox box)
     {
         m_curSelectItem = entry;
-        MoveToTop(box.Object);
+        ScrollToTop(box.Object);
         XZubViewBox.s_current = box;
         NextFrameOnce("packet_tip", _ => ShowPacketTip());
     }
 
-    private void MoveToTop(SceneObject cell)
+    private void ScrollToTop(SceneObject cell)
     {
         var rows = m_list.allVirtualElements[0].localPosition.Y - cell.Transform.LocalPosition.Y;
-        var scrolled = WidgetTree.Bounds(m_room.Object, m_scroll.Object).Top - m_scroll.Panel.LocalRect.Top;
-        m_room.Height = (int)rows + m_scroll.Panel.Height;
+        var scrolled = WidgetTree.Bounds(m_pageExtent.Object, m_scroll.Object).Top - m_scroll.Panel.LocalRect.Top;
+        m_pageExtent.Height = (int)rows + m_scroll.Panel.Height;
         in_adjust = true;
         m_scroll.StopMomentum();
         m_scroll.ScrollBy(new Vector2(0, rows - scrolled), instant: true);
@@ -83,7 +84,7 @@ public partial class UIPacket
         m_tip.Object.SetActive(false);
     }
 
-    private void UseChosen()
+    private void UseSelectedItem()
     {
         HidePacketTip();
         m_useBtn.Object.SetActive(false);

@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The bag: a page for each kind of item. A click on an item tells about it and lets the player use it.
+/// The bag, with a page for each kind of item. Clicking an item shows its description and lets the player use it.
 /// </summary>
 [RequiresChild("Packet/clip", typeof(ScrollView))]
 public partial class UIPacket : XUI
 {
     private const string Screen = "PacketUI";
-    private const string SpecialNode = "MORE.bagView.special";
+    private const string SpecialRedPoint = "MORE.bagView.special";
     private const string ItemsPath = "bagView.item_list";
     private const int MinCells = 54;
 
@@ -29,7 +29,7 @@ public partial class UIPacket : XUI
 
     private static PropController Store => Player.GetPropController();
 
-    /// <summary>Opens the bag as the server has it now.</summary>
+    /// <summary>Loads the bag from the server, then opens the screen on the given page.</summary>
     public static void ShowUI(enPackType select) =>
         Player.GetZubItemController().GetBagView(reply => UIMgr.instance.ShowUI(
             Screen, JsonTree.Create("items", reply.GetSubJsonTree("item_list"),
@@ -43,7 +43,7 @@ public partial class UIPacket : XUI
         ShowRedPoint();
     }
 
-    /// <summary>Fills the page anew.</summary>
+    /// <summary>Refreshes the current page.</summary>
     [Callable]
     public void UpdateUI()
     {
@@ -68,8 +68,8 @@ public partial class UIPacket : XUI
         xLabel("TitleBG/title").SetTextKey("word_backpack");
         m_tabs.SetListener(OnTab);
         m_list.SetUpdateItemCallback(FillCell);
-        BindChoice();
-        Player.GetGuideController().SetEventListener(SpecialNode, this, _ => ShowRedPoint());
+        BindSelection();
+        Player.GetGuideController().SetEventListener(SpecialRedPoint, this, _ => ShowRedPoint());
         Store.SetPropertyChangeEventListenerNextFrameOnce(ItemsPath, "bag", this, _ =>
         {
             if (IsActive())
@@ -84,29 +84,32 @@ public partial class UIPacket : XUI
             return;
         m_packType = tab.Pack;
         HidePacketTip();
-        m_room.Height = m_scroll.Panel.Height;
+        m_pageExtent.Height = m_scroll.Panel.Height;
         m_scroll.ResetPosition();
         UpdateUI();
     }
 
-    /// <summary>What the player looks at stays where it is, and what he has chosen while he has it.</summary>
+    /// <summary>
+    /// Refreshes the current page without resetting its scroll position. The selected item stays selected as long as
+    /// the player has it.
+    /// </summary>
     private void UpdateCurrentCategory()
     {
-        var chosen = m_tip.Object.ActiveSelf ? KeyOf(m_curSelectItem) : null;
+        var selectedKey = m_tip.Object.ActiveSelf ? GetEntryKey(m_curSelectItem) : null;
         m_entries = GetItemsByPackType(m_packType);
         in_adjust = true;
         m_list.Resize(Math.Max(m_entries.Count, MinCells));
         in_adjust = false;
-        var place = chosen is null ? -1 : m_entries.FindIndex(entry => KeyOf(entry) == chosen);
-        if (place >= 0 && m_list.allVirtualElements[place].element is { } cell)
-            ItemClickAction(m_entries[place], cell.Need<XZubViewBox>());
+        var index = selectedKey is null ? -1 : m_entries.FindIndex(entry => GetEntryKey(entry) == selectedKey);
+        if (index >= 0 && m_list.allVirtualElements[index].element is { } cell)
+            ItemClickAction(m_entries[index], cell.Need<XZubViewBox>());
         else
             HidePacketTip();
     }
 
-    private static string? KeyOf(JsonTree? entry) =>
+    private static string? GetEntryKey(JsonTree? entry) =>
         entry?.GetString("unid") is { Length: > 0 } piece ? piece : entry?.GetString("id");
 
     private void ShowRedPoint() =>
-        m_tabs.Object.Need("special").SetGuidePoint(Player.GetGuideController().IsNeedHandle(SpecialNode));
+        m_tabs.Object.Need("special").SetGuidePoint(Player.GetGuideController().IsNeedHandle(SpecialRedPoint));
 }

@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>Shows what the player has just got, until he takes it.</summary>
+/// <summary>Shows items that the player has just received, until he takes them.</summary>
 public class UIShowItemFrame : XUI
 {
     private JsonTree m_items = JsonTree.Empty;
 
     public UIShowItemFrame() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
-    /// <param name="items">Counts by item.</param>
+    /// <param name="items">The counts by item id.</param>
     public static void ShowUI(JsonTree items, UIEventCallback? cb) =>
         UIMgr.instance.ShowUI("ShowItemFrameUI", JsonTree.Create("items", items, "cb", cb));
 

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Makes crystals of the next level out of four each.</summary>
+/// <summary>Combines crystals, four at a time, into crystals of the next level.</summary>
 [RequiresChild("Info/UpInfo", typeof(XCrystalSocket))]
 public class UISynthesis : XUI
 {
@@ -24,7 +24,7 @@ public class UISynthesis : XUI
     {
         base.OnShow(e);
         (m_itemId, var count) = (e.ps.GetString("id"), e.ps.GetInt("count"));
-        var next = $"{m_itemId.Split('_')[0]}_{TreasureController.LevelOf(m_itemId) + 1}";
+        var next = $"{m_itemId.Split('_')[0]}_{TreasureController.GetLevel(m_itemId) + 1}";
         xWidget<XCrystalSocket>("0").Show(next);
         for (var i = 1; i <= TreasureController.ComposeCount; i++)
             xWidget<XCrystalSocket>($"{i}").Show(i <= count ? m_itemId : null);
@@ -32,7 +32,7 @@ public class UISynthesis : XUI
         SetCurSyntheticNum(m_maxSyntheticNum);
         try
         {
-            ShowChange(next);
+            ShowEffectChange(next);
         }
         catch (Exception fault)
         {
@@ -40,13 +40,16 @@ public class UISynthesis : XUI
         }
     }
 
-    /// <summary>The nearest number that can be made; the buttons rest at the ends.</summary>
+    /// <summary>
+    /// Stores and returns the number of crystals to make, limited to what is possible. Disables "+" and "-" at the
+    /// limits.
+    /// </summary>
     public int ClampNum(int curSyntheticNum)
     {
-        var isBelowMost = m_maxSyntheticNum > 0 && curSyntheticNum < m_maxSyntheticNum;
-        xButton("NumCrtl/Add").SetEnabled(isBelowMost);
-        xButton("NumCrtl/Reduce").SetEnabled(isBelowMost ? curSyntheticNum > 1 : m_maxSyntheticNum > 0);
-        return m_num = isBelowMost ? Math.Max(1, curSyntheticNum) : m_maxSyntheticNum;
+        var isBelowMax = m_maxSyntheticNum > 0 && curSyntheticNum < m_maxSyntheticNum;
+        xButton("NumCrtl/Add").SetEnabled(isBelowMax);
+        xButton("NumCrtl/Reduce").SetEnabled(isBelowMax ? curSyntheticNum > 1 : m_maxSyntheticNum > 0);
+        return m_num = isBelowMax ? Math.Max(1, curSyntheticNum) : m_maxSyntheticNum;
     }
 
     public int SetCurSyntheticNum(int curSyntheticNum)
@@ -60,19 +63,19 @@ public class UISynthesis : XUI
         base.OnStart();
         xButton("NumCrtl/Add").SetListener(() => SetCurSyntheticNum(m_num + 1));
         xButton("NumCrtl/Reduce").SetListener(() => SetCurSyntheticNum(m_num - 1));
-        var typed = xSubObject("NumBtnDrag");
-        typed.SetListener(() => UINumInput.Show(typed, answer => SetCurSyntheticNum(answer.GetInt("num"))));
+        var numberField = xSubObject("NumBtnDrag");
+        numberField.SetListener(() => UINumInput.Show(numberField, answer => SetCurSyntheticNum(answer.GetInt("num"))));
         xButton("SyntheticBtn").SetListener(Compose);
     }
 
-    /// <summary>Names and descriptions of crystals end with a figure, after a blank.</summary>
-    private static string WithoutFigure(string key) => Localization.Get(key).Split(' ')[0];
+    /// <summary>Returns a crystal's name or description without the number that follows the first space.</summary>
+    private static string WithoutNumber(string key) => Localization.Get(key).Split(' ')[0];
 
-    private void ShowChange(string nextId)
+    private void ShowEffectChange(string nextId)
     {
         var item = ConfigManager.Row("item", m_itemId);
-        xLabel("title/name").Text = WithoutFigure(item.GetString("name"));
-        xLabel("property/name").Text = WithoutFigure(item.GetString("describe"));
+        xLabel("title/name").Text = WithoutNumber(item.GetString("name"));
+        xLabel("property/name").Text = WithoutNumber(item.GetString("describe"));
         var row = ConfigManager.Row("kelda_crystal", m_itemId + ".1");
         var next = ConfigManager.Row("kelda_crystal", nextId + ".1");
         xLabel("curLevel").Text = Localization.Get("Lv_tips") + row.GetInt("lv");

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>A place for one crystal, with a plus while it is empty.</summary>
+/// <summary>A socket that shows one crystal, or a plus sign while it is empty.</summary>
 public sealed class XCrystalSocket : XUIBehaviour
 {
-    /// <param name="id">Null for none.</param>
+    /// <param name="id">The crystal's item id; null for an empty socket.</param>
     public void Show(string? id)
     {
         var box = xWidget<XZubViewBox>("vb");

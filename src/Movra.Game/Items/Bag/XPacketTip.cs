@@ -1,20 +1,20 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The panel of the bag that tells about the chosen item: what it does, where there is more, and what can be done with
-/// it.
+/// The panel of the bag that describes the selected item: its effect, where to get more, and buttons to use it or break
+/// it down.
 /// </summary>
 [RequiresChild("buttons/tip_useBtn", typeof(Button))]
 public sealed class XPacketTip : XUIBehaviour
 {
-    /// <summary>The sign of each type of hero, and the quality whose colour it has.</summary>
+    /// <summary>The icon of each hero type, and the item quality whose colour the type's name has.</summary>
     private static readonly (string Icon, int Quality)[] s_careers = [("icon_liliang", 6), ("icon_zhili", 3),
         ("icon_minjie", 2)];
 
     private static SceneObject Player => GlobalManager.main_actor!;
 
-    /// <param name="isEquip">The entry is a piece of hero equipment.</param>
-    /// <param name="cell">What the panel points at.</param>
+    /// <param name="isEquip">Whether the entry is a piece of hero equipment.</param>
+    /// <param name="cell">The cell that the panel's arrow points at.</param>
     public void Show(JsonTree entry, bool isEquip, SceneObject cell)
     {
         var id = entry.GetString("id");
@@ -26,12 +26,12 @@ public sealed class XPacketTip : XUIBehaviour
         var box = xWidget<XZubViewBox>("vb");
         box.showTip = false;
         box.SetItem(id, entry.GetInt(isEquip ? "num" : "count"));
-        xLabel("Name").Text = InColor(row, row.GetString("name"));
+        xLabel("Name").Text = InQualityColor(row, row.GetString("name"));
         xSubObject("Equip").SetActive(isEquip);
         xLabel("source_title").SetTextKey(isEquip ? "word_attribute" : "word_source");
         xLabel("source_content").Text = isEquip ? GetEquipString(entry) : Describe(row);
         if (isEquip)
-            ShowPiece(id, row);
+            ShowEquipInfo(id, row);
         ShowSources(id, row);
         ShowButtons(row);
     }
@@ -64,8 +64,8 @@ public sealed class XPacketTip : XUIBehaviour
             ? Localization.Get("word_BARRIERALL")
             : string.Join(',', ways.Values.Select(way => Localization.Get($"get_way_{way}")));
 
-    /// <summary>A text in the colour of an item's quality.</summary>
-    private static string InColor(JsonTree row, string key)
+    /// <summary>Returns a text in the colour of an item's quality.</summary>
+    private static string InQualityColor(JsonTree row, string key)
     {
         var quality = row.GetInt("quality");
         var isPiece = (ZUBITEM_TYPE)row.GetInt("type") == ZUBITEM_TYPE.EQUIPMENT_MILITARY;
@@ -73,14 +73,14 @@ public sealed class XPacketTip : XUIBehaviour
         return $"{color}{Localization.Get(key)}[-]";
     }
 
-    private void ShowPiece(string id, JsonTree row)
+    private void ShowEquipInfo(string id, JsonTree row)
     {
-        xLabel("quality").Text = InColor(row, $"euqip_quality_{row.GetInt("quality")}");
-        var wearer = ConfigManager.GetConfig("hero_eq", id + ".0");
-        xSubObject("career").SetActive(wearer is not null);
-        if (wearer is null)
+        xLabel("quality").Text = InQualityColor(row, $"euqip_quality_{row.GetInt("quality")}");
+        var equipRow = ConfigManager.GetConfig("hero_eq", id + ".0");
+        xSubObject("career").SetActive(equipRow is not null);
+        if (equipRow is null)
             return;
-        var type = wearer.GetInt("hero_type");
+        var type = equipRow.GetInt("hero_type");
         var (icon, quality) = type >= 1 && type <= s_careers.Length ? s_careers[type - 1] : (s_careers[0].Icon, 0);
         xLabel("occupation").Text = $"[B19201]{Localization.Get("word_career")}:[-] ";
         xLabel("occupationValue").Text =
@@ -99,14 +99,14 @@ public sealed class XPacketTip : XUIBehaviour
     private void ShowButtons(JsonTree row)
     {
         var type = (enItemType)row.GetInt("type");
-        var isUsed = row.GetBool("useable");
+        var isUsable = row.GetBool("useable");
         var isBait = type == enItemType.LURE_DRUG;
-        var isTakenApart = row.GetSubJsonTree("resolve") is { IsEmpty: false } && GlobalManager.IS_NEW_MAP
+        var canDecompose = row.GetSubJsonTree("resolve") is { IsEmpty: false } && GlobalManager.IS_NEW_MAP
             && Player.GetFeatureController().CheckFeatureIsUnlock("DECOMPOSE_SHOP");
-        xSubObject("buttons").SetActive(isUsed || isBait || isTakenApart);
-        xSubObject("tip_useBtn").SetActive(isUsed);
+        xSubObject("buttons").SetActive(isUsable || isBait || canDecompose);
+        xSubObject("tip_useBtn").SetActive(isUsable);
         xSubObject("tip_useBtn2").SetActive(isBait);
-        xSubObject("btn_decompose").SetActive(isTakenApart);
+        xSubObject("btn_decompose").SetActive(canDecompose);
         xButton("tip_useBtn").SetTextKey(type == enItemType.LURE_DRUG_STUFF ? "word_synthesis" : "word_use");
     }
 }

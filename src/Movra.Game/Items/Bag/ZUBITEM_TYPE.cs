@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>
-/// The kinds of items that code treats differently, as the column "type" of the table "item" has them.
-/// </summary>
+/// <summary>Item types that some features treat specially: values of the column "type" of the table "item".</summary>
 public enum ZUBITEM_TYPE
 {
     INVALID = 0,

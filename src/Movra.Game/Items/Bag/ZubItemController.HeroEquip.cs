@@ -1,20 +1,21 @@
 namespace Movra.Game;
 
-// Hero equipment. Each piece is an entry of its own with its own experience, not a count.
+// Hero equipment. Each piece is stored as its own entry with its own experience; other items only have a count.
 public partial class ZubItemController
 {
     private const string EquipPath = "bagView.hero_equip_new";
 
     private static readonly int[] s_itemQualities = [1, 2, 3, 3, 4, 4, 5, 5, 6, 6];
 
-    /// <summary>The quality whose colours a piece of equipment of quality 1 to 10 has.</summary>
+    /// <summary>Returns the item quality whose colours a piece of equipment of quality 1 to 10 has.</summary>
     public static int EquipQualityToItemQuality(int quality) =>
         s_itemQualities[Math.Clamp(quality, 1, s_itemQualities.Length) - 1];
 
     /// <summary>
-    /// Makes the pieces in the bag those of a list. Pieces that stay keep their objects, and nobody is told.
+    /// Replaces the hero equipment in the bag. Pieces that stay keep their objects, and no change event is raised.
     /// </summary>
-    /// <param name="data">All pieces by id; null empties the bag, which is told.</param>
+    /// <param name="data">All pieces by their unique ids. Null removes all pieces and does raise a change
+    /// event.</param>
     public void UpdateHeroEquip(JsonTree? data)
     {
         if (data is null)
@@ -22,31 +23,31 @@ public partial class ZubItemController
             Store.SetSubJsonTree(EquipPath, new JsonTree());
             return;
         }
-        var own = Store.GetSubJsonTree(EquipPath);
-        if (own is null)
-            Store.SetSubJsonTree(EquipPath, own = new JsonTree(), false);
-        foreach (var uid in own.GetKeys())
+        var stored = Store.GetSubJsonTree(EquipPath);
+        if (stored is null)
+            Store.SetSubJsonTree(EquipPath, stored = new JsonTree(), false);
+        foreach (var uid in stored.GetKeys())
         {
             if (data.GetSubJsonTree(uid) is not { } piece || piece.GetInt("num") < 1)
-                own.Remove(uid);
-            else if (own.GetSubJsonTree(uid) is { } kept && !ReferenceEquals(kept, piece))
+                stored.Remove(uid);
+            else if (stored.GetSubJsonTree(uid) is { } kept && !ReferenceEquals(kept, piece))
                 kept.Merge(piece);
         }
         foreach (var (uid, value) in data)
-            if (value is JsonTree piece && piece.GetInt("num") >= 1 && !own.ContainsKey(uid))
-                own[uid] = piece;
+            if (value is JsonTree piece && piece.GetInt("num") >= 1 && !stored.ContainsKey(uid))
+                stored[uid] = piece;
     }
 
     public JsonTree? GetHeroEquip(string uid) => Store.GetSubJsonTree($"{EquipPath}.{uid}");
 
-    /// <summary>All pieces of known kinds.</summary>
-    /// <param name="with_item_cfg">The item's configuration stands behind each piece.</param>
+    /// <summary>Returns all pieces that have a row in the table "hero_eq".</summary>
+    /// <param name="with_item_cfg">Whether each piece gets its item's table row as prototype.</param>
     public List<JsonTree> GetHeroEquipList(Comparison<JsonTree>? comparer, bool with_item_cfg)
     {
         var pieces = new List<JsonTree>();
         foreach (var (uid, value) in Store.GetSubJsonTree(EquipPath) ?? JsonTree.Empty)
         {
-            if (value is not JsonTree piece || LevelsOf(piece.GetString("id")) is null)
+            if (value is not JsonTree piece || FindLevelRows(piece.GetString("id")) is null)
                 continue;
             if (!piece.HaveOwnValue("unid"))
                 piece["unid"] = uid;
@@ -59,7 +60,9 @@ public partial class ZubItemController
         return pieces;
     }
 
-    /// <summary>Puts the item's configuration behind a piece that has none yet, and gives it.</summary>
+    /// <summary>
+    /// Returns the table row of a piece's item, and makes it the piece's prototype if the piece has none.
+    /// </summary>
     public JsonTree? SetEquipItemCfg(JsonTree? equip)
     {
         if (equip is null || GetItemCfg(equip.GetString("id")) is not { } row)
@@ -69,10 +72,10 @@ public partial class ZubItemController
     }
 
     public List<JsonTree> GetEquipListByHeroTypeInEquipList(int hero_type, List<JsonTree> list, bool with_item_cfg) =>
-        Select(list, "hero_type", hero_type, with_item_cfg);
+        SelectByColumn(list, "hero_type", hero_type, with_item_cfg);
 
     public List<JsonTree> GetEquipListByPosInEquipList(int pos, List<JsonTree> list, bool with_item_cfg) =>
-        Select(list, "pos", pos, with_item_cfg);
+        SelectByColumn(list, "pos", pos, with_item_cfg);
 
     public List<JsonTree> GetEquipListByHeroType(int hero_type, bool with_item_cfg) =>
         GetEquipListByHeroTypeInEquipList(hero_type, GetHeroEquipList(null, false), with_item_cfg);
@@ -83,7 +86,7 @@ public partial class ZubItemController
     public List<JsonTree> GetEquipListByHeroTypeAndeSolt(int hero_type, int pos, bool with_item_cfg) =>
         GetEquipListByPosInEquipList(pos, GetEquipListByHeroType(hero_type, false), with_item_cfg);
 
-    /// <summary>What a hero could wear in a slot.</summary>
+    /// <summary>Returns the pieces that a hero can wear in a slot.</summary>
     public List<JsonTree> GetHeroPosCanOnEquipList(JsonTree? hero, int pos, bool with_item_cfg)
     {
         if (hero is not null)
@@ -92,36 +95,39 @@ public partial class ZubItemController
         return [];
     }
 
-    /// <summary>The combat properties of a piece at its level.</summary>
+    /// <summary>Returns the combat properties of a piece at its level.</summary>
     public static JsonTree? GetEquipCp(JsonTree? equip) =>
         equip is null ? null : GetEquipCp(equip.GetString("id"), HeroController.GetHeroEquipLv(equip));
 
-    /// <summary>A medal has no levels: its item's row says what it adds.</summary>
+    /// <summary>
+    /// Returns the combat properties of a kind of equipment at a level. Medals have no levels; theirs are in the item's
+    /// row.
+    /// </summary>
     public static JsonTree? GetEquipCp(string? id, int lv) =>
-        (LevelsOf(id) is null ? ConfigManager.GetConfig("item", id) : LevelOf(id, lv))?.GetSubJsonTree("cp");
+        (FindLevelRows(id) is null ? ConfigManager.GetConfig("item", id) : FindLevelRow(id, lv))?.GetSubJsonTree("cp");
 
     public static int GetEquipStrength(JsonTree? equip) =>
         equip is null ? 0 : GetEquipStrength(equip.GetString("id"), HeroController.GetHeroEquipLv(equip));
 
-    public static int GetEquipStrength(string? id, int lv) => LevelOf(id, lv)?.GetInt("strength") ?? 0;
+    public static int GetEquipStrength(string? id, int lv) => FindLevelRow(id, lv)?.GetInt("strength") ?? 0;
 
-    /// <summary>The experience that a piece gives when another one takes it in.</summary>
+    /// <summary>Returns the experience that a piece gives when it is used up to strengthen another piece.</summary>
     public int GetEquipTotalExp(JsonTree equip)
     {
         var id = equip.GetString("id");
         if (GetItemCfg(id) is { } row && IsOfType(row, (int)enItemType.EQ_EXP))
             return row.GetInt("effect.eq_exp");
-        return equip.GetInt("exp") + (LevelOf(id, HeroController.GetHeroEquipLv(equip))?.GetInt("exp_num") ?? 0);
+        return equip.GetInt("exp") + (FindLevelRow(id, HeroController.GetHeroEquipLv(equip))?.GetInt("exp_num") ?? 0);
     }
 
-    /// <summary>The experience that it takes to bring a new piece to a level.</summary>
+    /// <summary>Returns the experience that a new piece needs to reach a level.</summary>
     public int GetCurLvNeedExp(string id, int lv) =>
-        Enumerable.Range(1, Math.Max(0, lv)).Sum(level => LevelOf(id, level)?.GetInt("cost_exp") ?? 0);
+        Enumerable.Range(1, Math.Max(0, lv)).Sum(level => FindLevelRow(id, level)?.GetInt("cost_exp") ?? 0);
 
     public List<Equip> EquipClassified(int start_temmId, Comparison<Equip>? comparer) =>
         EquipClassified(GetHeroEquipList(null, true), start_temmId, comparer);
 
-    /// <summary>Stacks pieces of the same kind and experience.</summary>
+    /// <summary>Groups pieces of the same kind and experience into stacks.</summary>
     /// <param name="start_temmId">The number of the first stack.</param>
     public List<Equip> EquipClassified(List<JsonTree> equips, int start_temmId, Comparison<Equip>? comparer)
     {
@@ -146,15 +152,15 @@ public partial class ZubItemController
         return stacks;
     }
 
-    private static JsonTree? LevelsOf(string? id) => ConfigManager.GetConfig("hero_eq", id);
+    private static JsonTree? FindLevelRows(string? id) => ConfigManager.GetConfig("hero_eq", id);
 
-    private static JsonTree? LevelOf(string? id, int lv) =>
-        LevelsOf(id)?.GetSubJsonTree(lv.ToString(CultureInfo.InvariantCulture));
+    private static JsonTree? FindLevelRow(string? id, int lv) =>
+        FindLevelRows(id)?.GetSubJsonTree(lv.ToString(CultureInfo.InvariantCulture));
 
-    private List<JsonTree> Select(List<JsonTree> list, string column, int value, bool with_item_cfg)
+    private List<JsonTree> SelectByColumn(List<JsonTree> list, string column, int value, bool with_item_cfg)
     {
         var fitting =
-            list.FindAll(piece => LevelOf(piece.GetString("id"), 0) is { } row && row.GetInt(column) == value);
+            list.FindAll(piece => FindLevelRow(piece.GetString("id"), 0) is { } row && row.GetInt(column) == value);
         if (with_item_cfg)
             fitting.ForEach(piece => SetEquipItemCfg(piece));
         return fitting;

@@ -1,12 +1,13 @@
 namespace Movra.Game;
 
-// Items that give the whole city a buff for a while. Some of them take the place of others.
+// Items that give the whole city a temporary buff. Some buffs replace others.
 public partial class ZubItemController
 {
     private const string ArmyBuffs = "increase2";
 
-    /// <summary>Uses a city buff; asks first when it would end another one.</summary>
-    /// <param name="onlyCheckName">Only other sizes of the same buff are in its way, not others of its kind.</param>
+    /// <summary>Uses an item that grants a city buff. Asks first if the new buff would end a running one.</summary>
+    /// <param name="onlyCheckName">Whether the new buff only replaces the same buff in another size, not others of its
+    /// kind.</param>
     public void UseIncreaseItem(string itemId, JsonTree? itemData, bool onlyCheckName) =>
         City.MainCityIncreaseView(reply =>
         {
@@ -14,7 +15,7 @@ public partial class ZubItemController
             ConfirmShield(itemId, () => UseIncreaseItem(running, itemId));
         });
 
-    /// <param name="tempId">The buff that ends; empty for none.</param>
+    /// <param name="tempId">The item whose running buff ends; empty for none.</param>
     public void UseIncreaseItem(string tempId, string itemId)
     {
         if (tempId.Length == 0)
@@ -24,13 +25,13 @@ public partial class ZubItemController
 
         void Use() => City.UseMainCityBuff(itemId, static reply =>
         {
-            TellUsed(reply);
+            ShowUsedMessage(reply);
             UIMgr.instance.OnEvent("CastleBuildingIncreaseUI", "UpdateUI");
         });
     }
 
-    /// <summary>The running buff that a new one would end; empty for none.</summary>
-    /// <param name="buffInfo">The running buffs by their items.</param>
+    /// <summary>Returns the item whose running buff a new buff would end, or an empty string.</summary>
+    /// <param name="buffInfo">The running buffs, by the items that granted them.</param>
     public string GetSameTypeBuff(string item_Id, JsonTree? buffInfo, bool onlyCheckName)
     {
         if (buffInfo is null)
@@ -46,15 +47,20 @@ public partial class ZubItemController
         return sameKind.Length > 0 ? sameKind : GetSameName(keys, row.GetString("item"));
     }
 
-    /// <summary>The first of some buffs that is of a kind, or an empty text.</summary>
+    /// <summary>Returns the first item whose city buff is of the given kind, or an empty string.</summary>
     public string GetSameType(IEnumerable<string> keys, string type) =>
         keys.FirstOrDefault(key => Object.GetItemController().GetKeldaIncreaseType(key) == type, "");
 
-    /// <summary>The first of some buffs that is an item's in any size, or an empty text.</summary>
+    /// <summary>
+    /// Returns the first item that grants the same buff as the given item, in any size, or an empty string.
+    /// </summary>
     public static string GetSameName(IEnumerable<string> keys, string itemId) =>
-        keys.FirstOrDefault(key => Stem(key).SequenceEqual(Stem(itemId)), "");
+        keys.FirstOrDefault(key => WithoutSize(key).SequenceEqual(WithoutSize(itemId)), "");
 
-    /// <summary>A shield sets prisoners free, so whoever has some is asked.</summary>
+    /// <summary>
+    /// Runs the action that uses an item. Asks first if the item is a shield and the player has prisoners, because a
+    /// shield frees them.
+    /// </summary>
     internal void ConfirmShield(string itemId, StdCallbackFunc use)
     {
         if (Store.GetInt("jail_num") >= 1 && IsOfType(GetItemCfg(itemId), (int)enItemType.KINGDOM_BUFF_SHIELD))
@@ -63,7 +69,8 @@ public partial class ZubItemController
             use();
     }
 
-    private static ReadOnlySpan<char> Stem(string id) => id.IndexOf('_') is >= 0 and var end ? id.AsSpan(0, end) : id;
+    private static ReadOnlySpan<char> WithoutSize(string id) =>
+        id.IndexOf('_') is >= 0 and var end ? id.AsSpan(0, end) : id;
 
     private static string NameOf(string itemId) => Localization.Get(EquipController.GetZubConfigItemName(itemId));
 }

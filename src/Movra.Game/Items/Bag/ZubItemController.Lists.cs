@@ -1,23 +1,28 @@
 namespace Movra.Game;
 
-// Items by their type, as rows of the table "item".
+// Lists of items by type. Their entries are rows of the table "item".
 public partial class ZubItemController
 {
     private static JsonTree ItemTable => ConfigManager.GetConfig("item") ?? JsonTree.Empty;
 
     /// <summary>
-    /// The owned items of a type. What the player's hallow gives for nothing comes first, owned or not.
+    /// Returns the owned items of a type. An item that the lord's hallow currently provides for free comes first, owned
+    /// or not.
     /// </summary>
     public List<JsonTree> GetBagItemsByType(int itemType, Predicate<JsonTree>? Select = null) =>
-        WithFreeItem(itemType, Owned().Where(row => row.GetInt("type") == itemType && Select?.Invoke(row) != false));
+        WithFreeItem(itemType,
+            GetOwnedRows().Where(row => row.GetInt("type") == itemType && Select?.Invoke(row) != false));
 
-    /// <summary>The items of a type that are owned or can be bought on the spot; the free one first.</summary>
+    /// <summary>
+    /// Returns the items of a type that the player owns or can buy directly. An item that the lord's hallow provides
+    /// for free comes first.
+    /// </summary>
     public List<JsonTree> GetItemsByTypeForUse(int itemType) => WithFreeItem(
         itemType, GetItemsByType(itemType)
             .Where(row => row.GetInt("quick_buy") != 0 || GetItemCount(row.GetString("id")) > 0));
 
-    /// <summary>An item of the bag with its count; null when it isn't there.</summary>
-    /// <param name="with_cfg">The item's configuration stands behind it.</param>
+    /// <summary>Returns an item of the bag with its count, or null if the bag has none.</summary>
+    /// <param name="with_cfg">Whether the result has the item's table row as prototype.</param>
     public JsonTree? GetItemFormBag(string item_id, bool with_cfg)
     {
         if (Store.GetSubJsonTree(BagPath) is not { } bag || !bag.ContainsKey(item_id))
@@ -35,21 +40,21 @@ public partial class ZubItemController
     public List<string> GetItemIDsByType(int itemType) =>
         [.. ItemTable.Where(row => IsOfType(row.Value, itemType)).Select(row => row.Key)];
 
-    /// <summary>All items of a type, owned or not.</summary>
+    /// <summary>Returns all items of a type, owned or not.</summary>
     public List<JsonTree> GetItemsByType(int itemType) =>
         [.. ItemTable.Where(row => IsOfType(row.Value, itemType)).Select(row => (JsonTree)row.Value!)];
 
-    /// <summary>The owned materials for lord's equipment: the best first, each quality in its own order.</summary>
+    /// <summary>Returns the owned materials for lord's equipment, the highest quality first.</summary>
     public List<JsonTree> GetLordEqMaterial() =>
-        [.. Owned(enItemType.LORD_EQ_MATERIAL).OrderByDescending(row => row.GetInt("quality"))
+        [.. GetOwnedRows(enItemType.LORD_EQ_MATERIAL).OrderByDescending(row => row.GetInt("quality"))
             .ThenBy(row => row.GetInt("sort"))];
 
-    /// <summary>How many kinds of lord's equipment are owned that need at least a level.</summary>
+    /// <summary>Counts the owned kinds of lord's equipment that need at least the given level.</summary>
     public int GetLordEquipNumByLv(int lv) =>
-        Owned(enItemType.EQUIPMENT_LORD).Count(row => row.GetInt("effect.need_lordlv") >= lv);
+        GetOwnedRows(enItemType.EQUIPMENT_LORD).Count(row => row.GetInt("effect.need_lordlv") >= lv);
 
     public int GetLordEquipNumByQuality(int quality) =>
-        Owned(enItemType.EQUIPMENT_LORD).Count(row => row.GetInt("quality") >= quality);
+        GetOwnedRows(enItemType.EQUIPMENT_LORD).Count(row => row.GetInt("quality") >= quality);
 
     public bool isMMItem(string itemId) => IsOfType(GetItemCfg(itemId), (int)enItemType.MM);
 
@@ -57,7 +62,7 @@ public partial class ZubItemController
 
     public string GetItemDesc(string itemId) => GetItemCfg(itemId) is { } row ? Describe(row) : "";
 
-    /// <summary>What an item does, with the figures of its effects in place.</summary>
+    /// <summary>Returns an item's description with the values of its effects filled in.</summary>
     public static string Describe(JsonTree row)
     {
         var text = Localization.Get(row.GetString("describe"));
@@ -66,7 +71,9 @@ public partial class ZubItemController
         return text;
     }
 
-    /// <summary>Where an item can be had: the numbers of the ways; null when that isn't told.</summary>
+    /// <summary>
+    /// Returns the numbers of the sources where the player can get an item, or null if none are listed.
+    /// </summary>
     public JsonTree? GetItemGetWayTip(string itemId)
     {
         if (GetItemCfg(itemId) is not { } row)
@@ -78,9 +85,10 @@ public partial class ZubItemController
 
     private static bool IsOfType(object? row, int itemType) => row is JsonTree item && item.GetInt("type") == itemType;
 
-    private IEnumerable<JsonTree> Owned(enItemType type) => Owned().Where(row => row.GetInt("type") == (int)type);
+    private IEnumerable<JsonTree> GetOwnedRows(enItemType type) =>
+        GetOwnedRows().Where(row => row.GetInt("type") == (int)type);
 
-    private IEnumerable<JsonTree> Owned()
+    private IEnumerable<JsonTree> GetOwnedRows()
     {
         var bag = Store.GetSubJsonTree(BagPath) ?? JsonTree.Empty;
         foreach (var (id, _) in bag)

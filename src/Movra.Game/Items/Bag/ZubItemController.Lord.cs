@@ -5,7 +5,9 @@ public partial class ZubItemController
 {
     private const string CombinePath = "maincity.combine_diamond";
 
-    /// <summary>Uses energy items; asks first when the lord would have more than they may fill up.</summary>
+    /// <summary>
+    /// Uses energy items. Asks first if they would raise the lord's energy above the limit for items.
+    /// </summary>
     public void EnergyLimitTip(string itemId, int addEnergy, int selectNum, UIEventCallback? cb, bool is_use)
     {
         if (Lord.energy + (long)addEnergy * selectNum > Lord.UseItemEnergy)
@@ -16,7 +18,7 @@ public partial class ZubItemController
         void Use() => UseItems(itemId, selectNum, cb);
     }
 
-    /// <summary>Turns experience beyond the last level into energy.</summary>
+    /// <summary>Converts experience beyond the last level into energy.</summary>
     public void EnergyAddByOverExp(int exp, UIEventCallback? cb) =>
         Request("ItemAction.addPowerByOverExp", JsonTree.Create("exp", exp), reply =>
         {
@@ -25,12 +27,12 @@ public partial class ZubItemController
         });
 
     public void ActivateVip(int num, string itemId, int type, bool bol, UIEventCallback? cb) =>
-        UseVip("FeedAction.activateVip", num, itemId, type, bol, cb);
+        UseVipItems("FeedAction.activateVip", num, itemId, type, bol, cb);
 
     public void AddVipPoint(int num, string itemId, int type, bool bol, UIEventCallback? cb) =>
-        UseVip("FeedAction.addVipPoint", num, itemId, type, bol, cb);
+        UseVipItems("FeedAction.addVipPoint", num, itemId, type, bol, cb);
 
-    /// <summary>Takes over VIP points, level and time, and celebrates a new level.</summary>
+    /// <summary>Stores the new VIP points, level and time, and congratulates the player on a new level.</summary>
     public void AddVipScore(JsonTree data)
     {
         var user = Store.GetSubJsonTree("user_info") ?? new JsonTree();
@@ -42,7 +44,7 @@ public partial class ZubItemController
             UIVIPLevelUp.ShowInQueue(before, level);
     }
 
-    /// <summary>Starts to make diamonds out of materials.</summary>
+    /// <summary>Starts the production of diamonds from materials.</summary>
     public void CombineDiamond(string type, UIEventCallback? cb) =>
         Request("FriendAction.combineDiamond", JsonTree.Create("type", type), reply =>
         {
@@ -57,7 +59,7 @@ public partial class ZubItemController
         [CombinePath] = JsonTree.Create("end_time", data.GetInt("end_time"), "type", data.GetString("type")),
     });
 
-    /// <summary>Collects the diamonds that were made.</summary>
+    /// <summary>Collects the finished diamonds.</summary>
     public void GetCombineDiamond(UIEventCallback? cb) =>
         Request("FriendAction.getCombineDiamond", new JsonTree(), reply =>
     {
@@ -72,7 +74,7 @@ public partial class ZubItemController
     public void DiamondGiftList(UIEventCallback? cb) =>
         Request("GiftAction.diamondGiftList", new JsonTree(), reply => cb?.Invoke(reply));
 
-    /// <summary>Takes a reward for signing in day by day.</summary>
+    /// <summary>Claims a reward for signing in on several days.</summary>
     public void GetLoginInsReward(string index, StdCallbackFunc? cb) =>
         Request("FeedAction.getAccuLoginReward", JsonTree.Create("index", index), reply =>
         {
@@ -92,17 +94,17 @@ public partial class ZubItemController
 
     private void UseEnergyItem(JsonTree item, int wanted, UIEventCallback? cb)
     {
-        var (id, each) = (item.GetString("id"), item.GetInt("effect.en"));
-        var needed = (int)MathF.Ceiling((float)Math.Max(0, wanted - Lord.energy) / Math.Max(1, each));
+        var (id, energyPerItem) = (item.GetString("id"), item.GetInt("effect.en"));
+        var needed = (int)MathF.Ceiling((float)Math.Max(0, wanted - Lord.energy) / Math.Max(1, energyPerItem));
         var count = GetItemCount(id);
         if (count == 1)
-            EnergyLimitTip(id, each, 1, cb, false);
+            EnergyLimitTip(id, energyPerItem, 1, cb, false);
         else
             UIUseItems.ShowUI(id, count, needed, false,
-                choice => EnergyLimitTip(id, each, choice.GetInt("useNum"), cb, true));
+                choice => EnergyLimitTip(id, energyPerItem, choice.GetInt("useNum"), cb, true));
     }
 
-    private void UseVip(string method, int num, string itemId, int type, bool bol, UIEventCallback? cb) =>
+    private void UseVipItems(string method, int num, string itemId, int type, bool bol, UIEventCallback? cb) =>
         Request(method, JsonTree.Create("num", num, "item_id", itemId, "type", type, "bol", bol), reply =>
         {
             if (cb is null)

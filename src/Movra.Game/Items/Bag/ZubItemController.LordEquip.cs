@@ -1,12 +1,15 @@
 namespace Movra.Game;
 
-// What lord's equipment does, and how the player is told of a change.
+// The effects of lord's equipment, and the texts that describe them.
 public partial class ZubItemController
 {
     public static JsonTree GetLordEquipProp(string? itemID) =>
         GetLordEquipProp(ConfigManager.GetConfig("kelda_eq_effect", itemID));
 
-    /// <summary>The effects of rows as buffs, each named by what it applies to.</summary>
+    /// <summary>
+    /// Returns the effects of the given rows as buffs. Their keys consist of the target and the effect, such as
+    /// "10_spd_build".
+    /// </summary>
     public static JsonTree GetLordEquipProp(JsonTree? effectCfg)
     {
         var props = new JsonTree();
@@ -17,8 +20,8 @@ public partial class ZubItemController
         return props;
     }
 
-    /// <summary>A line for each good effect of an item.</summary>
-    /// <param name="flag">What stands before the value, like a colour.</param>
+    /// <summary>Returns a line of text for each positive effect of an item.</summary>
+    /// <param name="flag">A prefix for the values, such as a colour tag.</param>
     public static List<string> GetLordEquipPropStrList(string itemID, string flag)
     {
         var props = GetLordEquipProp(itemID);
@@ -28,13 +31,14 @@ public partial class ZubItemController
     }
 
     /// <summary>
-    /// What changes when one piece takes the place of another: gains in green, losses in red. Null without any piece.
+    /// Returns a line of text for each effect that changes when the second piece replaces the first: gains in green,
+    /// losses in red. Returns null if there is neither piece.
     /// </summary>
     public static List<string>? GetCompareLordEquipPropStrList(JsonTree? eq1, JsonTree? eq2)
     {
         if (eq1 is not { IsEmpty: false } && eq2 is not { IsEmpty: false })
             return null;
-        var (old, next) = (AllProps(eq1), AllProps(eq2));
+        var (old, next) = (GetPropsWithGems(eq1), GetPropsWithGems(eq2));
         var lines = new List<string>();
         foreach (var key in old.GetKeys().Union(next.GetKeys()))
         {
@@ -48,7 +52,7 @@ public partial class ZubItemController
         return lines;
     }
 
-    private static JsonTree AllProps(JsonTree? piece)
+    private static JsonTree GetPropsWithGems(JsonTree? piece)
     {
         var props = GetLordEquipProp(piece?.GetString("id"));
         props.AddNumberic(LordEquipData.GetGemEffect(piece?.GetSubJsonTree("gem")), true);

@@ -1,16 +1,16 @@
 namespace Movra.Game;
 
-// Red points that follow from what is in the bag.
+// Red points that depend on the contents of the bag.
 public partial class ZubItemController
 {
-    private const string FreeCall = "lottery.free_one";
+    private const string FreeDrawPath = "lottery.free_one";
 
-    private static JsonTree Calls => ConfigManager.GetConfig("f_hero_call") ?? JsonTree.Empty;
+    private static JsonTree DrawTable => ConfigManager.GetConfig("f_hero_call") ?? JsonTree.Empty;
 
     public void CheckLordExpRedPoint()
     {
         if (IsUnlocked("PACK"))
-            Mark("MORE.bagView.LORD_EXP", GetBagItemsByType((int)enItemType.LORD_EXP).Count > 0);
+            SetRedPoint("MORE.bagView.LORD_EXP", GetBagItemsByType((int)enItemType.LORD_EXP).Count > 0);
     }
 
     public void CheckHeroStoneRedPoint()
@@ -18,36 +18,41 @@ public partial class ZubItemController
         if (!IsUnlocked("PACK"))
             return;
         foreach (var id in (ReadOnlySpan<string>)["STONE1", "STONE2"])
-            Mark("MORE.bagView.special." + id, GetItemCfg(id) is { } row && GetItemCount(id) >= row.GetInt("use_num"));
+            SetRedPoint("MORE.bagView.special." + id, GetItemCfg(id) is { } row
+                && GetItemCount(id) >= row.GetInt("use_num"));
     }
 
-    /// <summary>Rows 1 and 2 are one and ten calls of friends, 3 and 4 those of heroes.</summary>
+    /// <summary>
+    /// Updates the red points for draws in the tavern. The table's rows 1 and 2 are one and ten friendship draws, rows
+    /// 3 and 4 one and ten hero draws.
+    /// </summary>
     public void CheckPubLotterPoint()
     {
-        var calls = Calls;
-        if (calls.IsEmpty)
+        var draws = DrawTable;
+        if (draws.IsEmpty)
             return;
         if (IsUnlocked("FRIEND"))
         {
-            var friends = GetItemCount(calls.GetString("2.cost_type"));
-            Mark("publotter.friend.one", friends >= calls.GetInt("1.cost_num"));
-            Mark("publotter.friend.ten", friends >= calls.GetInt("2.cost_num"));
+            var friendScrolls = GetItemCount(draws.GetString("2.cost_type"));
+            SetRedPoint("publotter.friend.one", friendScrolls >= draws.GetInt("1.cost_num"));
+            SetRedPoint("publotter.friend.ten", friendScrolls >= draws.GetInt("2.cost_num"));
         }
-        var heroes = GetItemCount(calls.GetString("4.cost_type"));
-        Mark("publotter.advance.one", heroes >= calls.GetInt("3.cost_num") || Store.GetInt(FreeCall) > 0);
-        Mark("publotter.advance.ten", heroes >= calls.GetInt("4.cost_num"));
+        var heroScrolls = GetItemCount(draws.GetString("4.cost_type"));
+        SetRedPoint("publotter.advance.one", heroScrolls >= draws.GetInt("3.cost_num")
+            || Store.GetInt(FreeDrawPath) > 0);
+        SetRedPoint("publotter.advance.ten", heroScrolls >= draws.GetInt("4.cost_num"));
     }
 
     public void CheckChangeNameItem()
     {
         foreach (var id in (ReadOnlySpan<string>)["CN1", "CN2"])
-            Mark("lord.change_name." + id, GetItemCount(id) > 0);
+            SetRedPoint("lord.change_name." + id, GetItemCount(id) > 0);
     }
 
     private void WatchRedPoints()
     {
-        Watch(CheckPubLotterPoint, $"{BagPath}.{Calls.GetString("3.cost_type")}",
-            $"{BagPath}.{Calls.GetString("1.cost_type")}", FreeCall);
+        Watch(CheckPubLotterPoint, $"{BagPath}.{DrawTable.GetString("3.cost_type")}",
+            $"{BagPath}.{DrawTable.GetString("1.cost_type")}", FreeDrawPath);
         Watch(CheckHeroStoneRedPoint, BagPath + ".STONE1", BagPath + ".STONE2");
         Watch(CheckChangeNameItem, BagPath + ".CN1", BagPath + ".CN2");
         Watch(CheckLordExpRedPoint, BagPath);
@@ -69,5 +74,5 @@ public partial class ZubItemController
 
     private bool IsUnlocked(string feature) => Object.GetFeatureController().CheckFeatureIsUnlock(feature);
 
-    private void Mark(string node, bool on) => Object.GetGuideController().SetHandleState(node, on);
+    private void SetRedPoint(string node, bool on) => Object.GetGuideController().SetHandleState(node, on);
 }

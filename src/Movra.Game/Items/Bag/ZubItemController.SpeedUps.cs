@@ -1,16 +1,18 @@
 namespace Movra.Game;
 
-// Items that shorten work, and what diamonds buy instead.
+// Items that shorten work, and the price of time in diamonds.
 public partial class ZubItemController
 {
-    /// <summary>Seconds of an item that may be wasted before one less is advised.</summary>
-    private const int WasteLimit = 599;
+    /// <summary>
+    /// The seconds of the last item that may be wasted. If more would be, one item less is recommended.
+    /// </summary>
+    private const int MaxWastedSeconds = 599;
 
-    /// <summary>Speeds up what runs at a place of the city.</summary>
-    /// <param name="isDiamond">2 to buy what is missing.</param>
-    /// <param name="build_idu">A slot, or "train", "repair" or "forging".</param>
-    /// <param name="cxt">"building_upgrade" names the building queue too.</param>
-    /// <param name="type">What the screens hear as the kind of work.</param>
+    /// <summary>Uses items to speed up the work at a place in the city.</summary>
+    /// <param name="isDiamond">With 2, diamonds buy the missing items.</param>
+    /// <param name="build_idu">A building slot, or "train", "repair" or "forging".</param>
+    /// <param name="cxt">With "building_upgrade", the request also names the building queue.</param>
+    /// <param name="type">The kind of work that the event "building_use_item" reports to the screens.</param>
     public void UseSpeedItems(string itemId, int itemNum, int isDiamond, string build_idu, string cxt,
         UIEventCallback? cb, int type)
     {
@@ -20,13 +22,13 @@ public partial class ZubItemController
         Request("ItemAction.useAllItem", form, reply =>
         {
             cb?.Invoke(reply);
-            TellNewEnd(build_idu, type, reply.GetInt("extra.endTime"));
+            NotifyNewEndTime(build_idu, type, reply.GetInt("extra.endTime"));
         });
     }
 
-    /// <summary>Uses items that speed up a building queue or a study.</summary>
-    /// <param name="type">1 for a construction, 7 for a study.</param>
-    /// <param name="speedType">What the screens hear as the kind of work.</param>
+    /// <summary>Uses items to speed up a construction or research.</summary>
+    /// <param name="type">1 for a construction, 7 for research.</param>
+    /// <param name="speedType">The kind of work that the event "building_use_item" reports to the screens.</param>
     public void UseBuildingSpeedItems(string build_idu, string item_id, int num_item, int type, UIEventCallback? cb,
         int speedType)
     {
@@ -44,40 +46,43 @@ public partial class ZubItemController
                 if (hallow is not null)
                     hallows.SetHallowNextUseTime(hallow,
                         Now + (ConfigManager.GetConfig("hallows", hallow)?.GetInt("cd") ?? 0));
-                // An order that comes late takes only what still saves time.
+                // If the request arrives late, the server only uses up as many items as still save time.
                 var taken = reply.GetInt("num_item", num_item);
-                // What the hallow gave never was in the bag.
+                // The item that the hallow provides for free was never in the bag.
                 RemoveItemData(item_id, hallow is null ? taken : taken - 1);
                 cb?.Invoke(reply);
-                TellNewEnd(build_idu, speedType, reply.GetInt("end_time"));
+                NotifyNewEndTime(build_idu, speedType, reply.GetInt("end_time"));
             }
             else if (error == "msg_use_failed")
             {
                 cb?.Invoke(JsonTree.Create("end_time", Now));
                 UIMgr.instance.ShowMessage(Localization.Get(error));
-                TellNewEnd(build_idu, speedType, Now);
+                NotifyNewEndTime(build_idu, speedType, Now);
             }
         }, isHandleError: true);
     }
 
     /// <summary>
-    /// How many items to use for some seconds: as many as it takes, but one less when the last would be mostly wasted.
+    /// Returns how many items to use to save a number of seconds. That is one less than needed if the last item would
+    /// be mostly wasted.
     /// </summary>
     public static int GetAdciseUseSpeedItemCount(int needTime, int curItemSpTime, int ownItemCount)
     {
         var count = (int)MathF.Ceiling((float)needTime / curItemSpTime);
         if (ownItemCount < count)
             return ownItemCount;
-        return (long)count * curItemSpTime - needTime > WasteLimit ? count - 1 : count;
+        return (long)count * curItemSpTime - needTime > MaxWastedSeconds ? count - 1 : count;
     }
 
-    /// <summary>The diamonds that buy an amount of a resource, or of seconds with "T".</summary>
+    /// <summary>
+    /// Returns the price in diamonds of an amount of a resource, or of a number of seconds if the id is "T".
+    /// </summary>
     public int GetNeedDiamond(string id, int num) =>
         ConfigManager.GetConfig("f_res_buy", id) is { } row
             ? (int)PriceRule.Diamonds(num, column => row.GetDouble(column))
             : 0;
 
-    /// <summary>Puts out the fire at the wall; without the item its price is paid.</summary>
+    /// <summary>Puts out the fire at the wall. Without the item, the player pays its price in diamonds.</summary>
     public void UseFireSandItem(int itemNum, string itemId, UIEventCallback? cb)
     {
         if (GetItemCount(itemId) < 1 && !Shortage.CanAfford("D", City.ItemIdGetItemSell(itemId), "msg_code_2"))
@@ -94,7 +99,7 @@ public partial class ZubItemController
         });
     }
 
-    /// <summary>The wall burns no more.</summary>
+    /// <summary>Marks the fire at the wall as put out.</summary>
     public void RemoveWallInfoData()
     {
         var wall = City.Wall_data?.GetSubJsonTree("wall_info") ?? new JsonTree();
@@ -102,7 +107,7 @@ public partial class ZubItemController
         Store.UpdatePropertySet(new JsonTree { ["wall_data.wall_info"] = wall });
     }
 
-    private static void TellNewEnd(string place, int type, int end) =>
+    private static void NotifyNewEndTime(string place, int type, int end) =>
         UIMgr.instance.eventService.FireEvent("building_use_item",
             JsonTree.Create("obj", place, "type", type, "time", end));
 }

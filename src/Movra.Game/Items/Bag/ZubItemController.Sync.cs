@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-// What the server tells about the bag, and how the player sees it.
+// Changes of the bag that the server reports, and the effects that show them.
 public partial class ZubItemController
 {
-    /// <summary>Asks for the whole bag.</summary>
+    /// <summary>Requests the whole bag and stores it.</summary>
     public void GetBagView(UIEventCallback? cb) => Request("ItemAction.bagView", new JsonTree(), reply =>
     {
         Store.UpdatePropertySet(new JsonTree { ["bagView"] = reply });
@@ -11,25 +11,27 @@ public partial class ZubItemController
         cb?.Invoke(reply);
     });
 
-    /// <summary>Shows the gains of a list of changes, flying into the bag. The store has them already.</summary>
+    /// <summary>Shows the gains from a list of changes, flying into the bag. The store already contains them.</summary>
     public void FlowAddItem(List<JsonTree>? syncItemCfgList, StdCallbackFunc? cb = null)
     {
         if (Gains(syncItemCfgList) is { IsEmpty: false } gains)
             UITaskReward.ShowGetRewardsFlowToTopLeft(gains, null, cb);
     }
 
-    /// <summary>As <see cref="FlowAddItem"/>, to a point of the screen.</summary>
+    /// <summary>
+    /// Shows the gains from a list of changes, flying to a point on the screen. The store already contains them.
+    /// </summary>
     public void FlowAddItemToPosition(List<JsonTree>? syncItemCfgList, Vector3 pos, StdCallbackFunc? cb = null)
     {
         if (Gains(syncItemCfgList) is { IsEmpty: false } gains)
             UITaskReward.ShowGetRewardsFlowToPosition(gains, pos, null, cb);
     }
 
-    /// <summary>Lets one item rise from the middle of the window.</summary>
+    /// <summary>Shows one item rising from the middle of the window.</summary>
     public void FlowItem(string itemId, int itemCount) =>
         UIFlowTip.FlowItem(Vector3.Zero, JsonTree.Create("itemId", itemId, "count", itemCount));
 
-    /// <summary>What a list of changes adds, by item; nothing that became less.</summary>
+    /// <summary>Returns the gains from a list of changes, as counts by item id. Losses are left out.</summary>
     public static JsonTree Gains(List<JsonTree>? syncItem)
     {
         var gains = new JsonTree();
@@ -45,7 +47,7 @@ public partial class ZubItemController
         Object.GetZubPropController().TakeCounts(e.ps);
     }
 
-    /// <summary>A purchase has been delivered.</summary>
+    /// <summary>Called when a purchase has been delivered.</summary>
     private void OnSyncPayItemDataSync(XEvent e)
     {
         if (JsonTree.ParseReceived(e.ps.GetString("msg"))?.GetSubJsonTree("info") is not { } info)

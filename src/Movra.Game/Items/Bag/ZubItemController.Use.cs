@@ -1,16 +1,16 @@
 namespace Movra.Game;
 
-// What "use" means for each type of item.
+// Uses an item of the bag. What that does depends on the item's type.
 public partial class ZubItemController
 {
-    private static readonly UIEventCallback s_ignore = static _ => { };
+    private static readonly UIEventCallback s_ignoreReply = static _ => { };
 
-    /// <param name="needNum">How much energy the player wants to have, for items that give some.</param>
-    /// <param name="cb">Hears the reply when items were used up at once.</param>
+    /// <param name="needNum">For energy items, the energy that the player wants to have.</param>
+    /// <param name="cb">Called with the reply, for types that are simply used up. Ignored for others.</param>
     public void bagUseItem(string item_id, int needNum, UIEventCallback? cb) =>
         bagUseItem(GetItemFormBag(item_id, true), needNum, cb);
 
-    /// <param name="itemData">An entry of <see cref="GetItemFormBag"/>.</param>
+    /// <param name="itemData">An entry as <see cref="GetItemFormBag"/> returns it.</param>
     public void bagUseItem(JsonTree? itemData, int needNum, UIEventCallback? cb)
     {
         if (itemData is null)
@@ -26,19 +26,19 @@ public partial class ZubItemController
                     UIUseItems.ShowUI(id, count, 0, true, cb);
                 break;
             case enItemType.VIP_ACTIVATION:
-                Choose(id, count, num => ActivateVip(num, id, 0, false, TellUsed));
+                ChooseCount(id, count, num => ActivateVip(num, id, 0, false, ShowUsedMessage));
                 break;
             case enItemType.VIP_SCORE:
-                Choose(id, Math.Min(count, VipItemsToTop(itemData.GetInt("effect.vip_score"))),
-                    num => AddVipPoint(num, id, 0, false, TellUsed));
+                ChooseCount(id, Math.Min(count, CountVipItemsToMaxLevel(itemData.GetInt("effect.vip_score"))),
+                    num => AddVipPoint(num, id, 0, false, ShowUsedMessage));
                 break;
             case enItemType.MIT_EQUIP_PACK or enItemType.MIT_RANDOM_PACK or enItemType.GEM_BOX_RANDOM or enItemType.SOLDIER_BOX
                 or enItemType.FIXED_REWARD_BOX or enItemType.MOUNTS_RANDOM_BOX3 or enItemType.MOUNTS_RANDOM_BOX4 or enItemType.HEP_GJ_TIME
                 or enItemType.M_GJ_TIME or enItemType.H_D_GJ_TIME or enItemType.SOULSTONE_BOX or enItemType.D_BOX:
-                Choose(id, count, num => Openbag(num, id, s_ignore));
+                ChooseCount(id, count, num => Openbag(num, id, s_ignoreReply));
                 break;
             case enItemType.MILITARY_BOX or enItemType.LORE_EQ_BOX or enItemType.HERO_UP_STONE_BOX:
-                UIUseItems.ShowUI(id, count, 1, true, s_ignore);
+                UIUseItems.ShowUI(id, count, 1, true, s_ignoreReply);
                 break;
             case enItemType.KINGDOM_COLLECT_QUICKEN or enItemType.KINGDOM_BUFF_SHIELD or enItemType.WEIGHT_UP
                 or (>= enItemType.KINGDOM_RESEARCH_SPEED and <= enItemType.KINGDOM_GOLD_PRODUCTION):
@@ -51,7 +51,7 @@ public partial class ZubItemController
                 UseEnergyItem(itemData, needNum, cb);
                 break;
             case enItemType.LORD_EXP:
-                if (IsLordAtLastLevel())
+                if (IsLordAtMaxLevel())
                     UIMgr.instance.ShowMessage("hero_tips3");
                 else
                     UIUseItems.ShowUI(id, count, 0, true, null);
@@ -69,10 +69,10 @@ public partial class ZubItemController
     }
 
     /// <summary>
-    /// Makes a button use an item, or offer packs of a kind when there is none. What it does is settled now, not when
-    /// it is clicked.
+    /// Makes a button use an item, or offer packs that contain the item if the player has none. The choice is made now,
+    /// not when the button is clicked.
     /// </summary>
-    /// <param name="cb">Hears "state": 0 used, 1 packs were offered.</param>
+    /// <param name="cb">Called with "state": 0 if the item was used, 1 if packs were offered.</param>
     public void UseOrBuyGift(SceneObject btn, string itemId, string giftType, UIEventCallback? cb)
     {
         if (GetItemCount(itemId) >= 1)
@@ -85,7 +85,7 @@ public partial class ZubItemController
             });
     }
 
-    /// <summary>Items that belong to another feature open its screen.</summary>
+    /// <summary>Opens the screen of the feature to which an item belongs.</summary>
     private void OpenScreenOf(JsonTree itemData, string id)
     {
         switch ((enItemType)itemData.GetInt("type"))
@@ -123,11 +123,11 @@ public partial class ZubItemController
         }
     }
 
-    /// <summary>For items whose effect the bag doesn't show.</summary>
-    private static void TellUsed(JsonTree reply) => UIMgr.instance.ShowMessage("event_item_success");
+    /// <summary>Shows a success message, for items whose effect isn't visible in the bag.</summary>
+    private static void ShowUsedMessage(JsonTree reply) => UIMgr.instance.ShowMessage("event_item_success");
 
-    /// <summary>Lets the player choose how many, unless there is one only.</summary>
-    private static void Choose(string id, int count, Action<int> use)
+    /// <summary>Lets the player choose how many items to use, unless he has only one.</summary>
+    private static void ChooseCount(string id, int count, Action<int> use)
     {
         if (count > 1)
             UIUseItems.ShowUI(id, count, 0, false, choice => use(choice.GetInt("useNum")));
@@ -135,15 +135,19 @@ public partial class ZubItemController
             use(1);
     }
 
-    /// <summary>How many items lead to the last VIP level; whoever has it is told so when he uses one.</summary>
-    private int VipItemsToTop(int each)
+    /// <summary>
+    /// Returns how many items it takes to reach the last VIP level. Returns 1 at that level, so that the server
+    /// explains why it refuses the item.
+    /// </summary>
+    private int CountVipItemsToMaxLevel(int pointsPerItem)
     {
-        var top = ConfigManager.Table(VIPController.Levels).SubTrees()
+        var maxScore = ConfigManager.Table(VIPController.Levels).SubTrees()
             .Max(static level => level.Row.GetInt("need_score"));
-        return Math.Max(1, (top - Store.GetInt("user_info.vip_score") + each - 1) / Math.Max(1, each));
+        return Math.Max(1,
+            (maxScore - Store.GetInt("user_info.vip_score") + pointsPerItem - 1) / Math.Max(1, pointsPerItem));
     }
 
-    private bool IsLordAtLastLevel() =>
+    private bool IsLordAtMaxLevel() =>
         ConfigManager.GetConfig("lord_exp") is { IsEmpty: false } levels
             && Lord.level >= levels.Max(row => int.Parse(row.Key, CultureInfo.InvariantCulture));
 }

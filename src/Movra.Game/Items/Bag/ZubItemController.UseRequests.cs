@@ -1,9 +1,11 @@
 namespace Movra.Game;
 
-// The requests that use, open and buy items, and what their replies bring.
+// The requests that use, open and buy items, and the handling of their replies.
 public partial class ZubItemController
 {
-    /// <summary>Uses items. Errors are shown; only that of too few items also reaches the callback.</summary>
+    /// <summary>
+    /// Uses items, and shows any error to the player. The callback is called on success and if there are too few items.
+    /// </summary>
     public void UseItems(string itemID, int itemNum, UIEventCallback? cb) => GlobalManager.requestMgr.Request(
         "ItemAction.useAllItem", JsonTree.Create("itemId", itemID, "itemNum", itemNum), (method, _, error, reply) =>
         {
@@ -21,7 +23,7 @@ public partial class ZubItemController
         }, isHandleError: true);
 
     /// <summary>Opens packs.</summary>
-    /// <param name="cb">Without it the reply is passed over.</param>
+    /// <param name="cb">If null, the reply is ignored.</param>
     public void Openbag(int itemNum, string itemId, UIEventCallback? cb)
     {
         var form = JsonTree.Create("item_num", itemNum, "item_id", itemId);
@@ -38,7 +40,7 @@ public partial class ZubItemController
         });
     }
 
-    /// <summary>Opens a chest of hero stones, which takes several of its item.</summary>
+    /// <summary>Opens a chest of hero stones, which takes several items of the same kind.</summary>
     public void UseStone(string item_id)
     {
         var count = GetItemCfg(item_id)?.GetInt("use_num") ?? 0;
@@ -54,8 +56,8 @@ public partial class ZubItemController
     }
 
     /// <summary>Buys items with diamonds.</summary>
-    /// <param name="cb">Without it the reply is passed over.</param>
-    /// <param name="pos">Where the items fly to; zero for the bag.</param>
+    /// <param name="cb">If null, the reply is ignored.</param>
+    /// <param name="pos">Where the items fly to on the screen; zero for the bag.</param>
     public void BuyItems(string itemID, int itemNum, UIEventCallback? cb, Vector3 pos) =>
         Request("ShopAction.buy", JsonTree.Create("item_id", itemID, "item_num", itemNum), reply =>
         {
@@ -69,15 +71,17 @@ public partial class ZubItemController
             cb(reply);
         });
 
-    /// <summary>Asks for the owned items of a type.</summary>
+    /// <summary>Requests the owned items of a type.</summary>
     public void ClassIfication(int type, UIEventCallback cb) =>
         Request("ItemAction.classification", JsonTree.Create("type", type.ToString(CultureInfo.InvariantCulture)), cb);
 
-    /// <summary>As <see cref="ClassIfication"/>, for the packages of a resource.</summary>
+    /// <summary>Requests the owned packages of a resource.</summary>
     public void GetUseResourceItemsView(enItemType resType, UIEventCallback cb) =>
         Request("ItemAction.classification", JsonTree.Create("type", (int)resType), cb);
 
-    /// <summary>Takes over what used items have brought, and shows it. Their counts are in the store already.</summary>
+    /// <summary>
+    /// Stores what used items have granted, except the item counts, which are already stored, and shows the gains.
+    /// </summary>
     public void AddActionEnergyData(JsonTree? data, bool showItemFrame)
     {
         if (data is null || data.IsEmpty)
@@ -87,7 +91,7 @@ public partial class ZubItemController
         {
             var changes = data.GetSubJsonTreeList("syncItem");
             if (changes.Count > 0)
-                TakeLordsGain(GetItemCfg(changes[0].GetString("itemId")), extra);
+                StoreLordGain(GetItemCfg(changes[0].GetString("itemId")), extra);
             var gains = Gains(changes);
             if (gains.IsEmpty)
                 UIMgr.instance.ShowMessage("event_item_success");
@@ -109,7 +113,7 @@ public partial class ZubItemController
         }
     }
 
-    private void TakeLordsGain(JsonTree? used, JsonTree extra)
+    private void StoreLordGain(JsonTree? used, JsonTree extra)
     {
         switch ((enItemType)(used?.GetInt("type") ?? 0))
         {

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The player's bag. What is in it lies in the player's data; this reads and changes it, and uses items.
+/// The player's bag. Reads and changes its contents, which are part of the property store, and uses items.
 /// </summary>
 public partial class ZubItemController : XActorBehaviour
 {
@@ -25,7 +25,9 @@ public partial class ZubItemController : XActorBehaviour
         WatchRedPoints();
     }
 
-    /// <summary>Asks the server; errors are shown to the player and end it, and so does signing out.</summary>
+    /// <summary>
+    /// Sends a request. The callback isn't called after an error, which the player is shown, or after signing out.
+    /// </summary>
     private void Request(string method, JsonTree form, UIEventCallback onReply) =>
         GlobalManager.requestMgr.Request(method, form, (_, _, _, reply) =>
         {

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>What an item is for: the column "type" of the table "item".</summary>
+/// <summary>Item types, which determine what an item does: values of the column "type" of the table "item".</summary>
 public enum enItemType
 {
     SOULSTONE = 2,

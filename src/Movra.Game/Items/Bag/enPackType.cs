@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The pages of the bag: the column "pack" of the table "item".</summary>
+/// <summary>The pages of the bag: values of the column "pack" of the table "item".</summary>
 public enum enPackType
 {
     Special = 1,

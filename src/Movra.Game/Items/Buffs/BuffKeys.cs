@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Names of buffs: what they apply to, 10 for the city and its lord, and what they change.</summary>
+/// <summary>Keys of buffs. The prefix "10_" stands for buffs of the whole city and its lord.</summary>
 public static class BuffKeys
 {
     public const string DEF_P = "def_p";

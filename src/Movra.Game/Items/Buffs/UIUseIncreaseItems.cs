@@ -1,10 +1,10 @@
 namespace Movra.Game;
 
-/// <summary>The items that give one city buff, to use or to buy.</summary>
+/// <summary>Lists the items that grant a city buff, to use or to buy.</summary>
 public class UIUseIncreaseItems : PlayerScreen
 {
     /// <param name="Increase">The sizes of the buff: "1", "2", ..., each with its "item".</param>
-    /// <param name="useItem">The item whose buff runs now; empty for none.</param>
+    /// <param name="useItem">The item whose buff is running; empty for none.</param>
     public static void Show(JsonTree Increase, string useItem)
     {
         var type = Items.GetItemCfg(Increase.GetString("1.item"))?.GetInt("type") ?? 0;

@@ -1,25 +1,32 @@
 namespace Movra.Game;
 
-// Raising the peace shield, and the warning of attacks.
+// Requests for the peace shield, and the warning of approaching attacks.
 public partial class ZubBuffController
 {
-    /// <summary>Seconds in which a second press is passed over.</summary>
-    private const float GuardTime = 3;
+    /// <summary>
+    /// Seconds after <see cref="reqHelpFormationTime"/> until another request for the shield is possible.
+    /// </summary>
+    private const float MinRequestInterval = 3;
 
     private const int Marching = 2;
     private const int Hostile = 1;
 
     private RoutineHandle? m_peaceRequest;
 
-    /// <summary>The allied troops in the player's city, as last told.</summary>
+    /// <summary>The last reply about allied troops in the player's city; null while it is being requested.</summary>
     [NotInTemplate]
     public JsonTree? helpFormation { get; private set; }
 
-    /// <summary>From <see cref="GuardTime"/> seconds after this moment the shield can be asked for again.</summary>
+    /// <summary>
+    /// After this time plus <see cref="MinRequestInterval"/>, the shield can be requested again. 0 if no request is
+    /// pending.
+    /// </summary>
     [NotInTemplate]
     public double reqHelpFormationTime { get; private set; }
 
-    /// <summary>Raises the peace shield, unless something speaks against it.</summary>
+    /// <summary>
+    /// Raises the peace shield, unless the castle's level is too low, the lord wears a hallow or a request is pending.
+    /// </summary>
     public void RequestSetPeaceBuff(UIEventCallback? cb)
     {
         var needed = ConfigManager.GetConfig("kelda_rule")?.GetInt("peace_unlock") ?? 0;
@@ -28,9 +35,9 @@ public partial class ZubBuffController
                 string.Format(CultureInfo.InvariantCulture, Localization.Get("msg_unlock_castleLv"), needed));
         else if (Object.GetHallowrController().getCurHallow() is not null)
             UIMgr.instance.ShowMessage("msg_paix_04");
-        else if (Time.Now >= reqHelpFormationTime + GuardTime)
+        else if (Time.Now >= reqHelpFormationTime + MinRequestInterval)
         {
-            // An answer that never came must not let two of these go on later.
+            // Stops the previous request if its reply was lost. Otherwise the next reply would continue both.
             if (m_peaceRequest is not null)
                 StopRoutine(m_peaceRequest);
             m_peaceRequest = StartRoutine(SetPeaceBuff(cb));
@@ -41,7 +48,7 @@ public partial class ZubBuffController
         GlobalManager.requestMgr.Request("WorldwarAction.delPeaceBuff", new JsonTree(), null);
 
     /// <summary>
-    /// A step routine that goes on at once, or after a warning when an attack on the player is on its way.
+    /// A step routine that calls back at once, or after a confirmation if an attack on the player is approaching.
     /// </summary>
     public IEnumerator CheckTip(StdCallbackFunc cb)
     {
@@ -55,10 +62,10 @@ public partial class ZubBuffController
                 && march.GetInt("offensive.tp") == Hostile);
         if (isAttacked)
         {
-            var answer = this.StartStepRoutine<string>(
+            var choice = this.StartStepRoutine<string>(
                 UIMgr.instance.ShowOKCancelMessageBoxAsync(Localization.Get("WarCraze_tips2")));
-            yield return answer.routineHandle;
-            if (answer.Value != "ok")
+            yield return choice.routineHandle;
+            if (choice.Value != "ok")
                 yield break;
         }
         cb();
@@ -68,7 +75,7 @@ public partial class ZubBuffController
     {
         helpFormation = null;
         Object.GetWorldController().ReqEmbassyHelp();
-        reqHelpFormationTime = Time.Now + GuardTime;
+        reqHelpFormationTime = Time.Now + MinRequestInterval;
         while (helpFormation is null)
             yield return Wait.EndOfFrame;
         reqHelpFormationTime = 0;

@@ -4,18 +4,18 @@ namespace Movra.Game;
 public partial class ZubBuffController
 {
     private const int GloryWonder = 4;
-    private const int Day = 86400;
+    private const int SecondsPerDay = 86400;
 
-    /// <summary>Set when the player has confirmed an attack that brings the war fever.</summary>
+    /// <summary>The settings key for an attack that the player has confirmed although it causes war fever.</summary>
     public const string DONT_REMIND_FLAG = "DONT_REMIND_FLAG";
 
-    /// <summary>Set when he never wants to be asked again.</summary>
+    /// <summary>The settings key that is 1 once the player never wants to be warned of war fever again.</summary>
     public const string DONT_REMIND_FLAG_FORVER = "DONT_REMIND_FLAG_FORVER";
 
-    /// <summary>Whether the lord has just attacked others and can't hide behind a shield.</summary>
+    /// <summary>Whether the lord is in war fever, because he has recently attacked others.</summary>
     public bool IsWarFeverState() => Store.GetInt("crazy_endtime") is not 0 and var end && end > Now;
 
-    /// <summary>The seconds between now and the end of the war fever, on either side of it.</summary>
+    /// <summary>Returns the seconds until the war fever ends, or since it ended.</summary>
     public int GetWarFeverCountDown() => SecondsTo(Store.GetInt("crazy_endtime"));
 
     public int GetWarFeverTotalSceonds() => Store.GetInt("crazy_total_time");
@@ -25,38 +25,40 @@ public partial class ZubBuffController
 
     public int GetPeaceStateCountDown() => SecondsTo(GetTimeBuffEndTime(BuffKeys.PEACE_CONDITION));
 
-    /// <summary>The seconds until the shield can be raised again.</summary>
+    /// <summary>Returns the seconds until the shield can be raised again.</summary>
     public int GetPeaceStateCdSeconds() => Math.Max(0, Store.GetInt("peace_cd") is not 0 and var end ? end - Now : 0);
 
     public int GetPeaceBuffTimeTotalTime() =>
         ConfigManager.GetConfig("peace_buff")?.GetInt("peace_time.buff_time") ?? 0;
 
     public bool IsBattleWithin24Hours() =>
-        Store.GetInt("attack_start_time") is not 0 and var start && SecondsTo(start) < Day;
+        Store.GetInt("attack_start_time") is not 0 and var start && SecondsTo(start) < SecondsPerDay;
 
-    /// <summary>Whether the player wants to be warned of the war fever.</summary>
+    /// <summary>Whether to warn the player before an attack causes war fever.</summary>
     public bool IsNeedPopupTip() => PlayerPrefsManager.GetInt(DONT_REMIND_FLAG_FORVER, 0) == 0;
 
-    /// <summary>The shield is down before its time and has to rest.</summary>
+    /// <summary>Removes the peace shield from the store and starts the waiting time until the next one.</summary>
     public void RemovePeaceState() => Store.UpdatePropertySet(new JsonTree
     {
-        [Timed + BuffKeys.PEACE_CONDITION] = new JsonTree(),
+        [TimedPath + BuffKeys.PEACE_CONDITION] = new JsonTree(),
         ["peace_cd"] = Now + (ConfigManager.GetConfig("kelda_rule")?.GetInt("peace_cd") ?? 0),
     });
 
-    /// <summary>The number on the badge of the city's buffs.</summary>
+    /// <summary>Returns the number on the badge of the city's buffs.</summary>
     public int GetCityBuffCount()
     {
         var now = Now;
         var count = mainCityBuffInfo.Values.Count(buff => buff is JsonTree running && running.GetInt("endTime") > now);
         count += (IsWarFeverState() ? 1 : 0) + (IsPeaceState() ? 1 : 0);
         if (GlobalManager.SELF_IN_ANCIENT && Store.GetSubJsonTree("ancientView.donateView") is { } donations)
-            count += DonationBuffs(donations.GetInt("state"));
+            count += CountDonationBuffs(donations.GetInt("state"));
         return count
             + Store.GetSubJsonTreeList("mainCityBuff.AncientKingdomBuff").Sum(wonder => GetEffects2(wonder).Count);
     }
 
-    /// <summary>What a wonder of the ancient kingdom gives its holder: a tree with one buff for each effect.</summary>
+    /// <summary>
+    /// Returns the buffs that a wonder of the ancient kingdom grants its holder, with a tree for each effect.
+    /// </summary>
     public static List<JsonTree> GetEffects2(JsonTree data)
     {
         var wonder = data.GetString("wonderId");
@@ -70,7 +72,7 @@ public partial class ZubBuffController
             .Select(effect => new JsonTree { [$"{buff.GetString("target_f")}_{effect.Key}"] = effect.Value })];
     }
 
-    private static int DonationBuffs(int state) => (ConfigManager.GetConfig("ancient_unity") ?? JsonTree.Empty)
+    private static int CountDonationBuffs(int state) => (ConfigManager.GetConfig("ancient_unity") ?? JsonTree.Empty)
         .Where(stage => int.TryParse(stage.Key, CultureInfo.InvariantCulture, out var number) && number < state)
         .Select(stage => stage.Value).OfType<JsonTree>()
         .Sum(stage => stage.Values.Count(entry => entry is JsonTree buff && buff.ContainsKey("effect")));

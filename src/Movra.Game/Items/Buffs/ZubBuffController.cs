@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Reads and sums up the buffs that the server has granted. Features round and limit the values by themselves.
+/// Reads and sums up the buffs that the server has granted. Callers round and limit the values themselves.
 /// </summary>
 public partial class ZubBuffController : XActorBehaviour
 {
@@ -11,13 +11,13 @@ public partial class ZubBuffController : XActorBehaviour
 
     private static int Now => TimeMgr.instance.GetTimeStamp();
 
-    /// <summary>The buffs that items give the city, by item.</summary>
+    /// <summary>The running city buffs, by the items that granted them.</summary>
     public JsonTree mainCityBuffInfo => Store.GetSubJsonTree("mainCityBuff.buff_info") ?? new JsonTree();
 
     public JsonTree login_buff => Store.GetSubJsonTree("login_buff") ?? new JsonTree();
 
     /// <summary>
-    /// Waits for the end of the alliance's research, when there is any; its buffs count from then on.
+    /// Schedules the buffs of the alliance's current research, if there is any, for the time when it ends.
     /// </summary>
     public void UpdateUnionTechBuff()
     {
@@ -63,15 +63,18 @@ public partial class ZubBuffController : XActorBehaviour
 
     private void OnEmbassyHelp(XEvent e) => helpFormation = e.ps;
 
-    /// <summary>The map tells when the player's own city has lost its shield.</summary>
+    /// <summary>
+    /// Called when the server reports a change of a map cell. Removes the shield from the store if the player's own
+    /// city has lost it.
+    /// </summary>
     private void OnSyncMapCellInfo(XEvent e)
     {
         if (e.ps.GetSubJsonTree("mapCellData") is not { } cell)
             return;
         var k = cell.GetInt("k");
-        var own = Object.GetZubPropController().k;
-        if (k != own)
-            Log.Warning($"数据包k与当前k不同，丢弃 1038 ZubBuffController{k} , {own}");
+        var ownKingdom = Object.GetZubPropController().k;
+        if (k != ownKingdom)
+            Log.Warning($"数据包k与当前k不同，丢弃 1038 ZubBuffController{k} , {ownKingdom}");
         else if (IsPeaceState() && cell.GetString("uid") == Object.GetMainActorController().zubUID
             && cell.GetInt("info.peace") == 0)
             RemovePeaceState();
@@ -86,7 +89,7 @@ public partial class ZubBuffController : XActorBehaviour
         foreach (var (name, _) in effects)
         {
             var key = $"{row.GetString("target_f")}_{name}";
-            // The server may have counted it in already, beside what else gives this buff.
+            // The server may have included the new effect already, together with other sources of the same buff.
             if (PropertyFormatMgr.IsPercentage(key))
                 SetBuffValue(key, Math.Max(GetBuffValue(key), effects.GetFloat(name)));
             else

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The materials for diamonds that friends have given, and the way to them.</summary>
+/// <summary>Lists the materials for diamonds that friends have given, with a button to the friend list.</summary>
 public class UIGiveGift : XUI
 {
     public UIGiveGift() => modal = MODAL_TYPE.MODAL_WITH_DARK;

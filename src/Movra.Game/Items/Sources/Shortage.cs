@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>How the player is told that he lacks a good, and is offered more diamonds and resources.</summary>
+/// <summary>Checks whether the player can afford something. If not, informs him or offers more.</summary>
 public static class Shortage
 {
     private const string Diamonds = "D";
@@ -9,24 +9,27 @@ public static class Shortage
 
     private static ZubItemController Items => Player.GetZubItemController();
 
-    /// <summary>Names what there isn't enough of.</summary>
+    /// <summary>Returns the message that the player has too little of an item.</summary>
     public static string NotEnough(string id) => Localization.Format("mail_function_365", NameOf(id));
 
-    /// <summary>Whether the player has so many diamonds or so much of a resource; if not, he is offered more.</summary>
-    /// <param name="got">Hears when he has been where there is more.</param>
-    public static bool CanAfford(string id, long need, StdCallbackFunc? got = null)
+    /// <summary>Whether the player has enough diamonds or enough of a resource. If not, offers him more.</summary>
+    /// <param name="onClosed">Called when the screen that offers more of a resource closes.</param>
+    public static bool CanAfford(string id, long need, StdCallbackFunc? onClosed = null)
     {
         if (Items.GetAllKindsItemCount(id) >= need)
             return true;
-        Offer(id, need, got);
+        Offer(id, need, onClosed);
         return false;
     }
 
-    /// <summary>As above, for several; the first that is short is told.</summary>
-    public static bool CanAfford(JsonTree needs, StdCallbackFunc? got) =>
-        needs.Keys.ToList().TrueForAll(id => CanAfford(id, needs.GetInt64(id), got));
+    /// <summary>
+    /// Whether the player has enough of several goods, given as amounts by id. If not, offers more of the first that is
+    /// short.
+    /// </summary>
+    public static bool CanAfford(JsonTree needs, StdCallbackFunc? onClosed) =>
+        needs.Keys.ToList().TrueForAll(id => CanAfford(id, needs.GetInt64(id), onClosed));
 
-    /// <summary>Whether he has so much of anything; if not, he is only told.</summary>
+    /// <summary>Whether the player has enough of an item. If not, shows him a message.</summary>
     public static bool CanAfford(string id, long need, string refusal)
     {
         if (Items.GetAllKindsItemCount(id) >= need)
@@ -35,19 +38,19 @@ public static class Shortage
         return false;
     }
 
-    /// <summary>Says how much is missing, and offers more.</summary>
-    public static void Offer(string id, long need, StdCallbackFunc? got = null)
+    /// <summary>Tells the player how much of a resource is missing, and offers more.</summary>
+    public static void Offer(string id, long need, StdCallbackFunc? onClosed = null)
     {
-        var whole = int.CreateSaturating(need);
+        var needed = int.CreateSaturating(need);
         if (id == Diamonds)
         {
-            Player.Need<ZubShopController>().CheckDiamondEnough(whole, true);
+            Player.Need<ZubShopController>().CheckDiamondEnough(needed, true);
             return;
         }
         var missing = NumberFormat.Grouped(Math.Max(1, need - Items.GetAllKindsItemCount(id)));
         UIMgr.instance.ShowOKCancelMessageBox(
             Localization.Format("mail_function_364", NameOf(id), missing),
-            () => UIUseResourceItems.ShowUI(id, whole, got), null);
+            () => UIUseResourceItems.ShowUI(id, needed, onClosed), null);
     }
 
     private static string NameOf(string id) =>

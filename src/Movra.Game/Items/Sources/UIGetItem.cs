@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Tells where an item can be had, and leads there.</summary>
+/// <summary>Lists the sources where the player can get an item. Clicking a source opens its screen.</summary>
 public partial class UIGetItem : XUI
 {
     private const string Screen = "GetItemUI";
@@ -15,7 +15,7 @@ public partial class UIGetItem : XUI
     private static ZubItemController Items => Player.GetZubItemController();
 
     /// <param name="type">"Item", "soulStone", "Gem" or "Advance".</param>
-    /// <param name="cb">Runs when the item was bought from here.</param>
+    /// <param name="cb">Called when the player has bought the item on this screen.</param>
     public static void Show(string type, string itemId, StdCallbackFunc? cb) =>
         UIMgr.instance.ShowUI(Screen, JsonTree.Create("type", type, "itemId", itemId, "cb", cb));
 
@@ -32,14 +32,15 @@ public partial class UIGetItem : XUI
             return;
         }
         var name = EquipController.GetZubConfigItemName(m_itemId);
-        (name, IEnumerable<Way> ways) = type switch
+        (name, IEnumerable<ItemSource> ways) = type switch
         {
-            "Gem" => ("item_name_GEM_RANDOM", [new Way("7", () => Leave(UIBuyGemBox.Show))]),
-            "Advance" => (name, [new Way("113", LeaveForWorld)]),
+            "Gem" => ("item_name_GEM_RANDOM", [new ItemSource("7", () => CloseAndOpen(UIBuyGemBox.Show))]),
+            "Advance" => (name, [new ItemSource("113", CloseAndOpenWorld)]),
             "soulStone" => (name,
-                (Items.GetItemGetWayTip(m_itemId)?.Values ?? []).Select(way => StoneWay($"{way}")).OfType<Way>()),
-            "Item" => (name, row.GetStringList("get_way").Select(ItemWay)),
-            _ => ("", Enumerable.Empty<Way>()),
+                (Items.GetItemGetWayTip(m_itemId)?.Values ?? []).Select(way => CreateStoneSource($"{way}"))
+                    .OfType<ItemSource>()),
+            "Item" => (name, row.GetStringList("get_way").Select(CreateItemSource)),
+            _ => ("", Enumerable.Empty<ItemSource>()),
         };
         ShowCount();
         xLabel("ItemName").Text = XColorTable.ItemQualityToBBCode(row.GetInt("quality")) + Localization.Get(name);
@@ -56,7 +57,7 @@ public partial class UIGetItem : XUI
             "bagView.item_list", "count", this, _ => ShowCount());
     }
 
-    private static void Fill(SceneObject cell, Way way)
+    private static void Fill(SceneObject cell, ItemSource way)
     {
         cell.SetListener(way.Go);
         cell.Need("LockBtn").SetActive(way.HasArrow);
@@ -73,12 +74,12 @@ public partial class UIGetItem : XUI
         }
     }
 
-    /// <summary>Names a level of the campaign in a row's "Icon", "ChapterTip" and "ChapterName".</summary>
+    /// <summary>Shows a campaign level in the widgets "Icon", "ChapterTip" and "ChapterName" of a row.</summary>
     internal static void FillLevel(SceneObject cell, string id)
     {
         var normal = ConfigManager.GetConfig("barrier", id);
         var level = normal ?? ConfigManager.GetConfig("barrier_elite", id) ?? JsonTree.Empty;
-        // The campaign counts levels within a chapter by "section", and has the chapter's number in its id.
+        // The chapter's number is part of its id, such as "CP6".
         var number = string.Concat(level.GetString("chapter", level.GetString("section"))!.Where(char.IsAsciiDigit));
         var chapter = string.Format(CultureInfo.InvariantCulture, Localization.Get("chapter_index"), number);
         cell.GetWidget<Sprite>("Icon").SetSpriteName("mark-" + level.GetString("map"));
@@ -89,8 +90,8 @@ public partial class UIGetItem : XUI
 
     private void ShowCount() => xWidget<XZubViewBox>("vb").SetItem(m_itemId, Items.GetItemCount(m_itemId));
 
-    /// <summary>A place where the item can be had.</summary>
-    /// <param name="Id">The number of a way, or the name of a level of the campaign.</param>
-    /// <param name="Go">Leads there; null when there is nothing to open.</param>
-    private sealed record Way(string Id, Action? Go, bool HasArrow = true, bool IsLevel = false);
+    /// <summary>A source where the player can get the item.</summary>
+    /// <param name="Id">The number of the source, or the id of a campaign level.</param>
+    /// <param name="Go">Opens the source's screen; null if there is nothing to open.</param>
+    private sealed record ItemSource(string Id, Action? Go, bool HasArrow = true, bool IsLevel = false);
 }

@@ -1,16 +1,16 @@
 namespace Movra.Game;
 
-/// <summary>Tells in short where an item comes from.</summary>
+/// <summary>Shows briefly where an item comes from.</summary>
 public class UIItemOutput : XUI
 {
     private const string Screen = "ItemOutputUI";
-    private const int Offers = 8;
+    private const int GiftOffers = 8;
 
     public UIItemOutput() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
     public static void Show(string itemId) => UIMgr.instance.ShowUI(Screen, JsonTree.Create("itemId", itemId));
 
-    /// <param name="specialType">8 for items that come with offers.</param>
+    /// <param name="specialType">8 for items that are sold in gift offers.</param>
     public static void ShowSpecial(string itemId, int specialType) =>
         UIMgr.instance.ShowUI(Screen, JsonTree.Create("itemId", itemId, "specialType", specialType));
 
@@ -21,7 +21,7 @@ public class UIItemOutput : XUI
         xLabel("itemName").SetTextKey(ConfigManager.GetConfig("item", id)?.GetString("name"));
         xWidget<XZubViewBox>("vb").SetItem(id, 0);
         var list = xWidget<XList>("list");
-        list.Resize(e.ps.GetInt("specialType") == Offers ? 1 : 0);
+        list.Resize(e.ps.GetInt("specialType") == GiftOffers ? 1 : 0);
         if (list.count == 0)
             return;
         var row = list[0].Object;

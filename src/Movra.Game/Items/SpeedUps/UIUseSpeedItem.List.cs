@@ -2,37 +2,39 @@ namespace Movra.Game;
 
 public partial class UIUseSpeedItem
 {
-    private const int SmallItem = 3600;
+    private const int MinLimitSeconds = 3600;
 
     /// <summary>
-    /// Raising the castle to level 4, the first work that is worth a speed-up: as other servers call it, and as this one.
+    /// The task to raise the castle to level 4, which is the first work worth speeding up: its id on other servers, and
+    /// its id on the loopback server.
     /// </summary>
-    private static readonly string[] s_firstSpeedUp = ["GD_291", "GD_13"];
+    private static readonly string[] s_firstSpeedUpTasks = ["GD_291", "GD_13"];
 
-    /// <summary>In minutes. Items beyond the first that is longer than the work are too large for it.</summary>
+    /// <summary>The sizes of speed-up items, in minutes.</summary>
     private static readonly int[] effType = [1, 3, 5, 15, 30, 60, 180, 480, 900, 1440, 4320, 10080, 43200];
 
     /// <summary>
-    /// The largest item, in seconds, that is offered for some remaining seconds; small ones always are.
+    /// Returns the seconds of the largest item to offer for a remaining time: the first size that exceeds it, but at
+    /// least an hour.
     /// </summary>
-    internal static int LargestFor(int remaining)
+    internal static int GetMaxItemSeconds(int remaining)
     {
         var minutes = Array.Find(effType, minutes => minutes * 60 > remaining) is not 0 and var found
             ? found
             : effType[^1];
-        return Math.Max(SmallItem, minutes * 60);
+        return Math.Max(MinLimitSeconds, minutes * 60);
     }
 
-    /// <param name="isNews">The player stays where he is in the list.</param>
+    /// <param name="isNews">Whether the list is only refreshed and keeps its scroll position.</param>
     private void UpdateList(bool isNews = false)
     {
         if (!m_is_active)
             return;
-        var (free, largest) = (Player.GetHallowrController().FreeItem, LargestFor(TimeToCover));
-        var rows = Offered().Where(row =>
+        var (free, largest) = (Player.GetHallowrController().FreeItem, GetMaxItemSeconds(SecondsWithoutFreeTime));
+        var rows = GetCandidates().Where(row =>
         {
             var id = row.GetString("id");
-            return (Items.GetItemCount(id) > 0 || PriceOf(id) > 0)
+            return (Items.GetItemCount(id) > 0 || GetPrice(id) > 0)
                 && (id == free || UIUseSpeedItems.GetSpeedTime(row) <= largest);
         }).ToList();
         var list = xWidget<XList>("list");
@@ -42,10 +44,10 @@ public partial class UIUseSpeedItem
         if (!isNews)
             xWidget<ScrollView>("Info/Panel").ResetPosition();
         if (!rows.Exists(row => row.GetString("id") == free))
-            Recommend(list, rows, isNews);
+            HighlightRecommended(list, rows, isNews);
     }
 
-    private IEnumerable<JsonTree> Offered()
+    private IEnumerable<JsonTree> GetCandidates()
     {
         const int general = (int)enItemType.ALL_SPEED_UP;
         var all = Items.GetItemsByType(general).OrderBy(Order);
@@ -57,32 +59,32 @@ public partial class UIUseSpeedItem
         static int Order(JsonTree row) => row.GetInt("sort");
     }
 
-    private static int PriceOf(string id) => Player.GetZubCityController().ItemIdGetItemSell(id);
+    private static int GetPrice(string id) => Player.GetZubCityController().ItemIdGetItemSell(id);
 
     private void Fill(SceneObject element, JsonTree row, bool isFree)
     {
         var id = row.GetString("id");
-        var price = PriceOf(id);
+        var price = GetPrice(id);
         element.Need<XSpeedItemRow>().Show(row, Items.GetItemCount(id), price, isFree);
-        element.Need("UseBtn").SetListener(Ask);
+        element.Need("UseBtn").SetListener(ChooseCount);
         element.Need("BuyBtn").SetListener(() =>
         {
             if (Player.Need<ZubShopController>().CheckDiamondEnough(price, true))
-                Ask();
+                ChooseCount();
         });
 
-        void Ask()
+        void ChooseCount()
         {
             m_is_change_end_time = false;
             UIUseSpeedItems.Show(id, m_timeCd, m_obj, m_isBuilding, OnChosen, m_can_use_free_time);
         }
     }
 
-    /// <summary>Points at the best item, if the player has one that fits.</summary>
-    private void Recommend(XList list, List<JsonTree> rows, bool isNews)
+    /// <summary>Highlights the recommended item and shows an arrow at its button.</summary>
+    private void HighlightRecommended(XList list, List<JsonTree> rows, bool isNews)
     {
         var chosen = SelectItem(rows);
-        if (chosen < 0 && rows.Count > 0 && s_firstSpeedUp.Any(Player.GetTaskController().CheckTaskIsDoing))
+        if (chosen < 0 && rows.Count > 0 && s_firstSpeedUpTasks.Any(Player.GetTaskController().CheckTaskIsDoing))
             chosen = 0;
         if (chosen < 0)
             return;
@@ -96,9 +98,8 @@ public partial class UIUseSpeedItem
     }
 
     /// <summary>
-    /// The item that takes the largest step without wasting any of it, and of which there are enough; those made for
-    /// the work come first.
-    /// -1 for none.
+    /// Returns the index of the recommended item, or -1: the largest one that isn't longer than the remaining time, if
+    /// the player has enough of it to finish. Items made for this kind of work take precedence over general ones.
     /// </summary>
     private int SelectItem(List<JsonTree> rows)
     {

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Running work with the time that it still takes, and the items that shorten it. It closes when the work is done, or
-/// when an item leaves no more than what is free.
+/// Shows running work with its remaining time, and the items that shorten it. Closes when the work is done or when only
+/// the free time remains.
 /// </summary>
 public partial class UIUseSpeedItem : XUI
 {
@@ -18,7 +18,7 @@ public partial class UIUseSpeedItem : XUI
     private UIEventCallback? cb;
     private bool m_is_active;
 
-    /// <summary>The server has told the new end since the last click on an item.</summary>
+    /// <summary>Whether the server has reported a new end time since the last click on an item.</summary>
     private bool m_is_change_end_time;
 
     private XCountdown m_timeCd = null!;
@@ -31,15 +31,16 @@ public partial class UIUseSpeedItem : XUI
 
     private static int VipFreeTime => Player.GetMainActorController().vip_free_time;
 
-    private int TimeToCover => GetCurSec(m_end_time) - (m_can_use_free_time ? VipFreeTime : 0);
+    private int SecondsWithoutFreeTime => GetCurSec(m_end_time) - (m_can_use_free_time ? VipFreeTime : 0);
 
-    /// <param name="type">The kind of work, as the type of the items that are made for it.</param>
-    /// <param name="end_time">When it ends, in server seconds.</param>
-    /// <param name="totalSec">How long all of it takes.</param>
-    /// <param name="obj">Where it runs: a slot, "train", "repair" or "forging".</param>
-    /// <param name="cb">Gets what the player chose: "itemId", "use_num", "isBuy".</param>
-    /// <param name="can_use_free_time">The last minutes are free by the player's VIP level.</param>
-    /// <param name="can_use_all_speed_item">Items for any kind of work are offered too.</param>
+    /// <param name="type">The type of the speed-up items that are made for this kind of work.</param>
+    /// <param name="end_time">When the work ends, in server time.</param>
+    /// <param name="totalSec">How many seconds the whole work takes.</param>
+    /// <param name="obj">Where the work is done: a building slot, "train", "repair" or "forging".</param>
+    /// <param name="cb">Called with the player's choice: "itemId", "use_num" and "isBuy".</param>
+    /// <param name="can_use_free_time">Whether the player can skip the last minutes for free, depending on his VIP
+    /// level.</param>
+    /// <param name="can_use_all_speed_item">Whether to offer general speed-up items too.</param>
     public static void Show(
         int type, int end_time, int totalSec, string obj, UIEventCallback? cb, bool can_use_free_time,
         bool can_use_all_speed_item) =>
@@ -47,7 +48,7 @@ public partial class UIUseSpeedItem : XUI
             "type", type, "end_time", end_time, "totalSec", totalSec, "obj", obj, "cb", cb,
             "can_use_free_time", can_use_free_time, "can_use_all_speed_item", can_use_all_speed_item));
 
-    /// <summary>The seconds until a moment of the server's time.</summary>
+    /// <summary>Returns the seconds until a server time.</summary>
     public static int GetCurSec(int end_time) => end_time - TimeMgr.instance.GetTimeStamp();
 
     public override void OnShow(XEvent e)
@@ -78,7 +79,7 @@ public partial class UIUseSpeedItem : XUI
         m_timeCd = xWidget<XCountdown>("CountDownInfo/time");
         Player.GetPropController().SetPropertyChangeEventListenerNextFrameOnce("bagView.item_list", "items", this,
             _ => UpdateList(isNews: true));
-        UIMgr.instance.eventService.SetEventListener("building_use_item", this, OnNewEnd);
+        UIMgr.instance.eventService.SetEventListener("building_use_item", this, OnEndTimeChanged);
     }
 
     private void UpdateProgress(int curSec)
@@ -93,7 +94,7 @@ public partial class UIUseSpeedItem : XUI
         m_timeCd.StartCountdown(curSec, CloseUI);
     }
 
-    private void OnNewEnd(XEvent e)
+    private void OnEndTimeChanged(XEvent e)
     {
         if (!m_is_active || e.ps.GetString("obj") != m_obj || e.ps.GetInt("type") != m_type)
             return;
@@ -102,7 +103,9 @@ public partial class UIUseSpeedItem : XUI
         CheckIsComplete();
     }
 
-    /// <summary>Hands on the choice, and shows the new end before the server has told it.</summary>
+    /// <summary>
+    /// Passes on the player's choice. Shows the expected new end time unless the server has already reported it.
+    /// </summary>
     private void OnChosen(JsonTree choice)
     {
         if (cb is null)
@@ -116,7 +119,7 @@ public partial class UIUseSpeedItem : XUI
 
     private void CheckIsComplete()
     {
-        if (TimeToCover < 1)
+        if (SecondsWithoutFreeTime < 1)
             CloseUI();
         else
             UpdateProgress(GetCurSec(m_end_time));

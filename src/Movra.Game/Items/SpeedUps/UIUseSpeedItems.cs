@@ -1,11 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>Asks how many of a speed-up item to use, or to buy and use, and tells what that saves and wastes.</summary>
+/// <summary>
+/// Asks how many of a speed-up item to use, or to buy and use. Shows how much time they save and how much is wasted.
+/// </summary>
 public class UIUseSpeedItems : PlayerScreen
 {
     private const string Screen = "UseSpeedItemsUI";
 
-    /// <summary>What the seconds of each type of item are called.</summary>
+    /// <summary>The key in the column "effect" that holds the saved seconds, by item type.</summary>
     private static readonly Dictionary<int, string> s_speed_type_table = new()
     {
         [(int)enItemType.TRAIN_SPEED_UP] = EnumItemEffectType.SPD_SOLDIER,
@@ -20,19 +22,19 @@ public class UIUseSpeedItems : PlayerScreen
     };
 
     private string m_itemId = "";
-    private int m_each;
+    private int m_secondsPerItem;
     private int m_price;
     private bool m_isBuy;
     private bool m_canUseFreeTime;
-    private XCountdown? m_work;
+    private XCountdown? m_workCountdown;
     private UIEventCallback? cb;
-    private XNumSelectProcessBar m_count = null!;
+    private XNumSelectProcessBar m_countBar = null!;
 
-    /// <summary>The last seconds of the work, which can be finished for nothing.</summary>
+    /// <summary>The seconds at the end of the work that the player can skip for free.</summary>
     private int FreeTime => m_canUseFreeTime ? Lord.vip_free_time : 0;
 
-    /// <param name="needTime_cd">The work's countdown.</param>
-    /// <param name="cb">Gets "itemId", "use_num" and "isBuy".</param>
+    /// <param name="needTime_cd">The countdown that shows the work's remaining time.</param>
+    /// <param name="cb">Called with "itemId", "use_num" and "isBuy".</param>
     public static void Show(
         string itemId, XCountdown needTime_cd, string build_idu, bool isBuilding, UIEventCallback cb,
         bool can_use_free_time) =>
@@ -40,7 +42,7 @@ public class UIUseSpeedItems : PlayerScreen
             "itemId", itemId, "needTime_cd", needTime_cd, "build_idu", build_idu, "isBuilding", isBuilding,
             "cb", cb, "can_use_free_time", can_use_free_time));
 
-    /// <summary>The seconds that an item saves.</summary>
+    /// <summary>Returns the seconds that an item saves.</summary>
     public static int GetSpeedTime(JsonTree? item) =>
         item is not null && s_speed_type_table.TryGetValue(item.GetInt("type"), out var effect)
             ? item.GetInt("effect." + effect)
@@ -58,10 +60,10 @@ public class UIUseSpeedItems : PlayerScreen
     protected override void OnStart()
     {
         base.OnStart();
-        m_count = xWidget<XNumSelectProcessBar>("NumSelectBar");
-        RedrawOn(FollowBag, BagPath);
+        m_countBar = xWidget<XNumSelectProcessBar>("NumSelectBar");
+        RedrawOn(OnBagChanged, BagPath);
         xButton("use").SetListener(OnUse);
-        // The waste grows while the work goes on.
+        // Refreshes the wasted time, which grows while the work goes on.
         m_waitInterval = 1;
         StartSmartUpdate();
     }
@@ -70,19 +72,20 @@ public class UIUseSpeedItems : PlayerScreen
     {
         (m_itemId, cb) = (Args.GetString("itemId"), Args.GetUIEventCallback("cb"));
         m_canUseFreeTime = Args.GetBool("can_use_free_time");
-        m_work = Args.GetObject("needTime_cd") as XCountdown;
+        m_workCountdown = Args.GetObject("needTime_cd") as XCountdown;
         var row = ConfigManager.GetConfig("item", m_itemId);
         var owned = Items.GetItemCount(m_itemId);
         var isFree = Player.GetHallowrController().FreeItem == m_itemId;
-        m_each = Math.Max(1, GetSpeedTime(row));
+        m_secondsPerItem = Math.Max(1, GetSpeedTime(row));
         m_price = City.ItemIdGetItemSell(m_itemId);
         m_isBuy = owned < 1 && !isFree;
         var needTime = GetNeedTime();
-        var needed = (int)MathF.Ceiling((float)GetNeedTime() / m_each);
+        var needed = (int)MathF.Ceiling((float)GetNeedTime() / m_secondsPerItem);
         if (owned > 0)
             needed = Math.Min(needed, owned);
         var max = isFree || needed == 0 ? 1 : needed;
-        var advised = isFree ? 1 : ZubItemController.GetAdciseUseSpeedItemCount(needTime, m_each, Math.Max(1, needed));
+        var recommended = isFree
+            ? 1 : ZubItemController.GetAdciseUseSpeedItemCount(needTime, m_secondsPerItem, Math.Max(1, needed));
 
         var box = xWidget<XZubViewBox>("vb");
         box.showCount = !m_isBuy && !isFree;
@@ -92,20 +95,20 @@ public class UIUseSpeedItems : PlayerScreen
         xSubObject("free_time").SetActive(FreeTime > 0);
         xLabel("free_time").Text = $"{Localization.Get("time_free_finish")} {NumberFormat.Duration(FreeTime)}";
         ShowButton(isFree);
-        m_count.SetNum(max, XNumSelectProcessBar.NumDisplayFormat.Num, OnCount);
-        m_count.SetNum(advised);
+        m_countBar.SetNum(max, XNumSelectProcessBar.NumDisplayFormat.Num, OnCountChanged);
+        m_countBar.SetNum(recommended);
     }
 
-    protected override void SmartUpdate() => SetTime();
+    protected override void SmartUpdate() => ShowSavedTime();
 
-    private void FollowBag()
+    private void OnBagChanged()
     {
-        var chosen = m_count.curNum;
+        var chosen = m_countBar.curNum;
         Draw();
-        m_count.SetNum(chosen);
+        m_countBar.SetNum(chosen);
     }
 
-    private int GetNeedTime() => m_work == null ? 0 : Math.Max(0, m_work.remainingSeconds - FreeTime);
+    private int GetNeedTime() => m_workCountdown == null ? 0 : Math.Max(0, m_workCountdown.remainingSeconds - FreeTime);
 
     private void ShowButton(bool isFree)
     {
@@ -115,15 +118,15 @@ public class UIUseSpeedItems : PlayerScreen
         xButton("use").SetButtonSpriteName(m_isBuy ? "btn_chengse" : "btn_lvse");
     }
 
-    private void OnCount()
+    private void OnCountChanged()
     {
-        xLabel("use/buy/diamond").Text = $"{m_price * m_count.curNum:N0}";
-        SetTime();
+        xLabel("use/buy/diamond").Text = $"{m_price * m_countBar.curNum:N0}";
+        ShowSavedTime();
     }
 
-    private void SetTime()
+    private void ShowSavedTime()
     {
-        var total = m_each * m_count.curNum;
+        var total = m_secondsPerItem * m_countBar.curNum;
         var waste = total - GetNeedTime();
         xLabel("saved/num").Text = $"[636363]{NumberFormat.Duration(total)}";
         xSubObject("time_out").SetActive(waste > 0);
@@ -133,21 +136,21 @@ public class UIUseSpeedItems : PlayerScreen
 
     private void OnUse()
     {
-        if (m_count.curNum < 1)
+        if (m_countBar.curNum < 1)
             UIMgr.instance.ShowMessage("Maincity_136");
         else if (m_isBuy)
             Player.Need<ZubShopController>().UseDiamond(
-                m_price * m_count.curNum, Answer, null, ZubShopController.EUseDiamondTipFlag.BUY_AND_USE_SPEED_ITEM,
+                m_price * m_countBar.curNum, Confirm, null, ZubShopController.EUseDiamondTipFlag.BUY_AND_USE_SPEED_ITEM,
                 true, true);
         else
-            Answer();
+            Confirm();
     }
 
-    private void Answer()
+    private void Confirm()
     {
         if (cb is not { } chosen)
             return;
-        var choice = JsonTree.Create("itemId", m_itemId, "use_num", m_count.curNum, "isBuy", m_isBuy);
+        var choice = JsonTree.Create("itemId", m_itemId, "use_num", m_countBar.curNum, "isBuy", m_isBuy);
         CloseUI();
         chosen(choice);
     }

@@ -1,19 +1,21 @@
 namespace Movra.Game;
 
-/// <summary>The lord's crystals: one of each kind can be set, four of a level make one of the next.</summary>
+/// <summary>
+/// The lord's crystals. He can set one of each kind. Four of the same level combine into one of the next level.
+/// </summary>
 public class TreasureController : XActorBehaviour
 {
     public const int ComposeCount = 4;
 
-    private const string SetPath = "crystal";
+    private const string CrystalsPath = "crystal";
     private const int OtherMaxLv = 9;
 
     private static readonly string[] s_prefixes = ["CSL1", "CSL2", "CSL3"];
 
     private PropController Store => Object.GetPropController();
 
-    /// <summary>The crystals that are set, by kind; empty texts for none.</summary>
-    public List<string> Crystals => Store.GetStringList(SetPath) is { Count: >= 3 } set ? set : ["", "", ""];
+    /// <summary>The item ids of the crystals that are set, by kind. An empty string stands for an empty slot.</summary>
+    public List<string> Crystals => Store.GetStringList(CrystalsPath) is { Count: >= 3 } set ? set : ["", "", ""];
 
     public void CrystalView(UIEventCallback? cb) => Request("GemAction.crystalView", new JsonTree(), cb);
 
@@ -23,69 +25,72 @@ public class TreasureController : XActorBehaviour
     public void CrystalUnSet(string id, UIEventCallback? cb) =>
         Request("GemAction.crystalSet", JsonTree.Create("op", 2, "id", id), cb);
 
-    /// <param name="num">How many are used up.</param>
-    /// <param name="id">The crystal that they are.</param>
+    /// <param name="num">How many crystals to use up.</param>
+    /// <param name="id">The item id of the crystals.</param>
     public void CrystalCompose(int num, string id, UIEventCallback? cb) =>
         GlobalManager.requestMgr.Request(
             "GemAction.crystalCompose", JsonTree.Create("num", num, "bef", id), (_, _, _, reply) => cb?.Invoke(reply));
 
     public void UpdateCrystalData(object? crystal) =>
-        Store.UpdatePropertySet(new JsonTree { [SetPath] = crystal ?? new JsonArray(["", "", ""]) });
+        Store.UpdatePropertySet(new JsonTree { [CrystalsPath] = crystal ?? new JsonArray(["", "", ""]) });
 
-    /// <summary>The castle level that opens a slot.</summary>
+    /// <summary>Returns the castle level that unlocks a slot.</summary>
     public static int GetUnLockLv(int solt) => ConfigManager.GetConfig("crystal_unlock")?.GetInt(Text(solt)) ?? 0;
 
-    /// <summary>The highest level of a kind of crystal.</summary>
+    /// <summary>Returns the highest level of a kind of crystal.</summary>
     public static int GetCrystalMaxLv(JsonTree table, int i) => i < 0 || i >= s_prefixes.Length ? OtherMaxLv
-        : table.GetKeys().Where(id => id.StartsWith(s_prefixes[i], StringComparison.Ordinal)).Select(LevelOf)
+        : table.GetKeys().Where(id => id.StartsWith(s_prefixes[i], StringComparison.Ordinal)).Select(GetLevel)
             .DefaultIfEmpty(0).Max();
 
-    /// <summary>The crystals of a kind that are in the bag.</summary>
-    public List<JsonTree> InBag(int kind)
+    /// <summary>Returns the crystals of a kind that are in the bag.</summary>
+    public List<JsonTree> GetOwnedCrystals(int kind)
     {
         var rules = Object.GetItemController();
         return kind switch { 0 => rules.GetJusticeCyrstalList(), 1 => rules.GetBraveCyrstalList(),
             _ => rules.GetVeneryCystalList() };
     }
 
-    /// <summary>Whether there are enough of a crystal for one of the next level.</summary>
+    /// <summary>Whether there are enough of a crystal to combine them into one of the next level.</summary>
     public static bool CanCompose(JsonTree crystal, int maxLv) =>
-        crystal.GetInt("count") >= ComposeCount && LevelOf(crystal.GetString("id")) < maxLv;
+        crystal.GetInt("count") >= ComposeCount && GetLevel(crystal.GetString("id")) < maxLv;
 
-    /// <summary>Orders crystals from the weakest to the best; a missing one comes first.</summary>
+    /// <summary>Compares crystals so that the weakest comes first. A missing crystal comes before all others.</summary>
     public static int CompareCyrstal(JsonTree? a, JsonTree? b) =>
         (a?.GetInt("sort") ?? int.MinValue).CompareTo(b?.GetInt("sort") ?? int.MinValue);
 
-    /// <summary>Marks the slots that could hold something better, and what can be composed.</summary>
+    /// <summary>
+    /// Updates the red points: for each slot for which the bag has a better crystal, and for crystals that can be
+    /// combined.
+    /// </summary>
     public void CheckCrystalRedPotint()
     {
         var set = Crystals;
         var castle = Object.GetZubCityController().castleLevel;
         var table = ConfigManager.GetConfig("kelda_crystal") ?? JsonTree.Empty;
-        var marks = Object.GetGuideController();
+        var redPoints = Object.GetGuideController();
         var canCompound = false;
         for (var slot = 0; slot < s_prefixes.Length; slot++)
         {
-            var owned = castle < GetUnLockLv(slot) ? [] : InBag(slot);
+            var owned = castle < GetUnLockLv(slot) ? [] : GetOwnedCrystals(slot);
             var maxLv = GetCrystalMaxLv(table, slot);
             var current = ConfigManager.GetConfig("item", set[slot]);
             canCompound |= owned.Exists(crystal => CanCompose(crystal, maxLv));
-            marks.SetHandleState($"crystal.{slot}",
+            redPoints.SetHandleState($"crystal.{slot}",
                 owned.Exists(crystal => set[slot].Length == 0 || CompareCyrstal(current, crystal) < 0));
         }
-        marks.SetHandleState("crystal.canCompound", canCompound);
+        redPoints.SetHandleState("crystal.canCompound", canCompound);
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        foreach (var path in (ReadOnlySpan<string>)[SetPath, "bagView.item_list"])
+        foreach (var path in (ReadOnlySpan<string>)[CrystalsPath, "bagView.item_list"])
             Store.SetPropertyChangeEventListenerNextFrameOnce(path, "crystals", this, _ => CheckCrystalRedPotint());
         CrystalView(null);
     }
 
-    /// <summary>The level of a crystal, with which its id ends.</summary>
-    public static int LevelOf(string id) =>
+    /// <summary>Returns the level of a crystal, which is the number at the end of its id.</summary>
+    public static int GetLevel(string id) =>
         int.TryParse(id.AsSpan(id.IndexOf('_', StringComparison.Ordinal) + 1), CultureInfo.InvariantCulture,
             out var level) ? level : 0;
 

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The crystal hall in the city. A bubble stands over it while there are crystals to set or compose.</summary>
+/// <summary>
+/// The crystal hall in the city. A bubble appears above it while there are crystals to set or to combine.
+/// </summary>
 public sealed class TreasureItem : SceneItem
 {
     private const string Node = "crystal";

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Packs of diamonds and items that are on offer for a while, a page each.</summary>
+/// <summary>Offers packs of diamonds and items for a limited time, with one pack on each page.</summary>
 public class UIRandomBox : XUI
 {
     private int index;
@@ -12,8 +12,8 @@ public class UIRandomBox : XUI
 
     private static SceneObject Player => GlobalManager.main_actor!;
 
-    /// <param name="items">Rows of packs.</param>
-    /// <param name="random_last_time">When the offer ends, in server seconds.</param>
+    /// <param name="items">The table rows of the packs.</param>
+    /// <param name="random_last_time">When the offer ends, in server time.</param>
     public static void Show(List<JsonTree> items, int random_last_time) =>
         UIMgr.instance.ShowUI("RandomBoxUI", JsonTree.Create("items", items, "random_last_time", random_last_time));
 
@@ -47,16 +47,16 @@ public class UIRandomBox : XUI
         var pack = items[index];
         var (diamonds, gift) = (pack.GetInt("diamond"), pack.GetInt("usual_giving_diamond"));
         randomId = pack.GetString("id");
-        Write("Tip", string.Format(
+        SetText("Tip", string.Format(
             CultureInfo.InvariantCulture, Localization.Get("D_payment_tips5"), diamonds + gift,
             pack.GetInt("item_diamond_value")));
         xWidget<Sprite>("desc").SetLangSprite("s_random_box_desc" + pack.GetString("des_type"));
-        Write("diamond", $"{diamonds:N0}");
-        Write("givingDiamond", $"{gift:N0}");
-        Write("free", $"({Localization.Get("word_freeofcharge")})");
-        Write("originalPrice", PayController.GetPrice(PaymentPriceType.original_price, pack));
-        Write("price", PayController.GetPrice(PaymentPriceType.price, pack));
-        Write("page", $"{index + 1}/{items.Count}");
+        SetText("diamond", $"{diamonds:N0}");
+        SetText("givingDiamond", $"{gift:N0}");
+        SetText("free", $"({Localization.Get("word_freeofcharge")})");
+        SetText("originalPrice", PayController.GetPrice(PaymentPriceType.original_price, pack));
+        SetText("price", PayController.GetPrice(PaymentPriceType.price, pack));
+        SetText("page", $"{index + 1}/{items.Count}");
         xButton("preBtn").SetEnabled(index > 0);
         xButton("nextBtn").SetEnabled(index < items.Count - 1);
         xWidget<XCountdown>("countdown").StartCountdown(left, CloseUI);
@@ -71,7 +71,7 @@ public class UIRandomBox : XUI
             list[place].Object.Need<XZubViewBox>().SetItem(id, contents.GetInt(id));
     }
 
-    private void Write(string label, string text) => xLabel(label).Text = text;
+    private void SetText(string label, string text) => xLabel(label).Text = text;
 
     private void Buy() => Player.Need<ZubShopController>().BuyPack(randomId);
 }

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The crystals by kind: the one that is set, and those in the bag to set or compose.</summary>
+/// <summary>
+/// The screen of the lord's crystals. For each kind, it shows the crystal that is set and those in the bag.
+/// </summary>
 [RequiresChild("LeftInfo/Toggle", typeof(UIToggleEx))]
 public class UITreasure : XUI
 {
@@ -8,7 +10,7 @@ public class UITreasure : XUI
 
     private static readonly string[] s_tabs = ["justice", "brave", "venery"];
 
-    /// <summary>The kind that is shown, as the number of its slot.</summary>
+    /// <summary>The kind of crystal that is shown, which is also the number of its slot.</summary>
     private int m_kind;
 
     private string? m_cur_select_has_id;
@@ -62,7 +64,7 @@ public class UITreasure : XUI
         });
         foreach (var path in (ReadOnlySpan<string>)["crystal", "bagView.item_list"])
             Player.GetPropController().SetPropertyChangeEventListenerNextFrameOnce(
-                path, "crystals", this, _ => FollowGoods());
+                path, "crystals", this, _ => OnCrystalsChanged());
         Player.GetGuideController().SetEventListener("crystal", this, _ => ShowRedPoints());
     }
 
@@ -76,7 +78,7 @@ public class UITreasure : XUI
         }
         else
         {
-            // The first tab may be locked itself, so the way back tells nobody.
+            // Switches back without notifying the listener, because the previous tab may be locked too.
             m_toggle.SetClickState(s_tabs[m_kind]);
             UIMgr.instance.ShowMessage(string.Format(
                 CultureInfo.InvariantCulture, Localization.Get("Maincity_259"),
@@ -94,26 +96,28 @@ public class UITreasure : XUI
         m_equipPopDetail.CloseEquipDetail();
         UpdateButtons();
         ShowRedPoints();
-        ShowSet(Crystals.Crystals[m_kind]);
-        ShowOwned(Crystals.InBag(m_kind));
+        ShowSetCrystal(Crystals.Crystals[m_kind]);
+        ShowOwnedCrystals(Crystals.GetOwnedCrystals(m_kind));
     }
 
-    /// <summary>The crystal that is chosen stays so while there is one.</summary>
-    private void FollowGoods()
+    /// <summary>
+    /// Redraws the screen after a change. The selected crystal stays selected as long as the player has it.
+    /// </summary>
+    private void OnCrystalsChanged()
     {
-        var (chosen, isTold) = (m_cur_select_has_id, m_equipPopDetail.Object.ActiveSelf);
+        var (selectedId, isDetailOpen) = (m_cur_select_has_id, m_equipPopDetail.Object.ActiveSelf);
         Redraw();
-        var place = m_owned.FindIndex(crystal => crystal.GetString("id") == chosen);
-        if (place < 0)
+        var index = m_owned.FindIndex(crystal => crystal.GetString("id") == selectedId);
+        if (index < 0)
             return;
-        m_cur_select_has_id = chosen;
-        XZubViewBox.s_current = xWidget<XList>("list")[place].GetWidget<XZubViewBox>("vb");
+        m_cur_select_has_id = selectedId;
+        XZubViewBox.s_current = xWidget<XList>("list")[index].GetWidget<XZubViewBox>("vb");
         UpdateButtons();
-        if (isTold)
-            Select(m_owned[place], XZubViewBox.s_current.Object);
+        if (isDetailOpen)
+            Select(m_owned[index], XZubViewBox.s_current.Object);
     }
 
-    private void ShowSet(string id)
+    private void ShowSetCrystal(string id)
     {
         var row = ConfigManager.GetConfig("item", id);
         xWidget<XCrystalSocket>("CurOn").Show(row is null ? null : id);
@@ -123,7 +127,7 @@ public class UITreasure : XUI
         xLabel("CurOn/condition").Text = row is null ? Localization.Get("word_Inlaid") : "";
     }
 
-    private void ShowOwned(List<JsonTree> owned)
+    private void ShowOwnedCrystals(List<JsonTree> owned)
     {
         m_owned = owned;
         owned.Sort((a, b) => TreasureController.CompareCyrstal(b, a));

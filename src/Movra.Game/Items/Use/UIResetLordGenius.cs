@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Asks before one item is used: what it does, how many there are, and what it costs when there is none.
+/// Asks before a single item is used or bought. Shows its description, how many the player has, and its price if he has
+/// none.
 /// </summary>
 [RequiresChild("needResIcon/SellPrice", typeof(Label))]
 public class UIResetLordGenius : PlayerScreen
@@ -10,11 +11,10 @@ public class UIResetLordGenius : PlayerScreen
 
     private string type => Args.GetString("type");
 
-    /// <param name="type">
-    /// What the button does without a callback: "" resets the lord's talents, "TRANSFER_RANDOM", "FIRE_SAND", else a
-    /// renaming.
-    /// </param>
-    /// <param name="cb">What the button does.</param>
+    /// <param name="type">What the button does if there is no callback: "" resets the lord's talents, "TRANSFER_RANDOM"
+    /// moves the castle, "FIRE_SAND" puts out the fire at the wall, and any other value opens the screen for a new
+    /// name.</param>
+    /// <param name="cb">Called when the player clicks the button.</param>
     public static void Show(string itemId, string type, StdCallbackFunc? cb) =>
         UIMgr.instance.ShowUI("ResetLordGeniusUI", JsonTree.Create("itemId", itemId, "type", type, "cb", cb));
 
@@ -22,7 +22,7 @@ public class UIResetLordGenius : PlayerScreen
     {
         base.OnStart();
         RedrawOn(Draw, BagPath);
-        RedrawOn(LeaveWithFire, "wall_data");
+        RedrawOn(CloseWhenFireIsOut, "wall_data");
         xButton("ResetBtn").SetListener(OnUse);
     }
 
@@ -75,8 +75,8 @@ public class UIResetLordGenius : PlayerScreen
         }
     }
 
-    /// <summary>Nobody buys sand for a fire that has gone out meanwhile.</summary>
-    private void LeaveWithFire()
+    /// <summary>Closes the screen once the fire has gone out, so that nobody buys sand in vain.</summary>
+    private void CloseWhenFireIsOut()
     {
         if (type == "FIRE_SAND" && City.WallFireLeft <= 0)
             CloseUI();

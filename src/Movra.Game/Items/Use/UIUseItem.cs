@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Asks for items that something needs: the player's own, or diamonds for those that he lacks.</summary>
+/// <summary>
+/// Asks whether to use the items that something requires. The player pays diamonds for those that he lacks.
+/// </summary>
 public class UIUseItem : XUI
 {
     private const string Screen = "UseItemUI";
@@ -18,7 +20,7 @@ public class UIUseItem : XUI
 
     private int Owned => Player.GetZubItemController().GetItemCount(m_item_id);
 
-    /// <param name="cb">Gets "type": 1 to use own items, 2 to pay with diamonds.</param>
+    /// <param name="cb">Called with "type": 1 to use own items, 2 to pay diamonds.</param>
     /// <param name="active_sec">Seconds until the offer ends; 0 for no end.</param>
     public static void Show(string item_id, int need_count, UIEventCallback cb, int active_sec) =>
         UIMgr.instance.ShowUI(Screen,
@@ -40,7 +42,7 @@ public class UIUseItem : XUI
         xLabel("NeedCount").Text = Localization.Get("prison_71").Replace("{0}", $"{m_need_count}",
             StringComparison.Ordinal);
         ShowPrice();
-        ShowEnd(e.ps.GetInt("active_sec"));
+        ShowCountdown(e.ps.GetInt("active_sec"));
         GuideActionManager.ForceAddClickRect("btn_UseItem", xSubObject("BtnInfo/UseItem"));
         GlobalManager.instance.guideMgr?.TriggerGuide("EnterView", Screen);
     }
@@ -53,7 +55,7 @@ public class UIUseItem : XUI
             "bagView.item_list", "price", this, _ => ShowPrice());
     }
 
-    /// <summary>What is missing is paid for.</summary>
+    /// <summary>Updates the price of the missing items.</summary>
     private void ShowPrice()
     {
         var missing = Math.Max(0, m_need_count - Owned);
@@ -65,7 +67,7 @@ public class UIUseItem : XUI
         xButton("BtnInfo/UseItem").SetButtonSpriteName(m_need_diamond > 0 ? "btn_chengse" : "btn_lvse");
     }
 
-    private void ShowEnd(int seconds)
+    private void ShowCountdown(int seconds)
     {
         var countdown = xWidget<XCountdown>("ItemActive");
         countdown.Object.SetActive(seconds >= 1);
@@ -81,16 +83,16 @@ public class UIUseItem : XUI
     private void OnUse()
     {
         if (Owned >= m_need_count)
-            Answer(OwnItems);
+            Confirm(OwnItems);
         else if (m_need_diamond < 1)
             UIMgr.instance.ShowMessage(Shortage.NotEnough(m_item_id));
         else
             Player.Need<ZubShopController>().UseDiamond(
-                m_need_diamond, () => Answer(Diamonds), null, ZubShopController.EUseDiamondTipFlag.BUY_ITEM_BOX,
+                m_need_diamond, () => Confirm(Diamonds), null, ZubShopController.EUseDiamondTipFlag.BUY_ITEM_BOX,
                 true, true);
     }
 
-    private void Answer(int type)
+    private void Confirm(int type)
     {
         m_cb?.Invoke(JsonTree.Create("type", type));
         CloseUI();

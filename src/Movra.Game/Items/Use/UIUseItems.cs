@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Asks how many of an item to use. For resources and the wall it shows where that would lead.</summary>
+/// <summary>
+/// Asks how many of an item to use. For resources and the wall, it also shows the amount that would result.
+/// </summary>
 public class UIUseItems : XUI
 {
     private const string Screen = "UseItemsUI";
@@ -24,14 +26,15 @@ public class UIUseItems : XUI
 
     private static int WallHp => City.WallDurability;
 
-    /// <param name="count">How many there are.</param>
-    /// <param name="needNum">How many are wanted, or for resources and the wall, the amount to reach.</param>
-    /// <param name="isUse">The screen uses them itself and hands on the reply; otherwise it hands on "useNum".</param>
+    /// <param name="count">How many the player has.</param>
+    /// <param name="needNum">How many items are needed; for resources and the wall, the amount to reach.</param>
+    /// <param name="isUse">Whether the screen itself uses the items and passes on the reply. Otherwise it passes on the
+    /// chosen number as "useNum".</param>
     public static void ShowUI(string itemID, int count, int needNum, bool isUse, UIEventCallback? cb) =>
         UIMgr.instance.ShowUI(
             Screen, JsonTree.Create("item_id", itemID, "count", count, "need_num", needNum, "isUse", isUse, "cb", cb));
 
-    /// <summary>How many items it takes to bring a resource, or the wall, to an amount.</summary>
+    /// <summary>Returns how many items it takes to raise a resource, or the wall's durability, to an amount.</summary>
     public static int GetNeedCount(string res_Id, int need_num, int per_num)
     {
         if (per_num == 0)
@@ -52,11 +55,11 @@ public class UIUseItems : XUI
         xLabel("itemDesc").Text = Player.GetZubItemController().GetItemDesc(m_itemID);
         m_numSelectBar.minNum = 1;
         m_numSelectBar.SetNum(m_count, XNumSelectProcessBar.NumDisplayFormat.Num, UpdateResInfo);
-        m_numSelectBar.SetNum(FirstCount(row));
+        m_numSelectBar.SetNum(GetInitialCount(row));
         UpdateResInfo();
     }
 
-    /// <summary>Shows what the chosen items lead to.</summary>
+    /// <summary>Shows the amount that the selected number of items leads to.</summary>
     public void UpdateResInfo()
     {
         var isShown = m_needNum >= 1 && res_Id.Length > 0;
@@ -87,7 +90,7 @@ public class UIUseItems : XUI
         xButton("use").SetListener(OnUse);
     }
 
-    private int FirstCount(JsonTree row)
+    private int GetInitialCount(JsonTree row)
     {
         if ((enItemType)row.GetInt(
             "type") is not (>= enItemType.GOLD_RES and <= enItemType.RICE_RES or enItemType.WALL_HP))
@@ -108,10 +111,10 @@ public class UIUseItems : XUI
             UIMgr.instance.ShowMessage("formation_noSelectN");
         else if (isUse)
             Player.GetZubItemController().UseItems(m_itemID, count, new XUIEventCallback(this, OnUsed).Callback);
-        else if (cb is { } chosen)
+        else if (cb is { } callback)
         {
             CloseUI();
-            chosen(JsonTree.Create("useNum", count));
+            callback(JsonTree.Create("useNum", count));
         }
     }
 

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>What every screen asks of the table of items.</summary>
+/// <summary>Looks up the names and icons of items.</summary>
 public static class ItemTable
 {
     public static string ItemName(string id) => Localization.Get(ConfigManager.Row("item", id).GetString("name"));

@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>An item with its number. A click tells about it.</summary>
+/// <summary>An item's icon with a number. A click shows the item's name and description.</summary>
 public class XItem : XUIBehaviour
 {
-    /// <summary>Told in place of the item's name and description.</summary>
+    /// <summary>The text that a click shows instead of the item's name and description.</summary>
     [NotInTemplate]
     public string stringTip { get; set; } = "";
 
-    /// <summary>"id" and "num"; setting it shows them.</summary>
+    /// <summary>The item's "id" and "num". Setting this property shows them.</summary>
     [NotInTemplate]
     public JsonTree? data
     {

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The icon of an item, on a sprite.</summary>
+/// <summary>Shows an item's icon on a sprite.</summary>
 public class XItemIcon : XUIBehaviour
 {
     public string m_item_id { get; private set; } = "";
@@ -13,7 +13,7 @@ public class XItemIcon : XUIBehaviour
         Object.GetComponent<Sprite>().SetSpriteName(row.GetString("iconName"));
     }
 
-    /// <summary>The item's configuration; null, with a line in the log, when there is none.</summary>
+    /// <summary>Returns the table row of an item. If there is none, logs an error and returns null.</summary>
     internal static JsonTree? FindRow(string id, string widget)
     {
         var row = ConfigManager.GetConfig("item", id);

@@ -1,14 +1,14 @@
 namespace Movra.Game;
 
 /// <summary>
-/// How many the player has of an item and how many something takes: "(2/5)" in a label "value", with the item in a box
-/// "vb".
+/// Shows how many of an item the player has and how many are needed: the numbers, such as "(2/5)", in a label "value",
+/// and the item in a box "vb".
 /// </summary>
 public sealed class XItemNeed : XUIBehaviour
 {
     public string item_id { get; set; } = "";
 
-    /// <summary>Setting it shows everything anew.</summary>
+    /// <summary>How many are needed. Setting this property updates the widget.</summary>
     public int need_count
     {
         get;

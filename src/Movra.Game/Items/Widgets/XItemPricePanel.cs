@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>What selling an item brings.</summary>
+/// <summary>Lists what the player gets for selling an item.</summary>
 public class XItemPricePanel : XUIBehaviour
 {
     private const int MaxShown = 5;

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>An item that can be ticked. Whoever ticks it elsewhere tells so by an event.</summary>
+/// <summary>An item that the player can tick. An event updates the tick when the item is selected elsewhere.</summary>
 public class XItemSelectedState : XUIBehaviour
 {
     private readonly JsonTree m_data_callback = new();
@@ -11,7 +11,7 @@ public class XItemSelectedState : XUIBehaviour
     private bool m_inited;
     private UIEventCallback? m_cb;
 
-    /// <param name="cb">Hears "itemId", "state" and "count" at each click; the tree is only valid during the
+    /// <param name="cb">Called with "itemId", "state" and "count" at each click. The tree is only valid during the
     /// call.</param>
     public void SetItemId(string id, UIEventCallback? cb, bool state)
     {
@@ -30,7 +30,7 @@ public class XItemSelectedState : XUIBehaviour
         GlobalManager.instance.eventService.SetEventListener(CommonEventName.UpdateDecomposeData, this, e =>
         {
             if (e.ps.GetString("itemId") == m_item_id)
-                Tick(e.ps.GetBool("state"));
+                SetTicked(e.ps.GetBool("state"));
         });
         if (m_item_id.Length > 0)
             Redraw();
@@ -43,15 +43,15 @@ public class XItemSelectedState : XUIBehaviour
         box.SetItem(m_item_id, m_count);
         box.Object.SetListener(() =>
         {
-            Tick(!m_state);
+            SetTicked(!m_state);
             (m_data_callback["itemId"], m_data_callback["state"], m_data_callback["count"]) =
                 (m_item_id, m_state, m_count);
             m_cb?.Invoke(m_data_callback);
         });
-        Tick(m_state);
+        SetTicked(m_state);
     }
 
-    private void Tick(bool state)
+    private void SetTicked(bool state)
     {
         m_state = state;
         FindChild("image_dui")?.SetActive(state);

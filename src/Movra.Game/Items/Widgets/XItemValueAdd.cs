@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>How much the player has of a currency or item, with a button to get more. It follows the amount.</summary>
+/// <summary>Shows the player's current amount of a currency or item, with a button to get more.</summary>
 public sealed class XItemValueAdd : XUIBehaviour
 {
     private const string Diamonds = "D";
@@ -8,13 +8,13 @@ public sealed class XItemValueAdd : XUIBehaviour
     private string m_itemId = "";
     private string m_path = "";
 
-    /// <summary>The item to begin with; its icon stays that of the template.</summary>
+    /// <summary>The item shown at first. Its icon is the template's.</summary>
     public string itemId { get; set; } = "";
 
-    /// <summary>Thousands are set apart.</summary>
+    /// <summary>Whether to separate thousands.</summary>
     public bool isGrouped { get; set; }
 
-    /// <summary>Off to take the button's function away.</summary>
+    /// <summary>Whether the button reacts to clicks.</summary>
     public bool canClick { get; set; } = true;
 
     private static PropController? Store => GlobalManager.main_actor?.FindPropController();
@@ -24,7 +24,7 @@ public sealed class XItemValueAdd : XUIBehaviour
         if (itemId.Length == 0)
             return;
         xWidget<Sprite>("icon").SetSpriteName(itemId);
-        Follow(itemId);
+        WatchItem(itemId);
     }
 
     protected override void OnStart()
@@ -32,10 +32,10 @@ public sealed class XItemValueAdd : XUIBehaviour
         base.OnStart();
         xButton("add").SetListener(OnAdd);
         if (m_itemId.Length == 0 && itemId.Length > 0)
-            Follow(itemId);
+            WatchItem(itemId);
     }
 
-    /// <summary>It hears of no change while its screen is hidden.</summary>
+    /// <summary>Updates the amount, because the widget isn't notified of changes while its screen is hidden.</summary>
     protected override void OnEnabled()
     {
         base.OnEnabled();
@@ -43,7 +43,7 @@ public sealed class XItemValueAdd : XUIBehaviour
             ShowAmount();
     }
 
-    private void Follow(string id)
+    private void WatchItem(string id)
     {
         if (Store is not { } store)
             return;
