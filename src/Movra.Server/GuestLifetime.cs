@@ -1,6 +1,8 @@
 namespace Movra.Server;
 
-/// <summary>Leaves the signals that end a program to the program that the server runs in.</summary>
+/// <summary>
+/// Ignores the signals that end a program, because the program that contains the server handles them.
+/// </summary>
 internal sealed class GuestLifetime : IHostLifetime
 {
     public Task WaitForStartAsync(CancellationToken cancellationToken) => Task.CompletedTask;

@@ -4,53 +4,59 @@ namespace Movra.Server;
 
 public sealed class LoopbackOptions
 {
-    /// <summary>0 takes a free one.</summary>
+    /// <summary>The port; 0 chooses a free one.</summary>
     public int Port { get; init; }
 
     /// <summary>
-    /// As whom the computer's own guest signs in. If the players' file doesn't know him, it has come from another
-    /// computer: he goes on as the guest of that one.
+    /// Returns the identity of this computer's own guest. If the database doesn't know it, the database comes from
+    /// another computer, and he continues as the guest of that one.
     /// </summary>
     public Func<string?>? Owner { get; init; }
 
-    /// <summary>What clients download: manifests, bundles, notice; laid out as on a download server.</summary>
+    /// <summary>
+    /// The folder with everything that clients download: manifests, bundles and the notice, arranged as on a download
+    /// server.
+    /// </summary>
     public string? ContentFolder { get; init; }
 
-    /// <summary>Where the players are kept; without one they live as long as the server.</summary>
+    /// <summary>The database file. Without one, the players are lost when the server ends.</summary>
     public string? DatabaseFile { get; init; }
 
     /// <summary>
-    /// What new players have besides the usual, as a part of the client's player data:
-    /// {"user_info":{"score":{"D":5000}}}.
+    /// Additional data of new players, in the form of the client's player data: {"user_info":{"score":{"D":5000}}}.
     /// </summary>
     public JsonObject? InitialData { get; init; }
 
-    /// <summary>How far new players have come: "new", "mid" or "late". <see cref="InitialData"/> goes on top.</summary>
+    /// <summary>
+    /// How far new players have come: "new", "mid" or "late". <see cref="InitialData"/> takes precedence.
+    /// </summary>
     public string Stage { get; set; } = "new";
 
-    /// <summary>A row of the calendar: a new world is founded so that it begins today.</summary>
+    /// <summary>
+    /// An event of the calendar. The date of a new world's founding is chosen so that the event begins today.
+    /// </summary>
     public string? RunningEvent { get; init; }
 
-    /// <summary>What a new world's land and lords follow from.</summary>
+    /// <summary>The number that determines the land and the NPCs of a new world.</summary>
     public int Seed { get; init; } = 1;
 
-    /// <summary>Whether seeded lords act of their own accord while a player is connected.</summary>
+    /// <summary>Whether NPCs act on their own while a player is connected.</summary>
     public bool HasNpcActivity { get; init; } = true;
 
-    /// <summary>The server is the whole program and ends when that is told to.</summary>
+    /// <summary>Whether the server is the whole program, and therefore handles the signals that end it.</summary>
     public bool IsProgram { get; init; }
 
     /// <summary>
-    /// Hears the address as soon as clients may connect. They read their configuration while the world is still being
-    /// prepared; all else is answered after that.
+    /// Called with the server's address as soon as clients can connect. They can then download their configuration;
+    /// other requests wait until the world is ready.
     /// </summary>
     public Action<Uri>? Listening { get; init; }
 
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 
-    /// <summary>In place of the console.</summary>
+    /// <summary>The log to use instead of the console.</summary>
     public ILogger? Log { get; init; }
 
-    /// <summary>Misbehaviour on demand, for tests of clients only.</summary>
+    /// <summary>Simulated faults, for testing clients only.</summary>
     public FaultPlan? Faults { get; init; }
 }

@@ -4,10 +4,10 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>A whole game server for the players of this machine, reachable from this machine only.</summary>
+/// <summary>A complete game server for the players of this computer. Other computers can't reach it.</summary>
 public sealed class LoopbackServer : IAsyncDisposable
 {
-    private const string Downloads = "/download/";
+    private const string DownloadPath = "/download/";
 
     private readonly WebApplication _app;
     private readonly TransactionRunner _transactions;
@@ -20,28 +20,28 @@ public sealed class LoopbackServer : IAsyncDisposable
         Configuration = files.ServerConfiguration();
     }
 
-    /// <summary>The HTTP line, with a "/" at its end.</summary>
+    /// <summary>The URL for HTTP requests, with a "/" at its end.</summary>
     public Uri Address { get; }
 
-    /// <summary>The server configuration that leads a client here.</summary>
+    /// <summary>The server configuration that leads a client to this server.</summary>
     public JsonObject Configuration { get; }
 
-    /// <summary>For tests that look behind the actions.</summary>
+    /// <summary>For tests that read or change the server's data directly.</summary>
     internal TransactionRunner Transactions => _transactions;
 
-    /// <exception cref="InvalidDataException">The database is damaged, or the options name what the tables don't
+    /// <exception cref="InvalidDataException">A file is damaged, or an option names a row that the tables don't
     /// have.</exception>
     public static async Task<LoopbackServer> StartAsync(LoopbackOptions options)
     {
         var opening = Task.Run(() => new Database(options.DatabaseFile));
-        // An empty builder reads no settings from the machine, which could open the server to others.
+        // An empty builder reads no settings from the computer. Such settings could open the server to other computers.
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
         builder.Logging.AddSimpleConsole(console => console.SingleLine = true)
             .AddFilter("Microsoft", LogLevel.Error).AddFilter("Movra", LogLevel.Information)
-            // Why it can't start is thrown at the caller.
+            // If the start fails, the caller gets the reason as an exception.
             .AddFilter("Microsoft.Extensions.Hosting", LogLevel.None);
         builder.WebHost.UseKestrelCore().ConfigureKestrel(kestrel => kestrel.Listen(IPAddress.Loopback, options.Port));
-        // A request whose line has died never ends; all others take no second.
+        // A request whose connection has died never ends. All others take less than a second.
         builder.Services.Configure<HostOptions>(static host => host.ShutdownTimeout = TimeSpan.FromSeconds(2));
         if (!options.IsProgram)
             builder.Services.AddSingleton<IHostLifetime, GuestLifetime>();
@@ -72,9 +72,9 @@ public sealed class LoopbackServer : IAsyncDisposable
             options.Listening?.Invoke(address.Http);
 
             var sockets = new SocketHub(options, log);
-            // The host ends once no request is open, and each socket is one.
+            // The host only stops when no request is open, and each socket is an open request.
             app.Lifetime.ApplicationStopping.Register(sockets.CloseAll);
-            var clock = database.InTransaction(sql => TimeFeature.ClockOf(sql, options.Clock));
+            var clock = database.InTransaction(sql => TimeFeature.CreateClock(sql, options.Clock));
             var services = new ActionServices(
                 tables, clock, new Accounts(clock), address, files, sockets, options, log);
             if (options.Stage != "new" && !tables["stages"].ContainsKey(options.Stage))
@@ -88,15 +88,15 @@ public sealed class LoopbackServer : IAsyncDisposable
             var (actions, payments, page) =
                 (new ActionEndpoint(transactions, services), new PayService(transactions, options),
                     new PayPage(transactions));
-            // Else the first sign-in would wait for it.
+            // Otherwise the first sign-in would have to wait for this.
             ActionTable.Prepare();
             game.SetResult(context =>
-                Play(context, actions, () => sockets.Serve(context, transactions), payments, page));
+                HandleGameRequest(context, actions, () => sockets.Serve(context, transactions), payments, page));
             return new LoopbackServer(app, transactions, address.Http, files);
         }
         catch
         {
-            game.TrySetResult(static context => End(context, StatusCodes.Status503ServiceUnavailable));
+            game.TrySetResult(static context => EndWith(context, StatusCodes.Status503ServiceUnavailable));
             opened?.Dispose();
             await app.DisposeAsync();
             throw;
@@ -104,16 +104,18 @@ public sealed class LoopbackServer : IAsyncDisposable
     }
 
     /// <summary>
-    /// For pictures of screens: the next new player is of another stage, and the calendar is at another event.
+    /// For screenshots: sets the stage of the next new player, and dates the world's founding so that an event begins
+    /// now.
     /// </summary>
     public void Prepare(string stage, string? runningEvent) => _transactions.Run(tx =>
     {
         tx.Services.Options.Stage = stage;
-        tx.Calendar.Begin(runningEvent);
+        tx.Calendar.SetFounding(runningEvent);
     });
 
     /// <summary>
-    /// Whether a failed start is due to files, ports or options, and its message says all that a player needs.
+    /// Whether a failed start is due to files, ports or options. The exception's message then contains all that a
+    /// player needs to know.
     /// </summary>
     public static bool IsEnvironmentError(Exception fault) =>
         fault is IOException or InvalidDataException or UnauthorizedAccessException or Microsoft.Data.Sqlite.SqliteException;
@@ -129,18 +131,19 @@ public sealed class LoopbackServer : IAsyncDisposable
 
     private static async Task Route(HttpContext context, StartupFiles files, Task<RequestDelegate> game)
     {
-        // A page in a browser can reach this machine too: under a name of its own, with its origin, or by the address
-        // of a picture.
-        if (!IsHere("http://" + context.Request.Host) || context.Request.Headers.Origin.Any(origin => !IsHere(origin))
+        // Refuses requests from web pages in a browser. A page can reach this server through a host name of its own, by
+        // a request with its own origin, or by using a URL of the server as an image.
+        if (!IsLocal("http://" + context.Request.Host) || context.Request.Headers.Origin.Any(origin => !IsLocal(origin))
             || context.Request.Headers["Sec-Fetch-Site"] == "cross-site")
-            await End(context, StatusCodes.Status403Forbidden);
-        else if (PathOf(context) is var path && path.StartsWith(Downloads, StringComparison.Ordinal))
-            await files.Handle(context, path[Downloads.Length..]);
+            await EndWith(context, StatusCodes.Status403Forbidden);
+        else if (PathOf(context) is var path && path.StartsWith(DownloadPath, StringComparison.Ordinal))
+            await files.Handle(context, path[DownloadPath.Length..]);
         else
             await (await game)(context);
     }
 
-    private static Task Play(HttpContext context, ActionEndpoint actions, Func<Task> socket, PayService payments,
+    private static Task HandleGameRequest(HttpContext context, ActionEndpoint actions, Func<Task> socket,
+        PayService payments,
         PayPage page) =>
             PathOf(context) switch
             {
@@ -151,16 +154,18 @@ public sealed class LoopbackServer : IAsyncDisposable
                 "/" or "/ping" or "/speedtest.php" => context.Response.WriteAsync("ok"),
                 var path when path.StartsWith("/head/", StringComparison.Ordinal) => actions.HandlePortrait(context,
                     path["/head/".Length..]),
-                _ => End(context, StatusCodes.Status404NotFound),
+                _ => EndWith(context, StatusCodes.Status404NotFound),
             };
 
-    /// <summary>Some requests join the line's "/" with a path that begins with one.</summary>
+    /// <summary>
+    /// Some requests append a path with a leading "/" to the server's URL, which already ends with one.
+    /// </summary>
     private static string PathOf(HttpContext context) => "/" + context.Request.Path.Value!.TrimStart('/');
 
-    private static bool IsHere(string? address) =>
+    private static bool IsLocal(string? address) =>
         Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.IsLoopback && !uri.IsFile;
 
-    private static Task End(HttpContext context, int status)
+    private static Task EndWith(HttpContext context, int status)
     {
         context.Response.StatusCode = status;
         return Task.CompletedTask;

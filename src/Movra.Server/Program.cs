@@ -6,7 +6,7 @@ using Movra.Server;
 var port = 8080;
 string? data = null, begin = null, runningEvent = null;
 var stage = "new";
-// Where the build packs it, seen from where it puts this program.
+// The folder into which the build packs the content, relative to this program's own.
 var content = Path.GetFullPath("../../../content/download", AppContext.BaseDirectory);
 for (var i = 0; i + 1 < args.Length; i += 2)
 {

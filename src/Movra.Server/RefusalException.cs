@@ -2,16 +2,18 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Ends an action with an error code that the client knows; nothing that the action did stays.</summary>
+/// <summary>
+/// Ends an action with an error code that clients know. Everything that the action has changed is undone.
+/// </summary>
 internal sealed class RefusalException(string code, JsonObject? info = null, bool notice = false) : Exception(code)
 {
     public string Code => Message;
 
     public JsonObject? Info => info;
 
-    /// <summary>The client shows the code's text as a notice of its own.</summary>
+    /// <summary>Whether the client shows the code's text as a separate notice.</summary>
     public bool Notice => notice;
 
-    /// <summary>For what no sound client asks.</summary>
+    /// <summary>Returns the refusal of a request that no correct client sends.</summary>
     public static RefusalException Impossible() => new("msg_impossible_check");
 }

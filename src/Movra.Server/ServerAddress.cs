@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-/// <summary>Where the server listens; known once it has started.</summary>
+/// <summary>The server's URLs, which are only known once it has started.</summary>
 internal sealed class ServerAddress
 {
     public Uri Http { get; set; } = new("http://127.0.0.1/");

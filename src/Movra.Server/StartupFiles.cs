@@ -3,7 +3,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>What a client reads before it signs in: server configuration, notice, manifests and bundles.</summary>
+/// <summary>
+/// The files that a client reads before it signs in: server configuration, notice, manifests and bundles.
+/// </summary>
 internal sealed class StartupFiles(string? folder, ServerAddress address, ILogger log)
 {
     private readonly string? _folder = folder == null ? null : Path.GetFullPath(folder);
@@ -23,7 +25,7 @@ internal sealed class StartupFiles(string? folder, ServerAddress address, ILogge
             context.Response.StatusCode = StatusCodes.Status404NotFound;
     }
 
-    /// <summary>The configuration of the content, if it has one, with the lines that lead here.</summary>
+    /// <summary>Returns the server configuration of the content, if it has one, with the URLs of this server.</summary>
     public JsonObject ServerConfiguration(string? file = null)
     {
         var configuration = new JsonObject { ["login_platform"] = "mobile", ["pay_platform"] = "pelmo",
@@ -51,7 +53,7 @@ internal sealed class StartupFiles(string? folder, ServerAddress address, ILogge
         return configuration;
     }
 
-    /// <summary>Whether the content's configuration, of any version, switches something on.</summary>
+    /// <summary>Whether the server configuration of any version of the content switches on a flag.</summary>
     public bool IsOn(string flag) => Directory.Exists(_folder)
         && Directory.EnumerateFiles(_folder, "server.json", SearchOption.AllDirectories)
             .Any(file => ServerConfiguration(file).Text(flag) == "true");

@@ -5,7 +5,9 @@ using Microsoft.Data.Sqlite;
 
 namespace Movra.Server;
 
-/// <summary>Answers the HTTP actions: one turn each, in which the player's data and the reply come about.</summary>
+/// <summary>
+/// Handles the HTTP actions. Each runs in a transaction of its own, which changes the player and fills the reply.
+/// </summary>
 internal sealed class ActionEndpoint(TransactionRunner transactions, ActionServices services)
 {
     private const string LoginRejected = "err_login";
@@ -32,7 +34,7 @@ internal sealed class ActionEndpoint(TransactionRunner transactions, ActionServi
         await context.Response.WriteAsync(reply.ToJsonString(s_json));
     }
 
-    /// <summary>A player's uploaded head picture.</summary>
+    /// <summary>Sends the portrait that a player has uploaded.</summary>
     public async Task HandlePortrait(HttpContext context, string uidk)
     {
         var picture =
@@ -43,11 +45,11 @@ internal sealed class ActionEndpoint(TransactionRunner transactions, ActionServi
             await context.Response.Body.WriteAsync(picture);
     }
 
-    private async Task<JsonObject> Run(HttpContext context, string method, Fault.ErrorCode? refused)
+    private async Task<JsonObject> Run(HttpContext context, string method, Fault.ErrorCode? simulatedRefusal)
     {
         if (ActionTable.Get(method) is not { } entry)
         {
-            services.Log.LogWarning("No action is called {Method}", string.Concat(method.Take(80).Select(c =>
+            services.Log.LogWarning("There is no action {Method}", string.Concat(method.Take(80).Select(c =>
                 char.IsControl(c) ? '?' : c)));
             return Error(RefusalException.Impossible());
         }
@@ -57,7 +59,7 @@ internal sealed class ActionEndpoint(TransactionRunner transactions, ActionServi
                 ? await context.Request.ReadFormAsync()
                 : FormCollection.Empty;
             var form = new ActionForm(fields, context.Request.Query);
-            return transactions.Run(tx => Run(tx, method, entry, form, refused));
+            return transactions.Run(tx => Run(tx, method, entry, form, simulatedRefusal));
         }
         catch (RefusalException refusal)
         {
@@ -65,7 +67,7 @@ internal sealed class ActionEndpoint(TransactionRunner transactions, ActionServi
         }
         catch (Exception fault) when (fault is InvalidDataException or BadHttpRequestException or OperationCanceledException)
         {
-            services.Log.LogWarning("{Method} came with a broken form: {Fault}", method, fault.Message);
+            services.Log.LogWarning("{Method} was sent with an invalid form: {Fault}", method, fault.Message);
             return Error(RefusalException.Impossible());
         }
         catch (SqliteException fault) when (fault.SqliteErrorCode is SQLitePCL.raw.SQLITE_FULL or SQLitePCL.raw.SQLITE_READONLY)
@@ -82,30 +84,31 @@ internal sealed class ActionEndpoint(TransactionRunner transactions, ActionServi
     }
 
     private JsonObject Run(Transaction tx, string method, ActionTable.Entry entry, ActionForm form,
-        Fault.ErrorCode? refused)
+        Fault.ErrorCode? simulatedRefusal)
     {
         var sql = tx.Sql;
         Player? player = null;
-        // Ids are made of the client's clock, so another device or run may come to the same one.
-        var request = form.Id("act_request_id") is { Length: > 0 } number ? $"{method} {number}" : "";
+        // Clients derive request ids from their clocks, so two devices can use the same one. The method's name helps to
+        // tell such requests apart.
+        var requestKey = form.Id("act_request_id") is { Length: > 0 } number ? $"{method} {number}" : "";
         if (!entry.IsAnonymous)
         {
             var token = form.Text("access_token");
             var id = services.Accounts.PlayerOfToken(sql, token);
-            if (ReplyCache.Find(sql, id, request) is { } earlier)
+            if (ReplyCache.Find(sql, id, requestKey) is { } cachedReply)
             {
-                // Whatever his client has heard since is newer.
-                earlier[Player.RevisionKey] = 1;
-                return earlier;
+                // Marks the stored reply as old, because the client may have received newer data since.
+                cachedReply[Player.RevisionKey] = 1;
+                return cachedReply;
             }
             player = tx.FindPlayer(id)?.Visit()
                 ?? throw new RefusalException(Accounts.IsDisplaced(sql, token) ? SignedInElsewhere : LoginRejected);
         }
-        // What was done before can't be refused any more.
-        if (refused != null)
-            throw new RefusalException(refused.Code, refused.Info?.DeepClone().AsObject());
+        // Applies a simulated refusal only now: a request found in the cache has already been carried out.
+        if (simulatedRefusal != null)
+            throw new RefusalException(simulatedRefusal.Code, simulatedRefusal.Info?.DeepClone().AsObject());
         if (player != null && form.Text("guide_id") is { Length: > 0 } record)
-            Tutorial.Report(player, record);
+            Tutorial.StoreProgress(player, record);
         var action = entry.Create();
         action.Begin(tx, form, player);
         entry.Run(action);
@@ -114,7 +117,7 @@ internal sealed class ActionEndpoint(TransactionRunner transactions, ActionServi
         var reply = new JsonObject { ["msg"] = action.Outcome, ["info"] = action.Reply };
         if (player != null)
         {
-            ReplyCache.Add(sql, player.Id, request, reply);
+            ReplyCache.Add(sql, player.Id, requestKey, reply);
             sql.AfterCommit(() => reply[Player.RevisionKey] = player.Revision);
         }
         return reply;

@@ -6,41 +6,44 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The fields of a request: those of the form, then those of the address.</summary>
+/// <summary>The fields of a request: first those of the form, then those of the URL's query.</summary>
 internal sealed class ActionForm(IFormCollection form, IQueryCollection query)
 {
-    /// <summary>A text of more lines would push everything else off the screen.</summary>
+    /// <summary>The maximum number of lines in a text; more would push everything else off the screen.</summary>
     public const int MaxLines = 15;
 
     private const int MaxIdLength = 64;
 
-    /// <summary>What keyboards write behind a symbol that is to be a picture.</summary>
-    private const int Coloured = 0xfe0f;
+    /// <summary>The variation selector that keyboards add to a symbol to turn it into an emoji.</summary>
+    private const int EmojiSelector = 0xfe0f;
 
     private const string Malformed = "msg_impossible_check";
 
-    private static readonly SearchValues<char> s_unfitForNames =
+    private static readonly SearchValues<char> s_forbiddenInNames =
         SearchValues.Create("[]<>{}\u034f\u115f\u1160\u17b4\u17b5\u2800\u3164\uffa0");
 
-    /// <summary>Any text. What picks a row or a part of the player's data is read by <see cref="Id"/>.</summary>
+    /// <summary>
+    /// Returns the text of a field unchecked. Use <see cref="Id"/> for keys that select a row or a part of the player's
+    /// data.
+    /// </summary>
     public string Text(string name) =>
         form.TryGetValue(name, out var value) || query.TryGetValue(name, out value) ? value.ToString() : "";
 
     /// <summary>
-    /// Whether a text is a line that reads as it was written: nothing in it breaks, hides or turns letters. Some
-    /// scripts and pictures need joiners.
+    /// Whether a text is a single line without control characters or invisible characters that reverse or hide letters.
+    /// The joiners that some scripts and emoji need are allowed.
     /// </summary>
     public static bool IsPlain(string text) => text.EnumerateRunes().All(static rune => rune.Value is 0x200c or 0x200d
         || Rune.GetUnicodeCategory(rune) is not (UnicodeCategory.Control or UnicodeCategory.Format
             or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator));
 
     /// <summary>
-    /// Whether a text can be somebody's name: plain, without markup, and with no blank or mark that looks like another
-    /// one, or like none. Joiners aren't seen either, but names are compared without them.
+    /// Whether a text can be a name: plain, without markup, and without blanks or marks that are invisible or look like
+    /// others. Joiners are allowed although they are invisible, because names are compared without them.
     /// </summary>
     public static bool IsName(string text)
     {
-        if (!IsPlain(text) || text.Trim() != text || text.AsSpan().ContainsAny(s_unfitForNames))
+        if (!IsPlain(text) || text.Trim() != text || text.AsSpan().ContainsAny(s_forbiddenInNames))
             return false;
         var letter = default(Rune);
         foreach (var rune in text.EnumerateRunes())
@@ -51,9 +54,10 @@ internal sealed class ActionForm(IFormCollection form, IQueryCollection query)
                 case UnicodeCategory.SpaceSeparator when rune.Value is not (' ' or 0x3000):
                     return false;
                 case UnicodeCategory.Format:
-                case UnicodeCategory.NonSpacingMark when rune.Value == Coloured && Rune.IsSymbol(letter):
+                case UnicodeCategory.NonSpacingMark when rune.Value == EmojiSelector && Rune.IsSymbol(letter):
                     break;
-                // Accents go with any letter, other marks with those of their script, which stand near them.
+                // Accents fit any letter. Other marks must belong to the letter's script, so their codes have to be
+                // close to the letter's.
                 case UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark:
                     if (!Rune.IsLetter(letter)
                         || (rune.Value is < 0x300 or > 0x36f && letter.Value >> 8 != rune.Value >> 8))
@@ -68,7 +72,8 @@ internal sealed class ActionForm(IFormCollection form, IQueryCollection query)
     }
 
     /// <summary>
-    /// A key, or empty. Keys become parts of dotted paths, so one with a dot could lead anywhere below its place.
+    /// Returns a key, or an empty text if the field is missing. Refuses keys with a dot: they become parts of dotted
+    /// paths, so the dot could lead to other data.
     /// </summary>
     public string Id(string name) => CheckId(Text(name));
 
@@ -78,8 +83,8 @@ internal sealed class ActionForm(IFormCollection form, IQueryCollection query)
             : throw new RefusalException(Malformed);
 
     /// <summary>
-    /// 0 for a field that is left out. One that can't be read is refused: 0 often means something, like "at once for
-    /// diamonds".
+    /// Returns a number, or 0 if the field is missing. Refuses a text that isn't a number, because 0 often has a
+    /// meaning of its own, such as "at once for diamonds".
     /// </summary>
     public int Int(string name) =>
         Text(name) is not { Length: > 0 } text ? 0
@@ -89,14 +94,14 @@ internal sealed class ActionForm(IFormCollection form, IQueryCollection query)
     public int Int(string name, int min, int max) =>
         Int(name) is var number && number >= min && number <= max ? number : throw new RefusalException(Malformed);
 
-    /// <summary>A tree of counts by key, as in {"S1":20}, without those of 0.</summary>
+    /// <summary>Returns the counts in a tree such as {"S1":20}, without those that are 0.</summary>
     public static List<(string Id, long Amount)> Counts(JsonNode? tree) =>
         [.. tree.Amounts()
             .Select(static count =>
                 count.Amount is >= 0 and <= int.MaxValue ? count : throw new RefusalException(Malformed))
             .Where(static count => count.Amount > 0)];
 
-    /// <summary>A nested tree travels as its JSON text.</summary>
+    /// <summary>Parses a nested tree, which clients send as JSON text; returns null if it is invalid.</summary>
     public JsonNode? Tree(string name)
     {
         try

@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-/// <summary>What turns may use besides the database.</summary>
+/// <summary>Services that a transaction can use besides the database.</summary>
 internal sealed record ActionServices(
     GameTables Tables, SteadyClock Clock, Accounts Accounts, ServerAddress Address, StartupFiles Files,
     SocketHub Sockets,

@@ -1,5 +1,5 @@
 namespace Movra.Server;
 
-/// <summary>An action, or a module of them, that clients call before they have signed in.</summary>
+/// <summary>Marks an action, or a whole module of actions, that clients can call before they have signed in.</summary>
 [AttributeUsage(AttributeTargets.Class | AttributeTargets.Method)]
 internal sealed class AnonymousAttribute : Attribute;

@@ -9,20 +9,26 @@ namespace Movra.Server;
 /// </summary>
 internal abstract class GameAction
 {
-    /// <summary>What clients merge into the player's data and hand to the feature that asked.</summary>
+    /// <summary>
+    /// The reply's content. Clients merge it into the player's data and pass it to the feature that sent the request.
+    /// </summary>
     public JsonObject Reply { get; } = [];
 
-    /// <summary>The reply lists changed currencies among the items too, for features that show what came.</summary>
+    /// <summary>
+    /// Whether the reply lists changed currencies among the items too, for features that show what the player received.
+    /// </summary>
     public bool CurrenciesAsItems { get; protected set; }
 
-    /// <summary>What the reply says when the action ran to its end and its changes stay.</summary>
+    /// <summary>
+    /// The code in the reply's "msg" when the action completes. Unlike a refusal, any code set here keeps the changes.
+    /// </summary>
     public string Outcome { get; protected set; } = "ok";
 
     protected Transaction Tx { get; private set; } = null!;
 
     protected ActionForm Form { get; private set; } = null!;
 
-    /// <summary>The sender; actions marked <see cref="AnonymousAttribute"/> have none.</summary>
+    /// <summary>The player who sent the request; null in actions marked <see cref="AnonymousAttribute"/>.</summary>
     protected Player Player { get; private set; } = null!;
 
     protected SqlSession Sql => Tx.Sql;
@@ -31,14 +37,16 @@ internal abstract class GameAction
 
     protected GameTables Tables => Tx.Tables;
 
-    /// <summary>Unix seconds.</summary>
+    /// <summary>The time of the transaction in Unix seconds.</summary>
     protected long Now => Tx.Now;
 
     public void Begin(Transaction tx, ActionForm form, Player? player) => (Tx, Form, Player) = (tx, form, player!);
 
     protected Bill NewBill() => new(Player, Tables);
 
-    /// <summary>Something runs on, to an end that the client didn't know.</summary>
+    /// <summary>
+    /// Returns a refusal because something is still running, with the end time that the client didn't know.
+    /// </summary>
     protected static RefusalException TooEarly(string code, long end) =>
         new(code, new JsonObject { ["end_time"] = end });
 }

@@ -2,13 +2,17 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>What a king's acts do to lords: the buffs of their titles, and those that he has bought for all.</summary>
+/// <summary>
+/// The effects of a king's decisions on lords: the buffs of their titles, and those that he has bought for the kingdom.
+/// </summary>
 internal sealed class Court : Feature
 {
-    /// <summary>Who gave a lord his title and when, as his castle's panel tells it.</summary>
+    /// <summary>
+    /// The key under which server data stores who granted a lord's title and when; his castle's panel shows both.
+    /// </summary>
     public const string Grant = "title_grant";
 
-    /// <summary>The lords of a kingdom who have a title from its king.</summary>
+    /// <summary>Returns the lords of a kingdom to whom its king has granted a title.</summary>
     public static List<LordSummary> Titled(Transaction tx, int kingdom) =>
         tx.Lords.Where($"looks ->> 'titleId' > @0 AND {Leaderboard.HomeOfLord} = @1", Throne.KingsTitle, kingdom);
 
@@ -18,7 +22,7 @@ internal sealed class Court : Feature
             Throne.SetTitle(tx.PlayerOf(lord.Id), 0);
     }
 
-    /// <summary>The ends of the kingdom's buffs that run, by their rows.</summary>
+    /// <summary>Returns the ids of the kingdom's active buffs with the times at which they end.</summary>
     public static IEnumerable<(string Id, long End)> KingdomBuffs(Transaction tx, int kingdom) =>
         tx.WorldData("blessings")[$"{kingdom}"].Amounts().Where(blessing => blessing.Amount > tx.Now);
 
@@ -31,7 +35,7 @@ internal sealed class Court : Feature
         king.Change("D", -row.Long("cost.D"));
         tx.WorldData("blessings").Set($"{king.Home.Kingdom}.{id}", tx.Now + row.Long("time"));
         foreach (var lord in tx.Services.Sockets.Connected.Append(king.Id).Distinct().ToList())
-            Follow(tx.PlayerOf(lord));
+            UpdateBuffs(tx.PlayerOf(lord));
     }
 
     public override void InitializePlayer(Player player, JsonObject stage)
@@ -50,7 +54,7 @@ internal sealed class Court : Feature
             looks[Grant] = grant.DeepClone();
     }
 
-    public override void CatchUp(Player player) => Follow(player);
+    public override void CatchUp(Player player) => UpdateBuffs(player);
 
     public override IEnumerable<long> EndTimes(Player player) =>
         KingdomBuffs(player.Tx, player.Home.Kingdom).Select(static blessing => blessing.End);
@@ -69,9 +73,9 @@ internal sealed class Court : Feature
     ];
 
     /// <summary>
-    /// Counts a lord's buffs anew when one of the kingdom's has begun or ended since he was last seen.
+    /// Recalculates a lord's buffs if one of the kingdom's buffs has begun or ended since the last call.
     /// </summary>
-    private static void Follow(Player lord)
+    private static void UpdateBuffs(Player lord)
     {
         var running = string.Join(',', KingdomBuffs(lord.Tx, lord.Home.Kingdom).Select(static blessing => blessing.Id));
         if (lord.ServerData.Text("blessings") == running)

@@ -3,29 +3,30 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// For a day castles may move into other kingdoms, where each soldier they defeat is a point. It pays at its end.
+/// The war between kingdoms: for a day, castles can move to other kingdoms, where each soldier they defeat scores a
+/// point. Rewards are awarded at the end.
 /// </summary>
 internal sealed class CrossWar : Feature
 {
     public const string Event = "CROSS_WAR";
 
-    private const int CastleNeeded = 10;
-    private const long Announced = Calendar.Day, WoundUp = 12 * Calendar.Hour, BestRival = 60_000;
+    private const int MinCastleLevel = 10;
+    private const long NoticeTime = Calendar.Day, AftermathTime = 12 * Calendar.Hour, BestNpcScore = 60_000;
 
-    /// <summary>The war that is being fought or wound up, else the next.</summary>
+    /// <summary>Returns the period of the latest war until 12 hours after its end, then that of the next war.</summary>
     public static Period? ShownPeriod(Transaction tx) =>
-        tx.Calendar.Latest(Event) is { } last && tx.Now < last.End + WoundUp ? last : tx.Calendar.Next(Event);
+        tx.Calendar.Latest(Event) is { } last && tx.Now < last.End + AftermathTime ? last : tx.Calendar.Next(Event);
 
-    public static bool IsKnown(Transaction tx) => ShownPeriod(tx) is { } period && tx.Now >= period.Start - Announced;
+    public static bool IsKnown(Transaction tx) => ShownPeriod(tx) is { } period && tx.Now >= period.Start - NoticeTime;
 
-    public static Leaderboard BoardOf(Transaction tx, Period period) => new(tx, Event, period, BestRival);
+    public static Leaderboard BoardOf(Transaction tx, Period period) => new(tx, Event, period, BestNpcScore);
 
     public static int ScopeOf(string type) => type == "union" ? Leaderboard.Alliances : Leaderboard.Lords;
 
     public static JsonObject View(Player lord) => ShownPeriod(lord.Tx) is not { } period ? [] : new JsonObject
     {
-        ["pre_time"] = period.Start - Announced, ["open_time"] = period.Start, ["end_time"] = period.End,
-        ["back_time"] = period.End, ["total_end_time"] = period.End + WoundUp, ["pre_kid"] = lord.Home.Kingdom,
+        ["pre_time"] = period.Start - NoticeTime, ["open_time"] = period.Start, ["end_time"] = period.End,
+        ["back_time"] = period.End, ["total_end_time"] = period.End + AftermathTime, ["pre_kid"] = lord.Home.Kingdom,
         ["pk_arr"] = new JsonArray([.. Leaderboard.Rivals(lord.Tables).Select(static kingdom => (JsonNode)kingdom)]),
         ["scores"] = BoardOf(lord.Tx, period).Standings(Leaderboard.Kingdoms)
             .ToJsonObject(static place => $"{place.ParticipantId}", static place => place.Value),
@@ -38,7 +39,7 @@ internal sealed class CrossWar : Feature
             || kingdom == lord.Home.Kingdom
             || AncientRealm.Contains(lord))
             throw RefusalException.Impossible();
-        if (lord.FinishedLevel(Player.CastleSlot) < CastleNeeded)
+        if (lord.FinishedLevel(Player.CastleSlot) < MinCastleLevel)
             throw new RefusalException("msg_crossbattle_castle");
         new StayAbroad(lord).CheckArmiesHome();
         lord.UseOrBuy("TRANSFER_RANDOM", 1);

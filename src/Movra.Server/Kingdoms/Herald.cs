@@ -3,39 +3,40 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// Tells a client that stays signed in of the kingdom's events, which are announced, begin and end at midnight, and of
-/// the stages of the ancient realm.
+/// Informs connected clients of the kingdom's events, which are announced, begin and end at midnight, and of the
+/// rebuilding stages of the ancient realm.
 /// </summary>
 internal sealed class Herald : Feature
 {
-    private const string Told = "heralded";
+    private const string LastNews = "heralded";
 
-    public override void AddLoginData(Player player, JsonObject data) => player.ServerData[Told] = News(player.Tx);
+    public override void AddLoginData(Player player, JsonObject data) =>
+        player.ServerData[LastNews] = DescribeNews(player.Tx);
 
-    public override void OnConnected(Player player) => Proclaim(player);
+    public override void OnConnected(Player player) => PushNews(player);
 
     [Scheduled]
     private static void HeraldDay(Transaction tx, string id)
     {
         if (tx.Services.Sockets.IsConnected(Player.IdOf(id)))
-            Proclaim(tx.PlayerOf(Player.IdOf(id)));
+            PushNews(tx.PlayerOf(Player.IdOf(id)));
     }
 
-    private static void Proclaim(Player player)
+    private static void PushNews(Player player)
     {
         var (midnight, stage) =
             (Calendar.DayStart(player.Now) + Calendar.Day, AncientRealm.StageOf(player.Tx).Next);
         player.Tx.Scheduler.Schedule(
             nameof(HeraldDay), player.Id, stage > player.Now ? Math.Min(midnight, stage) : midnight);
-        if (News(player.Tx) is var news && news == player.ServerData.Text(Told))
+        if (DescribeNews(player.Tx) is var news && news == player.ServerData.Text(LastNews))
             return;
-        player.ServerData[Told] = news;
+        player.ServerData[LastNews] = news;
         player.PushProperty("ancientView", AncientRealm.View(player));
         player.PushProperty("crossWarView", CrossWar.IsKnown(player.Tx) ? CrossWar.View(player) : []);
         player.PushProperty("kingdomActivity", KingdomActivities.View(player));
     }
 
-    private static string News(Transaction tx) => string.Join(
+    private static string DescribeNews(Transaction tx) => string.Join(
         ' ', AncientRealm.KnownPeriod(tx)?.Id, tx.Calendar.Running(AncientRealm.Event)?.Id,
         AncientRealm.StageOf(tx).Number,
         CrossWar.IsKnown(tx) ? CrossWar.ShownPeriod(tx)?.Id : "", tx.Calendar.Running(KingdomActivities.Event)?.Id);

@@ -3,7 +3,10 @@ using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-/// <summary>The kingdom's festival: for each row of "kingdom_activity" a deed, goals to claim and a ranking.</summary>
+/// <summary>
+/// The kingdom's festival. Each row of "kingdom_activity" has a deed that is counted, goals with rewards, and a
+/// ranking.
+/// </summary>
 internal sealed class KingdomActivities : Feature
 {
     public const string Event = "OPEN_DAY";
@@ -34,7 +37,7 @@ internal sealed class KingdomActivities : Feature
     }
 
     public static RankingQuery BoardOf(Player lord, string id) => lord.Tables[Table].ContainsKey(id)
-        ? Rankings.Board(lord.Tx, Event + id, lord.RequirePeriod(Event).Id, Best(lord, id))
+        ? Rankings.Board(lord.Tx, Event + id, lord.RequirePeriod(Event).Id, BestNpcScore(lord, id))
         : throw RefusalException.Impossible();
 
     public override void AddLoginData(Player player, JsonObject data)
@@ -61,7 +64,7 @@ internal sealed class KingdomActivities : Feature
             || player.Tables[Table].FirstOrDefault(row => row.Value.Text("deed") == deed).Key is not { } id
             || player.Tx.Calendar.Running(Event) is not { } period)
             return;
-        Rankings.SubmitScore(player, Event + id, period, Progress(player, period, id), Best(player, id),
+        Rankings.SubmitScore(player, Event + id, period, Progress(player, period, id), BestNpcScore(player, id),
             nameof(AwardFestival));
         player.Tx.Pushes.ToPlayer(
             player.Id, AckKingdomActivityData, new JsonObject { ["list"] = Goals(player, period, id, "hasnum") });
@@ -70,10 +73,11 @@ internal sealed class KingdomActivities : Feature
     private static long Progress(Player lord, Period period, string id) =>
         lord.Tally(lord.Tables[Table].Text(id + ".deed"), "", period.Id);
 
-    private static long Best(Player lord, string id) =>
+    private static long BestNpcScore(Player lord, string id) =>
         2 * lord.Tables[Table].At(id + ".level").Members().Last().Value.Long("goalnum");
 
-    /// <param name="progress">Its name: the store and the message spell it differently.</param>
+    /// <param name="progress">The name of the field with the progress; the store and the message spell it
+    /// differently.</param>
     private static JsonArray Goals(Player lord, Period period, string id, string progress) =>
     [
         .. from goal in lord.Tables[Table].At(id + ".level").Members()

@@ -3,63 +3,67 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// A board on which the lords of all kingdoms score in a period, ranked alone, by alliance and by kingdom.
+/// A ranking of the points that lords of all kingdoms score during a period, by lord, alliance or kingdom.
 /// </summary>
-/// <param name="Best">About what the best seeded lord has at the end; their scores grow with the time.</param>
-internal sealed record Leaderboard(Transaction Tx, string Board, Period Period, long Best)
+/// <param name="BestNpcScore">The approximate final score of the best NPC; the scores of NPCs grow during the
+/// period.</param>
+internal sealed record Leaderboard(Transaction Tx, string Board, Period Period, long BestNpcScore)
 {
     public const int Lords = 1, Alliances = 2, Kingdoms = 3;
 
-    /// <summary>A lord's home kingdom, in a query of the table of lords.</summary>
+    /// <summary>An SQL expression for a lord's home kingdom, for queries of the table of lords.</summary>
     public const string HomeOfLord = "coalesce(looks ->> 'home', kingdom)";
 
-    private const int RivalsOfKingdom = 30, Listed = 200;
+    private const int NpcsPerKingdom = 30, MaxRows = 200;
     private const long FirstNpcId = Server.Lords.FirstNpcId;
 
     private string Scores => $"""
-        SELECT id, alliance, {HomeOfLord} AS home, CASE WHEN id < {FirstNpcId} THEN value ELSE value * {PercentOver} / 100 END AS points
+        SELECT id, alliance, {HomeOfLord} AS home, CASE WHEN id < {FirstNpcId} THEN value ELSE value * {PercentElapsed} / 100 END AS points
         FROM scores JOIN lords ON id = who WHERE board = @0 AND period = @1
         """;
 
-    private long PercentOver => Math.Clamp(100 * (Tx.Now - Period.Start) / (Period.End - Period.Start) + 2, 0, 100);
+    private long PercentElapsed => Math.Clamp(100 * (Tx.Now - Period.Start) / (Period.End - Period.Start) + 2, 0, 100);
 
     public static List<int> Rivals(GameTables tables) =>
         [.. tables["kingdoms"].Where(static row => row.Value.Int("ancient") == 0)
             .Select(static row => int.Parse(row.Key))];
 
-    /// <summary>Counts only within the period, and sees to it that its prizes are given at its end.</summary>
-    /// <param name="prizes">The name of a <see cref="ScheduledAttribute"/> method; its key is the run's number.</param>
+    /// <summary>Adds points if the period is running, and schedules the awards for its end.</summary>
+    /// <param name="prizes">The name of the <see cref="ScheduledAttribute"/> method that makes the awards; its key is
+    /// the period's number.</param>
     public void Add(long lord, long points, string? prizes = null)
     {
         if (!Period.Contains(Tx.Now) || points < 1)
             return;
-        Seed();
+        AddNpcScores();
         Rankings.Set(Tx, Board, Period.Id, lord, Rankings.Score(Tx, Board, Period.Id, lord) + points);
         if (prizes != null)
             Tx.Scheduler.Schedule(prizes, Period.Number, Period.End);
     }
 
-    /// <summary>Where a lord stands, or his alliance or kingdom; null without points.</summary>
+    /// <summary>Returns the place of a lord, his alliance or his kingdom; null if it has no points.</summary>
     public Standing? StandingOf(Player lord, int scope) => Rankings.StandingOf(
-        Tx, ListOf(scope),
+        Tx, QueryFor(scope),
         scope switch { Alliances => lord.AllianceId, Kingdoms => lord.Home.Kingdom, _ => lord.Id });
 
     public long ValueOf(Player lord, int scope) => StandingOf(lord, scope)?.Value ?? 0;
 
-    public List<Standing> Standings(int scope) => Rankings.Page(Tx, ListOf(scope), 0, Listed);
+    public List<Standing> Standings(int scope) => Rankings.Page(Tx, QueryFor(scope), 0, MaxRows);
 
-    /// <summary>The first rows, as clients read them.</summary>
+    /// <summary>Returns the first rows in the form that clients read.</summary>
     public List<JsonObject> Top(int scope, int count) =>
-        Rankings.Page(Tx, ListOf(scope), 0, count).ConvertAll(place => RowOf(place, scope));
+        Rankings.Page(Tx, QueryFor(scope), 0, count).ConvertAll(place => RowOf(place, scope));
 
-    /// <summary>The real players who have scored.</summary>
+    /// <summary>Returns the players who have scored, without NPCs.</summary>
     public List<Player> Players() => Tx.Sql
         .Column<long>("SELECT who FROM scores WHERE board = @0 AND period = @1 AND who < @2", Board, Period.Id,
             FirstNpcId)
         .ConvertAll(Tx.PlayerOf);
 
-    /// <summary>Pays each of them what his place wins.</summary>
-    /// <param name="name">The key of the board's name.</param>
+    /// <summary>
+    /// Awards every player who has scored the prize for his place, or for that of his alliance or kingdom.
+    /// </summary>
+    /// <param name="name">The text key of the ranking's name.</param>
     public void Award(int scope, JsonNode? tiers, string name)
     {
         foreach (var lord in Players())
@@ -68,7 +72,8 @@ internal sealed record Leaderboard(Transaction Tx, string Board, Period Period, 
     }
 
     /// <summary>
-    /// Pays each of them by the tiers "personal" for his place, and by "union" for that of his alliance.
+    /// Awards every player who has scored two prizes: one of the tiers "personal" for his own place, and one of the
+    /// tiers "union" for that of his alliance.
     /// </summary>
     public void AwardLordsAndAlliances(JsonObject tiers)
     {
@@ -78,11 +83,11 @@ internal sealed record Leaderboard(Transaction Tx, string Board, Period Period, 
                     lord.AwardPlace("word_" + Period.Name, tiers[name], standing.Rank);
     }
 
-    /// <param name="amongAllies">Ranks only the lords of the viewer's alliance.</param>
+    /// <param name="amongAllies">Whether to rank only the lords of the viewer's alliance.</param>
     public JsonObject Page(Player viewer, int scope, bool amongAllies = false)
     {
-        var list = amongAllies ? ListOf(Lords, $"alliance = {viewer.AllianceId}") : ListOf(scope);
-        var places = Rankings.Page(Tx, list, 0, Listed);
+        var list = amongAllies ? QueryFor(Lords, $"alliance = {viewer.AllianceId}") : QueryFor(scope);
+        var places = Rankings.Page(Tx, list, 0, MaxRows);
         return new JsonObject
         {
             ["rank_list"] = new JsonArray([.. places.Select(place => RowOf(place, scope))]),
@@ -92,28 +97,29 @@ internal sealed record Leaderboard(Transaction Tx, string Board, Period Period, 
         };
     }
 
-    private RankingQuery ListOf(int scope, string condition = "1")
+    private RankingQuery QueryFor(int scope, string condition = "1")
     {
-        Seed();
+        AddNpcScores();
         var who = scope switch { Alliances => "alliance", Kingdoms => "home", _ => "id" };
         return new RankingQuery(
             $"SELECT {who} AS who, SUM(points) AS value FROM ({Scores}) WHERE {who} <> 0 AND points > 0 AND {condition} GROUP BY {who}",
             Board, Period.Id);
     }
 
-    private void Seed()
+    private void AddNpcScores()
     {
         if (Tx.Now < Period.Start
             || Tx.Sql.First("SELECT 1 FROM scores WHERE board = @0 AND period = @1", Board, Period.Id) != null)
             return;
-        Rankings.ForgetOld(Tx, Board, Period.Id);
+        Rankings.DeleteOldScores(Tx, Board, Period.Id);
         foreach (var kingdom in Rivals(Tx.Tables))
         {
             var seeded = Tx.Sql.Column<long>(
                 "SELECT id FROM lords WHERE id >= @0 AND kingdom = @1", FirstNpcId, kingdom);
-            foreach (var (place, rival) in Tx.Random.Draw(seeded, RivalsOfKingdom).Index())
+            foreach (var (place, rival) in Tx.Random.Draw(seeded, NpcsPerKingdom).Index())
                 Rankings.Set(
-                    Tx, Board, Period.Id, rival, (long)(Best * Math.Pow(0.88, place + Tx.Random.NextDouble())) + 1);
+                    Tx, Board, Period.Id, rival,
+                    (long)(BestNpcScore * Math.Pow(0.88, place + Tx.Random.NextDouble())) + 1);
         }
     }
 
@@ -126,10 +132,11 @@ internal sealed record Leaderboard(Transaction Tx, string Board, Period Period, 
         (row["rank"], row["num"], row["uid"]) = (place.Rank, place.Value, lord?.Uidk);
         row["kid"] = scope == Kingdoms ? place.ParticipantId : lord?.HomeKingdom;
         row[scope == Kingdoms ? "k_uname" : "cu_name"] = lord?.Name;
-        if (Alliance.Find(Tx, lord?.Alliance ?? 0) is { } his)
+        if (Alliance.Find(Tx, lord?.Alliance ?? 0) is { } lordAlliance)
         {
-            (row["gid"], row["gName"], row["gSName"], row["gKid"]) = ($"{his.Id}", his.Name, his.Tag, his.Kingdom);
-            row["g_img"] = his.Settings["g_img"]?.ToString() ?? "BAN1";
+            (row["gid"], row["gName"], row["gSName"], row["gKid"]) =
+                ($"{lordAlliance.Id}", lordAlliance.Name, lordAlliance.Tag, lordAlliance.Kingdom);
+            row["g_img"] = lordAlliance.Settings["g_img"]?.ToString() ?? "BAN1";
         }
         return row;
     }

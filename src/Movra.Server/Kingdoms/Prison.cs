@@ -4,12 +4,12 @@ using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-/// <summary>Where a lord holds others.</summary>
+/// <summary>The prison in which a lord holds the lords he has captured.</summary>
 internal sealed class Prison(Player captor)
 {
     public const string Type = "B25";
 
-    /// <summary>Those whom he holds as of now.</summary>
+    /// <summary>The lords who are in the prison now.</summary>
     public List<Prisoner> Prisoners =>
         [.. Tx.Sql.Column<long>(
             "SELECT id FROM players WHERE CAST(data ->> '$.lord.jail.uid' AS INTEGER) = @0", captor.Id)
@@ -20,15 +20,15 @@ internal sealed class Prison(Player captor)
 
     public void Take(Player lord)
     {
-        new Prisoner(lord).BeginAt(captor);
+        new Prisoner(lord).BeginImprisonment(captor);
         Captives.Add(captor, lord);
         captor.Data["jail_num"] = captor.Data.Int("jail_num") + 1;
-        Tell();
+        PushCount();
         if (captor.IsNpc && !lord.IsNpc)
             NpcActivities.ScheduleReaction(Tx, nameof(Prisoner.SeededLordAsks), lord.Id);
     }
 
-    /// <summary>Behind a shield nobody holds others.</summary>
+    /// <summary>Releases all prisoners and informs their clients.</summary>
     public void ReleaseAll()
     {
         foreach (var prisoner in Prisoners)
@@ -39,24 +39,25 @@ internal sealed class Prison(Player captor)
         Count();
     }
 
-    /// <summary>Counts the prisoners anew, for the map too.</summary>
-    /// <param name="isTold">Whether his client hears of it; one that has let a prisoner go counts by itself.</param>
+    /// <summary>Updates the stored number and levels of the prisoners, and the castle on the map.</summary>
+    /// <param name="isTold">Whether to inform the captor's client. A client that has released a prisoner itself has
+    /// already updated its count.</param>
     public void Count(bool isTold = true)
     {
         var prisoners = Prisoners;
         captor.Data["jail_num"] = prisoners.Count;
         Captives.Replace(captor, prisoners.Select(static prisoner => prisoner.Player));
         if (isTold)
-            Tell();
+            PushCount();
         Tx.Cells.MarkChanged(captor.Place);
     }
 
-    /// <summary>His client then reads its open pages anew.</summary>
-    public void Tell() =>
+    /// <summary>Pushes the number of prisoners to the captor's client, which then reloads its open pages.</summary>
+    public void PushCount() =>
         Tx.Pushes.ToPlayer(captor.Id, AckJailCaptureLord, new JsonObject { ["num"] = captor.Data.Int("jail_num") });
 
-    /// <summary>The prisoners come with the castle.</summary>
-    public void MoveTo(Place place)
+    /// <summary>Updates the place in the prisoners' records after the captor's castle has moved.</summary>
+    public void UpdatePlace(Place place)
     {
         foreach (var prisoner in captor.Data.Int("jail_num") > 0 ? Prisoners : [])
         {

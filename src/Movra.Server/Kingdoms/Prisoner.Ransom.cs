@@ -2,14 +2,14 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// The price of his freedom, in gold.
+// The ransom for a prisoner, in gold.
 internal sealed partial record Prisoner
 {
     private const string Gold = "G";
 
     private long Ransom => Record.Long("ransom");
 
-    /// <param name="ransom">0 for none.</param>
+    /// <param name="ransom">The amount that the captor demands, or 0 for none.</param>
     public void AskRansom(Player captor, long ransom)
     {
         Record["ransom"] = ransom;
@@ -29,10 +29,10 @@ internal sealed partial record Prisoner
     }
 
     /// <summary>
-    /// Offers no more than there is. The captor takes it by asking for no more, and has done so if he has named a price
-    /// that it covers.
+    /// Offers the captor gold for the prisoner's release, at most what the player owns. If the offer covers the ransom
+    /// demanded, the ransom is paid at once. Otherwise the captor accepts by demanding no more than the offer.
     /// </summary>
-    /// <returns>What is offered now.</returns>
+    /// <returns>The offer that stands now; 0 if the ransom has been paid.</returns>
     public long Offer(long reward)
     {
         if (!IsHeld || reward < 0)
@@ -47,7 +47,7 @@ internal sealed partial record Prisoner
             SendLetter("report_ransomed", captor);
             return 0;
         }
-        new Prison(captor).Tell();
+        new Prison(captor).PushCount();
         if (reward > 0)
             Reports.Send(Player.Tx, captor.Id, "report_offer", Player.Place, Player.Name, more: [reward]);
         return reward;
@@ -64,7 +64,7 @@ internal sealed partial record Prisoner
         new Prison(captor).Count();
     }
 
-    /// <summary>He wants a tenth of a player's gold.</summary>
+    /// <summary>Demands a ransom on behalf of an NPC captor: a tenth of the prisoner's gold.</summary>
     [Scheduled]
     internal static void SeededLordAsks(Transaction tx, string id)
     {
@@ -75,7 +75,7 @@ internal sealed partial record Prisoner
         held.TellFate();
     }
 
-    /// <summary>When it takes no more than half of his gold.</summary>
+    /// <summary>Pays the ransom for an imprisoned NPC if it is at most half of his gold.</summary>
     [Scheduled]
     private static void SeededLordPays(Transaction tx, string id)
     {

@@ -4,8 +4,8 @@ using Shell.Pb3;
 namespace Movra.Server;
 
 /// <summary>
-/// A lord in another's prison, or dead. The record "lord.jail" is all there is of it: "uid" names the captor, "status"
-/// the stage that lasts until "eTime".
+/// A lord who is in another lord's prison, or dead. His record "lord.jail" holds the captor in "uid" and the stage in
+/// "status", which lasts until "eTime".
 /// </summary>
 internal sealed partial record Prisoner(Player Player)
 {
@@ -21,25 +21,25 @@ internal sealed partial record Prisoner(Player Player)
 
     private long CaptorId => Player.IdOf(Record.Text("uid"));
 
-    public void BeginAt(Player captor)
+    public void BeginImprisonment(Player captor)
     {
         Player.LordState = LordState.Prison;
         Record.Clear();
         var (k, x, y) = captor.Place;
         (Record["uid"], Record["name"], Record["k"], Record["x"], Record["y"]) = (captor.Uidk, captor.Name, k, x, y);
         (Record["head"], Record["p_head"]) = (captor.Data.Text("lord.head"), captor.Data.Int("lord.p_head"));
-        Begin(JailState.KillWait, Player.Now, "kill_wait_time");
+        BeginStage(JailState.KillWait, Player.Now, "kill_wait_time");
         TellFate();
     }
 
-    /// <summary>Tells his client what others have done with the lord.</summary>
+    /// <summary>Pushes the lord's new state to his player's client, after others have changed it.</summary>
     public void TellFate()
     {
         Player.PushValue("lord.jail");
         Player.PushArmy(Army.None with { HasLord = true }, MarchPhase.Ended);
     }
 
-    /// <summary>Writes to him what has become of his lord.</summary>
+    /// <summary>Sends the player a report on what has happened to his lord.</summary>
     public void SendLetter(string letter, Player captor) =>
         Reports.Send(Player.Tx, Player.Id, letter, captor.Place, captor.Name);
 
@@ -49,24 +49,26 @@ internal sealed partial record Prisoner(Player Player)
         SendLetter("report_released", captor);
     }
 
-    /// <summary>A dead lord returns in the same way.</summary>
+    /// <summary>Returns the lord to his normal state, from prison or from death.</summary>
     public void Free()
     {
         Player.LordState = LordState.Normal;
         Record.Clear();
     }
 
-    /// <summary>After a while he can return for nothing.</summary>
+    /// <summary>Makes the lord dead. After the waiting time, his return is free.</summary>
     public void Die(long time)
     {
         Player.LordState = LordState.Died;
         Record.Clear();
-        Begin(JailState.Null, time, "rebirth_time");
+        BeginStage(JailState.Null, time, "rebirth_time");
     }
 
-    public void TakePoison() => Begin(JailState.Poison, Player.Now, "poison_time");
+    public void TakePoison() => BeginStage(JailState.Poison, Player.Now, "poison_time");
 
-    /// <summary>A lord who isn't executed in time escapes.</summary>
+    /// <summary>
+    /// Applies the stages that have ended: a poisoned lord dies, and one who isn't executed in time escapes.
+    /// </summary>
     public void CatchUp()
     {
         var (before, captor) = (Record.Long("eTime"), CaptorId);
@@ -74,7 +76,7 @@ internal sealed partial record Prisoner(Player Player)
         {
             if (Stage == JailState.KillWait)
             {
-                Begin(JailState.Kill, end, "execute_time");
+                BeginStage(JailState.Kill, end, "execute_time");
                 continue;
             }
             var letter = Stage == JailState.Poison ? "report_poisoned" : "report_escaped";
@@ -92,7 +94,7 @@ internal sealed partial record Prisoner(Player Player)
             new Prison(former).Count();
     }
 
-    private void Begin(JailState stage, long time, string rule)
+    private void BeginStage(JailState stage, long time, string rule)
     {
         var end = time + Player.Tables["kelda_rule"].Long(rule);
         (Record["status"], Record["sTime"], Record["eTime"]) = ((int)stage, time, end);

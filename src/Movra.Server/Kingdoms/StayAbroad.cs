@@ -4,7 +4,7 @@ using static Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>
-/// A castle may stand in the ancient realm or an enemy's kingdom for a time; then it returns by itself.
+/// Moves a castle to the ancient realm or an enemy's kingdom for a limited time, after which it returns by itself.
 /// </summary>
 internal sealed class StayAbroad(Player player)
 {
@@ -14,16 +14,16 @@ internal sealed class StayAbroad(Player player)
     {
         player.ServerData["home"] = player.Home.ToString();
         Tx.Scheduler.Schedule(nameof(EndStay), player.Id, until);
-        Travel(place);
+        MoveCastle(place);
     }
 
-    /// <summary>Back to its old place, or near it when that has been taken.</summary>
+    /// <summary>Moves the castle back to its old place, or near it if that has been taken.</summary>
     public void End()
     {
         var home = player.Home;
         player.ServerData.Remove("home");
         Tx.Scheduler.Cancel(nameof(EndStay), player.Id);
-        Travel(Tx.Cells.IsFree(home)
+        MoveCastle(Tx.Cells.IsFree(home)
             ? home
             : Tx.Cells.FreeNear(home) ?? Tx.Cells.FreePlace(home.Kingdom, Tx.Random));
     }
@@ -35,18 +35,19 @@ internal sealed class StayAbroad(Player player)
     }
 
     /// <summary>
-    /// The city has to leave its place with all its armies, wherever they are: for home, or somewhere in its kingdom.
+    /// Forces the castle to leave its place, and brings all its armies home at once. It returns from abroad, or moves
+    /// to a random place in its kingdom.
     /// </summary>
     public void Leave()
     {
-        // Calling them back first frees the places that they hold.
+        // Armies that stay somewhere are sent home first, which frees the places they hold.
         Tx.Marches.Of(player.Id).FindAll(static march => march.Phase == MarchPhase.Staying)
             .ForEach(Tx.Marches.SendHome);
         Tx.Marches.Of(player.Id).ForEach(Tx.Marches.Disband);
         if (player.IsAbroad)
             End();
         else
-            Travel(Tx.Cells.FreePlace(player.Place.Kingdom, Tx.Random));
+            MoveCastle(Tx.Cells.FreePlace(player.Place.Kingdom, Tx.Random));
     }
 
     [Scheduled]
@@ -56,13 +57,13 @@ internal sealed class StayAbroad(Player player)
             new StayAbroad(lord).Leave();
     }
 
-    private void Travel(Place place)
+    private void MoveCastle(Place place)
     {
         var wasInRealm = player.Place.Kingdom == AncientRealm.KingdomOf(player.Tables);
         player.MoveTo(place);
         player.Recalculate();
         if (wasInRealm || AncientRealm.Contains(player))
-            AncientRealm.TellPlaces(player);
+            AncientRealm.PushPlaces(player);
         var cell = new CellViews(Tx).Record(Tx.Cells.At(place));
         Tx.Pushes.ToPlayer(player.Id, AckMoveCityPos, new JsonObject { ["mapCellData"] = cell });
     }

@@ -3,13 +3,13 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// A lord's equipment and its forge. A piece in the forge lies in the bag already, as what it is to become.
+/// A lord's equipment and the forge. A piece that is being forged is already in the bag in its finished form.
 /// </summary>
 internal sealed class Armoury(Player player)
 {
     public JsonObject Worn => player.Data.GetOrAdd("lord.equip_on");
 
-    /// <summary>The rows of effects of what is worn.</summary>
+    /// <summary>The table rows with the effects of the worn pieces and their gems.</summary>
     public IEnumerable<JsonNode?> Effects => Worn.SelectMany(piece => piece.Value.At("gem").Members()
         .Select(gem => player.Tables["kelda_gem"][gem.Value!.ToString()])
         .Prepend(player.Tables["kelda_eq_effect"][piece.Value.Text("id")]));
@@ -22,7 +22,7 @@ internal sealed class Armoury(Player player)
     private JsonObject Carried => player.Data.GetOrAdd("lord.equip_bag");
     private JsonObject Recipes => player.Tables["lord_eq_advance"];
 
-    /// <summary>Puts a new piece into the bag and tells its unique id.</summary>
+    /// <summary>Puts a new piece into the bag and returns its unique id.</summary>
     public string Add(string id)
     {
         var number = player.ServerData.Long("lord_pieces") + 1;
@@ -53,7 +53,7 @@ internal sealed class Armoury(Player player)
         Carried[piece.Text("eq_idu")] = piece;
     }
 
-    /// <summary>Gives back the materials of a piece's last step, and its gems.</summary>
+    /// <summary>Breaks a piece down into the materials of its last forging step and its gems.</summary>
     public void BreakDown(string idu)
     {
         var piece = TakeFromBag(idu);
@@ -65,7 +65,7 @@ internal sealed class Armoury(Player player)
 
     public string ForgeNew(string id, bool atOnce)
     {
-        Pay(id, "", atOnce);
+        PayForging(id, "", atOnce);
         var idu = Add(id);
         Forge["eq_f_idu"] = idu;
         return idu;
@@ -75,11 +75,11 @@ internal sealed class Armoury(Player player)
     {
         var piece = Carried[idu] ?? throw new RefusalException("msg_Inadequate_Equ");
         var next = Recipes.Text(piece.Text("id") + ".advance_eq_id");
-        Pay(next, piece.Text("id"), atOnce);
+        PayForging(next, piece.Text("id"), atOnce);
         (piece["id"], Forge["eq_f_idu"]) = (next, idu);
     }
 
-    private void Pay(string id, string from, bool atOnce)
+    private void PayForging(string id, string from, bool atOnce)
     {
         if (Forge.Long("eq_f_t") is var end && end > player.Now)
             throw new RefusalException("msg_code_301", new JsonObject { ["end_time"] = end });

@@ -2,9 +2,11 @@ namespace Movra.Server;
 
 internal static partial class Deed
 {
-    /// <summary>A piece of the lord's equipment, new or advanced; the target is what it becomes.</summary>
+    /// <summary>
+    /// Forging or advancing a piece of the lord's equipment; the target is the id of the resulting piece.
+    /// </summary>
     public const string Forge = "forge";
 
-    /// <summary>The target is the gem.</summary>
+    /// <summary>Setting a gem into a piece of equipment; the target is the gem.</summary>
     public const string Inlay = "inlay";
 }

@@ -3,7 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// A lord's pages of talents. The one in use lies in his data; the others wait where only the server sees them.
+/// A lord's talent pages. The page in use is part of the data that clients know; the others are stored only on the
+/// server.
 /// </summary>
 internal sealed class GeniusPages(Player player)
 {
@@ -11,11 +12,11 @@ internal sealed class GeniusPages(Player player)
     public int Current => Present.Int("current_page");
     public int Count => Present.Int("unlock_genius_id") - 1;
 
-    /// <summary>The points that each page has to spend.</summary>
+    /// <summary>The total number of talent points that each page can use.</summary>
     public int Total => player.Data.Int("genius_point") + Present.Int("used_point");
 
-    /// <summary>Adds the points of the levels that were reached since the last time.</summary>
-    public void Earn()
+    /// <summary>Adds the talent points for levels reached since the last call.</summary>
+    public void AddEarnedPoints()
     {
         Present["current_page"] ??= 1;
         Present["unlock_genius_id"] ??= 2;
@@ -27,7 +28,7 @@ internal sealed class GeniusPages(Player player)
         player.ServerData["genius_earned"] = earned;
     }
 
-    /// <summary>A page's "genius_name" and "used_point".</summary>
+    /// <summary>Returns the record of a page, which contains its "genius_name" and "used_point".</summary>
     public JsonObject Page(int number) =>
         number == Current ? Present : number >= 1 && number <= Count
             ? player.ServerData.GetOrAdd($"genius_pages.{number}")

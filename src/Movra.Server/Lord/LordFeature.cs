@@ -2,13 +2,17 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>What the lord wears, rides and collects: its share in his making, buffs and power.</summary>
+/// <summary>
+/// The lord's equipment, mounts, suits and clothes: what new players start with, and the buffs and power they add.
+/// </summary>
 internal sealed class LordFeature : Feature
 {
-    /// <summary>The power that a buff of one hundred per cent is worth.</summary>
-    private const int PowerOfBuff = 10_000;
+    /// <summary>The power that a buff of 100 % adds.</summary>
+    private const int PowerPerBuff = 10_000;
 
-    /// <summary>The buffs of equipment, gems, suits, mounts and clothes, one by one.</summary>
+    /// <summary>
+    /// Returns the buffs of equipment, gems, suits, mounts and clothes, each in an object of its own.
+    /// </summary>
     public static IEnumerable<JsonObject> OwnBuffs(Player player) =>
         from row in new Armoury(player).Effects.Concat(new Suits(player).Effects)
             .Concat(new Stable(player).Effects).Concat(new Wardrobe(player).Effects)
@@ -28,7 +32,7 @@ internal sealed class LordFeature : Feature
             player.Data.Set("Rideview.grade", grade);
             new Stable(player).RideNormal(grade);
         }
-        // Nobody has counted what a seeded lord did before he was first looked at.
+        // Estimates the past deeds of an NPC, because nothing was counted before he was first loaded.
         foreach (var (deed, eachLevel) in stage["deeds"].Amounts())
             player.ServerData.Set($"tally.{Player.AllTime}.{deed}",
                 eachLevel * stage.Int("lord_level") * (50 + player.Id * 37 % 100) / 100);
@@ -39,17 +43,17 @@ internal sealed class LordFeature : Feature
         var lord = player.Data.GetOrAdd("lord");
         lord["fashion"] ??= player.Tables["kelda_fashion_FB"].FirstOrDefault().Key;
         player.Data.GetOrAdd("Rideview");
-        // Clients work the level out from the experience, so a level that was given needs its experience too.
+        // Clients calculate the level from the experience, so a lord who was given a level also needs its experience.
         lord["exp"] = Math.Max(lord.Long("exp"), player.Tables["lord_exp"].Long(lord.Text("lv")));
-        new GeniusPages(player).Earn();
+        new GeniusPages(player).AddEarnedPoints();
     }
 
     public override IEnumerable<JsonObject?> Buffs(Player player) => OwnBuffs(player);
 
     public override long Power(Player player) =>
-        (long)Math.Round(PowerOfBuff * OwnBuffs(player).Sum(buff => buff.Double(buff.First().Key)));
+        (long)Math.Round(PowerPerBuff * OwnBuffs(player).Sum(buff => buff.Double(buff.First().Key)));
 
-    /// <summary>How many worn pieces are at least of the quality that the target names.</summary>
+    /// <summary>Counts the worn pieces that have at least the given quality.</summary>
     [Measure]
     private static long LordPieces(Player player, string quality) =>
         new Armoury(player).Worn.Count(

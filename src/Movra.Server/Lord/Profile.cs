@@ -2,12 +2,12 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>What a lord's profile tells besides his data.</summary>
+/// <summary>What a lord's profile shows in addition to his stored data.</summary>
 internal static class Profile
 {
     /// <summary>
-    /// By group and id, as the table "kelda_interface" lists them: a "deed", its share "of" two, or the value at a
-    /// "path".
+    /// Returns the lord's statistics by group and id. A row of "kelda_interface" names the "path" of a stored value or
+    /// a "deed" to count. With "of", the statistic is the deed's share in the sum of both deeds.
     /// </summary>
     public static JsonObject Statistics(Player player)
     {
@@ -24,7 +24,7 @@ internal static class Profile
         return figures;
     }
 
-    /// <summary>His alliance, with his rank and his title in it.</summary>
+    /// <summary>Returns the player's alliance, his rank in it and his title.</summary>
     public static JsonObject Membership(Player player) => new()
     {
         ["gid"] = $"{player.Alliance?.Id}", ["gshortname"] = player.Alliance?.Tag ?? "",
@@ -32,14 +32,14 @@ internal static class Profile
         ["unionTitle"] = player.Alliance?.TitleOf(player.Id) ?? 0,
     };
 
-    /// <summary>The mount that he rides and what he wears, for lists that show him from head to foot.</summary>
+    /// <summary>Returns the lord's mount and clothes, for lists that show him full-length.</summary>
     public static JsonObject Outfit(Player player) => new()
     {
         ["mounts_id"] = player.Data.Text("Rideview.on"),
         ["fashion_id"] = player.Data.At("lord.dressOn").Members().LastOrDefault().Key ?? "",
     };
 
-    /// <summary>The buffs that are shown, by their type.</summary>
+    /// <summary>Returns the values of the buffs that profiles show, grouped by type.</summary>
     public static JsonObject Buffs(Player player, Func<string, double> valueOf)
     {
         var buffs = new JsonObject();

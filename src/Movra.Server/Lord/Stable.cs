@@ -2,20 +2,23 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>A lord's mounts. All that he owns give their effects, whichever he rides.</summary>
+/// <summary>A lord's mounts. All that he owns are in effect, whichever he rides.</summary>
 internal sealed class Stable(Player player)
 {
     public JsonObject View => player.Data.GetOrAdd("Rideview");
 
     public IEnumerable<JsonNode?> Effects =>
-        Ladder.Where(mount => mount.Int("grade") <= View.Int("grade")).Select(mount => mount.Text("mount_id"))
+        NormalMounts.Where(mount => mount.Int("grade") <= View.Int("grade")).Select(mount => mount.Text("mount_id"))
         .Concat(View["special"].Members().Select(mount => mount.Key))
         .Select(id => player.Tables["kelda_mount_effect_FB"][id]);
 
-    private IEnumerable<JsonNode?> Ladder =>
+    private IEnumerable<JsonNode?> NormalMounts =>
         player.Tables["kelda_mount_FB"]["normal"].Members().Select(row => row.Value);
 
-    /// <summary>A step costs what the row of the present grade says; the first what its own does.</summary>
+    /// <summary>
+    /// Raises the lord's mount by a grade. The price is in the row of the present grade; the first grade has its price
+    /// in its own row.
+    /// </summary>
     public void Rise()
     {
         var grade = View.Int("grade");
@@ -40,5 +43,5 @@ internal sealed class Stable(Player player)
     public void RideSpecial(string id) =>
         View["on"] = View.At("special." + id) != null ? id : throw RefusalException.Impossible();
 
-    private JsonNode? OfGrade(int grade) => Ladder.FirstOrDefault(mount => mount.Int("grade") == grade);
+    private JsonNode? OfGrade(int grade) => NormalMounts.FirstOrDefault(mount => mount.Int("grade") == grade);
 }

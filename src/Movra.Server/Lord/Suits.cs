@@ -2,7 +2,10 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>A lord's suits. A part stands at most one star above its suit, which follows when all do.</summary>
+/// <summary>
+/// A lord's suits. A part can have at most one star more than its suit, and the suit can gain a star once all its parts
+/// have one more.
+/// </summary>
 internal sealed class Suits(Player player)
 {
     public IEnumerable<JsonNode?> Effects =>

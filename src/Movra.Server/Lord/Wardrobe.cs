@@ -3,7 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// A lord's clothes, by suit. What he owns gives its effects, worn or not; a suit its own once it is whole.
+/// A lord's clothes, grouped by suit. All clothes that he owns are in effect, worn or not, and each complete suit adds
+/// an effect.
 /// </summary>
 internal sealed class Wardrobe(Player player)
 {

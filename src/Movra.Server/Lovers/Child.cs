@@ -2,15 +2,17 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>One entry of "OffspringList". Its id begins with that of its lord and a dash.</summary>
+/// <summary>
+/// A lord's child, stored as an entry of "OffspringList". Its id begins with the lord's id and a dash.
+/// </summary>
 internal sealed class Child(Player player, JsonObject record)
 {
     public const int Boy = 1, Girl = 2;
     public const int Single = 0, Proposing = 1, Married = 2;
 
-    private const string Pool = "1";
+    private const string SkillPool = "1";
 
-    private static readonly string[] s_shown =
+    private static readonly string[] s_cardFields =
         ["OffspringId", "OffspringType", "OffspringName", "model", "Level", "Qual", "Gender", "o_p", "o_s"];
 
     public Player Lord => player;
@@ -23,7 +25,7 @@ internal sealed class Child(Player player, JsonObject record)
 
     public int Status => record.Int("Status");
 
-    public JsonObject? Partner => record.Tree("CoupleInfo");
+    public JsonObject? Spouse => record.Tree("CoupleInfo");
 
     public JsonNode? Row => player.Tables["child"][record.Text("OffspringType")];
 
@@ -39,15 +41,15 @@ internal sealed class Child(Player player, JsonObject record)
     {
         ["OffspringId"] = id, ["OffspringType"] = $"baby_{quality}", ["OffspringName"] = "",
         ["model"] = gender == Boy ? "boy" : "girl", ["Level"] = 1, ["Exp"] = 0, ["TitleStatus"] = 0,
-        ["Status"] = Single, ["Qual"] = quality, ["Gender"] = gender, ["o_p"] = Pool,
-        ["o_s"] = tx.Random.Pick(tx.Tables["child_skill_effect"].GetOrAdd(Pool).ToList()).Key,
+        ["Status"] = Single, ["Qual"] = quality, ["Gender"] = gender, ["o_p"] = SkillPool,
+        ["o_s"] = tx.Random.Pick(tx.Tables["child_skill_effect"].GetOrAdd(SkillPool).ToList()).Key,
     };
 
-    public static string AnyName(Transaction tx, JsonNode child) => tx.Random.Pick(
+    public static string PickName(Transaction tx, JsonNode child) => tx.Random.Pick(
         tx.Tables["round_player_name"].Select(row => row.Value.Text(child.Text("model")))
             .Where(name => name != "").ToList());
 
-    /// <summary>The buff and the power that a child or a partner gives.</summary>
+    /// <summary>Returns the buff and the power that a child or its spouse adds to the lord.</summary>
     public static (string Buff, double Value, long Power) SkillOf(GameTables tables, JsonNode child)
     {
         var skill = tables["child_skill_effect"].At($"{child.Text("o_p")}.{child.Text("o_s")}.{child.Text("Qual")}");
@@ -57,11 +59,12 @@ internal sealed class Child(Player player, JsonObject record)
             skill.Long("strength") + skill.Long("strength_add") * levels);
     }
 
-    /// <summary>What other lords see.</summary>
+    /// <summary>Returns what other lords see of the child.</summary>
     public JsonObject Card() =>
-        new(s_shown.Select(key => KeyValuePair.Create(key, record[key]?.DeepClone()))) { ["parentName"] = player.Name };
+        new(s_cardFields.Select(key =>
+            KeyValuePair.Create(key, record[key]?.DeepClone()))) { ["parentName"] = player.Name };
 
-    /// <summary>The first name is free.</summary>
+    /// <summary>Names the child. The first name is free; another costs an item.</summary>
     public void Name(string name)
     {
         if (!LordAction.IsFit(name))
@@ -70,10 +73,13 @@ internal sealed class Child(Player player, JsonObject record)
             player.UseOrBuy("CHILD_CN1", 1);
         record["OffspringName"] = name;
         player.CountDeed(Deed.ChildName);
-        Marriages.Follow(this);
+        Marriages.UpdateSpouse(this);
     }
 
-    /// <summary>One lesson. A child grows into its next stage by itself; a new rank takes a seal.</summary>
+    /// <summary>
+    /// Gives the child a lesson. At the last level of a stage, it grows into the next one by itself, but needs a seal
+    /// for a new rank.
+    /// </summary>
     public void Learn()
     {
         if (!CanLearn)
@@ -85,7 +91,7 @@ internal sealed class Child(Player player, JsonObject record)
         (record["Level"], record["Exp"]) = (record.Int("Level") + 1, record.Int("Exp") - Row.Int("train_up"));
         if (IsAtLimit && Row.Text("grows_into") is { Length: > 0 } stage)
             record["OffspringType"] = stage;
-        Marriages.Follow(this);
+        Marriages.UpdateSpouse(this);
     }
 
     public void Seal()
@@ -96,6 +102,6 @@ internal sealed class Child(Player player, JsonObject record)
             player.UseOrBuy("SEAL", Row.Int("need_seal"));
         record["OffspringType"] = rank;
         record["TitleStatus"] = 1;
-        Marriages.Follow(this);
+        Marriages.UpdateSpouse(this);
     }
 }

@@ -3,14 +3,15 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// One entry of "PYList": D1 is her favour, D2 closeness, D3 charm, D4 the hearts that her skills cost.
+/// A lord's companion, stored as an entry of "PYList": "D1" is her favour, "D2" her closeness, "D3" her charm, and "D4"
+/// the hearts that are spent on her skills.
 /// </summary>
 internal sealed class Companion(Player player, string id, JsonObject record)
 {
-    /// <summary>The lord's own hero guards her.</summary>
-    public const string First = "MM1";
+    /// <summary>The companion whom the lord's own hero always guards.</summary>
+    public const string FirstId = "MM1";
 
-    private const int Gentleman = 1, Lady = 2;
+    private const int Male = 1, Female = 2;
 
     public string Id => id;
 
@@ -30,13 +31,13 @@ internal sealed class Companion(Player player, string id, JsonObject record)
 
     public void Join()
     {
-        (record["Love"], record["sex"], record["SuitOn"]) = (1, Lady, Suits.First().Id);
+        (record["Love"], record["sex"], record["SuitOn"]) = (1, Female, Suits.First().Id);
         Add("D3", Row.Int("charm"));
         player.Gain(player.Tables["family"]["dowry"]);
     }
 
-    /// <summary>A meeting in the street; true when she joins by it.</summary>
-    public bool Court()
+    /// <summary>Lets the lord meet her in the street; returns whether this made her join him.</summary>
+    public bool MeetInStreet()
     {
         if (record.Int("Love") == 1)
         {
@@ -50,7 +51,7 @@ internal sealed class Companion(Player player, string id, JsonObject record)
         return true;
     }
 
-    public void CheckRoom()
+    public void CheckNotClosest()
     {
         if (Closeness >= Row.Int("intimacy_limit"))
             throw new RefusalException("lover_closest");
@@ -63,7 +64,7 @@ internal sealed class Companion(Player player, string id, JsonObject record)
         Add("n_s_c", Suits.Count(suit => suit.Amount > before && suit.Amount <= Closeness));
     }
 
-    /// <summary>Gifts beyond the limit of closeness aren't taken.</summary>
+    /// <summary>Gives her items, but no more than she needs to reach the limit of closeness.</summary>
     public void Give(string item, int count)
     {
         if (!player.Tables["girl_award"].Any(gift => gift.Value!.ToString() == item))
@@ -72,7 +73,7 @@ internal sealed class Companion(Player player, string id, JsonObject record)
         var each = effect.Int("intimacy");
         if (each > 0)
         {
-            CheckRoom();
+            CheckNotClosest();
             count = Math.Min(count, (Row.Int("intimacy_limit") - Closeness - 1) / each + 1);
         }
         player.Change(item, -count);
@@ -88,13 +89,13 @@ internal sealed class Companion(Player player, string id, JsonObject record)
 
     public void ChangeSex() =>
         record["sex"] = Row.Int("man") == 1
-        ? Lady + Gentleman - record.Int("sex") : throw RefusalException.Impossible();
+        ? Female + Male - record.Int("sex") : throw RefusalException.Impossible();
 
-    /// <summary>Steps beyond the level's end aren't taken.</summary>
+    /// <summary>Trains a skill by a number of steps, but not beyond those that the current level has.</summary>
     public void Practise(string skill, int steps)
     {
-        var state = Learning(skill);
-        var advance = Advance(skill, state.Int("lv"));
+        var state = GetSkillState(skill);
+        var advance = AdvanceRow(skill, state.Int("lv"));
         steps = Math.Min(steps, advance.Int("train") - state.Int("culture"));
         if (steps < 1)
             throw new RefusalException("word_maxLevel");
@@ -106,8 +107,8 @@ internal sealed class Companion(Player player, string id, JsonObject record)
 
     public void LevelUp(string skill)
     {
-        var state = Learning(skill);
-        var advance = Advance(skill, state.Int("lv"));
+        var state = GetSkillState(skill);
+        var advance = AdvanceRow(skill, state.Int("lv"));
         if (advance.Int("train") == 0 || state.Int("culture") < advance.Int("train"))
             throw RefusalException.Impossible();
         foreach (var (item, count) in advance.At("need_talent").Amounts())
@@ -116,15 +117,15 @@ internal sealed class Companion(Player player, string id, JsonObject record)
         state["culture"] = 0;
     }
 
-    /// <summary>Once a skill; all that it cost comes back.</summary>
+    /// <summary>Resets a skill and refunds its whole cost. Each skill can be reset once.</summary>
     public void Reset(string skill)
     {
-        var state = Learning(skill);
+        var state = GetSkillState(skill);
         var log = player.Data.GetOrAdd("ladyInfo.resetSkillLog." + id);
         if (log.Int(skill) > 0 || state.Int("lv") == 1 && state.Int("culture") == 0)
             throw new RefusalException("reset_skill_none");
-        Add("D4", state.Int("culture") * PriceOfStep(Advance(skill, state.Int("lv"))));
-        foreach (var advance in Enumerable.Range(1, state.Int("lv") - 1).Select(level => Advance(skill, level)))
+        Add("D4", state.Int("culture") * PriceOfStep(AdvanceRow(skill, state.Int("lv"))));
+        foreach (var advance in Enumerable.Range(1, state.Int("lv") - 1).Select(level => AdvanceRow(skill, level)))
         {
             Add("D4", advance.Int("train") * PriceOfStep(advance));
             player.Gain(advance.At("need_talent"));
@@ -132,27 +133,30 @@ internal sealed class Companion(Player player, string id, JsonObject record)
         (state["lv"], state["culture"], log[skill]) = (1, 0, 1);
     }
 
-    /// <summary>A skill grows towards its next level with each step.</summary>
+    /// <summary>
+    /// Returns the buffs of her unlocked skills. Each training step brings a buff closer to its value at the next
+    /// level.
+    /// </summary>
     public IEnumerable<JsonObject> Buffs() => OpenSkills.Select(skill =>
     {
         var state = player.Data.At($"ladyInfo.SkillList.{id}.{skill}");
         var level = Math.Max(1, state.Int("lv"));
-        var (now, next) = (Effect(skill, level), Effect(skill, level + 1));
+        var (now, next) = (EffectRow(skill, level), EffectRow(skill, level + 1));
         var key = now.At("effect").Members().Last().Key;
         var value = double.Lerp(
             now.Double("effect." + key), next.Double("effect." + key),
-            state.Double("culture") / Math.Max(1, Advance(skill, level).Int("train")));
+            state.Double("culture") / Math.Max(1, AdvanceRow(skill, level).Int("train")));
         return new JsonObject { [$"{now.Text("target_f")}_{key}"] = value };
     });
 
     private static long PriceOfStep(JsonNode? advance) => advance.At("train_consume").Amounts().FirstOrDefault().Amount;
 
-    private JsonNode? Effect(string skill, int level) => player.Tables["g_skill_effect"][$"{skill}_{level}"];
+    private JsonNode? EffectRow(string skill, int level) => player.Tables["g_skill_effect"][$"{skill}_{level}"];
 
-    private JsonNode? Advance(string skill, int level) =>
-        player.Tables["g_skill_advance"].At($"{Effect(skill, level).Text("quality")}.{level}");
+    private JsonNode? AdvanceRow(string skill, int level) =>
+        player.Tables["g_skill_advance"].At($"{EffectRow(skill, level).Text("quality")}.{level}");
 
-    private JsonObject Learning(string skill)
+    private JsonObject GetSkillState(string skill)
     {
         var state = OpenSkills.Contains(skill)
             ? player.Data.GetOrAdd($"ladyInfo.SkillList.{id}.{skill}")

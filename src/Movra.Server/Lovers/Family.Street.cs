@@ -2,34 +2,36 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// Whom a lord meets in the street.
+// Searches in the street, where a lord meets companions and townspeople.
 internal sealed partial class Family
 {
-    private const int Lover = 1;
+    private const int LoverType = 1;
 
     /// <summary>
-    /// Lets the first companion join who needs no courting and whose conditions are met; null when there is none.
+    /// Lets the first companion join whose conditions are met and who needs no courting. Returns her id, or null if
+    /// there is none.
     /// </summary>
     public string? Welcome()
     {
         var id = Tables["girls"].FirstOrDefault(row =>
-            row.Value.Int("type") == Lover && row.Value.Int("train_limit") == 0
+            row.Value.Int("type") == LoverType && row.Value.Int("train_limit") == 0
                 && MayMeet(row.Value) && !HasJoined(row.Key)).Key;
         if (id is not null)
-            Meet(id).Join();
+            GetCompanion(id).Join();
         return id;
     }
 
     /// <summary>
-    /// One search. The story of a townsman stays open until its choice is made, whatever is searched meanwhile: it may
-    /// be told only later.
+    /// Searches the street once. A townsman's story stays open until the player makes his choice, even if he searches
+    /// on meanwhile, because his client may show the story later.
     /// </summary>
     public JsonObject Search()
     {
-        var find = Find();
+        var find = SearchOnce();
         if (find.Text("task_id") is { Length: > 0 } story)
         {
-            // Choices are told by the story's name alone, so one that is open already comes again as it is.
+            // Clients name only the story when they make a choice. A story that is still open therefore returns with
+            // the same choices.
             var open = player.ServerData.Int($"lovers.stories.{story}.count");
             if (open > 0)
                 find["task_limit"] = player.ServerData.Int($"lovers.stories.{story}.task_limit");
@@ -39,7 +41,7 @@ internal sealed partial class Family
         return find;
     }
 
-    /// <summary>All searches at once; in each story a choice that gives things is made.</summary>
+    /// <summary>Uses all remaining searches at once, and makes a random choice with a reward in each story.</summary>
     public JsonArray SearchAll()
     {
         if (player.VipEffect("search_a") == 0)
@@ -47,12 +49,12 @@ internal sealed partial class Family
         JsonArray finds = [];
         do
         {
-            var find = Find();
+            var find = SearchOnce();
             if (find.Text("task_id") is { Length: > 0 } story)
             {
                 var choice = Random.Pick(Choices(story, find.Int("task_limit"))
                     .Where(choice => choice["reward"] is not null).ToList());
-                Take(choice);
+                ApplyChoice(choice);
                 find["Reward"] = choice["reward"]!.DeepClone();
             }
             finds.Add(find);
@@ -69,11 +71,11 @@ internal sealed partial class Family
         if (choice is null || open < 1)
             throw RefusalException.Impossible();
         player.ServerData.Set($"lovers.stories.{story}.count", open - 1);
-        Take(choice);
+        ApplyChoice(choice);
         return choice;
     }
 
-    private JsonObject Find()
+    private JsonObject SearchOnce()
     {
         Searches.Change(-1);
         var isLucky = Random.Next(100) < Rules.Double("meeting_chance") + Luck.Left * Rules.Double("chance_a_luck");
@@ -83,17 +85,18 @@ internal sealed partial class Family
             .Where(row => HasJoined(row.Key) || row.Value.Int("train_limit") > 0 && MayMeet(row.Value)).ToList();
         if (isLucky && lovers.Count > 0)
         {
-            var companion = Meet(Random.Pick(lovers, row => HasJoined(row.Key) ? 1 : Rules.Int("stranger_weight")).Key);
+            var companion =
+                GetCompanion(Random.Pick(lovers, row => HasJoined(row.Key) ? 1 : Rules.Int("stranger_weight")).Key);
             player.Gain(Rules["meeting_gift"]);
-            return new JsonObject { ["Id"] = companion.Id, ["Flag"] = companion.Court() ? 1 : 0 };
+            return new JsonObject { ["Id"] = companion.Id, ["Flag"] = companion.MeetInStreet() ? 1 : 0 };
         }
-        var (id, townsman) = Random.Pick(Tables["girls"].Where(row => row.Value.Int("type") != Lover).ToList());
+        var (id, townsman) = Random.Pick(Tables["girls"].Where(row => row.Value.Int("type") != LoverType).ToList());
         var story = Random.Pick(Choices(townsman.Text("event")).ToList());
         return new JsonObject { ["Id"] = id, ["Flag"] = 0, ["task_id"] = story.Text("task"),
             ["task_limit"] = story.Int("task_limit") };
     }
 
-    private void Take(JsonNode choice)
+    private void ApplyChoice(JsonNode choice)
     {
         player.Gain(choice["reward"]);
         if (choice.Long("lord_exp") > 0)
@@ -110,5 +113,5 @@ internal sealed partial class Family
     private bool HasJoined(string id) => Info.Int($"PYList.{id}.Love") == 1;
 
     private bool MayMeet(JsonNode? row) =>
-        Castle >= row.Int("city_lv") && player.Data.Int("user_info.vip_lv") >= row.Int("vip_lv");
+        CastleLevel >= row.Int("city_lv") && player.Data.Int("user_info.vip_lv") >= row.Int("vip_lv");
 }

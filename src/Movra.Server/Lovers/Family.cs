@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>A lord's companions and children: his "ladyInfo".</summary>
+/// <summary>A lord's companions and children, stored in "ladyInfo".</summary>
 internal sealed partial class Family(Player player)
 {
     public JsonObject Info => player.Data.GetOrAdd("ladyInfo");
@@ -13,9 +13,9 @@ internal sealed partial class Family(Player player)
 
     public Allowance Calls => new(Info, "CallNum", "CallCDStartTime", Tables["lord_power"]["CALL"], player.Now);
 
-    /// <summary>Those who have joined him.</summary>
+    /// <summary>The companions who have joined the lord.</summary>
     public List<Companion> Companions =>
-        [.. Info.GetOrAdd("PYList").Where(met => met.Value.Int("Love") == 1).Select(met => Meet(met.Key))];
+        [.. Info.GetOrAdd("PYList").Where(met => met.Value.Int("Love") == 1).Select(met => GetCompanion(met.Key))];
 
     public List<Child> Children =>
         [.. Info.GetOrAdd("OffspringList").Select(child => new Child(player, child.Value!.AsObject()))];
@@ -26,9 +26,9 @@ internal sealed partial class Family(Player player)
 
     private Random Random => player.Tx.Random;
 
-    private int Castle => player.FinishedLevel(Player.CastleSlot);
+    private int CastleLevel => player.FinishedLevel(Player.CastleSlot);
 
-    /// <summary>Gives a player what everybody begins with, where he lacks it.</summary>
+    /// <summary>Adds the initial values that the player's data lacks.</summary>
     public void EnsureDefaults()
     {
         foreach (var (key, value) in Rules.GetOrAdd("beginning").Where(member => !Info.ContainsKey(member.Key)))
@@ -37,7 +37,7 @@ internal sealed partial class Family(Player player)
 
     public void CheckOpen()
     {
-        if (Castle < Tables["f_funtion_unlock_h5"].Int("B33.build_lv"))
+        if (CastleLevel < Tables["f_funtion_unlock_h5"].Int("B33.build_lv"))
             throw new RefusalException("word_funnOpen");
     }
 
@@ -49,15 +49,17 @@ internal sealed partial class Family(Player player)
 
     public Child ChildOf(string id) => FindChild(id) ?? throw RefusalException.Impossible();
 
-    /// <summary>Uses or buys items that add to a count.</summary>
+    /// <summary>Adds uses to an allowance by using items; those that are missing are bought.</summary>
     public void Refill(Allowance allowance, string item, string effect, int count)
     {
         player.UseOrBuy(item, count);
         allowance.Change(count * Tables["item"].Int($"{item}.effect.{effect}"));
     }
 
-    /// <summary>Visits companions. Only the last visit can bring a child, as clients announce no other.</summary>
-    /// <returns>An entry a visit; its "Num" is how often that companion was visited.</returns>
+    /// <summary>
+    /// Visits companions. Only the last visit can lead to a child, because clients announce no other.
+    /// </summary>
+    /// <returns>An entry for each visit; its "Num" is the total number of visits to that companion.</returns>
     public JsonArray Visit(List<Companion> visited)
     {
         foreach (var companion in visited)
@@ -67,7 +69,7 @@ internal sealed partial class Family(Player player)
             new JsonObject { ["Id"] = companion.Id, ["Num"] = visited.Count(other => other.Id == companion.Id),
                 ["Qual"] = 0 })];
         var chance = Children.Count == 0 ? 1 : 1 - Math.Pow(1 - Rules.Double("birth_chance"), visited.Count);
-        if (Castle >= Tables["kelda_rule"].Int("unlock_child")
+        if (CastleLevel >= Tables["kelda_rule"].Int("unlock_child")
             && Children.Count(child => !child.IsKnight) < Info.Int("BedCount")
             && Random.NextDouble() < chance)
         {
@@ -75,12 +77,12 @@ internal sealed partial class Family(Player player)
             var quality = Random.Pick(
                 Rules.GetOrAdd("qualities"), row =>
                     row.Value.Int("closeness") <= closeness ? row.Value.Int("weight") : 0);
-            visits[^1]!["Qual"] = Bear(visited[^1].Id, quality.Value.Int("Qual")).Record.Int("Qual");
+            visits[^1]!["Qual"] = AddChild(visited[^1].Id, quality.Value.Int("Qual")).Record.Int("Qual");
         }
         return visits;
     }
 
-    /// <summary>Spends visits on companions whom chance picks.</summary>
+    /// <summary>Visits companions chosen at random.</summary>
     public JsonArray VisitAny(int count)
     {
         var all = Companions is { Count: > 0 } joined ? joined : throw new RefusalException("lover_20");
@@ -88,7 +90,7 @@ internal sealed partial class Family(Player player)
         return Visit([.. Enumerable.Range(0, count).Select(_ => Random.Pick(all))]);
     }
 
-    public Child Bear(string parent, int quality)
+    public Child AddChild(string parent, int quality)
     {
         var children = Info.GetOrAdd("OffspringList");
         var record = Child.Newborn(
@@ -108,7 +110,10 @@ internal sealed partial class Family(Player player)
         Info["BedCount"] = beds;
     }
 
-    /// <summary>Plays the cups. After three losses in a row one cup is taken away.</summary>
+    /// <summary>
+    /// Plays the cup game for roses; returns whether the player won. After three losses in a row there are two cups
+    /// instead of three.
+    /// </summary>
     public bool Guess(Companion companion, int roses)
     {
         var owned = player.Owned("ROSES");
@@ -116,7 +121,7 @@ internal sealed partial class Family(Player player)
             .LastOrDefault(row => row.Value.Int("min") <= owned && owned <= row.Value.Int("max")).Value;
         if (!stakes.At("multiple").Amounts().Any(stake => stake.Amount == roses))
             throw new RefusalException("Rose_event_game2");
-        companion.CheckRoom();
+        companion.CheckNotClosest();
         player.Change("ROSES", -roses);
         var hasWon = Random.Next(Info.Int("guessLoseCount") >= 3 ? 2 : 3) == 0;
         Info["guessWinCount"] = hasWon ? Info.Int("guessWinCount") + 1 : 0;
@@ -129,26 +134,29 @@ internal sealed partial class Family(Player player)
     public void Guard(Companion companion, string hero)
     {
         player.HeroOf(hero);
-        if (companion.Id == Companion.First || Tables["kuv_hero"].Int(hero + ".gender") == companion.Record.Int("sex"))
+        if (companion.Id == Companion.FirstId
+            || Tables["kuv_hero"].Int(hero + ".gender") == companion.Record.Int("sex"))
             throw RefusalException.Impossible();
         if (hero == player.LordHero || IsGuard(hero))
             throw new RefusalException("msg_hero_garde3");
         companion.Record["GuardHeroID"] = hero;
     }
 
-    /// <summary>Not so the lord's hero, who always guards the first companion.</summary>
+    /// <summary>
+    /// Whether a hero guards a companion. The lord's own hero, who always guards the first companion, isn't counted.
+    /// </summary>
     public bool IsGuard(string hero) => Companions.Exists(companion => companion.Record.Text("GuardHeroID") == hero);
 
     /// <summary>
-    /// What a hero has in battle for guarding a companion; null when he guards none. The tiers are reached one after
-    /// another.
+    /// Returns the effects in battle that a hero has from guarding a companion; null if he guards none. Each tier also
+    /// requires the level and quality of the tiers before it.
     /// </summary>
     public JsonNode? GuardBonus(Hero hero) => Companions.Exists(companion => hero.Id
-            == (companion.Id == Companion.First ? player.LordHero : companion.Record.Text("GuardHeroID")))
+            == (companion.Id == Companion.FirstId ? player.LordHero : companion.Record.Text("GuardHeroID")))
         ? Tables["hero_guard"]
             .TakeWhile(tier => tier.Value.Int("lv") <= hero.Level && tier.Value.Int("quality") <= hero.Quality)
             .LastOrDefault().Value.At("effect")
         : null;
 
-    private Companion Meet(string id) => new(player, id, Info.GetOrAdd("PYList." + id));
+    private Companion GetCompanion(string id) => new(player, id, Info.GetOrAdd("PYList." + id));
 }

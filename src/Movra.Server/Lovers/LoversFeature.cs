@@ -4,8 +4,8 @@ namespace Movra.Server;
 
 internal sealed class LoversFeature : Feature
 {
-    /// <summary>Of the partners with one skill only the best count.</summary>
-    private const int PartnersASkill = 2;
+    /// <summary>The number of children's spouses with the same skill whose buffs count; the best ones do.</summary>
+    private const int SpousesPerSkill = 2;
 
     public override void InitializePlayer(Player player, JsonObject stage)
     {
@@ -21,9 +21,9 @@ internal sealed class LoversFeature : Feature
         }
         foreach (var (_, wanted) in stage["children"].Members())
         {
-            var child = family.Bear(wanted.Text("MumId"), wanted.Int("Qual"));
+            var child = family.AddChild(wanted.Text("MumId"), wanted.Int("Qual"));
             child.Record.Merge(wanted!.AsObject());
-            child.Record["OffspringName"] = Child.AnyName(player.Tx, child.Record);
+            child.Record["OffspringName"] = Child.PickName(player.Tx, child.Record);
         }
     }
 
@@ -46,11 +46,11 @@ internal sealed class LoversFeature : Feature
     private static IEnumerable<(string Buff, double Value, long Power)> Skills(Player player)
     {
         var children = new Family(player).Children;
-        var partners = children.Select(child => child.Partner).OfType<JsonObject>()
+        var partners = children.Select(child => child.Spouse).OfType<JsonObject>()
             .Select(partner => Child.SkillOf(player.Tables, partner))
             .GroupBy(skill => skill.Buff)
             .SelectMany(same => same.OrderByDescending(skill => skill.Value)
-                .Select((skill, place) => place < PartnersASkill ? skill : skill with { Value = 0 }));
+                .Select((skill, place) => place < SpousesPerSkill ? skill : skill with { Value = 0 }));
         return children.Select(child => Child.SkillOf(player.Tables, child.Record)).Concat(partners);
     }
 }

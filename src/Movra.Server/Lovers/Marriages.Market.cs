@@ -2,11 +2,14 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// The market, and what seeded lords do in it.
+// The marriage market, and the marriages of NPCs.
 internal sealed partial class Marriages
 {
-    /// <summary>The open proposals of other players that suit a knight, then matches from seeded lords.</summary>
-    /// <param name="isRefreshed">New matches are paid for now; else they come when their time is up.</param>
+    /// <summary>
+    /// Returns the open proposals of other players that suit a knight, followed by matches from NPCs.
+    /// </summary>
+    /// <param name="isRefreshed">Whether the player pays for new matches now. Otherwise they are only replaced when
+    /// their time is up.</param>
     public static JsonObject Market(Child child, bool isRefreshed)
     {
         CheckFree(child);
@@ -23,8 +26,8 @@ internal sealed partial class Marriages
         }
         if (isOver || isRefreshed)
             market["matches"] = new JsonArray(
-                [.. Enumerable.Range(0, Rules(tx).Int("market_size")).Select(_ => MatchFor(child))]);
-        var offers = ProposalsTo(tx, Everybody).Where(card => Suits(child, card)).Concat(NpcMatches(child));
+                [.. Enumerable.Range(0, Rules(tx).Int("market_size")).Select(_ => CreateMatch(child))]);
+        var offers = ProposalsTo(tx, Everybody).Where(card => IsMatch(child, card)).Concat(NpcMatches(child));
         return new JsonObject
         {
             ["RefreshCount"] = market.Int("refreshes"), ["RefreshMarriageTime"] = market.Long("ends"),
@@ -32,8 +35,8 @@ internal sealed partial class Marriages
         };
     }
 
-    /// <summary>A knight of a seeded lord, or of any, who suits this one.</summary>
-    public static JsonObject MatchFor(Child child, LordSummary? lord = null)
+    /// <summary>Creates a knight who suits the child: one of the given NPC, or of a random one.</summary>
+    public static JsonObject CreateMatch(Child child, LordSummary? lord = null)
     {
         var tx = child.Lord.Tx;
         lord ??= NpcActivities.PickNpc(tx, "castle >= @0", tx.Tables["kelda_rule"].Int("unlock_child"))
@@ -43,7 +46,7 @@ internal sealed partial class Marriages
             Child.Boy + Child.Girl - child.Record.Int("Gender"));
         (card["OffspringType"], card["TitleStatus"], card["parentName"]) =
             (child.Record.Text("OffspringType"), 1, lord.Name);
-        card["OffspringName"] = Child.AnyName(tx, card);
+        card["OffspringName"] = Child.PickName(tx, card);
         card["Level"] = tx.Random.Next(child.Record.Int("Level"), child.Row.Int("lv_limit") + 1);
         return card;
     }
@@ -55,13 +58,13 @@ internal sealed partial class Marriages
     [Scheduled]
     private static void AnswerSuit(Transaction tx, string id)
     {
-        if (Played(tx, id) is not { Status: Child.Proposing } child)
+        if (FindPlayersChild(tx, id) is not { Status: Child.Proposing } child)
             return;
-        var partner = MatchFor(
+        var partner = CreateMatch(
             child, tx.Lords.Find(tx.Sql.Value<long>("SELECT target FROM proposals WHERE child = @0", id)));
         Wed(child, partner);
-        TellOf(child);
-        Celebrate(child);
+        PushChild(child);
+        InviteGuests(child);
         Mailbox.Notify(tx, child.Lord.Id, "marry_mail_accepted", null, partner.Text("parentName"),
             child.Record.Text("OffspringName"));
     }
@@ -71,7 +74,7 @@ internal sealed partial class Marriages
     {
         if (ProposalsTo(player.Tx, player.Id).Count > 0 || new Family(player).Children.Find(IsFree) is not { } child)
             return false;
-        Post(player.Tx, MatchFor(child), player.Id);
+        AddProposal(player.Tx, CreateMatch(child), player.Id);
         return true;
     }
 }

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// Weddings and their blessings. Each of the two families keeps its own copy of them.
+// Weddings and their blessings. Each of the two families stores its own copy of the blessings.
 internal sealed partial class Marriages
 {
     public static void Wed(Child child, JsonObject partner)
@@ -22,12 +22,13 @@ internal sealed partial class Marriages
     }
 
     public static Child Spouse(Transaction tx, string id) =>
-        Played(tx, id) is { Status: Child.Married } child ? child : throw new RefusalException("Marriage_isOver");
+        FindPlayersChild(tx, id) is { Status: Child.Married } child
+        ? child : throw new RefusalException("Marriage_isOver");
 
     public static JsonObject WeddingView(Child child, Player viewer)
     {
         var shown = child.Card();
-        (shown["CoupleInfo"], shown["w_g_t"]) = (child.Partner!.DeepClone(), child.Record["w_g_t"]?.DeepClone());
+        (shown["CoupleInfo"], shown["w_g_t"]) = (child.Spouse!.DeepClone(), child.Record["w_g_t"]?.DeepClone());
         shown.Set("CoupleInfo.w_g_t", child.Record["w_g_t"]?.DeepClone());
         return new JsonObject
         {
@@ -37,10 +38,10 @@ internal sealed partial class Marriages
         };
     }
 
-    /// <summary>The first few blessings of a guest's day are thanked for with a gift.</summary>
+    /// <summary>Adds a guest's blessing. The guest receives a gift for the first few blessings of a day.</summary>
     public static void Bless(Child child, Player guest)
     {
-        if (child.Partner.Long("w_e_t") <= guest.Now)
+        if (child.Spouse.Long("w_e_t") <= guest.Now)
             throw new RefusalException("Marriage_isOver");
         if (Couple(child).Any(spouse => spouse.Lord.Id == guest.Id) || Blessings(child).ContainsKey($"{guest.Id}"))
             throw RefusalException.Impossible();
@@ -53,15 +54,15 @@ internal sealed partial class Marriages
     public static void TakeBlessingGift(Child child, int number)
     {
         child.Lord.Gain(
-            GiftsFor(child).FirstOrDefault(gift => gift.Number == number).Reward
+            GetUnclaimedGifts(child).FirstOrDefault(gift => gift.Number == number).Reward
             ?? throw RefusalException.Impossible());
         child.Record.Set($"w_g_t.{number}", 1);
     }
 
     public override void StartDay(Player player) => player.ServerData.Drop("lovers.blessed");
 
-    /// <summary>What the blessings have earned a family and it hasn't taken.</summary>
-    private static IEnumerable<(int Number, JsonNode? Reward)> GiftsFor(Child child) =>
+    /// <summary>Returns the gifts that a family has earned by its blessings and hasn't claimed yet.</summary>
+    private static IEnumerable<(int Number, JsonNode? Reward)> GetUnclaimedGifts(Child child) =>
         from tier in child.Lord.Tables["blessing_reward"].Select(static row => row.Value)
             .OrderBy(static row => row.Int("score")).Index()
         where tier.Item.Int("score") <= child.Record.Int("blessingVal")
@@ -70,12 +71,14 @@ internal sealed partial class Marriages
 
     private static JsonObject Blessings(Child child) => child.Lord.ServerData.GetOrAdd("lovers.blessings." + child.Id);
 
-    /// <summary>The card in the chat leads guests to the wedding.</summary>
-    private static void Celebrate(Child child)
+    /// <summary>
+    /// Invites guests to the wedding with a card in the world's chat, and schedules the visits of NPCs.
+    /// </summary>
+    private static void InviteGuests(Child child)
     {
         var card = new JsonObject { ["chatType"] = "wedding", ["OffspringId"] = child.Id };
         Chat.Post(
-            child.Lord, Chat.World, $"{child.Record.Text("OffspringName")} & {child.Partner.Text("OffspringName")}",
+            child.Lord, Chat.World, $"{child.Record.Text("OffspringName")} & {child.Spouse.Text("OffspringName")}",
             card.ToJsonString());
         NpcActivities.ScheduleReaction(child.Lord.Tx, nameof(AttendWedding), child.Id);
     }
@@ -89,14 +92,14 @@ internal sealed partial class Marriages
                 new JsonObject { ["userName"] = name, ["time"] = child.Lord.Now,
                     ["reward"] = rules["guest_gift"]!.DeepClone() };
             spouse.Record["blessingVal"] = Blessings(spouse).Count * rules.Int("blessing_points");
-            TellOf(spouse);
+            PushChild(spouse);
         }
     }
 
     [Scheduled]
     private static void AttendWedding(Transaction tx, string id)
     {
-        if (Played(tx, id) is not { Status: Child.Married } child || child.Partner.Long("w_e_t") <= tx.Now
+        if (FindPlayersChild(tx, id) is not { Status: Child.Married } child || child.Spouse.Long("w_e_t") <= tx.Now
             || NpcActivities.PickNpc(tx, "castle >= @0", tx.Tables["kelda_rule"].Int("unlock_child")) is not { } guest)
             return;
         AddBlessing(child, guest.Id, guest.Name);

@@ -4,14 +4,14 @@ using static Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>
-/// Proposals and marriages of knights. A proposal is a row with the knight's card, for one lord or for all. The knights
-/// of seeded lords are made up when they are needed, and exist as such cards only.
+/// Proposals and marriages of knights, which are children with a title. A proposal is a row with the knight's card,
+/// addressed to one lord or to all. Knights of NPCs are created when they are needed and exist only as such cards.
 /// </summary>
 internal sealed partial class Marriages : Feature
 {
     public const long Everybody = 0;
 
-    private const int RedTip = 11;
+    private const int ProposalBadge = 11;
 
     public override string Schema => """
         CREATE TABLE IF NOT EXISTS proposals (child TEXT PRIMARY KEY, target INTEGER NOT NULL, ends INTEGER NOT NULL, card TEXT NOT NULL);
@@ -21,7 +21,9 @@ internal sealed partial class Marriages : Feature
         .Column<string>("SELECT card FROM proposals WHERE target = @0 AND ends > @1 ORDER BY ends", target, tx.Now)
         .ConvertAll(SqlSession.ParseJson);
 
-    /// <summary>The gift is kept aside, and comes back if no marriage follows.</summary>
+    /// <summary>
+    /// Proposes a knight to one lord or to all. The gift is taken now, and returned if no marriage follows.
+    /// </summary>
     public static void Propose(Child child, long target, string gift)
     {
         var (player, tx) = (child.Lord, child.Lord.Tx);
@@ -32,14 +34,15 @@ internal sealed partial class Marriages : Feature
         CheckFree(child);
         player.ServerData.Set(
             "lovers.gifts." + child.Id, new JsonObject { [gift] = Pay(player, child.Row, gift, isHeld: true) });
-        (child.Record["Status"], child.Record["proposeTime"]) = (Child.Proposing, Post(tx, child.Card(), target));
+        (child.Record["Status"], child.Record["proposeTime"]) =
+            (Child.Proposing, AddProposal(tx, child.Card(), target));
         if (target >= Lords.FirstNpcId)
             NpcActivities.ScheduleReaction(tx, nameof(AnswerSuit), child.Id);
         else if (target == Everybody)
             tx.Scheduler.Schedule(nameof(AnswerSuit), child.Id, tx.Now + Rules(tx).Int("open_proposal_answered"));
     }
 
-    /// <summary>Does nothing when the proposal has just been accepted.</summary>
+    /// <summary>Cancels a proposal and returns its gift. Does nothing if the proposal has just been accepted.</summary>
     public static void Withdraw(Child child)
     {
         if (child.Status != Child.Proposing)
@@ -47,23 +50,23 @@ internal sealed partial class Marriages : Feature
         child.Lord.Gain(child.Lord.ServerData.At("lovers.gifts." + child.Id));
         (child.Record["Status"], child.Record["proposeTime"]) = (Child.Single, 0);
         EndProposal(child);
-        TellOf(child);
+        PushChild(child);
     }
 
     public static void Reject(Player player, string suitor)
     {
         if (!ProposalsTo(player.Tx, player.Id).Any(card => card.Text("OffspringId") == suitor))
             return;
-        if (Played(player.Tx, suitor) is { } child)
+        if (FindPlayersChild(player.Tx, suitor) is { } child)
         {
             Withdraw(child);
             Mailbox.Notify(player.Tx, child.Lord.Id, "marry_mail_rejected", null, player.Name,
                 child.Record.Text("OffspringName"));
         }
-        Unlist(player.Tx, suitor);
+        DeleteProposal(player.Tx, suitor);
     }
 
-    /// <summary>Accepts a proposal, or a match of the child's market.</summary>
+    /// <summary>Marries a knight to the sender of a proposal, or to a match from the knight's market.</summary>
     public static void Marry(Child child, string partnerId, string gift)
     {
         var (player, tx) = (child.Lord, child.Lord.Tx);
@@ -71,28 +74,28 @@ internal sealed partial class Marriages : Feature
         var offers = ProposalsTo(tx, player.Id).Concat(ProposalsTo(tx, Everybody)).Concat(NpcMatches(child));
         var partner = offers.FirstOrDefault(card => card.Text("OffspringId") == partnerId)
             ?? throw new RefusalException("marry_gone");
-        if (!Suits(child, partner))
+        if (!IsMatch(child, partner))
             throw new RefusalException("marriage_39");
         Pay(player, player.Tables["child"][partner.Text("OffspringType")], gift);
-        if (Played(tx, partnerId) is { } other)
+        if (FindPlayersChild(tx, partnerId) is { } other)
         {
             Wed(other, child.Card());
-            TellOf(other);
+            PushChild(other);
             Mailbox.Notify(
                 tx, other.Lord.Id, "marry_mail_accepted", null, player.Name, other.Record.Text("OffspringName"));
         }
-        Unlist(tx, partnerId);
+        DeleteProposal(tx, partnerId);
         Wed(child, partner);
-        Celebrate(child);
+        InviteGuests(child);
     }
 
     public static void Divorce(Child child)
     {
-        if (child.Partner is not { } partner || partner.Long("w_e_t") > child.Lord.Now)
+        if (child.Spouse is not { } partner || partner.Long("w_e_t") > child.Lord.Now)
             throw RefusalException.Impossible();
         foreach (var spouse in Couple(child))
         {
-            var gifts = EventExtensions.Sum(GiftsFor(spouse).Select(static gift => gift.Reward));
+            var gifts = EventExtensions.Sum(GetUnclaimedGifts(spouse).Select(static gift => gift.Reward));
             spouse.Lord.Gain(gifts);
             foreach (var key in (string[])["CoupleInfo", "MarriageShow", "blessingVal"])
                 spouse.Record.Remove(key);
@@ -101,22 +104,24 @@ internal sealed partial class Marriages : Feature
             spouse.Lord.Recalculate();
             if (spouse == child)
                 continue;
-            TellOf(spouse);
+            PushChild(spouse);
             Mailbox.Notify(
                 child.Lord.Tx, spouse.Lord.Id, "marry_mail_divorced", gifts.Count > 0 ? gifts : null, child.Lord.Name,
                 spouse.Record.Text("OffspringName"));
         }
     }
 
-    /// <summary>What a married knight becomes, the other family sees and gains, too.</summary>
-    public static void Follow(Child child)
+    /// <summary>
+    /// Copies a married knight's new values to the other family, which sees them and gets buffs from them too.
+    /// </summary>
+    public static void UpdateSpouse(Child child)
     {
         if (child.Status != Child.Married
-            || Played(child.Lord.Tx, child.Partner.Text("OffspringId")) is not { Partner: { } card } spouse)
+            || FindPlayersChild(child.Lord.Tx, child.Spouse.Text("OffspringId")) is not { Spouse: { } card } spouse)
             return;
         card.Merge(child.Card());
         spouse.Lord.Recalculate();
-        TellOf(spouse);
+        PushChild(spouse);
     }
 
     public override void CatchUp(Player player)
@@ -132,22 +137,23 @@ internal sealed partial class Marriages : Feature
 
     public override void OnConnected(Player player)
     {
-        // Who has children may have heard of suitors who are gone by now.
+        // Players with children get the count even if it is 0, because their clients may still show proposals that have
+        // ended.
         if (player.Data.At("ladyInfo.OffspringList").Members().Any() || ProposalsTo(player.Tx, player.Id).Count > 0)
             PushCount(player.Tx, player.Id);
     }
 
     private static JsonObject Rules(Transaction tx) => tx.Tables["family"];
 
-    /// <summary>Null for the knight of a seeded lord.</summary>
-    private static Child? Played(Transaction tx, string id) =>
+    /// <summary>Returns the child of a player; null for the knight of an NPC.</summary>
+    private static Child? FindPlayersChild(Transaction tx, string id) =>
         Child.LordOf(id) is < Lords.FirstNpcId and var lord && tx.FindPlayer(lord) is { } player
             ? new Family(player).FindChild(id) : null;
 
     private static List<Child> Couple(Child child) =>
-        Played(child.Lord.Tx, child.Partner.Text("OffspringId")) is { } other ? [child, other] : [child];
+        FindPlayersChild(child.Lord.Tx, child.Spouse.Text("OffspringId")) is { } other ? [child, other] : [child];
 
-    private static bool Suits(Child child, JsonNode card) => Child.LordOf(card.Text("OffspringId")) != child.Lord.Id
+    private static bool IsMatch(Child child, JsonNode card) => Child.LordOf(card.Text("OffspringId")) != child.Lord.Id
         && card.Int("Qual") == child.Record.Int("Qual") && card.Int("Gender") != child.Record.Int("Gender");
 
     private static bool IsFree(Child child) => child.IsKnight && child.Status == Child.Single;
@@ -158,8 +164,8 @@ internal sealed partial class Marriages : Feature
             throw new RefusalException("marriage_38");
     }
 
-    /// <summary>His client hears how a proposal has ended.</summary>
-    private static void TellOf(Child child) => child.Lord.PushValue("ladyInfo.OffspringList." + child.Id);
+    /// <summary>Pushes a child's record to its lord's client, for example after a proposal has ended.</summary>
+    private static void PushChild(Child child) => child.Lord.PushValue("ladyInfo.OffspringList." + child.Id);
 
     private static long Pay(Player player, JsonNode? rank, string gift, bool isHeld = false)
     {
@@ -173,8 +179,8 @@ internal sealed partial class Marriages : Feature
         return price;
     }
 
-    /// <returns>When it ends.</returns>
-    private static long Post(Transaction tx, JsonObject card, long target)
+    /// <returns>The time at which the proposal ends.</returns>
+    private static long AddProposal(Transaction tx, JsonObject card, long target)
     {
         var ends = tx.Now + Rules(tx).Int("proposal_time");
         tx.Sql.Run("DELETE FROM proposals WHERE ends <= @0", tx.Now);
@@ -184,7 +190,7 @@ internal sealed partial class Marriages : Feature
         return ends;
     }
 
-    private static void Unlist(Transaction tx, string child)
+    private static void DeleteProposal(Transaction tx, string child)
     {
         var target = tx.Sql.Value<long>("SELECT target FROM proposals WHERE child = @0", child);
         tx.Sql.Run("DELETE FROM proposals WHERE child = @0", child);
@@ -195,14 +201,14 @@ internal sealed partial class Marriages : Feature
     {
         child.Lord.ServerData.Drop("lovers.gifts." + child.Id);
         child.Lord.Tx.Scheduler.Cancel(nameof(AnswerSuit), child.Id);
-        Unlist(child.Lord.Tx, child.Id);
+        DeleteProposal(child.Lord.Tx, child.Id);
     }
 
     private static void PushCount(Transaction tx, long player)
     {
         if (player != Everybody)
         {
-            var tip = new JsonObject { ["k"] = $"{RedTip}", ["v"] = $"{ProposalsTo(tx, player).Count}" };
+            var tip = new JsonObject { ["k"] = $"{ProposalBadge}", ["v"] = $"{ProposalsTo(tx, player).Count}" };
             tx.Pushes.ToPlayer(player, AckSysNoticeRedTip, new JsonObject { ["redTip"] = new JsonArray(tip) });
         }
     }

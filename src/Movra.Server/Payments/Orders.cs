@@ -4,26 +4,27 @@ using static Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>
-/// Packs that are bought for money, which here is play money. A client announces a pack, then pays an order of it.
+/// Packs that players buy for money, which is only play money here. A client first announces a pack, then pays for an
+/// order of it.
 /// </summary>
 internal static class Orders
 {
-    private const string Refused = "pay_refused", Untold = "untold_packs";
+    private const string Refused = "pay_refused", MissedPacks = "untold_packs";
 
     public static void Announce(Player player, GameTables tables, string packId)
     {
-        RefuseBeyondLimit(player, packId, PackOf(tables, packId));
-        // What was on sale when it was announced is delivered, however long the payment takes.
+        CheckLimit(player, packId, PackOf(tables, packId));
+        // Only the announcement requires the pack to be on sale. It is then delivered however long the payment takes.
         if (!new Offers(player).IsOnSale(packId))
             throw new RefusalException("msg_cantPay");
-        Count(player, "announced", packId, 1);
+        ChangeCount(player, "announced", packId, 1);
     }
 
-    /// <summary>The player whose order it is: its id begins with theirs.</summary>
+    /// <summary>Returns the player who placed an order; the order's id begins with his.</summary>
     public static long PlayerOf(JsonNode? order) => Player.IdOf(order.Text("c_order_id"));
 
-    /// <summary>Delivers what an order is for, once, however often it is told.</summary>
-    /// <param name="isPriceRight">Whether what was paid covers a pack's price.</param>
+    /// <summary>Delivers the pack of an order once, however often its payment is reported.</summary>
+    /// <param name="isPriceRight">Returns whether the amount paid covers the given price.</param>
     public static void Deliver(Player player, JsonNode? order, Func<double, bool> isPriceRight)
     {
         var packId = order.Text("recharge_id");
@@ -34,16 +35,16 @@ internal static class Orders
         if (player.Tx.Sql.Run("INSERT OR IGNORE INTO orders VALUES (@0, @1, @2, @3)", id, player.Id, packId,
             player.Now) == 0)
         {
-            // A client whose clock was set back can give another order an id that is known.
+            // A client whose clock was set back can use the id of an earlier order for another pack.
             if (player.Tx.Sql.Value<string>("SELECT pack FROM orders WHERE id = @0", id) != packId)
                 throw new RefusalException(Refused);
             return;
         }
-        RefuseBeyondLimit(player, packId, pack);
+        CheckLimit(player, packId, pack);
         // Every client can sign an order, but only the player's own can announce it.
-        if (Count(player, "announced", packId, -1) < 0)
+        if (ChangeCount(player, "announced", packId, -1) < 0)
             throw new RefusalException(Refused);
-        Count(player, "bought", packId, 1);
+        ChangeCount(player, "bought", packId, 1);
         player.Change("D", pack.Long("diamond") + pack.Long("usual_giving_diamond"));
         player.CountDeed(Deed.Recharge, pack.Long("diamond"), packId);
         player.Gain(pack["item"]);
@@ -57,13 +58,16 @@ internal static class Orders
         if (player.Tx.Services.Sockets.IsConnected(player.Id))
             Notify(player, packId);
         else
-            player.ServerData.GetOrAdd(Untold)[packId] = 1;
+            player.ServerData.GetOrAdd(MissedPacks)[packId] = 1;
     }
 
-    /// <summary>Tells of what was delivered while the player's line was down, so that his offers move on.</summary>
+    /// <summary>
+    /// Notifies the player of packs that were delivered while he was disconnected, so that his client updates its
+    /// offers.
+    /// </summary>
     public static void NotifyLate(Player player)
     {
-        foreach (var (packId, _) in player.ServerData[Untold].Members())
+        foreach (var (packId, _) in player.ServerData[MissedPacks].Members())
         {
             player.MarkChanged("update_buff");
             Notify(player, packId);
@@ -71,10 +75,12 @@ internal static class Orders
         ForgetUntold(player);
     }
 
-    /// <summary>A login brings all that there is to know.</summary>
-    public static void ForgetUntold(Player player) => player.ServerData.Remove(Untold);
+    /// <summary>
+    /// Forgets the deliveries that the player hasn't been notified of, because a login sends all data anyway.
+    /// </summary>
+    public static void ForgetUntold(Player player) => player.ServerData.Remove(MissedPacks);
 
-    /// <summary>The items that were delivered since the last look, as the player has them now.</summary>
+    /// <summary>Returns the items delivered since the last call, with the amounts that the player has now.</summary>
     public static JsonArray TakeDelivered(Player player)
     {
         JsonArray items = [.. player.ServerData["delivered"].Members().Select(item =>
@@ -86,13 +92,13 @@ internal static class Orders
     private static JsonObject PackOf(GameTables tables, string packId) =>
         tables["payment_pc_h5"][packId] as JsonObject ?? throw new RefusalException("msg_impossible_check");
 
-    private static void RefuseBeyondLimit(Player player, string packId, JsonObject pack)
+    private static void CheckLimit(Player player, string packId, JsonObject pack)
     {
         if (pack.Long("limit") is > 0 and var limit && player.ServerData.Long("bought." + packId) >= limit)
             throw new RefusalException("msg_code_324");
     }
 
-    private static long Count(Player player, string kind, string packId, int change)
+    private static long ChangeCount(Player player, string kind, string packId, int change)
     {
         var count = player.ServerData.Long($"{kind}.{packId}") + change;
         player.ServerData.Set($"{kind}.{packId}", count);

@@ -7,7 +7,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// The page that stands in for those of web payments: it shows an order, and takes play money for it when told to.
+/// A page that replaces the pages of web payment services. It shows an order, and its button pays for the order with
+/// play money.
 /// </summary>
 internal sealed class PayPage(TransactionRunner transactions)
 {
@@ -16,12 +17,12 @@ internal sealed class PayPage(TransactionRunner transactions)
     public static string AddressOf(ServerAddress server, JsonObject order) =>
         $"{server.Http}{Path}?info={Uri.EscapeDataString(Pack(order))}";
 
-    /// <summary>An order as the value of "info".</summary>
+    /// <summary>Encodes an order as the value of the query field "info".</summary>
     public static string Pack(JsonObject order) => Convert.ToBase64String(Encoding.UTF8.GetBytes(order.ToJsonString()));
 
     public async Task Handle(HttpContext context)
     {
-        var order = Unpack(
+        var order = Decode(
             context.Request.Query["info"].FirstOrDefault() ?? context.Request.Query["jinzhua"].ToString());
         var body = HttpMethods.IsPost(context.Request.Method)
             ? $"<p>{Pay(order)}</p>"
@@ -31,7 +32,7 @@ internal sealed class PayPage(TransactionRunner transactions)
         await context.Response.WriteAsync($"<!doctype html><title>Movra</title><h1>Movra</h1>{body}");
     }
 
-    private static JsonObject Unpack(string text)
+    private static JsonObject Decode(string text)
     {
         try
         {
@@ -55,7 +56,8 @@ internal sealed class PayPage(TransactionRunner transactions)
 
     private string Pay(JsonObject order)
     {
-        // One channel names no order. Only a pack that the player has announced is delivered, and once.
+        // One payment channel sends no order id, so a new one is created. A pack is still delivered only once for each
+        // time the player has announced it.
         order["c_order_id"] ??= $"{order.Text("actor_uid")}_{Accounts.NewSecret()}";
         try
         {

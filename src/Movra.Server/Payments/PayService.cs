@@ -7,7 +7,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// The account platform's pay service: confirms an order that a client has signed with "success", else tells why not.
+/// The account platform's pay service. It replies "success" to an order that a client has signed correctly, otherwise
+/// the reason for the refusal.
 /// </summary>
 internal sealed class PayService(TransactionRunner transactions, LoopbackOptions options)
 {
@@ -27,7 +28,7 @@ internal sealed class PayService(TransactionRunner transactions, LoopbackOptions
             await context.Response.WriteAsync(answer);
     }
 
-    /// <summary>The key is a setting of the client that was packed together with the downloads.</summary>
+    /// <summary>Reads the signing key from the client's settings, which are packed next to the downloads.</summary>
     private static string ReadKey(string? downloads)
     {
         var file = System.IO.Path.Combine(downloads ?? "", "..", "builtin", "client.json");

@@ -2,10 +2,10 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The timed buffs of a whole city, each of which an item gave.</summary>
+/// <summary>The timed buffs that items have given to the whole city.</summary>
 internal sealed class CityBuffs(Player player)
 {
-    /// <summary>Those that run, by their items.</summary>
+    /// <summary>The active buffs, by the items that gave them.</summary>
     public JsonObject Running
     {
         get
@@ -21,7 +21,7 @@ internal sealed class CityBuffs(Player player)
     public void Note(string item, long end) =>
         Running[item] = new JsonObject { ["startTime"] = player.Now, ["endTime"] = end };
 
-    /// <summary>Starts an item's buff, in place of those it doesn't go with.</summary>
+    /// <summary>Starts the buff of an item, and ends those that it excludes.</summary>
     public void Start(string item)
     {
         var row = player.Tables["item"].Tree(item);
@@ -43,7 +43,7 @@ internal sealed class CityBuffs(Player player)
             player.SetTimedBuff(key, buffs.Double(key), end);
     }
 
-    /// <summary>A buff has ended early: the items that gave it are listed no more.</summary>
+    /// <summary>Removes the items that gave a buff from the list, because the buff has ended early.</summary>
     public void Forget(string buff)
     {
         var running = Running;
@@ -61,7 +61,9 @@ internal sealed class CityBuffs(Player player)
 
     private JsonNode? BuffsOf(string item) => player.Tables["item"].At(item + ".buff");
 
-    /// <summary>Two sizes of one buff exclude each other, and so do all of the army.</summary>
+    /// <summary>
+    /// Whether two items exclude each other: they give different sizes of the same buff, or both strengthen the army.
+    /// </summary>
     private bool Excludes(string item, string other)
     {
         const string army = "increase2";

@@ -6,25 +6,30 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// The game's rules: the tables that clients download and those that only the server knows, read when they are first
-/// needed.
+/// The tables with the game's rules: those that clients download, and those that only the server has. Each table is
+/// read when it is first needed.
 /// </summary>
 internal sealed class GameTables(string? folder, ILogger log)
 {
     private readonly ConcurrentDictionary<string, JsonObject> _tables = new();
     private readonly Lazy<string?> _bundle = new(() => folder == null ? null : FindBundle(folder));
 
-    /// <summary>Held from the start, as a newer version of the game may be installed while this one runs.</summary>
-    private byte[]? _packed;
+    /// <summary>
+    /// The content of the bundle. It stays in memory, because a newer version of the game may be installed while this
+    /// one is running.
+    /// </summary>
+    private byte[]? _bundleContent;
 
-    /// <summary>Another one whenever clients download others.</summary>
+    /// <summary>
+    /// The name of the bundle's file, which changes whenever the tables that clients download change.
+    /// </summary>
     public string Version => Path.GetFileName(_bundle.Value) ?? "";
 
-    /// <summary>A table's rows by key; empty when there is no such table.</summary>
+    /// <summary>Returns a table's rows by key; empty if there is no such table.</summary>
     public JsonObject this[string name] => _tables.GetOrAdd(name, Read);
 
-    /// <exception cref="InvalidDataException">The file that holds most of them, or one that leads clients to it, is
-    /// damaged.</exception>
+    /// <exception cref="InvalidDataException">The bundle that contains most tables, or a manifest that leads clients to
+    /// it, is missing or damaged.</exception>
     public void CheckBundle()
     {
         var file = folder ?? "";
@@ -39,7 +44,7 @@ internal sealed class GameTables(string? folder, ILogger log)
             }
             file = _bundle.Value;
             if (file != null)
-                new ZipArchive(new MemoryStream(_packed = File.ReadAllBytes(file))).Dispose();
+                new ZipArchive(new MemoryStream(_bundleContent = File.ReadAllBytes(file))).Dispose();
         }
         catch (Exception fault) when (fault is IOException or InvalidDataException or JsonException or InvalidOperationException
             or NullReferenceException)
@@ -48,7 +53,7 @@ internal sealed class GameTables(string? folder, ILogger log)
         }
     }
 
-    /// <summary>The land of a map: "world_1" for kingdoms, "ancient" for the ancient realm.</summary>
+    /// <summary>Reads the terrain of a map: "world_1" for kingdoms, "ancient" for the ancient realm.</summary>
     public Terrain Map(string name) =>
         Terrain.Read(Path.Combine(folder ?? "", "..", "server", "maps", name + ".bytes"));
 
@@ -56,12 +61,12 @@ internal sealed class GameTables(string? folder, ILogger log)
     {
         try
         {
-            // Beside the downloads, where no request reaches.
+            // The server's own tables are stored beside the downloads, where no request can read them.
             if (folder != null && Path.Combine(folder, "..", "server", name + ".json") is var own && File.Exists(own))
                 return JsonNode.Parse(File.ReadAllText(own))!.AsObject();
             if (_bundle.Value is { } file)
             {
-                using var bundle = new ZipArchive(new MemoryStream(_packed ??= File.ReadAllBytes(file)));
+                using var bundle = new ZipArchive(new MemoryStream(_bundleContent ??= File.ReadAllBytes(file)));
                 if (bundle.Entries.FirstOrDefault(entry =>
                     Path.GetFileNameWithoutExtension(entry.Name) == name) is { } entry)
                 {
@@ -78,7 +83,7 @@ internal sealed class GameTables(string? folder, ILogger log)
         return [];
     }
 
-    /// <summary>The file of the bundle "script", as the manifests name it.</summary>
+    /// <summary>Returns the file of the bundle "script", as the manifests name it.</summary>
     private static string? FindBundle(string folder)
     {
         if (!Directory.Exists(folder))

@@ -4,17 +4,18 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Reads and writes JSON by dotted paths; what is absent reads as 0, an empty text or nothing.</summary>
+/// <summary>Reads and writes JSON by dotted paths. A missing value is read as 0, an empty text or null.</summary>
 internal static class JsonTrees
 {
     /// <summary>
-    /// For text from outside: a member that is named twice would only throw when somebody looks into its tree.
+    /// For JSON that comes from outside. With the default options, an object with a duplicate member would only throw
+    /// later, when it is accessed.
     /// </summary>
     public static readonly JsonDocumentOptions Strict = new() { AllowDuplicateProperties = false };
 
     public static JsonNode? At(this JsonNode? node, string path)
     {
-        // Most paths are a single name.
+        // Most paths have only one part.
         if (!path.Contains('.'))
             return (node as JsonObject)?[path];
         foreach (var part in path.Split('.'))
@@ -39,7 +40,7 @@ internal static class JsonTrees
                 : 0;
     }
 
-    /// <summary>The tree at the path, made if it is absent.</summary>
+    /// <summary>Returns the object at the path, and creates it if it is missing.</summary>
     public static JsonObject GetOrAdd(this JsonObject node, string path)
     {
         foreach (var part in path.Split('.'))
@@ -64,8 +65,8 @@ internal static class JsonTrees
     }
 
     /// <summary>
-    /// Puts copies of another tree's members into this one; trees on both sides are joined, and null takes a member
-    /// away.
+    /// Copies the members of another object into this one. Objects that exist on both sides are merged, and null
+    /// removes a member.
     /// </summary>
     public static void Merge(this JsonObject node, JsonObject other)
     {
@@ -80,10 +81,10 @@ internal static class JsonTrees
         }
     }
 
-    /// <summary>The members of a tree; none of what isn't one.</summary>
+    /// <summary>Returns the members of an object, or nothing for any other node.</summary>
     public static IEnumerable<KeyValuePair<string, JsonNode?>> Members(this JsonNode? node) => node as JsonObject ?? [];
 
-    /// <summary>The entries of a tree of amounts, such as a price or a reward.</summary>
+    /// <summary>Returns the entries of an object that contains amounts, such as a price or a reward.</summary>
     public static IEnumerable<(string Id, long Amount)> Amounts(this JsonNode? node) =>
         node is JsonObject tree ? tree.Select(entry => (entry.Key, tree.Long(entry.Key))) : [];
 

@@ -2,10 +2,11 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>What lists and the map know of a player without loading him.</summary>
-/// <param name="Alliance">0 for none.</param>
-/// <param name="Seen">The time of his last request.</param>
-/// <param name="Looks">"head", "p_head", "sex", "titleId", "country_code", "vip_lv", and what features add.</param>
+/// <summary>What lists and the map show of a player, available without loading him.</summary>
+/// <param name="Alliance">The alliance's id; 0 for none.</param>
+/// <param name="Seen">The time of the player's last request.</param>
+/// <param name="Looks">"head", "p_head", "sex", "titleId", "country_code", "vip_lv", and the members that features
+/// add.</param>
 internal sealed record LordSummary(
     long Id, string Name, string Nick, Place Place, int Castle, int Level, long Power, long Kills,
     long Alliance, long Seen, JsonObject Looks)
@@ -14,7 +15,7 @@ internal sealed record LordSummary(
 
     public bool IsNpc => Id >= Lords.FirstNpcId;
 
-    /// <summary>Where he belongs, also while his castle stands abroad.</summary>
+    /// <summary>The kingdom to which the lord belongs, even while his castle is abroad.</summary>
     public int HomeKingdom => Looks.ContainsKey("home") ? Looks.Int("home") : Place.Kingdom;
 
     public static LordSummary Of(Player player)

@@ -1,22 +1,26 @@
 namespace Movra.Server;
 
-/// <summary>The summaries of all players, each written when its player is saved.</summary>
+/// <summary>The summaries of all players. Each is written when its player is saved.</summary>
 internal readonly struct Lords(Transaction tx)
 {
-    /// <summary>Players have ids from 1, the lords whom the world is founded with from here.</summary>
+    /// <summary>The lowest id of an NPC. The ids of real players begin at 1.</summary>
     public const long FirstNpcId = 1_000_001;
 
     private const string Columns = "id, name, nick, kingdom, x, y, castle, level, power, kills, alliance, seen, looks";
 
     public LordSummary? Find(long id) => Where("id = @0", id).FirstOrDefault();
 
-    public LordSummary? Named(string name) => Where("name = @0 COLLATE NOCASE", name).FirstOrDefault();
+    public LordSummary? FindByName(string name) => Where("name = @0 COLLATE NOCASE", name).FirstOrDefault();
 
-    /// <param name="condition">SQL that is the same for all callers, with an order and a limit if need be.</param>
+    /// <param name="condition">An SQL condition, followed by an order and a limit if necessary. Pass everything that
+    /// comes from requests in <paramref name="values"/>.</param>
     public List<LordSummary> Where(string condition, params object?[] values) =>
         tx.Sql.All($"SELECT {Columns} FROM lords WHERE {condition}", values).ConvertAll(Read);
 
-    /// <summary>A seeded lord has always been away for as long as he was at the founding.</summary>
+    /// <summary>
+    /// Returns when a lord was last online. This time advances for NPCs, so that they always seem to have been away
+    /// equally long.
+    /// </summary>
     public long LastSeen(LordSummary lord) =>
         lord.IsNpc ? lord.Seen + tx.Now - tx.WorldData("founded").Long(nameof(Population)) : lord.Seen;
 
@@ -31,7 +35,7 @@ internal readonly struct Lords(Transaction tx)
 
     private LordSummary Read(object?[] row)
     {
-        // One whom this turn holds may have changed since he was saved.
+        // A player whom this transaction has loaded may have changed since he was last saved.
         if (tx.FindTracked<Player>(row[0]!) is { } held)
             return LordSummary.Of(held);
         return new LordSummary(

@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The lords' summaries, and the cities that stages begin with.</summary>
+/// <summary>
+/// The table of the lords' summaries, and the buildings and soldiers of players who begin at a later stage.
+/// </summary>
 internal sealed class LordsFeature : Feature
 {
     public override int Order => -50;
@@ -18,7 +20,8 @@ internal sealed class LordsFeature : Feature
         """;
 
     /// <summary>
-    /// Players of a database from before the world get a place on its map, and with it their summaries.
+    /// Places the players of an older database, which had no world map yet, on the map. This also writes their
+    /// summaries.
     /// </summary>
     public override void InitializeWorld(Transaction tx)
     {
@@ -33,12 +36,12 @@ internal sealed class LordsFeature : Feature
             return;
         foreach (var (idu, slot) in player.Tables["building_pos"]
             .Where(slot => slot.Value.Int("unlock_b1_lv") <= castle))
-            if (player.Buildings[idu] == null && NextFor(player, slot.Text("type"), castle) is { } type)
+            if (player.Buildings[idu] == null && PickBuilding(player, slot.Text("type"), castle) is { } type)
                 player.Buildings[idu] = new JsonObject { ["build_id"] = type, ["build_idu"] = idu,
                     ["start_time"] = player.Now };
         foreach (var (idu, building) in player.Buildings)
         {
-            // The others lag behind the castle, so that there is something to raise.
+            // All other buildings are one level below the castle, so that the player has something to upgrade.
             var max = idu == Player.CastleSlot ? castle : castle - 1;
             building!["build_lv"] = Enumerable.Range(1, max)
                 .Last(level => player.BuildingRow(building.Text("build_id"), level) != null);
@@ -50,7 +53,9 @@ internal sealed class LordsFeature : Feature
                     player.ChangeSoldiers(id, count * castle);
     }
 
-    /// <summary>What he may buy or change each day begins anew.</summary>
+    /// <summary>
+    /// Returns what the player has bought and exchanged today, because these counts restart every day.
+    /// </summary>
     public override IEnumerable<(string Path, long Count)> ClientCounts(Player player, Predicate<string> isAsked) =>
         !isAsked(Deed.Login) ? []
             : ((string[])["user_info.p_i_num", "lord.today_exchange"]).Select(path => (path, player.Data.Long(path)));
@@ -59,9 +64,10 @@ internal sealed class LordsFeature : Feature
         looks["lv_time"] = player.ServerData.Long("castle_time");
 
     /// <summary>
-    /// Of the buildings that fit a kind of slot and aren't at their limit, the one that the city has fewest of.
+    /// Returns the type of building that the city has fewest of, among those that fit the slot and are below their
+    /// limit; null if there is none.
     /// </summary>
-    private static string? NextFor(Player player, string slotType, int castle)
+    private static string? PickBuilding(Player player, string slotType, int castle)
     {
         var limits = player.Tables["building_num"].Tree($"{Math.Min(30, castle)}");
         return player.Tables["building"].Select(type => type.Key)

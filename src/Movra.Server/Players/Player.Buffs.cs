@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Buffs: permanent ones come from buildings, research and crystals, timed ones from items.</summary>
+/// <summary>Buffs. Most permanent ones come from buildings, research and crystals, timed ones from items.</summary>
 internal sealed partial class Player
 {
     public double PermanentBuff(string key) => Data.Double("update_buff." + key);
@@ -14,33 +14,33 @@ internal sealed partial class Player
 
     public double Buff(string key) => PermanentBuff(key) + TimedBuff(key);
 
-    /// <summary>A cost or time under a buff that lowers it.</summary>
+    /// <summary>Returns a cost or time as reduced by a buff.</summary>
     public float Lowered(float amount, string buff) => BuffRule.Lowered(amount, FloatBuff(buff));
 
-    /// <summary>A buff in single precision, in which clients work.</summary>
+    /// <summary>Returns a buff in single precision, because clients calculate with that.</summary>
     public float FloatBuff(string buff) => (float)TimedBuff(buff) + (float)PermanentBuff(buff);
 
-    /// <summary>The factor of a buff that came with signing in; 1 without it.</summary>
+    /// <summary>Returns the factor of a buff that the player received at login; 1 without such a buff.</summary>
     public float LoginFactor(string key) =>
         Data.Tree("login_buff." + key) is { } buff && buff.Long("end_time") > _now
         && buff.Double("add") is not 0 and var factor
             ? (float)factor
             : 1;
 
-    /// <summary>Sets a timed buff, in place of the one that runs.</summary>
+    /// <summary>Sets a timed buff, which replaces an active one with the same key.</summary>
     public void SetTimedBuff(string key, double add, long end)
     {
         Data.Set("time_buff." + key, new JsonArray(new JsonObject { ["add"] = add, ["endTime"] = end }));
-        _touched.Add("time_buff");
+        _changedSections.Add("time_buff");
     }
 
     public void EndTimedBuff(string key)
     {
         Data.Drop("time_buff." + key);
-        _touched.Add("time_buff");
+        _changedSections.Add("time_buff");
     }
 
-    private void EndBuffs()
+    private void EndTimedBuffs()
     {
         foreach (var (key, _) in Data["time_buff"].Members().Where(buff => TimedBuff(buff.Key) == 0).ToList())
             EndTimedBuff(key);
@@ -60,11 +60,11 @@ internal sealed partial class Player
         foreach (var buffs in Feature.All.SelectMany(feature => feature.Buffs(this)))
             Add(buffs);
         Data["update_buff"] = sum;
-        _touched.Add("update_buff");
+        _changedSections.Add("update_buff");
 
         void Add(JsonObject? effects)
         {
-            // Buffs are named by what they apply to, a number: "10_spd_build".
+            // A buff's key begins with the number of what it applies to, as in "10_spd_build".
             foreach (var (key, value) in effects ?? [])
                 if (char.IsAsciiDigit(key[0]))
                     sum[key] = Math.Round(sum.Double(key) + effects.Double(key), 4);

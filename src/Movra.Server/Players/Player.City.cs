@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// The city's buildings by slot. While one is built or raised it already has its new level here; the client shows one
+/// The city's buildings by slot. A building under construction already has its new level here, so clients show one
 /// less.
 /// </summary>
 internal sealed partial class Player
@@ -13,7 +13,9 @@ internal sealed partial class Player
 
     public JsonObject Buildings => Data.GetOrAdd("maincity.building_list");
 
-    /// <summary>Seconds at the end of a construction or study that cost nothing.</summary>
+    /// <summary>
+    /// The number of seconds at the end of a construction or of research that the player can skip for free.
+    /// </summary>
     public long FreeTime => VipEffect("free_time");
 
     public JsonObject Building(string idu) =>
@@ -21,27 +23,27 @@ internal sealed partial class Player
             ? building
             : throw new RefusalException("msg_impossible_upgrade");
 
-    /// <summary>The building in a slot, which has to be of one type.</summary>
+    /// <summary>Returns the building in a slot; refuses the request if it has none of the given types.</summary>
     public JsonObject Building(string idu, params ReadOnlySpan<string> types) =>
         Building(idu) is var building && types.Contains(building.Text("build_id"))
             ? building
             : throw new RefusalException("msg_impossible_upgrade");
 
-    /// <summary>The row of a building's level; null where there is none.</summary>
+    /// <summary>Returns the table row for a building's level; null if there is none.</summary>
     public JsonObject? BuildingRow(string type, long level) => _tables["building"].Tree($"{type}.{level}");
 
-    /// <summary>The row that says what the building in a slot can do now.</summary>
+    /// <summary>Returns the table row with the present effects of the building in a slot.</summary>
     public JsonObject? Abilities(string idu) => BuildingRow(Building(idu).Text("build_id"), FinishedLevel(idu));
 
     public int FinishedLevel(string idu) => Buildings.Int(idu + ".build_lv") - (InConstruction(idu) ? 1 : 0);
 
-    /// <summary>The highest finished level among the buildings of a type; 0 without one.</summary>
+    /// <summary>Returns the highest finished level of all buildings of a type; 0 if there are none.</summary>
     public int BestLevel(string type) =>
         Buildings.Where(b => b.Value.Text("build_id") == type).Select(b => FinishedLevel(b.Key)).DefaultIfEmpty().Max();
 
     public bool InConstruction(string idu) => ServerData.Long("building." + idu) != 0;
 
-    /// <summary>What a slot has produced since it was last emptied: the resource and its amount.</summary>
+    /// <summary>Returns the resource that a building has produced since it was last emptied, and its amount.</summary>
     public (string Resource, long Amount) Produced(string idu)
     {
         var effect = Abilities(idu).Tree("effect");
@@ -51,7 +53,7 @@ internal sealed partial class Player
         return (resource, (long)(Math.Min(effect.Double("p_speed") * seconds, effect.Double("h_limit")) * bonus));
     }
 
-    /// <summary>Moves a slot's production to the player's resources.</summary>
+    /// <summary>Adds a building's production to the player's resources.</summary>
     public (string Resource, long Amount) Collect(string idu)
     {
         var produced = Produced(idu);
@@ -79,6 +81,6 @@ internal sealed partial class Player
         power += Data.At("techView.tech").Members()
             .Sum(tech => institute.RowsOf(tech.Key).Long($"{institute.FinishedLevel(tech.Key)}.strength"));
         Data.Set("lord.sword", power + ServerData.Long("power") + Feature.All.Sum(feature => feature.Power(this)));
-        _touched.Add("lord_sword");
+        _changedSections.Add("lord_sword");
     }
 }

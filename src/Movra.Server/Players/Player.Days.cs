@@ -2,7 +2,9 @@ namespace Movra.Server;
 
 internal sealed partial class Player
 {
-    /// <summary>On the first request of a day: counters of the day begin anew, login rewards come due.</summary>
+    /// <summary>
+    /// Starts a new day on the first request of a day: resets the daily counts and makes login rewards available.
+    /// </summary>
     private void StartDay()
     {
         var today = _now / Calendar.Day;

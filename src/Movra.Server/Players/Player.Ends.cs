@@ -3,33 +3,36 @@ using Shell.Pb3;
 
 namespace Movra.Server;
 
-/// <summary>What ends by itself ends on time, so that his client, and those who see his castle, needn't ask.</summary>
+/// <summary>
+/// Ends constructions, buffs and the like on time, so that neither the player's client nor those who see his castle
+/// need to ask.
+/// </summary>
 internal sealed partial class Player
 {
-    private const string Awaited = "awaited", Untold = "untold", TablesKnown = "tables";
+    private const string ScheduledEnd = "awaited", MissedValues = "untold", KnownTables = "tables";
 
     /// <summary>
-    /// Tells his client of a part of his data that has changed without its doing; if it is away, as soon as it
-    /// connects.
+    /// Pushes a part of the data that has changed without a request from the player's client. A disconnected client
+    /// gets it as soon as it connects.
     /// </summary>
     public void PushValue(string path)
     {
         if (!IsNpc && !Tx.Services.Sockets.IsConnected(Id))
-            ServerData.GetOrAdd(Untold)[path] = 1;
+            ServerData.GetOrAdd(MissedValues)[path] = 1;
         PushProperty(path, Data.At(path) ?? new JsonObject());
     }
 
-    /// <summary>Ends what is over.</summary>
+    /// <summary>Ends everything whose time is over.</summary>
     public void CatchUp()
     {
-        // The first deed of a new day forgets the tallies of old ones.
+        // Must come first, because it needs the tallies of earlier days: the first deed of a new day deletes them.
         new DailyTasks(this).CatchUp();
         new Construction(this).FinishDue();
         new Institute(this).CatchUp();
         RecoverEnergy();
         new Wall(this).CatchUp();
         new Refuge(this).CatchUp();
-        EndBuffs();
+        EndTimedBuffs();
         new CityBuffs(this).CatchUp();
         new WarFever(this).CatchUp();
         new Church(this).GatherWater();
@@ -37,15 +40,15 @@ internal sealed partial class Player
         new HelpList(this).CatchUp();
         foreach (var feature in Feature.All)
             feature.CatchUp(this);
-        FollowTables();
+        RecalculateForNewTables();
     }
 
-    /// <summary>What was worked out from other tables, like buffs and power, is worked out anew.</summary>
-    private void FollowTables()
+    /// <summary>Recalculates buffs, power and heroes after an update of the tables they are based on.</summary>
+    private void RecalculateForNewTables()
     {
-        if (IsNpc || ServerData.Text(TablesKnown) == _tables.Version)
+        if (IsNpc || ServerData.Text(KnownTables) == _tables.Version)
             return;
-        ServerData[TablesKnown] = _tables.Version;
+        ServerData[KnownTables] = _tables.Version;
         RecalculateHeroes([.. Heroes]);
         Recalculate();
     }
@@ -53,13 +56,13 @@ internal sealed partial class Player
     [Scheduled]
     private static void EndWhatIsOver(Transaction tx, string id) => tx.PlayerOf(long.Parse(id));
 
-    private void AwaitNextEnd()
+    private void ScheduleNextEnd()
     {
         var ends = IsNpc ? EndTimes() : EndTimes().Concat(Feature.All.SelectMany(feature => feature.EndTimes(this)));
         var next = ends.Where(end => end > _now).DefaultIfEmpty().Min();
-        if (next == ServerData.Long(Awaited))
+        if (next == ServerData.Long(ScheduledEnd))
             return;
-        ServerData[Awaited] = next;
+        ServerData[ScheduledEnd] = next;
         if (next > 0)
             Tx.Scheduler.Schedule(nameof(EndWhatIsOver), Id, next);
         else

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Currencies and items, and what a reply has to say about their changes.</summary>
+/// <summary>Currencies and items, and the reports that tell the client how they have changed.</summary>
 internal sealed partial class Player
 {
     private const string MissedGoods = "missed_goods", MissedSections = "missed_sections",
@@ -11,13 +11,15 @@ internal sealed partial class Player
     private static readonly HashSet<string> s_currencies = ["G", "D", "W", "I", "S", "R", "M", "HEP", "H_DUST"];
 
     private readonly List<(string Id, long Diff)> _changes = [];
-    private readonly HashSet<string> _touched = [];
+    private readonly HashSet<string> _changedSections = [];
 
     public static bool IsCurrency(string id) => s_currencies.Contains(id);
 
     public long Owned(string id) => Data.Long(PathOf(id));
 
-    /// <summary>Adds to the player's goods, or takes from them; refuses to take what isn't there.</summary>
+    /// <summary>
+    /// Adds goods, or takes them if the difference is negative. Refuses to take more than the player has.
+    /// </summary>
     public void Change(string id, long diff)
     {
         if (diff == 0)
@@ -26,7 +28,7 @@ internal sealed partial class Player
         _changes.Add((id, diff));
     }
 
-    /// <summary>The same for goods that the client counts by itself: its reply must not name them again.</summary>
+    /// <summary>Changes goods without reporting it, because the client counts these goods by itself.</summary>
     public void ChangeSilently(string id, long diff)
     {
         var owned = Owned(id) + diff;
@@ -37,12 +39,12 @@ internal sealed partial class Player
         else
             Data.Set(PathOf(id), owned);
         if (IsCurrency(id))
-            _touched.Add("money");
+            _changedSections.Add("money");
         CountDeed(Deed.Spend, -diff, id);
     }
 
     /// <summary>
-    /// Takes goods whose loss the client counts by itself: the reply tells what is left, and no difference.
+    /// Takes goods that the client subtracts by itself. The reply contains the amount left and a difference of 0.
     /// </summary>
     public void Take(string id, long count)
     {
@@ -51,8 +53,8 @@ internal sealed partial class Player
     }
 
     /// <summary>
-    /// Takes diamonds that may come back. They aren't spent yet, or events that count spending could be won for
-    /// nothing.
+    /// Takes diamonds that may be returned. They don't count as spent yet, because events that count spending could
+    /// then be won for free.
     /// </summary>
     public void SetAside(long diamonds)
     {
@@ -61,11 +63,11 @@ internal sealed partial class Player
         Forfeit("D", diamonds);
     }
 
-    /// <summary>A currency is taken from him, which is no spending of his.</summary>
+    /// <summary>Takes a currency without counting it as spent by the player.</summary>
     public void Forfeit(string id, long amount)
     {
         Data.Set(PathOf(id), Owned(id) - amount);
-        _touched.Add("money");
+        _changedSections.Add("money");
     }
 
     /// <summary>Adds a reward.</summary>
@@ -84,7 +86,7 @@ internal sealed partial class Player
         }
     }
 
-    /// <summary>Takes items; those that the player lacks are bought with diamonds on the way.</summary>
+    /// <summary>Takes items; those that the player lacks are bought with diamonds.</summary>
     public void UseOrBuy(string item, long count, bool silently = false)
     {
         if (count < 1)
@@ -102,7 +104,8 @@ internal sealed partial class Player
     }
 
     /// <summary>
-    /// Adds to the reply what changed besides the action's own answer, in the form that every client merges.
+    /// Adds to a reply everything that has changed and isn't part of the action's own result, in the form that all
+    /// clients merge.
     /// </summary>
     public void Report(JsonObject reply, bool currenciesAsItems)
     {
@@ -114,7 +117,7 @@ internal sealed partial class Player
         ReportHeroes(items);
         if (items.Count > 0)
             reply["syncItem"] = items;
-        foreach (var section in _touched)
+        foreach (var section in _changedSections)
         {
             reply[section] = section switch
             {
@@ -126,62 +129,66 @@ internal sealed partial class Player
                 _ => Data[section]!.DeepClone(),
             };
         }
-        // The client follows its lord's figures downwards, too, where a goal keeps the best.
-        if (_touched.Count > 0)
+        // Clients lower a goal when the lord's values drop, even if the goal keeps its best value. The next report
+        // corrects this.
+        if (_changedSections.Count > 0)
             MarkGoalsChanged();
         ClearChanges();
     }
 
     /// <summary>
-    /// A section of <see cref="Data"/> has changed in a way that the client can't know: it gets all of it anew.
+    /// Marks a section of <see cref="Data"/> that has changed in a way the client can't know. The client then receives
+    /// the whole section.
     /// </summary>
-    public void MarkChanged(string section) => _touched.Add(section);
+    public void MarkChanged(string section) => _changedSections.Add(section);
 
-    /// <summary>The reply tells of a section in a way of its own.</summary>
-    public void MarkReported(string section) => _touched.Remove(section);
+    /// <summary>
+    /// Removes the mark of a changed section, because the reply already contains the change in another form.
+    /// </summary>
+    public void MarkReported(string section) => _changedSections.Remove(section);
 
     public void ForgetChanges()
     {
         ClearChanges();
-        _counted.Clear();
+        _changedDeeds.Clear();
     }
 
-    /// <summary>What changed while he had no socket goes out with this turn.</summary>
+    /// <summary>Pushes everything that changed while the player had no socket connection.</summary>
     public void PushMissed()
     {
         ServerData.Remove(MissedGoods, out var goods);
         _changes.AddRange(goods.Members().Select(static goods => (goods.Key, 0L)));
         ServerData.Remove(MissedSections, out var sections);
-        _touched.UnionWith(sections.Members().Select(static section => section.Key));
-        ServerData.Remove(Untold, out var paths);
+        _changedSections.UnionWith(sections.Members().Select(static section => section.Key));
+        ServerData.Remove(MissedValues, out var paths);
         foreach (var (path, _) in paths.Members())
             PushValue(path);
         if (ServerData.Remove(MissedCounts))
             MarkAllCountsChanged();
     }
 
-    /// <summary>His client gets everything anew.</summary>
+    /// <summary>Forgets the changes that the client has missed, because it is about to receive all data.</summary>
     public void ForgetMissed()
     {
-        foreach (var kind in (string[])[MissedGoods, MissedSections, MissedCounts, Untold, HomeUntold])
+        foreach (var kind in (string[])[MissedGoods, MissedSections, MissedCounts, MissedValues, HomeUntold])
             ServerData.Remove(kind);
-        _counted.Clear();
+        _changedDeeds.Clear();
     }
 
-    /// <summary>What no reply has reported goes over the socket.</summary>
+    /// <summary>Pushes the changes that no reply has reported.</summary>
     private void PushChanges()
     {
-        if (_changes.Count + _touched.Count > 0 && !IsNpc && !Tx.Services.Sockets.IsConnected(Id))
+        if (_changes.Count + _changedSections.Count > 0 && !IsNpc && !Tx.Services.Sockets.IsConnected(Id))
         {
             _changes.ForEach(change => ServerData.GetOrAdd(MissedGoods)[change.Id] = 1);
-            foreach (var section in _touched)
+            foreach (var section in _changedSections)
                 ServerData.GetOrAdd(MissedSections)[section] = 1;
         }
         var changes = new JsonObject();
         Report(changes, currenciesAsItems: true);
         if (changes.Count > 0)
             Tx.Pushes.FirstToPlayer(Id, Shell.Pb3.Proto.Types.No.AckItemDataSync, changes);
-        // Last, because handlers of the turn's other messages may count along.
+        // Comes last, because the client may also count when it handles the transaction's other messages.
         var counts = new JsonObject();
         ReportCounts(counts);
         if (counts.Count > 0 && Tx.Services.Sockets.IsConnected(Id))
@@ -193,7 +200,7 @@ internal sealed partial class Player
     private void ClearChanges()
     {
         _changes.Clear();
-        _touched.Clear();
+        _changedSections.Clear();
         _newPieces.Clear();
         _newHeroes.Clear();
     }

@@ -11,7 +11,9 @@ internal sealed partial class Player
         set => Data.Set("lord.lordState", (int)value);
     }
 
-    /// <summary>The hero who stands for him. His portrait may be that of one whom he doesn't have.</summary>
+    /// <summary>
+    /// The hero who represents the lord. The portrait can show another one, even a hero whom he doesn't own.
+    /// </summary>
     public string LordHero => Data.Text("lord.hero") is { Length: > 0 } own ? own : Data.Text("lord.head");
 
     public long VipEffect(string effect) =>
@@ -30,7 +32,7 @@ internal sealed partial class Player
         Recalculate();
     }
 
-    /// <summary>Adds experience and with it levels.</summary>
+    /// <summary>Adds experience, which may raise the lord's level.</summary>
     public void AddLordExp(long exp)
     {
         var total = Data.Long("lord.exp") + (exp > 0 ? (long)(exp * (1 + Buff("10_lord_exp"))) : exp);
@@ -40,17 +42,17 @@ internal sealed partial class Player
         if (level > Data.Int("lord.lv"))
         {
             Data.Set("lord.lv", level);
-            new GeniusPages(this).Earn();
+            new GeniusPages(this).AddEarnedPoints();
             Tx.Pushes.ToPlayer(Id, Shell.Pb3.Proto.Types.No.AckItemDataSync, new JsonObject
             {
                 ["counts"] = new JsonObject { ["genius_point"] = Data.Long("genius_point") },
             });
         }
-        _touched.Add("lord_exp");
-        _touched.Add("lord_lv");
+        _changedSections.Add("lord_exp");
+        _changedSections.Add("lord_lv");
     }
 
-    /// <summary>Energy above the limit, from items, stays.</summary>
+    /// <summary>Adds or takes energy. Energy from items can exceed the limit.</summary>
     public void ChangeEnergy(long diff)
     {
         var energy = Data.Long("a_power") + diff;
@@ -63,7 +65,8 @@ internal sealed partial class Player
     });
 
     /// <summary>
-    /// Changes the stamina, after what has come back is added. Clients need "stamina" and "re_st" afterwards.
+    /// Adds or takes stamina, after adding what has recovered meanwhile. The caller has to send clients "stamina" and
+    /// "re_st" afterwards.
     /// </summary>
     public void ChangeStamina(long diff)
     {

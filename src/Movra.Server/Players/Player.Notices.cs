@@ -5,13 +5,13 @@ namespace Movra.Server;
 
 internal sealed partial class Player
 {
-    /// <summary>Replaces what his client keeps at a path of its store.</summary>
+    /// <summary>Replaces the value at a path of the client's property store.</summary>
     public void PushProperty(string path, JsonNode value) => Tx.Pushes.ToPlayer(Id, AckNoticeKv, new JsonObject
     {
         ["kv"] = new JsonArray(new JsonObject { ["k"] = path, ["v"] = value.ToJsonString() }),
     });
 
-    /// <summary>Tells the whole kingdom of a deed, by its row in the table "kelda_system_notice".</summary>
+    /// <summary>Announces something to the whole kingdom, with the text of a row in "kelda_system_notice".</summary>
     public void Announce(string row, params string[] words) =>
         Tx.Pushes.ToKingdom(Place.Kingdom, AckSysNoticeMessage, new JsonObject
         {

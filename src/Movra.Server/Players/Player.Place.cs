@@ -4,15 +4,15 @@ namespace Movra.Server;
 
 internal sealed partial class Player
 {
-    /// <summary>Where his castle stands.</summary>
+    /// <summary>The place where the player's castle stands now.</summary>
     public Place Place => new(Data.Int("k"), Data.Int("x"), Data.Int("y"));
 
     public bool IsAbroad => ServerData.ContainsKey("home");
 
-    /// <summary>Where his castle stood before it went abroad, or stands.</summary>
+    /// <summary>The place of the castle in its own kingdom, even while the castle is abroad.</summary>
     public Place Home => IsAbroad ? Place.Parse(ServerData.Text("home")) : Place;
 
-    /// <summary>Puts his castle on a place that the caller has found free.</summary>
+    /// <summary>Moves the castle to a place that the caller has found to be free.</summary>
     public void MoveTo(Place place)
     {
         foreach (var march in Tx.Marches.StayingAt(Place).Concat(Tx.Marches.HeadingFor(Place))
@@ -26,6 +26,6 @@ internal sealed partial class Player
             (holder["k"], holder["x"], holder["y"]) = (place.Kingdom, place.X, place.Y);
         Tx.Lords.Write(LordSummary.Of(this));
         Tx.Cells.MarkChanged(place);
-        new Prison(this).MoveTo(place);
+        new Prison(this).UpdatePlace(place);
     }
 }

@@ -4,16 +4,15 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// One player, as a <see cref="Server.Transaction"/> hands him out. <see cref="Data"/> is the tree that the client
-/// keeps as
-/// its property store, so its paths are the client's.
+/// A player, loaded by a <see cref="Server.Transaction"/>. <see cref="Data"/> is the tree that the client keeps as its
+/// property store, so both use the same paths.
 /// </summary>
 internal sealed partial class Player : ISaveable
 {
-    /// <summary>The kingdom in which players begin.</summary>
+    /// <summary>The kingdom in which new players begin.</summary>
     public const int StartKingdom = 1;
 
-    /// <summary>Where answers and messages tell his <see cref="Revision"/>.</summary>
+    /// <summary>The field of replies and messages that contains the player's <see cref="Revision"/>.</summary>
     public const string RevisionKey = "as_of";
 
     private readonly GameTables _tables;
@@ -36,25 +35,26 @@ internal sealed partial class Player : ISaveable
 
     public long Id { get; }
 
-    /// <summary>Unix seconds.</summary>
+    /// <summary>The time of the transaction in Unix seconds.</summary>
     public long Now => _now;
 
     public JsonObject Data { get; }
 
-    /// <summary>What only the server knows.</summary>
+    /// <summary>Data that clients don't get.</summary>
     public JsonObject ServerData { get; }
 
     /// <summary>
-    /// How many turns have changed him, once he is saved. By that his client tells old news from new.
+    /// The number of transactions that have changed and saved the player's data. Clients use it to recognize outdated
+    /// messages.
     /// </summary>
     public long Revision => ServerData.Long(RevisionKey);
 
-    /// <summary>The key under which other players and the socket know the player.</summary>
+    /// <summary>The id by which clients refer to the player.</summary>
     public string Uidk => UidkOf(Id);
 
     public string Name => Data.Text("lord.name");
 
-    /// <summary>Whether he is one of the lords whom the world was founded with, and whom nobody plays.</summary>
+    /// <summary>Whether the server plays this lord.</summary>
     public bool IsNpc => Id >= Lords.FirstNpcId;
 
     public static string UidkOf(long id) => string.Create(CultureInfo.InvariantCulture, $"{id}_{StartKingdom}");
@@ -62,7 +62,10 @@ internal sealed partial class Player : ISaveable
     public static long IdOf(string uidk) =>
         long.TryParse(uidk.Split('_')[0], NumberStyles.None, CultureInfo.InvariantCulture, out var id) ? id : 0;
 
-    /// <summary>For <see cref="Transaction.FindPlayer"/> alone.</summary>
+    /// <summary>
+    /// Loads a player; only <see cref="Transaction.FindPlayer"/> may call this. An NPC is created from his summary when
+    /// he is first loaded.
+    /// </summary>
     public static Player? Load(Transaction tx, long id)
     {
         if (tx.Sql.First("SELECT data, own FROM players WHERE id = @0", id) is not { } row)
@@ -83,7 +86,9 @@ internal sealed partial class Player : ISaveable
         return player;
     }
 
-    /// <summary>The player himself has sent a request.</summary>
+    /// <summary>
+    /// Called when the player himself sends a request. Records the time, and starts a new day if necessary.
+    /// </summary>
     public Player Visit()
     {
         ServerData["seen"] = _now;
@@ -94,7 +99,7 @@ internal sealed partial class Player : ISaveable
     void ISaveable.Save()
     {
         PushChanges();
-        AwaitNextEnd();
+        ScheduleNextEnd();
         Store();
     }
 

@@ -3,28 +3,29 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// Makes players by the recipes of the table "stages". Each feature adds its share; a recipe's "data" goes on top.
+/// Sets up players according to the table "stages". Each feature adds its part, then the "data" of the stage replaces
+/// values.
 /// </summary>
 internal static class PlayerInitializer
 {
-    /// <summary>A new player, of the stage that the server was started with.</summary>
+    /// <summary>Sets up a new player at the stage that the server's options name.</summary>
     public static Player InitializeNew(Player player)
     {
         var (tx, options) = (player.Tx, player.Tx.Services.Options);
         player.MoveTo(tx.Cells.FreePlace(Player.StartKingdom, tx.Random));
-        Build(player, tx.Tables["stages"].Tree(options.Stage) ?? []);
+        ApplyStage(player, tx.Tables["stages"].Tree(options.Stage) ?? []);
         if (options.InitialData != null)
             player.Data.Merge(options.InitialData);
         return Finish(player);
     }
 
-    /// <summary>A seeded lord who was only a summary so far.</summary>
+    /// <summary>Sets up an NPC who only had a summary so far.</summary>
     public static Player InitializeNpc(Player player, LordSummary lord)
     {
         var stage = player.Tables["stages"]["seeded"]!.DeepClone().AsObject();
         (stage["castle"], stage["lord_level"]) = (lord.Castle, lord.Level);
         stage["institute"] = (int)(lord.Castle * stage.Double("institute"));
-        // Whoever is greater than his castle is so by his soldiers.
+        // The soldiers account for the difference between an NPC's strength and the usual strength for his castle.
         stage["strength"] = Math.Pow(Population.StrengthOf(player.Tx, player.Id), 3);
         player.Data.Merge(new JsonObject
         {
@@ -38,14 +39,14 @@ internal static class PlayerInitializer
         });
         (player.ServerData["seen"], player.AllianceId) = (lord.Seen, lord.Alliance);
         player.ServerData.Set($"tally.{Player.AllTime}.{Deed.Kill}", lord.Kills);
-        Build(player, stage);
+        ApplyStage(player, stage);
         player.Recalculate();
-        // His place in the rankings doesn't move because somebody has looked at him.
+        // Keeps the power of the summary, so that loading an NPC doesn't change his place in the rankings.
         player.ServerData["power"] = lord.Power - player.Data.Long("lord.sword");
         return Finish(player);
     }
 
-    private static void Build(Player player, JsonObject stage)
+    private static void ApplyStage(Player player, JsonObject stage)
     {
         foreach (var feature in Feature.All)
             feature.InitializePlayer(player, stage);

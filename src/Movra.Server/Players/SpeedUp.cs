@@ -3,34 +3,36 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// Something of the player's that runs to an end, which items can bring nearer: those of its kind and general ones.
+/// Something of the player's that takes time and that items can shorten: items for its kind, and general ones.
 /// </summary>
 internal sealed class SpeedUp(JsonObject holder, string key, params string[] kinds)
 {
     private const string General = "spd_time";
 
     public static SpeedUp Construction(Player player, string idu) =>
-        new Construction(player).QueueOf(idu) is { } running ? new(running.Entry, "time", "spd_build") : throw Over();
+        new Construction(player).QueueOf(idu) is { } running
+        ? new(running.Entry, "time", "spd_build") : throw AlreadyOver();
 
     public static SpeedUp Study(Player player, string idu) =>
         new(player.Building(idu, Institute.Type), "end_time", "spd_research");
 
     /// <summary>
-    /// The work of the building in a slot, which goes on while it is raised; "train" and "repair" for the traps, or
-    /// "forging".
+    /// Returns the work of the building in a slot, as opposed to the building's own construction. The target can also
+    /// be "train" or "repair" for traps, or "forging".
     /// </summary>
     public static SpeedUp In(Player player, string target)
     {
         if (target == "train")
-            return new(new Wall(player).View.Tree("train_data") ?? throw Over(), "end_time", "spd_trap");
-        // Clients offer the wall's items for the repair of its traps.
+            return new(new Wall(player).View.Tree("train_data") ?? throw AlreadyOver(), "end_time", "spd_trap");
+        // Clients also offer the items for repairing the wall when traps are repaired.
         if (target == "repair")
             return new(
-                new Wall(player).View.Tree("repair_data") ?? throw Over(), "end_time", "spd_trap", "spd_wall_restore");
+                new Wall(player).View.Tree("repair_data") ?? throw AlreadyOver(), "end_time", "spd_trap",
+                "spd_wall_restore");
         if (target == "forging")
             target = player.Buildings.FirstOrDefault(building => building.Value.Text("build_id") == Player.ForgeType)
                 .Key
-                ?? throw Over();
+                ?? throw AlreadyOver();
         var building = player.Building(target);
         return building.Text("build_id") switch
         {
@@ -38,19 +40,21 @@ internal sealed class SpeedUp(JsonObject holder, string key, params string[] kin
             Hospital.Type => new(building, "curetime", "spd_treat"),
             Wall.Type => new(new Wall(player).View.GetOrAdd("wall_info"), "repair_time", "spd_wall_restore"),
             Player.ForgeType => new(building, "eq_f_t", "forging_time"),
-            _ => new(building.Tree("train") ?? building.Tree("upgrade") ?? throw Over(), "time", "spd_soldier"),
+            _ => new(building.Tree("train") ?? building.Tree("upgrade") ?? throw AlreadyOver(), "time", "spd_soldier"),
         };
     }
 
-    /// <summary>How many of so many items still save time: an order may come late.</summary>
+    /// <summary>
+    /// Returns how many of the given number of items still save time, because a request may arrive late.
+    /// </summary>
     public int Useful(Player player, GameTables tables, string item, int count)
     {
         var left = holder.Long(key) - player.Now;
         var seconds = SecondsOf(tables, item);
-        return left > 0 && seconds > 0 ? (int)Math.Min(count, (left + seconds - 1) / seconds) : throw Over();
+        return left > 0 && seconds > 0 ? (int)Math.Min(count, (left + seconds - 1) / seconds) : throw AlreadyOver();
     }
 
-    /// <summary>The new end after so many of the item.</summary>
+    /// <summary>Uses a number of items and returns the new end.</summary>
     public long Apply(Player player, GameTables tables, string item, int count)
     {
         var seconds = SecondsOf(tables, item);
@@ -64,5 +68,5 @@ internal sealed class SpeedUp(JsonObject holder, string key, params string[] kin
     private long SecondsOf(GameTables tables, string item) =>
         kinds.Append(General).Max(tables["item"].Tree(item + ".effect").Long);
 
-    private static RefusalException Over() => new("msg_use_failed");
+    private static RefusalException AlreadyOver() => new("msg_use_failed");
 }

@@ -1,22 +1,25 @@
 namespace Movra.Server;
 
 /// <summary>
-/// When seeded lords act: a little after a player has turned to them, and by themselves only while he is there.
+/// Determines when NPCs act: shortly after a player has done something that concerns them, and on their own only while
+/// a player is connected.
 /// </summary>
 internal sealed class NpcActivities : Feature
 {
-    private const long Pause = 300;
+    private const long Interval = 300;
 
-    private static readonly Func<Player, bool>[] s_habits =
+    private static readonly Func<Player, bool>[] s_activities =
         [.. AttributedMethods.Find<NpcActivityAttribute, Func<Player, bool>>().OrderBy(habit => habit.Key, StringComparer.Ordinal)
             .Select(h => h.Value)];
 
-    /// <summary>Plans a seeded lord's answer to what a player did, for 5 to 60 seconds from now.</summary>
+    /// <summary>Schedules an NPC's reaction to what a player did, for 5 to 60 seconds from now.</summary>
     /// <param name="kind">The name of a <see cref="ScheduledAttribute"/> method.</param>
     public static void ScheduleReaction(Transaction tx, string kind, object key) =>
         tx.Scheduler.Schedule(kind, key, tx.Now + tx.Random.Next(5, 61));
 
-    /// <summary>Some seeded lord who meets a condition on the table of lords, whose parameters begin with @0.</summary>
+    /// <summary>
+    /// Picks a random NPC who meets an SQL condition on the table of lords. Its parameters begin with @0.
+    /// </summary>
     public static LordSummary? PickNpc(Transaction tx, string condition, params object?[] values) =>
         tx.Sql.Column<long>($"SELECT id FROM lords WHERE id >= {Lords.FirstNpcId} AND ({condition})",
             values) is { Count: > 0 } ids
@@ -24,7 +27,7 @@ internal sealed class NpcActivities : Feature
             : null;
 
     public override void OnConnected(Player player) =>
-        player.Tx.Scheduler.Schedule(nameof(NextHabit), player.Id, player.Now + Pause);
+        player.Tx.Scheduler.Schedule(nameof(NextHabit), player.Id, player.Now + Interval);
 
     [Scheduled]
     private static void NextHabit(Transaction tx, string id)
@@ -32,14 +35,15 @@ internal sealed class NpcActivities : Feature
         if (!tx.Services.Options.HasNpcActivity || !tx.Services.Sockets.IsConnected(Player.IdOf(id)))
             return;
         var player = tx.PlayerOf(Player.IdOf(id));
-        for (var tried = 0; tried < s_habits.Length; tried++)
+        for (var tried = 0; tried < s_activities.Length; tried++)
         {
-            var next = player.ServerData.Int("habit") % s_habits.Length;
+            var next = player.ServerData.Int("habit") % s_activities.Length;
             player.ServerData["habit"] = next + 1;
-            if (s_habits[next](player))
+            if (s_activities[next](player))
                 break;
         }
-        // Counted from the clock: time that a sleeping machine skipped isn't made up for.
-        tx.Scheduler.Schedule(nameof(NextHabit), id, tx.Services.Clock.GetUtcNow().ToUnixTimeSeconds() + Pause);
+        // Uses the clock instead of the transaction's time, so that activities missed while the computer slept aren't
+        // made up for.
+        tx.Scheduler.Schedule(nameof(NextHabit), id, tx.Services.Clock.GetUtcNow().ToUnixTimeSeconds() + Interval);
     }
 }

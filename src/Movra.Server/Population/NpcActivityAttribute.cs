@@ -1,7 +1,8 @@
 namespace Movra.Server;
 
 /// <summary>
-/// A static method (player) by which seeded lords turn to a connected player; false when there is no occasion for it.
+/// Marks a static method that lets an NPC do something with a connected player. It takes the player, and returns false
+/// if there is no occasion.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method)]
 internal sealed class NpcActivityAttribute : Attribute;

@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Settles the kingdoms with lords whom nobody plays, by the tables "kingdoms" and "population".</summary>
+/// <summary>
+/// Fills the kingdoms with NPCs and their alliances, according to the tables "kingdoms" and "population".
+/// </summary>
 internal sealed class Population : Feature
 {
     public override int Order => -40;
@@ -12,9 +14,9 @@ internal sealed class Population : Feature
         var rules = tx.Tables["population"];
         var random = new Random(tx.Seed);
         var id = Lords.FirstNpcId;
-        var names = new Queue<string>(Combine(rules, "name_starts", "name_ends", "", random));
-        var banners = new Queue<string>(
-            Combine(rules, "alliance_starts", "alliance_ends", " ", random).DistinctBy(TagOf));
+        var names = new Queue<string>(CombineNames(rules, "name_starts", "name_ends", "", random));
+        var allianceNames = new Queue<string>(
+            CombineNames(rules, "alliance_starts", "alliance_ends", " ", random).DistinctBy(TagOf));
         foreach (var (key, row) in tx.Tables["kingdoms"])
         {
             var kingdom = int.Parse(key);
@@ -24,19 +26,22 @@ internal sealed class Population : Feature
             var places = tx.Cells.Meadows(kingdom, random)
                 .Where(place => wilds.At(place.X, place.Y) == null && taken.Add(place));
             foreach (var place in places.Take(row.Int("lords")))
-                lords.Add(Invent(tx, id++, names.Dequeue(), place, random));
+                lords.Add(CreateNpc(tx, id++, names.Dequeue(), place, random));
             for (var i = 0; i < row.Int("alliances"); i++)
-                Unite(tx, lords, banners.Dequeue(),
+                FoundAlliance(tx, lords, allianceNames.Dequeue(),
                     random.Next(rules.Int("least_members"), rules.Int("most_members") + 1));
             lords.ForEach(tx.Lords.Write);
         }
     }
 
-    /// <summary>How a seeded lord compares with others of his castle's level: 1 is usual.</summary>
+    /// <summary>
+    /// Returns an NPC's strength compared with others whose castles have the same level; 1 is average.
+    /// </summary>
     public static double StrengthOf(Transaction tx, long id) =>
         1 + tx.Tables["population"].Double("spread") * (RandomExtensions.Hash(tx.Seed, id) % 2001 / 1000.0 - 1);
 
-    private static List<string> Combine(JsonObject rules, string starts, string ends, string between, Random random)
+    private static List<string> CombineNames(JsonObject rules, string starts, string ends, string between,
+        Random random)
     {
         var all = (from start in rules.Text(starts).Split(' ', StringSplitOptions.RemoveEmptyEntries)
                    from end in rules.Text(ends).Split(' ')
@@ -46,10 +51,10 @@ internal sealed class Population : Feature
 
     private static string TagOf(string name) => (name[..2] + name[name.IndexOf(' ') + 1]).ToUpperInvariant();
 
-    private static LordSummary Invent(Transaction tx, long id, string name, Place place, Random random)
+    private static LordSummary CreateNpc(Transaction tx, long id, string name, Place place, Random random)
     {
         var rules = tx.Tables["population"];
-        // Many are small and few are great.
+        // Most castles are small and only few are large.
         var castle = 2 + (int)((rules.Int("best_castle") - 1) * Math.Pow(random.NextDouble(), 2.2));
         var power = (long)(rules.Double("power") * Math.Pow(castle, rules.Double("power_growth")) * StrengthOf(tx, id));
         var looks = new JsonObject
@@ -63,8 +68,10 @@ internal sealed class Population : Feature
             looks);
     }
 
-    /// <summary>The greatest lord who has no alliance yet founds one with his nearest neighbours.</summary>
-    private static void Unite(Transaction tx, List<LordSummary> lords, string name, int size)
+    /// <summary>
+    /// Founds an alliance: the most powerful lord without one becomes the leader of his nearest neighbours without one.
+    /// </summary>
+    private static void FoundAlliance(Transaction tx, List<LordSummary> lords, string name, int size)
     {
         var alone = lords.Index().Where(lord => lord.Item.Alliance == 0).ToList();
         var leader = alone.MaxBy(lord => lord.Item.Power).Item;

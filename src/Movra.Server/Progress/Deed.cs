@@ -1,36 +1,36 @@
 namespace Movra.Server;
 
 /// <summary>
-/// What players do and tasks count. A system names its own in a further part of this class, in its own folder.
+/// The names of the deeds that tasks count. Each system adds its own in another part of this class, in its own folder.
 /// </summary>
 internal static partial class Deed
 {
     public const string Login = "login";
 
-    /// <summary>The target is the type of building.</summary>
+    /// <summary>Constructing or upgrading a building; the target is its type.</summary>
     public const string Build = "build";
 
-    /// <summary>The target is the technology.</summary>
+    /// <summary>Researching a level of a technology; the target is the technology.</summary>
     public const string Study = "study";
 
-    /// <summary>Soldiers; the target is their id.</summary>
+    /// <summary>Training or healing soldiers; the target is their id.</summary>
     public const string Train = "train", Heal = "heal";
 
-    /// <summary>The target is their id.</summary>
+    /// <summary>Making traps; the target is their id.</summary>
     public const string Trap = "trap";
 
-    /// <summary>Enemy soldiers.</summary>
+    /// <summary>Killing enemy soldiers.</summary>
     public const string Kill = "kill";
 
-    /// <summary>From the city's buildings; the target is the resource.</summary>
+    /// <summary>Collecting resources from the city's buildings; the target is the resource.</summary>
     public const string Collect = "collect";
 
-    /// <summary>Currencies and items that left the player; the target is their id.</summary>
+    /// <summary>Spending currencies and items; the target is their id.</summary>
     public const string Spend = "spend";
 
-    /// <summary>Seconds that items took off running work.</summary>
+    /// <summary>Using speed-up items; the amount is the seconds saved.</summary>
     public const string SpeedUp = "speed_up";
 
-    /// <summary>Diamonds bought for money.</summary>
+    /// <summary>Buying diamonds for money.</summary>
     public const string Recharge = "recharge";
 }

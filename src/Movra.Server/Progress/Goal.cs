@@ -3,8 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// What a task, an achievement or an event counts. Its row is in the table "deeds", by family and type: a "deed" to
-/// tally or a "measure" of the player's state, perhaps a fixed "target", and "points" for each one.
+/// What a task, an achievement or an event counts. Its row in the table "deeds" names a "deed" to count or a "measure"
+/// of the player's state. It can also have a fixed "target", and "points" for each unit.
 /// </summary>
 internal readonly struct Goal(JsonNode? row, string target = "")
 {
@@ -13,7 +13,7 @@ internal readonly struct Goal(JsonNode? row, string target = "")
 
     public string Target => row?["target"]?.ToString() ?? target;
 
-    /// <summary>What it counts; empty where it measures.</summary>
+    /// <summary>The deed that is counted; empty if the goal has a measure.</summary>
     public string Deed => row.Text("deed");
 
     public bool IsMeasured => row.Text("measure").Length > 0;
@@ -21,9 +21,9 @@ internal readonly struct Goal(JsonNode? row, string target = "")
     public static Goal Of(GameTables tables, string family, object type, string target = "") =>
         new(tables["deeds"].At($"{family}.{type}"), target);
 
-    public bool Counts(string deed, string of) => Deed == deed && (Target.Length == 0 || Target == of);
+    public bool Counts(string deed, string deedTarget) => Deed == deed && (Target.Length == 0 || Target == deedTarget);
 
-    /// <param name="scope">Of a tally, as for <see cref="Player.Tally"/>.</param>
+    /// <param name="scope">The scope of the tally, as in <see cref="Player.Tally"/>.</param>
     public long Progress(Player player, string scope = Player.AllTime) =>
         row.Text("measure") is { Length: > 0 } measure ? s_measures[measure](player, Target)
         : Deed.Length > 0 ? player.Tally(Deed, Target, scope)

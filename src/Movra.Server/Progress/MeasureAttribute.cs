@@ -1,7 +1,8 @@
 namespace Movra.Server;
 
 /// <summary>
-/// A static method (player, target) that tells how far a player has come; the table "deeds" names it.
+/// Marks a static method that returns how far a player has come. It takes the player and a target; rows of the table
+/// "deeds" name it.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method)]
 internal sealed class MeasureAttribute : Attribute;

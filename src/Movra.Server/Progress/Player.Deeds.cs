@@ -2,22 +2,22 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Tallies of deeds: for life, for today and for each period of the calendar that runs.</summary>
+/// <summary>Tallies of deeds: for all time, for today and for each running period of the calendar.</summary>
 internal sealed partial class Player
 {
     public const string AllTime = "life";
 
-    // Rewards may be taken some time after a period's end.
-    private const long TalliesKept = 14 * Calendar.Day;
+    // Players can claim rewards for some time after a period's end.
+    private const long TallyLifetime = 14 * Calendar.Day;
 
-    private const string Measured = "", AllDeeds = "*";
+    private const string MeasuredGoals = "", AllDeeds = "*";
 
-    private readonly HashSet<string> _counted = [];
+    private readonly HashSet<string> _changedDeeds = [];
 
     /// <summary>The scope of today's tallies.</summary>
     public string Today => $"day#{_now / Calendar.Day}";
 
-    /// <summary>Counts a deed. The rule that calls this needn't know which tasks care.</summary>
+    /// <summary>Counts a deed for all tasks and events. The caller needn't know which of them count it.</summary>
     public void CountDeed(string deed, long amount = 1, string target = "")
     {
         if (amount > 0)
@@ -25,11 +25,11 @@ internal sealed partial class Player
     }
 
     /// <summary>
-    /// A deed was taken back, and counts as not done. One of another day brings no tally below nothing.
+    /// Subtracts a deed that was undone. No tally drops below 0, for example if the deed was done on an earlier day.
     /// </summary>
     public void UncountDeed(string deed, long amount, string target) => RecordDeed(deed, -amount, target);
 
-    /// <param name="target">Empty for all.</param>
+    /// <param name="target">Empty for all targets.</param>
     /// <param name="scope"><see cref="AllTime"/>, <see cref="Today"/> or the id of a <see cref="Period"/>.</param>
     public long Tally(string deed, string target = "", string scope = AllTime) =>
         ServerData.Long(target.Length > 0 ? $"tally.{scope}.{deed}:{target}" : $"tally.{scope}.{deed}");
@@ -38,16 +38,17 @@ internal sealed partial class Player
     {
         if (IsNpc && deed is not (Deed.Kill or Deed.WarWon or Deed.WarLost))
             return;
-        // Seeded lords have no first request of a day.
+        // The first deed of a day deletes old tallies. The first request of a day couldn't do so for NPCs, who send
+        // none.
         if (!ServerData.GetOrAdd("tally").ContainsKey(Today))
             ForgetOldTallies();
         Count(AllTime, long.MaxValue);
         Count(Today, Calendar.DayStart(_now) + 2 * Calendar.Day);
         foreach (var period in Tx.Calendar.AllRunning(this))
-            Count(period.Id, period.End + TalliesKept);
+            Count(period.Id, period.End + TallyLifetime);
         foreach (var feature in Feature.All)
             feature.OnDeed(this, deed, amount, target);
-        _counted.Add(deed);
+        _changedDeeds.Add(deed);
 
         void Count(string scope, long keptUntil)
         {
@@ -60,25 +61,29 @@ internal sealed partial class Player
         }
     }
 
-    /// <summary>A goal that measures has come further: his client hears of it, as after a deed.</summary>
-    public void MarkGoalsChanged() => _counted.Add(Measured);
+    /// <summary>
+    /// Marks goals that measure the player's state as changed, so that his client gets their progress.
+    /// </summary>
+    public void MarkGoalsChanged() => _changedDeeds.Add(MeasuredGoals);
 
-    /// <summary>His client may have lost any of the counts.</summary>
-    public void MarkAllCountsChanged() => _counted.Add(AllDeeds);
+    /// <summary>Marks all counts as changed, because the client may have missed any of them.</summary>
+    public void MarkAllCountsChanged() => _changedDeeds.Add(AllDeeds);
 
     /// <summary>
-    /// Adds how far the goals are that count what was done since the last report, by their path in the client's store.
+    /// Adds the progress of all goals whose deeds were done since the last report, by their paths in the client's
+    /// store.
     /// </summary>
     public void ReportCounts(JsonObject reply)
     {
-        if (_counted.Count == 0 || IsNpc)
+        if (_changedDeeds.Count == 0 || IsNpc)
             return;
         var counts = Feature.All
             .SelectMany(feature =>
-                feature.ClientCounts(this, deed => _counted.Contains(deed) || _counted.Contains(AllDeeds))).ToTree();
+                feature.ClientCounts(this, deed => _changedDeeds.Contains(deed) || _changedDeeds.Contains(AllDeeds)))
+                .ToTree();
         if (counts.Count > 0)
             reply["counts"] = counts;
-        _counted.Clear();
+        _changedDeeds.Clear();
     }
 
     private void ForgetOldTallies()

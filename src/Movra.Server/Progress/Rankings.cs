@@ -1,9 +1,9 @@
 namespace Movra.Server;
 
-/// <summary>Lists by value, the highest first; ties go to the lower id.</summary>
+/// <summary>Rankings by value, the highest first. Of two equal values, that with the lower id comes first.</summary>
 internal sealed class Rankings : Feature
 {
-    private const int Rivals = 50, RunsKept = 10;
+    private const int NpcCount = 50, PeriodsKept = 10;
 
     public override string Schema => """
         CREATE TABLE IF NOT EXISTS scores (
@@ -11,13 +11,13 @@ internal sealed class Rankings : Feature
         CREATE INDEX IF NOT EXISTS scores_by_value ON scores (board, period, value DESC, who);
         """;
 
-    /// <summary>The places after the first <paramref name="skip"/>.</summary>
+    /// <summary>Returns places of a ranking, without the first <paramref name="skip"/>.</summary>
     public static List<Standing> Page(Transaction tx, RankingQuery list, int skip, int count) => [.. tx.Sql
         .All($"SELECT who, value FROM ({list.Sql}) ORDER BY value DESC, who LIMIT @2 OFFSET @3", list.First,
             list.Second, count, skip)
         .Select((row, i) => new Standing(skip + i + 1, (long)row[0]!, (long)row[1]!))];
 
-    /// <summary>Null for somebody who isn't in the list.</summary>
+    /// <summary>Returns the place of a lord or alliance; null if it isn't in the ranking.</summary>
     public static Standing? StandingOf(Transaction tx, RankingQuery list, long who)
     {
         if (tx.Sql.First($"SELECT value FROM ({list.Sql}) WHERE who = @2", list.First, list.Second,
@@ -36,28 +36,30 @@ internal sealed class Rankings : Feature
     public static void Set(Transaction tx, string board, string period, long who, long value) =>
         tx.Sql.Run("INSERT OR REPLACE INTO scores VALUES (@0, @1, @2, @3)", board, period, who, value);
 
-    /// <summary>The board of a period. When it is first asked for, seeded lords come onto it.</summary>
-    /// <param name="best">About what the best of them has; the others fall off towards a fiftieth of it.</param>
+    /// <summary>Returns the ranking of a period. The first call adds the scores of some NPCs.</summary>
+    /// <param name="best">The approximate score of the best NPC. The others have less, down to a fiftieth of
+    /// it.</param>
     public static RankingQuery Board(Transaction tx, string board, string period, long best)
     {
         if (tx.Sql.First("SELECT 1 FROM scores WHERE board = @0 AND period = @1", board, period) == null)
         {
-            ForgetOld(tx, board, period);
+            DeleteOldScores(tx, board, period);
             var seeded = tx.Sql.Column<long>(
                 "SELECT id FROM lords WHERE id >= @0 AND kingdom = @1", Lords.FirstNpcId, Player.StartKingdom);
-            foreach (var (place, rival) in tx.Random.Draw(seeded, Rivals).Index())
+            foreach (var (place, rival) in tx.Random.Draw(seeded, NpcCount).Index())
                 Set(tx, board, period, rival, (long)(best * Math.Pow(0.925, place + tx.Random.NextDouble())) + 1);
         }
         return RankingQuery.OfBoard(board, period);
     }
 
-    /// <summary>Before a board's next run: those go at which nobody can look any more.</summary>
-    public static void ForgetOld(Transaction tx, string board, string period) => tx.Sql.Run(
+    /// <summary>Deletes scores of past periods that no client can show any more, before a new period begins.</summary>
+    public static void DeleteOldScores(Transaction tx, string board, string period) => tx.Sql.Run(
         "DELETE FROM scores WHERE board = @0 AND substr(period, instr(period, '#') + 1) + 0 <= substr(@1, instr(@1, '#') + 1) - @2",
-        board, period, RunsKept);
+        board, period, PeriodsKept);
 
-    /// <summary>Sets a player's score in a period, and sees to it that its prizes are given at its end.</summary>
-    /// <param name="prizes">The name of a <see cref="ScheduledAttribute"/> method; its key is the period's id.</param>
+    /// <summary>Sets a player's score in a period, and schedules the awards for its end.</summary>
+    /// <param name="prizes">The name of the <see cref="ScheduledAttribute"/> method that makes the awards; its key is
+    /// the period's id.</param>
     public static void SubmitScore(Player player, string board, Period period, long value, long best,
         string? prizes = null)
     {

@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
 /// <summary>A place in a ranking.</summary>
-/// <param name="Rank">1 for the first.</param>
-/// <param name="ParticipantId">A player or an alliance.</param>
+/// <param name="Rank">The place, beginning with 1.</param>
+/// <param name="ParticipantId">The id of a lord, an alliance or a kingdom.</param>
 internal sealed record Standing(int Rank, long ParticipantId, long Value);

@@ -2,14 +2,14 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Turns essences into goods. They go straight to him, and wait while his chests are full.</summary>
+/// <summary>Turns essences into goods. New essences go into free chests, or wait while all chests are full.</summary>
 internal sealed class Alchemist(Player player)
 {
     private const int Slots = 3;
 
     public JsonObject Chests => player.Data.GetOrAdd("alchemy_data");
 
-    /// <summary>Essences without a chest, by their ids.</summary>
+    /// <summary>The number of essences that wait for a free chest, by their ids.</summary>
     private JsonObject Waiting => player.ServerData.GetOrAdd("essences");
 
     public void Add(string essence, long count)

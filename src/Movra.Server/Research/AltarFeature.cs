@@ -7,8 +7,10 @@ internal sealed class AltarFeature : Feature
 {
     private const string Altar = "B16";
 
-    /// <summary>The buffs of a blessing, by the altar's effect that tells their size.</summary>
-    private static readonly (string Effect, string Buff)[] s_gifts =
+    /// <summary>
+    /// The altar's effects that determine the size of a blessing's buffs, with the keys of these buffs.
+    /// </summary>
+    private static readonly (string Effect, string Buff)[] s_blessingBuffs =
         [("atk_p", "10_atk_a"), ("def_a", "10_def_a"), ("hp", "10_hp"), ("spd_march", "10_spd_march")];
 
     public static void Bless(Player player)
@@ -30,7 +32,7 @@ internal sealed class AltarFeature : Feature
     public override IEnumerable<long> EndTimes(Player player) => [player.ServerData.Long("blessing.endTime")];
 
     public override IEnumerable<JsonObject?> Buffs(Player player) =>
-        !player.ServerData.ContainsKey("blessing") ? [] : s_gifts.Select(
+        !player.ServerData.ContainsKey("blessing") ? [] : s_blessingBuffs.Select(
             gift => new JsonObject { [gift.Buff] = player.BuildingRow(Altar, player.BestLevel(Altar))
                 .Double("effect." + gift.Effect) });
 }

@@ -3,25 +3,26 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// Technologies. One under study already has its new level; its effect comes with the end of the study.
+/// Technologies. While one is being researched, its stored level is already the new one, but the new effect only begins
+/// at the end.
 /// </summary>
 internal sealed class Institute(Player player)
 {
     public const string Type = "B19";
 
-    /// <summary>When the running studies end.</summary>
+    /// <summary>The times at which the current research ends.</summary>
     public IEnumerable<long> EndTimes =>
         player.ServerData["study"].Members().Select(slot => player.Buildings.Long(slot.Key + ".end_time"));
 
-    private JsonObject Running => player.ServerData.GetOrAdd("study");
+    private JsonObject RunningResearch => player.ServerData.GetOrAdd("study");
 
-    /// <summary>A technology's rows by level, whatever its category.</summary>
+    /// <summary>Returns a technology's table rows by level, whatever its category.</summary>
     public JsonObject RowsOf(string tech) =>
         player.Tables["kelda_technology"].Select(category => category.Value.Tree(tech))
             .FirstOrDefault(rows => rows != null)
         ?? throw new RefusalException("msg_impossible_upgrade");
 
-    /// <summary>Starts a study whose price is paid.</summary>
+    /// <summary>Starts research that has been paid for, and returns its end.</summary>
     public long Study(string idu, string tech, long seconds)
     {
         var building = player.Building(idu, Type);
@@ -39,12 +40,13 @@ internal sealed class Institute(Player player)
     public bool IsBusy(string idu) => player.ServerData.Text("study." + idu).Length > 0;
 
     public int FinishedLevel(string tech) =>
-        player.Data.Int("techView.tech." + tech) - (Running.Any(study => study.Value!.ToString() == tech) ? 1 : 0);
+        player.Data.Int("techView.tech." + tech) - (RunningResearch.Any(study => study.Value!.ToString() == tech)
+            ? 1 : 0);
 
-    /// <summary>Finishes the studies that are over.</summary>
+    /// <summary>Finishes the research whose time is over.</summary>
     public void CatchUp()
     {
-        var over = Running.Select(study => study.Key)
+        var over = RunningResearch.Select(study => study.Key)
             .Where(idu => player.Buildings.Long(idu + ".end_time") <= player.Now).ToList();
         foreach (var idu in over)
         {

@@ -3,12 +3,12 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// What players of a later stage have researched: all that an institute of the recipe's level "institute" allows.
+/// Gives players who begin at a later stage all technologies that the stage's institute level allows.
 /// </summary>
 internal sealed class StudiesFeature : Feature
 {
-    /// <summary>The highest level of a technology that an institute allows.</summary>
-    /// <param name="rows">The technology's, by level.</param>
+    /// <summary>Returns the highest level of a technology that an institute of the given level allows.</summary>
+    /// <param name="rows">The technology's table rows by level.</param>
     public static int MaxLevelAt(int institute, JsonNode? rows) =>
         rows.Members().Count(row => row.Key != "0" && row.Value.Int("up_need_buildlv") <= institute);
 

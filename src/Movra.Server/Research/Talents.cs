@@ -2,17 +2,18 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The talents of the page in use: "genius" has their levels, each of which took one point.</summary>
+/// <summary>The talents of the page in use. "genius" contains their levels, each of which costs one point.</summary>
 internal sealed class Talents(Player player)
 {
     public int LevelOf(string id) => player.Data.Int("genius." + id);
 
-    /// <summary>A talent's rows by level, whatever its type.</summary>
+    /// <summary>Returns a talent's table rows by level, whatever its type.</summary>
     public JsonObject? RowsOf(string id) =>
         player.Tables["kelda_genius"].Select(type => type.Value.Tree(id)).FirstOrDefault(rows => rows != null);
 
     /// <summary>
-    /// Learns up to so many levels, as far as the talent and the points go. One of its prerequisites must be met.
+    /// Learns up to the given number of levels, limited by the talent's highest level and the available points. At
+    /// least one of the talent's prerequisites must be met.
     /// </summary>
     public void Learn(string id, int levels)
     {
@@ -33,8 +34,8 @@ internal sealed class Talents(Player player)
         player.Recalculate();
     }
 
-    /// <summary>Learns the first prerequisite of a talent as far as it takes.</summary>
-    /// <returns>That prerequisite.</returns>
+    /// <summary>Learns the first prerequisite of a talent up to the level that it requires.</summary>
+    /// <returns>The id of the prerequisite.</returns>
     public string Unlock(string id)
     {
         var (need, level) = RowsOf(id).At($"{LevelOf(id)}.need_tech").Amounts().FirstOrDefault();

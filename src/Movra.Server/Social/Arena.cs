@@ -3,17 +3,22 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// A player on the arena's ladder. Clients fight the battles; here each is allowed, and a winner takes a better place.
+/// A player's place in the arena's ranking. Clients fight the battles; the server checks whether a fight is allowed,
+/// and a winner takes a better place.
 /// </summary>
-/// <param name="IsAncient">The ancient realm has a ladder, attempts and a defence of its own.</param>
+/// <param name="IsAncient">Whether this is the arena of the ancient realm, which has its own ranking, attempts and
+/// defence.</param>
 internal sealed record Arena(Player Player, bool IsAncient = false)
 {
     public const int PkType = 15, Ancient = 2;
 
-    private const int Waiting = 1, Taken = 2;
-    private const int TeamSize = 5, Positions = 9, Opponents = 4, NpcPlaces = 200, RefreshPause = 30, LogKept = 200;
+    private const int Claimable = 1, Claimed = 2;
+    private const int TeamSize = 5, Positions = 9, OpponentCount = 4, NpcPlaces = 200, RefreshPause = 30,
+        MaxLogEntries = 200;
 
-    /// <summary>Names its table, that of its log, and its paths in a player's data.</summary>
+    /// <summary>
+    /// The name of the table with the ranking. The table of the log and the player's data use the same name.
+    /// </summary>
     public string Name => IsAncient ? "ancient_arena" : "arena";
 
     public bool IsOpen => !IsAncient || Tx.Calendar.Running("ANCIENT_ARENA") != null;
@@ -21,27 +26,30 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
     public RankingQuery Ladder => new($"SELECT who, -place AS value FROM {Name}", 0, 0);
 
     /// <summary>
-    /// The day's "fights" and "bought", his "best" place, the "rivals" on offer, his "defence", and the last
-    /// settlement.
+    /// The player's data for this arena: the day's "fights" and "bought" attempts, his "best" place, the "rivals" he
+    /// can challenge, his "defence", and the last settlement.
     /// </summary>
     public JsonObject State => Player.ServerData.GetOrAdd(Name);
 
-    /// <summary>0 before he has entered.</summary>
+    /// <summary>The player's place; 0 before he has entered.</summary>
     public int Place => (int)Sql.Value<long>($"SELECT place FROM {Name} WHERE who = @0", Player.Id);
 
     public int AttacksLeft => IsOpen ? Rules.Int("free_num") + State.Int("bought") - State.Int("fights") : 0;
 
     public JsonObject Rules => Player.Tables["cross_arena_challenge"];
 
-    /// <summary>Positions by hero: as he has set them, or else of his strongest.</summary>
+    /// <summary>
+    /// The positions of the defending heroes, by hero. Until the player has set a team, his strongest heroes defend.
+    /// </summary>
     public JsonObject Defence => State.Tree("defence") is { Count: > 0 } set ? set
-        : Arrange(Player.Heroes.OrderByDescending(hero => hero.Power).Take(TeamSize).Select(static hero => hero.Id));
+        : ArrangeHeroes(Player.Heroes.OrderByDescending(hero => hero.Power).Take(TeamSize)
+            .Select(static hero => hero.Id));
 
     public long Power => Defence.Sum(place => Player.HeroOf(place.Key).Power);
 
-    private bool IsRewardWaiting => State.Int("reward_fn") == Waiting;
+    private bool IsRewardWaiting => State.Int("reward_fn") == Claimable;
 
-    /// <summary>What his place at the last settlement wins.</summary>
+    /// <summary>The reward for the player's place at the last settlement.</summary>
     private JsonObject Reward
     {
         get
@@ -57,12 +65,12 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
 
     private SqlSession Sql => Tx.Sql;
 
-    /// <summary>The arena that a request names.</summary>
+    /// <summary>Returns the arena to which a request refers.</summary>
     public static Arena Of(Player player, ActionForm form) => new(player, form.Int("ancient") == Ancient);
 
     /// <summary>
-    /// A newcomer takes the last place, and who was made as a grown lord that of his power. The first one finds the
-    /// seeded lords there, the strongest on top.
+    /// Enters the player in the ranking. He gets the last place, or the place that fits his power if he began at a
+    /// later stage. The first player also brings the NPCs into the ranking, the strongest at the top.
     /// </summary>
     public void Enter()
     {
@@ -87,7 +95,7 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
         }
         if (State.Int("rivals_of") != Place)
             DrawRivals();
-        AwaitSettlement();
+        ScheduleSettlement();
     }
 
     public void Refresh()
@@ -111,32 +119,35 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
     public void TakeReward()
     {
         Player.Gain(IsRewardWaiting ? Reward : throw RefusalException.Impossible());
-        State["reward_fn"] = Taken;
+        State["reward_fn"] = Claimed;
     }
 
     /// <summary>
-    /// At the end of a day his place earns him its reward, which waits here until the next. One that he hasn't taken by
-    /// then is sent to him, as is that of the last day.
+    /// Called at the end of a day. The player's place earns him a reward, which he can claim until the next settlement.
+    /// If he hasn't, it is sent to him, as is the reward of the arena's last day.
     /// </summary>
     public void Settle()
     {
-        var wasForgotten = IsRewardWaiting;
+        var hadUnclaimedReward = IsRewardWaiting;
         SendReward();
-        (State["last_rank"], State["reward_fn"]) = (Place, Waiting);
+        (State["last_rank"], State["reward_fn"]) = (Place, Claimable);
         if (!IsOpen)
         {
             SendReward();
             return;
         }
-        AwaitSettlement();
-        if (!wasForgotten)
+        ScheduleSettlement();
+        if (!hadUnclaimedReward)
             Mailbox.Notify(Tx, Player.Id, $"letter_{Name}_day", null, Place);
     }
 
     public Arena At(int place) =>
         this with { Player = Tx.PlayerOf(Sql.Value<long>($"SELECT who FROM {Name} WHERE place = @0", place)) };
 
-    /// <summary>Positions by hero, of a team as clients send it. One without positions stands as usual.</summary>
+    /// <summary>
+    /// Checks a team that a client has sent, and returns its positions by hero. Heroes without positions get their
+    /// usual ones.
+    /// </summary>
     public JsonObject CheckTeam(JsonNode? form)
     {
         var team = form.Members()
@@ -145,11 +156,13 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
             || team.Any(place => Player.FindHero(place.Hero) is null || place.Position is < -1 or >= Positions)
             ? throw RefusalException.Impossible()
             : team.Count > 1 && team.TrueForAll(place => place.Position == 0)
-            ? Arrange(team.Select(static place => place.Hero))
+            ? ArrangeHeroes(team.Select(static place => place.Hero))
             : team.ToTree();
     }
 
-    /// <summary>The attempt is spent now, so that leaving a lost fight saves nothing.</summary>
+    /// <summary>
+    /// Begins a fight. This already uses up an attempt, so that leaving a lost fight doesn't save it.
+    /// </summary>
     public Arena Begin(int place)
     {
         if (!IsOpen || place == Place || State.At($"rivals.{place}") is null)
@@ -166,17 +179,17 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
     {
         var rival = this with { Player = Tx.PlayerOf(State.Long("against")) };
         State.Remove("against");
-        var (his, theirs) = (Place, rival.Place);
-        var swaps = isWon && theirs < his;
+        var (ownPlace, rivalPlace) = (Place, rival.Place);
+        var swaps = isWon && rivalPlace < ownPlace;
         if (swaps)
         {
-            Sql.Run($"UPDATE {Name} SET place = @0 + @1 - place WHERE place IN (@0, @1)", his, theirs);
-            if (State.Int("best") - theirs is > 0 and var climbed)
+            Sql.Run($"UPDATE {Name} SET place = @0 + @1 - place WHERE place IN (@0, @1)", ownPlace, rivalPlace);
+            if (State.Int("best") - rivalPlace is > 0 and var climbed)
             {
-                State["best"] = theirs;
+                State["best"] = rivalPlace;
                 if (!IsAncient && !Player.IsNpc)
                     Player.Award(
-                        "letter_arena_best", new JsonObject { ["D"] = climbed * Rules.Int("best_prize") }, theirs);
+                        "letter_arena_best", new JsonObject { ["D"] = climbed * Rules.Int("best_prize") }, rivalPlace);
             }
         }
         var entry = new JsonObject
@@ -186,8 +199,8 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
         };
         Sql.Run(
             $"INSERT INTO {Name}_log (attacker, defender, place, entry, replay) VALUES (@0, @1, @2, @3, @4)",
-            Player.Id, rival.Player.Id, Math.Min(his, theirs), entry, replay);
-        Sql.Run($"DELETE FROM {Name}_log WHERE id <= @0", Sql.LastId - LogKept);
+            Player.Id, rival.Player.Id, Math.Min(ownPlace, rivalPlace), entry, replay);
+        Sql.Run($"DELETE FROM {Name}_log WHERE id <= @0", Sql.LastId - MaxLogEntries);
 
         static JsonObject Side(Arena side)
         {
@@ -197,7 +210,7 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
         }
     }
 
-    /// <summary>The seeded lord who stands next below a player challenges him; the stronger team wins.</summary>
+    /// <summary>Lets the NPC directly below a player challenge him, once a day. The stronger team wins.</summary>
     [NpcActivity]
     private static bool ChallengeInArena(Player player)
     {
@@ -212,7 +225,7 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
         return true;
     }
 
-    private void AwaitSettlement() =>
+    private void ScheduleSettlement() =>
         Tx.Scheduler.Schedule(nameof(ArenaFeature.SettleArena), Name, Calendar.DayStart(Player.Now) + Calendar.Day);
 
     private void SendReward()
@@ -220,11 +233,11 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
         if (!IsRewardWaiting)
             return;
         Player.Award("letter_arena_reward", Reward, State.Int("last_rank"));
-        State["reward_fn"] = Taken;
+        State["reward_fn"] = Claimed;
     }
 
-    /// <summary>Where heroes stand whom their lord has not placed.</summary>
-    private JsonObject Arrange(IEnumerable<string> heroes)
+    /// <summary>Returns the usual positions of heroes whom their lord hasn't placed.</summary>
+    private JsonObject ArrangeHeroes(IEnumerable<string> heroes)
     {
         var places = new Dictionary<string, int>();
         foreach (var id in heroes)
@@ -234,17 +247,18 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
     }
 
     /// <summary>
-    /// Places a little above his own, those first that aren't on offer yet; the lords at the top are offered each other.
+    /// Draws new rivals from the places slightly above the player's own, preferring those not offered yet. Players at
+    /// the top are offered each other.
     /// </summary>
     private void DrawRivals()
     {
         var place = Place;
-        var best = Math.Max(1, Math.Min(place * 3 / 4, place - 2 * Opponents));
+        var best = Math.Max(1, Math.Min(place * 3 / 4, place - 2 * OpponentCount));
         var near = Sql.Column<long>(
             $"SELECT place FROM {Name} WHERE place BETWEEN @0 AND @1 AND place <> @2", best,
-            Math.Max(place, Opponents + 1), place);
+            Math.Max(place, OpponentCount + 1), place);
         var rivals = Tx.Random.Draw(near, near.Count).OrderBy(rival => State.At($"rivals.{rival}") is not null);
         (State["rivals"], State["rivals_of"]) =
-            (rivals.Take(Opponents).Order().Select(static rival => ($"{rival}", rival)).ToTree(), place);
+            (rivals.Take(OpponentCount).Order().Select(static rival => ($"{rival}", rival)).ToTree(), place);
     }
 }

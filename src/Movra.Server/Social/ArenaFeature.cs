@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The arenas' ladders, their logs and their days.</summary>
+/// <summary>The arenas' tables, and what happens in them every day.</summary>
 internal sealed class ArenaFeature : Feature
 {
     public override string Schema => string.Concat(((string[])["arena", "ancient_arena"]).Select(static name => $"""
@@ -12,7 +12,10 @@ internal sealed class ArenaFeature : Feature
             entry TEXT NOT NULL, replay TEXT);
         """));
 
-    /// <summary>From the day on which the first player came, every day on which the arena is held.</summary>
+    /// <summary>
+    /// Settles an arena. This runs at the end of every day on which the arena is open, once the first player has
+    /// entered it.
+    /// </summary>
     [Scheduled]
     public static void SettleArena(Transaction tx, string name)
     {
@@ -26,13 +29,13 @@ internal sealed class ArenaFeature : Feature
     {
         if (player.IsNpc || stage.Int("castle") < 2)
             return;
-        foreach (var arena in Both(player))
+        foreach (var arena in BothArenas(player))
             arena.State["has_climbed"] = 1;
     }
 
     public override void StartDay(Player player)
     {
-        foreach (var arena in Both(player))
+        foreach (var arena in BothArenas(player))
         {
             player.ServerData.Drop(arena.Name + ".fights");
             player.ServerData.Drop(arena.Name + ".bought");
@@ -41,7 +44,7 @@ internal sealed class ArenaFeature : Feature
 
     public override IEnumerable<(string Path, long Count)> ClientCounts(Player player, Predicate<string> isAsked) =>
         !isAsked(Deed.Login) ? [] :
-            from arena in Both(player)
+            from arena in BothArenas(player)
             where arena.Place > 0
             from count in ((string, long)[])[
                 (arena.Name + "_attack_num", arena.AttacksLeft),
@@ -50,10 +53,10 @@ internal sealed class ArenaFeature : Feature
 
     public override void AddLoginData(Player player, JsonObject data)
     {
-        foreach (var arena in Both(player).Where(static arena => arena is { IsOpen: true, Place: > 0 }))
+        foreach (var arena in BothArenas(player).Where(static arena => arena is { IsOpen: true, Place: > 0 }))
             (data[arena.Name + "_attack_num"], data[arena.Name + "_reward_fn"]) =
                 (arena.AttacksLeft, arena.State.Int("reward_fn"));
     }
 
-    private static Arena[] Both(Player player) => [new(player), new(player, IsAncient: true)];
+    private static Arena[] BothArenas(Player player) => [new(player), new(player, IsAncient: true)];
 }

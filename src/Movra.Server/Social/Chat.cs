@@ -4,13 +4,13 @@ using static Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>
-/// The channels. A channel is a room for each kingdom, alliance or language, which keeps its last lines.
+/// The chat. A channel has a room for each kingdom, alliance or language, and each room stores its latest lines.
 /// </summary>
 internal sealed class Chat : Feature
 {
     public const int World = 1, Union = 2, Language = 3;
 
-    private const int Kept = 50, FloodLines = 20, FloodSeconds = 10;
+    private const int MaxStoredLines = 50, FloodLines = 20, FloodSeconds = 10;
 
     public override string Schema => """
         CREATE TABLE IF NOT EXISTS chat (
@@ -19,7 +19,9 @@ internal sealed class Chat : Feature
         CREATE TABLE IF NOT EXISTS tipoffs (player INTEGER NOT NULL, time INTEGER NOT NULL, body TEXT NOT NULL);
         """;
 
-    /// <summary>Senders see their own line by its way back too. What is part of a flood is dropped.</summary>
+    /// <summary>
+    /// Sends a line to everybody in the room, including its sender. Ignores lines of senders who flood the chat.
+    /// </summary>
     public static void Post(Player sender, int channel, string content, string json)
     {
         var tx = sender.Tx;
@@ -27,12 +29,12 @@ internal sealed class Chat : Feature
             "SELECT COUNT(*) FROM chat WHERE sender = @0 AND time > @1", sender.Id, tx.Now - FloodSeconds);
         if (RoomOf(sender, channel) is not { } room || recent >= FloodLines)
             return;
-        var line = Line(sender, channel, content, json);
+        var line = CreateLine(sender, channel, content, json);
         tx.Sql.Run(
             "INSERT INTO chat (room, sender, time, body) VALUES (@0, @1, @2, @3)", room, sender.Id, tx.Now, line);
         tx.Sql.Run(
             "DELETE FROM chat WHERE room = @0 AND id <= (SELECT id FROM chat WHERE room = @0 ORDER BY id DESC LIMIT 1 OFFSET @1)", room,
-            Kept);
+            MaxStoredLines);
         var news = new JsonObject { ["chatData"] = new JsonArray(line) };
         switch (channel)
         {
@@ -44,12 +46,12 @@ internal sealed class Chat : Feature
                 sender.CountDeed(Deed.AllianceChat);
                 break;
             default:
-                tx.Pushes.ToSpeakers(LanguageOf(sender), AckChat, news);
+                tx.Pushes.ToLanguage(LanguageOf(sender), AckChat, news);
                 break;
         }
     }
 
-    /// <summary>The lines that a player's rooms keep, the oldest first.</summary>
+    /// <summary>Returns the lines stored in a player's rooms, the oldest first.</summary>
     public static IEnumerable<JsonObject> HeardBy(Player player) => player.Tx.Sql
         .Column<string>(
             "SELECT body FROM chat WHERE room IN (@0, @1, @2) ORDER BY id",
@@ -60,7 +62,7 @@ internal sealed class Chat : Feature
 
     public override void Summarize(Player player, JsonObject looks) => looks["chat_l"] = LanguageOf(player);
 
-    /// <summary>Tells a client what its rooms keep. It passes over what it has.</summary>
+    /// <summary>Sends a client the lines stored in its rooms. The client ignores those that it already has.</summary>
     public static void SendLines(Player player)
     {
         if (new JsonArray([.. HeardBy(player)]) is { Count: > 0 } lines)
@@ -78,7 +80,7 @@ internal sealed class Chat : Feature
     private static string LanguageOf(Player player) =>
         player.Data.Text("chat_l") is { Length: > 0 } chosen ? chosen : player.ServerData.Text("lang");
 
-    private static JsonObject Line(Player sender, int channel, string content, string json)
+    private static JsonObject CreateLine(Player sender, int channel, string content, string json)
     {
         var data = sender.Data;
         var line = new JsonObject
@@ -91,11 +93,11 @@ internal sealed class Chat : Feature
             ["vipLv"] = data.Int("user_info.vip_lv"), ["perKid"] = sender.Home.Kingdom,
             ["title"] = data.Int("lord.titleId") is > 0 and var title ? $"{title}" : "",
         };
-        if (sender.Alliance is { } his)
+        if (sender.Alliance is { } alliance)
         {
             (line["gid"], line["gSN"], line["gFN"], line["grade"]) =
-                ($"{his.Id}", his.Tag, his.Name, $"{(int)sender.Rank}");
-            line["unionTitle"] = his.TitleOf(sender.Id);
+                ($"{alliance.Id}", alliance.Tag, alliance.Name, $"{(int)sender.Rank}");
+            line["unionTitle"] = alliance.TitleOf(sender.Id);
         }
         return line;
     }

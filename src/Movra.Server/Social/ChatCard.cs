@@ -4,7 +4,7 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// What a chat line carries besides its text: a shared report, a child that looks for a spouse, a wedding.
+/// What a chat line can contain besides its text: a shared report, a child that looks for a spouse, or a wedding.
 /// </summary>
 internal static class ChatCard
 {
@@ -18,23 +18,23 @@ internal static class ChatCard
     };
 
     /// <summary>
-    /// The card with what belongs to its kind and nothing else; empty when it is none that every client can read.
+    /// Returns a card with only the fields that its kind allows; empty if the kind is unknown or the JSON is invalid.
     /// </summary>
     public static string Read(string json)
     {
         try
         {
-            if (json == "" || JsonNode.Parse(json, null, JsonTrees.Strict) is not JsonObject told
-                || !s_kinds.TryGetValue(told.Text("chatType"), out var fields))
+            if (json == "" || JsonNode.Parse(json, null, JsonTrees.Strict) is not JsonObject received
+                || !s_kinds.TryGetValue(received.Text("chatType"), out var fields))
                 return "";
-            var card = new JsonObject { ["chatType"] = told.Text("chatType") };
+            var card = new JsonObject { ["chatType"] = received.Text("chatType") };
             foreach (var path in fields.Texts)
-                if (told.At(path) != null)
+                if (received.At(path) != null)
                     card.Set(path,
-                        told.Text(path) is { Length: <= MaxTextLength } text ? text.ReplaceLineEndings(" ") : "");
+                        received.Text(path) is { Length: <= MaxTextLength } text ? text.ReplaceLineEndings(" ") : "");
             foreach (var path in fields.Numbers)
-                if (told.At(path) != null)
-                    card.Set(path, told.Double(path) is var number && double.IsFinite(number) ? number : 0);
+                if (received.At(path) != null)
+                    card.Set(path, received.Double(path) is var number && double.IsFinite(number) ? number : 0);
             return card.ToJsonString();
         }
         catch (Exception fault) when (fault is JsonException or InvalidOperationException)

@@ -4,13 +4,15 @@ using static Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>
-/// Friendships, a row for each side, and applications. Seeded lords accept soon and return every gift.
+/// Friendships, with a row for each of the two friends, and applications. NPCs soon accept an application and return
+/// every gift.
 /// </summary>
 internal sealed class Friends : Feature
 {
     private const long ApplicationLife = 7 * 24 * Calendar.Hour;
     private const string Crystal = "MAGIC_CRYSTAL";
-    private const int Applied = 1, Added = 2, GiftCame = 3, Removed = 4, OwnApplicationEnded = 5, ApplicationEnded = 6;
+    private const int Applied = 1, Added = 2, GiftReceived = 3, Removed = 4, OwnApplicationEnded = 5,
+        ApplicationEnded = 6;
 
     public override string Schema => """
         CREATE TABLE IF NOT EXISTS friends (
@@ -26,7 +28,7 @@ internal sealed class Friends : Feature
         "SELECT applicant FROM friend_applications WHERE player = @0 AND time > @1", player.Id,
         player.Now - ApplicationLife);
 
-    /// <summary>What clients keep as "friendList".</summary>
+    /// <summary>Returns the data that clients store as "friendList".</summary>
     public static JsonObject View(Player player)
     {
         var tx = player.Tx;
@@ -34,7 +36,7 @@ internal sealed class Friends : Feature
         var applications = new JsonObject();
         var log = new JsonObject();
         foreach (var id in Of(tx, player.Id))
-            friends[Player.UidkOf(id)] = Record(player, tx.Lords.Find(id)!);
+            friends[Player.UidkOf(id)] = CreateRecord(player, tx.Lords.Find(id)!);
         foreach (var row in tx.Sql.All(
             "SELECT player, applicant, time FROM friend_applications WHERE @0 IN (player, applicant) AND time > @1",
             player.Id, tx.Now - ApplicationLife))
@@ -69,7 +71,7 @@ internal sealed class Friends : Feature
         if (other.HasBlocked(player) || LordSummary.Of(player).HasBlocked(tx.PlayerOf(other.Id)))
             throw new RefusalException("friend_refuses");
         tx.Sql.Run("INSERT OR REPLACE INTO friend_applications VALUES (@0, @1, @2)", other.Id, player.Id, tx.Now);
-        Tell(tx, other.Id, Applied, player.Id, Card(LordSummary.Of(player)));
+        PushChange(tx, other.Id, Applied, player.Id, Card(LordSummary.Of(player)));
         if (other.IsNpc)
             NpcActivities.ScheduleReaction(tx, nameof(AnswerFriendApplications), other.Id);
     }
@@ -83,7 +85,7 @@ internal sealed class Friends : Feature
     public static bool IsFull(Transaction tx, long player) =>
         Of(tx, player).Count >= tx.Tables["kelda_rule"].Int("friend_max");
 
-    /// <summary>False when one of the two has no room.</summary>
+    /// <summary>Makes two lords friends; returns false if one of them can't have any more friends.</summary>
     public static bool Accept(Player player, long applicant)
     {
         var tx = player.Tx;
@@ -91,18 +93,18 @@ internal sealed class Friends : Feature
             return false;
         EndApplications(tx, player.Id, applicant);
         tx.Sql.Run("INSERT OR IGNORE INTO friends (player, friend) VALUES (@0, @1), (@1, @0)", player.Id, applicant);
-        Tell(tx, applicant, Added, player.Id, Record(tx.PlayerOf(applicant), LordSummary.Of(player)));
+        PushChange(tx, applicant, Added, player.Id, CreateRecord(tx.PlayerOf(applicant), LordSummary.Of(player)));
         return true;
     }
 
-    /// <summary>Ends what either of two lords has asked of the other, and tells the second.</summary>
+    /// <summary>Deletes the applications between two lords, and informs the second lord.</summary>
     public static void EndApplications(Transaction tx, long player, long other)
     {
         const string Sql = "DELETE FROM friend_applications WHERE player = @0 AND applicant = @1";
         if (tx.Sql.Run(Sql, player, other) > 0)
-            Tell(tx, other, OwnApplicationEnded, player);
+            PushChange(tx, other, OwnApplicationEnded, player);
         if (tx.Sql.Run(Sql, other, player) > 0)
-            Tell(tx, other, ApplicationEnded, player);
+            PushChange(tx, other, ApplicationEnded, player);
     }
 
     public static void Part(Player player, LordSummary other)
@@ -110,32 +112,37 @@ internal sealed class Friends : Feature
         EndApplications(player.Tx, player.Id, other.Id);
         if (player.Tx.Sql.Run("DELETE FROM friends WHERE (player, friend) IN (VALUES (@0, @1), (@1, @0))", player.Id,
             other.Id) > 0)
-            Tell(player.Tx, other.Id, Removed, player.Id);
+            PushChange(player.Tx, other.Id, Removed, player.Id);
     }
 
-    /// <summary>False when the day's gifts are used up, or that lord has had his or is no friend.</summary>
+    /// <summary>
+    /// Sends a friend a gift. Returns false if the day's gifts are used up, or the other lord has already had one or
+    /// isn't a friend.
+    /// </summary>
     public static bool SendGift(Player player, long friend)
     {
         var tx = player.Tx;
         var sent = player.ServerData.GetOrAdd("gifts.sent");
         if (sent.Count >= player.Tables["kelda_rule"].Int("love_sent") || sent.ContainsKey($"{friend}")
-            || !Mark(tx, friend, player.Id, true))
+            || !SetGift(tx, friend, player.Id, true))
             return false;
         sent[$"{friend}"] = 1;
-        Tell(tx, friend, GiftCame, player.Id);
+        PushChange(tx, friend, GiftReceived, player.Id);
         if (friend >= Lords.FirstNpcId)
-            Mark(tx, player.Id, friend, true);
+            SetGift(tx, player.Id, friend, true);
         return true;
     }
 
-    /// <summary>False when the day's gifts are used up, or none of that lord waits.</summary>
+    /// <summary>
+    /// Takes a friend's gift. Returns false if the player can't take any more today, or there is no gift.
+    /// </summary>
     public static bool TakeGift(Player player, long friend)
     {
         var rules = player.Tables["kelda_rule"];
         var taken = player.ServerData.Int("gifts.got");
         if (taken >= rules.Int("love_got") || !HasGift(player, friend))
             return false;
-        Mark(player.Tx, player.Id, friend, false);
+        SetGift(player.Tx, player.Id, friend, false);
         player.ServerData.Set("gifts.got", taken + 1);
         player.Change("SHIP", rules.Int("love_points"));
         if (taken < rules.Int("love_crystals"))
@@ -143,7 +150,10 @@ internal sealed class Friends : Feature
         return true;
     }
 
-    /// <summary>The material for diamonds that the day's first gifts have brought.</summary>
+    /// <summary>
+    /// Returns the crystals from today's gifts, which can be melted into diamonds. Only the first gifts of a day
+    /// contain one.
+    /// </summary>
     public static JsonObject Materials(Player player) =>
         new() { ["id"] = Crystal,
             ["num"] = Math.Min(player.ServerData.Int("gifts.got"), player.Tables["kelda_rule"].Int("love_crystals")) };
@@ -168,11 +178,11 @@ internal sealed class Friends : Feature
         player.Tx.Sql.Value<long>(
             "SELECT has_gift FROM friends WHERE player = @0 AND friend = @1", player.Id, friend) == 1;
 
-    private static bool Mark(Transaction tx, long player, long friend, bool hasGift) =>
+    private static bool SetGift(Transaction tx, long player, long friend, bool hasGift) =>
         tx.Sql.Run(
             "UPDATE friends SET has_gift = @2 WHERE player = @0 AND friend = @1", player, friend, hasGift) > 0;
 
-    private static JsonObject Record(Player viewer, LordSummary friend)
+    private static JsonObject CreateRecord(Player viewer, LordSummary friend)
     {
         var record = Card(friend);
         var lords = viewer.Tx.Lords;
@@ -182,7 +192,7 @@ internal sealed class Friends : Feature
         return record;
     }
 
-    private static void Tell(Transaction tx, long player, int type, long about, JsonObject? record = null) =>
+    private static void PushChange(Transaction tx, long player, int type, long about, JsonObject? record = null) =>
         tx.Pushes.ToPlayer(
             player, AckAddFriendInfo,
             new JsonObject { ["uidk"] = Player.UidkOf(about), ["type"] = $"{type}",

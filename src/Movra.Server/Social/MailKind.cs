@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-/// <summary>The tab of the mail in which a letter lies.</summary>
+/// <summary>The kind of a letter, which is also the number of the mail's tab that shows it.</summary>
 internal enum MailKind
 {
     Personal = 1,

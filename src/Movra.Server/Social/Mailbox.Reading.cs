@@ -3,27 +3,27 @@ using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-// Letters as their owner reads them, his red counts, and the threads between two lords.
+// What players see of their letters, the badges for unread ones, and the threads between two lords.
 internal sealed partial class Mailbox
 {
-    /// <summary>The tab of the starred letters of all kinds.</summary>
+    /// <summary>The number of the tab with the starred letters of all kinds.</summary>
     public const int Collected = 7;
 
-    private const int LinesKept = 50;
+    private const int MaxThreadLines = 50;
 
-    private static readonly (MailKind Kind, int Tip)[] s_tips =
+    private static readonly (MailKind Kind, int Tip)[] s_badges =
         [(MailKind.System, 3), (MailKind.Personal, 4), (MailKind.Battle, 5), (MailKind.Alliance, 12)];
 
-    /// <summary>The newest first.</summary>
+    /// <summary>Returns the letters in a tab, the newest first.</summary>
     public static List<JsonObject> InTab(Transaction tx, long player, int tab) =>
         Where(tx, $"player = @0 AND (kind = @1 OR @1 = {Collected} AND is_collected = 1) ORDER BY time DESC, id DESC",
             player, tab);
 
-    /// <summary>Null for one that is gone, or somebody else's.</summary>
+    /// <summary>Returns a player's letter; null if it has been deleted or belongs to somebody else.</summary>
     public static JsonObject? Find(Transaction tx, long player, long id) =>
         Where(tx, "player = @0 AND id = @1", player, id).FirstOrDefault();
 
-    /// <summary>Adds a line to the thread that one lord keeps with another; gives its id.</summary>
+    /// <summary>Adds a line to a lord's copy of his thread with another lord, and returns the thread's id.</summary>
     public static long AddLine(Transaction tx, long owner, LordSummary other, LordSummary author, string text)
     {
         var row = tx.Sql.First(
@@ -34,7 +34,7 @@ internal sealed partial class Mailbox
         var line = author.Card();
         (line["text"], line["date"]) = (text, tx.Now);
         lines.Add(line);
-        if (lines.Count > LinesKept)
+        if (lines.Count > MaxThreadLines)
             lines.RemoveAt(0);
         var id = (long?)row?[0] ?? Send(tx, owner, MailKind.Personal, body, other.Id);
         tx.Sql.Run("UPDATE letters SET body = @1, time = @2, is_read = @3 WHERE id = @0", id, body, tx.Now,
@@ -48,13 +48,13 @@ internal sealed partial class Mailbox
         {
             ["redTip"] =
                 new JsonArray(
-                    [.. s_tips.Select(tab =>
+                    [.. s_badges.Select(tab =>
                         new JsonObject { ["k"] = $"{tab.Tip}", ["v"] = $"{Unread(tx, player, tab.Kind)}" })]),
         });
 
     public override void OnConnected(Player player)
     {
-        if (s_tips.Any(tab => Unread(player.Tx, player.Id, tab.Kind) > 0))
+        if (s_badges.Any(tab => Unread(player.Tx, player.Id, tab.Kind) > 0))
             PushUnread(player.Tx, player.Id);
     }
 

@@ -2,10 +2,10 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Everybody's mail. What a letter gives, its sender has credited already.</summary>
+/// <summary>The letters of all players. A letter only shows a reward; its sender has to credit it.</summary>
 internal sealed partial class Mailbox : Feature
 {
-    private const int Kept = 100;
+    private const int MaxLettersPerKind = 100;
 
     public override string Schema => """
         CREATE TABLE IF NOT EXISTS letters (
@@ -14,10 +14,10 @@ internal sealed partial class Mailbox : Feature
         CREATE INDEX IF NOT EXISTS letters_by_player ON letters (player, kind, id);
         """;
 
-    /// <summary>A letter of the game's own, in the reader's language.</summary>
-    /// <param name="key">Of its text; that of its title has "_title" after it.</param>
-    /// <param name="reward">What came with it, to show.</param>
-    /// <param name="words">For the text's {0}, {1}, ...</param>
+    /// <summary>Sends a letter from the game, which the client shows in the reader's language.</summary>
+    /// <param name="key">The key of its text. The key of its title is the same with "_title" at the end.</param>
+    /// <param name="reward">The reward to show, which the caller has credited.</param>
+    /// <param name="words">The values for {0}, {1}, ... in the text.</param>
     public static long Notify(Transaction tx, long player, string key, JsonNode? reward = null, params object[] words) =>
         Send(tx, player, MailKind.System, new JsonObject
         {
@@ -25,8 +25,8 @@ internal sealed partial class Mailbox : Feature
             ["words"] = new JsonArray([.. words.Select(word => (JsonNode)$"{word}")]),
         });
 
-    /// <summary>Gives the letter's id; 0 when it is for a seeded lord, who reads none.</summary>
-    /// <param name="sender">0 for the game.</param>
+    /// <summary>Sends a letter and returns its id; 0 if it is for an NPC, who gets no letters.</summary>
+    /// <param name="sender">The sender's id; 0 for the game.</param>
     public static long Send(Transaction tx, long player, MailKind kind, JsonObject body, long sender = 0)
     {
         if (player >= Lords.FirstNpcId)
@@ -41,7 +41,7 @@ internal sealed partial class Mailbox : Feature
             DELETE FROM letters WHERE player = @0 AND kind = @1 AND is_collected = 0 AND id NOT IN (
                 SELECT id FROM letters WHERE player = @0 AND kind = @1 ORDER BY time DESC, id DESC LIMIT @2)
             """,
-            player, (int)kind, Kept);
+            player, (int)kind, MaxLettersPerKind);
         PushUnread(tx, player);
         return id;
     }

@@ -6,9 +6,9 @@ namespace Movra.Server;
 
 internal sealed class GateMessages : SocketAction
 {
-    private const string Heard = "heard";
+    private const string ReceivedCount = "heard";
 
-    /// <summary>The ping of the line check, which has no place in the schema.</summary>
+    /// <summary>Replies to the client's check of the connection. The schema doesn't contain this message.</summary>
     [Anonymous]
     public void REQ_GATE_HEARTBEAT_1() => Connection.Send(SocketFrame.Write(2, "{}"));
 
@@ -22,10 +22,10 @@ internal sealed class GateMessages : SocketAction
             return;
         }
         var isWhole = Tx.Services.Sockets.SignIn(
-            Connection, player, Body.ContainsKey(Heard) ? Body.Long(Heard) : null);
+            Connection, player, Body.ContainsKey(ReceivedCount) ? Body.Long(ReceivedCount) : null);
         Send(AckGateUserLoginSucc,
-            new JsonObject { ["is_whole"] = isWhole ? 1 : 0, [Heard] = Connection.Outbox?.Received ?? 0 });
-        if (!isWhole && Body.Long(Heard) == 0)
+            new JsonObject { ["is_whole"] = isWhole ? 1 : 0, [ReceivedCount] = Connection.Outbox?.Received ?? 0 });
+        if (!isWhole && Body.Long(ReceivedCount) == 0)
             Send(AckSysNoticeMessage,
                 new JsonObject { ["tpId"] = "0", ["data"] = new JsonArray("chat_welcome").ToJsonString() });
         Player.PushMissed();
@@ -35,8 +35,8 @@ internal sealed class GateMessages : SocketAction
 
     public void REQ_GATE_HEARTBEAT()
     {
-        if (Body.ContainsKey(Heard))
-            Connection.Outbox?.Confirm(Body.Long(Heard));
+        if (Body.ContainsKey(ReceivedCount))
+            Connection.Outbox?.Confirm(Body.Long(ReceivedCount));
         Send(AckGateHeartbeat, new JsonObject { ["ct"] = Body.Text("ct") });
     }
 }

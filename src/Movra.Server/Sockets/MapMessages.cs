@@ -4,41 +4,42 @@ using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-/// <summary>Looking at the world map.</summary>
+/// <summary>Requests for parts of the world map and for details of a place.</summary>
 internal sealed class MapMessages : SocketAction
 {
     public void REQ_MAP_GRID_LIST()
     {
-        Send(AckMapGridList, Watch());
+        Send(AckMapGridList, Subscribe());
         SendMarches();
     }
 
     public void REQ_MAP_GRID_LIST_NEW()
     {
-        SendBinary(AckMapGridListNew, ACK_MAP_GRID_LIST_NEW.Parser.ParseJson(Watch().ToJsonString()));
+        SendBinary(AckMapGridListNew, ACK_MAP_GRID_LIST_NEW.Parser.ParseJson(Subscribe().ToJsonString()));
         SendMarches();
     }
 
     public void REQ_MAP_GRID_DETAIL()
     {
-        var cell = Tx.Cells.At(Asked());
+        var cell = Tx.Cells.At(GetRequestedPlace());
         var reply = new CellViews(Tx).Detail(cell, Tx.Lords.Find(Connection.Player)!.Place);
         foreach (var feature in cell.Kind == CellKind.Wonder ? Feature.All : [])
             feature.Describe(Wonder.Of(Tx, cell), Player, reply);
         Send(AckMapGridDetail, reply);
     }
 
-    private Place Asked() => Tables["kingdoms"].ContainsKey(Body.Int("k").ToString())
+    private Place GetRequestedPlace() => Tables["kingdoms"].ContainsKey(Body.Int("k").ToString())
         ? new Place(Body.Int("k"), Math.Clamp(Body.Int("x"), 0, Terrain.Width),
             Math.Clamp(Body.Int("y"), 0, Terrain.Height))
         : throw RefusalException.Impossible();
 
     /// <summary>
-    /// From now on the sender hears of changes around the place. The result is all there, and the claims that reach in.
+    /// Subscribes the sender to changes around a place. Returns everything that is there, including the claims that
+    /// extend into this area.
     /// </summary>
-    private JsonObject Watch()
+    private JsonObject Subscribe()
     {
-        var (k, x, y) = Asked();
+        var (k, x, y) = GetRequestedPlace();
         var area = Connection.Watched = Area.Around(k, x, y);
         var views = new CellViews(Tx);
         var wide =

@@ -3,7 +3,7 @@ using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-/// <summary>A lord's orders to his armies. The answers are the pushes of <see cref="MarchesFeature"/>.</summary>
+/// <summary>A lord's commands to his armies. <see cref="MarchesFeature"/> pushes the results.</summary>
 internal sealed class MarchMessages : SocketAction
 {
     private const int SpeedItem = 100, RecallItem = 102, RallySpeedItem = 200;
@@ -11,9 +11,12 @@ internal sealed class MarchMessages : SocketAction
     public void REQ_MARCH_QUEUE_LIST() => Send(AckMarchQueueList, MarchesFeature.Queue(Tx, Connection.Player));
 
     public void REQ_MARCH_OUT() =>
-        Tx.Marches.Send(Player, (MarchType)Body.Int("tp"), Named(), Army.Read(Body["formation"]), Body);
+        Tx.Marches.Send(Player, (MarchType)Body.Int("tp"), GetRequestedPlace(), Army.Read(Body["formation"]), Body);
 
-    /// <summary>Allies may speed the marches of a rally, and those that come to a place of theirs.</summary>
+    /// <summary>
+    /// Speeds up a march. A lord can also speed up allies' marches to a rally or to a shared place, such as an
+    /// alliance's building.
+    /// </summary>
     public void REQ_MARCH_QUICK()
     {
         if (Tx.Marches.Find(Body.Long("mId")) is not { Phase: MarchPhase.Out or MarchPhase.Back } march
@@ -21,23 +24,23 @@ internal sealed class MarchMessages : SocketAction
             && !((march.MassId != "" || march.Handler.IsShared) && Player.IsAllyOf(march.Owner)))
             throw new RefusalException("msg_march_over");
         Tx.Marches.SpeedUp(
-            march, Use(march.Type == MarchType.Rally ? RallySpeedItem : SpeedItem).Double("effect.spd_march"));
+            march, UseItem(march.Type == MarchType.Rally ? RallySpeedItem : SpeedItem).Double("effect.spd_march"));
         if (march.Owner != Player.Id && march.MassId == "")
             Send(AckMassQuick, RallyMarch.Haste(march));
     }
 
     public void REQ_MARCH_RECALL()
     {
-        var march = Own("mId");
+        var march = RequireOwnMarch("mId");
         if (march.Phase != MarchPhase.Out || march.Type == MarchType.Rally)
             throw new RefusalException("msg_march_over");
-        Use(RecallItem);
+        UseItem(RecallItem);
         Tx.Marches.SendHome(march);
     }
 
     public void REQ_MARCH_SET_EMOJI()
     {
-        var march = Own("marchId");
+        var march = RequireOwnMarch("marchId");
         var emoji = Id("id");
         if (!Tables["expression"].ContainsKey(emoji))
             throw RefusalException.Impossible();
@@ -54,16 +57,16 @@ internal sealed class MarchMessages : SocketAction
 
     public void REQ_MARCH_BACK_GARRISON() => CallHome(MarchType.Garrison);
 
-    private Place Named() => Terrain.IsCell(Body.Int("x"), Body.Int("y"))
+    private Place GetRequestedPlace() => Terrain.IsCell(Body.Int("x"), Body.Int("y"))
         ? new Place(Body.Int("k"), Body.Int("x"), Body.Int("y"))
         : throw RefusalException.Impossible();
 
-    private March Own(string field) =>
+    private March RequireOwnMarch(string field) =>
         Tx.Marches.Find(Body.Long(field)) is { } march && march.Owner == Player.Id
             ? march
             : throw new RefusalException("msg_march_over");
 
-    private JsonNode Use(int type)
+    private JsonNode UseItem(int type)
     {
         if (Tables["item"][Id("itemId")] is not { } item || item.Int("type") != type)
             throw new RefusalException("msg_use_failed");
@@ -72,6 +75,6 @@ internal sealed class MarchMessages : SocketAction
     }
 
     private void CallHome(MarchType type) =>
-        Tx.Marches.StayingAt(Named()).FindAll(march => march.Owner == Player.Id && march.Type == type)
+        Tx.Marches.StayingAt(GetRequestedPlace()).FindAll(march => march.Owner == Player.Id && march.Type == type)
             .ForEach(Tx.Marches.SendHome);
 }

@@ -3,7 +3,7 @@ using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-/// <summary>Moves of the city, each for an item or its price.</summary>
+/// <summary>Moves of the city. Each costs an item, or the item's price.</summary>
 internal sealed class MoveMessages : SocketAction
 {
     private const string Novice = "TRANSFER_NOVICE";
@@ -13,7 +13,7 @@ internal sealed class MoveMessages : SocketAction
 
     public void REQ_MOVE_CITY_FIXED_POS()
     {
-        var place = Chosen(Player.Place.Kingdom);
+        var place = GetRequestedPlace(Player.Place.Kingdom);
         Move(place, Id("itemId") switch
         {
             "TRANSFER_DESIGNATED" => true,
@@ -36,7 +36,7 @@ internal sealed class MoveMessages : SocketAction
         if (Player.AllianceId != 0)
             throw new RefusalException("msg_leave_alliance_first");
         new WarFever(Player).CheckCalm();
-        Move(Chosen(to), Id("itemId") is Novice or "TRANSFER_IMMIGRANT");
+        Move(GetRequestedPlace(to), Id("itemId") is Novice or "TRANSFER_IMMIGRANT");
         Throne.Leave(Player, from);
         Alliance.EndApplications(Player);
 
@@ -49,7 +49,7 @@ internal sealed class MoveMessages : SocketAction
     private bool IsProvince(Place place) =>
         Tx.Cells.TerrainOf(place.Kingdom).GroundAt(place.X, place.Y) == Ground.Province;
 
-    private Place Chosen(int kingdom)
+    private Place GetRequestedPlace(int kingdom)
     {
         var place = new Place(kingdom, Body.Int("x"), Body.Int("y"));
         if (!Tx.Cells.IsFree(place))
@@ -61,9 +61,9 @@ internal sealed class MoveMessages : SocketAction
         return place;
     }
 
-    private void Move(Place place, bool itemLeadsThere)
+    private void Move(Place place, bool isItemValid)
     {
-        if (!itemLeadsThere)
+        if (!isItemValid)
             throw new RefusalException("msg_use_failed");
         if (Tx.Marches.Of(Player.Id).Count > 0)
             throw new RefusalException("Maincity_320");

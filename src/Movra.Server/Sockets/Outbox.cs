@@ -1,10 +1,10 @@
 namespace Movra.Server;
 
 /// <summary>
-/// What a player's client is told, whichever line leads to it. A message that is on its way as the line breaks is lost
-/// with it, so each is kept until the client says that it has had it, and goes out again on the next line.
+/// The messages for a player's client, whichever connection it uses. Messages can be lost when a connection breaks, so
+/// each is kept until the client confirms it, and is sent again over the next connection.
 /// </summary>
-/// <param name="heard">How many messages the client has counted.</param>
+/// <param name="heard">The number of messages that the client has received so far.</param>
 internal sealed class Outbox(long heard)
 {
     private const int MaxBytes = 4_000_000;
@@ -15,7 +15,7 @@ internal sealed class Outbox(long heard)
     private long _acked = heard;
     private int _bytes;
 
-    /// <summary>How many messages have come from the client, which sends again what hasn't.</summary>
+    /// <summary>The number of messages that the client has sent successfully. It sends the others again.</summary>
     public long Received { get; set; }
 
     public void Send(byte[] frame)
@@ -25,25 +25,28 @@ internal sealed class Outbox(long heard)
             _unacked.Enqueue(frame);
             _bytes += frame.Length;
             while (_bytes > MaxBytes)
-                Drop();
+                DropOldest();
             _connection?.Write(frame);
         }
     }
 
-    /// <summary>Drops what the client has had; false when it lacks messages that aren't kept any more.</summary>
-    public bool Confirm(long heard)
+    /// <summary>
+    /// Deletes the messages that the client has received. Returns false if the client lacks messages that have already
+    /// been deleted.
+    /// </summary>
+    public bool Confirm(long receivedCount)
     {
         lock (_lock)
         {
-            if (heard < _acked || heard > _acked + _unacked.Count)
+            if (receivedCount < _acked || receivedCount > _acked + _unacked.Count)
                 return false;
-            while (_acked < heard)
-                Drop();
+            while (_acked < receivedCount)
+                DropOldest();
             return true;
         }
     }
 
-    /// <summary>From now on the messages take another line, the unheard ones first.</summary>
+    /// <summary>Sends all messages over another connection from now on, beginning with the unconfirmed ones.</summary>
     public void SwitchTo(SocketConnection connection)
     {
         lock (_lock)
@@ -54,7 +57,7 @@ internal sealed class Outbox(long heard)
         }
     }
 
-    private void Drop()
+    private void DropOldest()
     {
         _bytes -= _unacked.Dequeue().Length;
         _acked++;

@@ -6,7 +6,8 @@ using No = Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>
-/// What a turn tells over the sockets, once it is kept. Whoever isn't connected misses it: his next view tells it all.
+/// The socket messages of a transaction, which are sent once it has been saved. Players who aren't connected miss them,
+/// but get the present state when they next request it.
 /// </summary>
 internal sealed class Pushes(Transaction tx)
 {
@@ -15,11 +16,13 @@ internal sealed class Pushes(Transaction tx)
 
     public void ToPlayer(long player, No number, JsonObject body) => _waiting.Add(Message(player, number, body));
 
-    /// <summary>Goes out before the turn's other messages, whose handlers may count on it.</summary>
+    /// <summary>
+    /// Sends a message before the transaction's other messages, because their handlers may depend on it.
+    /// </summary>
     public void FirstToPlayer(long player, No number, JsonObject body) =>
         _waiting.Insert(0, Message(player, number, body));
 
-    /// <param name="except">The member whom it is about, where he needn't be told.</param>
+    /// <param name="except">A member who isn't informed, because he already knows.</param>
     public void ToAlliance(long alliance, No number, JsonObject body, long except = 0)
     {
         var members = tx.Sql.Column<long>(
@@ -30,21 +33,22 @@ internal sealed class Pushes(Transaction tx)
     public void ToKingdom(int kingdom, No number, JsonObject body) =>
         ToListeners("SELECT 1 FROM lords WHERE id = @0 AND kingdom = @1", kingdom, number, body);
 
-    /// <summary>To those who hear a language's channel.</summary>
-    public void ToSpeakers(string language, No number, JsonObject body) =>
+    /// <summary>Sends a message to all players who use a language's chat.</summary>
+    public void ToLanguage(string language, No number, JsonObject body) =>
         ToListeners("SELECT 1 FROM lords WHERE id = @0 AND looks ->> 'chat_l' = @1", language, number, body);
 
-    /// <summary>To those who look at a place of the map.</summary>
+    /// <summary>Sends a message to all players who are viewing a place on the map.</summary>
     public void ToWatchers(int kingdom, int x, int y, No number, JsonObject body) =>
         To(socket => socket.Watched?.Contains(kingdom, x, y) == true, number, body);
 
-    public void To(Func<SocketConnection, bool> hears, No number, JsonObject body) => To(hears, Frame(number, body));
+    public void To(Func<SocketConnection, bool> isRecipient, No number, JsonObject body) =>
+        To(isRecipient, Frame(number, body));
 
-    /// <summary>A message that travels as protobuf.</summary>
-    public void To(Func<SocketConnection, bool> hears, No number, IMessage body) =>
-        To(hears, SocketFrame.Write(SocketFrame.Protobuf, (short)number, body.ToByteArray()));
+    /// <summary>Sends a message in the protobuf format.</summary>
+    public void To(Func<SocketConnection, bool> isRecipient, No number, IMessage body) =>
+        To(isRecipient, SocketFrame.Write(SocketFrame.Protobuf, (short)number, body.ToByteArray()));
 
-    /// <summary>Writes the messages, once all is saved. The result sends them.</summary>
+    /// <summary>Writes the messages after everything has been saved. The returned action sends them.</summary>
     public Action Write()
     {
         var written = _waiting.ConvertAll(static message => (message.Hears, Frame: message.Write()));
@@ -56,20 +60,22 @@ internal sealed class Pushes(Transaction tx)
         };
     }
 
-    /// <summary>By their summaries: to load all who are connected would hold up everybody.</summary>
+    /// <summary>
+    /// Finds the recipients by their summaries, because loading all connected players would delay everybody.
+    /// </summary>
     private void ToListeners(string condition, object value, No number, JsonObject body)
     {
-        var those = _sockets.Listeners.Where(id => tx.Sql.First(condition, id, value) != null).ToList();
-        To(socket => those.Contains(socket.Player), number, body);
+        var recipients = _sockets.Listeners.Where(id => tx.Sql.First(condition, id, value) != null).ToList();
+        To(socket => recipients.Contains(socket.Player), number, body);
     }
 
-    private void To(Func<SocketConnection, bool> hears, byte[] frame) => _waiting.Add((hears, () => frame));
+    private void To(Func<SocketConnection, bool> isRecipient, byte[] frame) => _waiting.Add((isRecipient, () => frame));
 
     private (Func<SocketConnection, bool> Hears, Func<byte[]> Write) Message(long player, No number, JsonObject body) =>
         (socket => socket.Player == player, () =>
         {
-            if (tx.FindTracked<Player>(player) is { } told)
-                body[Player.RevisionKey] = told.Revision;
+            if (tx.FindTracked<Player>(player) is { } recipient)
+                body[Player.RevisionKey] = recipient.Revision;
             return Frame(number, body);
         });
 

@@ -3,7 +3,7 @@ using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-/// <summary>Rallies and the embassy. What changes is pushed by <see cref="RalliesFeature"/>.</summary>
+/// <summary>Rallies and the embassy. <see cref="RalliesFeature"/> pushes the changes.</summary>
 internal sealed class RallyMessages : SocketAction
 {
     private const int Reinforcements = 1;
@@ -15,16 +15,19 @@ internal sealed class RallyMessages : SocketAction
 
     public void REQ_MASS_CANCEL()
     {
-        var rally = Named();
+        var rally = GetRequestedRally();
         if (rally.Leader.Owner != Player.Id)
             throw RefusalException.Impossible();
         rally.CallOff();
     }
 
-    /// <summary>The leader sends a member home, or a lord takes back what he has sent to either side.</summary>
+    /// <summary>
+    /// Lets a rally's leader send a member home, or a lord withdraw his own army from the rally or from the defence
+    /// against it.
+    /// </summary>
     public void REQ_MASS_REPATRIATE()
     {
-        var rally = Named();
+        var rally = GetRequestedRally();
         var lord = Player.IdOf(Id("uid"));
         var isMember = rally.AllianceId == Player.AllianceId;
         if (lord != Player.Id && rally.Leader.Owner != Player.Id)
@@ -53,5 +56,6 @@ internal sealed class RallyMessages : SocketAction
 
     private void Dismiss(March march) => Tx.Marches.Dismiss(march, Player);
 
-    private Rally Named() => Rally.Find(Tx, Body.Text("massId")) ?? throw new RefusalException("rally_function_12");
+    private Rally GetRequestedRally() =>
+        Rally.Find(Tx, Body.Text("massId")) ?? throw new RefusalException("rally_function_12");
 }

@@ -5,8 +5,9 @@ using Shell.Pb3;
 namespace Movra.Server;
 
 /// <summary>
-/// Base of a module of socket messages. Its public methods answer the messages of their names; an instance serves one
-/// message, in one turn. A <see cref="RefusalException"/> undoes the turn and goes back as an error message.
+/// Base of a module of socket messages. Each public method handles the message with its name. An instance handles one
+/// message, in a transaction of its own. A <see cref="RefusalException"/> undoes the transaction, and the client gets
+/// an error message.
 /// </summary>
 internal abstract class SocketAction
 {
@@ -16,7 +17,7 @@ internal abstract class SocketAction
 
     protected Transaction Tx { get; private set; } = null!;
 
-    /// <summary>The sender. Changes of his goods are pushed by themselves.</summary>
+    /// <summary>The player who sent the message. Changes to his goods are pushed automatically.</summary>
     protected Player Player => field ??= Tx.PlayerOf(Connection.Player).Visit();
 
     protected GameTables Tables => Tx.Tables;
@@ -26,7 +27,7 @@ internal abstract class SocketAction
     public void Begin(Transaction tx, SocketConnection connection, JsonObject body) =>
         (Tx, Connection, Body) = (tx, connection, body);
 
-    /// <summary>A field that picks a row or a part of the player's data.</summary>
+    /// <summary>Returns a field that selects a row or a part of the player's data.</summary>
     protected string Id(string name) => ActionForm.CheckId(Body.Text(name));
 
     protected void Send(Proto.Types.No number, JsonObject body) =>

@@ -4,7 +4,7 @@ using Shell.Pb3;
 
 namespace Movra.Server;
 
-/// <summary>Every socket message that the server answers, by its number.</summary>
+/// <summary>All socket messages that the server handles, by their numbers.</summary>
 internal static class SocketActionTable
 {
     public sealed record Entry(Action<Transaction, SocketConnection, JsonObject> Run, bool IsAnonymous);

@@ -7,7 +7,7 @@ using Movra.Protocol;
 
 namespace Movra.Server;
 
-/// <summary>One client's socket: reads a frame at a time, sends what is queued.</summary>
+/// <summary>The socket connection of a client. It reads one frame at a time and sends the queued ones.</summary>
 internal sealed class SocketConnection
 {
     private const int MaxFrameSize = 1 << 20, MaxUnsentBytes = 16 << 20;
@@ -18,7 +18,7 @@ internal sealed class SocketConnection
     private readonly ILogger _log;
     private readonly Channel<byte[]> _outgoing = Channel.CreateUnbounded<byte[]>(
         new UnboundedChannelOptions { SingleReader = true });
-    // Never disposed: the server may close a connection that has just ended by itself.
+    // Never disposed, because the server may call Close just after the connection has ended by itself.
     private readonly CancellationTokenSource _closing = new();
     private long _unsent;
 
@@ -30,18 +30,18 @@ internal sealed class SocketConnection
         _log = log;
     }
 
-    /// <summary>0 until the socket login.</summary>
+    /// <summary>The id of the player; 0 until the client has signed in on this socket.</summary>
     public long Player { get; set; }
 
-    /// <summary>What its client last asked to see of the map; null while it shows none.</summary>
+    /// <summary>The part of the map that the client last requested; null if it hasn't requested any.</summary>
     public Area? Watched { get; set; }
 
-    /// <summary>Null until the socket login.</summary>
+    /// <summary>Null until the client has signed in on this socket.</summary>
     public Outbox? Outbox { get; set; }
 
     public bool HasEnded { get; private set; }
 
-    /// <summary>Sends a message, by the player's next line if this one breaks.</summary>
+    /// <summary>Sends a message. If the connection breaks, the player's next connection sends it again.</summary>
     public void Send(byte[] frame)
     {
         if (Outbox != null && SocketFrame.TryRead(frame, out var read) && !read.IsPerConnection)
@@ -52,7 +52,7 @@ internal sealed class SocketConnection
 
     public void Write(byte[] frame)
     {
-        // A client that asks and never reads would fill the memory.
+        // A client that keeps sending requests but never reads the replies would fill the memory.
         if (Interlocked.Add(ref _unsent, frame.Length) > MaxUnsentBytes)
             Close();
         else
@@ -73,7 +73,7 @@ internal sealed class SocketConnection
         }
         catch (Exception fault) when (fault is OperationCanceledException or WebSocketException)
         {
-            // The client is gone, or has to go.
+            // The client has disconnected, or the server has closed the connection.
         }
         finally
         {
@@ -83,7 +83,8 @@ internal sealed class SocketConnection
             await sending;
             while (_outgoing.Reader.TryRead(out _))
             {
-                // The connection is remembered for a while, what it didn't send needn't be.
+                // Empties the queue. The server keeps the ended connection for a while, but doesn't need its unsent
+                // messages.
             }
         }
     }
@@ -114,19 +115,19 @@ internal sealed class SocketConnection
     {
         if (!SocketFrame.TryRead(message, out var frame))
         {
-            _log.LogWarning("A client sent a broken frame of {Size} bytes", message.Length);
+            _log.LogWarning("A client sent an invalid frame of {Size} bytes", message.Length);
             return;
         }
         if (_options.Faults?.TakeSocket(frame.Number) is { } planned)
         {
             if (planned is not Fault.SlowReply)
-                Count(frame);
+                CountReceived(frame);
             if (await FaultySockets.Answer(this, planned))
                 return;
         }
         if (SocketActionTable.Get(frame.Number) is not { } action)
         {
-            Count(frame);
+            CountReceived(frame);
             _log.LogWarning("No message has the number {Number}", frame.Number);
             return;
         }
@@ -136,10 +137,11 @@ internal sealed class SocketConnection
         {
             _transactions.Run(tx =>
             {
-                // The player's next line may have taken over meanwhile: there the message comes again.
+                // The player may have signed in on another connection meanwhile, where the client sends the message
+                // again.
                 if (Player == 0 && !action.IsAnonymous)
                     return;
-                Count(frame);
+                CountReceived(frame);
                 action.Run(tx, this, BodyOf(frame));
             });
         }
@@ -150,7 +152,7 @@ internal sealed class SocketConnection
         }
         catch (Exception fault) when (fault is JsonException or InvalidProtocolBufferException)
         {
-            _log.LogWarning("Message {Number} came with a broken body: {Fault}", frame.Number, fault.Message);
+            _log.LogWarning("Message {Number} was sent with an invalid body: {Fault}", frame.Number, fault.Message);
         }
         catch (Exception fault)
         {
@@ -158,13 +160,13 @@ internal sealed class SocketConnection
         }
     }
 
-    private void Count(SocketFrame frame)
+    private void CountReceived(SocketFrame frame)
     {
         if (Outbox != null && !frame.IsPerConnection)
             Outbox.Received++;
     }
 
-    /// <summary>Actions read a body by the schema's field names, in whichever form it came.</summary>
+    /// <summary>Returns the body as JSON with the schema's field names, whatever format it was sent in.</summary>
     private static JsonObject BodyOf(SocketFrame frame)
     {
         if (frame.Payload.IsEmpty)
@@ -187,7 +189,7 @@ internal sealed class SocketConnection
         }
         catch (Exception fault) when (fault is OperationCanceledException or WebSocketException)
         {
-            // Nobody is left to read it.
+            // The connection has ended, so nothing more can be sent.
         }
     }
 }

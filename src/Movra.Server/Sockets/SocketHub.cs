@@ -3,23 +3,25 @@ using Movra.Protocol;
 
 namespace Movra.Server;
 
-/// <summary>The open sockets, and whose they are.</summary>
+/// <summary>All open socket connections.</summary>
 internal sealed class SocketHub(LoopbackOptions options, ILogger log)
 {
-    /// <summary>How long a client whose line has broken is told all that happens.</summary>
+    /// <summary>How long the server keeps messages for a client whose connection has broken.</summary>
     private static readonly TimeSpan s_timeout = TimeSpan.FromMinutes(2);
 
     private readonly ConcurrentDictionary<SocketConnection, byte> _open = new();
 
     public FaultPlan? Faults => options.Faults;
 
-    /// <summary>Those that have just ended are among them, as their clients will come back.</summary>
+    /// <summary>
+    /// The open connections, and those that ended recently, because their clients will probably reconnect.
+    /// </summary>
     public IEnumerable<SocketConnection> Open => _open.Keys;
 
-    /// <summary>The players who are there.</summary>
+    /// <summary>The players who are connected now.</summary>
     public IEnumerable<long> Connected => PlayersOf(Open.Where(socket => !socket.HasEnded));
 
-    /// <summary>The players who hear what is sent, some of them on their next line.</summary>
+    /// <summary>The players who get messages, including those who will only get them after reconnecting.</summary>
     public IEnumerable<long> Listeners => PlayersOf(Open);
 
     public bool IsConnected(long player) => Connected.Contains(player);
@@ -35,16 +37,15 @@ internal sealed class SocketHub(LoopbackOptions options, ILogger log)
         }
         finally
         {
-            _ = Forget(connection);
+            _ = RemoveLater(connection);
         }
     }
 
-    /// <summary>Binds the connection to a player, in place of his earlier one.</summary>
-    /// <param name="heard">
-    /// How many messages his client has had until now; null for one that doesn't count them.
-    /// </param>
-    /// <returns>Whether it lacks none of the earlier ones any more.</returns>
-    public bool SignIn(SocketConnection connection, long player, long? heard)
+    /// <summary>Assigns the connection to a player, and closes his earlier one.</summary>
+    /// <param name="receivedCount">The number of messages that the client has received so far; null if it doesn't count
+    /// them.</param>
+    /// <returns>Whether the client gets all messages that it has missed.</returns>
+    public bool SignIn(SocketConnection connection, long player, long? receivedCount)
     {
         Outbox? outbox = null;
         foreach (var earlier in Open.Where(socket => socket.Player == player && socket != connection))
@@ -55,14 +56,14 @@ internal sealed class SocketHub(LoopbackOptions options, ILogger log)
             _open.TryRemove(earlier, out _);
         }
         connection.Player = player;
-        var isWhole = heard is { } count && outbox?.Confirm(count) == true;
-        connection.Outbox = isWhole ? outbox : heard != null ? new Outbox(heard.Value) : null;
+        var isWhole = receivedCount is { } count && outbox?.Confirm(count) == true;
+        connection.Outbox = isWhole ? outbox : receivedCount != null ? new Outbox(receivedCount.Value) : null;
         connection.Outbox?.SwitchTo(connection);
         return isWhole;
     }
 
     /// <summary>
-    /// The player's client signed in anew elsewhere: the old one is told so, and no longer speaks for the player.
+    /// Called when the player has signed in on another client. Informs the old client and signs it out.
     /// </summary>
     public void Kick(long player)
     {
@@ -76,7 +77,7 @@ internal sealed class SocketHub(LoopbackOptions options, ILogger log)
     private static IEnumerable<long> PlayersOf(IEnumerable<SocketConnection> sockets) =>
         sockets.Select(socket => socket.Player).Where(player => player != 0).Distinct();
 
-    private async Task Forget(SocketConnection connection)
+    private async Task RemoveLater(SocketConnection connection)
     {
         if (connection is { Player: not 0, Outbox: not null })
             await Task.Delay(s_timeout);

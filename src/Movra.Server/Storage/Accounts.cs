@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Movra.Server;
 
-/// <summary>Who a player is: identities with their passwords, and the tokens of signed-in clients.</summary>
+/// <summary>The identities with which players sign in, their passwords, and the tokens of signed-in clients.</summary>
 internal sealed class Accounts(TimeProvider clock)
 {
     public const int MaxIdentityLength = 256;
@@ -11,22 +11,24 @@ internal sealed class Accounts(TimeProvider clock)
     private const int Iterations = 100_000;
 
     /// <summary>
-    /// The kinds of outside accounts. Their numbers are public, and only their services know whose they are.
+    /// The kinds of accounts that belong to other services. Their ids are public, and only the service can check whose
+    /// they are.
     /// </summary>
-    private static readonly string[] s_outside = ["GP", "FB", "GC", "AS", "HW"];
+    private static readonly string[] s_externalKinds = ["GP", "FB", "GC", "AS", "HW"];
 
-    private static readonly TimeSpan s_session = TimeSpan.FromDays(7);
+    private static readonly TimeSpan s_sessionLength = TimeSpan.FromDays(7);
 
-    /// <summary>A text that can't be guessed.</summary>
+    /// <summary>Returns a random text that can't be guessed.</summary>
     public static string NewSecret() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(24));
 
     /// <summary>
-    /// How an identity is stored. That of a guest is all that he signs in with, so the database holds only its hash.
+    /// Returns an identity as the database stores it. Guests need nothing but their identity to sign in, so only its
+    /// hash is stored.
     /// </summary>
     public static string HashIdentity(string identity) => Hash(identity);
 
-    /// <summary>Whether nothing but a public number would prove that an identity is the player's.</summary>
-    public static bool IsUnproven(object? kind, object? password) => password is null && s_outside.Contains(kind);
+    /// <summary>Whether an identity can't be checked, because it is only a public id and has no password.</summary>
+    public static bool IsUnproven(object? kind, object? password) => password is null && s_externalKinds.Contains(kind);
 
     public static string HashPassword(string password)
     {
@@ -42,7 +44,8 @@ internal sealed class Accounts(TimeProvider clock)
     }
 
     /// <summary>
-    /// Signs the player in on one client: a token for its requests and a ticket for its socket. Earlier ones end.
+    /// Signs the player in on a client, and ends his earlier sessions. Returns a token for the client's requests and a
+    /// ticket for its socket.
     /// </summary>
     public (string Token, string Ticket) StartSession(SqlSession sql, long player)
     {
@@ -53,20 +56,22 @@ internal sealed class Accounts(TimeProvider clock)
         sql.Run("DELETE FROM displaced_sessions WHERE expires < @0", Now);
         sql.Run("DELETE FROM sessions WHERE player = @0 OR expires < @1", player, Now);
         sql.Run("INSERT INTO sessions VALUES (@0, @1, @2, @3)",
-            Hash(session.Token), player, Hash(session.Ticket), NewEnd);
+            Hash(session.Token), player, Hash(session.Ticket), NewExpiry);
         return session;
     }
 
-    /// <summary>The player who holds the token; 0 for none. A session that is used stays: it is put off daily.</summary>
+    /// <summary>
+    /// Returns the player to whom a token belongs; 0 if it isn't valid. Also extends the session, at most once a day.
+    /// </summary>
     public long PlayerOfToken(SqlSession sql, string token)
     {
         var key = Hash(token);
         sql.Run("UPDATE sessions SET expires = @1 WHERE token = @0 AND expires BETWEEN @2 AND @1 - @3",
-            key, NewEnd, Now, Calendar.Day);
+            key, NewExpiry, Now, Calendar.Day);
         return sql.Value<long>("SELECT player FROM sessions WHERE token = @0 AND expires >= @1", key, Now);
     }
 
-    /// <summary>Whether the token was good until its player signed in anew.</summary>
+    /// <summary>Whether a token was valid until its player signed in again.</summary>
     public static bool IsDisplaced(SqlSession sql, string token) =>
         sql.First("SELECT 1 FROM displaced_sessions WHERE token = @0", Hash(token)) != null;
 
@@ -75,7 +80,7 @@ internal sealed class Accounts(TimeProvider clock)
 
     private long Now => clock.GetUtcNow().ToUnixTimeSeconds();
 
-    private long NewEnd => Now + (long)s_session.TotalSeconds;
+    private long NewExpiry => Now + (long)s_sessionLength.TotalSeconds;
 
     private static byte[] Derive(string password, byte[] salt) =>
         Rfc2898DeriveBytes.Pbkdf2(password, salt, Iterations, HashAlgorithmName.SHA256, 32);

@@ -2,7 +2,7 @@ namespace Movra.Server;
 
 internal sealed class AccountsFeature : Feature
 {
-    /// <summary>A database from before the world holds its identities in the clear.</summary>
+    /// <summary>Hashes the identities in the database of an older version, which stored them as plain text.</summary>
     public override void InitializeWorld(Transaction tx)
     {
         tx.Sql.Run("PRAGMA secure_delete = ON");

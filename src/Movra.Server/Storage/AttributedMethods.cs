@@ -8,8 +8,8 @@ namespace Movra.Server;
 internal static class AttributedMethods
 {
     /// <summary>
-    /// The server's static methods that carry an attribute, by their names. They are read from the assembly's own
-    /// tables: to ask every method would load all classes.
+    /// Returns the server's static methods with an attribute, by name. They are read from the assembly's metadata,
+    /// because reflection on every method would load all classes.
     /// </summary>
     public static Dictionary<string, TCall> Find<TMark, TCall>() where TMark : Attribute where TCall : Delegate
     {

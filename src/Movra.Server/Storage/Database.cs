@@ -2,7 +2,7 @@ using Microsoft.Data.Sqlite;
 
 namespace Movra.Server;
 
-/// <summary>Everything the server keeps. There is one connection, so one thing is done after another.</summary>
+/// <summary>The server's database. It has only one connection, so transactions run one after another.</summary>
 internal sealed class Database : IDisposable
 {
     private const UnixFileMode OwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
@@ -26,7 +26,7 @@ internal sealed class Database : IDisposable
     private readonly SqliteConnection _connection;
     private readonly Dictionary<string, SqliteCommand> _commands = [];
 
-    /// <exception cref="InvalidDataException">The file can't be used; it is left as it is.</exception>
+    /// <exception cref="InvalidDataException">The file can't be used. It hasn't been changed.</exception>
     public Database(string? file)
     {
         if (file != null && Path.GetDirectoryName(Path.GetFullPath(file)) is { } folder)
@@ -40,18 +40,19 @@ internal sealed class Database : IDisposable
         try
         {
             _connection.Open();
-            // The library's own know no letters but the English ones.
+            // SQLite's own versions only know English letters.
             _connection.CreateFunction("lower", static (string text) => text.ToLowerInvariant(), isDeterministic: true);
             _connection.CreateCollation(
                 "NOCASE", static (a, b) =>
                     string.CompareOrdinal(NameNormalizer.Normalize(a), NameNormalizer.Normalize(b)));
             using var command = _connection.CreateCommand();
-            // Apart from the tables: the library passes over the faults of what follows a statement that answers.
-            // Only FoldLog writes the file, so that a log fits one state of it alone.
+            // These statements run separately, because the library ignores errors after a statement that returns a
+            // result. With automatic checkpoints off, only Checkpoint writes the file, so that a log belongs to
+            // exactly one state of the file.
             command.CommandText =
                 "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA wal_autocheckpoint = 0";
             command.ExecuteNonQuery();
-            // What this start changes gives the file another number than that of earlier backups.
+            // Gives the changes made from now on a new number, which no earlier backup has.
             Checkpoint();
             command.CommandText =
                 $"BEGIN; {Schema} {string.Concat(Feature.All.Select(feature => feature.Schema))} COMMIT";
@@ -64,7 +65,7 @@ internal sealed class Database : IDisposable
         }
     }
 
-    /// <summary>Runs the work as one transaction. If it throws, nothing of it stays.</summary>
+    /// <summary>Runs the work as one transaction. If it throws, nothing is saved.</summary>
     public T InTransaction<T>(Func<SqlSession, T> work)
     {
         lock (_lock)
@@ -78,36 +79,37 @@ internal sealed class Database : IDisposable
     }
 
     /// <summary>
-    /// Earlier versions kept identities in the clear, and the room of what is deleted keeps its bytes: once, the file
-    /// is written anew.
+    /// Rewrites the file of an earlier version once. Such files contained identities as plain text, and deleted data
+    /// stays in a file until it is rewritten.
     /// </summary>
     public void Vacuum()
     {
         lock (_lock)
         {
-            if (Ask("PRAGMA user_version") >= DatabaseFiles.Wiped)
+            if (Query("PRAGMA user_version") >= DatabaseFiles.MinCleanNumber)
                 return;
-            Ask($"VACUUM; PRAGMA user_version = {DatabaseFiles.NewNumber}");
+            Query($"VACUUM; PRAGMA user_version = {DatabaseFiles.NewNumber}");
             Checkpoint();
         }
     }
 
     /// <summary>
-    /// Brings what is only in the log into the file, which is all that players copy. What comes then has another number,
-    /// and names the file's: if the game is killed and a backup takes the file's place, its log doesn't follow that.
+    /// Writes the changes in the log to the database file, because players only copy that file. Later changes get a new
+    /// number and refer to the file's number. This shows that the log doesn't belong to a backup that is put in the
+    /// file's place after a crash.
     /// </summary>
     public void Checkpoint()
     {
         lock (_lock)
         {
-            var number = Ask("PRAGMA user_version");
-            // While another program reads the file, its log goes on.
-            if (Ask("PRAGMA wal_checkpoint(TRUNCATE)") != 0 || number < DatabaseFiles.Wiped)
+            var number = Query("PRAGMA user_version");
+            // While another program reads the file, the log can't be emptied and continues.
+            if (Query("PRAGMA wal_checkpoint(TRUNCATE)") != 0 || number < DatabaseFiles.MinCleanNumber)
                 return;
             using var transaction = _connection.BeginTransaction();
-            // Another server of the same players may have numbered it.
-            if (Ask("PRAGMA user_version") == number)
-                Ask($"PRAGMA application_id = {number}; PRAGMA user_version = {DatabaseFiles.NewNumber}");
+            // Another server with the same database may have changed the number.
+            if (Query("PRAGMA user_version") == number)
+                Query($"PRAGMA application_id = {number}; PRAGMA user_version = {DatabaseFiles.NewNumber}");
             transaction.Commit();
         }
     }
@@ -122,7 +124,7 @@ internal sealed class Database : IDisposable
         }
     }
 
-    private long Ask(string sql)
+    private long Query(string sql)
     {
         using var command = _connection.CreateCommand();
         command.CommandText = sql;

@@ -4,67 +4,74 @@ using Microsoft.Data.Sqlite;
 namespace Movra.Server;
 
 /// <summary>
-/// The players' file and the log and index that SQLite keeps beside it. Players only know the first: they move it away
-/// or put a backup in its place, and the others stay behind.
+/// The database file, and the log and index that SQLite keeps beside it. Players only know the database file: when they
+/// move it away or replace it with a backup, the other two stay behind.
 /// </summary>
 internal static class DatabaseFiles
 {
     /// <summary>
-    /// The lowest number of a file in which nothing secret was ever deleted, or which was written anew since.
+    /// The lowest number of a file without remains of deleted secrets. Files with lower numbers have to be rewritten.
     /// </summary>
-    public const int Wiped = 1;
+    public const int MinCleanNumber = 1;
 
-    /// <summary>Never the same again, though a backup is played on from.</summary>
-    public static int NewNumber => Random.Shared.Next(Wiped + 1, int.MaxValue);
+    /// <summary>
+    /// Returns a random number, so that numbers don't repeat even if the game continues from a backup.
+    /// </summary>
+    public static int NewNumber => Random.Shared.Next(MinCleanNumber + 1, int.MaxValue);
 
     private static readonly string[] s_companions = ["-wal", "-shm"];
 
-    /// <summary>Sees to it that there is a sound database which can be written.</summary>
-    /// <exception cref="InvalidDataException">It can't be used. The message says why and what to do; nothing was
+    /// <summary>
+    /// Makes sure that the file is an intact database that can be written; creates it if it is missing.
+    /// </summary>
+    /// <exception cref="InvalidDataException">The file can't be used. The message says why and what to do; nothing was
     /// changed.</exception>
     public static void Prepare(string file)
     {
         if (Directory.Exists(file))
-            throw new InvalidDataException($"{file} is a folder; move it away to begin anew");
+            throw new InvalidDataException($"{file} is a folder; move it away to start with a new database");
         if (!File.Exists(file))
         {
-            SetCompanionsAside(file);
+            RenameCompanions(file);
             Create(file);
             return;
         }
         CheckWritable(file);
-        if (FaultOf(file) is not { } fault)
+        if (FindFault(file) is not { } fault)
             return;
-        // The log of another state of the players, laid over a backup, spoils it.
-        if (File.Exists(file + "-wal") && FaultOf(file, withoutLog: true) is null)
-            SetCompanionsAside(file);
+        // The file may be a backup beside the log of another state. Such a log would damage it.
+        if (File.Exists(file + "-wal") && FindFault(file, withoutLog: true) is null)
+            RenameCompanions(file);
         else
             throw new InvalidDataException(
-                $"{file} is damaged ({fault.ReplaceLineEndings(" ")}); put back a backup, or move it away to begin anew");
+                $"{file} is damaged ({fault.ReplaceLineEndings(" ")}); restore a backup, or move it away to start with a new database");
     }
 
     /// <summary>
-    /// Makes an empty database whole: one that a kill or a full disk cut short would pass for a damaged one.
+    /// Creates an empty database under another name, then renames it. If a crash or a full disk interrupted its
+    /// creation in place, it would look like a damaged database.
     /// </summary>
     private static void Create(string file)
     {
-        var beside = file + ".new";
-        File.Delete(beside);
-        File.Delete(beside + "-journal");
-        using (var connection = Open(beside, SqliteOpenMode.ReadWriteCreate))
+        var newFile = file + ".new";
+        File.Delete(newFile);
+        File.Delete(newFile + "-journal");
+        using (var connection = Open(newFile, SqliteOpenMode.ReadWriteCreate))
         {
             using var command = connection.CreateCommand();
             command.CommandText = $"PRAGMA journal_mode = WAL; PRAGMA user_version = {NewNumber}";
             command.ExecuteNonQuery();
         }
-        // SQLite gives the log the rights of its database.
+        // SQLite gives the log the same permissions as the database.
         if (!OperatingSystem.IsWindows())
-            File.SetUnixFileMode(beside, UnixFileMode.UserRead | UnixFileMode.UserWrite);
-        File.Move(beside, file);
+            File.SetUnixFileMode(newFile, UnixFileMode.UserRead | UnixFileMode.UserWrite);
+        File.Move(newFile, file);
     }
 
-    /// <summary>They may hold what the players did last, so they are kept.</summary>
-    private static void SetCompanionsAside(string file)
+    /// <summary>
+    /// Renames the log and the index. They aren't deleted, because they may contain the latest changes.
+    /// </summary>
+    private static void RenameCompanions(string file)
     {
         foreach (var companion in s_companions.Select(end => file + end).Where(File.Exists))
             File.Move(companion, $"{companion}.{DateTime.UtcNow:yyyyMMdd-HHmmss}.old", overwrite: true);
@@ -81,35 +88,36 @@ internal static class DatabaseFiles
             catch (Exception e) when (e is UnauthorizedAccessException or IOException)
             {
                 throw new InvalidDataException(
-                    $"{part} can't be written; make it yours and writable, or start the game as its owner");
+                    $"{part} can't be written; make yourself its owner and allow writing, or start the game as its owner");
             }
         }
     }
 
-    /// <summary>What is wrong with a database; null for a sound one.</summary>
-    private static string? FaultOf(string file, bool withoutLog = false)
+    /// <summary>Returns what is wrong with a database; null if it is intact.</summary>
+    private static string? FindFault(string file, bool withoutLog = false)
     {
-        // An empty file would pass for a new database, and every player would begin anew without a word.
+        // SQLite would treat an empty file as a new database, and all players would be lost without a message.
         if (new FileInfo(file).Length == 0)
             return "it is empty";
         try
         {
-            // A writer would fold a log that is there into the file; a reader would leave a new one behind.
+            // If there is a log, a writing connection would write it to the file. If there is none, a reading one would
+            // leave a new log behind.
             var mode = File.Exists(file + "-wal") ? SqliteOpenMode.ReadOnly : SqliteOpenMode.ReadWrite;
             using var reader = Open(withoutLog ? $"{new Uri(Path.GetFullPath(file))}?immutable=1" : file, mode);
             using var command = reader.CreateCommand();
             command.CommandText = "PRAGMA quick_check(1)";
             if ((string?)command.ExecuteScalar() is not "ok")
-                return "its pages don't fit together";
+                return "its pages are inconsistent";
             if (withoutLog)
                 return null;
             command.CommandText = "SELECT user_version, application_id FROM pragma_user_version, pragma_application_id";
             using var log = command.ExecuteReader();
             log.Read();
             var (number, follows) = (log.GetInt32(0), log.GetInt32(1));
-            return NumberOf(file) is var own && (own == number || own == follows) ? null : "its log follows another state";
+            return NumberOf(file) is var own && (own == number || own == follows) ? null : "its log belongs to another state of the file";
         }
-        // A journal that a kill left behind can't be rolled back by a reader; the writer sees to it.
+        // Only a writing connection can roll back the journal that a crash has left, so this is no fault.
         catch (SqliteException e) when (e.SqliteErrorCode == SQLitePCL.raw.SQLITE_READONLY)
         {
             return null;
@@ -120,7 +128,7 @@ internal static class DatabaseFiles
         }
     }
 
-    /// <summary>The file's own number, whatever its log says.</summary>
+    /// <summary>Returns the number in the file itself, without the changes in its log.</summary>
     private static int NumberOf(string file)
     {
         using var header = File.OpenHandle(file, share: FileShare.ReadWrite);

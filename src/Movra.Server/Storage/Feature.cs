@@ -2,7 +2,10 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>A system's share in what concerns them all. Subclasses are found by themselves and hold no state.</summary>
+/// <summary>
+/// Base of a feature: what a system adds to the world, to players and to other systems. Subclasses are found by
+/// reflection and have no state.
+/// </summary>
 internal abstract class Feature
 {
     public static IReadOnlyList<Feature> All { get; } = [.. typeof(Feature).Assembly.GetTypes()
@@ -10,15 +13,21 @@ internal abstract class Feature
         .Select(type => (Feature)Activator.CreateInstance(type)!)
         .OrderBy(feature => feature.Order).ThenBy(feature => feature.Name, StringComparer.Ordinal)];
 
-    /// <summary>Lower ones come first: the land before the lords, the lords before their alliances.</summary>
+    /// <summary>
+    /// The place in the order in which features are called, the lowest first: the land, then the lords, then their
+    /// alliances.
+    /// </summary>
     public virtual int Order => 0;
 
-    /// <summary>Its tables, as statements that do no harm when they run at every start.</summary>
+    /// <summary>
+    /// SQL statements that create the feature's tables. They run at every start, so they must allow for existing
+    /// tables.
+    /// </summary>
     public virtual string Schema => "";
 
     private string Name => GetType().Name;
 
-    /// <summary>Founds the world, or the share of those features that an older database doesn't know yet.</summary>
+    /// <summary>Initializes the features of a new world, or those that an older database doesn't contain yet.</summary>
     public static void InitializeAll(Transaction tx)
     {
         var founded = tx.WorldData("founded");
@@ -35,53 +44,56 @@ internal abstract class Feature
             feature.Resume(tx);
     }
 
-    /// <summary>Once in a world's life.</summary>
+    /// <summary>Called once for each world.</summary>
     public virtual void InitializeWorld(Transaction tx)
     {
     }
 
-    /// <summary>Whenever the server starts, after all that was due in the meantime.</summary>
+    /// <summary>
+    /// Called whenever the server starts, after the jobs that were scheduled for the time since its end.
+    /// </summary>
     public virtual void Resume(Transaction tx)
     {
     }
 
-    /// <summary>Gives a player who is being made what he has of this feature.</summary>
-    /// <param name="stage">
-    /// His row of the table "stages". Its "castle" tells how far he has come, for seeded lords too.
-    /// </param>
+    /// <summary>Adds this feature's part to a player who is being created.</summary>
+    /// <param name="stage">The player's row of the table "stages". Its "castle" is the level of his castle, for NPCs
+    /// too.</param>
     public virtual void InitializePlayer(Player player, JsonObject stage)
     {
     }
 
     /// <summary>
-    /// Ends what is over, whenever a player is loaded. Players of older versions get what they lack here.
+    /// Called whenever a player is loaded. Ends what is over, and adds what players of older versions lack.
     /// </summary>
     public virtual void CatchUp(Player player)
     {
     }
 
     /// <summary>
-    /// When what <see cref="CatchUp"/> ends for a player will be over: he is loaded then. Times that are past do no
-    /// harm.
+    /// Returns the times at which <see cref="CatchUp"/> will have something to end. The server loads the player then.
+    /// Past times are ignored.
     /// </summary>
     public virtual IEnumerable<long> EndTimes(Player player) => [];
 
-    /// <summary>At a player's own first request of a day.</summary>
+    /// <summary>Called at a player's first request of a day.</summary>
     public virtual void StartDay(Player player)
     {
     }
 
     /// <summary>
-    /// Adds what the client's store needs at the login and the player's data doesn't hold, like his alliance.
+    /// Adds data that the client needs at the login and that isn't stored with the player, such as his alliance.
     /// </summary>
     public virtual void AddLoginData(Player player, JsonObject data)
     {
     }
 
-    /// <summary>Trees of the permanent buffs that it gives, added up by <see cref="Player.Recalculate"/>.</summary>
+    /// <summary>Returns the feature's permanent buffs, which <see cref="Player.Recalculate"/> adds up.</summary>
     public virtual IEnumerable<JsonObject?> Buffs(Player player) => [];
 
-    /// <summary>Its share of the lord's power, added up by <see cref="Player.Recalculate"/>.</summary>
+    /// <summary>
+    /// Returns the feature's part of the lord's power, which <see cref="Player.Recalculate"/> adds up.
+    /// </summary>
     public virtual long Power(Player player) => 0;
 
     /// <summary>Adds what lists and the map show of a lord to his <see cref="LordSummary.Looks"/>.</summary>
@@ -89,66 +101,67 @@ internal abstract class Feature
     {
     }
 
-    /// <summary>After a deed has been counted.</summary>
+    /// <summary>Called after a deed has been counted.</summary>
     public virtual void OnDeed(Player player, string deed, long amount, string target)
     {
     }
 
-    /// <summary>How far the goals are that clients count along, by their path in the client's store.</summary>
-    /// <param name="isAsked">
-    /// Tells of a deed whether its goals are wanted; of an empty one, whether those are that measure.
-    /// </param>
+    /// <summary>
+    /// Returns the progress of goals that clients also count themselves, by their paths in the client's store.
+    /// </summary>
+    /// <param name="isAsked">Returns whether the goals of a deed are wanted; for an empty text, whether goals with a
+    /// measure are.</param>
     public virtual IEnumerable<(string Path, long Count)> ClientCounts(Player player, Predicate<string> isAsked) => [];
 
-    /// <summary>A lord has become a member.</summary>
+    /// <summary>Called after a lord has joined an alliance.</summary>
     public virtual void OnJoined(Player player, Alliance alliance)
     {
     }
 
-    /// <summary>A lord is about to leave his alliance, for whatever reason.</summary>
+    /// <summary>Called before a lord leaves his alliance, for whatever reason.</summary>
     public virtual void OnLeaving(Player player, Alliance alliance)
     {
     }
 
-    /// <summary>The members of an alliance are about to join another, which takes over what it holds.</summary>
+    /// <summary>Called before the members of an alliance join another one, which takes over its property.</summary>
     public virtual void OnMerging(Alliance alliance, Alliance heir)
     {
     }
 
-    /// <summary>An alliance has lost its last member.</summary>
+    /// <summary>Called after an alliance has lost its last member.</summary>
     public virtual void OnDissolved(Alliance alliance)
     {
     }
 
-    /// <summary>Adds to an alliance's record.</summary>
-    /// <param name="member">Who looks at it; null for a stranger.</param>
+    /// <summary>Adds data to an alliance's record.</summary>
+    /// <param name="member">The member who views the record; null for other lords.</param>
     public virtual void Describe(Alliance alliance, Player? member, JsonObject record)
     {
     }
 
-    /// <summary>Adds to the details of a wonder's cell.</summary>
+    /// <summary>Adds data to the details of a wonder's cell.</summary>
     public virtual void Describe(Wonder wonder, Player viewer, JsonObject reply)
     {
     }
 
-    /// <summary>An alliance has held a wonder for long enough to win it.</summary>
+    /// <summary>Called when an alliance has held a wonder long enough to win it.</summary>
     /// <param name="isFirst">Whether no alliance has won it before.</param>
     public virtual void OnWonderHeld(Wonder wonder, bool isFirst)
     {
     }
 
-    /// <summary>A reign begins in the lord's kingdom.</summary>
-    /// <param name="formerKing">0 for none; he may be the same lord.</param>
+    /// <summary>Called when a lord becomes king of his kingdom.</summary>
+    /// <param name="formerKing">The id of the former king, who may be the same lord; 0 for none.</param>
     public virtual void OnCrowned(Player king, long formerKing)
     {
     }
 
-    /// <summary>A player's socket has signed in.</summary>
+    /// <summary>Called when a player has signed in on a socket.</summary>
     public virtual void OnConnected(Player player)
     {
     }
 
-    /// <summary>Before every turn is saved.</summary>
+    /// <summary>Called before a transaction is saved.</summary>
     public virtual void BeforeCommit(Transaction tx)
     {
     }

@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-/// <summary>Something that a <see cref="Transaction"/> hands out once and saves at its end.</summary>
+/// <summary>An object that a <see cref="Transaction"/> loads once and saves at its end.</summary>
 internal interface ISaveable
 {
     void Save();

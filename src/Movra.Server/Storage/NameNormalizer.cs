@@ -2,10 +2,10 @@ using System.Text;
 
 namespace Movra.Server;
 
-/// <summary>What the eye sees of a name: equal for names that look the same, however they are typed.</summary>
+/// <summary>Converts names so that those that look the same become equal, however they were typed.</summary>
 internal static class NameNormalizer
 {
-    /// <summary>Each accent with the capitals that carry it, one without it and one with it in turn.</summary>
+    /// <summary>Each row is an accent, followed by pairs of a capital letter without and with this accent.</summary>
     private static readonly string[] s_accents =
     [
         "\u0300AÀEÈIÌOÒUÙÜǛNǸЕЀИЍĒḔŌṐWẀÂẦĂẰÊỀÔỒƠỜƯỪYỲ",
@@ -24,28 +24,30 @@ internal static class NameNormalizer
         .SelectMany(static row => row.Skip(1).Chunk(2).Select(pair => (Whole: pair[1], Parts: (pair[0], row[0]))))
         .ToDictionary(static letter => letter.Whole, static letter => letter.Parts);
 
-    /// <summary>In capitals, with accents on their own, without what joins letters or colours symbols.</summary>
+    /// <summary>
+    /// Returns the name in capitals, with accents as characters of their own, and without joiners and emoji selectors.
+    /// </summary>
     public static string Normalize(string name)
     {
-        var seen = new StringBuilder(name.Length);
+        var result = new StringBuilder(name.Length);
         foreach (var letter in name.ToUpperInvariant())
-            Add(seen, letter);
-        return seen.ToString();
+            Add(result, letter);
+        return result.ToString();
     }
 
-    private static void Add(StringBuilder seen, char letter)
+    private static void Add(StringBuilder result, char letter)
     {
         if (letter is '\u200c' or '\u200d' or '\ufe0f')
             return;
         if (s_parts.TryGetValue(letter, out var parts))
         {
-            Add(seen, parts.Letter);
+            Add(result, parts.Letter);
             letter = parts.Accent;
         }
-        var place = seen.Length;
-        while (IsAccent(letter) && place > 0 && IsAccent(seen[place - 1]) && seen[place - 1] > letter)
+        var place = result.Length;
+        while (IsAccent(letter) && place > 0 && IsAccent(result[place - 1]) && result[place - 1] > letter)
             place--;
-        seen.Insert(place, letter);
+        result.Insert(place, letter);
     }
 
     private static bool IsAccent(char letter) => letter is >= '\u0300' and <= '\u036f';

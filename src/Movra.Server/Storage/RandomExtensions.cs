@@ -1,9 +1,9 @@
 namespace Movra.Server;
 
-/// <summary>Chance that is the same whenever it is asked for, and draws by weight.</summary>
+/// <summary>Random numbers that can be calculated again from the same values, and random choices.</summary>
 internal static class RandomExtensions
 {
-    /// <summary>A number from 0 up that looks random and follows from the given ones alone.</summary>
+    /// <summary>Returns a number of 0 or more that looks random but depends only on the given numbers.</summary>
     public static long Hash(params ReadOnlySpan<long> numbers)
     {
         var mixed = 0x9E3779B97F4A7C15;
@@ -18,7 +18,7 @@ internal static class RandomExtensions
 
     public static T Pick<T>(this Random random, IReadOnlyList<T> choices) => choices[random.Next(choices.Count)];
 
-    /// <summary>So many different ones, in the order in which they were drawn.</summary>
+    /// <summary>Returns the given number of different elements in random order.</summary>
     public static List<T> Draw<T>(this Random random, IEnumerable<T> choices, int count)
     {
         var all = choices.ToArray();

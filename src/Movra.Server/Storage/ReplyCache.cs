@@ -3,13 +3,13 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// The last answers to each player. A client that lost one asks again under the same id, and gets it without a second
-/// purchase.
+/// The latest replies to each player. A client that has lost a reply repeats its request with the same id. It then gets
+/// the stored reply, and the player doesn't pay twice.
 /// </summary>
 internal static class ReplyCache
 {
-    // More than a client asks for beside an order.
-    private const int Kept = 50;
+    // More than the number of requests that a client sends while it waits for a reply.
+    private const int MaxReplies = 50;
 
     public static JsonObject? Find(SqlSession sql, long player, string request) =>
         sql.Value<string>("SELECT reply FROM answers WHERE player = @0 AND request = @1", player, request) is { } reply
@@ -27,6 +27,6 @@ internal static class ReplyCache
             DELETE FROM answers
             WHERE player = @0 AND id <= (SELECT id FROM answers WHERE player = @0 ORDER BY id DESC LIMIT 1 OFFSET @1)
             """,
-            player, Kept);
+            player, MaxReplies);
     }
 }

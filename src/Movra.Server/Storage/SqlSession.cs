@@ -3,19 +3,19 @@ using Microsoft.Data.Sqlite;
 
 namespace Movra.Server;
 
-/// <summary>SQL within one transaction; parameters are @0, @1, ...</summary>
-/// <param name="commands">Those that have been prepared, by their text.</param>
+/// <summary>Runs SQL within one transaction. The parameters are @0, @1, ...</summary>
+/// <param name="commands">The prepared commands, by their SQL.</param>
 internal sealed class SqlSession(SqliteTransaction transaction, Dictionary<string, SqliteCommand> commands)
 {
     private Action? _committed;
 
-    /// <summary>The id of the row that was inserted last.</summary>
+    /// <summary>The id of the row inserted last.</summary>
     public long LastId => Value<long>("SELECT last_insert_rowid()");
 
-    /// <summary>The tree in a column of JSON.</summary>
+    /// <summary>Parses a column that contains a JSON object.</summary>
     public static JsonObject ParseJson(object? column) => JsonNode.Parse((string)column!)!.AsObject();
 
-    /// <summary>Runs once all of the transaction is kept, and never if it fails.</summary>
+    /// <summary>Runs the work after the transaction has been saved, or never if it fails.</summary>
     public void AfterCommit(Action work) => _committed += work;
 
     public void Commit()
@@ -26,7 +26,7 @@ internal sealed class SqlSession(SqliteTransaction transaction, Dictionary<strin
 
     public int Run(string sql, params object?[] values) => Command(sql, values).ExecuteNonQuery();
 
-    /// <summary>The first row's values; null without one.</summary>
+    /// <summary>Returns the values of the first row; null if there is no row.</summary>
     public object?[]? First(string sql, params object?[] values)
     {
         using var reader = Command(sql, values).ExecuteReader();
@@ -42,7 +42,7 @@ internal sealed class SqlSession(SqliteTransaction transaction, Dictionary<strin
         return rows;
     }
 
-    /// <summary>The first column of the first row. Whole numbers are <see langword="long"/>.</summary>
+    /// <summary>Returns the first column of the first row. Integers have the type <see langword="long"/>.</summary>
     public T? Value<T>(string sql, params object?[] values) =>
         First(sql, values) is [{ } value, ..] ? (T)value : default;
 

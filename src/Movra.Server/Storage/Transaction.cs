@@ -3,8 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// One transaction at one moment: an action, a socket message, a payment or a timed event. It hands out each player and
-/// each shared thing once and saves them at its end. If it throws, nothing of it has happened, and nobody hears of it.
+/// Everything that the server does for one action, socket message, payment or scheduled job. It loads each player and
+/// each shared object once, and saves them at its end. If it throws, nothing is saved or sent.
 /// </summary>
 internal sealed class Transaction
 {
@@ -22,7 +22,7 @@ internal sealed class Transaction
 
     public GameTables Tables => Services.Tables;
 
-    /// <summary>Unix seconds.</summary>
+    /// <summary>The time of the transaction in Unix seconds.</summary>
     public long Now { get; }
 
     public Pushes Pushes { get; }
@@ -38,11 +38,14 @@ internal sealed class Transaction
     public Calendar Calendar => field ??= new Calendar(this);
 
     /// <summary>
-    /// What makes this world differ from others; whatever is derived from a place or a day mixes it in.
+    /// A number that makes this world different from others. Everything that is calculated from a place or a day also
+    /// depends on it.
     /// </summary>
     public int Seed => WorldData("world").Int("seed");
 
-    /// <summary>Chance, which follows from the world's seed and the number of turns that have asked for it.</summary>
+    /// <summary>
+    /// Random numbers that follow from the world's seed and the number of transactions that have used them.
+    /// </summary>
     public Random Random
     {
         get
@@ -57,42 +60,42 @@ internal sealed class Transaction
         }
     }
 
-    /// <summary>The players that this turn has handed out.</summary>
+    /// <summary>The players whom this transaction has loaded.</summary>
     public IEnumerable<Player> Players => Tracked<Player>();
 
     /// <summary>
-    /// The player as of now: what was due in the meantime has happened. Null when there is none of that id.
+    /// Returns a player in his present state: everything that was due by now has happened. Returns null if nobody has
+    /// the id.
     /// </summary>
     public Player? FindPlayer(long id) => FindTracked<Player>(id) ?? Player.Load(this, id);
 
-    /// <summary>As <see cref="FindPlayer"/>, but refuses an id that nobody has.</summary>
+    /// <summary>Returns the same as <see cref="FindPlayer"/>, but refuses an id that nobody has.</summary>
     public Player PlayerOf(long id) => FindPlayer(id) ?? throw RefusalException.Impossible();
 
-    /// <summary>A tree of the world's own by its key. Changes to it are saved.</summary>
+    /// <summary>Returns the part of the world's own data with the given key. Changes to it are saved.</summary>
     public JsonObject WorldData(string key) => GetOrLoad(key, () => new WorldData(Sql, key))!.Tree;
 
     /// <summary>
-    /// The one copy of a thing for this turn, read when it is first asked for. An <see cref="ISaveable"/> is saved at
-    /// the
-    /// end.
+    /// Returns this transaction's only copy of an object, which is loaded on the first call. An <see cref="ISaveable"/>
+    /// is saved at the end.
     /// </summary>
     public T? GetOrLoad<T>(object key, Func<T?> read) where T : class =>
         FindTracked<T>(key) ?? (read() is { } found ? Track(key, found) : null);
 
-    /// <summary>Makes a thing the one copy of this turn.</summary>
+    /// <summary>Registers an object as this transaction's only copy.</summary>
     public T Track<T>(object key, T thing) where T : class => (T)(_tracked[(typeof(T), key)] = thing);
 
-    /// <summary>The copy of a thing, if this turn has handed it out.</summary>
+    /// <summary>Returns an object if this transaction has already loaded it; otherwise null.</summary>
     public T? FindTracked<T>(object key) where T : class => _tracked.GetValueOrDefault((typeof(T), key)) as T;
 
     public List<T> Tracked<T>() => [.. _tracked.Values.OfType<T>()];
 
-    /// <summary>Saves what was changed, and tells players of what no reply has reported.</summary>
+    /// <summary>Saves all changes, and pushes those that no reply has reported.</summary>
     public void Finish()
     {
         foreach (var feature in Feature.All)
             feature.BeforeCommit(this);
-        // Saving one thing may ask for another.
+        // Saving one object may load another.
         for (var i = 0; i < _tracked.Count; i++)
             (_tracked.GetAt(i).Value as ISaveable)?.Save();
         Sql.AfterCommit(Pushes.Write());

@@ -3,15 +3,15 @@ using Microsoft.Data.Sqlite;
 namespace Movra.Server;
 
 /// <summary>
-/// Runs one turn after another. What the agenda has for earlier times comes before each, and by a timer when nobody
-/// asks.
+/// Runs transactions one after another. Before each, it runs the jobs scheduled for an earlier time. A timer does so
+/// when there are no requests.
 /// </summary>
 internal sealed class TransactionRunner : IDisposable
 {
-    private const long PutOff = 3600;
-    private const int MaxInLog = 250;
+    private const long RetryDelay = 3600;
+    private const int MaxTransactionsInLog = 250;
 
-    // A timer doesn't count the time in which the machine sleeps.
+    // Limits the wait, because timers don't count the time during which the computer sleeps.
     private static readonly TimeSpan s_maxWait = TimeSpan.FromMinutes(1);
 
     private static readonly TimeSpan s_maxLogAge = TimeSpan.FromMinutes(5);
@@ -22,8 +22,8 @@ internal sealed class TransactionRunner : IDisposable
     private readonly TimeProvider _clock;
     private readonly ITimer _timer;
     private (string Kind, string Key, long Time)? _next;
-    private DateTimeOffset _folded;
-    private int _inLog;
+    private DateTimeOffset _lastCheckpoint;
+    private int _transactionsInLog;
     private bool _isClosed;
 
     public TransactionRunner(Database database, ActionServices services)
@@ -40,7 +40,7 @@ internal sealed class TransactionRunner : IDisposable
             var now = _clock.GetUtcNow().ToUnixTimeSeconds();
             try
             {
-                RunDue(now);
+                RunScheduledJobs(now);
                 return Run(now, work);
             }
             finally
@@ -77,38 +77,38 @@ internal sealed class TransactionRunner : IDisposable
         return result;
     });
 
-    private void RunDue(long now)
+    private void RunScheduledJobs(long now)
     {
         while (_next is var (kind, key, time) && time <= now)
         {
             try
             {
-                // Another server of the same players may have seen to it.
+                // Another server with the same database may have run the job already.
                 Run(time, tx => tx.Scheduler.TimeOf(kind, key) == time && Scheduler.Run(tx, kind, key));
             }
             catch (Exception fault)
             {
-                _services.Log.LogError(fault, "{Kind} of {Key} failed and is put off", kind, key);
-                Run(now, tx => tx.Scheduler.Schedule(kind, key, now + PutOff));
+                _services.Log.LogError(fault, "The scheduled job {Kind} for {Key} failed and will be repeated in an hour", kind, key);
+                Run(now, tx => tx.Scheduler.Schedule(kind, key, now + RetryDelay));
             }
             CheckpointIfDue();
         }
     }
 
-    /// <summary>Comes after each turn, and does it now and then.</summary>
+    /// <summary>Called after each transaction. Writes the log to the database file from time to time.</summary>
     private void CheckpointIfDue()
     {
         var now = _clock.GetUtcNow();
-        if (++_inLog < MaxInLog && now - _folded < s_maxLogAge)
+        if (++_transactionsInLog < MaxTransactionsInLog && now - _lastCheckpoint < s_maxLogAge)
             return;
-        (_inLog, _folded) = (0, now);
+        (_transactionsInLog, _lastCheckpoint) = (0, now);
         try
         {
             _database.Checkpoint();
         }
         catch (SqliteException fault)
         {
-            _services.Log.LogWarning("The players' log can't be brought into their file: {Fault}", fault.Message);
+            _services.Log.LogWarning("The log can't be written to the database file: {Fault}", fault.Message);
         }
     }
 
@@ -129,13 +129,13 @@ internal sealed class TransactionRunner : IDisposable
                 return;
             try
             {
-                RunDue(_clock.GetUtcNow().ToUnixTimeSeconds());
+                RunScheduledJobs(_clock.GetUtcNow().ToUnixTimeSeconds());
                 CheckpointIfDue();
                 SetTimer();
             }
             catch (Exception fault)
             {
-                _services.Log.LogError(fault, "The agenda can't be kept");
+                _services.Log.LogError(fault, "The scheduled jobs can't be run");
             }
         }
     }

@@ -3,7 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// A tree that belongs to no player and needs no table of its own, like a kingdom's notice; empty until it is written.
+/// Data that belongs to no player and needs no table of its own, such as a kingdom's notice. It is empty until
+/// something is stored.
 /// </summary>
 internal sealed class WorldData : ISaveable
 {

@@ -3,8 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// Goals of a lifetime, in levels. Each level brings diamonds when the player next looks at them, and some bring a
-/// title.
+/// Lifetime goals with several levels. The player gets the diamonds for new levels when he next looks at his
+/// achievements. Some levels also bring a title.
 /// </summary>
 internal static class Achievements
 {
@@ -12,7 +12,7 @@ internal static class Achievements
     {
         foreach (var (type, levels) in player.Tables["lord_achievement"])
         {
-            var (progress, level) = Reached(player, type);
+            var (progress, level) = GetProgress(player, type);
             for (var paid = player.ServerData.Int("achievements." + type) + 1; paid <= level; paid++)
             {
                 player.Gain(levels.At($"{paid}.reward"));
@@ -23,11 +23,14 @@ internal static class Achievements
     }
 
     public static IEnumerable<string> Titles(Player player) => player.Tables["lord_title"]
-        .Where(title => Reached(player, title.Value.Text("achievement")).Level >= title.Value.Int("level"))
+        .Where(title => GetProgress(player, title.Value.Text("achievement")).Level >= title.Value.Int("level"))
         .Select(title => title.Key);
 
-    /// <summary>A level that was paid for stays, also when power has fallen since.</summary>
-    private static (long Progress, int Level) Reached(Player player, string type)
+    /// <summary>
+    /// Returns the progress and the level of an achievement. A level whose reward has been paid is kept, even if the
+    /// player's power has dropped.
+    /// </summary>
+    private static (long Progress, int Level) GetProgress(Player player, string type)
     {
         var progress = Goal.Of(player.Tables, "achievement", type).Progress(player);
         var level = player.Tables["lord_achievement"][type].Members()

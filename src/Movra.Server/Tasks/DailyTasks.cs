@@ -5,12 +5,15 @@ namespace Movra.Server;
 /// <summary>Daily tasks count today's deeds; their points open chests.</summary>
 internal sealed class DailyTasks(Player player)
 {
-    private const int Taken = 2;
+    private const int Claimed = 2;
 
-    /// <summary>What has been taken today: "single_task", "box" and the "score".</summary>
+    /// <summary>What the player has claimed today: "single_task", "box" and the "score".</summary>
     private JsonObject Claims => player.ServerData.GetOrAdd("daily");
 
-    /// <summary>A new day has begun: what the last one's tasks have earned and he hasn't claimed is sent.</summary>
+    /// <summary>
+    /// Called when a player is loaded. On a new day, it sends him the rewards that he earned on the last one but hasn't
+    /// claimed.
+    /// </summary>
     public void CatchUp()
     {
         var day = player.ServerData.Text("daily.day");
@@ -30,14 +33,17 @@ internal sealed class DailyTasks(Player player)
         view["end_time"] = Calendar.DayStart(player.Now) + Calendar.Day;
     }
 
-    /// <summary>Clients credit the task's items and experience themselves, but not what buffs add to that.</summary>
-    /// <returns>The lord's experience without the task's own.</returns>
+    /// <summary>
+    /// Claims a task's reward. Clients add its items and experience themselves, but not the additional experience from
+    /// buffs.
+    /// </summary>
+    /// <returns>The lord's experience without the task's own, which the client adds.</returns>
     public long Claim(string id)
     {
         if (player.Tables["task_daily"][id] is not { } row || Progress(row) < row.Long("num")
             || Claims.Int("single_task." + id) != 0)
             throw RefusalException.Impossible();
-        Claims.Set("single_task." + id, Taken);
+        Claims.Set("single_task." + id, Claimed);
         Claims["score"] = Claims.Long("score") + row.Long("score");
         foreach (var (item, count) in row["reward"].Amounts())
             player.ChangeSilently(item, count);
@@ -51,7 +57,7 @@ internal sealed class DailyTasks(Player player)
         if (player.Tables["task_daily_reward"][key] is not { } row || Claims.Long("score") < row.Long("score")
             || Claims.Int("box." + key) != 0)
             throw RefusalException.Impossible();
-        Claims.Set("box." + key, Taken);
+        Claims.Set("box." + key, Claimed);
         player.Gain(row["reward"]);
     }
 

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Tells clients of today's tasks.</summary>
+/// <summary>Sends clients today's tasks and their progress.</summary>
 internal sealed class DailyTasksFeature : Feature
 {
     public override void AddLoginData(Player player, JsonObject data) =>

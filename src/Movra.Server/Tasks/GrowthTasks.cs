@@ -3,17 +3,17 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// The chains of the table "task_growth". A player has one task of each; one that names a "castle" waits for that
-/// level. Deeds are counted in "growth_stat", which clients have too.
+/// The task chains of the table "task_growth". A player has one task of each chain. A task with a "castle" waits until
+/// the castle has this level. Deeds are counted in "growth_stat", which clients have too.
 /// </summary>
 internal sealed class GrowthTasks : Feature
 {
     private const string Family = "growth";
 
-    // After all that gives a stage its buildings, heroes and studies.
+    // Runs after all features that give players of a later stage their buildings, heroes and research.
     public override int Order => 100;
 
-    /// <summary>Gives a finished task's reward; the next of its chain takes its place.</summary>
+    /// <summary>Claims the reward of a finished task, which is then replaced by the next of its chain.</summary>
     public static void Claim(Player player, string id)
     {
         if (!Handed(player).ContainsKey(id) || player.Tables["task_growth"].Tree(id) is not { } row
@@ -22,24 +22,24 @@ internal sealed class GrowthTasks : Feature
         player.Gain(row["reward"]);
         player.Gain(row["res"]);
         player.AddLordExp(row.Long("lord_exp"));
-        Pass(player, id);
-        HandOut(player);
+        CompleteTask(player, id);
+        AddAvailableTasks(player);
     }
 
     public static JsonObject Handed(Player player) => player.Data.GetOrAdd("task_data.grow_task");
 
-    /// <summary>Later stages have left behind what a castle of their level had to do.</summary>
+    /// <summary>Skips the tasks that players of a later stage have already outgrown.</summary>
     public override void InitializePlayer(Player player, JsonObject stage)
     {
         var table = player.Tables["task_growth"];
         var castle = stage.Int("castle");
         if (castle <= 1 || player.IsNpc)
             return;
-        HandOut(player);
+        AddAvailableTasks(player);
         while (Handed(player).FirstOrDefault(task => IsBehind(table[task.Key]!.AsObject())).Key is { } id)
         {
-            Pass(player, id);
-            HandOut(player);
+            CompleteTask(player, id);
+            AddAvailableTasks(player);
         }
 
         bool IsBehind(JsonObject row) => IsDone(player, row)
@@ -48,13 +48,13 @@ internal sealed class GrowthTasks : Feature
 
     public override void AddLoginData(Player player, JsonObject data)
     {
-        HandOut(player);
+        AddAvailableTasks(player);
         data["task_data"] = player.Data["task_data"]!.DeepClone();
     }
 
     public override void OnDeed(Player player, string deed, long amount, string target)
     {
-        if (deed == Deed.Build && !player.IsNpc && HandOut(player))
+        if (deed == Deed.Build && !player.IsNpc && AddAvailableTasks(player))
             player.MarkChanged("grow_task");
         foreach (var (type, rule) in player.Tables["deeds"][Family].Members()
             .Where(rule => rule.Value.Text("deed") == deed))
@@ -75,7 +75,7 @@ internal sealed class GrowthTasks : Feature
             : [(path, player.Data.Long(path))]
         select count;
 
-    private static void Pass(Player player, string id)
+    private static void CompleteTask(Player player, string id)
     {
         Handed(player).Remove(id);
         if (player.Tables["task_growth"].Text(id + ".next_id") is { Length: > 0 } next)
@@ -83,7 +83,7 @@ internal sealed class GrowthTasks : Feature
     }
 
     /// <returns>Whether the player has got a new task.</returns>
-    private static bool HandOut(Player player)
+    private static bool AddAvailableTasks(Player player)
     {
         var table = player.Tables["task_growth"];
         var waiting = player.ServerData.GetOrAdd("tasks.waiting");

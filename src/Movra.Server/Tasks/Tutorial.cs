@@ -2,16 +2,16 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Keeps how far the guide has led a player, as a record of the table "guide_3d".</summary>
+/// <summary>Stores how far the tutorial has led a player, as a record of the table "guide_3d".</summary>
 internal sealed class Tutorial : Feature
 {
     private const string Path = "client_data.task";
 
-    /// <summary>The guide raises the castle to this level.</summary>
-    private const int GuidedCastle = 2;
+    /// <summary>The castle's level at the end of the tutorial.</summary>
+    private const int FinalCastleLevel = 2;
 
-    /// <summary>Takes the record that came with a request. Records only grow.</summary>
-    public static void Report(Player player, string record)
+    /// <summary>Stores the record that a request reports, unless the stored one is further on.</summary>
+    public static void StoreProgress(Player player, string record)
     {
         if (Records(player).Contains(record) && NumberOf(record) > NumberOf(player.Data.Text(Path)))
             player.Data.Set(Path, record);
@@ -23,11 +23,14 @@ internal sealed class Tutorial : Feature
             player.Data.Set(Path, "RecordId_0");
     }
 
-    /// <summary>Who has come further by himself, or began before there was a guide, isn't led.</summary>
+    /// <summary>
+    /// Marks the tutorial as finished for players who have come further on their own, or who began before there was
+    /// one.
+    /// </summary>
     public override void AddLoginData(Player player, JsonObject data)
     {
         var castle = player.FinishedLevel(Player.CastleSlot);
-        if (castle > GuidedCastle || castle == GuidedCastle && player.Data.Text(Path) == "")
+        if (castle > FinalCastleLevel || castle == FinalCastleLevel && player.Data.Text(Path) == "")
             data.Set(Path, Records(player).MaxBy(NumberOf));
     }
 

@@ -3,22 +3,22 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// When events run, worked out from the table "calendar" and the world's founding. A row first opens on the day "first"
-/// (at "hour"), lasts "days" (and "hours") and comes again "every" so many days, usually 14. With "newcomer" it runs
-/// once, from a player's first day.
+/// Calculates when events run, from the table "calendar" and the world's founding. An event first begins on the day
+/// "first" (at "hour") and lasts "days" (and "hours"). It begins again "every" so many days, usually 14. With
+/// "newcomer" it runs only once, counted from a player's first day.
 /// </summary>
 internal sealed class Calendar(Transaction tx)
 {
     public const long Hour = 3600, Day = 24 * Hour;
 
-    private const long Cycle = 14;
+    private const long DefaultInterval = 14;
 
     public long Founded => tx.WorldData("world").Long("founded");
 
     public static long DayStart(long time) => time / Day * Day;
 
-    /// <summary>Dates the founding: today, or so long ago that the named row begins now.</summary>
-    public void Begin(string? runningEvent)
+    /// <summary>Sets the date of the founding: today, or so long ago that the given event begins now.</summary>
+    public void SetFounding(string? runningEvent)
     {
         var row = runningEvent == null
             ? null
@@ -27,22 +27,24 @@ internal sealed class Calendar(Transaction tx)
         tx.WorldData("world")["founded"] = (row.Long("hours") > 0 ? tx.Now : DayStart(tx.Now)) - Offset(row);
     }
 
-    /// <summary>The run that is under way; null between two, and for a name that the calendar doesn't have.</summary>
+    /// <summary>
+    /// Returns the event's current period; null between two periods, or if the calendar doesn't contain the event.
+    /// </summary>
     public Period? Running(string name, Player? player = null) =>
         Latest(name, player) is { } period && period.Contains(tx.Now) ? period : null;
 
     public IEnumerable<Period> AllRunning(Player? player = null) =>
         tx.Tables["calendar"].Select(row => Running(row.Key, player)).OfType<Period>();
 
-    /// <summary>The run that began last; null before the first.</summary>
+    /// <summary>Returns the event's latest period that has begun; null before the first.</summary>
     public Period? Latest(string name, Player? player = null)
     {
         if (Find(name, 1, player) is not { } first || first.Start > tx.Now)
             return null;
-        return IsForNewcomers(name) ? first : Find(name, (tx.Now - first.Start) / Every(name) + 1, player);
+        return IsForNewcomers(name) ? first : Find(name, (tx.Now - first.Start) / GetInterval(name) + 1, player);
     }
 
-    /// <summary>The next run that hasn't begun; null when none will.</summary>
+    /// <summary>Returns the event's next period that hasn't begun; null if there is none.</summary>
     public Period? Next(string name, Player? player = null) =>
         Find(name, (Latest(name, player)?.Number ?? 0) + 1, player);
 
@@ -51,7 +53,7 @@ internal sealed class Calendar(Transaction tx)
         if (tx.Tables["calendar"][name] is not { } row || IsForNewcomers(name) && (player == null || number > 1))
             return null;
         var from = IsForNewcomers(name) ? DayStart(player!.Data.Long("reg_time")) : Founded;
-        var start = from + Offset(row) + (number - 1) * Every(name);
+        var start = from + Offset(row) + (number - 1) * GetInterval(name);
         return new Period(name, number, start, start + row.Long("days") * Day + row.Long("hours") * Hour);
     }
 
@@ -59,6 +61,6 @@ internal sealed class Calendar(Transaction tx)
 
     private bool IsForNewcomers(string name) => tx.Tables["calendar"][name].Int("newcomer") == 1;
 
-    private long Every(string name) =>
-        (tx.Tables["calendar"][name].Long("every") is > 0 and var days ? days : Cycle) * Day;
+    private long GetInterval(string name) =>
+        (tx.Tables["calendar"][name].Long("every") is > 0 and var days ? days : DefaultInterval) * Day;
 }

@@ -1,14 +1,15 @@
 namespace Movra.Server;
 
 /// <summary>
-/// What will happen, and when. A row runs once, in a turn of its own whose <see cref="Transaction.Now"/> is the row's time.
+/// Jobs that are scheduled for a later time. Each runs once, in a transaction of its own whose <see
+/// cref="Transaction.Now"/> is the scheduled time.
 /// </summary>
 internal readonly struct Scheduler(SqlSession sql)
 {
     private static readonly Dictionary<string, Action<Transaction, string>> s_kinds =
         AttributedMethods.Find<ScheduledAttribute, Action<Transaction, string>>();
 
-    /// <summary>Takes a row off the agenda and runs it.</summary>
+    /// <summary>Removes a job from the schedule and runs it.</summary>
     public static bool Run(Transaction tx, string kind, string key)
     {
         tx.Scheduler.Cancel(kind, key);
@@ -16,8 +17,8 @@ internal readonly struct Scheduler(SqlSession sql)
         return true;
     }
 
-    /// <summary>Plans something, in place of what was planned for that kind and key; gives the time back.</summary>
-    /// <param name="kind">The name of a method that is marked <see cref="ScheduledAttribute"/>.</param>
+    /// <summary>Schedules a job, which replaces an earlier one of the same kind and key. Returns its time.</summary>
+    /// <param name="kind">The name of a method with the <see cref="ScheduledAttribute"/>.</param>
     public long Schedule(string kind, object key, long time)
     {
         sql.Run("INSERT OR REPLACE INTO agenda (kind, key, time) VALUES (@0, @1, @2)", kind, $"{key}", time);
@@ -27,7 +28,7 @@ internal readonly struct Scheduler(SqlSession sql)
     public void Cancel(string kind, object key) =>
         sql.Run("DELETE FROM agenda WHERE kind = @0 AND key = @1", kind, $"{key}");
 
-    /// <summary>0 when nothing is planned.</summary>
+    /// <summary>Returns the time of a job; 0 if it isn't scheduled.</summary>
     public long TimeOf(string kind, object key) =>
         sql.Value<long>("SELECT time FROM agenda WHERE kind = @0 AND key = @1", kind, $"{key}");
 

@@ -1,11 +1,12 @@
 namespace Movra.Server;
 
 /// <summary>
-/// The machine's time, which never goes back here. When that clock was ahead and is put right, the world stays as far
-/// ahead of it: else armies, buildings and stores would stand still until it has caught up.
+/// The computer's time, except that it never goes back. If the computer's clock was ahead and is corrected, the game's
+/// time stays ahead of it. Otherwise armies, construction and production would stand still until the clock had caught
+/// up.
 /// </summary>
-/// <param name="last">Where the world stopped.</param>
-/// <param name="ahead">How far it was ahead then.</param>
+/// <param name="last">The game's time when the server was last used.</param>
+/// <param name="ahead">How far the game's time was ahead of the computer's clock then.</param>
 internal sealed class SteadyClock(TimeProvider clock, DateTimeOffset last, TimeSpan ahead) : TimeProvider
 {
     private readonly Lock _lock = new();

@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-/// <summary>The agenda, and the day from which the calendar counts.</summary>
+/// <summary>The table of scheduled jobs, and the founding date from which the calendar counts.</summary>
 internal sealed class TimeFeature : Feature
 {
     private const string World = "world", Ahead = "ahead";
@@ -13,8 +13,8 @@ internal sealed class TimeFeature : Feature
         CREATE INDEX IF NOT EXISTS agenda_by_time ON agenda (time, id);
         """;
 
-    /// <summary>The world goes on from where it was when a player was last there.</summary>
-    public static SteadyClock ClockOf(SqlSession sql, TimeProvider machine) => new(
+    /// <summary>Creates a clock that never goes back behind the last request of a player.</summary>
+    public static SteadyClock CreateClock(SqlSession sql, TimeProvider machine) => new(
         machine,
         DateTimeOffset.FromUnixTimeSeconds(
             sql.Value<long>("SELECT MAX(seen) FROM lords WHERE id < @0", Lords.FirstNpcId)),
@@ -26,6 +26,6 @@ internal sealed class TimeFeature : Feature
     public override void InitializeWorld(Transaction tx)
     {
         tx.WorldData(World)["seed"] = tx.Services.Options.Seed;
-        tx.Calendar.Begin(tx.Services.Options.RunningEvent);
+        tx.Calendar.SetFounding(tx.Services.Options.RunningEvent);
     }
 }

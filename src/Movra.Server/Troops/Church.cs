@@ -3,7 +3,7 @@ using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-/// <summary>The souls of the fallen, and the holy water that gathers by the minute while any wait.</summary>
+/// <summary>Keeps the souls of dead soldiers, and gathers holy water every minute while there are any souls.</summary>
 internal sealed class Church(Player player)
 {
     private const string Type = "B38";
@@ -15,7 +15,10 @@ internal sealed class Church(Player player)
 
     private long WaitingSouls => View["soul_list"].Amounts().Sum(kind => kind.Amount);
 
-    /// <summary>Water from items may rise above what the church gathers. The answer is what there is now.</summary>
+    /// <summary>
+    /// Adds or takes holy water, and returns the new amount. Water from items can exceed the limit of what the church
+    /// gathers.
+    /// </summary>
     public long ChangeWater(long diff)
     {
         var water = View.Long("water") + diff;
@@ -43,7 +46,7 @@ internal sealed class Church(Player player)
             souls.Remove(id);
     }
 
-    /// <summary>Souls for which the church has no room are lost.</summary>
+    /// <summary>Keeps the souls of dead soldiers. Those for which the church has no room are lost.</summary>
     public void KeepSouls(IEnumerable<(string Id, long Amount)> dead)
     {
         var before = WaitingSouls;

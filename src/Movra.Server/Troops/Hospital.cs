@@ -1,6 +1,8 @@
 namespace Movra.Server;
 
-/// <summary>All hospitals of a city together, whose beds keep the wounded alive.</summary>
+/// <summary>
+/// All hospitals of a city together. Soldiers who are wounded in a battle survive if there is a free bed.
+/// </summary>
 internal sealed class Hospital(Player player)
 {
     public const string Type = "B17";
@@ -12,7 +14,7 @@ internal sealed class Hospital(Player player)
 
     public long FreeBeds => Math.Max(0, Beds - player.Soldiers.Sum(kind => kind.Value.Long("hurt")));
 
-    /// <summary>Wounded soldiers are fit again.</summary>
+    /// <summary>Makes wounded soldiers fit again.</summary>
     public void Heal(string id, long count)
     {
         var soldiers = player.Soldiers.GetOrAdd(id);
@@ -22,7 +24,7 @@ internal sealed class Hospital(Player player)
         soldiers["curnum"] = soldiers.Long("curnum") + count;
         soldiers["cnum"] = 0;
         player.RecalculatePower();
-        // Clients raise the power of the healed by themselves.
+        // Clients add the power of the healed soldiers by themselves.
         player.MarkReported("lord_sword");
     }
 }

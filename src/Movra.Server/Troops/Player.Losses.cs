@@ -1,19 +1,18 @@
 namespace Movra.Server;
 
-/// <summary>What a battle asks of a player's troops, and what it does to them.</summary>
+/// <summary>The soldiers whom a player has for a battle, and the losses that he suffers in it.</summary>
 internal sealed partial class Player
 {
-    /// <summary>The soldiers who stand in the city, fit to fight. Those in the refuge count as away.</summary>
+    /// <summary>The soldiers in the city who are fit to fight, without those who hide in the refuge.</summary>
     public List<(string Id, long Amount)> SoldiersAtHome =>
         [.. Soldiers.Select(kind => (kind.Key, Amount: kind.Value.Long("curnum"))).Where(kind => kind.Amount > 0)];
 
     /// <summary>
-    /// Soldiers fall: they are wounded while the hospitals have room, the highest tiers first; the others die, and
-    /// leave their souls to the church.
+    /// Applies a battle's losses. Soldiers are wounded while the hospitals have room, the highest tiers first. The
+    /// others die, and their souls go to the church.
     /// </summary>
-    /// <param name="areAway">
-    /// They were sent out; only the survivors are to be brought back by <see cref="SendOut"/>.
-    /// </param>
+    /// <param name="areAway">Whether the soldiers were sent out. The caller then brings only the survivors back, with
+    /// <see cref="SendOut"/>.</param>
     public List<(string Id, long Wounded, long Dead)> LoseSoldiers(
         IEnumerable<(string Id, long Amount)> losses, bool areAway)
     {

@@ -9,11 +9,11 @@ internal sealed partial class Player
     public JsonObject SoldierRow(string id) =>
         _tables["soldier"][id] as JsonObject ?? throw new RefusalException("msg_impossible_upgrade");
 
-    /// <summary>Adds soldiers at home, or takes them away.</summary>
+    /// <summary>Adds soldiers in the city, or removes them if the difference is negative.</summary>
     public void ChangeSoldiers(string id, long diff)
     {
         if (!Soldiers.ContainsKey(id))
-            Enlist(id);
+            AddSoldierKind(id);
         var soldiers = Soldiers.GetOrAdd(id);
         if (soldiers.Long("curnum") + diff < 0)
             throw new RefusalException("msg_code_1412");
@@ -25,7 +25,7 @@ internal sealed partial class Player
         RecalculatePower();
     }
 
-    /// <summary>Soldiers leave the city, or come back.</summary>
+    /// <summary>Sends soldiers out of the city, or brings them back if the count is negative.</summary>
     public void SendOut(string id, long count)
     {
         var soldiers = Soldiers.GetOrAdd(id);
@@ -36,9 +36,10 @@ internal sealed partial class Player
     }
 
     /// <summary>
-    /// Clients send out the first of the list when a player leaves the choice to them: those are to be the strongest.
+    /// Adds a kind of soldiers to the list and sorts it by strength. Clients send out the first ones in the list if the
+    /// player leaves the choice to them.
     /// </summary>
-    private void Enlist(string id)
+    private void AddSoldierKind(string id)
     {
         Soldiers[id] = new JsonObject();
         foreach (var (kind, soldiers) in Soldiers.OrderByDescending(kind =>

@@ -3,18 +3,18 @@ using Shell.Pb3;
 
 namespace Movra.Server;
 
-/// <summary>Where soldiers and the lord hide for a time; they count as away.</summary>
+/// <summary>The refuge, where soldiers and the lord can hide for a time. Meanwhile they count as away.</summary>
 internal sealed class Refuge(Player player)
 {
     private const string View = "shelter_data";
 
     public bool IsInUse => player.Data[View] != null;
 
-    /// <summary>0 while nobody hides.</summary>
+    /// <summary>The time at which those who hide return; 0 while nobody hides.</summary>
     public long End => player.Data[View].Long("end_time");
 
-    /// <param name="lord">Above 0 he hides, too.</param>
-    /// <param name="time">The row of the time that was chosen.</param>
+    /// <param name="lord">Greater than 0 if the lord hides too.</param>
+    /// <param name="time">The table row of the chosen duration.</param>
     public void Hide(IReadOnlyCollection<(string Id, long Amount)> soldiers, int lord, string time, long seconds)
     {
         foreach (var (id, count) in soldiers)
@@ -30,7 +30,7 @@ internal sealed class Refuge(Player player)
             player.LordState = LordState.Shelter;
     }
 
-    /// <summary>Brings the hidden home.</summary>
+    /// <summary>Brings home all who hide.</summary>
     public void Leave()
     {
         foreach (var (id, count) in player.Data[View].At("soldier").Amounts())

@@ -4,7 +4,8 @@ using static Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>
-/// The city wall: its durability, its traps and a fire that eats it. A city whose wall has burned down has to move.
+/// The city's wall with its durability and its traps, and the fire that can destroy it. When the wall has burned down,
+/// the city has to move.
 /// </summary>
 internal sealed class Wall(Player player)
 {
@@ -12,11 +13,11 @@ internal sealed class Wall(Player player)
 
     private const int Burning = 2;
     private const int OnFire = 1, CityMoved = 3;
-    private const string Untold = "wall_news";
+    private const string MissedNews = "wall_news";
 
     public JsonObject View => player.Data.GetOrAdd("wall_data");
 
-    /// <summary>What the wall's level gives.</summary>
+    /// <summary>The effects of the wall's level.</summary>
     public JsonObject Row => player.Abilities(Slot)?.Tree("effect") ?? [];
 
     public long Hp => View.Long("wall_info.hp");
@@ -25,7 +26,7 @@ internal sealed class Wall(Player player)
         [.. View["traps_list"].Members().Select(kind => (kind.Key, Amount: kind.Value.Long("sum")))
             .Where(kind => kind.Amount > 0)];
 
-    /// <summary>When <see cref="CatchUp"/> will have something to end.</summary>
+    /// <summary>The times at which <see cref="CatchUp"/> will have something to end.</summary>
     public IEnumerable<long> EndTimes =>
     [
         player.Data.Int("wall_data.wall_info.fire_type") == Burning
@@ -46,7 +47,7 @@ internal sealed class Wall(Player player)
         var info = View.GetOrAdd("wall_info");
         (info["fire_type"], info["fire_time"]) = (Burning, player.Now);
         info["fire_end_time"] = player.Now + Row.Long("burning_time");
-        AwaitFall();
+        ScheduleFall();
         new Offers(player).OpenAfterDefeat(Offers.Revenge);
     }
 
@@ -62,20 +63,20 @@ internal sealed class Wall(Player player)
     {
         if (player.Buildings[Slot] == null)
             return;
-        // Clients place finished traps only in a stock that is there.
+        // Clients add finished traps only to an existing list.
         View.GetOrAdd("traps_list");
         var info = View.GetOrAdd("wall_info");
         var full = Row.Long("wall_durability");
-        // A raised wall comes whole.
-        var isNews = info.Long("max_hp") != full;
-        if (isNews)
+        // An upgraded wall gets its full durability.
+        var hasChanged = info.Long("max_hp") != full;
+        if (hasChanged)
             (info["hp"], info["max_hp"]) = (full, full);
         var before = View.Count;
         FinishTraps();
-        isNews |= View.Count < before;
+        hasChanged |= View.Count < before;
         if (info.Int("fire_type") == Burning)
-            isNews |= Burn(info);
-        if (isNews)
+            hasChanged |= UpdateFire(info);
+        if (hasChanged)
             player.PushValue("wall_data");
     }
 
@@ -105,11 +106,11 @@ internal sealed class Wall(Player player)
     }
 
     /// <summary>
-    /// Ready traps are damaged; they keep their room on the wall until they are repaired or destroyed.
+    /// Damages traps that are ready. They take up room on the wall until they are repaired or destroyed.
     /// </summary>
     public void DamageTraps(IEnumerable<(string Id, long Amount)> losses)
     {
-        var isNews = false;
+        var hasChanged = false;
         foreach (var (id, amount) in losses.ToList())
         {
             if (View.Tree("traps_list." + id) is not { } traps)
@@ -117,20 +118,22 @@ internal sealed class Wall(Player player)
             var damaged = Math.Clamp(amount, 0, traps.Long("sum"));
             traps["sum"] = traps.Long("sum") - damaged;
             traps["hurt"] = traps.Long("hurt") + damaged;
-            isNews |= damaged > 0;
+            hasChanged |= damaged > 0;
         }
-        if (isNews)
+        if (hasChanged)
             player.PushValue("wall_data.traps_list");
     }
 
-    public void TellOfFire() => Tell(OnFire);
+    public void TellOfFire() => Notify(OnFire);
 
-    /// <summary>What befell the wall while his client was away; a fire only as long as it burns.</summary>
-    public void TellLate()
+    /// <summary>
+    /// Reports what happened to the wall while the client was disconnected; a fire only if it is still burning.
+    /// </summary>
+    public void NotifyMissed()
     {
-        var news = player.ServerData.Int(Untold);
-        if (player.ServerData.Remove(Untold) && (news != OnFire || View.Int("wall_info.fire_type") == Burning))
-            Tell(news);
+        var news = player.ServerData.Int(MissedNews);
+        if (player.ServerData.Remove(MissedNews) && (news != OnFire || View.Int("wall_info.fire_type") == Burning))
+            Notify(news);
     }
 
     [Scheduled]
@@ -140,28 +143,28 @@ internal sealed class Wall(Player player)
         var wall = new Wall(lord);
         if (wall.Hp > 0)
         {
-            // It has been repaired meanwhile.
-            wall.AwaitFall();
+            // The wall has been repaired meanwhile.
+            wall.ScheduleFall();
             return;
         }
         wall.View["wall_info"]!["fire_type"] = 0;
         wall.Repair(wall.Row.Long("wall_durability"));
         lord.PushValue("wall_data");
         new StayAbroad(lord).Leave();
-        wall.Tell(CityMoved);
+        wall.Notify(CityMoved);
     }
 
-    /// <summary>Tells his client at once or, if it is away, when it connects.</summary>
-    private void Tell(int news)
+    /// <summary>Notifies the client at once, or when it next connects.</summary>
+    private void Notify(int news)
     {
         if (player.Tx.Services.Sockets.IsConnected(player.Id))
             player.Tx.Pushes.ToPlayer(player.Id, AckSysCityBrokenId, new JsonObject { ["msg"] = news });
-        else // A fire at the new place doesn't hide that the city has moved.
-            player.ServerData[Untold] = Math.Max(news, player.ServerData.Int(Untold));
+        else // Keeps the news that the city has moved, even if there is a fire at the new place.
+            player.ServerData[MissedNews] = Math.Max(news, player.ServerData.Int(MissedNews));
     }
 
-    /// <summary>Plans the fall, if the fire lasts until then.</summary>
-    private void AwaitFall()
+    /// <summary>Schedules the fall of the wall, unless the fire ends earlier.</summary>
+    private void ScheduleFall()
     {
         var (left, pace) = (View.Long("wall_info.fire_end_time") - player.Now, Row.Long("cut_back"));
         if (pace > 0 && View.Int("wall_info.fire_type") == Burning && Hp <= left * pace)
@@ -169,7 +172,7 @@ internal sealed class Wall(Player player)
     }
 
     /// <returns>Whether the fire has gone out.</returns>
-    private bool Burn(JsonObject info)
+    private bool UpdateFire(JsonObject info)
     {
         var from = info.Long("fire_time");
         var to = Math.Min(player.Now, info.Long("fire_end_time"));

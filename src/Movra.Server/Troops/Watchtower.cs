@@ -5,9 +5,9 @@ namespace Movra.Server;
 
 internal sealed class Watchtower(Player player)
 {
-    private int Height { get; } = player.BestLevel("B13");
+    private int Level { get; } = player.BestLevel("B13");
 
-    /// <summary>Who marches towards the player, as far as his watchtower sees.</summary>
+    /// <summary>The marches towards the player, with as many details as his watchtower reveals.</summary>
     public IEnumerable<JsonObject> Sightings =>
     [
         .. player.Tx.Marches.Where("victim = @0 AND owner <> @0 AND leg = @1", player.Id, (int)MarchPhase.Out)
@@ -16,7 +16,10 @@ internal sealed class Watchtower(Player player)
         .. Rebellion.Sightings(player),
     ];
 
-    /// <summary>A client asks for what is seen when it hears of a march that it doesn't know.</summary>
+    /// <summary>
+    /// Warns the client of each march towards the player. The client then requests the details of those it doesn't
+    /// know.
+    /// </summary>
     public void Warn()
     {
         foreach (var sighting in Sightings)
@@ -27,15 +30,15 @@ internal sealed class Watchtower(Player player)
             });
     }
 
-    /// <summary>Of all that could be known of an incoming march, what the watchtower is high enough to see.</summary>
+    /// <summary>Returns those facts about a march that the watchtower's level reveals.</summary>
     public JsonObject Sighted(JsonObject offensive) => new(offensive
-        .Where(fact => player.Tables["watchtower"].Int(fact.Key) <= Height)
+        .Where(fact => player.Tables["watchtower"].Int(fact.Key) <= Level)
         .Select(fact => KeyValuePair.Create(fact.Key, fact.Value?.DeepClone())));
 
-    /// <summary>A round number, as near to the true one as the watchtower allows.</summary>
+    /// <summary>Returns a rounded count. The higher the watchtower, the closer it is to the true one.</summary>
     public long Estimate(long count)
     {
-        var widest = count * player.Tables["watchtower"].Int($"error.{Height}") / 50.0;
+        var widest = count * player.Tables["watchtower"].Int($"error.{Level}") / 50.0;
         var ten = Math.Pow(10, Math.Floor(Math.Log10(Math.Max(1, widest))));
         var step = ten * (widest >= 5 * ten ? 5 : widest >= 2 * ten ? 2 : 1);
         return (long)(Math.Round(count / step) * step);

@@ -4,30 +4,33 @@ using static Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>
-/// A kingdom that the calendar opens to the castles of all others. Only what a lord does while he is there counts.
+/// The ancient realm: a kingdom that castles of all other kingdoms can enter while its event is running. Only deeds
+/// done inside it count for the event.
 /// </summary>
 internal sealed class AncientRealm : Feature
 {
     public const string Event = "ANCIENT";
 
-    private const int CastleNeeded = 20, CastleTold = 10;
-    private const long Announced = 2 * Calendar.Day;
+    private const int MinCastleLevel = 20, MinCastleLevelToSee = 10;
+    private const long NoticeTime = 2 * Calendar.Day;
 
     public static int KingdomOf(GameTables tables) =>
         int.Parse(tables["kingdoms"].First(static row => row.Value.Int("ancient") == 1).Key);
 
     public static bool Contains(Player lord) => lord.IsAbroad && lord.Place.Kingdom == KingdomOf(lord.Tables);
 
-    /// <summary>The run that is under way or about to begin.</summary>
+    /// <summary>Returns the event's running period, or its next one if that has already been announced.</summary>
     public static Period? KnownPeriod(Transaction tx) =>
         tx.Calendar.Running(Event)
-        ?? (tx.Calendar.Next(Event) is { } next && next.Start - tx.Now <= Announced ? next : null);
+        ?? (tx.Calendar.Next(Event) is { } next && next.Start - tx.Now <= NoticeTime ? next : null);
 
-    /// <summary>How far the realm is rebuilt, and when the next stage begins unless players hasten it.</summary>
+    /// <summary>
+    /// Returns the number of completed rebuilding stages, and when the next will be completed if no player donates.
+    /// </summary>
     public static (int Number, long Next) StageOf(Transaction tx) =>
-        tx.Calendar.Running(Event) is { } period ? new Rebuilding(tx, period).Current : default;
+        tx.Calendar.Running(Event) is { } period ? new Rebuilding(tx, period).Status : default;
 
-    /// <summary>The run, for what only lords in the realm may do.</summary>
+    /// <summary>Returns the event's running period; refuses a lord who isn't in the realm.</summary>
     public static Period RequireInside(Player lord) =>
         Contains(lord) ? lord.RequirePeriod(Event) : throw new RefusalException("msg_ancient_outside");
 
@@ -36,7 +39,7 @@ internal sealed class AncientRealm : Feature
         var (tx, period) = (lord.Tx, lord.RequirePeriod(Event));
         if (kingdom != KingdomOf(lord.Tables) || lord.IsAbroad)
             throw RefusalException.Impossible();
-        if (lord.FinishedLevel(Player.CastleSlot) < CastleNeeded)
+        if (lord.FinishedLevel(Player.CastleSlot) < MinCastleLevel)
             throw new RefusalException("castle_enter_ancient");
         if (lord.Alliance is { } alliance && alliance.Kingdom != lord.Place.Kingdom)
             throw new RefusalException("member_enter_ancient2");
@@ -51,10 +54,10 @@ internal sealed class AncientRealm : Feature
         state.Remove("place");
         state["ghost"] ??= lord.Tables["kelda_rule"].Int("ancient_first_ghosts");
         new StayAbroad(lord).Begin(place, period.End);
-        new Honours(tx, period).Join(lord);
+        new Honours(tx, period).OnEntered(lord);
     }
 
-    /// <param name="keepsPlace">He returns to the same place when he enters again.</param>
+    /// <param name="keepsPlace">Whether the lord returns to the same place when he enters again.</param>
     public static void Leave(Player lord, bool keepsPlace)
     {
         var state = lord.StateIn(RequireInside(lord));
@@ -65,28 +68,30 @@ internal sealed class AncientRealm : Feature
         new StayAbroad(lord).End();
     }
 
-    public static void TellPlaces(Player lord)
+    public static void PushPlaces(Player lord)
     {
         var (home, inside) = Places(lord);
         lord.Tx.Pushes.ToPlayer(
             lord.Id, AckMoveInAncient, new JsonObject { ["ancientPrePos"] = home, ["ancientCurPos"] = inside });
     }
 
-    /// <summary>What a kingdom has chosen for its land in the realm; empty while it has none.</summary>
+    /// <summary>Returns the colour that a kingdom has chosen for its land in the realm; empty if it has none.</summary>
     public static string ColourOf(Transaction tx, int kingdom) =>
         tx.Calendar.Running(Event) is { } period ? new Rebuilding(tx, period).ColourOf(kingdom) : "";
 
-    /// <summary>In the realm a castle is safe on its own alliance's land.</summary>
+    /// <summary>Whether a castle in the realm can't be attacked because it stands on its own alliance's land.</summary>
     public static bool Shelters(Transaction tx, Cell castle) =>
         castle.Place.Kingdom == KingdomOf(tx.Tables) && tx.Lords.Find(castle.Owner) is { Alliance: not 0 } lord
         && new LandClaims(tx).AllianceAt(castle.Place) == lord.Alliance;
 
     public static int AreaOf(GameTables tables, int kingdom) => tables["kingdoms"].Int($"{kingdom}.ancient_area");
 
-    /// <summary>Empty while there is nothing to tell him of.</summary>
+    /// <summary>
+    /// Returns the event as clients show it; empty before it is announced, or if the player's castle is too small.
+    /// </summary>
     public static JsonObject View(Player player)
     {
-        if (KnownPeriod(player.Tx) is not { } period || player.FinishedLevel(Player.CastleSlot) < CastleTold)
+        if (KnownPeriod(player.Tx) is not { } period || player.FinishedLevel(Player.CastleSlot) < MinCastleLevelToSee)
             return [];
         var (tables, honour, (home, inside)) = (player.Tables, new Honours(player.Tx, period), Places(player));
         var view = new JsonObject
@@ -102,10 +107,10 @@ internal sealed class AncientRealm : Feature
             (view["ancient_pre_pos"], view["ancient_cur_pos"]) = (home, inside);
         if (period.Contains(player.Now))
         {
-            var works = new Rebuilding(player.Tx, period);
-            (view["donateView"], view["eventsView"]) = (works.View(player), honour.EventsView(player));
+            var rebuilding = new Rebuilding(player.Tx, period);
+            (view["donateView"], view["eventsView"]) = (rebuilding.View(player), honour.EventsView(player));
             (view["colorId"], view["ancient_store"]) =
-                (works.ColourOf(player.Home.Kingdom), player.StateIn(period).CopyOf("store"));
+                (rebuilding.ColourOf(player.Home.Kingdom), player.StateIn(period).CopyOf("store"));
         }
         return view;
     }
@@ -121,7 +126,7 @@ internal sealed class AncientRealm : Feature
         if (player.IsNpc || player.Tx.Calendar.Latest(Event) is not { } period)
             return;
         if (Contains(player))
-            new Rebuilding(player.Tx, period).Share(player);
+            new Rebuilding(player.Tx, period).GiveStageRewards(player);
         player.SendUnclaimed(period, () => new Honours(player.Tx, period).Unclaimed(player));
     }
 
@@ -144,7 +149,7 @@ internal sealed class AncientRealm : Feature
         var level = int.TryParse(target, out var number) ? number : 0;
         if (deed is Deed.Hunt or Deed.Lair)
             player.StateIn(period)["ghost"] = player.StateIn(period).Long("ghost") + amount * (level + 1);
-        new Honours(player.Tx, period).Count(player, deed, amount, level);
+        new Honours(player.Tx, period).AddPoints(player, deed, amount, level);
     }
 
     public override IEnumerable<(string Path, long Count)> ClientCounts(Player player, Predicate<string> isAsked)

@@ -1,11 +1,12 @@
 namespace Movra.Server;
 
 /// <summary>
-/// Where the ancient realm bars the way of armies: to and from its temples' islands, and over a kingdom's own bridge.
+/// Decides which marches the ancient realm blocks: those to and from its temple islands, and those across another
+/// kingdom's bridge.
 /// </summary>
 internal static class AncientRoads
 {
-    /// <summary>The refusal of a march; null when it may go.</summary>
+    /// <summary>Returns the code with which a march is refused; null if it is allowed.</summary>
     public static string? RefusalFor(Player lord, MarchType type, Cell target)
     {
         if (target.Place.Kingdom != AncientRealm.KingdomOf(lord.Tables))
@@ -23,7 +24,10 @@ internal static class AncientRoads
             : fromTemple || IsForeignBridge(lord, wonder) ? "msg_road_blocked" : null;
     }
 
-    /// <summary>The bridge out of a birth area is its kingdom's own until shortly before the realm closes.</summary>
+    /// <summary>
+    /// Whether a bridge still belongs to another kingdom. The bridge out of a kingdom's birth area opens to others
+    /// shortly before the realm closes.
+    /// </summary>
     private static bool IsForeignBridge(Player lord, Wonder bridge) =>
         bridge.Row.Int("belong_birth_area") is > 0 and var area
         && lord.Tx.Calendar.Running(AncientRealm.Event) is { } period

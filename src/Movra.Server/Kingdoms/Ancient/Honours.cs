@@ -3,19 +3,20 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// The honour tasks, big events and rankings of one run of the ancient realm. A row "counts" a deed, or honour.
+/// The honour tasks, big events and rankings in one period of the ancient realm. The column "counts" names the deed
+/// that a row counts, or "honor".
 /// </summary>
 internal sealed class Honours(Transaction tx, Period period)
 {
     public const string Honour = "honor";
 
-    private const int Taken = 1, Running = 2, Missed = 3, Closed = 4, Finished = 5;
+    private const int Claimed = 1, Running = 2, Missed = 3, Closed = 4, Finished = 5;
     private const int ByRank = 6, ByLevel = 8, AfterThePeriod = 2;
 
-    // The time that is left for taking what is only paid after the end.
-    private const long Grace = 12 * Calendar.Hour;
+    // The rankings close this long before the realm does, so that players can claim what is only awarded afterwards.
+    private const long ClaimTime = 12 * Calendar.Hour;
 
-    public Period Period => period with { End = period.End - Grace };
+    public Period Period => period with { End = period.End - ClaimTime };
 
     private GameTables Tables => tx.Tables;
 
@@ -32,19 +33,19 @@ internal sealed class Honours(Transaction tx, Period period)
     }
 
     /// <summary>
-    /// What his alliance or kingdom has reached is his from now on. The other big events are told and paid at their
-    /// end.
+    /// Called when a lord enters the realm. Schedules the awards of all big events that haven't ended, and pushes their
+    /// progress, because what his alliance and kingdom have achieved counts for him from now on.
     /// </summary>
-    public void Join(Player lord)
+    public void OnEntered(Player lord)
     {
         foreach (var (id, _) in Tables["ancient_task"])
             if (EventBoard(id).Period.End is var end && end > tx.Now)
                 tx.Scheduler.Schedule(nameof(AwardEvent), $"{period.Number}:{id}", end);
-        TellEvents(lord);
+        PushEvents(lord);
     }
 
-    /// <param name="level">Of the monster or lair.</param>
-    public void Count(Player lord, string deed, long amount, int level)
+    /// <param name="level">The level of the monster or lair.</param>
+    public void AddPoints(Player lord, string deed, long amount, int level)
     {
         if (!Tables["ancient_rivals"].ContainsKey(deed))
             return;
@@ -59,13 +60,13 @@ internal sealed class Honours(Transaction tx, Period period)
         var scores = Tables["ancient_honor_score"][deed switch { Deed.Hunt => "1", Deed.Lair => "2",
             Deed.Wonder => "3", _ => "" }];
         if (scores.Members().LastOrDefault(score => score.Value.Int("lv") <= level).Value is { } won)
-            Count(lord, Honour, amount * won.Long("personal_score"), 0);
+            AddPoints(lord, Honour, amount * won.Long("personal_score"), 0);
     }
 
     public JsonObject View(Player lord)
     {
         var honour = Board(Honour);
-        var known = new Dictionary<(string, int), long>();
+        var cache = new Dictionary<(string, int), long>();
         return new JsonObject
         {
             ["start_time"] = Period.Start, ["end_time"] = Period.End,
@@ -81,9 +82,9 @@ internal sealed class Honours(Transaction tx, Period period)
         };
 
         long Progress(string counts, int scope) =>
-            known.TryGetValue((counts, scope), out var value)
+            cache.TryGetValue((counts, scope), out var value)
                 ? value
-                : known[(counts, scope)] = Board(counts).ValueOf(lord, scope);
+                : cache[(counts, scope)] = Board(counts).ValueOf(lord, scope);
     }
 
     public void ClaimTask(Player lord, string id)
@@ -93,11 +94,11 @@ internal sealed class Honours(Transaction tx, Period period)
     }
 
     public JsonObject EventsView(Player lord) =>
-        Tables["ancient_task"].ToJsonObject(static row => row.Key, row => EventEntry(lord, row.Key));
+        Tables["ancient_task"].ToJsonObject(static row => row.Key, row => EventView(lord, row.Key));
 
     public void ClaimEvent(Player lord, string id)
     {
-        lord.StateIn(period).TakeOnce("events." + id, EventEntry(lord, id).Int("fn") == Finished);
+        lord.StateIn(period).TakeOnce("events." + id, EventView(lord, id).Int("fn") == Finished);
         lord.Gain(Tables["ancient_task"].At(id + ".reward"));
     }
 
@@ -107,8 +108,8 @@ internal sealed class Honours(Transaction tx, Period period)
             return [];
         var view = View(lord);
         return Tables["ancient_honor_task"]
-            .Where(task => IsDone(view, task.Key) && view.Int($"task_list.{task.Key}.fn") != Taken)
-            .Concat(Tables["ancient_task"].Where(row => EventEntry(lord, row.Key).Int("fn") == Finished))
+            .Where(task => IsDone(view, task.Key) && view.Int($"task_list.{task.Key}.fn") != Claimed)
+            .Concat(Tables["ancient_task"].Where(row => EventView(lord, row.Key).Int("fn") == Finished))
             .Select(static row => row.Value!["reward"]);
     }
 
@@ -121,18 +122,18 @@ internal sealed class Honours(Transaction tx, Period period)
     private static void AwardHonour(Transaction tx, string number)
     {
         foreach (var (scope, tiers) in tx.Tables["ancient_honor_rank"])
-            Of(tx, number).Board(Honour).Award(int.Parse(scope), tiers, "word_" + AncientRealm.Event);
+            ForPeriod(tx, number).Board(Honour).Award(int.Parse(scope), tiers, "word_" + AncientRealm.Event);
     }
 
     [Scheduled]
     private static void AwardEvent(Transaction tx, string key)
     {
-        var honours = Of(tx, key.Split(':')[0]);
+        var honours = ForPeriod(tx, key.Split(':')[0]);
         var id = key.Split(':')[1];
         honours.EventBoard(id).Award(honours.ScopeOf(id), tx.Tables["ancient_task_rank"][id],
             tx.Tables["ancient_task"].Text(id + ".key"));
         foreach (var lord in tx.Services.Sockets.Listeners.Select(tx.PlayerOf).Where(honours.HasTakenPart))
-            honours.TellEvents(lord);
+            honours.PushEvents(lord);
     }
 
     private bool IsDone(JsonObject view, string id) => Tables["ancient_honor_task"][id] is var row
@@ -140,15 +141,18 @@ internal sealed class Honours(Transaction tx, Period period)
         && view.Long("person_honor") >= row.Long("honor")
         && (row.Int("status") != AfterThePeriod || tx.Now >= Period.End);
 
-    private static Honours Of(Transaction tx, string number) =>
+    private static Honours ForPeriod(Transaction tx, string number) =>
         new(tx, tx.Calendar.Find(AncientRealm.Event, long.Parse(number))!.Value);
 
-    private void TellEvents(Player lord) => lord.PushProperty("ancientView.eventsView", EventsView(lord));
+    private void PushEvents(Player lord) => lord.PushProperty("ancientView.eventsView", EventsView(lord));
 
-    /// <summary>What his alliance or kingdom has reached is only his when he has been to the realm.</summary>
+    /// <summary>
+    /// Whether the lord has entered the realm in this period. If not, the achievements of his alliance and kingdom
+    /// don't count for him.
+    /// </summary>
     private bool HasTakenPart(Player lord) => lord.StateIn(period).ContainsKey("ghost");
 
-    private JsonObject EventEntry(Player lord, string id)
+    private JsonObject EventView(Player lord, string id)
     {
         var board = EventBoard(id);
         var row = Tables["ancient_task"][id];
@@ -167,7 +171,7 @@ internal sealed class Honours(Transaction tx, Period period)
         {
             ["fn"] = tx.Now < board.Period.Start
                 ? Closed
-                : tx.Now < board.Period.End ? Running : own.Int("events." + id) == Taken ? Taken
+                : tx.Now < board.Period.End ? Running : own.Int("events." + id) == Claimed ? Claimed
                     : isReached ? Finished : Missed,
             ["num"] = num, ["lv"] = level, ["last_time"] = Math.Max(0, board.Period.End - tx.Now),
         };

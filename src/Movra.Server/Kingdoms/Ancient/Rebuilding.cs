@@ -3,12 +3,12 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// The donations of one run of the ancient realm. The seeded lords fill each stage just within its time; what players
-/// give ends it sooner.
+/// The donations for rebuilding the ancient realm in one period. Those of the NPCs complete each stage just in time;
+/// donations of players complete it sooner.
 /// </summary>
 internal sealed class Rebuilding
 {
-    private const int Stages = 3;
+    private const int StageCount = 3;
     private const string Ghosts = "GHOST";
 
     private readonly Transaction _tx;
@@ -22,16 +22,16 @@ internal sealed class Rebuilding
         if (fact.Long("works.run") != period.Number)
             fact["works"] = new JsonObject { ["run"] = period.Number, ["stage"] = 1, ["start"] = period.Start };
         _state = fact.GetOrAdd("works");
-        while (Stage < Stages && Value >= Target)
-            BeginNext(Math.Min(tx.Now, End));
+        while (Stage < StageCount && Value >= Target)
+            BeginNextStage(Math.Min(tx.Now, End));
     }
 
-    public bool IsFinished => Stage == Stages && Value >= Target;
+    public bool IsFinished => Stage == StageCount && Value >= Target;
 
-    public (int Done, long Next) Current => (Done, End + 1);
+    public (int CompletedStages, long Next) Status => (CompletedStages, End + 1);
 
     public IEnumerable<JsonObject?> Buffs =>
-        Enumerable.Range(1, Done).SelectMany(RowsOf).Select(static row => (JsonObject?)
+        Enumerable.Range(1, CompletedStages).SelectMany(RowsOf).Select(static row => (JsonObject?)
             row.At("effect").Members()
                 .ToJsonObject(effect => $"{row.Int("target_f")}_{effect.Key}", static effect =>
                     effect.Value!.DeepClone()));
@@ -40,19 +40,19 @@ internal sealed class Rebuilding
 
     private int Stage => _state.Int("stage");
 
-    private int Done => IsFinished ? Stages : Stage - 1;
+    private int CompletedStages => IsFinished ? StageCount : Stage - 1;
 
     private long Start => _state.Long("start");
 
-    private long Given => _state.Long("given");
+    private long Donated => _state.Long("given");
 
     private long StageTime => Rules.Long("ancient_stage_time");
 
     private long Target => _tx.Tables["ancient_unity"].Long($"{Stage}.1.target_num");
 
-    private long End => Start + (Target - Given) * StageTime / Target;
+    private long End => Start + (Target - Donated) * StageTime / Target;
 
-    private long Value => Math.Min(Target, Given + Target * (_tx.Now - Start) / StageTime);
+    private long Value => Math.Min(Target, Donated + Target * (_tx.Now - Start) / StageTime);
 
     public JsonObject View(Player lord)
     {
@@ -89,19 +89,17 @@ internal sealed class Rebuilding
         own["rested"] = Math.Max(own.Long("rested"), _tx.Now) + Rules.Long("ancient_donate_cd");
         lord.Gain(Rules["ancient_donate_reward"]);
         lord.CountDeed(Deed.Rebuild);
-        _state["given"] = Given + Rules.Long("ancient_donate_hammer");
-        if (Stage < Stages && Value >= Target)
-            BeginNext(_tx.Now);
-        Share(lord);
+        _state["given"] = Donated + Rules.Long("ancient_donate_hammer");
+        if (Stage < StageCount && Value >= Target)
+            BeginNextStage(_tx.Now);
+        GiveStageRewards(lord);
     }
 
-    /// <summary>
-    /// Gives a lord in the realm the buffs and items of the stages that have been done since he was last seen.
-    /// </summary>
-    public void Share(Player lord)
+    /// <summary>Gives a lord in the realm the buffs and items of all stages completed since the last call.</summary>
+    public void GiveStageRewards(Player lord)
     {
         var own = lord.StateIn(_period);
-        for (var stage = own.Int("stages") + 1; stage <= Done; stage++)
+        for (var stage = own.Int("stages") + 1; stage <= CompletedStages; stage++)
         {
             own["stages"] = stage;
             foreach (var row in RowsOf(stage).Where(static row => row.Tree("reward") != null))
@@ -110,7 +108,7 @@ internal sealed class Rebuilding
         }
     }
 
-    /// <summary>Empty while the kingdom has none.</summary>
+    /// <summary>Returns a kingdom's colour; empty if it has none.</summary>
     public string ColourOf(int kingdom) =>
         _state.At("colours").Amounts().FirstOrDefault(taken => taken.Amount == kingdom).Id ?? "";
 
@@ -125,5 +123,6 @@ internal sealed class Rebuilding
     private IEnumerable<JsonNode?> RowsOf(int stage) =>
         _tx.Tables["ancient_unity"][$"{stage}"].Members().Select(static row => row.Value);
 
-    private void BeginNext(long time) => (_state["stage"], _state["start"], _state["given"]) = (Stage + 1, time, 0);
+    private void BeginNextStage(long time) =>
+        (_state["stage"], _state["start"], _state["given"]) = (Stage + 1, time, 0);
 }
