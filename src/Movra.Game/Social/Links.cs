@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>Follows the links of the chat, the mail and the marquee.</summary>
+/// <summary>Opens what the links in the chat, the mail and the marquee lead to.</summary>
 public static class Links
 {
-    /// <param name="link">As in "event:KINGDOM_POS,1,20,30".</param>
-    /// <param name="leave">Runs before the link's target opens.</param>
-    public static void Follow(string link, Action leave)
+    /// <param name="link">A link such as "event:KINGDOM_POS,1,20,30".</param>
+    /// <param name="beforeOpening">Called just before the link's target opens.</param>
+    public static void Follow(string link, Action beforeOpening)
     {
         var target = link.Trim('\'', '"');
         var parts = target[(target.IndexOf(':') + 1)..].Trim().Split(',');
@@ -18,8 +18,8 @@ public static class Links
             case "ASK_AIDE" when parts.Length >= 4 && Number(1, out var k) && Number(2, out var x)
                 && Number(3, out var y):
                 var world = GlobalManager.main_actor!.GetWorldController();
-                leave();
-                // He may have moved since he asked.
+                beforeOpening();
+                // The player who asked for help may have moved since.
                 world.ReqGetMapGridDetail(k, x, y, world, MAP_TP.NULL, static e =>
                 {
                     if (e.ps.CellType() == MAP_TP.CITY)
@@ -33,33 +33,33 @@ public static class Links
                 GoTo(own.GetInt("k"), own.GetInt("x"), own.GetInt("y"));
                 break;
             case "ACTIVITY":
-                leave();
+                beforeOpening();
                 UIActivity.Show(parts.ElementAtOrDefault(1) ?? "");
                 break;
             case "LORD":
-                leave();
+                beforeOpening();
                 UILordInfo.Show();
                 break;
             case "PRISON":
-                leave();
+                beforeOpening();
                 UIPrison.Show(
                     GlobalManager.main_actor!.GetZubCityController().GetBuildIduByIdSortByLv(EnumBuildName.Prison));
                 break;
             case "UNION" when parts.Length >= 2:
-                leave();
+                beforeOpening();
                 UIOthersStrongestUnion.Show(parts[1], true, true);
                 break;
             case "ARENA" when parts.Length >= 2 && Number(1, out var arena):
-                leave();
+                beforeOpening();
                 UIArenaNew.Show(arena);
                 break;
             case "SHOW_RALLY" when parts.Length >= 2:
-                if (RefusalOf(parts[1]) is { } refusal)
+                if (FindRefusal(parts[1]) is { } refusal)
                 {
                     UIMgr.instance.ShowMessage(refusal);
                     break;
                 }
-                leave();
+                beforeOpening();
                 UIRallyShow.Show(parts[1]);
                 break;
             case "KINGDOM_POS" or "ASK_AIDE" or "SHOW_RALLY":
@@ -70,7 +70,7 @@ public static class Links
         bool Number(int i, out int value) =>
             int.TryParse(parts[i], NumberStyles.Integer, CultureInfo.InvariantCulture, out value);
 
-        static string? RefusalOf(string rally)
+        static string? FindRefusal(string rally)
         {
             var (world, lord) =
                 (GlobalManager.main_actor!.GetWorldController(), GlobalManager.main_actor!.GetMainActorController());
@@ -82,12 +82,12 @@ public static class Links
 
         void GoTo(int kingdom, int x, int y)
         {
-            leave();
+            beforeOpening();
             UIWorldMap.ShowAndMove(x, y, true, kingdom, null, null, true);
         }
     }
 
-    /// <summary>Follows a link out of the chat or the mail, whose screens close.</summary>
+    /// <summary>Opens a link in the chat or the mail, and closes their screens.</summary>
     public static void Follow(string link) => Follow(link, static () =>
     {
         foreach (var screen in (string[])["ReadLetterEmailUI", "ReadPersonEmailUI", "EmailUI", "EmailMainUI", "ChatUI"])

@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>Base of the screens that show other lords and what they write.</summary>
+/// <summary>Base class of the screens that show other lords and their messages.</summary>
 public abstract class SocialScreen : PlayerScreen
 {
     protected static ChatController Chat => Player.GetChatController();
 
     protected static FriendController Friends => Player.Need<FriendController>();
 
-    /// <summary>False, with a word about it, for a player without an alliance.</summary>
+    /// <summary>Whether the player is in an alliance. If not, shows a message.</summary>
     protected static bool CheckUnion()
     {
         if (!Union.isJoinUnion)
@@ -15,7 +15,9 @@ public abstract class SocialScreen : PlayerScreen
         return Union.isJoinUnion;
     }
 
-    /// <summary>Draws into a kit part "speech"; gives the side that is shown.</summary>
+    /// <summary>
+    /// Shows a message in the kit part "speech". Returns the side that is visible: the player's own or the other one.
+    /// </summary>
     protected SceneObject DrawSpeech(SceneObject row, JsonTree speaker, bool isOwn, string name, string text, int time)
     {
         row.SetActive("theirs", !isOwn);
@@ -28,7 +30,8 @@ public abstract class SocialScreen : PlayerScreen
         return side;
     }
 
-    /// <summary>Offers to copy what a line says while it is pressed for long.</summary>
-    protected static void OfferCopy(SceneObject bubble, string content) => EventListener.Of(bubble).LongPress = _ =>
+    /// <summary>Shows a "Copy" button when a message is pressed for a long time.</summary>
+    protected static void CopyOnLongPress(SceneObject bubble, string content) =>
+        EventListener.Of(bubble).LongPress = _ =>
         UICopyContent.Show(0, 0, _ => OtherManager.getInstance().SetSystemCopyContent(content, false), bubble);
 }

@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>A label that tells how long ago something was, for as long as it is seen.</summary>
+/// <summary>A label that shows how long ago something happened and keeps itself up to date.</summary>
 public class XAge : XSmartBehaviour
 {
     private Func<string> m_text = static () => "";
 
     public void SetTime(int time) => Follow(() => time > 0 ? UnionTexts.Age(time) : "");
 
-    /// <param name="text">For a label that says more than the age.</param>
+    /// <param name="text">Returns the label's text, if it says more than the age.</param>
     public void Follow(Func<string> text)
     {
         m_text = text;

@@ -2,13 +2,13 @@ namespace Movra.Game;
 
 public partial class ArenaController
 {
-    /// <summary>Asks for the heroes who go hunting.</summary>
-    /// <param name="cb">Is given their ids as "formation".</param>
+    /// <summary>Requests the heroes that the server suggests for a monster hunt.</summary>
+    /// <param name="cb">Called with the ids of the heroes as "formation".</param>
     public static void ViewNPCFormation(XUIEventCallback? cb) => GlobalManager.requestMgr.Request(
         "AttackAction.viewNPCFormation", new JsonTree(), (_, _, _, reply) => cb?.Callback(reply));
 
-    /// <summary>Asks for the team that defends a rank.</summary>
-    /// <param name="cb">Is given its "heros" and its power "hsword".</param>
+    /// <summary>Requests the team that defends a rank.</summary>
+    /// <param name="cb">Called with the team's "heros" and its power, "hsword".</param>
     public void GetArenaOpponentHeroData(int rank, XUIEventCallback? cb, int ancient) =>
         GlobalManager.requestMgr.Request(
             "AttackAction.enemyFormation",

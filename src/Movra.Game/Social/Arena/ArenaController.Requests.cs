@@ -1,22 +1,25 @@
 namespace Movra.Game;
 
-// "ancient" tells the arenas apart: 1 that of the kingdoms, 2 that of the ancient realm.
+// The parameter "ancient" selects the arena: 1 is the arena of the kingdoms, 2 that of the ancient realm.
 public partial class ArenaController
 {
     private const int SevenDayArenaTask = 37;
 
     private int m_rank, m_anera_type = 1;
 
-    /// <summary>The player's best rank before the attack that is under way.</summary>
+    /// <summary>The player's best rank before his current attack.</summary>
     public int history_rank { get; set; }
 
-    /// <summary>An attack has ended since the arena's screen last looked.</summary>
+    /// <summary>Whether an attack has ended since the arena's screen was last updated.</summary>
     public bool needPopupHighestUI { get; set; }
 
     private PropController Store => Object.GetPropController();
 
-    /// <summary>Where the store tells whether the last settlement's reward waits (1) or is taken (2).</summary>
-    public static string RewardPath(int ancient) => PathOf("arena_reward_fn", ancient);
+    /// <summary>
+    /// Returns the store path of the reward for the last settlement. The value is 1 if it can be claimed and 2 if it
+    /// has been claimed.
+    /// </summary>
+    public static string RewardPath(int ancient) => ArenaPath("arena_reward_fn", ancient);
 
     public void GetArenaView(UIEventCallback cb, int ancient)
     {
@@ -52,7 +55,7 @@ public partial class ArenaController
     public void ReqPlaybackDetail(int pkType, string key, UIEventCallback? cb) => GlobalManager.requestMgr.Request(
         "AttackAction.playBack", JsonTree.Create("type", pkType, "pk_key", key), (_, _, _, reply) => cb?.Invoke(reply));
 
-    /// <param name="cb">Gets the positions by hero.</param>
+    /// <param name="cb">Called with the positions of the heroes, by hero id.</param>
     public void ViewFormation(int type, UIEventCallback cb, int ancient) =>
         Request("AttackAction.viewFormation", ancient, reply =>
             cb(reply.SubTree($"formation.{(type == 8 ? 8 : 6)}.order")),
@@ -74,7 +77,7 @@ public partial class ArenaController
     public void RequestLeaveLevel(XEvent e) =>
         AttackArenaOver(e.ps.GetString("result") == "success", m_rank, e.ps.SubTree("replay"), m_anera_type);
 
-    /// <summary>The screen that follows is the server's verdict.</summary>
+    /// <summary>Sends the result of an attack to the server and shows the screen for the server's decision.</summary>
     public void AttackArenaOver(bool isWin, int rank, JsonTree replay, int ancient)
     {
         var outcome = JsonTree.Create("lordUse", new JsonTree(), "replay", replay, "winner", isWin ? 1 : 2);
@@ -103,7 +106,7 @@ public partial class ArenaController
     public void UpdateAttackNum(int num, int ancient)
     {
         if (num >= 0)
-            Store.SetInt(PathOf("arena_attack_num", ancient), num);
+            Store.SetInt(ArenaPath("arena_attack_num", ancient), num);
     }
 
     public void CheckArenaRedPoint() =>
@@ -117,7 +120,7 @@ public partial class ArenaController
         Store.SetPropertyChangeEventListener("arena_attack_num", this, _ => CheckArenaRedPoint());
     }
 
-    private static string PathOf(string path, int ancient) => ancient == 2 ? "ancient_" + path : path;
+    private static string ArenaPath(string path, int ancient) => ancient == 2 ? "ancient_" + path : path;
 
     private static void Request(string action, int ancient, UIEventCallback? cb, params ReadOnlySpan<object?> fields) =>
         GlobalManager.requestMgr.Request(action, JsonTree.Create(["ancient", ancient, .. fields]),

@@ -1,9 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>The arena.</summary>
+/// <summary>Sends the requests of the arenas and keeps the player's attacks and rewards.</summary>
 public partial class ArenaController : XActorBehaviour
 {
-    /// <summary>The diamonds that a day's n-th further attempt costs; -1 when it can't be bought.</summary>
+    /// <summary>
+    /// Returns the price in diamonds of the given additional attempt of the day; -1 if it can't be bought.
+    /// </summary>
     public static int GetBuyTimesPrice(int buyTimes)
     {
         foreach (var (_, value) in ConfigManager.GetConfig("cross_arena_buy") ?? JsonTree.Empty)

@@ -1,13 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>
-/// Base of the screens that show an arena's opponents: the view, others in their place, and further attacks.
-/// </summary>
+/// <summary>Base class of the arena screens. Loads the arena, replaces the opponents and sells more attacks.</summary>
 public abstract class ArenaScreen : SocialScreen
 {
     protected const int TeamSize = 5;
 
-    private static readonly string[] s_identity = ["uidk", "npc_id", "name"];
+    private static readonly string[] s_idFields = ["uidk", "npc_id", "name"];
 
     private int m_refreshEnd;
 
@@ -41,12 +39,12 @@ public abstract class ArenaScreen : SocialScreen
             }
             m_data = view;
             DrawStanding();
-            DrawOffer(view);
+            DrawRefreshAndOpponents(view);
         }), m_anera_type);
     }
 
-    /// <summary>Counts down to the next settlement of the ranks, and asks for the standing after it.</summary>
-    protected void RunSettlement(string label)
+    /// <summary>Counts down to the next settlement of the ranks and then reloads the arena.</summary>
+    protected void StartSettlementCountdown(string label)
     {
         var seconds = m_data.GetInt("rank_time");
         xWidget<XCountdown>(label).StartCountdown(seconds, seconds < 1 ? null : () => DelayCall(1, _ =>
@@ -61,21 +59,22 @@ public abstract class ArenaScreen : SocialScreen
     protected abstract void DrawOpponents(List<JsonTree> opponents);
 
     /// <summary>
-    /// An opponent among those of a later view, in which he may have another rank. Not each arena tells all of his ids.
+    /// Finds an opponent in a later list, where he may have another rank. Compares several ids, because not every arena
+    /// sends all of them.
     /// </summary>
-    protected static JsonTree? FindAgain(JsonTree? opponent, List<JsonTree> opponents) =>
-        opponents.Find(other => s_identity.All(key => other.GetString(key) == opponent?.GetString(key)));
+    protected static JsonTree? FindSameOpponent(JsonTree? opponent, List<JsonTree> opponents) =>
+        opponents.Find(other => s_idFields.All(key => other.GetString(key) == opponent?.GetString(key)));
 
     protected void RefreshOpponents()
     {
         if (m_refreshEnd > Now)
             ShowMessage("refresh_cooldown");
         else
-            Arena.RefreshRank(WhileOpen(DrawOffer), m_anera_type);
+            Arena.RefreshRank(WhileOpen(DrawRefreshAndOpponents), m_anera_type);
     }
 
-    /// <summary>False when none is left; the player is then offered more.</summary>
-    protected bool CheckAttack()
+    /// <summary>Whether the player has an attack left. If not, offers him more.</summary>
+    protected bool CheckAttackLeft()
     {
         var hasAttack = m_data.GetInt("my_info.attack_num") > 0;
         if (!hasAttack)
@@ -94,7 +93,7 @@ public abstract class ArenaScreen : SocialScreen
             ShowMessage("arena_purchaseTimes");
     }
 
-    protected void WithOwnTeam(Action<List<HeroInfo>> use) =>
+    protected void LoadOwnTeam(Action<List<HeroInfo>> use) =>
         Arena.ViewFormation(m_anera_type == 1 ? 1 : 8, WhileOpen(positions => use(
         [
             .. from id in positions.GetKeys()
@@ -103,7 +102,7 @@ public abstract class ArenaScreen : SocialScreen
                select new HeroInfo { hero = hero, heroPos = positions.GetInt(id) },
         ])), 1);
 
-    private void DrawOffer(JsonTree reply)
+    private void DrawRefreshAndOpponents(JsonTree reply)
     {
         var pause = reply.GetInt("refresh_time");
         m_refreshEnd = Now + pause;

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Reads an opponent's team from the store of the object that stands for him.</summary>
+/// <summary>Reads an opponent's team from the property store of the object that represents him.</summary>
 public class OpponentArenaController : XSmartBehaviour
 {
     public JsonTree? nobility => ConfigManager.GetConfig("nobility", Store.GetString("arena.nobility"));
@@ -10,7 +10,9 @@ public class OpponentArenaController : XSmartBehaviour
     public List<JsonTree> GetTeamHeros() =>
         [.. (Store.GetSubJsonTree("arena.defense_team")?.Keys ?? []).Select(GetHero).OfType<JsonTree>()];
 
-    /// <summary>What the hero's record lacks comes from his row.</summary>
+    /// <summary>
+    /// Returns one of the opponent's heroes. Values missing in the hero's record come from its table row.
+    /// </summary>
     public JsonTree? GetHero(string uid)
     {
         var hero = Store.GetSubJsonTree("hero." + uid);

@@ -1,10 +1,10 @@
 namespace Movra.Game;
 
-/// <summary>The older arena of the kingdoms: the player faces the opponent whom he has chosen.</summary>
+/// <summary>The older screen of the kingdoms' arena. It shows the player facing the opponent he has chosen.</summary>
 public class UIArena : ArenaScreen
 {
-    // In degrees, from the player towards his opponent.
-    private const int Facing = 35;
+    // The angle in degrees by which the two lords are turned towards each other.
+    private const int FacingAngle = 35;
 
     private JsonTree? m_selected;
 
@@ -24,7 +24,7 @@ public class UIArena : ArenaScreen
                 Arena.SetFormaion(UIAdjustTeam.GetTeam(), static _ => ShowMessage("word_saveComplete"), 1)));
         OnTap("combat", () =>
         {
-            if (m_opRank > 0 && CheckAttack())
+            if (m_opRank > 0 && CheckAttackLeft())
                 ChooseTeam(() => Arena.AttackPreInfo(m_opRank, UIAdjustTeam.GetTeam(), 1));
         });
     }
@@ -34,20 +34,20 @@ public class UIArena : ArenaScreen
         SetText("challengeTime/value", m_data.GetInt("my_info.attack_num"));
         SetText("previousRanking/value",
             m_data.GetString("last_rank") is { Length: > 0 } last ? last : Text("word_notHaveing"));
-        RunSettlement("rankingSettlementTime/value");
-        DrawLord("myTeam", m_data.SubTree("my_info"), Lord.head, Facing);
+        StartSettlementCountdown("rankingSettlementTime/value");
+        DrawLord("myTeam", m_data.SubTree("my_info"), Lord.head, FacingAngle);
     }
 
     protected override void DrawOpponents(List<JsonTree> opponents)
     {
-        Select(FindAgain(m_selected, opponents) ?? opponents.LastOrDefault());
+        Select(FindSameOpponent(m_selected, opponents) ?? opponents.LastOrDefault());
 
         void Select(JsonTree? selected)
         {
             m_selected = selected;
             SetActive("opponentTeam", selected is not null);
             if (selected is not null)
-                DrawLord("opponentTeam", selected, selected.GetString("head"), -Facing);
+                DrawLord("opponentTeam", selected, selected.GetString("head"), -FacingAngle);
             List("opponentList").Refill(opponents, (cell, opponent) =>
             {
                 DrawFace(cell, opponent);
@@ -60,7 +60,7 @@ public class UIArena : ArenaScreen
         }
     }
 
-    private void DrawLord(string side, JsonTree lord, string head, int turn)
+    private void DrawLord(string side, JsonTree lord, string head, int angle)
     {
         var view = xSubObject(side);
         view.SetText("rank", NameValue("island_ranking", lord.GetInt("rank")));
@@ -72,10 +72,10 @@ public class UIArena : ArenaScreen
             : "";
         view.GetWidget<XModelPreviewer>("model").PreviewModel(
             clothes.GetString("res_path", Lord.GetLordModeResPathByHeadId(head)), mount.Length > 0 ? 0.62f : 0.85f,
-            new Vector3(0, turn, 0), mount);
+            new Vector3(0, angle, 0), mount);
     }
 
-    private void ChooseTeam(StdCallbackFunc chosen) => WithOwnTeam(team =>
+    private void ChooseTeam(StdCallbackFunc chosen) => LoadOwnTeam(team =>
     {
         var heroes = new JsonTree();
         team.ForEach(member => heroes[member.hero.GetString("id")] = member.hero);

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The player's standing in an arena, and whom he can challenge.</summary>
+/// <summary>Shows the player's standing in an arena and the opponents that he can challenge.</summary>
 public class UIArenaNew : ArenaScreen
 {
     private JsonTree? m_selected;
@@ -13,11 +13,11 @@ public class UIArenaNew : ArenaScreen
         OnTap("btn_report", () => UIArenaReport.Show(m_anera_type));
         OnTap("btn_reward", UIArenaRankReward.Show);
         OnTap("btn_rank", () => UIRank.Show("Local", m_anera_type == 2 ? "17" : "3"));
-        OnTap("btn_receive", Receive);
+        OnTap("btn_receive", ClaimReward);
         OnTap("btn_pk", Attack);
         OnTap("btn_refresh", RefreshOpponents);
         OnTap("btn_challengetimes", BuyAttacks);
-        OnTap("btn_defence_team", () => WithOwnTeam(team => UIDupTeam.ShowUI(
+        OnTap("btn_defence_team", () => LoadOwnTeam(team => UIDupTeam.ShowUI(
             team, null, TeamSize,
             () => Arena.SetFormaion(UIDupTeam.GetTeam(), static _ => ShowMessage("word_saveComplete"), m_anera_type),
             enBattleType.arena_define)));
@@ -31,7 +31,7 @@ public class UIArenaNew : ArenaScreen
         xSubObject("btn_pk").SetActive("point", attacks > 0);
         SetText("label_my_rank", rank);
         SetText("label_last_rank", m_data.GetString("last_rank") is { Length: > 0 } last ? last : rank);
-        RunSettlement("LabelCountDown");
+        StartSettlementCountdown("LabelCountDown");
         SetActive("btn_receive", Store.GetInt(ArenaController.RewardPath(m_anera_type)) == 1);
         if (Arena.needPopupHighestUI && rank < Arena.history_rank)
             UIArenaHighestRank.Show(
@@ -41,7 +41,7 @@ public class UIArenaNew : ArenaScreen
 
     protected override void DrawOpponents(List<JsonTree> opponents)
     {
-        Select(FindAgain(m_selected, opponents) ?? opponents.FirstOrDefault());
+        Select(FindSameOpponent(m_selected, opponents) ?? opponents.FirstOrDefault());
 
         void Select(JsonTree? selected)
         {
@@ -67,13 +67,13 @@ public class UIArenaNew : ArenaScreen
     {
         if (m_selected?.GetInt("rank") is not { } rank)
         {
-            // The arena's view hasn't come.
+            // The arena's data hasn't arrived yet.
             Draw();
             return;
         }
-        if (!CheckAttack())
+        if (!CheckAttackLeft())
             return;
-        WithOwnTeam(team => Arena.GetArenaOpponentHeroData(rank, new XUIEventCallback(this, enemy =>
+        LoadOwnTeam(team => Arena.GetArenaOpponentHeroData(rank, new XUIEventCallback(this, enemy =>
         {
             var theirs = enemy.GetSubJsonTreeList("heros").ConvertAll(static hero =>
                 new HeroInfo { hero = hero, heroPos = hero.GetInt("hero_pos") });
@@ -90,14 +90,14 @@ public class UIArenaNew : ArenaScreen
         }
     }
 
-    private void Receive()
+    private void ClaimReward()
     {
         var rank = m_data.GetInt("last_rank");
         if (UIArenaRankReward.Bands.Find(band =>
             band.GetInt("start_rank") <= rank && rank <= band.GetInt("end_rank")) is not { } earned)
             return;
         UIReceiveRewards.Show(
-            UIArenaRankReward.GoodsOf(earned), Text("personal_activity_4"), Text("Maincity_1_8", rank),
+            UIArenaRankReward.GetRewards(earned), Text("personal_activity_4"), Text("Maincity_1_8", rank),
             Text("word_receive"), () => Arena.reqReceiveReward(reply =>
             {
                 UIMgr.instance.PlaySound("sound/click_finish", "Voice_Building_Task2");

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>What each band of the arena's ranks earns a day.</summary>
+/// <summary>Lists the daily rewards for each range of arena ranks.</summary>
 public class UIArenaRankReward : SocialScreen
 {
     public static List<JsonTree> Bands =>
@@ -8,7 +8,7 @@ public class UIArenaRankReward : SocialScreen
 
     public static void Show() => Open("ArenaRankRewardUI");
 
-    public static JsonTree GoodsOf(JsonTree band)
+    public static JsonTree GetRewards(JsonTree band)
     {
         var goods = new JsonTree();
         foreach (var (id, count) in band.SubTree("reward").Concat(band.SubTree("res")))
@@ -17,5 +17,5 @@ public class UIArenaRankReward : SocialScreen
     }
 
     protected override void Draw() => List("RankContent").Refill(Bands, static (row, band) =>
-        row.ShowBand(band.GetInt("start_rank"), band.GetInt("end_rank"), GoodsOf(band)));
+        row.ShowBand(band.GetInt("start_rank"), band.GetInt("end_rank"), GetRewards(band)));
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The arena's fights: the player's own, those at the top and the newest.</summary>
+/// <summary>Lists the arena's fights: the player's own, those of the top ranks and the latest.</summary>
 public class UIArenaReport : SocialScreen
 {
     private JsonTree m_data = JsonTree.Empty;
@@ -20,9 +20,9 @@ public class UIArenaReport : SocialScreen
         SetActive("Tip", entries.Count == 0);
         List("fights").Refill(entries, (row, entry) =>
         {
-            var deed = Describe(entry, tab);
+            var description = Describe(entry, tab);
             row.GetWidget<XAge>("txt").Follow(
-                () => $"[C83B3B]{XDateEx.ToDateSpace(entry.GetInt("time"))}[-]\n{deed}");
+                () => $"[C83B3B]{XDateEx.ToDateSpace(entry.GetInt("time"))}[-]\n{description}");
             DrawFace(row, entry.SubTree("offensive"), "attacker");
             DrawFace(row, entry.SubTree("defensive"), "defender");
             row.SetActive("attackerWon", entry.GetInt("win") == 1);

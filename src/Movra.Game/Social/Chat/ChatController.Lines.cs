@@ -1,19 +1,23 @@
 namespace Movra.Game;
 
-// What the chat's screen reads and sends.
+// Reads and sends messages for the chat screen.
 public partial class ChatController
 {
     public const string EmailShare = "emailShare", Propose = "propose", Wedding = "wedding";
 
-    /// <summary>What a line carries besides its text; empty for a plain one.</summary>
+    /// <summary>
+    /// Returns the card that a message carries, such as a shared report or a proposal; empty for a plain message.
+    /// </summary>
     public static JsonTree CardOf(JsonTree line) =>
         (line.GetString("json") is { Length: > 0 } json ? JsonTree.ParseReceived(json) : null) ?? JsonTree.Empty;
 
-    /// <summary>The id of the battle report that a line shares; empty for any other line.</summary>
+    /// <summary>Returns the id of the battle report that a message shares; empty for any other message.</summary>
     public static string SharedReportOf(JsonTree line) =>
         CardOf(line) is var card && card.GetString("chatType") == EmailShare ? card.GetString("battle_id") : "";
 
-    /// <summary>The oldest first, without those of blocked lords and those that say nothing.</summary>
+    /// <summary>
+    /// Returns the messages of a channel, oldest first, without empty ones and those of blocked lords.
+    /// </summary>
     public List<JsonTree> GetLines(int channel)
     {
         var blocked = Object.GetMainActorController().BlackList.Select(static lord => lord.GetString("uid"))
@@ -30,8 +34,8 @@ public partial class ChatController
             UIMgr.instance.OnEvent("UIMainUI", "UpdateChat");
     }
 
-    /// <summary>The line shows once the server has sent it back.</summary>
-    /// <param name="json">Of a card; null for a plain text.</param>
+    /// <summary>Sends a message. It is shown once the server has sent it back.</summary>
+    /// <param name="json">The card as JSON; null for a plain message.</param>
     public void SendChat(int channel, string content, string? json)
     {
         var socket = Object.Need<ZubSocketController>();

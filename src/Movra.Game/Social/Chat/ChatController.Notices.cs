@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Movra.Game;
 
-// What the server tells everybody: a text of the table "kelda_system_notice" with its arguments.
+// Notices that the server sends to everybody: a text from the table "kelda_system_notice" with its arguments.
 public partial class ChatController
 {
     private static readonly string[] s_nameColumns = ["name", "name_key", "id_key", "1.key"];
@@ -10,7 +10,8 @@ public partial class ChatController
     private const int InChat = 1, OnMarquee = 2, MemberHasLeft = 6;
 
     /// <summary>
-    /// Puts a notice where its row says. Without a row it is one text, named by its key, for the world's channel.
+    /// Shows a notice in the places that its table row names. A notice without a row is a single text key and goes to
+    /// the world's channel.
     /// </summary>
     public void UpdateSystem(XEvent e)
     {
@@ -20,15 +21,16 @@ public partial class ChatController
         {
             Log.Info($"{tpId} not found kelda_system_notice");
             if (data.GetStringList("list") is [{ Length: > 0 } key])
-                AddSystemLine(WorldChannel, tpId, Localization.Get(key));
+                AddSystemMessage(WorldChannel, tpId, Localization.Get(key));
             return;
         }
         var arguments = data.GetSubJsonTreeList("list");
         var words = arguments
-            .SelectMany(static argument => argument.GetKeys().Select(kind => Word(kind, argument.GetString(kind))))
+            .SelectMany(static argument =>
+                argument.GetKeys().Select(kind => FormatArgument(kind, argument.GetString(kind))))
             .OfType<string>()
             .ToList();
-        // Who has left knows it himself.
+        // The player isn't notified that he himself has left.
         if (tpId == MemberHasLeft
             && string.Concat(words) == Engine.Widgets.Markup.Escape(Object.GetMainActorController().lordName))
             return;
@@ -37,28 +39,30 @@ public partial class ChatController
         if (Numbers("type").Contains(OnMarquee))
             UIMgr.instance.ShowHorseRaceLamp(
                 JsonTree.Create("tpId", tpId, "content", content, "sort", row.GetInt("sort")));
-        var isOfRealm = row.ContainsKey("channel_ancient")
+        var isAncient = row.ContainsKey("channel_ancient")
             && arguments.Exists(static argument => argument.GetString("wonder_id") is { Length: > 0 } wonder
             && Wonders.IsAncient(wonder));
         if (Numbers("type").Contains(InChat))
-            foreach (var channel in Numbers(isOfRealm ? "channel_ancient" : "channel"))
+            foreach (var channel in Numbers(isAncient ? "channel_ancient" : "channel"))
                 if (channel <= LastChannel && (channel != UnionChannel || Object.GetUnionController().isJoinUnion))
-                    AddSystemLine(channel, tpId, content);
+                    AddSystemMessage(channel, tpId, content);
 
         IEnumerable<int> Numbers(string column) =>
             row.GetSubJsonTree(column) is { } map ? map.GetKeys().Select(key => map.GetInt(key)) : [];
     }
 
-    private void AddSystemLine(int channel, int tpId, string content)
+    private void AddSystemMessage(int channel, int tpId, string content)
     {
         if (RallyCall.IsMatch(content))
-            ForgetOldCalls(channel);
+            RemoveOldRallyCalls(channel);
         Add(JsonTree.Create("channel", channel, "tpId", tpId, "isSystem", true, "content", content));
         Object.FireEvent("new_chat", JsonTree.Empty);
     }
 
-    /// <summary>Calls to rallies that are over would soon leave no room for what was said.</summary>
-    private void ForgetOldCalls(int channel)
+    /// <summary>
+    /// Removes old calls to rallies, which would otherwise push the players' messages out of the channel.
+    /// </summary>
+    private void RemoveOldRallyCalls(int channel)
     {
         var rallies = Object.GetWorldController().rallyList;
         m_messages.GetValueOrDefault(channel)?.RemoveAll(line => line.GetBool("isSystem")
@@ -66,8 +70,8 @@ public partial class ChatController
             && !rallies.Contains(call.Groups[1].Value));
     }
 
-    /// <summary>An argument of a notice in the player's language; null for a kind that says nothing.</summary>
-    private static string? Word(string kind, string value) => kind switch
+    /// <summary>Returns an argument of a notice in the player's language; null if its kind is unknown.</summary>
+    private static string? FormatArgument(string kind, string value) => kind switch
     {
         "k" or "x" or "y" => value,
         "str" => Engine.Widgets.Markup.Escape(value),
@@ -79,18 +83,21 @@ public partial class ChatController
         "hero_q" => HeroController.QualityToName(
             int.TryParse(value, CultureInfo.InvariantCulture, out var quality) ? quality : 0, true),
         "item_id" =>
-            $"{XColorTable.ItemQualityToBBCode(ConfigManager.GetConfig("item", value)?.GetInt("quality") ?? 0)}{NameIn(value, "item")}[-]",
-        "hero_id" => NameIn(value, "hero"),
-        "buildId" => NameIn(value, "union_build"),
-        "wonder_id" => NameIn(value, "kelda_wonder_coordinate", "ancient_wonder_coordinate"),
-        "npc_id" => NameIn(value, "ancient_monster"),
-        "group_title_id" => NameIn(value, "union_title"),
-        "kingdom_buff" => NameIn(value, "kelda_kingdom_buff"),
+            $"{XColorTable.ItemQualityToBBCode(ConfigManager.GetConfig("item", value)?.GetInt("quality") ?? 0)}{FindName(value, "item")}[-]",
+        "hero_id" => FindName(value, "hero"),
+        "buildId" => FindName(value, "union_build"),
+        "wonder_id" => FindName(value, "kelda_wonder_coordinate", "ancient_wonder_coordinate"),
+        "npc_id" => FindName(value, "ancient_monster"),
+        "group_title_id" => FindName(value, "union_title"),
+        "kingdom_buff" => FindName(value, "kelda_kingdom_buff"),
         _ => null,
     };
 
-    /// <summary>Tables name their rows in different columns.</summary>
-    private static string NameIn(string id, params string[] tables)
+    /// <summary>
+    /// Returns the translated name of a row from the first table that has it. The column with the name differs between
+    /// tables.
+    /// </summary>
+    private static string FindName(string id, params string[] tables)
     {
         var row = tables.Select(table => ConfigManager.GetConfig(table, id))
             .FirstOrDefault(static row => row is not null);

@@ -2,22 +2,22 @@ using System.Text.RegularExpressions;
 
 namespace Movra.Game;
 
-/// <summary>The chat channels.</summary>
+/// <summary>Keeps the messages of the chat channels.</summary>
 public partial class ChatController : XActorBehaviour
 {
     public const int WorldChannel = 1, UnionChannel = 2, LanguageChannel = 3, LastChannel = 4;
 
-    private const int MaxKept = 100;
+    private const int MaxMessages = 100;
 
     private readonly Dictionary<int, List<JsonTree>> m_messages = [];
     private readonly Dictionary<int, int> m_unread = [];
-    private readonly HashSet<string> m_taken = [];
+    private readonly HashSet<string> m_receivedIds = [];
 
     /// <summary>Whether the ancient realm has a channel of its own.</summary>
     public static bool OPEN_ANCIENT_CHANNEL => false;
 
     /// <summary>
-    /// The channel that the player listens to: 1 the world, 2 his alliance, 3 his language, 4 the ancient realm.
+    /// The channel that the player has selected: 1 the world, 2 his alliance, 3 his language, 4 the ancient realm.
     /// </summary>
     public int chat_channel
     {
@@ -30,7 +30,10 @@ public partial class ChatController : XActorBehaviour
         }
     }
 
-    /// <summary>The newest message that the main screen shows; empty without one.</summary>
+    /// <summary>
+    /// Returns the newest message for the main screen, if possible not from a blocked player. Empty if there is no
+    /// message.
+    /// </summary>
     public JsonTree GetNewestChatInfo()
     {
         if (m_messages.GetValueOrDefault(chat_channel) is not { Count: > 0 } messages)
@@ -41,36 +44,41 @@ public partial class ChatController : XActorBehaviour
         return messages.FindLast(message => !blocked.Contains(message.GetString("uid"))) ?? messages[0];
     }
 
-    /// <summary>How many messages of a channel the player hasn't seen.</summary>
+    /// <summary>Returns how many messages of a channel the player hasn't seen.</summary>
     public int GetChannelRedNum(int channel) =>
         channel == 4 && !GlobalManager.SELF_IN_ANCIENT ? 0 : m_unread.GetValueOrDefault(channel);
 
-    /// <summary>The setting that says whether the player is told of news in a channel.</summary>
+    /// <summary>
+    /// Returns the key of the setting that turns notifications for a channel on; empty for a channel without one.
+    /// </summary>
     public string GetSetKey(int channel) => channel is >= 1 and <= 3 ? $"chat_remind_{channel}" : "";
 
     public bool GetNeedRemind(string key) => key != "" && PreferenceStore.Current.GetInt(key, 1) == 1;
 
-    /// <summary>Drops the messages that are kept here: they are in another language.</summary>
+    /// <summary>Removes all messages, for example because they are in another language.</summary>
     public void ClearLocalChatMsg()
     {
         m_messages.Clear();
         m_unread.Clear();
-        m_taken.Clear();
+        m_receivedIds.Clear();
     }
 
-    /// <summary>What was said in an alliance stays there.</summary>
+    /// <summary>Removes the messages of the alliance's channel when the player leaves the alliance.</summary>
     public void ForgetUnionLines()
     {
-        Forget(UnionChannel);
+        RemoveMessages(UnionChannel);
         m_unread.Remove(UnionChannel);
         Object.FireEvent("new_chat", JsonTree.Empty);
     }
 
-    /// <summary>Takes the lines of another language, none of which is news. The other channels stay.</summary>
+    /// <summary>
+    /// Replaces the messages of the language channel with those of another language, and marks them as read. The other
+    /// channels stay.
+    /// </summary>
     public void ChangeLanguage(JsonTree reply)
     {
-        Forget(LanguageChannel);
-        TakeLines(reply);
+        RemoveMessages(LanguageChannel);
+        AddNewMessages(reply);
         m_unread.Remove(LanguageChannel);
     }
 
@@ -92,16 +100,19 @@ public partial class ChatController : XActorBehaviour
         messages?.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_MESSAGE, this, UpdateSystem);
     }
 
-    private void UpdateChat(XEvent e) => TakeLines(e.ps);
+    private void UpdateChat(XEvent e) => AddNewMessages(e.ps);
 
-    /// <summary>Takes what the server hasn't sent before. Only what others wrote since the login is unread.</summary>
-    private void TakeLines(JsonTree news)
+    /// <summary>
+    /// Adds the messages that haven't been received before. Only messages that others wrote since the login count as
+    /// unread.
+    /// </summary>
+    private void AddNewMessages(JsonTree news)
     {
         var lord = Object.GetMainActorController();
         foreach (var message in news.GetSubJsonTreeList("chatData"))
         {
             var channel = message.GetInt("channel");
-            var isRepeated = message.GetString("msgId") is { Length: > 0 } id && !m_taken.Add(id);
+            var isRepeated = message.GetString("msgId") is { Length: > 0 } id && !m_receivedIds.Add(id);
             if (isRepeated || channel is < 1 or > 4)
                 continue;
             Add(message);
@@ -115,11 +126,11 @@ public partial class ChatController : XActorBehaviour
         Object.FireEvent("new_chat", JsonTree.Empty);
     }
 
-    /// <summary>The lines of a channel go, and are taken again if they come again.</summary>
-    private void Forget(int channel)
+    /// <summary>Removes the messages of a channel. They are accepted again if the server sends them again.</summary>
+    private void RemoveMessages(int channel)
     {
         if (m_messages.Remove(channel, out var former))
-            m_taken.ExceptWith(former.Select(static line => line.GetString("msgId")));
+            m_receivedIds.ExceptWith(former.Select(static line => line.GetString("msgId")));
     }
 
     private void Add(JsonTree message)
@@ -128,7 +139,7 @@ public partial class ChatController : XActorBehaviour
         if (!m_messages.TryGetValue(channel, out var messages))
             m_messages.Add(channel, messages = []);
         messages.Add(message);
-        if (messages.Count > MaxKept)
+        if (messages.Count > MaxMessages)
             messages.RemoveAt(0);
     }
 

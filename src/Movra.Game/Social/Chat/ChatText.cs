@@ -2,7 +2,9 @@ using System.Text.RegularExpressions;
 
 namespace Movra.Game;
 
-/// <summary>What players write. Of all marks only a link to a place counts; the rest is shown as it stands.</summary>
+/// <summary>
+/// Converts the texts that players write. Only links to places work as markup; everything else is shown as typed.
+/// </summary>
 public static partial class ChatText
 {
     private const string LinkColor = "[00829E]";
@@ -16,8 +18,8 @@ public static partial class ChatText
     [GeneratedRegex("^#([0-9]{1,2})#$")]
     private static partial Regex LoneEmoticon { get; }
 
-    /// <summary>What goes out for a typed text.</summary>
-    /// <param name="link">The opening mark of a link that the text was offered with.</param>
+    /// <summary>Returns the text to send for a typed text.</summary>
+    /// <param name="link">The opening tag of the link that came with a suggested text.</param>
     public static string Compose(string typed, string link = "")
     {
         var text = Markup.Strip(typed).Trim();
@@ -25,7 +27,7 @@ public static partial class ChatText
             : TypedPlace.Replace(text, $"[url='event:KINGDOM_POS,$1,$2,$3']{LinkColor}$0[-][-]");
     }
 
-    /// <summary>Ready for a label.</summary>
+    /// <summary>Converts a received text to markup for a label.</summary>
     public static string Shown(string content)
     {
         var (shown, end) = ("", 0);
@@ -39,7 +41,7 @@ public static partial class ChatText
         return shown + Markup.Escape(content[end..]);
     }
 
-    /// <summary>The first place that a text leads to, for <see cref="Links"/>.</summary>
+    /// <summary>Returns the first link to a place in a text, for <see cref="Links"/>; null if there is none.</summary>
     public static string? LinkOf(string content) =>
         PlaceLink.Match(content) is { Success: true } link ? link.Groups["link"].Value : null;
 }

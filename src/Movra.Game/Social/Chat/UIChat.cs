@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>The channels of the chat.</summary>
+/// <summary>The chat, with a tab for each channel.</summary>
 public class UIChat : SocialScreen
 {
     private const XBiaoQing.XBQ_VIEW View = XBiaoQing.XBQ_VIEW.ChatUI;
 
-    // The link that goes out with the next line.
+    // The opening tag of the link that is sent with the next message.
     private string m_link = "";
 
     private JsonTree? m_newest;
@@ -29,8 +29,8 @@ public class UIChat : SocialScreen
         OnTap("SendBtn", Send);
         Input.Submitted = _ => Send();
         OnTap("btn_bq", ToggleEmoticons);
-        Listen("new_chat", () => RedrawSoon(FollowLines));
-        RedrawOn(FollowLines, "BlackList");
+        Listen("new_chat", () => RedrawSoon(ShowNewMessages));
+        RedrawOn(ShowNewMessages, "BlackList");
         Player.GetEventController().SetEventListener(CommonEventName.Send_BiaoQing, this, e =>
         {
             if (e.ps.GetInt("bq_form") != (int)View)
@@ -46,7 +46,7 @@ public class UIChat : SocialScreen
         (Input.Text, m_link) = (offered.GetString("content"), offered.GetString("url"));
         SetActive("ContainerBQ", false);
         Tabs.SetTab($"{Chat.chat_channel}", false);
-        DrawLines();
+        DrawMessages();
         ScrollToEnd();
     }
 
@@ -57,7 +57,7 @@ public class UIChat : SocialScreen
             Tabs.SetTab($"{Chat.chat_channel}", false);
         else
             Chat.chat_channel = channel;
-        DrawLines();
+        DrawMessages();
         ScrollToEnd();
     }
 
@@ -81,7 +81,7 @@ public class UIChat : SocialScreen
             cell.Need<XBiaoQing>().SetID(id, View));
     }
 
-    /// <summary>What a card says, and the picture beside it; null for a plain line.</summary>
+    /// <summary>Returns the text of a card and the picture beside it; null for a plain message.</summary>
     private static (string Text, string Picture)? Describe(JsonTree card, string content)
     {
         switch (card.GetString("chatType"))
@@ -102,36 +102,38 @@ public class UIChat : SocialScreen
         }
     }
 
-    /// <summary>The title of a shared letter is a text, or the key of one with the keys of what it names.</summary>
+    /// <summary>
+    /// Returns the title of a shared mail. It is sent as a text, or as a text key with the keys of its arguments.
+    /// </summary>
     private static string TitleOf(JsonTree card)
     {
         var title = card.GetString("titleKey");
         if (card.GetSubJsonTree("titleKey") is { } named)
         {
             title = Text(named.GetString("key"));
-            // Another player may name too few.
+            // There may be fewer arguments than placeholders, because another player sent them.
             foreach (var (i, word) in named.GetStringList("replace").Index())
                 title = title.Replace($"{{{i}}}", Text(word), StringComparison.Ordinal);
         }
         return title == "" ? "" : "\n" + Markup.Escape(title);
     }
 
-    private void FollowLines()
+    private void ShowNewMessages()
     {
-        // Whoever leaves his alliance no longer hears it.
+        // When the player leaves his alliance, another channel is selected.
         Tabs.SetTab($"{Chat.chat_channel}", false);
         var newest = Chat.GetLines(Chat.chat_channel).LastOrDefault();
-        AddLines(DrawLines, newest != m_newest && newest?.GetString("uid") == Lord.uidk);
+        AddLines(DrawMessages, newest != m_newest && newest?.GetString("uid") == Lord.uidk);
     }
 
-    private void DrawLines()
+    private void DrawMessages()
     {
         Chat.ClearRed(Chat.chat_channel);
         for (var channel = ChatController.WorldChannel; channel <= ChatController.LanguageChannel; channel++)
             Tabs.Object.Need($"{channel}").SetActive("point", Chat.GetChannelRedNum(channel) > 0);
         var lines = Chat.GetLines(Chat.chat_channel);
         SetActive("Tip", lines.Count == 0);
-        List("lines").Refill(lines, DrawLine);
+        List("lines").Refill(lines, DrawMessage);
         m_newest = lines.LastOrDefault();
     }
 
@@ -143,8 +145,8 @@ public class UIChat : SocialScreen
     }
 
     /// <summary>
-    /// The speaker's flag, his offices and his VIP level. Allies speak on green, those with a title from the king on
-    /// gold.
+    /// Shows the speaker's flag, offices and VIP level. The message's background is green for members of the
+    /// player's alliance and gold for lords with a title from the king.
     /// </summary>
     private static void DrawRank(SceneObject side, JsonTree line)
     {
@@ -159,13 +161,13 @@ public class UIChat : SocialScreen
             title > 0 ? "FFE2A0" : isAlly ? "DDF4C8" : "FFFFFF");
     }
 
-    private void DrawLine(SceneObject row, JsonTree line)
+    private void DrawMessage(SceneObject row, JsonTree line)
     {
         var (content, uid, isSystem) = (line.GetString("content"), line.GetString("uid"), line.GetBool("isSystem"));
         var isReport = ChatController.SharedReportOf(line) != "";
         var card = ChatController.CardOf(line);
-        var (told, picture) = (isSystem ? null : Describe(card, content)) ?? ("", "");
-        var text = isSystem ? content : told != "" ? $"[00829E]{told}[-]" : ChatText.Shown(content);
+        var (cardText, picture) = (isSystem ? null : Describe(card, content)) ?? ("", "");
+        var text = isSystem ? content : cardText != "" ? $"[00829E]{cardText}[-]" : ChatText.Shown(content);
         var name = isSystem ? Text("chat_system") : NameOf(line);
         var side = DrawSpeech(row, line, uid == Lord.uidk, name, text, (int)(line.GetInt64("time") / 1000));
         side.SetActive("face", !isSystem);
@@ -193,6 +195,6 @@ public class UIChat : SocialScreen
                 ? () => LoverController.Instance.RequestWeddingView(card.GetString("OffspringId"))
             : link is not null ? () => Links.Follow(link)
             : null);
-        OfferCopy(bubble, content);
+        CopyOnLongPress(bubble, content);
     }
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>What can be done about the sender of a line.</summary>
+/// <summary>Offers actions for the sender of a message, such as blocking him.</summary>
 public class UIChatInfo : SocialScreen
 {
     private const int InChat = 1;
@@ -13,12 +13,12 @@ public class UIChatInfo : SocialScreen
     {
         base.OnStart();
         RedrawOn(Draw, "friendList");
-        Offer("ProfileBtn", () => UIViewLordInfo.Show(Uid));
-        Offer("WriteBtn",
+        AddAction("ProfileBtn", () => UIViewLordInfo.Show(Uid));
+        AddAction("WriteBtn",
             () => UIReadPersonEmail.ShowWith(JsonTree.Create("uidk", Uid, "name", Args.GetString("name"))));
-        Offer("ProposeBtn", () => UIChildProposeAccept.ProposeTo(Uid));
-        Offer("BlockBtn", () => Lord.AddBlackMem(Uid, null, true));
-        Offer("ReportBtn", () =>
+        AddAction("ProposeBtn", () => UIChildProposeAccept.ProposeTo(Uid));
+        AddAction("BlockBtn", () => Lord.AddBlackMem(Uid, null, true));
+        AddAction("ReportBtn", () =>
         {
             var line = JsonTree.Create("uidk", Uid, "time", Args.GetString("time"), "msg", Args.GetString("content"))
                 .ToString();
@@ -26,7 +26,7 @@ public class UIChatInfo : SocialScreen
                 Chat.Report(answer.GetString("type"), InChat, line, static _ => ShowMessage("chat_reported")));
         });
 
-        void Offer(string button, Action handler) => OnTap(button, () =>
+        void AddAction(string button, Action handler) => OnTap(button, () =>
         {
             CloseUI();
             handler();

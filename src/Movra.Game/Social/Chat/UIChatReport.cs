@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>Asks why a message is reported.</summary>
+/// <summary>Asks the player why he reports a message.</summary>
 [RequiresChild("checkbox_bg1", typeof(Toggle))]
 [RequiresChild("checkbox_bg4", typeof(Toggle))]
 public class UIChatReport : SocialScreen
 {
     private static readonly int[] s_reasons = [1, 2, 3, 4];
 
-    /// <param name="cb">Gets "type": the numbers of the reasons, between commas.</param>
+    /// <param name="cb">Called with the numbers of the reasons as "type", separated by commas.</param>
     public static void Show(UIEventCallback cb) => Open("ChatReportUI", "cb", cb);
 
     protected override void OnStart()

@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>The choice of the face that a march is to carry.</summary>
+/// <summary>Lets the player choose the emoticon that a march displays.</summary>
 public class UIMarchEmoji : SocialScreen
 {
     private string m_emoji = "";
 
-    /// <param name="cb">Gets the chosen "emoji"; empty for none.</param>
+    /// <param name="cb">Called with the chosen "emoji"; empty for none.</param>
     public static void Show(string emoji, UIEventCallback cb) => Open("MarchEmojiUI", "emoji", emoji, "cb", cb);
 
     protected override void OnStart()

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Shows an emoticon; a click sends it to the view that it belongs to.</summary>
+/// <summary>Shows an emoticon. A click sends it to the screen that it belongs to.</summary>
 public class XBiaoQing : XUIBehaviour
 {
-    /// <summary>Where emoticons are shown.</summary>
+    /// <summary>The screens that show emoticons.</summary>
     public enum XBQ_VIEW
     {
         ChatUI = 0,

@@ -39,7 +39,7 @@ public partial class FriendController
 
     public void SendFriendGift(string uidk, UIEventCallback? cb, bool show_message)
     {
-        if (MaySend)
+        if (CanSendGift)
             Request("sendFriendGift", uidk, cb, _ => ShowMessage("DF_tips12", show_message));
         else
             ShowMessage("msg_DF_gift_tips_1", show_message);
@@ -47,7 +47,7 @@ public partial class FriendController
 
     public void GetFriendGift(string uidk, UIEventCallback? cb, bool show_message)
     {
-        if (MayGet)
+        if (CanClaimGift)
             Request("getFriendGift", uidk, cb, _ => ShowMessage("word_ClaimSuc", show_message));
         else
             ShowMessage("word_DailyLimit", show_message);
@@ -55,8 +55,8 @@ public partial class FriendController
 
     public void GetAndSendGift(UIEventCallback? cb, bool show_message)
     {
-        var (sends, claims) = (Any("canSend"), Any("canGet"));
-        if (MaySend || MayGet)
+        var (sends, claims) = (AnyFriend("canSend"), AnyFriend("canGet"));
+        if (CanSendGift || CanClaimGift)
             Request("getAndSendGift", null, cb, _ =>
                 ShowMessage(!sends ? "word_ClaimSuc" : claims ? "word_ClaimAndGift_Suc" : "DF_tips12",
                     show_message && (sends || claims)));
@@ -73,13 +73,13 @@ public partial class FriendController
             UIMgr.instance.ShowMessage(message);
     }
 
-    /// <summary>Each list of the reply replaces the stored one whole.</summary>
-    /// <param name="tell">Runs while the store is still as before.</param>
-    private void Request(string action, string? uidk, UIEventCallback? cb, UIEventCallback? tell = null) =>
+    /// <summary>Sends a request. Each list in the reply replaces the stored one.</summary>
+    /// <param name="beforeUpdate">Called with the reply before the stored lists change.</param>
+    private void Request(string action, string? uidk, UIEventCallback? cb, UIEventCallback? beforeUpdate = null) =>
         GlobalManager.requestMgr.Request(
             "FriendAction." + action, uidk is null ? [] : JsonTree.Create("fuidk", uidk), (_, _, _, reply) =>
             {
-                tell?.Invoke(reply);
+                beforeUpdate?.Invoke(reply);
                 var data = Store.GetSubJsonTree("friendList")?.Clone() ?? [];
                 foreach (var (key, value) in reply.Clone())
                     if (key is not ("maxFriendList" or "syncItem"))

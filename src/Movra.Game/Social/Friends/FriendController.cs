@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Friends, the applications to become one, and their daily gifts.</summary>
+/// <summary>The player's friends, the friend requests he has received, and daily gifts.</summary>
 public partial class FriendController : XActorBehaviour
 {
     public const int FirendApplyActiveTime = 604800;
@@ -8,9 +8,9 @@ public partial class FriendController : XActorBehaviour
 
     public JsonTree FriendData => Store.GetSubJsonTree("friendList") ?? JsonTree.Empty;
 
-    public List<JsonTree> FriendList => Records("friendList");
+    public List<JsonTree> FriendList => GetRecords("friendList");
 
-    public List<JsonTree> FriendApplyList => Records("applyList");
+    public List<JsonTree> FriendApplyList => GetRecords("applyList");
 
     public JsonTree FriendApplyLog => FriendData.SubTree("applyLog");
 
@@ -18,11 +18,11 @@ public partial class FriendController : XActorBehaviour
 
     public int FriendCount => FriendList.Count;
 
-    public int MaxFriendCount => Rule("friend_max");
+    public int MaxFriendCount => GetLimit("friend_max");
 
-    public int MaxSendFriendPointCount => Rule("love_sent");
+    public int MaxSendFriendPointCount => GetLimit("love_sent");
 
-    public int MaxGetFriendPointCount => Rule("love_got");
+    public int MaxGetFriendPointCount => GetLimit("love_got");
 
     public int HasFriendPointCount => Object.GetZubItemController().GetItemCount("SHIP");
 
@@ -30,7 +30,7 @@ public partial class FriendController : XActorBehaviour
 
     public int CurGetFriendPointCount => FriendData.GetInt("getCount");
 
-    /// <summary>Whether the player has looked at the applications since they last changed.</summary>
+    /// <summary>Whether the player has seen the friend requests since they last changed.</summary>
     public bool s_IsSeeApplyList
     {
         get;
@@ -45,15 +45,18 @@ public partial class FriendController : XActorBehaviour
 
     private PropController Store => Object.GetPropController();
 
-    private bool MaySend => CurSendFriendPointCount < MaxSendFriendPointCount;
+    private bool CanSendGift => CurSendFriendPointCount < MaxSendFriendPointCount;
 
-    private bool MayGet => CurGetFriendPointCount < MaxGetFriendPointCount;
+    private bool CanClaimGift => CurGetFriendPointCount < MaxGetFriendPointCount;
 
     public bool IsFriend(string uidk) => FriendList.Exists(friend => friend.GetString("uidk") == uidk);
 
     public bool IsOnApply(string uidk) => Now - FriendApplyLog.GetInt(uidk) < FirendApplyActiveTime;
 
-    /// <summary>0 no button, 1 a friend, 2 applied to, 3 anybody else.</summary>
+    /// <summary>
+    /// Returns the state of the friend button for a player: 0 hidden, 1 already a friend, 2 request sent, 3 can be
+    /// asked.
+    /// </summary>
     public int GetFriendBtnState(string uidk)
     {
         var lord = Object.GetMainActorController();
@@ -81,7 +84,7 @@ public partial class FriendController : XActorBehaviour
 
     public void AddFriendApply(JsonTree? firend) => Add("applyList", firend);
 
-    /// <summary>Takes a player off the list without asking the server.</summary>
+    /// <summary>Removes a friend from the list without a request to the server.</summary>
     public void RemoveFriend(string uid)
     {
         if (IsFriend(uid))
@@ -96,7 +99,8 @@ public partial class FriendController : XActorBehaviour
             return;
         var guide = Object.Need<GuideController>();
         guide.SetHandleState(EVENT_Friend_ApplyList, !s_IsSeeApplyList && FriendApplyList.Count > 0);
-        guide.SetHandleState(EVENT_Friend_Onekey, MaySend && Any("canSend") || MayGet && Any("canGet"));
+        guide.SetHandleState(EVENT_Friend_Onekey,
+            CanSendGift && AnyFriend("canSend") || CanClaimGift && AnyFriend("canGet"));
     }
 
     protected override void OnStart()
@@ -113,12 +117,12 @@ public partial class FriendController : XActorBehaviour
         CheckExpiredApplyList();
     }
 
-    private static int Rule(string key) => ConfigManager.GetConfig("kelda_rule")?.GetInt(key) ?? 0;
+    private static int GetLimit(string key) => ConfigManager.GetConfig("kelda_rule")?.GetInt(key) ?? 0;
 
-    private List<JsonTree> Records(string list) =>
+    private List<JsonTree> GetRecords(string list) =>
         [.. FriendData.SubTree(list).SubTrees().Select(static record => record.Row)];
 
-    private bool Any(string flag) => FriendList.Exists(friend => friend.GetInt(flag) == 1);
+    private bool AnyFriend(string flag) => FriendList.Exists(friend => friend.GetInt(flag) == 1);
 
     private void NewFriendInfo(XEvent e)
     {
@@ -134,7 +138,7 @@ public partial class FriendController : XActorBehaviour
                 Remove("applyList", uidk);
                 break;
             case 3 when IsFriend(uidk):
-                Change("friendList", friends => friends.SetInt(uidk + ".canGet", 1));
+                UpdateList("friendList", friends => friends.SetInt(uidk + ".canGet", 1));
                 break;
             case 4:
                 RemoveFriend(uidk);
@@ -148,7 +152,10 @@ public partial class FriendController : XActorBehaviour
         }
     }
 
-    /// <summary>Drops the oldest application or waits for its end; the change brings the next one here.</summary>
+    /// <summary>
+    /// Removes the oldest friend request if it has expired; otherwise waits until then. The removal triggers the next
+    /// check.
+    /// </summary>
     private void CheckExpiredApplyList()
     {
         var applications = FriendData.SubTree("applyList").SubTrees().ToList();
@@ -164,16 +171,16 @@ public partial class FriendController : XActorBehaviour
     private void Add(string list, JsonTree? record)
     {
         if (record?.GetString("uidk") is { Length: > 0 } uidk)
-            Change(list, records => records[uidk] = record);
+            UpdateList(list, records => records[uidk] = record);
     }
 
     private void Remove(string list, string uidk)
     {
         if (uidk != "")
-            Change(list, records => records.Remove(uidk));
+            UpdateList(list, records => records.Remove(uidk));
     }
 
-    private void Change(string list, Action<JsonTree> change)
+    private void UpdateList(string list, Action<JsonTree> change)
     {
         var copy = FriendData.GetSubJsonTree(list)?.Clone() ?? [];
         change(copy);

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Base of the screens that list friends and those who could be.</summary>
+/// <summary>Base class of the screens that list friends and possible friends.</summary>
 public abstract class FriendScreen : SocialScreen
 {
-    /// <summary>Draws into a kit part "friendrow".</summary>
+    /// <summary>Shows a lord in the kit part "friendrow".</summary>
     protected void DrawLord(SceneObject row, JsonTree lord)
     {
         DrawFace(row, lord);

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Tells what blocking does. The list itself is a tab of <see cref="UIFriendMgr"/>.</summary>
+/// <summary>Explains what blocking does. The list itself is a tab of <see cref="UIFriendMgr"/>.</summary>
 public class UIBlackList : SocialScreen
 {
     public static void Show() => UIFriendMgr.Show(UIFriendMgr.s_BLACK_LIST);

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The friends and their gifts.</summary>
+/// <summary>Lists the player's friends, with buttons for daily gifts.</summary>
 public class UIFriendList : FriendScreen
 {
     public static void Show(string? tab_name)
@@ -46,10 +46,10 @@ public class UIFriendList : FriendScreen
         row.GetWidget<XAge>("online").Follow(() =>
             friend.GetInt("online") == 1 ? Text("word_online") : UnionTexts.Age(friend.GetInt("last_login_time")));
         row.SetActive("getBtn", friend.GetInt("canGet") is 0 or 1);
-        Offer("sendBtn", "canSend", "Aixin_zengsongchenggong", Friends.SendFriendGift);
-        Offer("getBtn", "canGet", "Aixin_lingquchenggong", Friends.GetFriendGift);
+        DrawGiftButton("sendBtn", "canSend", "Aixin_zengsongchenggong", Friends.SendFriendGift);
+        DrawGiftButton("getBtn", "canGet", "Aixin_lingquchenggong", Friends.GetFriendGift);
 
-        void Offer(string name, string flag, string sprite, Action<string, UIEventCallback?, bool> ask)
+        void DrawGiftButton(string name, string flag, string sprite, Action<string, UIEventCallback?, bool> request)
         {
             var button = row.Need(name);
             var isOpen = friend.GetInt(flag) == 1;
@@ -58,7 +58,7 @@ public class UIFriendList : FriendScreen
             button.SetListener(() =>
             {
                 if (isOpen)
-                    ask(friend.GetString("uidk"), null, true);
+                    request(friend.GetString("uidk"), null, true);
             });
         }
     }

@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>The search for friends, the applications and the blacklist.</summary>
+/// <summary>Searches for friends, and lists friend requests and blocked players.</summary>
 public class UIFriendMgr : FriendScreen
 {
     public const string s_ADD_FIREND = "AddFirend", s_APPLY_FIREND = "ApplyFirend", s_BLACK_LIST = "BlackList";
 
     private const int Applied = 2;
 
-    private List<JsonTree> m_found = [];
+    private List<JsonTree> m_searchResults = [];
 
     private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle");
 
@@ -30,7 +30,7 @@ public class UIFriendMgr : FriendScreen
     protected override void Draw()
     {
         Input.Text = "";
-        m_found = [];
+        m_searchResults = [];
         SetActive("search_tip", true);
         Tabs.SetTab(Args.GetString("tab_name") is { Length: > 0 } tab ? tab : s_ADD_FIREND, false);
         DrawTab();
@@ -44,7 +44,7 @@ public class UIFriendMgr : FriendScreen
         SetText("firendCount", $"{Text("word_FriendNum")} {Friends.FriendCount}/{Friends.MaxFriendCount}");
         SetActive("nobody", Lord.BlackList.Count == 0);
         if (shown == s_ADD_FIREND)
-            DrawFound();
+            DrawSearchResults();
         else if (shown == s_APPLY_FIREND)
             DrawApplications();
         else if (shown == s_BLACK_LIST)
@@ -58,17 +58,18 @@ public class UIFriendMgr : FriendScreen
 
     private void Search() => Friends.SearchFriend(Input.Text.Trim(), WhileOpen(reply =>
     {
-        m_found = reply.GetSubJsonTreeList("result");
-        DrawFound();
+        m_searchResults = reply.GetSubJsonTreeList("result");
+        DrawSearchResults();
         if (List("AddList").count == 0)
             ShowMessage("friend_nobody_found");
         SetActive("search_tip", List("AddList").count == 0);
         xWidget<ScrollView>("AddSubPanel").ResetPosition();
     }), true);
 
-    /// <summary>Those who are no friends yet.</summary>
-    private void DrawFound() => List("AddList").Refill(
-        m_found.FindAll(static lord => Friends.GetFriendBtnState(lord.GetString("uidk")) >= Applied), (row, lord) =>
+    /// <summary>Lists the search results, without players who are already friends.</summary>
+    private void DrawSearchResults() => List("AddList").Refill(
+        m_searchResults.FindAll(static lord => Friends.GetFriendBtnState(lord.GetString("uidk")) >= Applied),
+        (row, lord) =>
         {
             DrawLord(row, lord);
             var button = row.GetWidget<Button>("CommitBtn");

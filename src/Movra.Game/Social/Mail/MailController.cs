@@ -1,4 +1,4 @@
 namespace Movra.Game;
 
-/// <summary>The mailbox.</summary>
+/// <summary>A component without members of its own. The mailbox is in <see cref="ZubEmailController"/>.</summary>
 public class MailController : XActorBehaviour;

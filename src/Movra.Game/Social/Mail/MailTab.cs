@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A tab of the mailbox. Its mails and its red count are numbered differently.</summary>
+/// <summary>
+/// A tab of the mailbox. The server uses one number for its mails (Type) and another for its unread count (RedType).
+/// </summary>
 public sealed record MailTab(string Name, int Type, int RedType, string Icon)
 {
     public const int Personal = 1, Battle = 6, Collected = 7;

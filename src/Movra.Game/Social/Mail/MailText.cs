@@ -1,25 +1,32 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The texts of a mail, ready for labels. The game's own have a "key" with "words"; the others a lord has typed.
+/// Formats the texts of a mail for labels. Mails from the game have a text "key" with "words" to insert. The others
+/// were typed by a lord.
 /// </summary>
 public static class MailText
 {
-    /// <summary>Several events often end at once: their prizes go by their names.</summary>
+    /// <summary>
+    /// Returns the title of a mail. The prize of an event has the event's name as its title, because several events
+    /// often end at once.
+    /// </summary>
     public static string Title(JsonTree mail) =>
         mail.GetString("key") is "letter_event_rank" or "letter_event_stage"
-            && mail.GetStringList("words") is [_, var name] ? Word(name)
+            && mail.GetStringList("words") is [_, var name] ? TranslateWord(name)
         : mail.GetString("key") is { Length: > 0 } key ? Localization.Get(key + "_title")
         : Markup.Escape(mail.GetString("title") is { Length: > 0 } title
             ? $"{mail.GetString("name")}: {title}"
             : mail.GetString("name"));
 
-    /// <summary>Of a thread, its last line.</summary>
+    /// <summary>Returns the text of a mail. For a conversation, this is the last message.</summary>
     public static string Body(JsonTree mail) => mail.GetString("key") is { Length: > 0 } key
-        ? UnionTexts.Format(key, [.. mail.GetStringList("words").Select(Word)])
+        ? UnionTexts.Format(key, [.. mail.GetStringList("words").Select(TranslateWord)])
         : ChatText.Shown((mail.GetSubJsonTreeList("thread").LastOrDefault() ?? mail).GetString("text"));
 
-    /// <summary>What a battle's letter tells those with whom its reader shares it; null where it speaks to anybody.</summary>
+    /// <summary>
+    /// Returns the text of a battle report for the players with whom its owner shares it; null if the
+    /// original text suits them too.
+    /// </summary>
     public static string? SharedBody(JsonTree mail)
     {
         var report = mail.SubTree("report");
@@ -28,26 +35,34 @@ public static class MailText
             && report.GetSubJsonTreeList("defenders") is [var defender, ..]
             && mail.GetStringList("words") is [_, var x, var y, ..]
             ? Localization.Format(report.GetBool("won") ? "mail_shared_won" : "mail_shared_lost",
-                Word(attacker.GetString("name")), Word(defender.GetString("name")), x, y)
+                TranslateWord(attacker.GetString("name")), TranslateWord(defender.GetString("name")), x, y)
             : null;
     }
 
-    /// <summary>Whether it counts soldiers of its reader as dead: those for whom the hospitals had no bed.</summary>
-    public static bool TellsOfDead(JsonTree mail) =>
+    /// <summary>
+    /// Whether a battle report counts dead soldiers of its owner. Soldiers die if the hospitals have no bed for them.
+    /// </summary>
+    public static bool ReportsDeadSoldiers(JsonTree mail) =>
         mail.GetString("key").Split('_') is ["report", "attack" or "defence" or "lair" or "monster", ..]
         && mail.GetStringList("words") is [_, _, _, _, not "0", ..];
 
-    /// <summary>Its subject's picture, if that has one, or that of its tab.</summary>
-    public static string PictureOf(JsonTree mail) =>
+    /// <summary>Returns the picture of a mail's subject, or that of its tab if the subject has none.</summary>
+    public static string GetIcon(JsonTree mail) =>
         AssetStore.Current.HasSprite(mail.GetString("key"))
             ? mail.GetString("key")
             : MailTab.Of(mail.GetInt("tp")).Icon;
 
-    /// <summary>A word that begins with "@" is a text's key.</summary>
-    public static string Word(string word) => Markup.Escape(word.StartsWith('@') ? Localization.Get(word[1..]) : word);
+    /// <summary>
+    /// Escapes a word for a label. A word that begins with "@" is a text key and is translated first.
+    /// </summary>
+    public static string TranslateWord(string word) =>
+        Markup.Escape(word.StartsWith('@') ? Localization.Get(word[1..]) : word);
 
-    /// <summary>Where a mail leads, for <see cref="Links"/>: to a place, or from a prize to where it was won.</summary>
-    public static string? LinkOf(JsonTree mail) => mail.GetString("key") switch
+    /// <summary>
+    /// Returns the link that a mail offers, for <see cref="Links"/>: for example a place on the map, or the event in
+    /// which a prize was won.
+    /// </summary>
+    public static string? FindLink(JsonTree mail) => mail.GetString("key") switch
     {
         "report_captured" or "report_ransom" or "report_ransomed" or "report_released" or "report_escaped" or "report_executed"
             or "report_poisoned" => "event:LORD",
@@ -63,10 +78,13 @@ public static class MailText
         _ => ChatText.LinkOf(mail.GetString("text")),
     };
 
-    /// <summary>What the button says that leads there: who was attacked at one place is led to the enemy's.</summary>
-    public static string LinkTextOf(JsonTree mail)
+    /// <summary>
+    /// Returns the text key for the button that opens the mail's link. A separate text is used if the link leads to an
+    /// enemy, not to the place where he attacked.
+    /// </summary>
+    public static string GetLinkTextKey(JsonTree mail)
     {
-        if (LinkOf(mail)?.StartsWith("event:KINGDOM_POS", StringComparison.Ordinal) == false)
+        if (FindLink(mail)?.StartsWith("event:KINGDOM_POS", StringComparison.Ordinal) == false)
             return "word_go";
         var at = mail.SubTree("pos");
         return mail.GetStringList("words") is [_, var x, var y, ..] && !at.IsEmpty

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The mails of one tab.</summary>
+/// <summary>Lists the mails of one tab.</summary>
 public class UIEmail : SocialScreen
 {
     private int Type => Args.GetInt("type");
@@ -10,10 +10,10 @@ public class UIEmail : SocialScreen
     [Callable]
     public void OnEvent()
     {
-        var asked = Type;
-        Mail.GetMailTypeAllData(asked, WhileOpen(mails =>
+        var requestedType = Type;
+        Mail.GetMailTypeAllData(requestedType, WhileOpen(mails =>
         {
-            if (asked == Type)
+            if (requestedType == Type)
                 DrawMails(mails);
         }), true);
     }
@@ -25,13 +25,13 @@ public class UIEmail : SocialScreen
         SetActive("Tip", mails.IsEmpty);
         SetText("count", unread > 0 ? Text("mail_unread", unread) : Text("mail_all_read"));
         var view = xWidget<ScrollView>("scroll");
-        var (isScrolled, below) = (view.Panel.ClipOffset.Y != 0, view.HiddenBelow);
+        var (isScrolled, hiddenBelow) = (view.Panel.ClipOffset.Y != 0, view.HiddenBelow);
         List("mails").Refill(
             [.. mails.SubTrees().Select(static mail => mail.Row).OrderByDescending(static mail => mail.GetInt("date"))],
             DrawMail);
-        // New mails come first, but don't move those that the player looks at.
+        // New mails are added at the top. This scrolls by their height, so that the mails in view stay where they are.
         if (isScrolled)
-            view.ScrollBy(new Vector2(0, view.HiddenBelow - below), instant: true);
+            view.ScrollBy(new Vector2(0, view.HiddenBelow - hiddenBelow), instant: true);
     }
 
     protected override void OnStart()
@@ -59,7 +59,7 @@ public class UIEmail : SocialScreen
         row.SetActive("kind", !isOfLord);
         if (isOfLord)
             DrawFace(row, mail);
-        row.GetWidget<Sprite>("kind").SetSpriteName(MailText.PictureOf(mail));
+        row.GetWidget<Sprite>("kind").SetSpriteName(MailText.GetIcon(mail));
         row.SetText("subject", MailText.Title(mail));
         row.SetText("preview", MailText.Body(mail).ReplaceLineEndings(" "));
         row.GetWidget<XAge>("age").SetTime(mail.GetInt("date"));

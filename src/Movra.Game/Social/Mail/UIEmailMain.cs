@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The mailbox's tabs with what is unread in each.</summary>
+/// <summary>The mailbox: its tabs, each with the number of unread mails.</summary>
 public class UIEmailMain : SocialScreen
 {
     public static void Show() => Open("EmailMainUI");

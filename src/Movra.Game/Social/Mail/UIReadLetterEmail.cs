@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A letter, with what came with it and the sides of the battle that it reports.</summary>
+/// <summary>Shows a mail from the game, with its rewards or, for a battle report, both sides of the battle.</summary>
 public class UIReadLetterEmail : SocialScreen
 {
     private const int Military = 1;
@@ -10,7 +10,7 @@ public class UIReadLetterEmail : SocialScreen
     private JsonTree Letter => Args.SubTree("data");
 
     /// <summary>Opens a mail in the screen for its kind.</summary>
-    /// <param name="data">Null to have it read first.</param>
+    /// <param name="data">The mail; null to load it first.</param>
     public static void Show(string mailId, int mailType, JsonTree? data)
     {
         if (data is null)
@@ -23,13 +23,13 @@ public class UIReadLetterEmail : SocialScreen
             UIReadPersonEmail.Show("", data, null);
     }
 
-    /// <summary>Another lord's report, which can only be read.</summary>
+    /// <summary>Shows a battle report that another lord has shared. It can only be read.</summary>
     public static void ShowShared(JsonTree mail) => Open("ReadLetterEmailUI", "data", mail);
 
     protected override void OnStart()
     {
         base.OnStart();
-        OnTap("GoBtn", () => Links.Follow(MailText.LinkOf(Letter)!));
+        OnTap("GoBtn", () => Links.Follow(MailText.FindLink(Letter)!));
         OnTap("ShareBtn", () => UIEmailShare.Show(Letter));
         OnTap("TechBtn", static () =>
             UITechnologyTech.Show(Military, "Institute_2", TechRules.Table.SubTree($"{Military}"), Institute, ""));
@@ -44,27 +44,27 @@ public class UIReadLetterEmail : SocialScreen
     {
         var report = Letter.SubTree("report");
         var isOwn = Args.GetString("mailId") != "";
-        xWidget<Sprite>("emblem").SetSpriteName(MailText.PictureOf(Letter));
-        var others = isOwn ? null : MailText.SharedBody(Letter);
-        SetText("subject", others == null ? MailText.Title(Letter) : Text("mail_content_battleShare"));
+        xWidget<Sprite>("emblem").SetSpriteName(MailText.GetIcon(Letter));
+        var sharedBody = isOwn ? null : MailText.SharedBody(Letter);
+        SetText("subject", sharedBody == null ? MailText.Title(Letter) : Text("mail_content_battleShare"));
         SetText("date",
             XDateEx.UnixTimeStampToDateTime(Letter.GetInt("date")).ToString("yyyy-MM-dd HH:mm",
                 CultureInfo.InvariantCulture));
         SetText("Desc",
-            (others ?? MailText.Body(Letter))
+            (sharedBody ?? MailText.Body(Letter))
                 + (report.GetKeys().Contains("wall") ? "\n" + Text("mail_wall", $"{report.GetInt("wall"):N0}") : "")
-                + (isOwn && MailText.TellsOfDead(Letter) ? "\n" + Text("mail_no_beds") : ""));
-        var (goods, caption) = GoodsOf(report);
+                + (isOwn && MailText.ReportsDeadSoldiers(Letter) ? "\n" + Text("mail_no_beds") : ""));
+        var (goods, caption) = GetGoods(report);
         List<string> ids = [.. goods.GetKeys().Where(id => goods.GetInt(id) > 0)];
         SetActive("goods", ids.Count > 0);
         SetActive("caption", ids.Count > 0 && !report.IsEmpty);
         SetText("caption", Text(caption));
         List("goods").Refill(ids, (box, id) => box.Need<XZubViewBox>().SetItem(id, goods.GetInt(id)));
         List("sides").Refill([.. Side("attackers"), .. Side("defenders")], DrawForce);
-        SetActive("GoBtn", MailText.LinkOf(Letter) is not null);
-        xButton("GoBtn").SetTextKey(MailText.LinkTextOf(Letter));
+        SetActive("GoBtn", MailText.FindLink(Letter) is not null);
+        xButton("GoBtn").SetTextKey(MailText.GetLinkTextKey(Letter));
         SetActive("ShareBtn", isOwn && !report.IsEmpty);
-        // Who has seen the enemy thinks of what makes his own soldiers better.
+        // After scouting an enemy, the player is offered the technologies that strengthen his own soldiers.
         SetActive("TechBtn", isOwn && IsScouting(report) && Institute != "");
         SetActive("CollectEmailBtn", isOwn);
         ShowStar(Letter.GetInt("is_collected") == 1);
@@ -74,8 +74,11 @@ public class UIReadLetterEmail : SocialScreen
             report.GetSubJsonTreeList(side).Select(force => (side, force));
     }
 
-    /// <summary>What a scout saw, what came with the letter, or what the enemy took.</summary>
-    private (JsonTree Goods, string Caption) GoodsOf(JsonTree report) =>
+    /// <summary>
+    /// Returns the goods to list and their caption: resources that a scout saw, rewards that came with the mail, or
+    /// plundered resources.
+    /// </summary>
+    private (JsonTree Goods, string Caption) GetGoods(JsonTree report) =>
         report.GetSubJsonTree("resources") is { } seen ? (seen, "mail_exposed")
         : Letter.SubTree("reward") is { IsEmpty: false } reward ? (reward, "mail_loot")
         : (report.SubTree("loot"), "mail_plundered");
@@ -89,20 +92,20 @@ public class UIReadLetterEmail : SocialScreen
         var tag = entry.Force.GetString("tag");
         var report = Letter.SubTree("report");
         var isEmpty = force.SubTree("soldiers").IsEmpty;
-        // A scout's report has one side only, which has lost nobody.
+        // A scout's report shows only one side, which has no losses.
         var isBattle = !IsScouting(report);
         card.GetWidget<Sprite>("banner").SetSpriteName(entry.Side == "attackers" ? "card_red" : "card_blue");
         card.SetTextKey("role", "mail_" + entry.Side);
-        card.SetText("leader", Tagged(tag, "") + MailText.Word(force.GetString("name")));
+        card.SetText("leader", Tagged(tag, "") + MailText.TranslateWord(force.GetString("name")));
         card.SetActive("face", force.GetString("head") != "");
         if (force.GetString("head") != "")
             DrawFace(card, force);
         card.SetActive("columns", !isEmpty);
-        // Monsters and guards are a might without soldiers.
-        var isWild = force.GetString("head") == "";
-        card.SetActive("nobody", isEmpty && (isBattle || !isWild));
+        // Monsters and guards have a strength but no soldiers to list.
+        var isMonsterOrGuard = force.GetString("head") == "";
+        card.SetActive("nobody", isEmpty && (isBattle || !isMonsterOrGuard));
         card.SetText("nobody",
-            isWild ? Text("mail_might", UnionTexts.Amount(report, "defence_might")) : Text("mail_nobody"));
+            isMonsterOrGuard ? Text("mail_might", UnionTexts.Amount(report, "defence_might")) : Text("mail_nobody"));
         card.SetActive("losses", isBattle);
         var heroes = force.SubTree("heroes");
         card.SetActive("heroes", !heroes.IsEmpty);

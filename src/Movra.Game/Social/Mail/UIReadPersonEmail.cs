@@ -1,18 +1,18 @@
 namespace Movra.Game;
 
-/// <summary>The letters between the player and another lord.</summary>
+/// <summary>Shows the mails between the player and another lord as a conversation.</summary>
 public class UIReadPersonEmail : SocialScreen
 {
     private JsonTree m_thread = JsonTree.Empty;
 
     private TextInput Input => xWidget<TextInput>("words");
 
-    /// <param name="data">A thread that exists.</param>
-    /// <param name="user_data">"uidk" and "name" of the lord with whom a new one begins.</param>
+    /// <param name="data">An existing conversation; null for a new one.</param>
+    /// <param name="user_data">The "uidk" and "name" of the lord with whom a new conversation begins.</param>
     public static void Show(string text, JsonTree? data, JsonTree? user_data) =>
         Open("ReadPersonEmailUI", "text", text, "data", data ?? user_data);
 
-    /// <summary>The thread with a lord, old or new.</summary>
+    /// <summary>Opens the conversation with a lord, or begins a new one.</summary>
     public static void ShowWith(JsonTree user_data) =>
         FindThread(user_data.GetString("uidk"), thread => Show("", thread, user_data));
 
@@ -79,7 +79,7 @@ public class UIReadPersonEmail : SocialScreen
             side.Need("face").SetListener(() => UIViewLordInfo.Show(uidk));
             var bubble = side.Need("bubble");
             bubble.SetListener(ChatText.LinkOf(text) is { } link ? () => Links.Follow(link) : null);
-            OfferCopy(bubble, text);
+            CopyOnLongPress(bubble, text);
         });
     }
 }

@@ -1,10 +1,10 @@
 namespace Movra.Game;
 
-/// <summary>A new letter to a lord, the alliance or the support.</summary>
+/// <summary>Lets the player write a mail to a lord, his alliance or the support team.</summary>
 public class UIStrongestUnionWriteEmail : SocialScreen
 {
-    /// <param name="type">"private", "public" for the alliance, or "6" for the support.</param>
-    /// <param name="title">The key of the subject to begin with, or empty.</param>
+    /// <param name="type">"private" for a lord, "public" for the alliance, or "6" for the support team.</param>
+    /// <param name="title">The text key of the initial subject, or empty.</param>
     public static void Show(string type, string receiveName, string uidk, string title) =>
         Open("StrongestUnionWriteEmailUI", "type", type, "receiveName", receiveName, "uidk", uidk, "title", title);
 

@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
-// The mails of the tabs.
+// Loads the mails of each tab.
 public partial class ZubEmailController
 {
     private readonly Dictionary<int, JsonTree> m_mails = [];
 
-    /// <param name="cb">Gets the mails of a tab by their ids.</param>
-    /// <param name="useNew">Asks the server even when they are known.</param>
+    /// <param name="cb">Called with the mails of the tab, by id.</param>
+    /// <param name="useNew">Whether to ask the server even if the mails are already loaded.</param>
     public void GetMailTypeAllData(int type, UIEventCallback cb, bool useNew)
     {
         if (!useNew && m_mails.GetValueOrDefault(type) is { IsEmpty: false } known)

@@ -1,30 +1,33 @@
 namespace Movra.Game;
 
-/// <summary>The mails of the server.</summary>
+/// <summary>Reads and saves mails, and counts what is unread in the mailbox and in the alliance.</summary>
 public partial class ZubEmailController : XActorBehaviour
 {
     private static readonly Dictionary<string, int> s_unionTips = new() { ["help"] = 6, ["gift"] = 7, ["join"] = 8,
         ["message"] = 9 };
 
     private const int MaxCount = 99_999;
-    private const string Mails = "update_mail_num";
+    private const string MailCountChanged = "update_mail_num";
 
-    // Unread mails by kind.
-    private readonly Dictionary<int, int> m_tipNum = [];
+    // The numbers of unread items by kind: mails, alliance matters and marriage proposals.
+    private readonly Dictionary<int, int> m_unreadCounts = [];
 
-    /// <summary>What the mail entrance counts.</summary>
+    /// <summary>The number of unread mails, shown at the entrance to the mailbox.</summary>
     public int mailRedNum => MailTab.All.Sum(tab => GetMailRedNumByType(tab.RedType));
 
-    public int unionMailRedNum => m_tipNum.Keys.Where(IsOfUnion).Sum(GetMailRedNumByType);
+    public int unionMailRedNum => m_unreadCounts.Keys.Where(IsOfUnion).Sum(GetMailRedNumByType);
 
-    /// <summary>Within what can be added up, whatever the server counts.</summary>
-    public int GetMailRedNumByType(int type) => Math.Clamp(m_tipNum.GetValueOrDefault(type), 0, MaxCount);
+    /// <summary>
+    /// Returns the number of unread items of a kind, limited so that the numbers can be added up without an overflow.
+    /// </summary>
+    public int GetMailRedNumByType(int type) => Math.Clamp(m_unreadCounts.GetValueOrDefault(type), 0, MaxCount);
 
-    /// <summary>Takes over what waits for the player in his alliance.</summary>
+    /// <summary>Sets how many matters wait for the player in his alliance, such as requests for help.</summary>
     public void SetTipNumDic(JsonTree tipNum)
     {
         foreach (var (name, kind) in s_unionTips)
-            m_tipNum[kind] = kind != UnionRedPoint.Join || Object.GetUnionController().IsR4R5 ? tipNum.GetInt(name) : 0;
+            m_unreadCounts[kind] = kind != UnionRedPoint.Join || Object.GetUnionController().IsR4R5
+                ? tipNum.GetInt(name) : 0;
         Object.FireEvent("update_union_mail_num", JsonTree.Empty);
     }
 
@@ -32,7 +35,7 @@ public partial class ZubEmailController : XActorBehaviour
 
     public void ClearRedByType(int type)
     {
-        if (EventOf(type) is { } name && m_tipNum.Remove(type))
+        if (FindEvent(type) is { } name && m_unreadCounts.Remove(type))
             Object.FireEvent(name, JsonTree.Empty);
     }
 
@@ -57,12 +60,12 @@ public partial class ZubEmailController : XActorBehaviour
         foreach (var tip in e.ps.GetSubJsonTreeList("redTip"))
         {
             var (type, count) = (tip.GetInt("k"), tip.GetInt("v"));
-            if (count != GetMailRedNumByType(type) && EventOf(type) is { } name)
+            if (count != GetMailRedNumByType(type) && FindEvent(type) is { } name)
             {
                 events.Add(name);
-                hasMail |= name == Mails && count > GetMailRedNumByType(type);
+                hasMail |= name == MailCountChanged && count > GetMailRedNumByType(type);
             }
-            m_tipNum[type] = count;
+            m_unreadCounts[type] = count;
         }
         if (hasMail)
             UIMgr.instance.PlaySound("sound/new_mail", OtherManager.Voice_Sound);
@@ -70,11 +73,11 @@ public partial class ZubEmailController : XActorBehaviour
             Object.FireEvent(name, JsonTree.Empty);
     }
 
-    private static string? EventOf(int type) =>
+    private static string? FindEvent(int type) =>
         IsOfUnion(type)
             ? "update_union_mail_num"
             : type == LoverController.ProposalsTip ? LoverController.ProposalsChanged
-            : MailTab.All.Any(tab => tab.RedType == type) ? Mails : null;
+            : MailTab.All.Any(tab => tab.RedType == type) ? MailCountChanged : null;
 
     private static bool IsOfUnion(int type) => s_unionTips.ContainsValue(type);
 }

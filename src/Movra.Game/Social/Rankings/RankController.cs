@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>The ranking lists.</summary>
+/// <summary>Requests the rankings.</summary>
 public class RankController : XActorBehaviour
 {
     public void GetRankView(string type, int page, int page_num, UIEventCallback? cb) =>
         Request("RankingAction.rankView", JsonTree.Create("page_num", page_num, "type", type, "page", page), cb);
 
-    /// <param name="cb">Gets the first row of each list.</param>
+    /// <param name="cb">Called with the first row of each ranking.</param>
     public void GetRankTopView(UIEventCallback? cb) => Request("RankingAction.rankTopView", [], cb);
 
     public void PersonRankView(UIEventCallback? cb) => Request("RankingAction.personRankView", [], cb);

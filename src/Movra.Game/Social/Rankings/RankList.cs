@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
-/// <summary>How the ranking lists of some codes are shown.</summary>
-/// <param name="Value">The field of a row that is ranked.</param>
+/// <summary>Describes how the rankings with certain codes are shown.</summary>
+/// <param name="Value">The field by which the rows are ranked.</param>
 public sealed record RankList(string[] Codes, string Name, string Icon, string Header, string Value,
     bool IsOfAlliances = false)
 {
@@ -29,14 +29,16 @@ public sealed record RankList(string[] Codes, string Name, string Icon, string H
 
     public bool IsOfKingdoms { get; private init; }
 
-    /// <summary>The code of the ancient realm's lists of lords (1), alliances (2) or kingdoms (3).</summary>
+    /// <summary>
+    /// Returns the code of a ranking in the ancient realm: of lords (1), alliances (2) or kingdoms (3).
+    /// </summary>
     public static string OfScope(int scope) =>
         scope switch { 2 => "type_union", 3 => "type_kingdom", _ => "type_personal" };
 
     public static RankList Of(string code) => Array.Find(s_all, list => list.Codes.Contains(code)) ?? s_all[0];
 
-    /// <summary>The codes that a tab of the menu offers.</summary>
-    public static string[] InTab(string tab) => tab switch
+    /// <summary>Returns the codes of the rankings in a tab of the menu.</summary>
+    public static string[] CodesInTab(string tab) => tab switch
     {
         "World" => ["9", "10", "6", "7", "14"],
         "Friend" => ["11", "12"],
@@ -45,12 +47,15 @@ public sealed record RankList(string[] Codes, string Name, string Icon, string H
         _ => ["4", "5", "1", "2", "13", "15", .. GlobalManager.IS_NEW_MAP ? ["16"] : Array.Empty<string>()],
     };
 
-    /// <summary>The code that a tab shows when it is asked for one: that one, if it has it.</summary>
-    public static string Accepted(string tab, string code) =>
-        InTab(tab).Contains(code) || tab == "Local" && code is "3" or "16" or "17" ? code
-        : InTab(tab).MinBy(static known => known.AsNumber())!;
+    /// <summary>
+    /// Returns the code of the ranking to show in a tab: the requested one if the tab has it, otherwise the tab's
+    /// lowest.
+    /// </summary>
+    public static string ResolveCode(string tab, string code) =>
+        CodesInTab(tab).Contains(code) || tab == "Local" && code is "3" or "16" or "17" ? code
+        : CodesInTab(tab).MinBy(static known => known.AsNumber())!;
 
-    /// <summary>Behind the alliance's tag, ready for a label.</summary>
+    /// <summary>Returns the name in a row, with the alliance's tag before it, as markup for a label.</summary>
     public string NameOf(JsonTree row)
     {
         if (row.IsEmpty)
@@ -58,13 +63,13 @@ public sealed record RankList(string[] Codes, string Name, string Icon, string H
         if (IsOfKingdoms)
             return Localization.Format("teleport_function_39", $"#{row.GetInt("kid")}");
         var name = IsOfAlliances
-            ? Either(row, "gName", "g_name")
+            ? FirstNonEmpty(row, "gName", "g_name")
             : row.ContainsKey("npc_id") ? Localization.Get("Arena_NPC_6")
                 : row.GetString("name");
-        return Markup.Escape(Either(row, "gSName", "g_s_name") is { Length: > 0 } tag ? $"[{tag}]{name}" : name);
+        return Markup.Escape(FirstNonEmpty(row, "gSName", "g_s_name") is { Length: > 0 } tag ? $"[{tag}]{name}" : name);
     }
 
-    /// <summary>Draws a row of the list into a kit part "rankrow", all but a lord's face.</summary>
+    /// <summary>Shows a row in the kit part "rankrow", except for a lord's face.</summary>
     public void Draw(SceneObject view, JsonTree row, int ownKingdom)
     {
         var kingdom = row.GetInt("kid");
@@ -78,22 +83,25 @@ public sealed record RankList(string[] Codes, string Name, string Icon, string H
             ? ("kingdom_ruled_by", "k_uname")
             : IsOfAlliances ? ("clan_function_2", "cu_name")
                 : ("teleport_function_38", "gName");
-        var second = Markup.Escape(field == "gName" ? Either(row, field, "g_name") : row.GetString(field));
+        var second = Markup.Escape(field == "gName" ? FirstNonEmpty(row, field, "g_name") : row.GetString(field));
         var date = row.GetInt("time") is > 0 and var time ? $"{XDateEx.UnixTimeStampToDateTime(time):yyyy-MM-dd}" : "";
-        string[] facts = [second == "" ? "" : Localization.Format(key, second),
+        string[] details = [second == "" ? "" : Localization.Format(key, second),
             UnionTexts.Language(row.GetString("lang")), date];
         view.SetText("Info2",
-            Value == "pass" && date != "" ? date : string.Join("  ", facts.Where(static fact => fact != "")));
+            Value == "pass" && date != "" ? date : string.Join("  ", details.Where(static fact => fact != "")));
         view.FindDeep("countrySp")?.GetComponent<Sprite>()
             .SetSpriteName(row.GetString("country_code") is { Length: > 0 } country ? "flag_" + country : "null");
         view.SetText("Info3", ValueOf(row));
     }
 
-    /// <summary>A castle's levels beyond 30 are steps towards a star, ten for each.</summary>
+    /// <summary>
+    /// Returns the ranked value as text. Castle levels are shown up to 30, and from 40 on as stars, one for every ten
+    /// levels.
+    /// </summary>
     public string ValueOf(JsonTree row) => Value != "lv" ? UnionTexts.Amount(row, Value)
         : row.GetInt("lv") < 40 ? $"{Math.Min(30, row.GetInt("lv"))}"
         : Localization.NameValue(Localization.Get("Maincity_349"), (row.GetInt("lv") - 40) / 10 + 1);
 
-    private static string Either(JsonTree row, string key, string other) =>
+    private static string FirstNonEmpty(JsonTree row, string key, string other) =>
         row.GetString(row.GetString(key) == "" ? other : key);
 }

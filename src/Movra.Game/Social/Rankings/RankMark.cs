@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Draws into the kit parts "rankmark" and "rankband".</summary>
+/// <summary>Fills the kit parts "rankmark" and "rankband".</summary>
 public static class RankMark
 {
-    /// <summary>A medal for the first three, else the rank or the band of ranks.</summary>
+    /// <summary>Shows a medal for the first three ranks, otherwise the rank or the range of ranks.</summary>
     public static void SetRankNo(this SceneObject row, int start, int end)
     {
         row.SetActive("RankNoIcon", start < 4);

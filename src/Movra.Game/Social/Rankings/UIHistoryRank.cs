@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The best of the last rebel attacks.</summary>
+/// <summary>Shows the best lords or alliances of the last rebel attacks.</summary>
 public class UIHistoryRank : SocialScreen
 {
     private const int Blocks = 3;

@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>The ranking of the personal event or a period event, and what its places win.</summary>
+/// <summary>Shows the ranking of a personal, daily or kingdom event, and the rewards for its ranks.</summary>
 public class UIPersonalActivityRank : SocialScreen
 {
     private const int Personal = 1, Period = 2;
 
     private UIToggleEx Tabs => xWidget<UIToggleEx>("Tabs");
 
-    /// <summary>Opens once the ranking has come.</summary>
+    /// <summary>Opens the screen once the ranking has been received.</summary>
     public static void Show(int section, string tab_name, int type, int kid) => Fetch(section, type, kid, ranking =>
     {
         ranking.SetInt("section", section);
@@ -21,15 +21,15 @@ public class UIPersonalActivityRank : SocialScreen
     {
         base.OnStart();
         Tabs.SetListener(DrawTab);
-        RedrawOn(FollowDeeds, "dailyActivity.userActivityData", "kingdomActivity.userActivityData",
+        RedrawOn(RefreshRanking, "dailyActivity.userActivityData", "kingdomActivity.userActivityData",
             UIPersonalActivity.Score);
     }
 
     protected override void Draw()
     {
         DrawPlaces(Args);
-        Poll(FollowDeeds);
-        var (table, bound) = Args.GetInt("type") switch
+        Poll(RefreshRanking);
+        var (table, columnPrefix) = Args.GetInt("type") switch
         {
             Personal => ("personal_activity_rank", "rank_"),
             Period => ("daily_activity_rank", ""),
@@ -37,7 +37,7 @@ public class UIPersonalActivityRank : SocialScreen
         };
         List("RankRewardList").Refill([.. ConfigManager.Row(table, Args.GetString("section")).SubTrees()],
             (row, band) =>
-                row.ShowBand(band.Row.GetInt(bound + "min"), band.Row.GetInt(bound + "max"),
+                row.ShowBand(band.Row.GetInt(columnPrefix + "min"), band.Row.GetInt(columnPrefix + "max"),
                     band.Row.SubTree("reward")));
         Tabs.SetTab(Args.GetString("tab_name", "rank"), false);
         DrawTab();
@@ -53,7 +53,7 @@ public class UIPersonalActivityRank : SocialScreen
             Player.Need<ZubKingdomActivityController>().GetActivityRankInfo($"{section}", kid, cb);
     }
 
-    private void FollowDeeds() =>
+    private void RefreshRanking() =>
         Fetch(Args.GetInt("section"), Args.GetInt("type"), Args.GetInt("kid"), WhileOpen(DrawPlaces));
 
     private void DrawPlaces(JsonTree ranking)

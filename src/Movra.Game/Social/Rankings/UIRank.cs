@@ -3,12 +3,12 @@ namespace Movra.Game;
 /// <summary>One ranking: a podium, the rows and the player's own rank.</summary>
 public class UIRank : SocialScreen
 {
-    private const int PageSize = 200, Podium = 3, RowsAtOnce = 20;
+    private const int PageSize = 200, PodiumSize = 3, RowsAtOnce = 20;
 
     private List<JsonTree> m_rows = [];
 
     private string Code => Args.GetBool("isAncientBigEventRank") ? Args.GetString("subTab")
-        : RankList.Accepted(Args.GetString("tab"), Args.GetString("subTab"));
+        : RankList.ResolveCode(Args.GetString("tab"), Args.GetString("subTab"));
 
     private RankList Ranking => RankList.Of(Code);
 
@@ -18,7 +18,7 @@ public class UIRank : SocialScreen
             Open("RankUI", "tab", tab, "subTab", subTab);
     }
 
-    /// <summary>Shows a page that the caller has fetched.</summary>
+    /// <summary>Shows a ranking of the ancient realm that the caller has already fetched.</summary>
     public static void ShowAncientBigEventRank(string task_id, string rank_type, JsonTree info) =>
         Open("RankUI", "isAncientBigEventRank", true, "task_id", task_id, "subTab", rank_type, "info", info);
 
@@ -28,7 +28,7 @@ public class UIRank : SocialScreen
         RedrawOn(() =>
         {
             if (Ranking.Value == "sword")
-                Follow();
+                Refresh();
         }, "lord.sword");
     }
 
@@ -42,30 +42,30 @@ public class UIRank : SocialScreen
         OnTap("RewardBtn", () => UIAncientTaskRankReward.ShowBigEventRankReward(task));
         DrawPage(Args.SubTree("info"));
         Fetch(DrawPage);
-        Poll(Follow);
+        Poll(Refresh);
     }
 
     private void Fetch(Action<JsonTree> draw)
     {
-        var asked = Code;
-        var heard = WhileOpen(page =>
+        var requestedCode = Code;
+        var onReply = WhileOpen(page =>
         {
-            if (asked == Code)
+            if (requestedCode == Code)
                 draw(page);
         });
-        if (asked.Split('_') is [RankList.CrossWar, var type])
-            CrossWarController.RequestCrossWarRank(type, heard);
+        if (requestedCode.Split('_') is [RankList.CrossWar, var type])
+            CrossWarController.RequestCrossWarRank(type, onReply);
         else if (Args.GetString("task_id") == "")
-            Player.GetRankController().GetRankView(asked, 1, PageSize, heard);
+            Player.GetRankController().GetRankView(requestedCode, 1, PageSize, onReply);
     }
 
-    /// <summary>The list stays where it was scrolled to.</summary>
-    private void Follow() => Fetch(page =>
+    /// <summary>Reloads the ranking without changing the scroll position.</summary>
+    private void Refresh() => Fetch(page =>
     {
         DrawHead(page);
         var list = xWidget<XList>("RankContent2");
-        list.Resize(Math.Clamp(m_rows.Count - Podium, 0, list.Count()));
-        foreach (var (row, view) in m_rows.Skip(Podium).Zip(list))
+        list.Resize(Math.Clamp(m_rows.Count - PodiumSize, 0, list.Count()));
+        foreach (var (row, view) in m_rows.Skip(PodiumSize).Zip(list))
             DrawRow(view.Object, row);
         AddRows();
     });
@@ -81,7 +81,7 @@ public class UIRank : SocialScreen
     private void DrawHead(JsonTree page)
     {
         m_rows = page.GetSubJsonTreeList("rank_list");
-        for (var i = 0; i < Podium; i++)
+        for (var i = 0; i < PodiumSize; i++)
         {
             SetActive($"place{i + 1}", i < m_rows.Count);
             if (i < m_rows.Count)
@@ -95,11 +95,11 @@ public class UIRank : SocialScreen
             page.IsEmpty ? "" : Text("clan_function_57", own is > 0 and <= PageSize ? $"{own}" : $"{PageSize}+"));
     }
 
-    /// <summary>A few rows a frame, so that the first ones show at once.</summary>
+    /// <summary>Adds a few rows per frame, so that the first ones appear at once.</summary>
     private void AddRows()
     {
         var list = xWidget<XList>("RankContent2");
-        var rest = m_rows.Skip(Podium + list.Count()).Take(RowsAtOnce).ToList();
+        var rest = m_rows.Skip(PodiumSize + list.Count()).Take(RowsAtOnce).ToList();
         foreach (var row in rest)
             DrawRow(list.AddElement(false)!.Object, row);
         if (rest.Count == RowsAtOnce)

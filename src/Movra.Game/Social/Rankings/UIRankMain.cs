@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The rankings by tab, each with who leads it.</summary>
+/// <summary>Lists the rankings of each tab, each with its leader.</summary>
 public class UIRankMain : SocialScreen
 {
     private JsonTree m_rankData = JsonTree.Empty;
@@ -32,7 +32,7 @@ public class UIRankMain : SocialScreen
     private void DrawEntries()
     {
         var tab = Tabs.currentTab!.Name;
-        List("RankTypes").Refill(RankList.InTab(tab), (entry, code) =>
+        List("RankTypes").Refill(RankList.CodesInTab(tab), (entry, code) =>
         {
             var list = RankList.Of(code);
             entry.SetTextKey("Name", list.Name);

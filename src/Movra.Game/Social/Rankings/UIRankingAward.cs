@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>What waves, points and ranks win against the rebels, and how far the player has come.</summary>
+/// <summary>
+/// Shows the rewards for waves, points and ranks in the fight against the rebels, and the player's progress.
+/// </summary>
 public class UIRankingAward : SocialScreen
 {
     public const string Screen = "RankingAwardUI";
@@ -75,7 +77,8 @@ public class UIRankingAward : SocialScreen
 
     private SceneObject Part(string name) => xSubObject(name);
 
-    /// <param name="hint">The key of what the help button tells; null on the tabs of ranks.</param>
+    /// <param name="hint">The key of the text that the help button shows; null on the ranking tabs, which have no help
+    /// button.</param>
     private void DrawHead(string first, string second, string? hint)
     {
         SetText("Score", first);
@@ -86,7 +89,10 @@ public class UIRankingAward : SocialScreen
         OnTap("DetailBtn", () => UIMgr.instance.ShowMessageBox(Text(hint!)));
     }
 
-    /// <summary>Only the last row that is reached is marked: it alone is paid.</summary>
+    /// <summary>
+    /// Lists the goals of a table. Only the last goal that has been reached is marked, because only that one is
+    /// rewarded.
+    /// </summary>
     private void DrawGoals(string table, Func<JsonTree, bool> isReached,
         Func<string, JsonTree, (string Title, string Conditions)> describe)
     {

@@ -1,10 +1,15 @@
 namespace Movra.Game;
 
-/// <summary>Questions about a price that falls while the player thinks, like that of ending work at once.</summary>
+/// <summary>
+/// Keeps the price in a question box up to date while it falls with time, such as the price of finishing work at once.
+/// </summary>
 internal static class FallingPrice
 {
-    /// <summary>Shows the price of each second. Once nothing is left to pay, the question goes.</summary>
-    /// <param name="price">Null for one that stays.</param>
+    /// <summary>
+    /// Passes the current price to <paramref name="show"/> every second. Closes the question once nothing is left to
+    /// pay.
+    /// </summary>
+    /// <param name="price">Returns the current price; null if the price is fixed.</param>
     public static void FollowPrice(this XUI question, Func<int>? price, Action<int> show)
     {
         var timer = question.uiName + nameof(FollowPrice);

@@ -18,15 +18,19 @@ internal sealed class MsgData
 
     public void Set(string text, float time, bool showIcon)
     {
-        Write(text, time);
+        Update(text, time);
         m_icon?.Object.SetActive(showIcon);
     }
 
-    /// <summary>Takes over the text and time of a newer line; only the newest shows an icon.</summary>
-    public void Take(MsgData newer) => Write(newer.m_label?.Text ?? "", newer.m_time);
+    /// <summary>
+    /// Copies the text and the remaining time of a newer line. The icon isn't copied: only the newest line shows one.
+    /// </summary>
+    public void CopyFrom(MsgData newer) => Update(newer.m_label?.Text ?? "", newer.m_time);
 
-    /// <summary>True while the line is shown.</summary>
-    public bool PassTime(float seconds)
+    /// <summary>
+    /// Reduces the remaining time and hides the line when it runs out. Returns whether the line is still shown.
+    /// </summary>
+    public bool CountDown(float seconds)
     {
         m_time -= seconds;
         if (m_time <= 0)
@@ -36,11 +40,11 @@ internal sealed class MsgData
 
     public void Clear()
     {
-        Write("", 0);
+        Update("", 0);
         m_icon?.Object.SetActive(false);
     }
 
-    private void Write(string text, float time)
+    private void Update(string text, float time)
     {
         if (m_label is not null)
             m_label.Text = text;

@@ -53,6 +53,6 @@ public class TipManager : XSmartBehaviour
     private static IEnumerable<JsonTree> Rows(string table) =>
         (ConfigManager.GetConfig(table) ?? JsonTree.Empty).Select(row => row.Value).OfType<JsonTree>();
 
-    /// <summary>A tip that reads everything else from the row.</summary>
+    /// <summary>Creates a tip of the given type that takes all other values from a table row.</summary>
     private static JsonTree Wrap(JsonTree row, string type) => new() { prototype = row, ["t_type"] = type };
 }

@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>Short messages that disappear by themselves, the newest first.</summary>
+/// <summary>Shows short messages that disappear by themselves, the newest at the bottom.</summary>
 public class UIAutoHiddenMessage : XUI
 {
     private const int MinTop = 8, Gap = 6;
 
     private readonly List<MsgData> m_msg_list = [];
-    private int m_usualTop;
+    private int m_defaultTop;
     private STATE m_state;
     private XList? m_list;
 
@@ -22,45 +22,48 @@ public class UIAutoHiddenMessage : XUI
         SHOW = 1,
     }
 
-    /// <summary>Whether a message is being shown. The screen itself stays open after the last one.</summary>
+    /// <summary>
+    /// Whether a message is being shown. The screen itself stays open after the last message has disappeared.
+    /// </summary>
     public static bool IsSpeaking =>
         UIMgr.instance.GetUI("AutoHiddenMessageUI")?.GetComponent<UIAutoHiddenMessage>() is { m_state: STATE.SHOW };
 
     /// <summary>How many messages are shown at once.</summary>
     public int m_messageMaxCount { get; set; } = 3;
 
-    /// <summary>Seconds that a message stays.</summary>
+    /// <summary>The number of seconds for which a message is shown.</summary>
     public float m_delayTime { get; set; } = 5;
 
     private XList m_xlist => m_list ??= xWidget<XList>("xlist");
 
     /// <summary>
-    /// Breaks a text after each <paramref name="max_len"/> letters; colour marks don't count as letters.
+    /// Inserts a line break after every <paramref name="max_len"/> characters. Colour tags such as [FF0000] don't
+    /// count.
     /// </summary>
     public static string AutoLine(string msg, int max_len = 46)
     {
         if (msg.Length <= max_len)
             return msg;
-        var broken = new System.Text.StringBuilder(msg.Length + 8);
-        var onLine = 0;
+        var result = new System.Text.StringBuilder(msg.Length + 8);
+        var lineLength = 0;
         for (var i = 0; i < msg.Length; i++)
         {
-            var mark = MarkLength(msg, i);
-            if (mark > 0)
+            var tagLength = ColorTagLength(msg, i);
+            if (tagLength > 0)
             {
-                broken.Append(msg, i, mark);
-                i += mark - 1;
+                result.Append(msg, i, tagLength);
+                i += tagLength - 1;
                 continue;
             }
-            if (onLine == max_len && !char.IsLowSurrogate(msg[i]))
+            if (lineLength == max_len && !char.IsLowSurrogate(msg[i]))
             {
-                broken.Append('\n');
-                onLine = 0;
+                result.Append('\n');
+                lineLength = 0;
             }
-            broken.Append(msg[i]);
-            onLine = msg[i] == '\n' ? 0 : onLine + 1;
+            result.Append(msg[i]);
+            lineLength = msg[i] == '\n' ? 0 : lineLength + 1;
         }
-        return broken.ToString();
+        return result.ToString();
     }
 
     public override void OnShow(XEvent e)
@@ -79,27 +82,27 @@ public class UIAutoHiddenMessage : XUI
 
     public void AddMessage(string msg, bool show_icon)
     {
-        // The label breaks a text of words between them.
+        // The label itself wraps text that contains spaces.
         msg = msg.Contains(' ') ? msg : AutoLine(msg);
         if (msg.Length > 0)
         {
             for (var i = m_msg_list.Count - 1; i > 0; i--)
-                m_msg_list[i].Take(m_msg_list[i - 1]);
+                m_msg_list[i].CopyFrom(m_msg_list[i - 1]);
             m_msg_list[0].Set(msg, m_delayTime, show_icon);
         }
         m_xlist.Layout(true);
-        KeepOffTitle();
+        MoveAboveDialogTitle();
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        m_usualTop = m_xlist.Object.Need<LayoutBox>().Top ?? MinTop;
+        m_defaultTop = m_xlist.Object.Need<LayoutBox>().Top ?? MinTop;
         StartSmartUpdate();
         for (var i = 0; i < m_messageMaxCount; i++)
             if (m_xlist.AddElement(true) is { } element)
                 m_msg_list.Add(new MsgData(element.Object));
-        // The newest message stands at the bottom.
+        // The list starts with the newest message, which is the bottom line.
         m_msg_list.Reverse();
     }
 
@@ -109,32 +112,32 @@ public class UIAutoHiddenMessage : XUI
             return;
         var isAnyShown = false;
         foreach (var message in m_msg_list)
-            isAnyShown |= message.PassTime(m_waitInterval);
+            isAnyShown |= message.CountDown(m_waitInterval);
         if (isAnyShown)
-            KeepOffTitle();
+            MoveAboveDialogTitle();
         else
             m_state = STATE.HIDDEN;
     }
 
-    /// <summary>The lines stand above a dialog's title where they would cover it.</summary>
-    private void KeepOffTitle()
+    /// <summary>Moves the messages above a dialog's title if they would cover it.</summary>
+    private void MoveAboveDialogTitle()
     {
         var lines = m_xlist.Object.Need<LayoutBox>();
-        var top = m_usualTop;
+        var top = m_defaultTop;
         if (UIMgr.instance.GetCurrentUI()?.topFrame?.FindSubObject("titleBar")
-            ?.GetComponentInChildren<Sprite>() is { } plaque
+            ?.GetComponentInChildren<Sprite>() is { } titleBar
             && lines.ParentBox is { } window)
         {
-            var upperEdge = window.Transform.InverseTransformPoint(plaque.WorldCorners[2]).Y;
+            var upperEdge = window.Transform.InverseTransformPoint(titleBar.WorldCorners[2]).Y;
             var above = (int)(window.LocalRect.Top - upperEdge);
-            if (above < top + lines.Height && above + plaque.Height > top)
+            if (above < top + lines.Height && above + titleBar.Height > top)
                 top = Math.Max(MinTop, above - Gap - lines.Height);
         }
         lines.Top = top;
     }
 
-    /// <summary>The length of the colour mark that begins at a place, or 0.</summary>
-    private static int MarkLength(string msg, int at)
+    /// <summary>Returns the length of the colour tag that begins at an index, or 0 if there is none.</summary>
+    private static int ColorTagLength(string msg, int at)
     {
         var rest = msg.AsSpan(at);
         if (rest.StartsWith("[-]"))

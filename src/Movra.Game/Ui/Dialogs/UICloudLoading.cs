@@ -1,26 +1,26 @@
 namespace Movra.Game;
 
-/// <summary>Clouds that meet over the screen, hide what changes below them and part again.</summary>
+/// <summary>Closes clouds over the screen while the scene behind them changes, then opens them again.</summary>
 public sealed class UICloudLoading : XUI
 {
     private const string Screen = "CloudLoadingUI";
     private const float ClosingSeconds = 0.5f;
     private const float OpeningSeconds = 0.8f;
 
-    /// <summary>How far they have parted when whoever stands in the middle can be seen.</summary>
-    private const float MiddleSeen = 0.2f;
+    /// <summary>How far the clouds must have opened, from 0 to 1, before the middle of the screen is visible.</summary>
+    private const float MiddleVisible = 0.2f;
 
     private STATE m_state;
-    private float m_parted;
+    private float m_openShare;
     private bool m_finishLoading;
-    private Tween? m_move;
+    private Tween? m_animation;
     private UIEventCallback? onCloudClose;
 
     public UICloudLoading()
     {
         uiType = UI_TYPE.LoadingUI;
         modal = MODAL_TYPE.MODAL;
-        // From the first frame on nothing else may begin.
+        // Makes IsChanging true from the first frame, so that nothing else starts meanwhile.
         startsAtOnce = true;
     }
 
@@ -33,22 +33,26 @@ public sealed class UICloudLoading : XUI
         Open = 4,
     }
 
-    /// <summary>Until they begin to part.</summary>
+    /// <summary>Whether the clouds are closing or closed.</summary>
     public static bool IsChanging =>
         UIMgr.instance.GetUI(Screen)
             ?.GetComponent<UICloudLoading>() is { IsRunning: true, m_state: STATE.Closing or STATE.Close };
 
-    /// <summary>Until the middle of the screen can be seen.</summary>
+    /// <summary>Whether the clouds still hide the middle of the screen.</summary>
     public static bool IsHiding => IsChanging
         || UIMgr.instance.GetUI(Screen)
-            ?.GetComponent<UICloudLoading>() is { IsRunning: true, m_state: STATE.Opening, m_parted: < MiddleSeen };
+            ?.GetComponent<UICloudLoading>() is { IsRunning: true, m_state: STATE.Opening,
+                m_openShare: < MiddleVisible };
 
-    /// <param name="autoClose">The clouds part again as soon as the call is through.</param>
-    /// <param name="onCloudClose">Called while they hide everything.</param>
+    /// <param name="autoClose">Whether the clouds open again by themselves; otherwise they wait for
+    /// <see cref="NoticeProcessFinish"/>.</param>
+    /// <param name="onCloudClose">Called when the clouds hide the whole screen.</param>
     public static void Show(bool autoClose, UIEventCallback? onCloudClose) =>
         UIMgr.instance.ShowUI(Screen, JsonTree.Create("auto_close", autoClose, "on_cloud_close", onCloudClose));
 
-    /// <summary>As <see cref="Show"/>; the routine ends when the clouds hide everything.</summary>
+    /// <summary>
+    /// Closes the clouds as <see cref="Show"/> does. The step routine ends when they hide the whole screen.
+    /// </summary>
     public static IEnumerator ShowUIAsync(bool autoClose)
     {
         var hidden = false;
@@ -57,7 +61,7 @@ public sealed class UICloudLoading : XUI
             yield return null;
     }
 
-    /// <summary>What the clouds hid is ready.</summary>
+    /// <summary>Reports that the scene behind the clouds is ready, so that they can open.</summary>
     public static void NoticeProcessFinish() => UIMgr.instance.OnEvent(Screen, nameof(OnFinishLoading));
 
     [Callable]
@@ -69,13 +73,14 @@ public sealed class UICloudLoading : XUI
     {
         base.OnShow(e);
         ArrowManager.RemoveArrow();
-        // A second change behind the same clouds neither drops the first nor opens them before it is through.
+        // An earlier change may still be in progress behind the clouds. Its callback is kept, and the clouds don't open
+        // before it is finished.
         m_finishLoading = e.ps.GetBool("auto_close") && (m_finishLoading || !IsChanging);
         onCloudClose += e.ps.GetUIEventCallback("on_cloud_close");
         FindChild("progress")?.SetActive(!m_finishLoading);
-        var from = m_state == STATE.Idle ? 1 : m_parted;
-        Enter(STATE.Closing);
-        Move(from, to: 0, ClosingSeconds * from);
+        var from = m_state == STATE.Idle ? 1 : m_openShare;
+        SetState(STATE.Closing);
+        AnimateClouds(from, to: 0, ClosingSeconds * from);
     }
 
     public override void OnClose(XEvent e)
@@ -85,7 +90,7 @@ public sealed class UICloudLoading : XUI
         base.OnClose(e);
     }
 
-    /// <summary>A change under way can't be left.</summary>
+    /// <summary>Does nothing: the player can't interrupt the transition.</summary>
     public override void OnEscape()
     {
     }
@@ -105,13 +110,15 @@ public sealed class UICloudLoading : XUI
         else if (m_state == STATE.Close)
         {
             FindChild("progress")?.SetActive(false);
-            Enter(STATE.Opening);
-            Move(from: 0, to: 1, OpeningSeconds);
+            SetState(STATE.Opening);
+            AnimateClouds(from: 0, to: 1, OpeningSeconds);
         }
     }
 
-    /// <summary>While they are shut, nothing behind them is drawn, and they themselves only once.</summary>
-    private void Enter(STATE state)
+    /// <summary>
+    /// Sets the state. Closed clouds are shown as a single still picture, behind which nothing else is drawn.
+    /// </summary>
+    private void SetState(STATE state)
     {
         m_state = state;
         xSubObject("shut").SetActive(state == STATE.Close);
@@ -120,27 +127,27 @@ public sealed class UICloudLoading : XUI
     }
 
     /// <summary>Moves both clouds between the middle (0) and outside the screen (1).</summary>
-    private void Move(float from, float to, float seconds)
+    private void AnimateClouds(float from, float to, float seconds)
     {
         var (left, right) = (xWidget<Widget>("leftCloud"), xWidget<Widget>("rightCloud"));
-        Place(from);
-        // They may be asked to close again while they part.
-        m_move?.Stop();
-        m_move = Tween.Value(from, to, seconds, Place, Object).Ease(Easing.Linear).Then(Arrive);
+        SetOpenShare(from);
+        // The clouds may still be opening after the last change.
+        m_animation?.Stop();
+        m_animation = Tween.Value(from, to, seconds, SetOpenShare, Object).Ease(Easing.Linear).Then(OnAnimationEnd);
 
-        void Place(float share)
+        void SetOpenShare(float share)
         {
-            m_parted = share;
+            m_openShare = share;
             left.Nudge = new Vector2(-share * left.Width, 0);
             right.Nudge = new Vector2(share * right.Width, 0);
         }
     }
 
-    private void Arrive()
+    private void OnAnimationEnd()
     {
         if (m_state == STATE.Closing)
         {
-            Enter(STATE.Close);
+            SetState(STATE.Close);
             var change = onCloudClose;
             onCloudClose = null;
             change?.Invoke(new JsonTree());

@@ -1,14 +1,15 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The notice of the network and of the start: a title and a text; during maintenance it counts down to its end.
+/// Shows a notice about the network or the game's start, with a title and a text. During maintenance, the notice shows
+/// the time left until its end.
 /// </summary>
 public sealed class UICommonTip : XUI
 {
     public const string Screen = "CommonTipUI";
 
     private JsonTree m_ps = JsonTree.Empty;
-    private int m_count;
+    private int m_secondsLeft;
     private Label label_content = null!;
 
     public UICommonTip()
@@ -17,9 +18,10 @@ public sealed class UICommonTip : XUI
         startsAtOnce = true;
     }
 
-    /// <summary>Shows a notice of two text keys.</summary>
-    /// <param name="cb">Called when it closes, however that is; also when another notice takes its place.</param>
-    /// <param name="data">The server's reply, which may tell of a maintenance.</param>
+    /// <summary>Shows a notice. Title and content are text keys.</summary>
+    /// <param name="cb">Called when the notice closes for any reason, including when another notice replaces
+    /// it.</param>
+    /// <param name="data">The server's reply, which may announce maintenance.</param>
     public static void ShowUI(string title, string content, UIEventCallback? cb, string? errorCode = null,
         JsonTree? data = null) =>
             UIMgr.instance.ShowUI(
@@ -27,8 +29,7 @@ public sealed class UICommonTip : XUI
                     "data", data));
 
     /// <summary>
-    /// As <see cref="ShowUI"/>, for the end of the player's session. A change of scene, which would close it, comes to its
-    /// own end first.
+    /// Tells the player that his session has ended. Waits for a running change of scene, which would close the notice.
     /// </summary>
     public static void ShowEnd(string content, UIEventCallback cb)
     {
@@ -43,7 +44,9 @@ public sealed class UICommonTip : XUI
         }
     }
 
-    /// <summary>As <see cref="ShowUI"/>; the routine ends when the player has closed it.</summary>
+    /// <summary>
+    /// Shows a notice as <see cref="ShowUI"/> does. The step routine ends when the notice has been closed.
+    /// </summary>
     public static IEnumerator ShowCommonTipAsync(string title, string content, string? errorCode = null)
     {
         var closed = false;
@@ -59,8 +62,8 @@ public sealed class UICommonTip : XUI
         var replaced = m_ps;
         m_ps = e.ps;
         var (title, content) = (m_ps.GetString("title"), m_ps.GetString("content"));
-        m_count = m_ps.GetInt("data.maintenace_info.t1");
-        if (m_count > 0)
+        m_secondsLeft = m_ps.GetInt("data.maintenace_info.t1");
+        if (m_secondsLeft > 0)
             (title, content) = ("update_title2", m_ps.GetString("data.maintenace_info.key"));
         FindChild("Bg")?.SetActive(UIMgr.instance.openingUICount == 1 || UIMgr.instance.IsUIActive("LogoUI"));
         xLabel("title").SetTextKey(title);
@@ -69,8 +72,9 @@ public sealed class UICommonTip : XUI
             label_content.Text += $"(ERROR CODE:{code})";
         m_waitInterval = 1;
         StartSmartUpdate();
-        // Whoever waits for the notice before this one would wait for ever. Last, as the callback may show yet another.
-        TellClosed(replaced);
+        // Calls the replaced notice's callback, so that its caller doesn't wait for ever. This comes last, because the
+        // callback may show another notice.
+        NotifyClosed(replaced);
     }
 
     public override void OnClose(XEvent e)
@@ -78,7 +82,7 @@ public sealed class UICommonTip : XUI
         base.OnClose(e);
         var closed = m_ps;
         m_ps = JsonTree.Empty;
-        TellClosed(closed);
+        NotifyClosed(closed);
     }
 
     protected override void OnStart()
@@ -89,12 +93,12 @@ public sealed class UICommonTip : XUI
 
     protected override void SmartUpdate()
     {
-        if (m_count <= 0 || m_ps.GetString("data.maintenace_info.key") is not { Length: > 0 } key)
+        if (m_secondsLeft <= 0 || m_ps.GetString("data.maintenace_info.key") is not { Length: > 0 } key)
             return;
-        var left = XCountdown.GetTimeString(XCountdown.MODE.H_M_S, m_count--, "", "");
+        var left = XCountdown.GetTimeString(XCountdown.MODE.H_M_S, m_secondsLeft--, "", "");
         label_content.Text = $"{Localization.Get(key)}\n{Localization.Get("update_time3")}{left}";
     }
 
-    private static void TellClosed(JsonTree notice) =>
+    private static void NotifyClosed(JsonTree notice) =>
         notice.GetUIEventCallback("callback")?.Invoke(JsonTree.Empty);
 }

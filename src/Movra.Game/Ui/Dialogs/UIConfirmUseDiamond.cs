@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Asks how many attempts to buy. Each costs by how many were bought before it.</summary>
+/// <summary>
+/// Asks how many attempts to buy. The price of each attempt depends on how many have been bought before it.
+/// </summary>
 public class UIConfirmUseDiamond : XUI
 {
     private XNumSelectProcessBar numSelectBar = null!;
@@ -9,9 +11,9 @@ public class UIConfirmUseDiamond : XUI
 
     public UIConfirmUseDiamond() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
-    /// <param name="title">The key of its text, as is <paramref name="tip"/>.</param>
-    /// <param name="curBuyNum">How many were bought already.</param>
-    /// <param name="cb">Hears the "num" and does the buying.</param>
+    /// <param name="title">The text key of the title. <paramref name="tip"/> is a text key too.</param>
+    /// <param name="curBuyNum">How many attempts have already been bought.</param>
+    /// <param name="cb">Called with the chosen number as "num"; buys the attempts.</param>
     public static void Show(string title, string tip, int curBuyNum, int maxNum, UIEventCallback cb) =>
         UIMgr.instance.ShowUI(
             "ConfirmUseDiamondUI",

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A button "Copy" at what was pressed; a click anywhere else closes it.</summary>
+/// <summary>Shows a "Copy" button below the pressed object. A click anywhere else closes it.</summary>
 public class UICopyContent : XUI
 {
     private const float BelowPoint = 70;
@@ -10,9 +10,9 @@ public class UICopyContent : XUI
 
     public UICopyContent() => modal = MODAL_TYPE.NONE;
 
-    /// <param name="x">With <paramref name="y"/> the point in the UI root that the button is for, unless there is an
-    /// object.</param>
-    /// <param name="iEventCallback">Does the copying.</param>
+    /// <param name="x">With <paramref name="y"/>, the position of the button in the UI root if there is no
+    /// <paramref name="pos_object"/>.</param>
+    /// <param name="iEventCallback">Called when the button is pressed; copies the content.</param>
     public static void Show(float x, float y, UIEventCallback? iEventCallback, SceneObject? pos_object) =>
         UIMgr.instance.ShowUI("CopyContentUI",
             JsonTree.Create("x", x, "y", y, "callback", iEventCallback, "pos_object", pos_object));
@@ -34,7 +34,7 @@ public class UICopyContent : XUI
             place.LocalPosition = new Vector3(e.ps.GetFloat("x"), e.ps.GetFloat("y") - BelowPoint,
                 place.LocalPosition.Z);
         }
-        // What was pressed may reach to the window's edge or beyond it.
+        // The pressed object may reach the window's edge or lie partly outside.
         UIMgr.EnsureUIInDesktop(container);
     }
 

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Tells that something between kingdoms is locked, counts down and closes by itself.</summary>
+/// <summary>
+/// Tells the player that something between kingdoms is locked, counts down the time left and then closes.
+/// </summary>
 public class UICrossKLockedMessageBox : XUI
 {
     public UICrossKLockedMessageBox() => modal = MODAL_TYPE.MODAL;

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Lets the player edit a text. Confirming it can be locked until a time, and takes one of the uses left.
+/// Lets the player edit a text. Confirming it can be limited to a number of times a day, and locked until a given
+/// time.
 /// </summary>
 public class UIEditMessage : XUI
 {
@@ -12,10 +13,10 @@ public class UIEditMessage : XUI
 
     public UIEditMessage() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
-    /// <param name="title">The key of its text, as is <paramref name="btn_key"/>.</param>
-    /// <param name="cb">Hears the "content".</param>
-    /// <param name="next_time">The server's time from which on the text can be confirmed.</param>
-    /// <param name="times">The uses left; they aren't shown when below 0.</param>
+    /// <param name="title">The text key of the title. <paramref name="btn_key"/> is a text key too.</param>
+    /// <param name="cb">Called with the new text as "content".</param>
+    /// <param name="next_time">The server time from which the text can be confirmed.</param>
+    /// <param name="times">How often the text can still be confirmed today; not shown if negative.</param>
     public static void Show(string title, string content, UIEventCallback? cb, int next_time, int times,
         string btn_key) =>
             UIMgr.instance.ShowUI("EditMessageUI", JsonTree.Create(
@@ -34,7 +35,7 @@ public class UIEditMessage : XUI
         SetBtnState();
     }
 
-    /// <summary>Shows whether the text can be confirmed, and if not yet, when.</summary>
+    /// <summary>Enables the confirm button, or shows how long the player has to wait.</summary>
     public void SetBtnState()
     {
         var wait = m_next_time - TimeMgr.instance.GetTimeStamp();

@@ -5,8 +5,8 @@ public partial class UIFlowList
     private const string Screen = "FlowListUI";
     private const string ItemRow = "flow_item";
 
-    /// <summary>Items are higher than lines of text.</summary>
-    private const float ItemStep = 84;
+    /// <summary>The distance between rows of items, which are taller than rows of text.</summary>
+    private const float ItemRowDistance = 84;
 
     /// <param name="cb">Called when the last notice has gone.</param>
     public static void FlowTipList(List<string>? tips, string template = "flow_tip", float time = 2,
@@ -15,11 +15,11 @@ public partial class UIFlowList
         if (tips is not { Count: > 0 })
             return;
         s_cb = cb;
-        RaiseTexts(tips, template, time);
+        EnqueueTexts(tips, template, time);
     }
 
-    /// <summary>Tells which properties rose and which fell.</summary>
-    /// <param name="ncp">Differences by property.</param>
+    /// <summary>Shows which properties have risen or fallen, and by how much.</summary>
+    /// <param name="ncp">The changes by property.</param>
     public static void FlowNcpChangeList(JsonTree? ncp, string template = "flow_tip", float time = 2,
         StdCallbackFunc? cb = null)
     {
@@ -32,10 +32,10 @@ public partial class UIFlowList
                 tips.Add(value > 0
                     ? $"[00FF00]{Localization.Get(key)} +{text}[-]"
                     : $"[FC2B2A]{Localization.Get(key)}{text}[-]");
-        RaiseTexts(tips, template, time);
+        EnqueueTexts(tips, template, time);
     }
 
-    /// <param name="rewards">Ids and counts in turn in "item_list".</param>
+    /// <param name="rewards">"item_list" contains item ids and counts alternately.</param>
     public static void FlowGetRewards(JsonTree rewards, string template = ItemRow, float time = FLOW_TIME,
         StdCallbackFunc? cb = null)
     {
@@ -43,9 +43,9 @@ public partial class UIFlowList
         FlowGetRewards(rewards.GetStringList("item_list"), template, time);
     }
 
-    /// <param name="item_list">Ids and counts in turn.</param>
+    /// <param name="item_list">Item ids and counts alternately.</param>
     public static void FlowGetRewards(List<string> item_list, string template, float time) =>
-        RaiseItems(JsonTree.ToID_CountArray(item_list)
+        EnqueueItems(JsonTree.ToID_CountArray(item_list)
             .ConvertAll(item => GetItemByIDcount(template, item.id, item.count)), time);
 
     public static void FlowGetRewards(List<ID_Count>? list, string template = ItemRow, float time = FLOW_TIME,
@@ -54,11 +54,11 @@ public partial class UIFlowList
         if (list is not { Count: > 0 })
             return;
         s_cb = cb;
-        RaiseItems(list.ConvertAll(item => GetItemByIDcount(template, item.id, item.count)), time);
+        EnqueueItems(list.ConvertAll(item => GetItemByIDcount(template, item.id, item.count)), time);
     }
 
-    /// <param name="list">Rows as <see cref="UIFlowTip.CreateWidget"/> takes them.</param>
-    /// <param name="template">For rows that name none.</param>
+    /// <param name="list">Notices in the format that <see cref="UIFlowTip.CreateWidget"/> expects.</param>
+    /// <param name="template">The template for notices that don't name one.</param>
     public static void FlowGetRewards(List<JsonTree>? list, string template = ItemRow, float time = FLOW_TIME,
         StdCallbackFunc? cb = null)
     {
@@ -68,7 +68,7 @@ public partial class UIFlowList
         foreach (var row in list)
             if (!row.ContainsKey("template"))
                 row["template"] = template;
-        RaiseItems(list, time);
+        EnqueueItems(list, time);
     }
 
     public static JsonTree GetItemByIDcount(string template, string item_id, int count)
@@ -78,14 +78,15 @@ public partial class UIFlowList
         return JsonTree.Create("item", item, "template", template);
     }
 
-    private static void RaiseTexts(List<string> tips, string template, float time) => Raise(JsonTree.Create(
+    private static void EnqueueTexts(List<string> tips, string template, float time) => Enqueue(JsonTree.Create(
         "ItemList", tips.ConvertAll(tip => JsonTree.Create("tip", tip, "template", template, "needTipColor", true)),
         "flow_time", time, "flow_height", 60f, "list_cfg", JsonTree.Create("pos_y", -50f)));
 
-    private static void RaiseItems(List<JsonTree> rows, float time) =>
-        Raise(JsonTree.Create("ItemList", rows, "flow_time", time, "list_cfg", JsonTree.Create("sapce", ItemStep)));
+    private static void EnqueueItems(List<JsonTree> rows, float time) =>
+        Enqueue(JsonTree.Create("ItemList", rows, "flow_time", time, "list_cfg",
+            JsonTree.Create("sapce", ItemRowDistance)));
 
-    private static void Raise(JsonTree message)
+    private static void Enqueue(JsonTree message)
     {
         s_lists.Add(message);
         UIMgr.instance.ShowUI(Screen);

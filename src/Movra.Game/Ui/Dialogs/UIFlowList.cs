@@ -1,23 +1,23 @@
 namespace Movra.Game;
 
-/// <summary>Notices that belong together: they rise as one list and vanish.</summary>
+/// <summary>Shows related notices as one list that rises and disappears.</summary>
 public partial class UIFlowList : UIFlowTip
 {
     private const float RisingShare = 0.6f;
-    private const float Step = 40;
+    private const float RowDistance = 40;
 
     private static readonly List<JsonTree> s_lists = [];
 
     private protected override List<JsonTree> Pending => s_lists;
 
-    /// <summary>Starts a list at once, beside those that are rising.</summary>
+    /// <summary>Starts a list at once, even while others are still rising.</summary>
     public override void AddFlow(JsonTree msg) => StartFlowList(msg);
 
     public void StartFlowList(JsonTree msg)
     {
         var time = msg.GetFloat("flow_time") is > 0 and var given ? given : FLOW_TIME;
         var go = CreateGoList(msg.GetSubJsonTreeList("ItemList"), msg.GetSubJsonTree("list_cfg"));
-        var top = go.Transform.LocalPosition + new Vector3(0, msg.GetFloat("flow_height", Step), 0);
+        var top = go.Transform.LocalPosition + new Vector3(0, msg.GetFloat("flow_height", RowDistance), 0);
         FloatGoList(
             go,
             JsonTree.Create("type", "position", "position", top, "duration", RisingShare * time, "method", "Linear"),
@@ -25,14 +25,14 @@ public partial class UIFlowList : UIFlowTip
             msg.GetObject("cb") as StdCallbackFunc);
     }
 
-    /// <summary>Makes the rows, the first one lowest.</summary>
-    /// <param name="cfg">"sapce" between the rows and the height "pos_y" of the first.</param>
+    /// <summary>Creates the rows of a list, with the first row at the bottom.</summary>
+    /// <param name="cfg">"sapce" is the distance between the rows, "pos_y" the height of the first row.</param>
     public SceneObject CreateGoList(List<JsonTree> item_list, JsonTree? cfg)
     {
         cfg ??= JsonTree.Empty;
         var go = Object.Need("go_list").Clone(Object);
         go.SetActive(true);
-        var (space, y) = (cfg.GetFloat("sapce", Step), cfg.GetFloat("pos_y"));
+        var (space, y) = (cfg.GetFloat("sapce", RowDistance), cfg.GetFloat("pos_y"));
         foreach (var row in item_list)
         {
             if (CreateWidget(Object, row) is not { } widget)
@@ -48,19 +48,19 @@ public partial class UIFlowList : UIFlowTip
         return go;
     }
 
-    /// <summary>Places a row.</summary>
-    /// <returns>The height of the next one.</returns>
+    /// <summary>Sets the position of a row.</summary>
+    /// <returns>The height at which the next row goes.</returns>
     public float SetGoPostion(SceneObject go, float space, float pos_y)
     {
         go.Transform.LocalPosition = new Vector3(0, pos_y, 0);
         return pos_y + space;
     }
 
-    /// <summary>Lowers a list by half its height.</summary>
+    /// <summary>Moves a list down by half its height.</summary>
     public void AdjustPostionY(SceneObject go_List, float height) =>
         go_List.Transform.LocalPosition -= new Vector3(0, height / 2, 0);
 
-    /// <summary>Runs one step after the other on a list, which then goes.</summary>
+    /// <summary>Runs two animations on a list, one after the other, and then destroys the list.</summary>
     public void FloatGoList(SceneObject go_List, JsonTree tweenInfo, JsonTree tweenInfo2, StdCallbackFunc? cb)
     {
         var monitor = new UITweenMonitor();
@@ -69,14 +69,16 @@ public partial class UIFlowList : UIFlowTip
             () => monitor.Start(go_List, tweenInfo2, () => EndFlow(monitor, go_List, cb)));
     }
 
-    /// <summary>Runs a step on each of several objects, which then go; the screen stays.</summary>
+    /// <summary>
+    /// Runs the same animation on several objects and destroys each one at its end. The screen stays open.
+    /// </summary>
     public void FloatGoList(List<SceneObject> go_List, JsonTree tweenInfo, StdCallbackFunc? cb)
     {
         foreach (var go in go_List)
         {
             var monitor = new UITweenMonitor();
             m_flowList.Add(monitor);
-            monitor.Start(go, tweenInfo, () => EndFlow(monitor, go, cb, closes: false));
+            monitor.Start(go, tweenInfo, () => EndFlow(monitor, go, cb, closeScreen: false));
         }
     }
 }

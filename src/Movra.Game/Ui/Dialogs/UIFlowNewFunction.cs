@@ -21,7 +21,7 @@ public class UIFlowNewFunction : XUI
     {
         base.OnShow(e);
         m_ids = e.ps.GetStringList("ids");
-        // The player may have signed out meanwhile.
+        // The player may have signed out before the screen opened.
         if (m_featureController == null)
             CloseUI();
         else
@@ -37,13 +37,13 @@ public class UIFlowNewFunction : XUI
             var id = feature.GetString("id");
             if (feature.GetInt("reminder") == 1
                 && FindIcon(feature.GetString("icon"), m_featureController.GetFatherEnterIcon(id)) is { } icon)
-                Fly(CreateElemet(list, icon, feature.GetString("name")).Object, id);
+                MoveToEntrance(CreateElemet(list, icon, feature.GetString("name")).Object, id);
         }
         if (list.count == 0)
             CloseUI();
     }
 
-    /// <summary>The settings of features, with their ids.</summary>
+    /// <summary>Returns the settings of the given features, each with its id.</summary>
     public List<JsonTree> GetUnlockFunciton(List<string> m_ids)
     {
         var features = new List<JsonTree>();
@@ -68,7 +68,7 @@ public class UIFlowNewFunction : XUI
         return element;
     }
 
-    /// <summary>Where the entrance to a feature is on the main screen; zero when it isn't there.</summary>
+    /// <summary>Returns the position of a feature's entrance on the main screen, or zero if there is none.</summary>
     public Vector3 GetTargetPos(string id)
     {
         var entrance = m_featureController.GetFatherEnterIcon(id) is { Length: > 0 } icon
@@ -77,7 +77,7 @@ public class UIFlowNewFunction : XUI
         return entrance == null ? Vector3.Zero : entrance.GetPosition();
     }
 
-    /// <summary>The side of the main screen on which one finds a feature.</summary>
+    /// <summary>Returns the side of the main screen on which a feature's entrance is.</summary>
     public int GetDir(JsonTree data)
     {
         while (data.GetString("farther_entrance") is { Length: > 0 } parent
@@ -100,8 +100,11 @@ public class UIFlowNewFunction : XUI
         return null;
     }
 
-    /// <summary>The first to arrive closes the screen. What an earlier showing began ends with its elements.</summary>
-    private void Fly(SceneObject element, string id)
+    /// <summary>
+    /// Moves an element to the feature's entrance after a pause. The first element to arrive closes the screen. Delayed
+    /// calls do nothing if their element has been destroyed since.
+    /// </summary>
+    private void MoveToEntrance(SceneObject element, string id)
     {
         var target = GetTargetPos(id);
         DelayCall(STATE_WITE, _ =>
@@ -111,11 +114,12 @@ public class UIFlowNewFunction : XUI
             if (target != Vector3.Zero)
                 PositionTween.Begin(element, STATE_FLOW, target, true).SetFinished(CloseUI);
             else
-                DelayCall(STATE_FLOW, _ => CloseWith(element), "Error From UIFlowNewFunction.UpdateList.1, ");
+                DelayCall(STATE_FLOW, _ =>
+                    CloseUnlessDestroyed(element), "Error From UIFlowNewFunction.UpdateList.1, ");
         }, "Error From UIFlowNewFunction.UpdateList.2, ");
     }
 
-    private void CloseWith(SceneObject element)
+    private void CloseUnlessDestroyed(SceneObject element)
     {
         if (element != null)
             CloseUI();

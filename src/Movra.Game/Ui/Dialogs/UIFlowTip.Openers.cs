@@ -5,28 +5,28 @@ public partial class UIFlowTip
     private const string Screen = "FlowTipUI";
 
     public static void FlowTip(Vector3 pos, string tip, string template = "flow_tip", string sound = "") =>
-        Raise(JsonTree.Create("tip", tip, "pos", pos, "template", template, "sound", sound));
+        Enqueue(JsonTree.Create("tip", tip, "pos", pos, "template", template, "sound", sound));
 
     public static void FlowTip(Vector3 pos, string tip, float times, string template = "flow_tip", string sound = "") =>
-        Raise(JsonTree.Create("tip", tip, "pos", pos, "template", template, "sound", sound, "flow_time", times));
+        Enqueue(JsonTree.Create("tip", tip, "pos", pos, "template", template, "sound", sound, "flow_time", times));
 
     public static void FlowTip(Vector3 pos, string tip, float times, bool needTipColor, string template = "flow_tip",
         string sound = "") =>
-            Raise(JsonTree.Create(
+            Enqueue(JsonTree.Create(
                 "tip", tip, "pos", pos, "template", template, "sound", sound, "flow_time", times,
                 "needTipColor", needTipColor));
 
     public static void FlowTip(
         Vector3 pos, string tip, float flow_delay, float times, bool needTipColor, string template = "flow_tip",
         string sound = "") =>
-        Raise(JsonTree.Create(
+        Enqueue(JsonTree.Create(
             "tip", tip, "pos", pos, "template", template, "sound", sound, "flow_time", times,
             "needTipColor", needTipColor, "flow_delay", flow_delay));
 
     public static void FlowItem(Vector3 pos, JsonTree item, string template = "flow_item", string sound = "")
     {
         if (item.GetInt("count") >= 1)
-            Raise(JsonTree.Create("item", item, "pos", pos, "template", template, "sound", sound));
+            Enqueue(JsonTree.Create("item", item, "pos", pos, "template", template, "sound", sound));
     }
 
     public static void FlowGetResourceTip(string type, Vector3 pos, int count, string template = "flow_resource_tip") =>
@@ -36,25 +36,27 @@ public partial class UIFlowTip
         string template = "flow_resource_tip")
     {
         if (count != 0)
-            Raise(JsonTree.Create("count", count, "type", type, "pos", pos, "template", template, "flow_time", times));
+            Enqueue(JsonTree.Create("count", count, "type", type, "pos", pos, "template", template, "flow_time",
+                times));
     }
 
-    /// <summary>A gain that luck has multiplied.</summary>
+    /// <summary>Shows a lucky gain and the factor by which it was multiplied.</summary>
     public static void FlowGetResourceTip(string type, Vector3 pos, int count, int multi) =>
-        Raise(JsonTree.Create("count", count, "type", type, "pos", pos, "multi", multi,
+        Enqueue(JsonTree.Create("count", count, "type", type, "pos", pos, "multi", multi,
             "template", "flow_resource_tip_critical"));
 
     public static void FlowPowerTip(Vector3 pos, string oldPower, string newPower, string template = "flow_power_tip",
         string sound = "") =>
-            Raise(JsonTree.Create("oldPower", oldPower, "newPower", newPower, "pos", pos, "template", template,
+            Enqueue(JsonTree.Create("oldPower", oldPower, "newPower", newPower, "pos", pos, "template", template,
                 "sound", sound));
 
     public static void FlowWidget(Vector3 pos, string widgetResPath, string sound = "") =>
-        Raise(JsonTree.Create("pos", pos, "template", "flow_widget", "widget_res_path", widgetResPath, "sound", sound));
+        Enqueue(JsonTree.Create("pos", pos, "template", "flow_widget", "widget_res_path", widgetResPath, "sound",
+            sound));
 
-    /// <summary>A notice for each gain.</summary>
-    /// <param name="rewards">Amounts by resource code; items by id, or as a list of ids and counts, in "item_list" or
-    /// "items".</param>
+    /// <summary>Shows a notice for each reward.</summary>
+    /// <param name="rewards">Amounts by resource code. "item_list" or "items" contains counts by item id; "item_list"
+    /// can also be a list of ids and counts alternately.</param>
     /// <param name="cb">Called when the last notice has gone.</param>
     public static void FlowGetRewards(Vector3 pos, JsonTree? rewards, string template = "flow_item",
         StdCallbackFunc? cb = null)
@@ -63,7 +65,7 @@ public partial class UIFlowTip
         try
         {
             if (rewards is not null)
-                RaiseRewards(pos, rewards, template);
+                EnqueueRewards(pos, rewards, template);
         }
         catch (Exception e)
         {
@@ -80,14 +82,14 @@ public partial class UIFlowTip
         FlowGetRewards(pos, JsonTree.Create("item_list", pairs), template, cb);
     }
 
-    /// <summary>A notice for each property in an item's "n_cp", under its bare key.</summary>
+    /// <summary>Shows a notice for each property in an item's "n_cp". The property's key isn't translated.</summary>
     public static void FlowAddProp(Vector3 tipShowPos, JsonTree item, string template = "flow_tip", string sound = "")
     {
         foreach (var (key, _, text) in Properties(item.GetSubJsonTree("n_cp")))
             FlowTip(tipShowPos, $"{key} +{text}", template, sound);
     }
 
-    /// <summary>A notice for each property in an item's "n_cp" that rose or fell.</summary>
+    /// <summary>Shows a notice for each property in an item's "n_cp" that has risen or fallen.</summary>
     public static void FlowPropChange(
         Vector3 tipShowPos, JsonTree item, float flow_delay = 0.75f, float time = FLOW_TIME,
         string template = "flow_tip", string sound = "")
@@ -103,19 +105,19 @@ public partial class UIFlowTip
         let value = values!.GetFloat(key)
         select (key, value, NumberFormat.Grouped(PropertyFormatMgr.FormatPropValue(key, value)));
 
-    private static void RaiseRewards(Vector3 pos, JsonTree rewards, string template)
+    private static void EnqueueRewards(Vector3 pos, JsonTree rewards, string template)
     {
         foreach (var (key, _) in rewards)
             if (key != "item_list" && UIMgr.GetResourceIcon(key).Length > 0)
                 FlowGetResourceTip(key, pos, rewards.GetInt(key));
         if (rewards.GetObject("item_list") is IList)
             foreach (var item in JsonTree.ToID_CountArray(rewards.GetStringList("item_list")))
-                Item(item.id, item.count);
+                EnqueueItem(item.id, item.count);
         var items = rewards.GetSubJsonTree("item_list") ?? rewards.GetSubJsonTree("items") ?? JsonTree.Empty;
         foreach (var (id, _) in items)
-            Item(id, items.GetInt(id));
+            EnqueueItem(id, items.GetInt(id));
 
-        void Item(string id, int count)
+        void EnqueueItem(string id, int count)
         {
             var item = JsonTree.Create("itemId", id, "count", count);
             item.prototype = ConfigManager.GetConfig("item", id);
@@ -123,7 +125,7 @@ public partial class UIFlowTip
         }
     }
 
-    private static void Raise(JsonTree message)
+    private static void Enqueue(JsonTree message)
     {
         s_msgList.Add(message);
         UIMgr.instance.ShowUI(Screen);

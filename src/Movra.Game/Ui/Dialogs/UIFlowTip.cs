@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Short notices that rise and fade: texts, gains of goods and items. A burst of them starts one after another.
+/// Shows short notices that rise and fade: texts, gained resources and items. Notices that arrive together start one
+/// after another.
 /// </summary>
 [FillsTemplate("cssRoot/flow_item", "cssRoot/flow_power_tip", "cssRoot/flow_resource_tip")]
 public partial class UIFlowTip : XUI
@@ -9,7 +10,7 @@ public partial class UIFlowTip : XUI
     private const int FLOW_HEIGHT = 160;
     private const float FLOW_DELAY = 0.8f;
     private protected const float FLOW_TIME = 1.5f;
-    private const float FadeLonger = 0.55f;
+    private const float ExtraFadeSeconds = 0.55f;
     private const int ScreenDepth = 9999;
 
     /// <summary>Called once, when the last notice has gone.</summary>
@@ -31,7 +32,7 @@ public partial class UIFlowTip : XUI
         m_clickThrough = isNotice = true;
     }
 
-    /// <summary>What was raised before the screen could take it.</summary>
+    /// <summary>Notices that were added before the screen could show them.</summary>
     private protected virtual List<JsonTree> Pending => s_msgList;
 
     public override void OnShow(XEvent e)
@@ -52,14 +53,15 @@ public partial class UIFlowTip : XUI
                 GlobalManager.LogException(fault);
             }
         }
-        // None of them may have been fit to show.
-        FinishWhenIdle(closes: true);
+        // If no notice could be shown, this closes the screen.
+        FinishWhenIdle(closeScreen: true);
     }
 
     public override void OnClose(XEvent e)
     {
         base.OnClose(e);
-        // Those that a full screen hid would rise on, long outdated, beside the next one.
+        // A full screen may have hidden unfinished notices. They would otherwise continue, outdated, when the next one
+        // is shown.
         foreach (var flight in m_flowList)
         {
             if (flight.sceneObject is { } widget)
@@ -69,12 +71,12 @@ public partial class UIFlowTip : XUI
         m_flowList.Clear();
     }
 
-    /// <summary>Starts a notice, or lets it wait for its turn.</summary>
+    /// <summary>Starts a notice, or queues it if another one has only just started.</summary>
     public virtual void AddFlow(JsonTree msg)
     {
-        m_flowDelay = Positive(msg.GetFloat("flow_delay"), FLOW_DELAY);
-        m_flowHeight = Positive(msg.GetFloat("flow_height"), FLOW_HEIGHT);
-        m_flowTime = Positive(msg.GetFloat("flow_time"), FLOW_TIME);
+        m_flowDelay = PositiveOrDefault(msg.GetFloat("flow_delay"), FLOW_DELAY);
+        m_flowHeight = PositiveOrDefault(msg.GetFloat("flow_height"), FLOW_HEIGHT);
+        m_flowTime = PositiveOrDefault(msg.GetFloat("flow_time"), FLOW_TIME);
         var last = m_waitingList.count > 0 ? m_waitingList[m_waitingList.count - 1]!.time : m_lastFlowTime;
         if (m_waitingList.count == 0 && Time.Now - last >= m_flowDelay)
             StartFlow(msg);
@@ -82,10 +84,10 @@ public partial class UIFlowTip : XUI
             m_waitingList.AddTimedAction(last + m_flowDelay, msg, waited =>
             {
                 StartFlow((JsonTree)waited!);
-                FinishWhenIdle(closes: true);
+                FinishWhenIdle(closeScreen: true);
             });
 
-        static float Positive(float value, float otherwise) => value > 0 ? value : otherwise;
+        static float PositiveOrDefault(float value, float otherwise) => value > 0 ? value : otherwise;
     }
 
     public void StartFlow(JsonTree msg)
@@ -103,7 +105,7 @@ public partial class UIFlowTip : XUI
         {
             ["rise"] = JsonTree.Create("type", "position", "position", start with { Y = start.Y + m_flowHeight },
                 "duration", m_flowTime),
-            ["fade"] = JsonTree.Create("type", "alpha", "alpha", 0f, "duration", m_flowTime + FadeLonger,
+            ["fade"] = JsonTree.Create("type", "alpha", "alpha", 0f, "duration", m_flowTime + ExtraFadeSeconds,
                 "method", "EaseIn"),
         }), () => EndFlow(monitor, widget, msg.GetObject("cb") as StdCallbackFunc));
         if (msg.GetString("sound") is { Length: > 0 } sound)
@@ -117,21 +119,22 @@ public partial class UIFlowTip : XUI
         m_waitingList = Object.CheckAddComponent<DynamicTimeSequence>()!;
     }
 
-    private protected void EndFlow(UITweenMonitor monitor, SceneObject widget, StdCallbackFunc? cb, bool closes = true)
+    private protected void EndFlow(UITweenMonitor monitor, SceneObject widget, StdCallbackFunc? cb,
+        bool closeScreen = true)
     {
         m_flowList.Remove(monitor);
         Destroy(widget);
         if (m_flowList.Count == 0)
             cb?.Invoke();
-        FinishWhenIdle(closes);
+        FinishWhenIdle(closeScreen);
     }
 
-    private void FinishWhenIdle(bool closes)
+    private void FinishWhenIdle(bool closeScreen)
     {
         if (m_flowList.Count > 0 || Pending.Count > 0 || m_waitingList.count > 0)
             return;
-        // Closed first: the callback may raise the next notice.
-        if (closes)
+        // The screen is closed first, because the callback may show the next notice.
+        if (closeScreen)
             CloseUI();
         var callback = s_cb;
         s_cb = null;

@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 public partial class UIHorseRaceLamp
 {
-    /// <summary>A touched link offers a button that leads there.</summary>
+    /// <summary>Shows a button that opens the link that was touched, or hides the button if there was none.</summary>
     private void LinkUrl()
     {
         var link = m_Txt.LinkAt(PointerEvents.Current.Touch.WorldPoint);

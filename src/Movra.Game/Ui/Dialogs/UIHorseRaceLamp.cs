@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>The strip on the main screen through which the server's notices run, one after another.</summary>
+/// <summary>The strip on the main screen through which the server's notices scroll, one after another.</summary>
 public partial class UIHorseRaceLamp : XUI
 {
     private const float Speed = 150;
-    private const int ShortenedNotice = 32;
-    private const int ShortenedLength = 28;
+    private const int ShortenedNoticeId = 32;
+    private const int MaxShortenedLength = 28;
 
     private Label m_Txt = null!;
     private Label m_Head = null!;
@@ -18,17 +18,17 @@ public partial class UIHorseRaceLamp : XUI
         m_clickThrough = true;
     }
 
-    /// <summary>Notices wait for the main screen.</summary>
+    /// <summary>Whether notices are waiting for the main screen.</summary>
     public static bool hasWaiting => m_msgList.Count > 0;
 
     private static List<JsonTree> m_msgList => UIMgr.instance.waitingNotices;
 
     private SceneObject container => m_container ??= Object.Need("Container");
 
-    public static void Raise(JsonTree msg)
+    public static void Enqueue(JsonTree msg)
     {
-        // A screen that is still opening hears only of its last arguments.
-        Insert(msg);
+        // The notice is queued here, because a screen that is still opening only receives the last arguments.
+        InsertSorted(msg);
         UIMgr.instance.ShowUI("HorseRaceLampUI");
     }
 
@@ -49,7 +49,7 @@ public partial class UIHorseRaceLamp : XUI
     public void AddMessage(JsonTree? msg)
     {
         if (msg is not null)
-            Insert(msg);
+            InsertSorted(msg);
         checkMsgList();
     }
 
@@ -74,7 +74,7 @@ public partial class UIHorseRaceLamp : XUI
         m_Txt.Object.SetListener(LinkUrl);
     }
 
-    private static void Insert(JsonTree msg)
+    private static void InsertSorted(JsonTree msg)
     {
         var sort = msg.GetInt("sort");
         var place = m_msgList.FindIndex(other => other.GetInt("sort") > sort);
@@ -87,15 +87,15 @@ public partial class UIHorseRaceLamp : XUI
             return;
         NextFrame(_ =>
         {
-            // Several notices may have come within the frame.
+            // Another notice of the same frame may have started the scrolling.
             if (isScrolling)
                 return;
             isScrolling = true;
-            StartRoutine(Scrolling());
+            StartRoutine(ScrollNotices());
         });
     }
 
-    private IEnumerator Scrolling()
+    private IEnumerator ScrollNotices()
     {
         var width = xWidget<Panel>("HorseRaceLampMask").Width;
         while (m_msgList.Count > 0)
@@ -103,8 +103,8 @@ public partial class UIHorseRaceLamp : XUI
             var msg = m_msgList[0];
             m_msgList.RemoveAt(0);
             var text = Localization.Get(msg.GetString("content")).ReplaceLineEndings("");
-            if (msg.GetInt("tpId") == ShortenedNotice && text.Length > ShortenedLength)
-                text = text[..ShortenedLength] + "...";
+            if (msg.GetInt("tpId") == ShortenedNoticeId && text.Length > MaxShortenedLength)
+                text = text[..MaxShortenedLength] + "...";
             m_Txt.Text = text;
             var start = m_Txt.Transform.LocalPosition with { X = width * 0.5f };
             var distance = width + m_Txt.Width;

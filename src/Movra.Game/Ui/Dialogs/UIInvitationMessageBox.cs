@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>A notice of two lines.</summary>
+/// <summary>Shows a notice with a title and a message.</summary>
 public class UIInvitationMessageBox : XUI
 {
     public UIInvitationMessageBox() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
-    /// <param name="data">Its "tip" and "message" are shown as they are.</param>
+    /// <param name="data">"tip" is the title and "message" the text; neither is translated.</param>
     public static void Show(JsonTree data) =>
         UIMgr.instance.ShowUI("InvitationMessageBoxUI", JsonTree.Create("data", data));
 

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Asks a question. The answer is the number of the pressed button, or of the last one when the box closes without a
-/// press.
+/// Asks a question. The callback receives the number of the pressed button, counted from 1. A box that closes without a
+/// press counts as the last button, except in mode CUSTOM_CLOSE.
 /// </summary>
 [RequiresChild("Close", typeof(Button))]
 public class UIMessageBox : XUI
@@ -19,7 +19,7 @@ public class UIMessageBox : XUI
         startsAtOnce = true;
     }
 
-    /// <summary>Shows a message when the popups before it are closed.</summary>
+    /// <summary>Shows a message once the popups queued before it are closed.</summary>
     public static void ShowInQueue(string message) =>
         UIShowQueueMgr.instance.ShowUI("MessageBox",
             JsonTree.Create("mode", (int)MessageBoxMode.OK, "msg", message, "tip", "word_prompt"));
@@ -42,13 +42,13 @@ public class UIMessageBox : XUI
         try
         {
             base.OnClose(e);
-            if (m_ps is not null && Mode(m_ps) != MessageBoxMode.CUSTOM_CLOSE)
-                Answer(m_ps, m_btnIndex);
+            if (m_ps is not null && GetMode(m_ps) != MessageBoxMode.CUSTOM_CLOSE)
+                InvokeCallback(m_ps, m_btnIndex);
         }
         catch (Exception fault)
         {
             GlobalManager.LogException(new InvalidOperationException(
-                $"UIMessageBox Error:{fault.Message},StackTrace:{fault.StackTrace},mode:{(m_ps is null ? "" : Mode(m_ps))}", fault));
+                $"UIMessageBox Error:{fault.Message},StackTrace:{fault.StackTrace},mode:{(m_ps is null ? "" : GetMode(m_ps))}", fault));
         }
     }
 
@@ -60,8 +60,10 @@ public class UIMessageBox : XUI
             base.OnEscape();
     }
 
-    /// <summary>What confirms is green, the other choices are blue.</summary>
-    internal static string AnswerImage(int index) => index == 0 ? "btn_green" : "btn_blue";
+    /// <summary>
+    /// Returns the image of a button: green for the first one, which confirms, and blue for the others.
+    /// </summary>
+    internal static string ButtonImage(int index) => index == 0 ? "btn_green" : "btn_blue";
 
     protected override void OnStart()
     {
@@ -69,7 +71,7 @@ public class UIMessageBox : XUI
         close_btn = FindChild("Close");
     }
 
-    private static MessageBoxMode Mode(JsonTree ps) => (MessageBoxMode)ps.GetInt("mode");
+    private static MessageBoxMode GetMode(JsonTree ps) => (MessageBoxMode)ps.GetInt("mode");
 
     private void Fill(JsonTree ps)
     {
@@ -80,7 +82,7 @@ public class UIMessageBox : XUI
         xLabel("tip").Text = tip.Length > 0 ? Localization.Get(tip) : "";
         FindChild("titleBar")?.SetActive(tip.Length > 0);
 
-        var (captions, canClose) = Buttons(Mode(ps), ps.GetObject("btnTexts") as List<string>);
+        var (captions, canClose) = GetButtons(GetMode(ps), ps.GetObject("btnTexts") as List<string>);
         close_btn?.SetActive(canClose);
         m_btnIndex = captions.Count;
         var images = ps.GetObject("btnImgs") as List<string> ?? [];
@@ -89,15 +91,15 @@ public class UIMessageBox : XUI
         for (var i = 0; i < captions.Count; i++)
         {
             var button = list[i].Object;
-            var place = i + 1;
+            var number = i + 1;
             button.GetSubObjectWidget<Label>("Text").SetTextKey(captions[i]);
             if (button.GetComponent<Button>() is { } look)
-                look.Image = i < images.Count ? images[i] : AnswerImage(i);
-            button.SetListener(() => Press(place));
+                look.Image = i < images.Count ? images[i] : ButtonImage(i);
+            button.SetListener(() => OnButtonPressed(number));
         }
     }
 
-    private static (List<string> Captions, bool CanClose) Buttons(MessageBoxMode mode, List<string>? texts) =>
+    private static (List<string> Captions, bool CanClose) GetButtons(MessageBoxMode mode, List<string>? texts) =>
         mode switch
         {
             MessageBoxMode.OK => (["word_ok"], false),
@@ -109,16 +111,16 @@ public class UIMessageBox : XUI
             _ => ([], false),
         };
 
-    private void Press(int place)
+    private void OnButtonPressed(int number)
     {
-        m_btnIndex = place;
+        m_btnIndex = number;
         var ps = m_ps;
         CloseUI();
-        if (ps is not null && Mode(ps) == MessageBoxMode.CUSTOM_CLOSE)
-            Answer(ps, place);
+        if (ps is not null && GetMode(ps) == MessageBoxMode.CUSTOM_CLOSE)
+            InvokeCallback(ps, number);
     }
 
-    private static void Answer(JsonTree ps, int btnIndex)
+    private static void InvokeCallback(JsonTree ps, int btnIndex)
     {
         if (ps.GetObject("callback") is UIEventCallback callback)
             callback(JsonTree.Create("userdata", ps.GetObject("userdata"), "btnIndex", btnIndex));

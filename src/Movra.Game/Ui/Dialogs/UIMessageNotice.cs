@@ -1,11 +1,12 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A notice with up to two rows to tick; some of its buttons may wait until the player says that it was read.
+/// Shows a notice with up to two checkboxes. Some of its buttons can be disabled until the player ticks that he has
+/// read the notice.
 /// </summary>
 public class UIMessageNotice : XUI
 {
-    /// <summary>Where the message begins, beside its box to tick and without one.</summary>
+    /// <summary>The left edge of the message, with and without a checkbox beside it.</summary>
     private const int BesideTick = 50, WithoutTick = 10;
 
     private Label m_title = null!;
@@ -55,7 +56,7 @@ public class UIMessageNotice : XUI
             var (button, index) = (m_btnList[i].Object, i);
             button.Name = i.ToString(CultureInfo.InvariantCulture);
             button.GetSubObjectWidget<Label>("Text").SetTextKey(captions[i]);
-            button.Need<Button>().Image = UIMessageBox.AnswerImage(i);
+            button.Need<Button>().Image = UIMessageBox.ButtonImage(i);
             button.SetListener(() =>
             {
                 CloseUI();

@@ -2,7 +2,10 @@ namespace Movra.Game;
 
 public partial class UIMgr
 {
-    /// <summary>Notices that have yet to run through the strip. They outlast that screen, but not the game.</summary>
+    /// <summary>
+    /// The notices that still have to scroll through <see cref="UIHorseRaceLamp"/>. They are kept here because that
+    /// screen may be destroyed before they are shown.
+    /// </summary>
     internal List<JsonTree> waitingNotices { get; } = [];
 
     public void ShowMessageBox(string message) => ShowMessageBox(message, MessageBoxMode.OK, (UIEventCallback?)null);
@@ -21,38 +24,39 @@ public partial class UIMgr
             "tip", tip));
 
     public void ShowOKMessageBox(string msg, StdCallbackFunc? ok_cb) =>
-        ShowMessageBox(msg, MessageBoxMode.OK, Choice(ok_cb, null));
+        ShowMessageBox(msg, MessageBoxMode.OK, CreateButtonCallback(ok_cb, null));
 
     public void ShowOKCancelMessageBox(string msg, StdCallbackFunc? ok_cb, StdCallbackFunc? cancel_cb,
         string tip = "") =>
-            ShowMessageBox(msg, MessageBoxMode.OK_CANCEL, Choice(ok_cb, cancel_cb), tip);
+            ShowMessageBox(msg, MessageBoxMode.OK_CANCEL, CreateButtonCallback(ok_cb, cancel_cb), tip);
 
     public void ShowOKCancelCloseMessageBox(string msg, StdCallbackFunc? ok_cb, StdCallbackFunc? cancel_cb,
         string tip = "") =>
-            ShowMessageBox(msg, MessageBoxMode.OK_CANCLE_CLOSE, Choice(ok_cb, cancel_cb), tip);
+            ShowMessageBox(msg, MessageBoxMode.OK_CANCLE_CLOSE, CreateButtonCallback(ok_cb, cancel_cb), tip);
 
     public void ShowCloseCustomMessageBox(
         string msg, StdCallbackFunc? ok_cb, StdCallbackFunc? cancel_cb, string tip = "",
         List<string>? customTexts = null, List<string>? customImgs = null) =>
         ShowMessageBox(msg, MessageBoxMode.OK_CANCLE_CLOSE_CUSTOM, customTexts, customImgs,
-            Choice(ok_cb, cancel_cb), tip);
+            CreateButtonCallback(ok_cb, cancel_cb), tip);
 
     public void ShowOKCancleCustomMessageBox(
         string msg, StdCallbackFunc? ok_cb, StdCallbackFunc? cancel_cb, string tip = "",
         List<string>? customTexts = null, List<string>? customImgs = null) =>
-        ShowMessageBox(msg, MessageBoxMode.OK_CANCLE_CUSTOM, customTexts, customImgs, Choice(ok_cb, cancel_cb), tip);
+        ShowMessageBox(msg, MessageBoxMode.OK_CANCLE_CUSTOM, customTexts, customImgs,
+            CreateButtonCallback(ok_cb, cancel_cb), tip);
 
-    /// <summary>A step routine whose result is "ok" once the box is closed.</summary>
+    /// <summary>Shows a message. The step routine's result is "ok" once the box is closed.</summary>
     public IEnumerator ShowOKMessageBoxAsync(string msg, string tip = "") =>
         WaitForAnswer(answered => ShowMessageBox(msg, MessageBoxMode.OK, _ => answered("ok"), tip), unanswered: "ok");
 
-    /// <summary>A step routine whose result is "ok" or "cancel".</summary>
+    /// <summary>Asks a question. The step routine's result is "ok" or "cancel".</summary>
     public IEnumerator ShowOKCancelMessageBoxAsync(string msg) => WaitForAnswer(answered =>
         ShowMessageBox(msg, MessageBoxMode.OK_CANCEL,
             answer => answered(answer.GetInt("btnIndex") == 1 ? "ok" : "cancel")),
         unanswered: "cancel");
 
-    /// <summary>A step routine whose result is the type of the login platform that the player chose.</summary>
+    /// <summary>Asks for a login platform. The step routine's result is the type of the chosen platform.</summary>
     public IEnumerator ShowLoginPlatformAsync() => WaitForAnswer(answered =>
         ShowUI("SelectLoginPlatformUI",
             JsonTree.Create("cb", (UIEventCallback)(answer => answered(answer.GetString("login_platform"))))));
@@ -64,12 +68,11 @@ public partial class UIMgr
     public void ShowCrossKLockedMessageBox(string message, int lockedTime) =>
         ShowUI("CrossKLockedMessageBox", JsonTree.Create("msg", message, "lockedTime", lockedTime));
 
-    /// <summary>Lets an announcement run over the screen.</summary>
-    public void ShowHorseRaceLamp(JsonTree msg) => UIHorseRaceLamp.Raise(msg);
+    /// <summary>Scrolls an announcement over the screen.</summary>
+    public void ShowHorseRaceLamp(JsonTree msg) => UIHorseRaceLamp.Enqueue(msg);
 
-    /// <param name="unanswered">
-    /// The result once the message box has gone without an answer, as when another question took its place.
-    /// </param>
+    /// <param name="unanswered">The result if the message box closes without an answer, for example because another
+    /// question replaced it. If null, the routine waits until there is an answer.</param>
     private IEnumerator WaitForAnswer(Action<Action<string>> ask, string? unanswered = null)
     {
         var result = "";
@@ -79,7 +82,10 @@ public partial class UIMgr
         yield return result.Length > 0 ? result : unanswered;
     }
 
-    /// <summary>The first button is OK, whatever else happens is the other choice.</summary>
-    private static UIEventCallback Choice(StdCallbackFunc? ok, StdCallbackFunc? other) =>
+    /// <summary>
+    /// Creates a callback that calls <paramref name="ok"/> for the first button and <paramref name="other"/> in all
+    /// other cases.
+    /// </summary>
+    private static UIEventCallback CreateButtonCallback(StdCallbackFunc? ok, StdCallbackFunc? other) =>
         answer => (answer.GetInt("btnIndex") == 1 ? ok : other)?.Invoke();
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Shows that the game waits for the server, and keeps the player from touching anything meanwhile.</summary>
+/// <summary>Shows that the game is waiting for the server, and blocks all input meanwhile.</summary>
 public class UINetworkLoading : XUI
 {
     private const string Screen = "NetworkLoadingUI";
@@ -42,7 +42,7 @@ public class UINetworkLoading : XUI
     public override void OnClose(XEvent e)
     {
         base.OnClose(e);
-        // After a reset of all screens a new indicator may hold the lock already.
+        // After all screens were reset, a new indicator may already be open. The input then stays blocked.
         if (!GlobalManager.isQuitting && !UIMgr.instance.IsUIActive(Screen))
             UIMgr.instance.EnableInput();
     }

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>A digit pad beside a number, which the keyboard fills as well.</summary>
+/// <summary>Shows a digit pad for entering a number beside a field. The keyboard works too.</summary>
 public class UINumInput : XUI
 {
-    /// <summary>As many as always fit an int.</summary>
+    /// <summary>The largest number of digits that always fits an int.</summary>
     private const int MaxDigits = 9;
 
     private UIEventCallback? m_cb;
@@ -12,7 +12,7 @@ public class UINumInput : XUI
 
     private Label Number => xLabel("numBG/num");
 
-    /// <param name="callback">Hears the typed "num".</param>
+    /// <param name="callback">Called with the entered number as "num".</param>
     public static void Show(SceneObject target, UIEventCallback callback) =>
         UIMgr.instance.ShowUI("NumInputUI", JsonTree.Create("target", target, "cb", callback));
 

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Asks before diamonds are spent; the player can silence the question for the rest of the day.</summary>
+/// <summary>Asks before diamonds are spent. The player can turn this question off for the rest of the day.</summary>
 public class UIPromptCheckBox : XUI
 {
     private JsonTree? m_ps;
@@ -27,16 +27,16 @@ public class UIPromptCheckBox : XUI
         {
             if (xWidget<Toggle>("checkbox_bg").Value)
                 ZubShopController.SilenceDiamondTip((ZubShopController.EUseDiamondTipFlag)(m_ps?.GetInt("type") ?? 0));
-            Answer("cb_ok");
+            InvokeCallback("cb_ok");
         });
-        xButton("btnCancle").SetListener(() => Answer("cb_cancle"));
+        xButton("btnCancle").SetListener(() => InvokeCallback("cb_cancle"));
     }
 
-    private void Answer(string name)
+    private void InvokeCallback(string name)
     {
         var answered = m_ps;
         answered?.GetUIEventCallback(name)?.Invoke(JsonTree.Empty);
-        // The answer may have led to the next question.
+        // The callback may have shown the next question in this box.
         if (answered == m_ps)
             CloseUI();
     }

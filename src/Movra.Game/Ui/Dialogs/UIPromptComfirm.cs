@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>A question with a box to tick; the answer names the button and carries the tick.</summary>
+/// <summary>
+/// Asks a question with an optional checkbox. The callback receives the name of the pressed button and the state of the
+/// checkbox.
+/// </summary>
 [RequiresChild(btnNameOK, typeof(Button))]
 [RequiresChild(btnNameCancle, typeof(Button))]
 public class UIPromptComfirm : XUI

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A long text, or a list of texts, to scroll through. It is spread over several labels, of which only those in view
-/// are active.
+/// Shows a long text, or a list of texts, that can be scrolled. The text is spread over several labels, of which only
+/// those in view are active.
 /// </summary>
 [RequiresChild("desc0", typeof(Label))]
 [RequiresChild("desc9", typeof(Label))]
@@ -36,7 +36,7 @@ public class UIRule : XUI
         if (ps.GetBool("is_list"))
             UpdateText(ps.GetObject("msg_list") as List<string>);
         else
-            UpdateText(TextOf((RULE_TYPE)ps.GetInt("type"), ps.GetString("message")));
+            UpdateText(GetRuleText((RULE_TYPE)ps.GetInt("type"), ps.GetString("message")));
     }
 
     public void UpdateText(string? message)
@@ -53,7 +53,7 @@ public class UIRule : XUI
         Fill(i => msgList is not null && i < msgList.Count ? msgList[i] ?? "" : "",
             static text => RemoveStartString(text, "\n"));
 
-    /// <summary>Only what is in view stays active.</summary>
+    /// <summary>Activates only the labels that are in view.</summary>
     public void OnMove(Panel panel)
     {
         var view = panel.LocalRect;
@@ -74,7 +74,7 @@ public class UIRule : XUI
         m_panel.ClipMoved = OnMove;
     }
 
-    private static string TextOf(RULE_TYPE type, string message) => type switch
+    private static string GetRuleText(RULE_TYPE type, string message) => type switch
     {
         RULE_TYPE.UNION_HELP => Localization.Get("clan_function_45"),
         RULE_TYPE.ALCHEMY => Localization.Get("alchemy_9"),
@@ -91,7 +91,8 @@ public class UIRule : XUI
 
     private void Fill(Func<int, string> part, Func<string, string> trim)
     {
-        // Inactive labels have no place in a column, so each gets its own, and the whole keeps its height for the
+        // A column would leave no space for inactive labels. Each label therefore gets a fixed position, and their
+        // container the total height, which scrolling needs.
         // scrolling.
         var height = 0;
         for (var i = 0; i < labelNum; i++)

@@ -32,7 +32,7 @@ public class UISceneLoading : XUI
             "loding_tips" + GlobalManager.random.Next(1, TipCount + 1).ToString(CultureInfo.InvariantCulture));
     }
 
-    /// <summary>The loading can't be left.</summary>
+    /// <summary>Does nothing: the player can't leave the loading screen.</summary>
     public override void OnEscape()
     {
     }
@@ -48,11 +48,11 @@ public class UISceneLoading : XUI
     {
         m_slider?.SetTargetValue(LoadingMgr.instance.GetLoadProgress(), true);
         if (Time.Now - m_lastRefreshTiptime > m_interval)
-            ShowTopic();
+            ShowRandomTip();
     }
 
-    /// <summary>Whoever waits long hears of a building, a hero or an item.</summary>
-    private void ShowTopic()
+    /// <summary>Shows a text about a building, a hero or an item, or else one of the general tips.</summary>
+    private void ShowRandomTip()
     {
         UpdateTip();
         TipManager.instance!.Init();

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// What is told about an item: what it does, and where to get it.
+// Tips about items: what an item does and how to get it.
 public partial class UITip
 {
     private void ShowItem(SceneObject panel, JsonTree item)
@@ -15,18 +15,18 @@ public partial class UITip
         var color = isHeroEquip
             ? XColorTable.EquipQualityToBBColor(item.GetInt("quality"))
             : XColorTable.ItemQualityToBBCode(item.GetInt("quality"));
-        ShowHead(panel, item, color);
+        ShowIconAndName(panel, item, color);
         if (isHeroEquip)
         {
             panel.GetWidget<XZubViewBox>("zubVb").SetStar(HeroController.GetHeroEquipLv(item));
             quality.Text = $"{color}{Localization.Get("euqip_quality_" + item.GetInt("quality"))}[-]";
         }
-        // Equipment of heroes has a third line below these two.
-        SetHeight(panel, "ItemName", isHeroEquip ? 239 : 223);
-        SetHeight(panel, "ItemQuality", isHeroEquip ? 206 : 190);
+        // Equipment of heroes has a third line below these two, so they are higher up.
+        SetY(panel, "ItemName", isHeroEquip ? 239 : 223);
+        SetY(panel, "ItemQuality", isHeroEquip ? 206 : 190);
         ShowOccupation(panel, isHeroEquip, isHeroEquip ? ConfigManager.GetConfig("hero_eq", id + ".0") : null);
 
-        var layout = EmptyLayout(panel);
+        var layout = ClearLayout(panel);
         if (!isHeroEquip)
             AddDescription(layout, item, type);
         var level = panel.GetWidget<Label>("ItemName/lv");
@@ -34,19 +34,21 @@ public partial class UITip
         if (type == ZUBITEM_TYPE.EQUIPMENT_LORD)
         {
             level.Text = row.IsSubJsonTree("effect")
-                ? $"{Heading}{Localization.Get("Lv_tips")}{row.GetInt("effect.need_lordlv")}"
+                ? $"{HeadingColor}{Localization.Get("Lv_tips")}{row.GetInt("effect.need_lordlv")}"
                 : "";
             quality.Text = EquipController.GetEquipQualityName(row.GetInt("quality"), true, true);
             foreach (var line in ZubItemController.GetLordEquipPropStrList(id, ""))
-                AddRow(layout, Body + line);
+                AddRow(layout, BodyColor + line);
         }
         AddAttributes(layout, isHeroEquip ? ZubItemController.GetEquipCp(item) : row.GetSubJsonTree("cp"));
-        AddWays(layout, id,
+        AddWaysToGet(layout, id,
             type is ZUBITEM_TYPE.SOULSTONE or ZUBITEM_TYPE.EQUIPMENT_MILITARY or ZUBITEM_TYPE.EQUIPMENT_MILITARY_PIECE);
         layout.Layout();
     }
 
-    /// <summary>The row of an item; without one there is nothing to tell, and the window closes.</summary>
+    /// <summary>
+    /// Returns the table row of an item. If there is none, logs an error, closes the tip and returns null.
+    /// </summary>
     private JsonTree? FindItem(string id)
     {
         if (ConfigManager.GetConfig("item", id) is { IsEmpty: false } row)
@@ -56,19 +58,19 @@ public partial class UITip
         return null;
     }
 
-    private static void ShowHead(SceneObject panel, JsonTree item, string color)
+    private static void ShowIconAndName(SceneObject panel, JsonTree item, string color)
     {
         panel.GetWidget<XZubViewBox>("zubVb").SetItem(item, true, true);
         panel.GetWidget<Label>("name").Text = $"{color}{Localization.Get(item.GetString("name"))}[-]";
     }
 
-    private static void SetHeight(SceneObject panel, string name, float y)
+    private static void SetY(SceneObject panel, string name, float y)
     {
         var place = panel.Need(name).Transform;
         place.LocalPosition = place.LocalPosition with { Y = y };
     }
 
-    /// <summary>Tells which heroes can wear a piece.</summary>
+    /// <summary>Shows which type of hero can wear a piece of equipment.</summary>
     private static void ShowOccupation(SceneObject panel, bool isHeroEquip, JsonTree? equip)
     {
         var (caption, value, icon) = ("", "", "");
@@ -82,7 +84,7 @@ public partial class UITip
                 1 => (XColorTable.ItemQualityToBBCode(6), "icon_liliang"),
                 _ => ("", "icon_liliang"),
             };
-            caption = $"{Heading}{Localization.Get("word_career")}:[-] ";
+            caption = $"{HeadingColor}{Localization.Get("word_career")}:[-] ";
             value = $"{color}{Localization.Get("hero_type_" + heroType)}[-]";
         }
         var occupation = panel.Need("occupation");
@@ -103,7 +105,7 @@ public partial class UITip
         else if (type == ZUBITEM_TYPE.EXP_L)
             text = text.Replace("{0}", item.GetString("count"), StringComparison.Ordinal);
         AddHeading(layout, "word_source");
-        AddRow(layout, $"{Body}{text}[-]", 20, Pivot.TopLeft);
+        AddRow(layout, $"{BodyColor}{text}[-]", 20, Pivot.TopLeft);
     }
 
     private static void AddAttributes(XLayout layout, JsonTree? attributes)
@@ -115,13 +117,14 @@ public partial class UITip
         {
             AddRow(
                 layout,
-                $"{Body}{Localization.Get(key)}  +{PropertyFormatMgr.FormatPropValue(key, attributes.GetFloat(key))}[-]",
+                $"{BodyColor}{Localization.Get(key)}  +{PropertyFormatMgr.FormatPropValue(key, attributes.GetFloat(key))}[-]",
                 0, Pivot.TopLeft);
         }
     }
 
-    /// <param name="isFromCampaign">The campaign is the one way to it, however many of its stages are listed.</param>
-    private static void AddWays(XLayout layout, string id, bool isFromCampaign)
+    /// <param name="isFromCampaign">Whether the item comes only from the campaign. One line then stands for all its
+    /// stages.</param>
+    private static void AddWaysToGet(XLayout layout, string id, bool isFromCampaign)
     {
         if (GlobalManager.main_actor?.FindZubItemController()?.GetItemGetWayTip(id) is not { } ways)
             return;
@@ -129,7 +132,7 @@ public partial class UITip
         foreach (var key in ways.GetKeys())
         {
             var way = isFromCampaign ? "word_BARRIERALL" : "get_way_" + ways.GetString(key);
-            AddRow(layout, $"{Body}{Localization.Get(way)}[-]", 40, Pivot.TopLeft);
+            AddRow(layout, $"{BodyColor}{Localization.Get(way)}[-]", 40, Pivot.TopLeft);
             if (isFromCampaign)
                 break;
         }
@@ -139,10 +142,10 @@ public partial class UITip
     {
         const int withRoomAbove = 38;
         layout.AddHorizontal().SetCSSTag("tip_desc").SetAlign(Pivot.BottomLeft)
-            .AddText($"{Heading}{Localization.Get(key)}[-]", "heading_style", out _).AddEmptyRow(withRoomAbove);
+            .AddText($"{HeadingColor}{Localization.Get(key)}[-]", "heading_style", out _).AddEmptyRow(withRoomAbove);
     }
 
-    /// <param name="height">The least height of the row.</param>
+    /// <param name="height">The minimum height of the row.</param>
     private static void AddRow(XLayout layout, string text, int height = 0, Pivot? align = null)
     {
         var row = layout.AddHorizontal().SetCSSTag("tip_desc");

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Opens the hint about something beside the object that the player has just touched.
+// Opens tips beside the object that the player is touching.
 public partial class UITip
 {
     private const string Screen = "TipUI";
@@ -15,7 +15,7 @@ public partial class UITip
     public static void ShowZubItemTip(string id, bool showCanOnEquipHeroList) =>
         ShowZubItemTip(ConfigManager.GetConfig("item", id), showCanOnEquipHeroList);
 
-    /// <summary>Opens the hint, or closes it.</summary>
+    /// <summary>Opens or closes the tip about an item.</summary>
     public static void ShowZubItemTip(bool show, JsonTree item, bool showCanOnEquipHeroList)
     {
         if (show)
@@ -32,7 +32,7 @@ public partial class UITip
 
     public static void ShowTextTip(string text) => Open("lbl", text);
 
-    /// <summary>Opens the hint, or closes it.</summary>
+    /// <summary>Opens or closes a tip with a text.</summary>
     public static void ShowTextTip(bool show, string str)
     {
         if (show)
@@ -41,7 +41,7 @@ public partial class UITip
             Close();
     }
 
-    /// <param name="effect">Values by their properties.</param>
+    /// <param name="effect">Values by property.</param>
     public static void ShowEffectTip(string txt, JsonTree? effect) =>
         Open("effect", JsonTree.Create("txt", txt, "effect", effect));
 

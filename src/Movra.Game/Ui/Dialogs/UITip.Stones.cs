@@ -1,11 +1,13 @@
 namespace Movra.Game;
 
-// What is told about a hero's soul stones: how many it takes, and what the hero's legion gains by them.
+// Tips about the soul stones of heroes: how many a hero needs, and what his legion gains from them.
 public partial class UITip
 {
     private const int LegionSkills = 5;
 
-    /// <summary>The legion skills of a hero's highest quality, each with what unlocks it.</summary>
+    /// <summary>
+    /// Returns the legion skills of a hero's highest quality, each with its unlock condition as "unlock_cfg".
+    /// </summary>
     public static List<JsonTree> GetHeroLegionSkills(JsonTree hero)
     {
         var highest = GlobalManager.main_actor!.GetHeroController().GetHeroGradeMaxQuality()
@@ -28,22 +30,22 @@ public partial class UITip
         var id = item.GetString("id");
         if (FindItem(id) is null)
             return;
-        ShowHead(panel, item, XColorTable.ItemQualityToBBCode(item.GetInt("quality")));
+        ShowIconAndName(panel, item, XColorTable.ItemQualityToBBCode(item.GetInt("quality")));
         var owned = GlobalManager.main_actor!.GetZubItemController().GetItemCount(id);
         panel.GetWidget<Label>("ItemNun").Text = Localization.NameValue(Localization.Get("castle_have"), owned);
-        // A hero's stones are named after the hero, with a letter more.
+        // The id of a hero's stones is the hero's id with one more letter.
         var hero = ConfigManager.GetConfig("kuv_hero", id[..^1]);
-        var lastStar = LastOf(ConfigManager.GetConfig("hero_star", hero?.GetString("grade")));
+        var lastStar = LastEntry(ConfigManager.GetConfig("hero_star", hero?.GetString("grade")));
         panel.GetWidget<Label>("RequireNum").Text =
-            NumberFormat.Grouped(LastOf(lastStar)?.GetString("stone_num") ?? "");
+            NumberFormat.Grouped(LastEntry(lastStar)?.GetString("stone_num") ?? "");
 
-        var layout = EmptyLayout(panel);
+        var layout = ClearLayout(panel);
         if (item.GetString("describe") is { Length: > 0 } description)
         {
             AddHeading(layout, "word_source");
-            AddRow(layout, $"{Body}{Localization.Get(description)}[-]", 68);
+            AddRow(layout, $"{BodyColor}{Localization.Get(description)}[-]", 68);
         }
-        AddWays(layout, id, isFromCampaign: true);
+        AddWaysToGet(layout, id, isFromCampaign: true);
         if (hero is not null)
             AddLegionSkills(layout, hero);
         layout.Layout();
@@ -62,16 +64,16 @@ public partial class UITip
             var effects = skill.GetSubJsonTree("effect") ?? JsonTree.Empty;
             foreach (var key in effects.GetKeys())
             {
-                // Rounded first: 0.57 as a float is a little less than that.
+                // Rounded before Floor, because a float such as 0.57 is slightly less than its decimal value.
                 var percent = Math.Floor(Math.Round(effects.GetFloat(key) * 100.0, 3));
                 AddRow(layout,
-                    $"{Body}{Localization.Get(skill.GetString("desc_name"))}{Gain}{(percent > 0 ? " +" : " ")}{percent}%");
+                    $"{BodyColor}{Localization.Get(skill.GetString("desc_name"))}{GainColor}{(percent > 0 ? " +" : " ")}{percent}%");
             }
         }
-        AddRow(layout, Gain + Localization.Get("hero_MaxBuff"));
+        AddRow(layout, GainColor + Localization.Get("hero_MaxBuff"));
     }
 
-    /// <summary>The last entry of a table whose entries are numbered from 1.</summary>
-    private static JsonTree? LastOf(JsonTree? entries) =>
+    /// <summary>Returns the last entry of a table whose entries are numbered from 1.</summary>
+    private static JsonTree? LastEntry(JsonTree? entries) =>
         entries?.GetSubJsonTree(entries.Count.ToString(CultureInfo.InvariantCulture));
 }

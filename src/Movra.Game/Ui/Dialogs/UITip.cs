@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>Tells about what was touched, right beside it. The next press, wherever it is, closes it.</summary>
+/// <summary>Explains the touched object in a tip beside it. The next press anywhere closes the tip.</summary>
 public partial class UITip : XUI
 {
     private const string Group = "tip";
-    private const string Heading = "[A45D1D]";
-    private const string Body = "[FE8023]";
-    private const string Gain = "[09AC01]";
+    private const string HeadingColor = "[A45D1D]";
+    private const string BodyColor = "[FE8023]";
+    private const string GainColor = "[09AC01]";
 
     private static readonly string[] s_kinds =
         ["zubSuitPart", "zubLordSkill", "zubHeroSkill", "zubItem", "lbl", "effect", "zubStoneItem", "hallow"];
@@ -107,16 +107,16 @@ public partial class UITip : XUI
 
     private static void ShowText(SceneObject panel, string text)
     {
-        var (own, label) = (panel.Need<Widget>(), panel.GetWidget<Label>("text"));
+        var (panelWidget, label) = (panel.Need<Widget>(), panel.GetWidget<Label>("text"));
         label.Text = text;
-        (own.Width, own.Height) = (label.Width + 28, label.Height + 16);
+        (panelWidget.Width, panelWidget.Height) = (label.Width + 28, label.Height + 16);
     }
 
     private static void ShowDescription(SceneObject panel, JsonTree content)
     {
         panel.GetWidget<Label>("name").SetTextKey(content.GetString("name"));
         panel.FindSubObjectRecursive("level_area")?.SetActive(true);
-        var layout = EmptyLayout(panel);
+        var layout = ClearLayout(panel);
         layout.AddHorizontal().SetCSSTag("build_upgrade_effect/title")
             .AddText(Localization.Get(content.GetString("describe")), "hint_style", out _);
         layout.Layout();
@@ -124,7 +124,7 @@ public partial class UITip : XUI
 
     private static void ShowEffects(SceneObject panel, JsonTree content)
     {
-        var layout = EmptyLayout(panel);
+        var layout = ClearLayout(panel);
         layout.AddHorizontal().SetCSSTag("fashion_tip/txt").AddText(content.GetString("txt"));
         var effect = content.GetSubJsonTree("effect") ?? JsonTree.Empty;
         foreach (var key in effect.GetKeysArray())
@@ -142,7 +142,7 @@ public partial class UITip : XUI
     {
         if (FindItem(id) is not { } item)
             return;
-        ShowHead(panel, item, XColorTable.ItemQualityToBBCode(item.GetInt("quality")));
+        ShowIconAndName(panel, item, XColorTable.ItemQualityToBBCode(item.GetInt("quality")));
         var (effects, special) = ("", "");
         if (HallowController.getHallowEffectConfig(id).GetFirstPair()?.Value is JsonTree first)
         {
@@ -151,16 +151,16 @@ public partial class UITip : XUI
             {
                 var buff = $"{first.GetInt("target_f")}_{key}";
                 var value = values.GetFloat(key);
-                effects += $"{Body}{Localization.Get("buff_name_" + buff)}[-] "
-                    + $"{Gain}{(value > 0 ? "+" : "")}{PropertyFormatMgr.FormatPropValue(buff, value)}[-]";
+                effects += $"{BodyColor}{Localization.Get("buff_name_" + buff)}[-] "
+                    + $"{GainColor}{(value > 0 ? "+" : "")}{PropertyFormatMgr.FormatPropValue(buff, value)}[-]";
             }
             special =
-                $"[B55006]{Localization.Get("word_specialEffect")}[-]\n{Body}{Localization.Get(first.GetString("extra_effect"))}[-]";
+                $"[B55006]{Localization.Get("word_specialEffect")}[-]\n{BodyColor}{Localization.Get(first.GetString("extra_effect"))}[-]";
         }
         panel.GetWidget<Label>("Label").Text = $"{effects}\n\n{special}";
     }
 
-    private static XLayout EmptyLayout(SceneObject panel)
+    private static XLayout ClearLayout(SceneObject panel)
     {
         var layout = panel.GetWidget<XLayout>("xlayout");
         layout.Clear();

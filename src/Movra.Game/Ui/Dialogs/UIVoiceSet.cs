@@ -10,7 +10,7 @@ public class UIVoiceSet : XUI
     private const string Effects = "Voice_Sound2";
     private const string On = "ON";
 
-    /// <summary>They are switched together with the effects.</summary>
+    /// <summary>The kinds of sound that are switched on and off together with the effects.</summary>
     private static readonly string[] s_effectKinds = [OtherManager.Voice_Building_Task, "Voice_YuJing2",
         OtherManager.Voice_ZhuangYuan];
 
@@ -43,7 +43,7 @@ public class UIVoiceSet : XUI
 
     public void UpdateAutoFps() => m_autoFps.SetTab(m_settings.IsAutoFps() ? On : "OFF", false);
 
-    /// <summary>Shows what is set for a kind of sound.</summary>
+    /// <summary>Shows the current settings of a kind of sound.</summary>
     public void UpdateState(string key)
     {
         if (!m_rows.TryGetValue(key, out var row))
@@ -56,7 +56,7 @@ public class UIVoiceSet : XUI
     {
         base.OnStart();
         m_settings = OtherManager.getInstance();
-        // The last one is the frame rate.
+        // The last row is the frame rate, not a kind of sound.
         foreach (var row in xSubObject("panel/list").GetSubObjects().SkipLast(1))
         {
             var key = row.Name;
@@ -74,9 +74,9 @@ public class UIVoiceSet : XUI
         xButton("Voice_Sound2/btn_help").SetListener(static () => UITip.ShowTextTip(Localization.Get("SetUp_tips31")));
         xButton("FpsSetting/btn_help")
             .SetListener(static () => UITip.ShowTextTip(Localization.Get("framerate_settle_tips2")));
-        BindAddress("list2/Voice_InputUrl1", static url => GlobalManager.MAIN_CITY_BGM_URL = url);
-        BindAddress("list2/Voice_InputUrl2", static url => GlobalManager.OCCUPATION_BGM_URL = url);
-        BindAddress("list2/Voice_InputUrl3", static url => GlobalManager.WORLD_BGM_URL = url);
+        SetUpMusicUrl("list2/Voice_InputUrl1", static url => GlobalManager.MAIN_CITY_BGM_URL = url);
+        SetUpMusicUrl("list2/Voice_InputUrl2", static url => GlobalManager.OCCUPATION_BGM_URL = url);
+        SetUpMusicUrl("list2/Voice_InputUrl3", static url => GlobalManager.WORLD_BGM_URL = url);
     }
 
     private void SwitchSound(string key, string state)
@@ -98,8 +98,8 @@ public class UIVoiceSet : XUI
             GlobalManager.instance.SetBackGroundMusicVol(value);
     }
 
-    /// <summary>Plays music from a typed address; an empty one gives the game's own back.</summary>
-    private void BindAddress(string row, Action<string> keep)
+    /// <summary>Sets up a field for the URL of background music. An empty URL restores the game's own music.</summary>
+    private void SetUpMusicUrl(string row, Action<string> save)
     {
         var input = xWidget<TextInput>(row + "/inputField");
         xButton(row + "/btn").SetListener(() =>
@@ -111,7 +111,7 @@ public class UIVoiceSet : XUI
                 UIMgr.instance.ShowMessage(Localization.Get("sound_url_wrong"));
                 return;
             }
-            keep(url);
+            save(url);
             if (url.Length > 0)
                 GlobalManager.instance.PlayBackGroundMusicByUrl(url);
             else

@@ -1,13 +1,15 @@
 namespace Movra.Game;
 
-// What the guides of new players keep and hear here.
+// Temporary data and events of the guides for new players.
 public partial class GuideController
 {
-    /// <summary>What the condition panel of a building tells the screen that it leads to.</summary>
+    /// <summary>
+    /// The key under which a building's list of requirements stores the building that the next screen should point at.
+    /// </summary>
     public const string GUIDE_BUILD = "guide_build";
 
     private const int TopArrowDepth = 1000;
-    private static readonly string[] s_passing = ["NetworkLoadingUI", "SceneLoadingUI", "AutoHiddenMessageUI",
+    private static readonly string[] s_transientScreens = ["NetworkLoadingUI", "SceneLoadingUI", "AutoHiddenMessageUI",
         "HorseRaceLampUI"];
 
     private readonly Dictionary<string, JsonTree> m_guideTempData = [];
@@ -33,7 +35,7 @@ public partial class GuideController
             static _ => GlobalManager.instance.guideMgr.UpdateGuiding());
         UIMgr.instance.eventService.SetEventListener("ui_close", this, e =>
         {
-            if (!s_passing.Contains(e.ps.GetString("ui_name")))
+            if (!s_transientScreens.Contains(e.ps.GetString("ui_name")))
                 ArrowManager.RemoveArrowGoByDepth(TopArrowDepth);
         });
     }

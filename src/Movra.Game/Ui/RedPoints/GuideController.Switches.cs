@@ -7,7 +7,7 @@ public partial class GuideController
     public void SetRedPointOpenState(string fullNodeName, bool b)
     {
         PreferenceStore.Current.SetInt(KeyOf(fullNodeName), b ? 1 : 0);
-        Object.FireEvent(PointEvent + SwitchKey + fullNodeName, JsonTree.Create("state", b));
+        Object.FireEvent(RedPointEvent + SwitchKey + fullNodeName, JsonTree.Create("state", b));
     }
 
     public void SetHeroRedPointOpenState(string hero_id, bool b)
@@ -31,7 +31,7 @@ public partial class GuideController
     private static bool GetRedPointOpenState(string fullNodeName) =>
         PreferenceStore.Current.GetInt(KeyOf(fullNodeName), 1) != 0;
 
-    /// <summary>Whether a node and all above it are switched on.</summary>
+    /// <summary>Whether a node and all nodes above it are switched on.</summary>
     private static bool GetFullNodeNameIsOpenState(string fullNodeName)
     {
         for (var dot = fullNodeName.IndexOf('.'); dot >= 0; dot = fullNodeName.IndexOf('.', dot + 1))

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The red points, a tree of dotted names: a feature marks "hero.7.up_lv", and the buttons that stand for "hero.7" and
-/// "hero" show their point. The player can switch off a node with all below it.
+/// Keeps the red points as a tree of dotted names. When a feature marks "hero.7.up_lv", the buttons for "hero.7" and
+/// "hero" also show a red point. The player can switch off a node with everything below it.
 /// </summary>
 public partial class GuideController : XActorBehaviour
 {
@@ -12,48 +12,55 @@ public partial class GuideController : XActorBehaviour
     public const string A_YuanGuDaShiJi = "YuanGuDaShiJi";
     public const string A_RongYuZhiZhan = "RongYuZhiZhan";
 
-    private const string PointEvent = "ui_guide_point.";
+    private const string RedPointEvent = "ui_guide_point.";
 
-    private readonly HashSet<string> m_marked = new(StringComparer.Ordinal);
+    private readonly HashSet<string> m_markedNodes = new(StringComparer.Ordinal);
 
-    /// <summary>Marks or clears a node; those who listen to it or to a node above it hear of a change.</summary>
+    /// <summary>
+    /// Marks or clears a node. A change fires an event, which also reaches the listeners of the nodes above.
+    /// </summary>
     public void SetHandleState(string fullNodeName, bool state)
     {
-        if (state ? m_marked.Add(fullNodeName) : m_marked.Remove(fullNodeName))
-            Object.FireEvent(PointEvent + fullNodeName, JsonTree.Empty);
+        if (state ? m_markedNodes.Add(fullNodeName) : m_markedNodes.Remove(fullNodeName))
+            Object.FireEvent(RedPointEvent + fullNodeName, JsonTree.Empty);
     }
 
-    /// <summary>Whether a node shows its point: for what is marked below it, or else for itself.</summary>
+    /// <summary>
+    /// Whether a node shows its red point. If nodes below it are marked, one of them has to be switched on; otherwise
+    /// the node itself has to be marked.
+    /// </summary>
     public bool IsNeedHandle(string fullNodeName) => IsNeedHandle(fullNodeName, "");
 
-    /// <summary>As above, as if another node and all above and below it weren't marked.</summary>
+    /// <summary>
+    /// Whether a node shows its red point if another node, with all nodes above and below it, is ignored.
+    /// </summary>
     public bool IsNeedHandle(string fullNodeName, string ignoreNodeName)
     {
-        if (m_marked.Count == 0 || !GetFullNodeNameIsOpenState(fullNodeName))
+        if (m_markedNodes.Count == 0 || !GetFullNodeNameIsOpenState(fullNodeName))
             return false;
-        var isAnyBelow = false;
-        foreach (var marked in m_marked)
+        var hasMarkedBelow = false;
+        foreach (var marked in m_markedNodes)
         {
             if (!IsBelow(marked, fullNodeName))
                 continue;
-            isAnyBelow = true;
+            hasMarkedBelow = true;
             var isIgnored = marked == ignoreNodeName || IsBelow(marked, ignoreNodeName)
                 || IsBelow(ignoreNodeName, marked);
             if (!isIgnored && GetFullNodeNameIsOpenState(marked))
                 return true;
         }
-        return !isAnyBelow && m_marked.Contains(fullNodeName);
+        return !hasMarkedBelow && m_markedNodes.Contains(fullNodeName);
     }
 
-    /// <summary>Whether any of the player's heroes but one shows a point.</summary>
+    /// <summary>Whether any of the player's heroes except the given one shows a red point.</summary>
     public bool IsNeedHandleExceptHeroId(string heroId) => Object.FindHeroController()?.ownHero.GetKeys()
         .Exists(id => id != heroId && IsNeedHandle("hero." + id)) == true;
 
     public void SetEventListener(string fullNodeName, Component behaviour, CsCallbackFunc csfunc) =>
-        Object.GetEventController().SetEventListener(PointEvent + fullNodeName, behaviour, csfunc);
+        Object.GetEventController().SetEventListener(RedPointEvent + fullNodeName, behaviour, csfunc);
 
     public void RemoveEventListener(string fullNodeName, Component behaviour, CsCallbackFunc csfunc) =>
-        Object.GetEventController().RemoveEventListener(PointEvent + fullNodeName, behaviour, csfunc);
+        Object.GetEventController().RemoveEventListener(RedPointEvent + fullNodeName, behaviour, csfunc);
 
     private static bool IsBelow(string node, string above) =>
         above.Length > 0 && node.Length > above.Length && node[above.Length] == '.'

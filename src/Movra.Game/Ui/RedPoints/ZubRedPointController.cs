@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Red points that show until the player has opened something for the first time.</summary>
+/// <summary>Red points that disappear once the player has opened a feature for the first time.</summary>
 public class ZubRedPointController : XActorBehaviour
 {
     private static ZubRedPointController? _instance;
@@ -19,7 +19,7 @@ public class ZubRedPointController : XActorBehaviour
 
     public bool GetUidkRed(RedPointType type, string diff) => PreferenceStore.Current.GetInt(KeyOf(type, diff)) == 1;
 
-    /// <summary>True until the flag is cleared, also when nobody has set it yet.</summary>
+    /// <summary>Whether a red point is on. One that has never been set is switched on first.</summary>
     public bool GetFirstClickUidkRed(RedPointType type, string diff)
     {
         if (!HasUidkRed(type, diff))

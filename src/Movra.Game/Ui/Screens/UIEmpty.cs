@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Shows nothing: opened and closed at once, it hides all other screens.</summary>
+/// <summary>An empty full screen. Opening and closing it hides all other screens.</summary>
 public sealed class UIEmpty : XUI
 {
     private const string Screen = "EmptyUI";
@@ -9,7 +9,9 @@ public sealed class UIEmpty : XUI
 
     public static void Show() => UIMgr.instance.ShowUI(Screen);
 
-    /// <summary>What was hidden is left for good, and no longer belongs to a screen that is shown again.</summary>
+    /// <summary>
+    /// Closes the empty screen and clears the history, so that none of the hidden screens is shown again by going back.
+    /// </summary>
     public static void Close()
     {
         UIMgr.instance.CloseUI(Screen);

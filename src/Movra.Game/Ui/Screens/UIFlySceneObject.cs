@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Flies copies of widgets to a point, one after another, where they fade. Touches go through to what lies below.
+/// Moves copies of widgets to a point, one after another, and fades them out there. Touches reach the screen below.
 /// </summary>
 public class UIFlySceneObject : XUI
 {
@@ -12,16 +12,17 @@ public class UIFlySceneObject : XUI
 
     public UIFlySceneObject() => m_clickThrough = true;
 
-    /// <summary>Flies copies at a steady pace; the widgets themselves stay.</summary>
-    /// <param name="target">A point of the UI world.</param>
-    /// <param name="cb">Called after the last one has gone.</param>
+    /// <summary>Moves copies of widgets at a constant speed. The widgets themselves stay.</summary>
+    /// <param name="target">A position in the UI world.</param>
+    /// <param name="cb">Called after the last copy has disappeared.</param>
     public static void FlyToClone(IReadOnlyList<SceneObject> objects, Vector3 target, float time, float interval,
         StdCallbackFunc? cb) =>
             FlyToClone(objects, target, time, interval, cb, Easing.Linear);
 
-    /// <summary>Flies widgets themselves, and lets them fade where they arrive.</summary>
-    /// <param name="carrier">Keeps the time; a new flight on it ends the one before.</param>
-    /// <param name="factor">What becomes of their scale on the way.</param>
+    /// <summary>Moves the widgets themselves and fades them out at the target.</summary>
+    /// <param name="carrier">The object that runs the timing. A new call for the same object cancels widgets that
+    /// haven't started yet.</param>
+    /// <param name="factor">The factor by which the widgets are scaled on the way.</param>
     public static void FlyTo(
         SceneObject carrier, IReadOnlyList<SceneObject> objects, Vector3 target, float factor, float time,
         float interval, bool world_space, StdCallbackFunc? cb) =>
@@ -87,7 +88,7 @@ public class UIFlySceneObject : XUI
 
         void Fly(SceneObject go, bool isLast)
         {
-            // All take as long, so the last one to start is the last to arrive.
+            // All movements take the same time, so the last widget to start is also the last to arrive.
             if (go.IsDying)
             {
                 if (isLast)
@@ -97,7 +98,7 @@ public class UIFlySceneObject : XUI
             ScaleTween.Begin(go, time, go.Transform.LocalScale * factor).Easing = easing;
             var flight = PositionTween.Begin(go, time, target, world_space);
             flight.Easing = easing;
-            Then(flight, () => Then(AlphaTween.Begin(go, FadeSeconds, 0), () =>
+            CallWhenFinished(flight, () => CallWhenFinished(AlphaTween.Begin(go, FadeSeconds, 0), () =>
             {
                 if (isLast)
                     cb?.Invoke();
@@ -105,8 +106,10 @@ public class UIFlySceneObject : XUI
         }
     }
 
-    /// <summary>Calls back when a tween is over, which one without a duration is already.</summary>
-    private static void Then(TweenComponent tween, Action call)
+    /// <summary>
+    /// Calls back when a tween is finished, or at once if it has already ended, as a tween without a duration has.
+    /// </summary>
+    private static void CallWhenFinished(TweenComponent tween, Action call)
     {
         if (tween.Enabled)
             tween.SetFinished(call);

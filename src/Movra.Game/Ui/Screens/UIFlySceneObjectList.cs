@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>As its base, but what flies slows down before it arrives.</summary>
+/// <summary>Like <see cref="UIFlySceneObject"/>, but the widgets slow down before they arrive.</summary>
 public sealed class UIFlySceneObjectList : UIFlySceneObject
 {
     /// <inheritdoc cref="UIFlySceneObject.FlyToClone(IReadOnlyList{SceneObject}, Vector3, float, float, StdCallbackFunc?)"/>

@@ -2,13 +2,13 @@ namespace Movra.Game;
 
 public partial class UIMgr
 {
-    /// <summary>Hidden screens that stay cached besides those of the history.</summary>
+    /// <summary>How many hidden screens stay cached, not counting those in the history.</summary>
     private const int s_uiCacheCount = 20;
 
-    /// <summary>Every screen that was opened, the last one at the end.</summary>
+    /// <summary>All screens that have been opened, the most recent at the end.</summary>
     private readonly List<XUI> m_recentlyUseUIList = [];
 
-    /// <summary>Writes which screens were opened, for the debugger.</summary>
+    /// <summary>Logs which screens have been opened, for debugging.</summary>
     public void DebugShowUIRecentlyUIs()
     {
         var lines =
@@ -22,9 +22,7 @@ public partial class UIMgr
         m_recentlyUseUIList.Add(ui);
     }
 
-    /// <summary>
-    /// Destroys hidden screens beyond the number that is cached, those that weren't opened for longest first.
-    /// </summary>
+    /// <summary>Destroys hidden screens that exceed the size of the cache, the least recently opened first.</summary>
     private void FreeNotActivateUIResource()
     {
         if (m_recentlyUseUIList.Count <= s_uiCacheCount)

@@ -2,13 +2,13 @@ namespace Movra.Game;
 
 public partial class UIMgr
 {
-    /// <summary>Closes a screen. It stays cached for the next time.</summary>
+    /// <summary>Closes a screen. It stays cached for the next time it is opened.</summary>
     public void CloseUI(string name)
     {
         if (FindUI(name) is not { } go)
             return;
         CheckCloseUI(go);
-        var wasActive = go.ActiveSelf && !IsLeaving(go);
+        var wasActive = go.ActiveSelf && !IsClosing(go);
         UIOpenRecordMgr.instance.RemoveUIRecord(go);
         SetUIVisible(go, false);
         if (!wasActive)
@@ -18,7 +18,7 @@ public partial class UIMgr
         eventService.FireEvent("ui_close." + name, JsonTree.Create("ui_name", name));
     }
 
-    /// <summary>Hides a screen without telling anybody: it will come back.</summary>
+    /// <summary>Hides a screen for a while: it stays in the history, and no "ui_close" event is fired.</summary>
     public void SystemCloseUI(string name)
     {
         if (FindUI(name) is { } go)
@@ -42,7 +42,7 @@ public partial class UIMgr
             CloseUI(name);
     }
 
-    /// <summary>Destroys every screen and forgets what was open.</summary>
+    /// <summary>Destroys every screen and clears the history.</summary>
     public void ResetAllUI()
     {
         UIOpenRecordMgr.instance.ClearUIRecord();
@@ -52,7 +52,7 @@ public partial class UIMgr
         s_currentUI = null;
     }
 
-    /// <summary>As <see cref="ResetAllUI()"/>, but for one screen.</summary>
+    /// <summary>Destroys every screen except one, and clears the history and the queue of popups.</summary>
     public void ResetAllUI(string exceptui)
     {
         UIOpenRecordMgr.instance.ClearUIRecord(exceptui);
@@ -63,12 +63,12 @@ public partial class UIMgr
             m_curShowUIList.Clear();
     }
 
-    /// <summary>Forgets and destroys one screen.</summary>
+    /// <summary>Destroys one screen and removes it from the cache.</summary>
     public void DestoryUI(XUI ui)
     {
         m_recentlyUseUIList.Remove(ui);
         m_uiMap.Remove(ui.uiName);
-        // One that was hidden by a step back still counts as open.
+        // A screen that was hidden by going back is still in the lists of open screens.
         CheckCloseUI(ui.Object);
         Log.Info("destroy unactive ui " + ui.uiName);
         Destroy(ui.Object);

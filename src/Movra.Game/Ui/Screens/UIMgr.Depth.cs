@@ -5,7 +5,7 @@ public partial class UIMgr
     private const int FRONT_DEPTH = 10000;
     private const int CloudDepth = 100000;
 
-    /// <summary>The lowest depth among the active widgets on an object and below it.</summary>
+    /// <summary>Returns the lowest depth of the active widgets on and below an object.</summary>
     public static int GetMinDepth(SceneObject go) =>
         go.GetComponentsInChildren<Widget>(includeInactive: false)
             .Aggregate(int.MaxValue, static (depth, widget) => Math.Min(depth, widget.Depth));
@@ -14,7 +14,7 @@ public partial class UIMgr
         go.GetComponentsInChildren<Widget>(includeInactive: false).Aggregate(0,
             static (depth, widget) => Math.Max(depth, widget.Depth));
 
-    /// <summary>Raises a screen above all others but overlays, or just above another one.</summary>
+    /// <summary>Raises a screen above all others except overlays, or just above <paramref name="target_ui"/>.</summary>
     public void BringFront(XUIBehaviour cur_ui, XUIBehaviour? target_ui = null)
     {
         if (PanelOf(cur_ui) is not { } panel)
@@ -25,13 +25,13 @@ public partial class UIMgr
         AdjustDepthRecursive(panel.Object, false, 0);
         if (target_ui != null)
             return;
-        // An overlay may have the same depth; then the later one lies in front.
+        // An overlay may have the same depth. The last sibling is then in front.
         panel.Object.SiblingIndex = int.MaxValue;
         if (!IsOverlay(panel.Object.Name))
             KeepOverlaysInFront();
     }
 
-    /// <summary>Puts a screen back to the depth that it began with.</summary>
+    /// <summary>Returns a screen to its initial depth.</summary>
     public void BringBack(XUIBehaviour xui)
     {
         if (PanelOf(xui) is not { } panel)
@@ -40,11 +40,14 @@ public partial class UIMgr
         AdjustDepthRecursive(panel.Object, false, 0);
     }
 
-    /// <summary>Moves an object in front of all screens, or back from there.</summary>
+    /// <summary>Moves an object in front of all screens, or back again if it is already there.</summary>
     public void ToggleFront(SceneObject go) =>
         WidgetTree.AddDepth(go, GetDepth(go) <= FRONT_DEPTH ? FRONT_DEPTH : -FRONT_DEPTH);
 
-    /// <summary>The highest depth on an object and below it above which a panel has to be to lie in front.</summary>
+    /// <summary>
+    /// Returns the highest depth of the panels on and below an object that <paramref name="exclude"/> has to exceed to
+    /// be in front. Panels that always stay in front aren't counted.
+    /// </summary>
     public static int GetPanelMaxDepth(SceneObject go, Panel exclude)
     {
         if (exclude.Object.Name == "CloudLoadingUI")
@@ -65,15 +68,16 @@ public partial class UIMgr
         }
     }
 
-    /// <summary>The highest depth among the panels that are shown, but for one.</summary>
+    /// <summary>Returns the highest depth of all visible panels except the given one.</summary>
     public static int GetMaxPanelDepth(Panel? exclude) =>
         PanelList.Current.Panels.Where(panel => panel != exclude && IsOnOrBelow(panel.Object, desktopRoot))
             .Aggregate(0, static (depth, panel) => Math.Max(depth, panel.Depth));
 
     /// <summary>
-    /// Numbers the panels below an object upwards from its own, and if wanted the widgets of each panel too.
+    /// Numbers the depths of the panels below an object, starting above its own panel. If wanted, also numbers the
+    /// widgets of each panel.
     /// </summary>
-    /// <param name="refWidgetDepth">The depth to count widgets from; 0 for the object's own.</param>
+    /// <param name="refWidgetDepth">The depth from which widgets are numbered; 0 for the object's own depth.</param>
     public static void AdjustDepthRecursive(SceneObject go, bool adjustWidget, int refWidgetDepth)
     {
         if (go.ChildCount == 0)
@@ -83,7 +87,7 @@ public partial class UIMgr
         __AdjustDepthRecursive(go, ref panel, ref widget, adjustWidget);
     }
 
-    /// <summary>The depth of an object's panel, else of its widget.</summary>
+    /// <summary>Returns the depth of an object's panel, or of its widget if it has no panel.</summary>
     public static int GetDepth(SceneObject go) =>
         go.GetComponent<Panel>() is { } panel ? panel.Depth
         : go.GetComponent<Widget>() is { } widget ? widget.Depth
@@ -108,7 +112,7 @@ public partial class UIMgr
         return null;
     }
 
-    /// <summary>The names of an object and those above it, from the top down.</summary>
+    /// <summary>Returns the path of an object: the names of its ancestors, from the top down, and its own.</summary>
     public static string GetSceneObjectPath(Transform transform) => transform.Object.Path.TrimStart('/');
 
     public static void __AdjustDepthRecursive(SceneObject go, ref int panel_depth, ref int widget_depth,
@@ -129,9 +133,7 @@ public partial class UIMgr
         }
     }
 
-    /// <summary>
-    /// Messages and loading marks that are shown must not vanish behind a screen that opens meanwhile.
-    /// </summary>
+    /// <summary>Raises the visible overlays again, so that a screen that has just opened doesn't cover them.</summary>
     private void KeepOverlaysInFront()
     {
         foreach (var name in s_overlays)
@@ -140,7 +142,7 @@ public partial class UIMgr
     }
 
     /// <summary>
-    /// The panel that shows a screen. A screen without one of its own must not move the whole desktop.
+    /// Returns the panel of a screen, but never the desktop's panel, because that would move all screens.
     /// </summary>
     private static Panel? PanelOf(XUIBehaviour ui) =>
         ui.Object.GetComponentInParent<Panel>() is { } panel && panel.Object != desktopRoot ? panel : null;

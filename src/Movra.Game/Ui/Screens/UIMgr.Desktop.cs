@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The desktop's size and shape, and the places in it.</summary>
+/// <summary>The size and orientation of the desktop, and the conversion of positions.</summary>
 public partial class UIMgr
 {
     private bool m_isLandscape = true;
@@ -8,7 +8,7 @@ public partial class UIMgr
     /// <summary>The window's size in units; at least the design size.</summary>
     public static Vector2 desktopFullSize => CalcRealScreenSize();
 
-    /// <summary>The desktop in the UI world: left, bottom, right and top.</summary>
+    /// <summary>The visible part of the UI world: left, bottom, right and top.</summary>
     public static Vector4 screenRect
     {
         get
@@ -18,7 +18,9 @@ public partial class UIMgr
         }
     }
 
-    /// <summary>True for the usual upright layout. The name comes from devices that were held the other way.</summary>
+    /// <summary>
+    /// Whether the layout is upright, which is the usual one. The name comes from devices that were held the other way.
+    /// </summary>
     public bool IsLandscape => m_isLandscape;
 
     internal static Rect UIView
@@ -33,7 +35,7 @@ public partial class UIMgr
 
     public static Vector2 CalcRealScreenSize() => desktopRoot.Need<Panel>().ViewSize;
 
-    /// <summary>Lays everything out for an upright window, or for a wide one, and turns the window.</summary>
+    /// <summary>Switches the layout and the window to upright (<c>true</c>) or wide.</summary>
     public void SetScreenOrientation(bool isLandscape)
     {
         m_isLandscape = isLandscape;
@@ -43,7 +45,7 @@ public partial class UIMgr
         GameHost.Current.Application.RequestOrientation(upright: isLandscape);
     }
 
-    /// <summary>Tells the screens that are open that the window has another size.</summary>
+    /// <summary>Notifies all open screens that the window's size has changed.</summary>
     public void ScreenSizeChanged()
     {
         foreach (var go in m_uiMap.Values.ToArray())
@@ -51,7 +53,9 @@ public partial class UIMgr
                 ui.ScreenSizeChanged();
     }
 
-    /// <summary>Where the UI camera shows what the main camera shows of a point in the scene.</summary>
+    /// <summary>
+    /// Converts a position in the scene to the position in the UI world that appears at the same place on the screen.
+    /// </summary>
     public static Vector3 WorldPosToUIWorldPos(Vector3 worldPos) =>
         GlobalManager.uiCamera.ViewportToWorld(GlobalManager.mainCamera!.WorldToViewport(worldPos)) with { Z = 0 };
 

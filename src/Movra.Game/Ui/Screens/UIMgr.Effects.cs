@@ -1,10 +1,10 @@
 namespace Movra.Game;
 
-/// <summary>Small movements and checks that many screens share.</summary>
+/// <summary>Short animations and checks that many screens share.</summary>
 public partial class UIMgr
 {
-    /// <summary>Shows an effect just in front of a widget; null when there is no such template.</summary>
-    /// <param name="time">Seconds after which it goes; 0 for never.</param>
+    /// <summary>Shows an effect just in front of a widget. Returns null if there is no such template.</summary>
+    /// <param name="time">The seconds after which the effect is destroyed; 0 for never.</param>
     public SceneObject? PlayFX(Widget wg, string fx_name, float time = 0, SceneObject? parent = null)
     {
         if (GlobalManager.CreateTemplate(parent != null ? parent : GlobalManager.sceneRoot, fx_name) is not { } effect)
@@ -17,19 +17,19 @@ public partial class UIMgr
         return effect;
     }
 
-    /// <summary>Lets something swell and shrink back within some seconds.</summary>
+    /// <summary>Enlarges an object and shrinks it back within the given seconds.</summary>
     public static void ShowWidgetScaleAnimation(SceneObject go, float scaleFactor, float keepTime) =>
-        Move(go, null, ScaleStep(scaleFactor, keepTime / 2), ScaleStep(1, keepTime / 2));
+        RunAnimation(go, null, ScaleStep(scaleFactor, keepTime / 2), ScaleStep(1, keepTime / 2));
 
-    /// <summary>Lets something come down like a stamp.</summary>
+    /// <summary>Shrinks an object from five times its size to normal, like a stamp that comes down.</summary>
     public static void StampEffect(SceneObject go, StdCallbackFunc? cb)
     {
         go.SetActive(true);
         go.SetScale(5);
-        Move(go, cb, ScaleStep(1, 0.3f));
+        RunAnimation(go, cb, ScaleStep(1, 0.3f));
     }
 
-    /// <summary>Lets something slide to its place from outside the window.</summary>
+    /// <summary>Slides an object to its place from outside the window.</summary>
     public static void SlideOutEffect(SceneObject go, UISlideType type, StdCallbackFunc? cb)
     {
         go.SetActive(true);
@@ -37,7 +37,7 @@ public partial class UIMgr
         var place = widget.Transform.Position;
         var corners = widget.WorldCorners;
         var view = UIView;
-        // As far as the widget reaches beyond its pivot.
+        // The distance from the window's centre at which the whole widget is just outside.
         var right = view.Width / 2 + corners[2].X - place.X;
         var top = view.Height / 2 + corners[2].Y - place.Y;
         go.SetPosition(type switch
@@ -47,17 +47,17 @@ public partial class UIMgr
             UISlideType.TOP_TO_BOTTOM => place with { Y = top },
             _ => place with { Y = -top },
         });
-        Move(widget.Object, cb, JsonTree.Create(
+        RunAnimation(widget.Object, cb, JsonTree.Create(
             "type", "position", "duration", 0.5f, "position", place, "world_space", true, "method", "BounceOut"));
     }
 
-    /// <summary>Whether the player has that much money; says so if not.</summary>
+    /// <summary>Whether the player has enough money. If not, shows a message.</summary>
     public static bool CheckHaveMoney(int count) => CheckHave("money", count);
 
     public static bool CheckHaveDiamond(int count) => CheckHave("diamond", count);
 
-    /// <summary>Shows the children of a name and hides all others.</summary>
-    /// <returns>The last one that is shown.</returns>
+    /// <summary>Shows the children with the given name and hides all others.</summary>
+    /// <returns>The last child that is shown, or null.</returns>
     public static SceneObject? MutualActivate(SceneObject parent, string child_name)
     {
         SceneObject? shown = null;
@@ -70,26 +70,28 @@ public partial class UIMgr
         return shown;
     }
 
-    /// <summary>The icon of a kind of goods such as "D"; empty for any other.</summary>
+    /// <summary>Returns the icon of a resource, by a code such as "D"; empty if there is none.</summary>
     public static string GetResourceIcon(string type)
     {
         var rows = (ConfigManager.GetConfig("currency") ?? JsonTree.Empty).Values.OfType<JsonTree>();
         return rows.FirstOrDefault(row => row.GetString("property") == type)?.GetString("icon") ?? "";
     }
 
-    private static bool CheckHave(string goods, int count)
+    private static bool CheckHave(string resource, int count)
     {
-        if (count == 0 || GlobalManager.main_actor!.GetPropController().GetInt(goods) >= count)
+        if (count == 0 || GlobalManager.main_actor!.GetPropController().GetInt(resource) >= count)
             return true;
-        instance.ShowMessage("s_error_no_enough_" + goods);
+        instance.ShowMessage("s_error_no_enough_" + resource);
         return false;
     }
 
     private static JsonTree ScaleStep(float scale, float seconds) =>
         JsonTree.Create("type", "scale", "duration", seconds, "scale", new Vector3(scale));
 
-    /// <summary>Each movement takes the place of the one before, and of its callback.</summary>
-    private static void Move(SceneObject go, StdCallbackFunc? cb, params ReadOnlySpan<JsonTree> steps)
+    /// <summary>
+    /// Runs animation steps on an object. They replace earlier ones, whose callback is then not called.
+    /// </summary>
+    private static void RunAnimation(SceneObject go, StdCallbackFunc? cb, params ReadOnlySpan<JsonTree> steps)
     {
         var sequence = go.CheckAddComponent<UITweenSequence>();
         sequence.Clear();

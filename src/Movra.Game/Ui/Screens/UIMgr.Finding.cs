@@ -5,13 +5,13 @@ public partial class UIMgr
     private static SceneObject? s_currentUI;
     private static SceneObject? s_currentFullScreenUI;
 
-    /// <summary>The screens that may be the current one, the last opened at the end.</summary>
+    /// <summary>The open screens that can be the current one, the last opened at the end.</summary>
     private readonly List<SceneObject> m_curShowUIList = [];
 
-    /// <summary>A screen that has been opened before, whether it is shown or not.</summary>
+    /// <summary>Returns a screen that has been opened before, even if it is hidden now; otherwise null.</summary>
     public SceneObject? FindUI(string name) => m_uiMap.TryGetValue(name, out var go) && !go.IsDying ? go : null;
 
-    /// <summary>A screen that is shown.</summary>
+    /// <summary>Returns a screen if it is shown; otherwise null.</summary>
     public SceneObject? GetUI(string name) => FindUI(name) is { ActiveSelf: true } go ? go : null;
 
     public bool IsUIActive(string name) => GetUI(name) is not null;
@@ -20,38 +20,38 @@ public partial class UIMgr
     public bool IsUIStarted(SceneObject? go) =>
         go != null && go.ActiveSelf && go.GetComponent<XUI>() is { isStarted: true };
 
-    /// <summary>The screen that the player deals with: the last opened, but for overlays.</summary>
+    /// <summary>Returns the current screen: the one opened last, not counting overlays.</summary>
     public XUI? GetCurrentUI() => ShownScreen(s_currentUI);
 
     public XUI? GetCurrentFullScreenUI() => ShownScreen(s_currentFullScreenUI);
 
-    /// <summary>What the back key does.</summary>
+    /// <summary>Handles the back key.</summary>
     public void OnEscape()
     {
-        // The place that the key would leave may be going already, and nobody sees yet what it would close in the next
+        // Does nothing during a guide, or while clouds hide the screen that the key would close.
         // one.
         if (TaskController.isGuiding || UICloudLoading.IsHiding)
             return;
         if (PointerEvents.Current.Focused is { } field)
         {
             PointerEvents.Current.Focused = null;
-            // What has been typed isn't lost by one key.
+            // If text was typed, the key only leaves the field, so that the text isn't lost.
             if (field.GetComponent<TextInput>() is { IsEdited: true })
                 return;
         }
-        if ((FrontUI() ?? GetCurrentFullScreenUI()) is { } ui)
+        if ((FindScreenToClose() ?? GetCurrentFullScreenUI()) is { } ui)
             ui.OnEscape();
         else
             GlobalManager.instance.StartRoutine(UserPlatformMgr.instance.StartExitGame());
-        // A full screen has hidden the city's.
-        if (FrontUI() is null && !UICloudLoading.IsChanging
+        // If no other screen is open in the city, shows the city's own screens, which a full screen had hidden.
+        if (FindScreenToClose() is null && !UICloudLoading.IsChanging
             && GlobalManager.instance.currentState is CtoCityState { isStartOK: true })
             UIMain.ReturnToCity();
     }
 
     /// <summary>
-    /// Calls a <see cref="CallableAttribute">callable</see> method of a screen by name. One that is hidden or hasn't
-    /// started hears nothing.
+    /// Calls a <see cref="CallableAttribute">callable</see> method of a screen by name. Does nothing if the screen is
+    /// hidden or hasn't started.
     /// </summary>
     public void OnEvent(string uiname, string eventName, object? userdata = null)
     {
@@ -59,8 +59,10 @@ public partial class UIMgr
             go.SendMessage(eventName, userdata);
     }
 
-    /// <summary>The last opened, unless a popup lies over all windows.</summary>
-    private XUI? FrontUI()
+    /// <summary>
+    /// Returns the screen that the back key closes: the one opened last, unless a popup of type TOP covers it.
+    /// </summary>
+    private XUI? FindScreenToClose()
     {
         XUI? last = null;
         for (var i = m_curShowUIList.Count - 1; i >= 0; i--)

@@ -4,7 +4,10 @@ public partial class UIMgr
 {
     public bool isInputEnabled => PointerEvents.Current.Enabled;
 
-    /// <summary>Nothing can be touched until <see cref="EnableInput"/>, however often this was called.</summary>
+    /// <summary>
+    /// Blocks all touches until <see cref="EnableInput"/> is called. One call of it is enough, however often this was
+    /// called.
+    /// </summary>
     public void DisableInput() => PointerEvents.Current.Enabled = false;
 
     public void EnableInput() => PointerEvents.Current.Enabled = true;

@@ -2,12 +2,12 @@ namespace Movra.Game;
 
 public partial class UIMgr
 {
-    /// <summary>Overlays that never count as the current screen; the back key passes them by.</summary>
+    /// <summary>Overlays that never count as the current screen and that the back key doesn't close.</summary>
     private static readonly string[] s_overlays =
         ["NetworkLoadingUI", "SceneLoadingUI", "CloudLoadingUI", "ScreenMaskUI", "AutoHiddenMessageUI", "TaskRewardUI",
             "HorseRaceLampUI"];
 
-    /// <summary>Main views and overlays that don't count as something that the player opened.</summary>
+    /// <summary>Main screens and overlays, which don't count as opened by the player.</summary>
     private static readonly string[] s_untracked =
         ["UIMainUI", "MainCityUI", UIZhuCheng.Screen, UICityMenu.Screen, "WorldMapUI", "null", .. s_overlays];
 
@@ -16,12 +16,14 @@ public partial class UIMgr
     private static readonly string[] _list_call_close_not_need_main_actor =
         ["MessageBox", "CloudLoadingUI", "SceneLoadingUI", "UpdateUI", "PlatformLoginUI", "NetworkLoadingUI", "LogoUI"];
 
-    /// <summary>Whether a screen may be closed now: most need a player.</summary>
+    /// <summary>
+    /// Whether a screen can be closed now. Most screens can only be closed while a player is signed in.
+    /// </summary>
     public bool CheckUICanCallClose(string name) =>
         _list_call_close_not_need_main_actor.Contains(name) || GlobalManager.main_actor != null;
 
     internal static bool IsOverlay(string name) => s_overlays.Contains(name);
 
-    /// <summary>Screens whose showing disturbs no guide.</summary>
+    /// <summary>Whether a screen can be shown without disturbing a guide.</summary>
     internal static bool IsBackground(string name) => s_untracked.Contains(name) || name == "FlowTipUI";
 }

@@ -5,15 +5,15 @@ public partial class UIMgr
     private static readonly Vector3 s_smallFrame = new(0.2f, 0.2f, 1);
 
     private readonly Dictionary<string, SceneObject> m_uiMap = new(StringComparer.Ordinal);
-    private string? m_displacedFullScreenUI;
+    private string? m_hiddenFullScreenUI;
 
     public SceneObject? ShowUI(string name) => ShowUI(name, JsonTree.Empty);
 
     /// <summary>
-    /// Opens a screen by name; one that is open already is shown again with the new arguments. Null, with a line in the
-    /// log, when there is no such screen.
+    /// Opens a screen by name, or shows an open one again with the new arguments. Logs an error and returns null if
+    /// there is no such screen.
     /// </summary>
-    /// <param name="isRestore">The player comes back to it.</param>
+    /// <param name="isRestore">Whether the player is coming back to the screen.</param>
     public SceneObject? ShowUI(string name, JsonTree? ps, bool isRestore = false)
     {
         var step = 0;
@@ -38,8 +38,8 @@ public partial class UIMgr
             }
             AddUIRecentlyUse(ui);
             CheckAddCurShowUIList(go);
-            Displace(ui, ref step);
-            // A notice that gives way may end the player's session, and with it all screens.
+            HideConflicting(ui, ref step);
+            // Hiding a notice may have ended the player's session, which destroys all screens.
             if (go.IsDying)
                 return null;
             CheckOpenUI(go);
@@ -64,7 +64,7 @@ public partial class UIMgr
         }
     }
 
-    /// <summary>Opens a screen; the routine ends once it has started.</summary>
+    /// <summary>Opens a screen. The step routine ends once the screen has started.</summary>
     public IEnumerator ShowUIAsync(string name, JsonTree? ps, bool restore = false)
     {
         if (ShowUI(name, ps, restore) is not { } go)
@@ -74,24 +74,24 @@ public partial class UIMgr
             yield return null;
     }
 
-    /// <summary>A screen whose start failed can't be used: it goes, and what it had hidden comes back.</summary>
-    internal void DropBroken(XUI ui)
+    /// <summary>Destroys a screen that failed to start, and shows the full screen that it had hidden again.</summary>
+    internal void DestroyFailed(XUI ui)
     {
         CloseUI(ui.uiName);
         DestoryUI(ui);
-        if (ui.isFullScreenType && m_displacedFullScreenUI is { } name
+        if (ui.isFullScreenType && m_hiddenFullScreenUI is { } name
             && FindUI(name)?.GetComponent<XUI>() is { } former)
             ShowUI(name, former.viewData, isRestore: true);
     }
 
-    /// <summary>Hides what has to give way to a screen.</summary>
-    /// <param name="step">Tells reports of faults how far the opening came.</param>
-    private void Displace(XUI ui, ref int step)
+    /// <summary>Hides the screens that can't be open at the same time as the new one.</summary>
+    /// <param name="step">The progress of the opening, for error reports.</param>
+    private void HideConflicting(XUI ui, ref int step)
     {
         if (ui.isFullScreenType)
         {
             step = 200;
-            m_displacedFullScreenUI = GetCurrentFullScreenUI()?.uiName;
+            m_hiddenFullScreenUI = GetCurrentFullScreenUI()?.uiName;
             s_currentFullScreenUI = ui.Object;
             HideOthers(ui, static (_, other) => other.uiType != XUI.UI_TYPE.LoadingUI);
             step = 300;
@@ -104,7 +104,10 @@ public partial class UIMgr
         }
     }
 
-    /// <summary>Hooks of the screens that are hidden may open and close others meanwhile.</summary>
+    /// <summary>
+    /// Hides the other screens for which <paramref name="givesWay"/> is true. Loops over a copy, because hidden screens
+    /// may open or close others.
+    /// </summary>
     private void HideOthers(XUI ui, Func<XUI, XUI, bool> givesWay)
     {
         foreach (var go in m_uiMap.Values.ToArray())
@@ -116,16 +119,18 @@ public partial class UIMgr
         }
     }
 
-    /// <summary>Shows or hides a screen in its own way. It counts as open until it has faded out.</summary>
+    /// <summary>
+    /// Shows or hides a screen with its own animation. The screen's object stays active until it has faded out.
+    /// </summary>
     private void SetUIVisible(SceneObject go, bool active)
     {
         if (!active)
             CheckRemoveCurShowUIList(go);
-        if (!active && (!go.ActiveSelf || IsLeaving(go)))
+        if (!active && (!go.ActiveSelf || IsClosing(go)))
             return;
         var ui = go.GetComponent<XUI>();
         var frame = ui != null ? ui.topFrame : null;
-        // One that hasn't started yet would do so while it goes.
+        // A screen that hasn't started is hidden without an animation, during which it would start.
         var isAnimated = ui != null && frame != null && (active || ui.IsInitOver());
         var mode = isAnimated ? ui!.animationMode : XUI.ANIMATION_MODE.NONE;
         if (go.GetComponent<Panel>() is { } panel)
@@ -133,7 +138,7 @@ public partial class UIMgr
         if (active)
         {
             go.SetActive(true);
-            Appear(go, frame, mode);
+            AnimateOpening(go, frame, mode);
         }
         else if (mode == XUI.ANIMATION_MODE.ALPHA)
         {
@@ -149,9 +154,9 @@ public partial class UIMgr
         }
     }
 
-    private static bool IsLeaving(SceneObject go) => go.GetComponent<Panel>() is { IsInert: true };
+    private static bool IsClosing(SceneObject go) => go.GetComponent<Panel>() is { IsInert: true };
 
-    private static void Appear(SceneObject go, SceneObject? frame, XUI.ANIMATION_MODE mode)
+    private static void AnimateOpening(SceneObject go, SceneObject? frame, XUI.ANIMATION_MODE mode)
     {
         if (mode == XUI.ANIMATION_MODE.ALPHA)
         {
@@ -160,7 +165,7 @@ public partial class UIMgr
         }
         else if (mode == XUI.ANIMATION_MODE.SCALE)
         {
-            // Edges that are tied to the window's are found at full size.
+            // The layout is updated at full size first, so that edges anchored to the window are right.
             WidgetTree.UpdateLayout(go);
             frame!.SetScale(s_smallFrame);
             ScaleTween.Begin(frame!, 0.15f, Vector3.One);

@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>Places hints and menus beside what they belong to.</summary>
+/// <summary>Places tips and menus beside the widgets that they belong to.</summary>
 public partial class UIMgr
 {
-    /// <summary>What pop-ups keep free at the right and lower edges, in the UI world.</summary>
+    /// <summary>The margin between pop-ups and the window's right and lower edges, in the UI world.</summary>
     private const float EdgeMargin = 0.1f;
 
-    /// <summary>Moves a pop-up back into the window where it sticks out.</summary>
+    /// <summary>Moves a pop-up back into the window if it is partly outside.</summary>
     public static void EnsureUIInDesktop(SceneObject go)
     {
         WidgetTree.UpdateLayout(go);
@@ -20,7 +20,7 @@ public partial class UIMgr
         go.Transform.Position += new Vector3(x, y, 0);
     }
 
-    /// <summary>The corner of the window that a point of the UI world is nearest to.</summary>
+    /// <summary>Returns the corner of the window that is nearest to a position in the UI world.</summary>
     public static Pivot GetPivotInScreenArea(Vector3 pos) => (pos.X > 0, pos.Y > 0) switch
     {
         (true, true) => Pivot.TopRight,
@@ -35,7 +35,7 @@ public partial class UIMgr
         var (own, other) = (widget.WorldCorners, refWidget.WorldCorners);
         var half = (own[2] - own[0]) / 2;
         var corner = GetPivotInScreenArea(refWidget.Transform.Position).Offset();
-        // From the reference's corner that faces the middle, on towards it.
+        // Starts at the corner of the reference widget that is nearest to the window's centre.
         var x = corner.X > 0 ? other[0].X - half.X : other[2].X + half.X;
         var y = corner.Y > 0 ? other[0].Y - half.Y : other[2].Y + half.Y;
         var toCenter = (own[0] + own[2]) / 2 - widget.Transform.Position;
@@ -43,16 +43,16 @@ public partial class UIMgr
         EnsureUIInDesktop(widget.Object);
     }
 
-    /// <summary>A point of the widget that was clicked, in the UI world.</summary>
+    /// <summary>Returns a point of the widget that is being pressed, in the UI world.</summary>
     public static Vector2 GetTipPopPosition(Pivot pivot) =>
         GetTipPopPosition(PointerEvents.Current.Touch.Pressed, pivot);
 
-    /// <summary>A point of the widget under the pointer, in the UI world.</summary>
+    /// <summary>Returns a point of the widget under the pointer, in the UI world.</summary>
     public static Vector2 GetTipPopHoverPosition(Pivot pivot) =>
         GetTipPopPosition(PointerEvents.Current.Touch.Current, pivot);
 
     /// <summary>
-    /// A point of an object's widget in the UI world; without an object that of what was touched last.
+    /// Returns a point of an object's widget in the UI world. Without an object, uses the one touched last.
     /// </summary>
     public static Vector2 GetTipPopPosition(SceneObject? go, Pivot pivot)
     {

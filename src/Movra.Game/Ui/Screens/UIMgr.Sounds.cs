@@ -3,7 +3,8 @@ namespace Movra.Game;
 public partial class UIMgr
 {
     /// <summary>
-    /// Plays a sound once, as loud as the player wants that kind of sound; null when it is off or missing.
+    /// Plays a sound once, at the volume set for its kind. Returns null if that kind is switched off or there is no
+    /// such sound.
     /// </summary>
     /// <param name="type">One of <see cref="OtherManager.list_key"/>.</param>
     public AudioSource? PlaySound(string sound_name, string type)

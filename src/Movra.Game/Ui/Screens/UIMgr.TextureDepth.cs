@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Depths by texture, so that all widgets with the same one are drawn together however many there are: for the world
-/// map.
+/// Sets the depths of widgets by texture, so that widgets with the same texture are drawn together. This speeds up the
+/// world map, which has many widgets.
 /// </summary>
 public partial class UIMgr
 {
-    /// <summary>Holds the depth that was handed out last.</summary>
+    /// <summary>The key of the table's entry for the highest depth given to a texture so far.</summary>
     private const string LastDepth = "textureEnd";
 
     public Dictionary<string, int> worldDepth { get; } = new()
@@ -28,7 +28,7 @@ public partial class UIMgr
     public void AutoDepth(SceneObject go, int type) => AutoDepth(go, type == 1 ? worldDepth : mainCityDepth);
 
     /// <summary>
-    /// Gives the widgets of each texture the depth that the table has for it; a new texture gets the next one.
+    /// Gives each widget the depth that the table has for its texture. A new texture gets the next depth.
     /// </summary>
     public void AutoDepth(SceneObject go, Dictionary<string, int> table)
     {
@@ -48,21 +48,21 @@ public partial class UIMgr
         }
     }
 
-    /// <summary>The highest render queue among the active widgets on an object and below it.</summary>
+    /// <summary>Returns the highest render queue of the active widgets on and below an object.</summary>
     public static int FindMaxRenderQueue(SceneObject go)
     {
         var queue = go.GetComponentInParent<Panel>()?.StartQueue ?? 0;
-        Look(go);
+        Visit(go);
         return queue;
 
-        void Look(SceneObject at)
+        void Visit(SceneObject at)
         {
             if (!at.ActiveInHierarchy)
                 return;
             if (at.GetComponent<Widget>() is { } widget)
                 queue = Math.Max(queue, widget.RenderQueue);
             for (var i = 0; i < at.Children.Count; i++)
-                Look(at.Children[i]);
+                Visit(at.Children[i]);
         }
     }
 }

@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 public partial class UIMgr
 {
-    // What the player has open: windows that can be closed, other screens, loading screens.
+    // The screens that are open: windows with a close button, other screens and loading screens.
     private readonly List<SceneObject> openingUI = [];
     private readonly List<SceneObject> openingUIOther = [];
     private readonly List<SceneObject> openingUILoading = [];
@@ -15,17 +15,17 @@ public partial class UIMgr
 
     public bool alreadyShowPanel() => openingUICount + openingUIOtherCount + openingUILoadingCount > 0;
 
-    /// <summary>Whether anything but these screens is open.</summary>
+    /// <summary>Whether any screen other than the given ones is open.</summary>
     /// <param name="type">0 for all kinds, 1 for windows, 2 for other screens, 3 for loading screens.</param>
     public bool CheckUIOpenExceptList(IEnumerable<string> names, int type)
     {
         var excepted = names.ToHashSet();
-        return Tracked(type).Any(go => !go.IsDying && !excepted.Contains(go.Name));
+        return GetOpenScreens(type).Any(go => !go.IsDying && !excepted.Contains(go.Name));
     }
 
     public bool CheckUIOpenExceptName(string name, int type) => CheckUIOpenExceptList([name], type);
 
-    private IEnumerable<SceneObject> Tracked(int type) => type switch
+    private IEnumerable<SceneObject> GetOpenScreens(int type) => type switch
     {
         0 => [.. openingUI, .. openingUIOther, .. openingUILoading],
         1 => openingUI,
@@ -62,7 +62,9 @@ public partial class UIMgr
         }
     }
 
-    /// <summary>Looks into every list: the close button may look different by now.</summary>
+    /// <summary>
+    /// Removes a screen from all lists, because the close button that decided on its list may have changed.
+    /// </summary>
     private void CheckCloseUI(SceneObject go)
     {
         if (openingUI.Remove(go))

@@ -2,11 +2,12 @@ namespace Movra.Game;
 
 /// <summary>
 /// Opens, stacks, caches and closes the screens. A screen is opened by name with its arguments:
-/// <c>UIMgr.instance.ShowUI("BagUI", JsonTree.Create("type", 1))</c>; it reads them in <see cref="XUI.OnShow"/>.
+/// <c>UIMgr.instance.ShowUI("BagUI", JsonTree.Create("type", 1))</c>. The screen reads them in
+/// <see cref="XUI.OnShow"/>.
 /// </summary>
 public partial class UIMgr : XSmartBehaviour
 {
-    /// <summary>The size for which screens are laid out.</summary>
+    /// <summary>The size for which screens are designed.</summary>
     public static readonly Vector2 desktopSize = new(640, 1024);
 
     private const string KeyReceiver = "msg_handler";
@@ -20,16 +21,16 @@ public partial class UIMgr : XSmartBehaviour
 
     public static UIMgr instance { get; private set; } = null!;
 
-    /// <summary>All screens hang here.</summary>
+    /// <summary>The parent of all screens.</summary>
     public static SceneObject desktopRoot => GlobalManager.uiRoot;
 
     /// <summary>
-    /// Carries "ui_show.NAME" and "ui_restore.NAME" with a screen's arguments and "ui_close.NAME"; listeners of the
-    /// part before the dot hear every screen.
+    /// Fires "ui_show.NAME" and "ui_restore.NAME" with a screen's arguments, and "ui_close.NAME". Listeners to the part
+    /// before the dot receive the events of all screens.
     /// </summary>
     public EventController eventService { get; private set; } = null!;
 
-    // Texts and pictures for dialogs with two buttons.
+    // Texts and images for dialogs with two buttons.
     public static List<string> S_BtnKeys_CANCLE_OK => [Localization.Get("word_cancel"), Localization.Get("word_ok")];
 
     public static List<string> S_BtnImgs_CANCLE_OK { get; } = ["btn_lvse", "btn_chengse"];
@@ -40,7 +41,7 @@ public partial class UIMgr : XSmartBehaviour
 
     public void RemoveAllChildren(SceneObject go) => go.DestroyAllChildren();
 
-    /// <summary>Hears every key that is pressed while nothing is typed into.</summary>
+    /// <summary>Called for every key that is pressed while no text field has the focus.</summary>
     public void OnKey(Key key)
     {
     }

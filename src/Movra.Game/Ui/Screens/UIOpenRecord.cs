@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A screen that the player went through, with its arguments and what was opened on top of it.</summary>
+/// <summary>An entry in the history of screens: a screen, its arguments and the screens opened on top of it.</summary>
 public sealed class UIOpenRecord(string uiName, JsonTree? cfg)
 {
     private readonly List<UIOpenRecord> m_subUIOpenRecords = [];
@@ -9,7 +9,7 @@ public sealed class UIOpenRecord(string uiName, JsonTree? cfg)
 
     public JsonTree? cfg { get; private set; } = cfg;
 
-    /// <summary>Adds a record, unless the last one is of the same screen: that gets the new arguments.</summary>
+    /// <summary>Adds a record. If the last record is of the same screen, only replaces its arguments.</summary>
     public static void AddUIOpenRecord(List<UIOpenRecord> list, string uiName, JsonTree? cfg)
     {
         if (list.Count > 0 && list[^1].uiName == uiName)
@@ -29,7 +29,7 @@ public sealed class UIOpenRecord(string uiName, JsonTree? cfg)
 
     public void RemoveSubUI(string uiName) => RemoveUIOpenRecord(m_subUIOpenRecords, uiName);
 
-    /// <summary>Takes off what was opened last on top of this screen.</summary>
+    /// <summary>Removes and returns the record of the screen opened last on top of this one.</summary>
     public UIOpenRecord? PopSubUI()
     {
         if (m_subUIOpenRecords is not [.., var top])

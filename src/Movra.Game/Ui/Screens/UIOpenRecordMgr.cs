@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>
-/// The history of the screens that the player went through: full screens, each with what was opened on top of it.
-/// </summary>
+/// <summary>The history of opened screens: full screens, each with the screens opened on top of it.</summary>
 public sealed class UIOpenRecordMgr
 {
     private readonly List<UIOpenRecord> m_fullScreenUIRecordList = [];
@@ -14,7 +12,7 @@ public sealed class UIOpenRecordMgr
 
     public void ClearUIRecord() => m_fullScreenUIRecordList.Clear();
 
-    /// <summary>Forgets all screens but one.</summary>
+    /// <summary>Removes all records except those of one screen.</summary>
     public void ClearUIRecord(string exceptui) =>
         m_fullScreenUIRecordList.RemoveAll(record => record.uiName != exceptui);
 
@@ -29,7 +27,7 @@ public sealed class UIOpenRecordMgr
             last.AddSubUI(ui.uiName, cfg);
     }
 
-    /// <summary>Forgets a screen that is being closed.</summary>
+    /// <summary>Removes the record of a screen that is being closed.</summary>
     public void RemoveUIRecord(SceneObject go)
     {
         if (go.GetComponent<XUI>() is not { } ui)
@@ -40,11 +38,11 @@ public sealed class UIOpenRecordMgr
             last.RemoveSubUI(ui.uiName);
     }
 
-    /// <summary>Notes a screen for <see cref="ShowWaitUIAsync"/>.</summary>
+    /// <summary>Adds a screen to those that <see cref="ShowWaitUIAsync"/> shows.</summary>
     public void AddWaitOpenUI(string uiName, JsonTree? cfg) =>
         UIOpenRecord.AddUIOpenRecord(m_waitOpenUIList, uiName, cfg);
 
-    /// <summary>Takes off the screen that was opened last.</summary>
+    /// <summary>Removes and returns the record of the screen opened last.</summary>
     public UIOpenRecord? PopLastUI()
     {
         if (m_fullScreenUIRecordList is not [.., var last])
@@ -57,7 +55,7 @@ public sealed class UIOpenRecordMgr
 
     public bool IsInHistoryList(XUI ui) => m_fullScreenUIRecordList.Exists(record => record.Contains(ui));
 
-    /// <summary>Opens again what lay on top of a full screen that is shown again.</summary>
+    /// <summary>Opens the last screen on top of a full screen again, when the full screen is shown again.</summary>
     public void ShowSubUI(SceneObject go)
     {
         if (m_fullScreenUIRecordList is [.., var last] && go.GetComponent<XUI>()?.uiName == last.uiName
@@ -65,7 +63,7 @@ public sealed class UIOpenRecordMgr
             UIMgr.instance.ShowUI(sub.uiName, sub.cfg, isRestore: true);
     }
 
-    /// <summary>Leaves the screen that was opened last for the one before it.</summary>
+    /// <summary>Closes the screen opened last and goes back to the one before.</summary>
     public void BackToLastUI() => GlobalManager.instance.StartRoutine(_BackToLastUIAsync());
 
     public IEnumerator BackToLastUIAsync()
@@ -73,12 +71,12 @@ public sealed class UIOpenRecordMgr
         yield return GlobalManager.instance.StartRoutine(_BackToLastUIAsync());
     }
 
-    /// <summary>Shows the screen that was opened last again.</summary>
+    /// <summary>Shows the screen opened last again.</summary>
     public void ShowLastUI() => GlobalManager.instance.StartRoutine(_ShowLastUIAsync());
 
     public IEnumerator ShowLastUIAsync() => _ShowLastUIAsync();
 
-    /// <summary>Shows all screens that were noted to wait.</summary>
+    /// <summary>Shows all screens added by <see cref="AddWaitOpenUI"/>.</summary>
     public IEnumerator ShowWaitUIAsync() => _ShowWaitUIAsync();
 
     public XUI? GetLastFullScreenUI() =>
@@ -111,7 +109,7 @@ public sealed class UIOpenRecordMgr
             yield return Show("MainCityUI", JsonTree.Empty, false);
             yield break;
         }
-        // Showing a screen records it again.
+        // The record is removed first, because showing the screen adds it again.
         if (last.PopSubUI() is not { } sub)
         {
             m_fullScreenUIRecordList.Remove(last);

@@ -1,19 +1,20 @@
 namespace Movra.Game;
 
 /// <summary>
-/// What can be reached by a name. Names come from configuration, servers and other players, so a screen is only what
-/// has a template of its own directly in "UI" with a screen class on top, a binding only what derives from <see cref="BaseSkin"/>,
-/// and an operation only a method marked <see cref="CallableAttribute">callable</see>.
+/// Finds screens and their bindings by name. Names come from configuration, servers and other players, so only these
+/// can be reached: templates directly in "UI" with a screen class on top, and classes derived from
+/// <see cref="BaseSkin"/>. Of a screen's methods, only those marked <see cref="CallableAttribute">callable</see> can be
+/// called by name.
 /// </summary>
 public static class UIRegistry
 {
     public static bool IsScreen(string name) =>
-        IsPlain(name) && AssetStore.Current.Load<Template>("UI/" + name)?.HasOnTop<XUI>() == true;
+        IsValidName(name) && AssetStore.Current.Load<Template>("UI/" + name)?.HasOnTop<XUI>() == true;
 
-    /// <summary>The template of a screen; null, with one line in the log, when there is no such screen.</summary>
+    /// <summary>Returns the template of a screen. Logs an error and returns null if there is no such screen.</summary>
     public static Template? FindScreen(string name)
     {
-        var template = IsPlain(name) ? AssetStore.Current.Load<Template>("UI/" + name) : null;
+        var template = IsValidName(name) ? AssetStore.Current.Load<Template>("UI/" + name) : null;
         if (template == null)
             Log.Error("fail to create ui " + Shorten(name));
         else if (!template.HasOnTop<XUI>())
@@ -24,15 +25,16 @@ public static class UIRegistry
     }
 
     /// <summary>
-    /// The generated binding for objects of a name, or null. To look for it among all classes would load every one.
+    /// Creates the generated binding for objects of a name; null if there is none. The type is found by its name,
+    /// because a search through all types would load every one of them.
     /// </summary>
     internal static BaseSkin? CreateSkin(string objectName) =>
-        IsPlain(objectName)
+        IsValidName(objectName)
             && typeof(UIRegistry).Assembly.GetType(
                 $"{typeof(UIRegistry).Namespace}.Skin{objectName}") is { IsAbstract: false } type
             && type.IsSubclassOf(typeof(BaseSkin)) ? (BaseSkin)Activator.CreateInstance(type)! : null;
 
-    private static bool IsPlain(string name) =>
+    private static bool IsValidName(string name) =>
         name.Length is > 0 and < 100 && name.All(c => char.IsAsciiLetterOrDigit(c) || c == '_');
 
     private static string Shorten(string name) => name.Length < 100 ? name : name[..100] + "...";

@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shows popups that open by themselves one after the other: each once the one before has closed. Some go before the
-/// others.
+/// Shows popups that open by themselves, one after another. Each opens once the one before has closed. Some have
+/// priority.
 /// </summary>
 public sealed class UIShowQueueMgr : XSmartBehaviour
 {
-    /// <summary>Later ones go first, all others last.</summary>
+    /// <summary>The popups with priority, the most important at the end. All others come after them.</summary>
     private static readonly List<string> m_sort_list =
         ["LordLevelUpUI", "FirstStoredUI", "VIPLevelUpUI", "ShowLotteryHeroUI", "TaskRewardUI", "FirstStoredRewardUI"];
 
@@ -14,7 +14,7 @@ public sealed class UIShowQueueMgr : XSmartBehaviour
     private bool m_is_set_next_frame;
     private UIShowMsg? m_shown;
 
-    /// <summary>The popup hasn't been in front for a whole frame since it opened.</summary>
+    /// <summary>Whether the popup hasn't been in front for a whole frame since it opened.</summary>
     private bool m_isUnseen;
 
     private int m_openingFrame;
@@ -22,27 +22,27 @@ public sealed class UIShowQueueMgr : XSmartBehaviour
     public static UIShowQueueMgr instance { get; private set; } = null!;
 
     /// <summary>
-    /// What opens now would lie under the clouds and go with the place that is left, or hide gains that fly and an
-    /// island that joins the city, or take the place of a question that the player is about to answer.
+    /// Whether popups have to wait. While clouds hide the screen or a scene loads, a popup would be closed with the old
+    /// scene. It would also cover flying rewards or an island that joins the city, or replace an open question.
     /// </summary>
     private static bool MustWait => UICloudLoading.IsHiding || LoadingMgr.instance.isLoading
         || UIMgr.instance.IsUIActive(UITaskReward.Screen) || UIMgr.instance.IsUIActive("MessageBox")
         || (UIMain.inCity && CTOMapController.Current is { isShowOn: true });
 
-    /// <summary>Queues a screen. One that waits already keeps its place and gets the new arguments.</summary>
+    /// <summary>Queues a screen. If it is already queued, it keeps its place and gets the new arguments.</summary>
     public void ShowUI(string name, JsonTree? jt)
     {
         var msg = new UIShowMsg(name, jt);
-        if (m_show_list.IndexOf(msg) is var known and >= 0)
-            m_show_list[known] = msg;
+        if (m_show_list.IndexOf(msg) is var index and >= 0)
+            m_show_list[index] = msg;
         else
             m_show_list.Add(msg);
         NextFrameShowUI();
     }
 
-    /// <summary>The arguments of a screen that still waits; null for none.</summary>
+    /// <summary>Returns the arguments of a queued screen; null if the screen isn't queued.</summary>
     public JsonTree? Waiting(string name) =>
-        m_show_list.IndexOf(new UIShowMsg(name, null)) is var known and >= 0 ? m_show_list[known].Msg : null;
+        m_show_list.IndexOf(new UIShowMsg(name, null)) is var index and >= 0 ? m_show_list[index].Msg : null;
 
     public void NextFrameShowUI()
     {
@@ -70,12 +70,13 @@ public sealed class UIShowQueueMgr : XSmartBehaviour
             _ShowUI();
     });
 
-    /// <summary>Another screen may have hidden the popup instead of closing it.</summary>
+    /// <summary>Shows the next popup if the current one was hidden by another screen instead of being closed.</summary>
     protected override void OnRenderFrameUpdate()
     {
         if (m_shown is { } popup && !UIMgr.instance.IsUIActive(popup.Name))
         {
-            // A screen that was still being read as this one opened may have covered it, or hidden it at once.
+            // The player hasn't seen this popup yet: a screen that was still loading when it opened has covered or
+            // hidden it.
             if (m_isUnseen)
                 m_show_list.Insert(0, popup);
             _ShowUI();
@@ -91,7 +92,7 @@ public sealed class UIShowQueueMgr : XSmartBehaviour
         }
     }
 
-    /// <summary>Shows the next popup; one that can't be opened doesn't hold up the others.</summary>
+    /// <summary>Shows the next popup. Popups that can't be opened are skipped.</summary>
     private void _ShowUI()
     {
         m_shown = null;

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// What every screen does to the widgets below an object, by their names. A feature's own views build on these.
+/// Extension methods with which all screens fill the widgets below an object, by name. Features have their own, which
+/// use these.
 /// </summary>
 internal static class ViewEx
 {
@@ -17,7 +18,7 @@ internal static class ViewEx
     public static void SetSprite(this SceneObject scope, string sprite, string? image) =>
         scope.GetWidget<Sprite>(sprite).SetSpriteName(image);
 
-    /// <summary>Shows a sprite, or hides it for an empty name.</summary>
+    /// <summary>Shows an image, or hides the sprite if the name is empty.</summary>
     public static void SetSpriteOrHide(this SceneObject scope, string sprite, string image)
     {
         scope.SetActive(sprite, image.Length > 0);
@@ -25,7 +26,7 @@ internal static class ViewEx
             scope.SetSprite(sprite, image);
     }
 
-    /// <summary>A button that can't be used is grey.</summary>
+    /// <summary>Enables or disables a button. A disabled button is grey.</summary>
     public static void SetEnabled(this Button button, bool isUsable)
     {
         button.Enabled = isUsable;
@@ -47,7 +48,7 @@ internal static class ViewEx
             view.SetActive(view.Name == child);
     }
 
-    /// <summary>Fills a list anew, with an element for each item.</summary>
+    /// <summary>Clears a list and adds an element for each item.</summary>
     public static void Fill<T>(this XList list, IEnumerable<T> items, Action<SceneObject, T> show)
     {
         list.Clear();
@@ -56,7 +57,7 @@ internal static class ViewEx
     }
 
     /// <summary>
-    /// As <see cref="Fill"/>, but the elements that are there stay, which is quicker for long lists that change little.
+    /// Fills a list like <see cref="Fill"/>, but reuses its elements. This is faster for long lists that change little.
     /// </summary>
     public static void Refill<T>(this XList list, IReadOnlyList<T> items, Action<SceneObject, T> show)
     {
@@ -66,10 +67,10 @@ internal static class ViewEx
     }
 
     /// <summary>
-    /// As <see cref="Refill"/>, but each item keeps its own element, whatever comes or goes beside it: the player may
-    /// be dragging or typing there.
+    /// Fills a list like <see cref="Refill"/>, but each item keeps its own element when other items come or go, because
+    /// the player may be dragging it or typing in it.
     /// </summary>
-    /// <param name="name">The item's, which its element gets.</param>
+    /// <param name="name">Returns the name of an item, which its element also gets.</param>
     public static void RefillByName<T>(
         this XList list, IReadOnlyList<T> items, Func<T, string> name, Action<SceneObject, T> show)
     {
@@ -83,7 +84,7 @@ internal static class ViewEx
         }
     }
 
-    /// <summary>The count selector below an object, whose number can also be typed.</summary>
+    /// <summary>Returns the count selector below an object, and lets the player type the number too.</summary>
     public static XNumSelectProcessBar CountSelector(this SceneObject scope)
     {
         var (selector, area) = (scope.GetWidget<XNumSelectProcessBar>("NumSelectBar"), scope.Need("numArea"));
@@ -91,7 +92,7 @@ internal static class ViewEx
         return selector;
     }
 
-    /// <summary>Sets a selector up whose count stays above 0 while there is anything to choose.</summary>
+    /// <summary>Sets up a count selector that starts at 1. The count is only 0 if nothing is available.</summary>
     public static void OfferAtLeastOne(this XNumSelectProcessBar selector, int max, int count, Action changed)
     {
         selector.minNum = 1;
@@ -100,12 +101,13 @@ internal static class ViewEx
     }
 
     /// <summary>
-    /// Runs the "ProgressBar" and the countdown "Time" below an object through the rest of a longer time.
+    /// Starts the "ProgressBar" and the countdown "Time" below an object, with <paramref name="left"/> of
+    /// <paramref name="total"/> seconds remaining.
     /// </summary>
-    public static void RunTimer(this SceneObject scope, int left, int total, StdCallbackFunc? over,
+    public static void RunTimer(this SceneObject scope, int left, int total, StdCallbackFunc? onEnd,
         bool empties = false)
     {
         scope.GetWidget<XProgressSlideBar>("ProgressBar").StartProgress(left, Math.Max(left, total), empties);
-        scope.GetWidget<XCountdown>("Time").StartCountdown(left, over);
+        scope.GetWidget<XCountdown>("Time").StartCountdown(left, onEnd);
     }
 }

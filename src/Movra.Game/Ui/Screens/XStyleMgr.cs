@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Finds atlases by the sprites that they hold, styles by name and pooled widgets by template. The first scene carries
-/// it.
+/// Finds atlases by the name of a sprite, styles by name and pooled widgets by template. The component belongs to the
+/// first scene.
 /// </summary>
 public sealed class XStyleMgr : Component
 {
@@ -12,17 +12,19 @@ public sealed class XStyleMgr : Component
 
     public static XStyleMgr instance { get; private set; } = null!;
 
-    /// <summary>Carries the <see cref="UIFontMgr"/>.</summary>
+    /// <summary>The object with the <see cref="UIFontMgr"/>.</summary>
     public SceneObject defaultFont { get; set; } = null!;
 
-    /// <summary>The atlas that holds a sprite; null for an empty name.</summary>
+    /// <summary>Returns the atlas that contains a sprite; null for an empty name.</summary>
     public SpriteAtlas? GetAtlas(string? spriteName) =>
         string.IsNullOrEmpty(spriteName) ? null : CheckOrAddWeakReference(spriteName);
 
     /// <summary>Whether any atlas holds a sprite of this name.</summary>
     public bool CheckSpriteName(string spriteName) => AssetStore.Current.HasSprite(spriteName);
 
-    /// <summary>As <see cref="GetAtlas"/>. The asset store holds the atlases, not this service.</summary>
+    /// <summary>
+    /// Returns the atlas that contains a sprite. The asset store keeps the atlas loaded, not this class.
+    /// </summary>
     public SpriteAtlas? CheckOrAddWeakReference(string spriteName)
     {
         if (AssetStore.Current.FindSprite(spriteName) is { } found)
@@ -46,7 +48,8 @@ public sealed class XStyleMgr : Component
     public JsonTree? GetCSS(string name) => ConfigManager.GetConfig("css", name);
 
     /// <summary>
-    /// A pooled widget from the templates in "cssRoot". Give it back with <see cref="DestroyWidget"/>.
+    /// Creates a widget from a template in "cssRoot", or takes one from the pool. Return it with
+    /// <see cref="DestroyWidget"/>.
     /// </summary>
     public SceneObject? AddWidget(SceneObject? parent, string template_name)
     {
@@ -69,7 +72,7 @@ public sealed class XStyleMgr : Component
         UIObjectPool.instance.Free(ui);
     }
 
-    /// <summary>An atlas by its path, which is kept from now on.</summary>
+    /// <summary>Returns an atlas by its path and keeps it for later calls.</summary>
     public SpriteAtlas? GetCastleAtlas(string name)
     {
         if (m_castleAtlesList.TryGetValue(name, out var known))

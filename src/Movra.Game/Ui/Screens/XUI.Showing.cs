@@ -2,15 +2,15 @@ namespace Movra.Game;
 
 public abstract partial class XUI
 {
-    /// <summary>Each time the screen is shown, also when it is open already.</summary>
+    /// <summary>Called each time the screen is shown, even if it is already open.</summary>
     public virtual void OnShow(XEvent e)
     {
-        // A screen that fills itself anew passes the empty event and keeps its arguments.
+        // A screen that refreshes itself passes the empty event, so that its arguments stay.
         var hasArguments = !ReferenceEquals(e, XEvent.Empty);
         if (!UIMgr.IsBackground(uiName))
         {
             ArrowManager.RemoveArrow();
-            Tell("ShowUI", "uiName", uiName);
+            FirePlayerEvent("ShowUI", "uiName", uiName);
         }
         if (hasArguments)
             viewData = e.ps;
@@ -23,11 +23,11 @@ public abstract partial class XUI
     }
 
     /// <summary>
-    /// As <see cref="OnShow"/>, when the player comes back to a screen that can take up where it was left.
+    /// Called instead of <see cref="OnShow"/> when the player comes back to a screen that can restore its state.
     /// </summary>
     public virtual void OnRestore(XEvent e) => OnShow(e);
 
-    /// <summary>Each time the screen is hidden, whoever does so.</summary>
+    /// <summary>Called each time the screen is hidden, for any reason.</summary>
     public virtual void OnClose(XEvent e)
     {
         if (GlobalManager.isQuitting)
@@ -37,7 +37,7 @@ public abstract partial class XUI
         if (modal == MODAL_TYPE.MODAL_WITH_BLUR)
             GlobalManager.cameraController.StopBlur();
         ShowGuideArrows(true);
-        Tell("CloseUI", "uiName", uiName);
+        FirePlayerEvent("CloseUI", "uiName", uiName);
     }
 
     protected sealed override void RunStart()
@@ -60,15 +60,15 @@ public abstract partial class XUI
         }
         catch (Exception e)
         {
-            // A player who signs out leaves screens behind that were about to start.
+            // When the player signs out, screens that were about to start fail. This isn't an error.
             if (GlobalManager.main_actor is { IsDying: true })
                 Log.Info($"{uiName} misses its player: {e.Message}");
             else
                 GlobalManager.LogException(e);
-            // Without the main screen there would be nothing left to tap.
+            // Main screens stay even if their start failed, because there would be nothing left to tap.
             if (!UIMgr.IsBackground(uiName))
             {
-                UIMgr.instance.DropBroken(this);
+                UIMgr.instance.DestroyFailed(this);
                 return;
             }
         }
@@ -86,29 +86,31 @@ public abstract partial class XUI
     }
 
     /// <summary>
-    /// A destroyed screen lasts until the end of the frame, when the events of its name may be its successor's.
+    /// Adds a listener that ignores events once this screen is being destroyed. Until the end of the frame, they may be
+    /// meant for a new screen with the same name.
     /// </summary>
-    private void Listen(string prefix, CsCallbackFunc hook) =>
+    private void Listen(string prefix, CsCallbackFunc handler) =>
         UIMgr.instance.eventService.SetEventListener(prefix + uiName, this, e =>
         {
             if (!Object.IsDying)
-                hook(e);
+                handler(e);
         });
 
     /// <summary>
-    /// The main screen's arrows point at what the player could do next; they rest while a window is open.
+    /// Shows or hides the main screen's arrows, which point at what the player could do next. They are hidden while a
+    /// window is open.
     /// </summary>
     private void ShowGuideArrows(bool shown)
     {
         if (FindWidget<Button>("Close") == null)
             return;
         if (!shown)
-            Tell("Show_Main_Queue_Item_Arrow", "isShow", false);
-        Tell("Show_MainUI_Task_Arrow", "isShow", shown);
-        Tell("Show_Level_Arrow", "isShow", shown);
+            FirePlayerEvent("Show_Main_Queue_Item_Arrow", "isShow", false);
+        FirePlayerEvent("Show_MainUI_Task_Arrow", "isShow", shown);
+        FirePlayerEvent("Show_Level_Arrow", "isShow", shown);
     }
 
-    private static void Tell(string name, string key, object value)
+    private static void FirePlayerEvent(string name, string key, object value)
     {
         if (GlobalManager.main_actor is { IsDestroyed: false } actor && actor.FindEventController() is { } events)
             events.FireEvent(name, JsonTree.Create(key, value));

@@ -5,7 +5,7 @@ public abstract partial class XUI
     private readonly Dictionary<string, List<string>> m_switchUIs = [];
 
     /// <summary>
-    /// Adds a child to a group of which <see cref="SwitchUI(string, string, bool)"/> shows one at a time.
+    /// Adds a child to a group. <see cref="SwitchUI(string, string, bool)"/> shows one child of a group at a time.
     /// </summary>
     public void AddSwitchUI(string group, string uiName)
     {
@@ -16,7 +16,7 @@ public abstract partial class XUI
 
     public void SwitchUI(string group, string uiName) => SwitchUI(group, uiName, true);
 
-    /// <summary>Shows one child of a group and hides the others, at once or softly.</summary>
+    /// <summary>Shows one child of a group and hides the others, at once or by fading.</summary>
     public void SwitchUI(string group, string uiName, bool instant)
     {
         var isMember = false;
@@ -34,7 +34,7 @@ public abstract partial class XUI
     {
         if (instant)
         {
-            // A soft switch that ran or still runs would leave it pale, or hide it later.
+            // An earlier fade would leave the panel transparent, or hide it later.
             if (panel.GetComponent<AlphaTween>() is { } fade)
             {
                 fade.ClearFinished();

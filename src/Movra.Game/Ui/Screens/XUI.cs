@@ -1,12 +1,15 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of the screens: the one component on the top object of a template directly in "UI". Set what kind of screen it
-/// is in the constructor, look up children in <see cref="XUIBehaviour.OnStart"/>, read the arguments in <see cref="OnShow"/>.
+/// Base class of the screens. A screen is the component on the top object of a template directly in "UI". Set the kind
+/// of screen in the constructor, look up children in <see cref="XUIBehaviour.OnStart"/> and read the arguments in
+/// <see cref="OnShow"/>.
 /// </summary>
 public abstract partial class XUI : XUIBehaviour, IPointerBarrier
 {
-    /// <summary>On the frame of a dialog: all of them stand on the dark shade, whatever their modal type.</summary>
+    /// <summary>
+    /// The tag of dialog frames. Dialogs always have the dark shade behind them, whatever their modal type.
+    /// </summary>
     private const string DialogTag = "Dialog";
 
     private SceneObject? m_topFrame;
@@ -17,10 +20,10 @@ public abstract partial class XUI : XUIBehaviour, IPointerBarrier
     {
         POP = 0,
 
-        /// <summary>Hides all others when it opens, but for those of type <see cref="LoadingUI"/>.</summary>
+        /// <summary>Hides all other screens when it opens, except those of type <see cref="LoadingUI"/>.</summary>
         FULL_SCREEN = 1,
 
-        /// <summary>Lies over the screens that are raised to the front.</summary>
+        /// <summary>Stays in front of the screens that are raised.</summary>
         TOP = 2,
         LoadingUI = 3,
     }
@@ -34,7 +37,7 @@ public abstract partial class XUI : XUIBehaviour, IPointerBarrier
         MODAL_WITH_BLUR = 3,
     }
 
-    /// <summary>How a screen comes and goes.</summary>
+    /// <summary>The animation with which a screen opens and closes.</summary>
     public enum ANIMATION_MODE
     {
         NONE = 0,
@@ -48,35 +51,38 @@ public abstract partial class XUI : XUIBehaviour, IPointerBarrier
 
     public ANIMATION_MODE animationMode { get; protected set; }
 
-    /// <summary>Screens of one group give way to each other.</summary>
+    /// <summary>The group to which the screen belongs. Opening a screen hides the others of its group.</summary>
     public string mutexGroup { get; set; } = "";
 
-    /// <summary>Records the screen in the history of screens.</summary>
+    /// <summary>Whether the screen is recorded in the history of screens.</summary>
     public bool isNeedGoBack { get; protected set; }
 
-    /// <summary>Going back calls <see cref="OnRestore"/> instead of <see cref="OnShow"/>.</summary>
+    /// <summary>
+    /// Whether going back to the screen calls <see cref="OnRestore"/> instead of <see cref="OnShow"/>.
+    /// </summary>
     public bool isSupportRestore { get; set; }
 
-    /// <summary>Tells something and goes by itself; the back key is for what lies below.</summary>
+    /// <summary>Whether the screen is a notice that closes by itself. The back key doesn't close it.</summary>
     public bool isNotice { get; protected set; }
 
-    /// <summary>Comes to the front each time it is shown.</summary>
+    /// <summary>Whether the screen comes to the front each time it is shown.</summary>
     public bool m_autoBringFront { get; set; } = true;
 
-    /// <summary>Clicks beside the frame's buttons reach what lies behind.</summary>
+    /// <summary>Whether clicks beside the screen's buttons reach what is behind the screen.</summary>
     public bool m_clickThrough { get; set; }
 
     /// <summary>
-    /// Starts within its first opening instead of with the next frame. For screens that must not miss a showing or a
-    /// closing: until its start a screen hears only of its last arguments, and nothing when it is closed.
+    /// Whether the screen starts while it is being opened, not in the next frame. Before its start, a screen only
+    /// receives the arguments of the last showing, and isn't notified when it is closed. Screens that must not miss
+    /// either start at once.
     /// </summary>
     public bool startsAtOnce { get; protected set; }
 
-    /// <summary>The arguments of the last showing.</summary>
+    /// <summary>The arguments with which the screen was last shown.</summary>
     [NotInTemplate]
     public JsonTree? viewData { get; set; }
 
-    /// <summary>How often it was closed, which hiding it for a while is not.</summary>
+    /// <summary>How often the screen was closed. Hiding it for a while doesn't count.</summary>
     internal int TimesClosed { get; set; }
 
     public bool isFullScreenType => uiType == UI_TYPE.FULL_SCREEN;
@@ -85,16 +91,16 @@ public abstract partial class XUI : XUIBehaviour, IPointerBarrier
 
     public int depth => Object.GetComponentInParent<Panel>()?.Depth ?? 0;
 
-    /// <summary>The child that holds all but the shade.</summary>
+    /// <summary>The child that contains everything except the shade.</summary>
     public SceneObject? topFrame =>
         m_topFrame != null ? m_topFrame : m_topFrame = Object.FindSubObject("UI") ?? Object.FindSubObject("ui");
 
-    /// <summary>True once the screen has started; it hears of its showing only from then on.</summary>
+    /// <summary>Whether the screen has started. Before that, <see cref="OnShow"/> isn't called.</summary>
     public bool IsInitOver() => m_initOver;
 
     public bool IsActive() => Object.ActiveInHierarchy;
 
-    /// <summary>Runs once at the end of the start; a later call takes the place of an earlier one.</summary>
+    /// <summary>Sets a callback that runs once, at the end of the start. A later call replaces it.</summary>
     public void SetStartCallback(StdCallbackFunc? callback) => m_startCallback = callback;
 
     public void MoveTo(Vector3 position) => topFrame?.SetPosition(position);
@@ -107,7 +113,8 @@ public abstract partial class XUI : XUIBehaviour, IPointerBarrier
     }
 
     /// <summary>
-    /// The back key was pressed while this is the current screen: it does whatever "Close" does here.
+    /// Called when the back key is pressed while this is the current screen. Clicks "Close", or closes a screen that
+    /// has no such button.
     /// </summary>
     public virtual void OnEscape()
     {
@@ -117,15 +124,15 @@ public abstract partial class XUI : XUIBehaviour, IPointerBarrier
             CloseUI();
     }
 
-    /// <summary>A click beside the frame of a modal screen.</summary>
+    /// <summary>Called when the player clicks beside the frame of a modal screen.</summary>
     public virtual void OnClickScreen()
     {
     }
 
-    /// <summary>The window has another size.</summary>
+    /// <summary>Called when the window's size has changed.</summary>
     public virtual void ScreenSizeChanged() => ApplyModal();
 
-    /// <summary>Shows or hides the shade.</summary>
+    /// <summary>Shows or hides the shade behind the screen.</summary>
     protected void SetModeBoxCollider(bool isModal, bool isDark)
     {
         if (isModal)
@@ -134,7 +141,8 @@ public abstract partial class XUI : XUIBehaviour, IPointerBarrier
             XScreenModalShade.Hide(Object);
     }
 
-    // The scene follows drags that begin on a main view's signs and buttons, never those on a dialog or its shade.
+    // Drags that begin on the signs and buttons of a main screen also move the scene. Those on a dialog or its shade
+    // don't.
     bool IPointerBarrier.IsBarrier => !UIMgr.IsBackground(Object.Name);
 
     private void ApplyModal()

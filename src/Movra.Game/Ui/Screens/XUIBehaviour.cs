@@ -1,27 +1,33 @@
 namespace Movra.Game;
 
-/// <summary>Base of the game's own widgets and screens: it finds the children that its code works with.</summary>
+/// <summary>
+/// Base class of the game's own widgets and screens. It finds the child objects that their code uses.
+/// </summary>
 public abstract class XUIBehaviour : XSmartBehaviour
 {
     private readonly Dictionary<string, SceneObject?> m_objectCache = [];
 
     public delegate void BoolDelegate(bool state);
 
-    /// <summary>The generated binding of this object's name, if there is one.</summary>
+    /// <summary>The generated binding for this object's name; null if there is none.</summary>
     protected BaseSkin? mSkin { get; private set; }
 
     /// <summary>
-    /// The panel depth that a screen has when it isn't raised: its template's, unless the constructor gives one.
+    /// The depth of a screen's panel while the screen isn't raised. It comes from the template, unless the constructor
+    /// sets it.
     /// </summary>
     public int initDepth { get; internal set; }
 
     /// <summary>
-    /// A child by name at any depth, or by an "a/b" path, between whose steps rows and columns may lie. It has to be
-    /// there.
+    /// Returns a child by name at any depth, or by a path such as "a/b", which may leave out rows and columns. Throws
+    /// an exception if there is none.
     /// </summary>
     public SceneObject xSubObject(string name) => FindChild(name) ?? Object.Need(name);
 
-    /// <summary>A child by name at any depth, or by an "a/b" path that begins at any depth, if there is one.</summary>
+    /// <summary>
+    /// Returns a child by name at any depth, or by a path such as "a/b" that begins at any depth; null if there is
+    /// none.
+    /// </summary>
     public SceneObject? FindChild(string name)
     {
         if (name.Contains('/'))
@@ -32,18 +38,19 @@ public abstract class XUIBehaviour : XSmartBehaviour
     }
 
     /// <summary>
-    /// The first component of a kind on a child found as by <see cref="xSubObject"/>, or below it. It has to be there.
+    /// Returns the first component of a type on or below the child that <see cref="xSubObject"/> finds. Throws an
+    /// exception if there is none.
     /// </summary>
     public T xWidget<T>(string name) where T : class => xSubObject(name).NeedInChildren<T>();
 
-    /// <summary>As <see cref="xWidget{T}"/>, for one that may be missing.</summary>
+    /// <summary>Like <see cref="xWidget{T}"/>, but returns null if there is no such child or component.</summary>
     public T? FindWidget<T>(string name) where T : class => FindChild(name)?.GetComponentInChildren<T>();
 
     public Button xButton(string name) => xWidget<Button>(name);
 
     public Label xLabel(string name) => xWidget<Label>(name);
 
-    /// <summary>The components of a kind on the direct children whose names begin with a prefix.</summary>
+    /// <summary>Returns the components of a type on the direct children whose names begin with a prefix.</summary>
     public static IEnumerable<T> xChildren<T>(SceneObject parent, string? prefix = null) where T : class
     {
         foreach (var child in xSubOjects(parent, prefix))
@@ -51,11 +58,11 @@ public abstract class XUIBehaviour : XSmartBehaviour
                 yield return found;
     }
 
-    /// <summary>The direct children whose names begin with a prefix.</summary>
+    /// <summary>Returns the direct children whose names begin with a prefix.</summary>
     public static IEnumerable<SceneObject> xSubOjects(SceneObject parent, string? prefix = null) =>
         parent.GetSubObjects().Where(child => child.Name.StartsWith(prefix ?? "", StringComparison.Ordinal));
 
-    /// <summary>Binds a class of child references, unless one is bound already.</summary>
+    /// <summary>Binds a class of child references, unless one is already bound.</summary>
     public void InitSkin<T>() where T : BaseSkin, new()
     {
         if (mSkin is null)
