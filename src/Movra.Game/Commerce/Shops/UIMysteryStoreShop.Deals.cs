@@ -13,8 +13,8 @@ public partial class UIMysteryStoreShop
     private void RefreshPreferentialShop(JsonTree view)
     {
         m_deals = view;
-        DailyDeal.Show(GetWareList("PreferentialShopInfo"), view,
-            static ratio => $"{MathF.Round(ratio * 100)}%", deal => Confirm(ZubShopController.EUseDiamondTipFlag.DAILY_DEAL_ITEM, deal.CurrencyPrice, deal.ItemPrice,
+        DailyDeal.Show(GetWareList("PreferentialShopInfo"), view, static ratio => $"{MathF.Round(ratio * 100)}%",
+            deal => Confirm(ZubShopController.EUseDiamondTipFlag.DAILY_DEAL_ITEM, deal.CurrencyPrice, deal.ItemPrice,
                 () => deal.Buy(LoadDeals)));
 
         var rules = Table("daily_store_rule");

@@ -42,9 +42,7 @@ public partial class UISelectArmyToMarch
     {
         if (Check(remainRallySoldierCount >= 1, "impossible_rally_fulls"))
             ShowIfMarchFree((MARCH_TP)tp, pos, cb, "allWeight", maxRallySoldierCount,
-                "canAddCount", remainRallySoldierCount,
-                "flagState",
-                (int)flagState);
+                "canAddCount", remainRallySoldierCount, "flagState", (int)flagState);
     }
 
     public static void ShowUnionBuildSupplyTroops(
